@@ -1,0 +1,1 @@
+// What makes this library the current edition. Everything else is shared code.

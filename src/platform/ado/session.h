@@ -1,0 +1,70 @@
+#pragma once
+
+#include "platform/ado/row_store.h"
+#include "platform/ado/types.h"
+#include "platform/system/variant.h"
+
+#include <QString>
+
+#include <memory>
+#include <span>
+#include <vector>
+
+// The boundary between the data components and a server. Two providers stand behind it: the embedded server
+// and a real one over ODBC; nobody above can tell which one answers.
+namespace ado {
+
+// A value for the next "?" of a statement. An output parameter ("EXEC p ? OUTPUT") gets its value back.
+struct Parameter {
+    Type type = Type::Unknown; // Unknown: taken from the value
+    Variant value;
+    bool output = false;
+};
+
+struct Column {
+    QString name;
+    Type type = Type::Unknown;
+    int size = 0; // characters of a text column, bytes of a binary one; 0 without limit
+    bool nullable = true;
+    bool identity = false;
+    // Where the value comes from; all three empty for an expression, which is never written back.
+    QString baseDatabase, baseTable, baseColumn;
+    bool key = false;    // part of the base table's primary (else first unique) key
+    bool hidden = false; // added for ExecuteOptions::keyColumns, not asked for by the statement
+};
+
+struct Result {
+    std::vector<Column> columns; // empty: the statement gave no rows
+    std::shared_ptr<RowStore> rows;
+    qint64 rowsAffected = -1; // -1: not counted (SET NOCOUNT ON, DDL)
+};
+
+struct ExecuteOptions {
+    int timeoutSeconds = 30; // 0 waits without end
+    // Adds the key columns of a single-table SELECT as hidden columns at the end, so that a row can be written
+    // back although its statement does not select the key.
+    bool keyColumns = false;
+};
+
+// One connection to one server. Used by one thread at a time. Failures are thrown as DatabaseError with the
+// server's words and number.
+class Session {
+public:
+    virtual ~Session() = default;
+
+    // Runs a batch of T-SQL. "?" stands for the next parameter. Every statement that gives rows or a count
+    // gives one result, in order.
+    virtual std::vector<Result> execute(const QString &batch, std::span<Parameter> parameters = {},
+                                        const ExecuteOptions &options = {}) = 0;
+
+    virtual void begin() = 0;
+    virtual void commit() = 0;
+    virtual void rollback() = 0;
+    virtual bool inTransaction() const = 0; // also for a BEGIN TRAN sent as text
+};
+
+// Opens a session by an OLE DB connection string ("Provider=...;Data Source=...;Initial Catalog=...").
+// A data source with a path separator names a folder of the embedded server, any other a real server.
+std::unique_ptr<Session> openSession(const QString &connectionString, int timeoutSeconds = 15);
+
+} // namespace ado

@@ -1,0 +1,97 @@
+#include "platform/system/date_time.h"
+
+#include "platform/system/exception.h"
+
+#include <QDateTime>
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr qint64 julianDayOfZero = 2415019;     // 30 December 1899
+constexpr qint64 millisecondsPerDay = 86'400'000;
+constexpr qint64 serverZero = 2;                // 1 January 1900
+
+// Whole milliseconds since day 0 began, so that 23:59:59.9999 counts as the next day's start everywhere alike.
+struct Split {
+    qint64 day, milliseconds;
+};
+
+Split split(TDateTime moment) {
+    const double whole = std::trunc(moment);
+    Split parts{qint64(whole), std::llround(std::abs(moment - whole) * millisecondsPerDay)};
+    if (parts.milliseconds == millisecondsPerDay)
+        parts = {parts.day + 1, 0};
+    return parts;
+}
+
+TDateTime joined(qint64 day, double timeFraction) { return day < 0 ? day - timeFraction : day + timeFraction; }
+
+} // namespace
+
+TDateTime encodeDate(int year, int month, int day) {
+    const QDate date(year, month, day);
+    if (!date.isValid() || year < 1 || year > 9999)
+        throw Exception(QStringLiteral("Invalid argument to date encode"));
+    return fromQDate(date);
+}
+
+TDateTime encodeTime(int hour, int minute, int second, int millisecond) {
+    if (!QTime::isValid(hour, minute, second, millisecond))
+        throw Exception(QStringLiteral("Invalid argument to time encode"));
+    return double(((hour * 60 + minute) * 60 + second) * qint64(1000) + millisecond) / millisecondsPerDay;
+}
+
+DateParts decodeDate(TDateTime moment) {
+    const QDate date = toQDate(moment);
+    return {date.year(), date.month(), date.day()};
+}
+
+TimeParts decodeTime(TDateTime moment) {
+    int rest = int(split(moment).milliseconds);
+    TimeParts time;
+    time.millisecond = rest % 1000;
+    rest /= 1000;
+    time.second = rest % 60;
+    rest /= 60;
+    time.minute = rest % 60;
+    time.hour = rest / 60;
+    return time;
+}
+
+TDateTime dateOf(TDateTime moment) { return std::trunc(moment); }
+TDateTime timeOf(TDateTime moment) { return std::abs(moment - std::trunc(moment)); }
+TDateTime joinDateTime(TDateTime date, TDateTime time) { return joined(qint64(dateOf(date)), timeOf(time)); }
+
+TDateTime now() {
+    const QDateTime moment = QDateTime::currentDateTime();
+    return fromQDate(moment.date()) + double(moment.time().msecsSinceStartOfDay()) / millisecondsPerDay;
+}
+
+TDateTime today() { return fromQDate(QDate::currentDate()); }
+
+TDateTime addMonths(TDateTime moment, int months) {
+    return joinDateTime(fromQDate(toQDate(moment).addMonths(months)), timeOf(moment));
+}
+
+int daysInMonth(int year, int month) { return QDate(year, month, 1).daysInMonth(); }
+int dayOfWeek(TDateTime moment) { return toQDate(moment).dayOfWeek() % 7 + 1; }
+
+QDate toQDate(TDateTime moment) { return QDate::fromJulianDay(julianDayOfZero + split(moment).day); }
+TDateTime fromQDate(QDate date) { return double(date.toJulianDay() - julianDayOfZero); }
+
+qint64 toServerTicks(TDateTime moment) {
+    const double whole = std::trunc(moment);
+    const qint64 ticks = std::llround(std::abs(moment - whole) * serverTicksPerDay);
+    return (qint64(whole) - serverZero) * serverTicksPerDay + ticks;
+}
+
+TDateTime fromServerTicks(qint64 ticks) {
+    qint64 day = ticks / serverTicksPerDay, rest = ticks % serverTicksPerDay;
+    if (rest < 0) {
+        --day;
+        rest += serverTicksPerDay;
+    }
+    return joined(day + serverZero, double(rest) / serverTicksPerDay);
+}
