@@ -1,0 +1,164 @@
+#pragma once
+
+#include "platform/ado/recordset.h"
+#include "platform/dataset/component.h"
+#include "platform/dataset/field.h"
+#include "platform/dataset/field_def.h"
+#include "platform/system/exception.h"
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+class TDataSet;
+class TDataSource;
+
+// The numbers are what hosts are told.
+enum class TDataSetState : quint8 {
+    Inactive = 0,
+    Browse = 1,
+    Edit = 2,
+    Insert = 3,
+    CalcFields = 5, // calculated fields are being computed, and may be assigned
+    Filter = 6,     // OnFilterRecord looks at a row
+    NewValue = 7,   // for SetStateFieldValue only
+};
+
+enum class TDataAction : quint8 { Fail, Abort, Retry };
+
+struct TLocateOptions {
+    bool CaseInsensitive = false;
+    bool PartialKey = false;
+};
+
+using TDataSetNotifyEvent = std::function<void(TDataSet &DataSet)>;
+using TDataSetErrorEvent =
+    std::function<void(TDataSet &DataSet, const DatabaseError &E, TDataAction &Action)>;
+using TFilterRecordEvent = std::function<void(TDataSet &DataSet, bool &Accept)>;
+
+// A set of rows with a current row, its fields and its events.
+//
+// Order of events. Each stands for a step DoX that a descendant can override around the handler X:
+//   open    BeforeOpen, AfterOpen, AfterScroll (with rows)
+//   close   BeforeClose, AfterClose
+//   move    BeforeScroll, AfterScroll
+//   insert  BeforeInsert, BeforeScroll, OnNewRecord, AfterInsert, AfterScroll
+//   edit    BeforeEdit, AfterEdit
+//   post    BeforePost, AfterPost
+//   cancel  BeforeCancel, AfterCancel; a new row: BeforeCancel, BeforeScroll, AfterCancel, AfterScroll
+//   delete  BeforeDelete, BeforeScroll, AfterDelete, AfterScroll
+// Whatever leaves a row (a move, an edit, a close aside) first posts it when it was changed, else cancels it.
+class TDataSet : public TComponent {
+public:
+    explicit TDataSet(TComponent *owner = nullptr);
+    ~TDataSet() override;
+
+    void Open() { SetActive(true); }
+    void Close() { SetActive(false); }
+    bool Active() const { return state != TDataSetState::Inactive; }
+    void SetActive(bool active);
+    TDataSetState State() const { return state; }
+    bool Editing() const { return state == TDataSetState::Edit || state == TDataSetState::Insert; }
+    bool Modified() const { return modified; }
+
+    // Moving
+    bool Bof() const { return atBegin; }
+    bool Eof() const { return atEnd; }
+    bool IsEmpty() const; // no rows, and none being inserted
+    void First();
+    void Last();
+    void Next() { MoveBy(1); }
+    void Prior() { MoveBy(-1); }
+    int MoveBy(int distance); // how far it went
+    int RecordCount() const;  // rows that pass the filter text; OnFilterRecord is not asked
+    int RecNo() const;        // from 1; -1 for a new row and without rows
+    void SetRecNo(int number);
+
+    // Changing
+    void Insert();
+    void Append();
+    void Edit();
+    void Post();
+    void Cancel();
+    void Delete();
+    void Refresh();         // reads the rows again and stays on the same one
+    void CheckBrowseMode(); // leaves a row that is being edited or inserted, as a move does
+
+    // Finding. Several fields are separated by ";", their values are an array then.
+    bool Locate(const QString &KeyFields, const Variant &KeyValues, TLocateOptions Options = {});
+    // The ResultFields of the row found, null when there is none. The current row stays.
+    Variant Lookup(const QString &KeyFields, const Variant &KeyValues, const QString &ResultFields);
+
+    const QString &Filter() const { return filterText; } // see ado::Recordset
+    void SetFilter(const QString &text);
+    bool Filtered() const { return filtered; }
+    void SetFiltered(bool on); // applies both the text and OnFilterRecord
+
+    // Fields
+    const std::vector<TField *> &Fields() const { return fields; }
+    int FieldCount() const { return int(fields.size()); }
+    TField *FindField(QStringView name) const;   // letter case ignored; none when there is none
+    TField &FieldByName(QStringView name) const; // throws when there is none
+    TFieldDefs FieldDefs;
+    // Makes a field of the type and name, owned by this dataset when no owner is given.
+    TField &AddField(TFieldType type, const QString &name, int size = 0, TComponent *owner = nullptr);
+    void ClearFields(); // frees all field objects
+    // Sets a value of the current row without editing it: State is NewValue.
+    virtual void SetStateFieldValue(TDataSetState State, TField &Field, const Variant &Value);
+
+    // While off, calculated fields are not computed again after an assignment.
+    bool AutoCalcFields = true;
+
+    // Data sources and linked details hear nothing while the controls are disabled; calls nest.
+    void DisableControls() { ++controlsDisabled; }
+    void EnableControls();
+    bool ControlsDisabled() const { return controlsDisabled > 0; }
+
+    // The rows themselves; none while closed. After moving its current row call Resync.
+    ado::Recordset *Recordset() const { return recordset.get(); }
+    void Resync();
+
+    TDataSetNotifyEvent BeforeOpen, AfterOpen, BeforeClose, AfterClose, BeforeInsert, AfterInsert, BeforeEdit,
+        AfterEdit, BeforePost, AfterPost, BeforeCancel, AfterCancel, BeforeDelete, AfterDelete, BeforeScroll,
+        AfterScroll, BeforeRefresh, AfterRefresh, OnCalcFields, OnNewRecord;
+    // Asked when the server or the dataset refuses; Fail raises the error, Abort stops silently.
+    TDataSetErrorEvent OnEditError, OnPostError, OnDeleteError;
+    TFilterRecordEvent OnFilterRecord;
+
+protected:
+    virtual void DoBeforeOpen();
+    virtual void DoAfterOpen();
+    virtual void DoBeforeClose();
+    virtual void DoAfterClose();
+    virtual void DoBeforeInsert();
+    virtual void DoAfterInsert();
+    virtual void DoBeforeEdit();
+    virtual void DoAfterEdit();
+    virtual void DoBeforePost();
+    virtual void DoAfterPost();
+    virtual void DoBeforeCancel();
+    virtual void DoAfterCancel();
+    virtual void DoBeforeDelete();
+    virtual void DoAfterDelete();
+    virtual void DoBeforeScroll();
+    virtual void DoAfterScroll();
+    virtual void DoBeforeRefresh();
+    virtual void DoAfterRefresh();
+    virtual void DoOnCalcFields();
+    virtual void DoOnNewRecord();
+
+    // Where the rows come from, at every open and requery.
+    virtual std::unique_ptr<ado::Recordset> readRows() = 0;
+
+private:
+    friend class TField;
+    friend class TDataSource;
+
+    TDataSetState state = TDataSetState::Inactive;
+    bool modified = false, atBegin = true, atEnd = true, filtered = false;
+    int controlsDisabled = 0;
+    QString filterText;
+    std::vector<TField *> fields;
+    std::vector<TDataSource *> dataSources;
+    std::unique_ptr<ado::Recordset> recordset;
+};
