@@ -1,6 +1,8 @@
 #include "platform/system/variant.h"
 
 #include "platform/system/exception.h"
+#include "platform/system/format_date.h"
+#include "platform/system/format_number.h"
 
 #include <cmath>
 #include <limits>
@@ -12,6 +14,8 @@ namespace {
 }
 
 double textToDouble(const QString &text) {
+    if (const auto value = readFloat(text))
+        return *value;
     bool ok = false;
     const double value = text.trimmed().toDouble(&ok);
     if (!ok)
@@ -19,14 +23,9 @@ double textToDouble(const QString &text) {
     return value;
 }
 
-QString momentToText(TDateTime moment) {
-    const DateParts date = decodeDate(moment);
-    QString text = QString::asprintf("%02d.%02d.%04d", date.day, date.month, date.year);
-    if (timeOf(moment) != 0) {
-        const TimeParts time = decodeTime(moment);
-        text += QString::asprintf(" %02d:%02d:%02d", time.hour, time.minute, time.second);
-    }
-    return text;
+Money textToMoney(const QString &text) {
+    const auto amount = readCurrency(text);
+    return amount ? *amount : Money::fromText(text);
 }
 
 } // namespace
@@ -82,11 +81,17 @@ Money Variant::toMoney() const {
     if (holds<qint64>())
         return Money::fromInteger(as<qint64>());
     if (holds<QString>())
-        return Money::fromText(as<QString>());
+        return textToMoney(as<QString>());
     return Money::fromDouble(toDouble());
 }
 
-TDateTime Variant::toDateTime() const { return toDouble(); }
+TDateTime Variant::toDateTime() const {
+    if (holds<QString>()) {
+        if (const auto moment = readDateTime(as<QString>()))
+            return *moment;
+    }
+    return toDouble();
+}
 
 QString Variant::toString() const {
     if (isNull())
@@ -98,11 +103,11 @@ QString Variant::toString() const {
     if (holds<qint64>())
         return QString::number(as<qint64>());
     if (holds<double>())
-        return QString::number(as<double>(), 'g', 15);
+        return floatToStr(as<double>());
     if (holds<Money>())
-        return as<Money>().toText();
+        return currToStr(as<Money>());
     if (holds<DateTimeValue>())
-        return momentToText(as<DateTimeValue>().moment);
+        return dateTimeToStr(as<DateTimeValue>().moment);
     cannotConvert(u"String");
 }
 

@@ -16,7 +16,8 @@ struct DateTimeValue {
 };
 
 // One value of any type that a column, a parameter or a search key can hold.
-// A conversion that makes no sense throws; null converts to 0, false and the empty text.
+// A conversion that makes no sense throws; null converts to 0, false and the empty text. A text is read by
+// the regional formats, a number also with "." as decimal point.
 class Variant {
 public:
     using Array = std::vector<Variant>;
@@ -36,8 +37,14 @@ public:
     static Variant dateTime(TDateTime moment) { return DateTimeValue{moment}; }
 
     bool isNull() const { return std::holds_alternative<std::monostate>(held); }
-    template <typename T> bool holds() const { return std::holds_alternative<T>(held); }
-    template <typename T> const T &as() const { return std::get<T>(held); }
+    template <typename T>
+    bool holds() const {
+        return std::holds_alternative<T>(held);
+    }
+    template <typename T>
+    const T &as() const {
+        return std::get<T>(held);
+    }
 
     bool toBool() const;
     int toInt() const; // fractions round half to even
@@ -45,7 +52,7 @@ public:
     double toDouble() const;
     Money toMoney() const;
     TDateTime toDateTime() const;
-    QString toString() const; // numbers with ".", moments in the regional short form
+    QString toString() const; // numbers and moments in the regional short form
     QByteArray toBytes() const;
     const Array &toArray() const;
 
