@@ -1,0 +1,65 @@
+#include "foundation/main_var.h"
+
+using namespace Qt::StringLiterals;
+
+namespace MainVar {
+
+QString mainSQLServer, mainSQLProvider, mainSQLUser, mainSQLPassword;
+QString mainSQLDatabase, mainSQLPrefix;
+QString mainDatabaseError;
+QString ServerInfo;
+QString SQLDateFormat = u"mm.dd.yyyy"_s, SQLDateTimeFormat = u"mm.dd.yyyy hh:nn:ss"_s;
+
+QString mainUserName, mainUserFirstLastName, mainUserPassword, mainUserCodedPassword, mainUserRightsName;
+QString mainUserSuperiorList = u"-1"_s;
+QString mainParamUserName, mainParamPassword, mainWindowsUserName;
+QString mainConnectionId;
+QString mainFirmName, mainFirmIdSection;
+QString mainAppUrl;
+
+QString mainLastError, mainLastInfo;
+std::optional<QStringList> ServerErrors;
+QString mainService;
+TErrorRec mainError;
+TWarningRec mainWarning;
+TInfoRec mainInfo;
+TConfirmRec mainConfirm;
+TDetailErrorRec mainDetailError;
+TProgresRec mainProgres;
+QString ProgresCaption;
+QString SplashText;
+QString mainLogRep;
+
+QString mainEmail, mainEmailDW, mainEmailUDW;
+QString mainTytul, mainTresc, mainAttachment;
+QString mainKomunikat;
+
+QString mainDLLName;
+QString mainExeFile;
+QString mainApplicationExeName, mainProgramName, mainProgramNameOldName, mainProgramVer;
+QString mainApplicationDataDir, mainMainDirectory, mainTempDirectory, mainExportDirectory,
+    mainBackupDirectory;
+QString mainServerArchDir, mainLocalArchDir;
+QString mainMainIni, mainPrtFile, mainGeneralSection;
+QString mainHTTPAddr;
+
+QString mainLastTranslateToken;
+
+QString mainFontName = u"Tahoma"_s;
+QString mainFocusedLForm, mainCName, mainStyleName;
+std::array<QString, 5> HColor = {u"#ffffff"_s, u"#ececec"_s, u"#dcdcdc"_s, u"#bcbcbc"_s, u"#000000"_s};
+QString mainHBkDarkCell, mainHBkNormalCell, mainHBkLightCell, mainHBkTable;
+QString bgWhite, bgLight, bgNormal, bgDark, bgBlack, bgLine, bgLineBlack;
+QString _bgWhite, _bgLight, _bgNormal, _bgDark, _bgBlack = u" bgcolor=\"#000000\" "_s, _bgLineGrey;
+
+std::vector<std::shared_ptr<QImage>> mainRCBitmaps;
+QString mainRCDir, mainRCIP;
+
+QString mainAddonPrefix;
+std::vector<TAddon> mainAddon;
+QStringList mainUserFields;
+QStringList mainFdRightsTables;
+std::vector<TDecodeFields> arrDecodeFields;
+std::vector<TFL> FLBin, FLDaneX;
+
+} // namespace MainVar
