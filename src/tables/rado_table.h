@@ -1,0 +1,464 @@
+#pragma once
+
+#include "platform/ado/ado_query.h"
+#include "tables/rado_types.h"
+
+#include <memory>
+
+class RBuffer;
+
+// The table component of the whole system: each table of each data module is one. It builds its own SELECT
+// from its name, fields and filters, follows a master table, keeps refresh counters, and guards every change
+// with rights, locks, history and checksums. Rules of a module stand in its dataset events.
+//
+// One source file for each topic: rado_table_<topic>.cpp. A count that belongs to a list is the list's size.
+class RADOTable : public TADOQuery {
+public:
+    explicit RADOTable(TComponent *owner = nullptr);
+    ~RADOTable() override;
+
+    // The table of a data module with that outward name, letter case ignored; none when there is none.
+    static RADOTable *FindTableByName(const QString &outwardName);
+    // Every living table, in order of creation.
+    static const std::vector<RADOTable *> &all();
+
+    // --- What a module sets ---
+
+    QString TableName; // empty: the table keeps the SQL text that its owner gave it
+    QString _OutTableName;
+    QString _Details;
+    bool _Bin = false;       // lies in the common database, else in the current company's
+    QString IndexFieldNames; // "A;B DESC"
+    QString MasterFields;    // the master's field, and the name of this table's parameter
+    QString DetailFields;    // the column compared with it; IndexFieldNames when empty
+    bool _CustomMasterDetail = false;
+    bool _RefreshEnabled = true;
+    bool _AutoTransact = false;
+    bool _BeforeCancelConfirmation = false;
+    bool _BeforeEditConfirmation = false;
+    bool _BeforeDeleteConfirmation = true; // asked by the window that starts the delete, not by the table
+    bool _BeforePostConfirmation = false;
+    bool _FromBufInsert = false; // the next new row is filled from Buffer
+    QString PrimaryKeyField = QStringLiteral("X_I");
+    QString SecondaryIdeField;
+    QString GroupFieldNames;
+    TDataSetNotifyEvent InitializeParameters; // before each open
+    TDataSetNotifyEvent EarlyBeforePost;      // by Post, before anything else
+    bool _InitializeMasterParam = false;
+    bool SpecialConnection = false; // keeps the connection that its owner gave it
+    bool NoLpField = false;
+    bool NoIdeField = false; // positions are row numbers
+    bool NoRefs = false;     // no refresh counter
+    bool NoRI = false, SilentRI = false;
+    bool AutoSystemFields = true, AutoPCDFields = true;
+    bool AddonFieldsModify = false, ShowOrderError = true;
+    bool PostOnDeactivate = true, CanAbort = false, Localized = false;
+    int LockTimeOut = 0; // milliseconds for which a refused lock is tried again
+    QString TempName;    // under which selections are kept for tables keyed by X_R
+    TDataSource *VirtualMasterSource = nullptr;
+    QString VirtualDetailField, VirtualDetail2Field;
+
+    // --- Filters: permanent, of the user's rights, of the caller; stored for the client side ---
+
+    QString PFilter, RFilter, CFilter, C1Filter, SFilter;
+    bool ShowHighOnly = false;
+
+    // --- Rights of the current user, and his rights on rows of other users ---
+
+    bool CanInsert = true, CanEdit = true, CanDelete = true, CanAlienEdit = true, CanAlienDelete = true;
+    std::vector<ColumnRight> ColumnRights; // read at each open
+
+    // --- Switches for the time of an operation ---
+
+    bool DisableBeforeOpenEvent = false, DisableAfterOpenEvent = false;
+    bool DisableBeforePostEvent = false, DisableAfterPostEvent = false, DisableBeforeEditEvent = false;
+    bool DisableAfterScroll = false, DisableMasterDetail = false, DisableForceEditInMaster = false;
+    bool DisableAfterPostRequery = false, DisableLocks = false, DisableUserActions = false;
+    bool HighLighting = false, BatchInserting = false, ForceSetRef = false, NoLocalCreate = false;
+    bool AutoTransactBuffer = true, LoadDetails = false, LoadDetailsAfterPost = false;
+    bool SilentHistory = false, InAction = false;
+    TDateTime DllHistDate = 0; // ends the previous values on that day without asking; until the next scroll
+
+    // Events off: no handler, no check, no message.
+    bool DisableEvents() const { return FDisableEvents; }
+    void SetDisableEvents(bool Value);
+    bool GetDisableEvents();                              // the switch as it was; events are off afterwards
+    void SetEnableEvents(bool D) { SetDisableEvents(D); } // takes back what GetDisableEvents gave
+    void SetDisableEventsNoCalc(bool Value);
+    bool DisableScrollEvents() const { return FDisableScrollEvents; }
+    void SetDisableScrollEvents(bool Value) { FDisableScrollEvents = Value; }
+    bool DisablePostEvents() const { return FDisablePostEvents; }
+    void SetDisablePostEvents(bool Value) { FDisablePostEvents = Value; }
+    bool DisableEditEvents() const { return FDisableEditEvents; }
+    void SetDisableEditEvents(bool Value) { FDisableEditEvents = Value; }
+    bool EnableCalcFields() const { return FEnableCalcFields; }
+    void SetEnableCalcFields(bool Value) { FEnableCalcFields = Value; }
+
+    // --- State that others read ---
+
+    int LastI = 0;            // identifier of the row being inserted
+    bool InsertState = false; // inserting; stays true after the post until the next edit
+    bool NewRecordInserted = false;
+    int DeletedIde = 0, BufMasterIde = 0;
+    bool UpdatingJ = false, Refreshing = false, DeletingAllSelectedRecords = false;
+    bool IsFormActive = false; // refusals carry their text; else they are silent aborts
+    bool MessageError = false; // set by a window to refuse the message it is handling
+    bool InMemory = false, ParsingLookups = false;
+    bool FIsF7Field = false, FIsF7DateField = false;
+    bool _BeforeNewRecord() const { return FBeforeNewRecord; }
+    bool _IsF7Field() const { return FIsF7Field; }
+    bool _IsHighField() const { return FIsHighField; }
+    bool _IsIdeField() const { return FIsIdeField; }
+    bool _IsKolField() const { return FIsKolField; }
+    QString AConnectionString; // of the connection that the table was last given
+    QString OriginIndexFieldNames;
+    QString BeforePostInfo, TrgAfterScrollStr;
+    std::unique_ptr<RBuffer> Buffer; // made at each first open
+    // The SELECT: whole; up to the employer condition; after the P, R and C filter.
+    QString _LQuery, LQuery, LPQuery, LRQuery, LCQuery;
+    std::unique_ptr<TADOQuery> LQ; // for the table's own statements
+    TADOQuery *LE = nullptr;
+
+    // --- Windows bound to the table ---
+
+    int _LFormHandle = 0, _LFormHandle2 = 0, _LFormHandle3 = 0;
+    void SendMessage(int FormHandle, int MessageID, int param1 = 0, int param2 = 0); // aborts when refused
+    void ErrorMsg(const QString &Msg, bool CreateLog, const QString &Caption);
+    void WarningMsg(const QString &Msg, const QString &Title);
+    void InfoMsg(const QString &Msg, const QString &Title, bool ForceInfo = false);
+    int Confirm(const QString &Msg, quint16 Buttons, bool ForceConfirm = false); // 6 yes, 7 no, 2 cancel
+    void DetailErrorMsg(const QString &Msg, const QString &DetailMsg, bool Wrn = false);
+    void BeginStripe(int Min, int Total, bool Simple, int BreakMode, const QString &Text,
+                     const QString &FormCaption);
+    bool GoStripe(const QString &Text); // true: the user asks to stop
+    void EndStripe();
+
+    // --- Opening ---
+
+    void MemoryOpen(); // an empty table without connection, made from the fields
+    void DoInitializeParameters();
+    void InitializeMasterParam();
+    void ParseLookupFields();
+    void PreparePermissions();
+    bool PermissionDeny() const; // the login may not read the table at all
+    void SetLogRecord();
+    void CheckJIndex(const QString &FieldName);
+
+    // --- Filters, sort, order ---
+
+    using TDataSet::SetFilter;
+    void SetFilter(const QString &_Filter, const QString &_CFilter); // pushes the filters in force
+    void RestoreFilter();
+    void ResetFilter(const QString &_Filter, const QString &_CFilter); // drops the pushed ones
+    void SetSFilter();
+    void ClearCFilter();
+    void EmptyCFilter();
+    void ReopenCFilter();
+    void FilterRecord(TDataSet &DataSet, bool &Accept);
+    bool SetOrder(const QString &NewIndexFieldNames);
+    void SetSort(const QString &_Sort); // pushes the sort in force
+    void RestoreSort();
+    QString GetFieldsFromFilter() const;
+    QString GetFieldsFromSort() const;
+    QString CloneQuery(const QString &NewFields) const;
+
+    // --- Reopening and refresh counters ---
+
+    void SetRef(bool UpdateLastRef);
+    bool CheckRef(); // somebody changed the table since the last look
+    int GetLastRef() const { return LastRef; }
+    bool Reopen(bool RedoMasterDetail = false);
+    void ForceReopen();
+    void Requery();
+    void _Requery(bool Lookups, bool Force, bool MasterDetail);
+    void CheckedRequery();
+    void _RequeryLookups();
+    void _Refresh(bool Lookups, bool Force);
+    void First();
+    void Last();
+    bool _BOF() const { return Bof(); }
+    bool _EOF() const { return Eof(); }
+    bool FirstRecord() { return FirstLastRecord(flrOps::flrFirst); }
+    bool LastRecord() { return FirstLastRecord(flrOps::flrLast); }
+    bool FirstLastRecord(flrOps Mode);
+    bool GotoFirstLastRecord(flrOps Mode);
+    bool TableExists();
+
+    // --- Master and details ---
+
+    std::vector<TMasterDetail> MasterDetail;
+    TDataSource *MasterSource() const { return FMasterSource; }
+    void SetMasterSource(TDataSource *Value);
+    RADOTable *MasterTable() const; // none without a master
+    void ChangeMaster(const QString &_DetailFields, const QString &_IndexFieldNames,
+                      TDataSource *_MasterSource);
+    void DoMasterDetail(bool InsertMode, bool Force);
+    void CloseMasterDetail();
+    void KeepMasterDetail(const QString &s);
+    void ReopenMasterDetail(bool InsertMode);
+    void RequeryMasterDetail();
+    void GetBookmarkMasterDetail(int Level);
+    void SetBookmarkMasterDetail(int Level);
+    bool MasterDetailEdited() const;
+    void PostMasterDetail();
+    void CancelMasterDetail();
+    void LFormVisibleInMaster(bool Value);
+    void LFormVisibleInDetail(bool Value);
+    void LFormVisibleInDetailIfHandle(bool Value);
+    void ForceDetailInMaster();
+    void ForceDetailInMaster2(bool Value);
+    void ForceEditInMaster();
+    void _DoAfterScroll() { DoAfterScroll(); }
+    void ForceScroll() { DoAfterScroll(); }
+    void SetTrans(tsOps TransMode); // one transaction a connection: a second begin does nothing
+
+    // --- Finding rows; a position is the text of X_I ---
+
+    bool Locate(const QString &KeyFields, const Variant &KeyValues, TLocateOptions Options = {},
+                bool Ref = false);
+    bool CheckLocate(const QString &KeyFields, const Variant &KeyValues, TLocateOptions Options);
+    bool NewLocate(const QString &KeyFields, const Variant &KeyValues, TLocateOptions Options);
+    Variant Lookup(const QString &KeyFields, const Variant &KeyValues, const QString &ResultFields,
+                   bool Ref = false);
+    Variant GetLookup(const QString &KeyFields, const Variant &KeyValues, const QString &ResultFields);
+    bool MyLocate(const QString &SearchField, const QString &Value);
+    int RecordCount() const;
+    bool NoRecords() const { return Bof() && Eof(); }
+    bool HasRecords() const { return !NoRecords(); }
+    int _RecordCount(const QString &Q);
+    int P_RecordCount() { return _RecordCount(LPQuery); }
+    int R_RecordCount() { return _RecordCount(LRQuery); }
+    int SelectedRecordCount();
+    QByteArray GetBookmark() const;
+    void SetBookmark(const QByteArray &Value);
+
+    // --- The user's selection, and detaching the bound window while code walks the table ---
+
+    bool SelectedRecord();
+    void SelectRecord();
+    void UnselectRecord();
+    void ChangeRecordSelection();
+    void SelectAllRecords() { HighlightRecords(0); }
+    void UnSelectAllRecords() { HighlightRecords(1); }
+    void ChangeAllRecordsSelection() { HighlightRecords(2); }
+    void HighlightRecords(int Mode);
+    int _SelectedRecordCount();
+    void DisableLForm();
+    void DisableLFormCtrls();
+    void DisableLFormBM();
+    void DisableLFormRmF(const QString &NewFilter, const QString &NewCFilter);
+    void DisableLFormBMRmF(const QString &NewFilter, const QString &NewCFilter);
+    void DisableLFormAll(const QString &NewFilter, const QString &NewCFilter);
+    void EnableLForm();
+    void EnableLFormCtrls();
+    void EnableLFormBM();
+    void EnableLFormRmF();
+    void EnableLFormBMRmF();
+    void EnableLFormAll();
+
+    // --- Editing ---
+
+    void Post();
+    void SetNewRecordInfo();
+    void UpdateJ();
+    QString FieldMustHaveAValueError(const QString &Message) const;
+    void PostError(TDataSet &DataSet, const DatabaseError &E, TDataAction &Action);
+    void EditError(TDataSet &DataSet, const DatabaseError &E, TDataAction &Action);
+    void DeleteError(TDataSet &DataSet, const DatabaseError &E, TDataAction &Action);
+
+    // --- Identifiers and locks. Key 0 is the current row's, -1 the whole table ---
+
+    int GetLastI();
+    void SetLock(int AIde);
+    bool CheckLock(int AIde, bool Silent);
+    void ReleaseLock(int AIde);
+    void SetF6Fields();
+    std::vector<RADOTable *> RTL; // locked, tested and released together with this table
+    void AddRTL(RADOTable *AR);
+
+    // --- Versions and structure ---
+
+    bool CVDone = false;
+    TDateTime LastVerDate = 0;
+    std::vector<TFieldLength> arrFL;
+    bool CheckVer(bool WriteMode); // the structure upkeep is due for the running program
+    void DeleteVer();
+    bool CreateTable(bool Force);
+    bool CreateField(const QString &FieldName, TFieldType FieldType, int Size, bool IsNull, int Default,
+                     bool Force);
+    bool AlterField(const QString &FieldName, TFieldType FieldType, int Size, bool IsNull, int Default,
+                    bool Force);
+    bool FieldExists(const QString &FieldName, bool ForceBin);
+    TFieldType FieldType(const QString &FieldName);
+    int FieldLength(const QString &FieldName);
+    QString FieldCollation(const QString &FieldName);
+    bool IndexExists(const QString &IndexName);
+    void CreateIndex(const QString &IndexName, bool Unique, const QString &IndexFieldNames,
+                     const QString &InclFields = {});
+    bool DropIndex(const QString &IndexName);
+    bool DropField(const QString &FieldName, bool Force);
+    bool DropFieldDefault(const QString &FieldName, bool Force);
+    bool DropPrimaryKey();
+    bool AddPrimaryKey(const QString &FieldName);
+    bool DropTable();
+    void DropSystemFields();
+    void RecreateTable();
+    void CheckFieldsLength();
+    void CreateFieldsFromTable(RADOTable &t);
+    void CreateFieldsFromTable2(RADOTable &t);
+    void _ExecSQL(const QString &Query);
+
+    // --- Field history and change log ---
+
+    bool DoHistory = false, DoLocalHistory = true;
+    std::vector<THistoryField> HistoryFields;
+    QStringList FieldGroups;
+    void AddHistoryField(const QString &s, int n, int Master = 0, const QString &Default = {});
+    bool IsHistoryField(const QString &s, int &Group, int &Master, QString &Default) const;
+    void AddFieldGroup(const QString &s);
+    void InsertIntoHTable();
+    bool CheckHTable();
+    void DeleteFromHTable(bool All);
+    void UpdateHistoryDates();
+    void CreateTableLog(int Ide, int Mode, int F7, int MasterIde);
+
+    // --- Direct writes: the row in the component keeps its old value, but for FastSetValue ---
+
+    void SetIntegerField(const QString &Field, int Value);
+    void IncIntegerField(const QString &Field);
+    void DecIntegerField(const QString &Field);
+    void SetBooleanField(const QString &Field, bool Value);
+    void SetFloatField(const QString &Field, double Value);
+    void SetCurrencyField(const QString &Field, Money Value);
+    void SetStringField(const QString &Field, const QString &Value);
+    void NullifyField(const QString &Field);
+    void FastSetValue(const QString &FieldName, const Variant &Value);
+
+    // --- Code fields: small integers shown as texts ---
+
+    std::vector<TSI> arrSI;
+    const TSI *CodeTexts(const QString &FieldName) const; // none when the field has no texts
+    void SetSmallIntValTables(const QString &FieldName, const QStringList &Texts,
+                              const std::vector<int> &Values = {});
+    void GetSmallIntValField(TField &AField); // applies the texts that users gave instead
+    void GetSmallIntValTables();
+    QStringList GetSmallIntVals(TField &AField);
+
+    // --- Row checksums ---
+
+    bool CRCRestricted = false;
+    QString CRCFieldError; // the field that failed the last check
+    void GenCRC();
+    void GenCRCForAll();
+    bool CheckCRC();
+    bool CheckCRCRecord();
+    void CRCAddExclField(const QString &FName);
+
+    // --- Coded columns ---
+
+    void EncryptFieldsLength();
+    void EncryptTable(bool Mode, const QString &Filter);
+
+    // --- Deleting ---
+
+    std::vector<TRIDetail> ListOfRIDetails; // the tables that refer to this one
+    bool GetRIDetails(int &n, QString &_s);
+    void AddRI(const QString &_DetailField, const QString &_MasterField, RADOTable &_MasterT);
+    void DelRI(const QString &OutTableName, const QString &_DetailField);
+    bool DeleteRecords();
+    bool Empty();
+    void EmptyTable();
+    void DeleteAllSelectedRecords();
+
+    // --- What users defined: fields, triggers, workflow; texts with references to fields ---
+
+    QStringList UserFieldNames, SystemFieldNames;
+    QStringList arrNCP; // fields that a copied row doesn't take over
+    int IlUT = 0, IlUA = 0;
+    void _AddUserFields(const QString &SpecialName);
+    void DefUserFields();
+    void CalcUserFields(int FTrigger);
+    bool IsUserField(const QString &s) const;
+    void AddNCPField(const QString &s);
+    bool IsNCPField(const QString &s) const;
+    void CheckUserTriggers();
+    void DoUserTriggers(int Trigger, const QString &TriggerFieldName = {});
+    void CheckUserActions();
+    void DoUserActions(int Rodz, int IDoc, int IAction);
+    int CheckTableUserActions(int Ide);
+    QString ParseUserObject(const QString &S, bool SpecChar = false);
+    QString ChangeUserConsts(const QString &S);
+    TField *GetFieldToSet(QString &U); // removes the prefix from U
+    static QString RemoveSpecChar(const QString &S);
+
+protected:
+    void DoBeforeOpen() override;
+    void DoAfterOpen() override;
+    void DoBeforeClose() override;
+    void DoAfterClose() override;
+    void DoBeforeInsert() override;
+    void DoAfterInsert() override;
+    void DoBeforeEdit() override;
+    void DoAfterEdit() override;
+    void DoBeforePost() override;
+    void DoAfterPost() override;
+    void DoBeforeCancel() override;
+    void DoAfterCancel() override;
+    void DoBeforeDelete() override;
+    void DoAfterDelete() override;
+    void DoBeforeScroll() override;
+    void DoAfterScroll() override;
+    void DoOnCalcFields() override;
+    void DoOnNewRecord() override;
+
+private:
+    friend class RBuffer;
+
+    // Opening
+    bool FirstOpen = true, FReopening = false, FInternalOpening = false, FCFilterReopening = false;
+    bool LpFieldCreated = false, BatchDetails = false, LogRecord = false, FieldCreateError = false;
+    bool CalcRefreshFlag = false, LookupsFlag = false, CheckingJIndex = false;
+    bool FIsF6Field = false, FIsF6DateField = false, FIsCRCField = false, FIsLpField = false;
+    bool FIsHighField = false, FIsIdeField = false, FIsKolField = false;
+    TField *IdeField = nullptr, *LpField = nullptr;
+    quint32 OpenStart = 0;
+
+    // Event switches
+    bool FDisableEvents = false, FDisableScrollEvents = false, FDisablePostEvents = false;
+    bool FDisableEditEvents = false, FEnableCalcFields = true;
+
+    // Filters and sorts
+    QString OldCFilter; // the one last applied by ResetFilter
+    int FilterLevel = 0, SortLevel = 0;
+    std::array<TSetFilter, tableLevels> LastFilter;
+    std::array<QString, tableLevels> LastSort;
+
+    // Master and details
+    ComponentPointer<TDataSource> FMasterSource;
+    int LastMasterIde = 0, LastRef = 0;
+    bool FLFormVisible = false, DisableScrollSetTrans = false, DisableSendBeforeEdit = false;
+    QString KMD; // names of the details kept by KeepMasterDetail
+
+    // The detached window: handle, position and detail switch of each level
+    int DisableLFormLevel = 0;
+    std::array<int, tableLevels> Last_LFormHandle{};
+    std::array<QByteArray, tableLevels> BM;
+    std::array<bool, tableLevels> MD{};
+
+    // Editing
+    bool FBeforeNewRecord = false, LastInsertState = false, DeletingAborted = false;
+    bool DoUpdateJAfterInsert = false, DoUpdateJAfterEdit = false;
+    int BeforeInsertIde = 0, BeforeDeleteIde = 0, BeforeInsertJ = 0, BeforeEditJ = 0;
+    std::vector<int> FKeys; // keys of lookup fields before the change, one for each field
+    std::vector<Variant> LookupVals;
+    std::vector<QString> EncrFields; // plain texts of coded fields from before the post until after it
+    QString ChangedGroups;
+
+    // Structure and checksums
+    int VerMajor = 0, VerMinor = 0, VerCompile = 0;
+    TDateTime VerDate = 0;
+    bool LastCV = false;
+    int CVFIde = 0;
+    bool CRCNeedGen = false;
+    QStringList CRCExcludedFields;
+};
