@@ -1,0 +1,59 @@
+#include "tables/table_data.h"
+
+#include <algorithm>
+
+namespace tables {
+
+namespace {
+
+struct Registry {
+    std::vector<const Table *> tables;
+    std::vector<const Module *> modules;
+};
+
+// Registrations run in any order while the program is loaded, so the lists must exist at the first of them.
+Registry &registry() {
+    static Registry lists;
+    return lists;
+}
+
+bool same(QStringView a, QStringView b) { return a.compare(b, Qt::CaseInsensitive) == 0; }
+
+} // namespace
+
+Registration::Registration(std::span<const Table> tables) {
+    for (const Table &table : tables)
+        registry().tables.push_back(&table);
+}
+
+Registration::Registration(const Module &module) { registry().modules.push_back(&module); }
+
+const Table *findTable(QStringView name) {
+    const auto &all = registry().tables;
+    const auto found = std::ranges::find_if(all, [&](const Table *table) { return same(table->name, name); });
+    return found == all.end() ? nullptr : *found;
+}
+
+const Module *findModule(QStringView name) {
+    const auto &all = registry().modules;
+    const auto found = std::ranges::find_if(all, [&](const Module *module) {
+        return same(module->name, name) || same(module->className, name) || same(module->unit, name);
+    });
+    return found == all.end() ? nullptr : *found;
+}
+
+std::vector<const Table *> allTables() {
+    std::vector<const Table *> all = registry().tables;
+    std::ranges::sort(all, [](const Table *a, const Table *b) {
+        return a->name.compare(b->name, Qt::CaseInsensitive) < 0;
+    });
+    return all;
+}
+
+std::vector<const Module *> allModules() {
+    std::vector<const Module *> all = registry().modules;
+    std::ranges::sort(all, {}, &Module::position);
+    return all;
+}
+
+} // namespace tables

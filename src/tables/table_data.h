@@ -1,0 +1,202 @@
+#pragma once
+
+#include <QString>
+
+#include <initializer_list>
+#include <span>
+#include <vector>
+
+// Every database table and every module's list of table components, written once as data. The fields of a
+// component, CREATE TABLE, the script of a new company database and the databases of the tests all come from
+// it.
+//
+// A new table: add a row to a file in src/<folder>/tables/ (or a new file there; nothing else lists it).
+//
+//     namespace tables {
+//     constexpr Table leaveTables[] = {
+//         {.name = u"KART_URL",
+//          .columns = {
+//              {.name = u"X_I", .type = Type::identity},
+//              {.name = u"X_I_HISTORII", .type = Type::integer},
+//              {.name = u"OD", .type = Type::date, .required = true, .label = u"Od"},
+//              {.name = u"OPIS", .size = 50},
+//              {.name = u"RODZAJ", .type = Type::smallint, .codes = {u"wypoczynkowy", u"bezpłatny"}},
+//          }},
+//     };
+//     const Registration leave{leaveTables};
+//     }
+//
+// A new component: add a row to src/<folder>/<module>_components.cpp, at its place in the module: the order
+// of components decides the handles that hosts get. Members that are left out have their usual value.
+//
+//     constexpr Module personnel = {
+//         .name = u"PDM", .className = u"TPDM", .unit = u"PData", .position = 6,
+//         .components = {
+//             {.name = u"PracownikT", .table = u"PRACOWNK", .outwardName = u"PRACOWNICY", .source =
+//             u"PracownikS"},
+//             {.name = u"AdresT", .table = u"ADRES", .outwardName = u"ADRESY", .source = u"AdresS",
+//              .order = u"X_IPracownik", .master = {.source = u"PracownikS", .column = u"X_IPracownik"},
+//              .fields = {{.name = u"Bank", .label = u"Bank",
+//                          .lookup = {.key = u"X_IBank", .component = u"DM.LkBankT", .result = u"Nazwa"}}}},
+//         }};
+//     const Registration personnelModule{personnel};
+//
+// The tests of this folder compare all rows with each other and name the row that refers to something
+// unknown.
+
+namespace tables {
+
+template <typename T>
+using List = std::initializer_list<T>;
+
+enum class Type : quint8 {
+    string, // varchar
+    wideString,
+    memo, // text of any length
+    wideMemo,
+    smallint,
+    integer,
+    identity, // an integer that the server counts up: the key X_I
+    boolean,
+    real, // double
+    currency,
+    date, // the server keeps all three as datetime; they differ in what is shown and entered
+    time,
+    dateTime,
+    bytes,
+    picture, // binary data of any length
+};
+
+// Shows a column of another component, found through a reference that this row holds.
+struct Lookup {
+    QStringView key = {};        // the field of this component that holds the reference
+    QStringView component = {};  // where to look: u"LkBankT", in another module u"DM.LkBankT"
+    QStringView column = u"X_I"; // the column there that the reference names
+    QStringView result = {};     // the field there that is shown
+};
+
+// A column of a table, or a field that only a component has.
+struct Field {
+    QStringView name = {};
+    Type type = Type::string;      // a lookup without type and size takes those of the field it shows
+    int size = 0;                  // characters of a string (0 means 20), bytes of Type::bytes
+    bool required = false;         // a row can't be posted without it; the database itself allows null
+    QStringView defaultValue = {}; // T-SQL literal: NOT NULL with it. Booleans always are, with 0
+    QStringView label = {};        // what people read instead of the name
+    QStringView format = {};       // display format of numbers and moments
+    QStringView mask = {};         // edit mask
+    List<QStringView> codes = {};  // texts of a code column: the value is the index of its text
+    bool encrypted = false;        // stored unreadable when field encryption is on
+    bool readOnly = false;
+    int tag = 0; // further bits of the field's tag that its users test
+
+    // Only in the rows of a component, one of them:
+    bool calculated = false; // the module's handler computes it
+    QStringView origin = {}; // SQL expression that the server computes
+    Lookup lookup = {};
+};
+
+struct Index {
+    QStringView name = {};
+    QStringView columns = {}; // separated by ";"
+    bool unique = false;
+};
+
+struct Value {
+    QStringView column = {};
+    QStringView literal = {}; // T-SQL: u"'Główny'", u"1"
+};
+
+enum class Database : quint8 {
+    company, // one for each firm (_dane_N)
+    common,  // _bin
+    either,  // common, but a firm that keeps its own definitions has a copy in its company database
+};
+
+struct Table {
+    QStringView name = {};
+    Database database = Database::company;
+    List<Field> columns = {}; // X_I is the primary key
+    List<Index> indexes = {};
+    bool stamps = true; // has X_F6, X_F7, X_F6DataCzas, X_F7DataCzas (who changed, who created): never listed
+    List<List<Value>> firstRows = {}; // rows that the system takes for granted
+    QStringView firstRowsFile = {};   // the same for long lists: a file of the folder data/, without ending
+};
+
+// A detail shows the rows whose column equals the field of the master's current row.
+struct Master {
+    QStringView source = {}; // data source of the master: u"FirmS", in another module u"PDM.ZatrS"
+    QStringView field = u"X_I";
+    QStringView column = {}; // of this component's table
+    bool custom = false; // linked through its own parameter instead of the data source (_CustomMasterDetail)
+};
+
+// One RADOTable of a module. Its database is that of its table.
+struct Component {
+    QStringView name = {};
+    QStringView table = {};       // empty: the module's code gives it a table or an SQL text
+    QStringView outwardName = {}; // by which hosts open it and rights name it
+    QStringView details = {};     // description for people (_Details)
+    QStringView source = {};      // name of its data source, if it has one
+    QStringView order = {};       // fields separated by ";", each may be followed by " DESC"
+    Master master = {};
+    QStringView filter = {}; // fixed condition (PFilter); may hold parameters: u"[X_I_KARTY]=:IKarty"
+    QStringView sql = {};    // own SQL text of a component without table
+
+    QStringView like = {};          // component of this module whose columns and fields it takes over
+    List<QStringView> columns = {}; // only these of the table; none given: all
+    List<Field> fields = {};        // further fields; one with a column's name takes the column's place
+
+    bool readOnly = false;
+    bool staticCursor = false;
+    bool refresh = true;       // _RefreshEnabled
+    bool autoTransact = false; // _AutoTransact
+    bool batch = false;        // batch-optimistic locking
+    bool confirmDelete = false;
+    bool confirmPost = false;
+    bool confirmEdit = false;
+    bool confirmCancel = false;
+    bool autoCalcFields = true;
+    QStringView secondaryKey = {}; // SecondaryIdeField
+    int timeOut = 60;              // seconds
+};
+
+struct MemoryTable {
+    QStringView name = {};
+    List<Field> fields = {};
+};
+
+struct Query {
+    QStringView name = {};
+    QStringView sql = {}; // empty: its users set it
+    List<Field> parameters = {};
+    Database database = Database::company;
+    bool readOnly = false;
+    int timeOut = 60;
+};
+
+struct Module {
+    QStringView name = {};      // the global instance, u"PDM"; other modules' rows write u"PDM.ZatrS"
+    QStringView className = {}; // u"TPDM"
+    QStringView unit = {};      // u"PData": by which hosts create it
+    int position = 0;           // place in the order of creation; 0 for a base that is never created itself
+    QStringView base = {}; // module whose lists come first; a component of the same name replaces the base's
+    List<Component> components = {};
+    List<MemoryTable> memoryTables = {};
+    List<Query> queries = {};
+};
+
+// Makes lists known when the program is loaded. One object per file, at namespace scope.
+struct Registration {
+    explicit Registration(std::span<const Table> tables);
+    explicit Registration(const Module &module);
+};
+
+// Names are found in any letter case; nullptr when there is none.
+const Table *findTable(QStringView name);
+const Module *findModule(QStringView name); // by instance, class or unit
+
+std::vector<const Table *> allTables();   // by name
+std::vector<const Module *> allModules(); // in the order of creation, bases first
+
+} // namespace tables
