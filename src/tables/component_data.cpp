@@ -1,0 +1,94 @@
+#include "tables/component_data.h"
+
+#include <algorithm>
+
+namespace tables {
+
+namespace {
+
+bool same(QStringView a, QStringView b) { return a.compare(b, Qt::CaseInsensitive) == 0; }
+
+Found find(const Module &from, QStringView name, QStringView Component::*member) {
+    const Module *module = &from;
+    if (const qsizetype point = name.indexOf(u'.'); point >= 0) {
+        module = findModule(name.first(point));
+        name = name.sliced(point + 1);
+    }
+    if (module && !name.isEmpty())
+        for (const Component *component : componentsOf(*module))
+            if (same(component->*member, name))
+                return {module, component};
+    return {};
+}
+
+// A field that replaces a column stands at the column's place, as windows and hosts expect it there.
+void put(std::vector<Field> &fields, const Field &field) {
+    const auto old =
+        std::ranges::find_if(fields, [&](const Field &other) { return same(other.name, field.name); });
+    if (old == fields.end())
+        fields.push_back(field);
+    else
+        *old = field;
+}
+
+bool takesShownType(const Field &field) {
+    return !field.lookup.result.isEmpty() && field.type == Type::string && field.size == 0;
+}
+
+void takeShownType(const Module &module, Field &field) {
+    const Found shownIn = findComponent(module, field.lookup.component);
+    if (!shownIn)
+        return;
+    const std::vector<Field> fields = fieldsOf(*shownIn.module, *shownIn.component);
+    if (const Field *shown = findField(fields, field.lookup.result)) {
+        field.type = shown->type == Type::identity ? Type::integer : shown->type;
+        field.size = shown->size;
+    }
+}
+
+} // namespace
+
+std::vector<const Component *> componentsOf(const Module &module) {
+    std::vector<const Component *> all;
+    if (const Module *base = module.base.isEmpty() ? nullptr : findModule(module.base))
+        all = componentsOf(*base);
+    for (const Component &component : module.components) {
+        const auto old = std::ranges::find_if(
+            all, [&](const Component *other) { return same(other->name, component.name); });
+        if (old == all.end())
+            all.push_back(&component);
+        else
+            *old = &component;
+    }
+    return all;
+}
+
+Found findComponent(const Module &from, QStringView name) { return find(from, name, &Component::name); }
+Found findSource(const Module &from, QStringView name) { return find(from, name, &Component::source); }
+
+const Field *findField(const std::vector<Field> &fields, QStringView name) {
+    const auto found =
+        std::ranges::find_if(fields, [&](const Field &field) { return same(field.name, name); });
+    return found == fields.end() ? nullptr : &*found;
+}
+
+std::vector<Field> fieldsOf(const Module &module, const Component &component) {
+    std::vector<Field> fields;
+    if (const Found model = findComponent(module, component.like))
+        fields = fieldsOf(*model.module, *model.component);
+    else if (const Table *table = findTable(component.table))
+        fields = table->columns;
+    if (component.columns.size() > 0)
+        std::erase_if(fields, [&](const Field &field) {
+            return std::ranges::none_of(component.columns,
+                                        [&](QStringView name) { return same(name, field.name); });
+        });
+    for (const Field &field : component.fields)
+        put(fields, field);
+    for (Field &field : fields)
+        if (takesShownType(field))
+            takeShownType(module, field);
+    return fields;
+}
+
+} // namespace tables

@@ -1,0 +1,135 @@
+#include "tables/create_sql.h"
+
+#include <QStringList>
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace tables {
+
+namespace {
+
+constexpr Field stampColumns[] = {
+    {.name = u"X_F6", .type = Type::smallint},
+    {.name = u"X_F7", .type = Type::smallint},
+    {.name = u"X_F6DataCzas", .type = Type::dateTime},
+    {.name = u"X_F7DataCzas", .type = Type::dateTime},
+};
+
+QString bracketed(QStringView name) { return u"[%1]"_s.arg(name); }
+
+QString columnList(QStringView names) {
+    QStringList list;
+    for (QStringView name : names.split(u';', Qt::SkipEmptyParts))
+        list += bracketed(name);
+    return list.join(u", "_s);
+}
+
+// The guard reads well only where a default makes sense: booleans never are null, others when a default is
+// given.
+QString nullability(const Field &column) {
+    if (!column.defaultValue.isEmpty())
+        return u" NOT NULL DEFAULT "_s + column.defaultValue.toString();
+    return column.type == Type::boolean ? u" NOT NULL DEFAULT 0"_s : u" NULL"_s;
+}
+
+QString createIndex(const Table &table, const Index &index) {
+    return u"CREATE %1INDEX [%2] ON dbo.[%3] (%4)"_s.arg(index.unique ? u"UNIQUE "_s : QString(), index.name,
+                                                         table.name, columnList(index.columns));
+}
+
+QString insertRow(const Table &table, List<Value> row) {
+    QStringList columns;
+    QStringList literals;
+    for (const Value &value : row) {
+        columns += bracketed(value.column);
+        literals += value.literal.toString();
+    }
+    return u"INSERT INTO dbo.[%1] (%2) VALUES (%3)"_s.arg(table.name, columns.join(u", "_s),
+                                                          literals.join(u", "_s));
+}
+
+// The server numbers identity columns itself and refuses a given number unless it is told.
+bool givesIdentity(const Table &table) {
+    const auto isIdentity = [](const Field &column) { return column.type == Type::identity; };
+    const auto identity = std::ranges::find_if(table.columns, isIdentity);
+    return identity != table.columns.end() && std::ranges::any_of(table.firstRows, [&](List<Value> row) {
+               return std::ranges::find(row, identity->name, &Value::column) != row.end();
+           });
+}
+
+} // namespace
+
+QString columnType(const Field &column) {
+    const QString size = QString::number(column.size > 0 ? column.size : 20);
+    switch (column.type) {
+    case Type::string:
+        return u"varchar (%1) COLLATE database_default"_s.arg(size);
+    case Type::wideString:
+        return u"nvarchar (%1) COLLATE database_default"_s.arg(size);
+    case Type::memo:
+        return u"text"_s;
+    case Type::wideMemo:
+        return u"nvarchar(max)"_s;
+    case Type::smallint:
+        return u"smallint"_s;
+    case Type::integer:
+        return u"int"_s;
+    case Type::identity:
+        return u"int IDENTITY (1, 1)"_s;
+    case Type::boolean:
+        return u"bit"_s;
+    case Type::real:
+        return u"float"_s;
+    case Type::currency:
+        return u"money"_s;
+    case Type::date:
+    case Type::time:
+    case Type::dateTime:
+        return u"datetime"_s;
+    case Type::bytes:
+        return u"binary (%1)"_s.arg(size);
+    case Type::picture:
+        return u"image"_s;
+    }
+    Q_UNREACHABLE();
+}
+
+QString createTable(const Table &table) {
+    QStringList columns;
+    const auto add = [&](const Field &column) {
+        const bool key = column.name == u"X_I" || column.type == Type::identity;
+        columns += bracketed(column.name) + u' ' + columnType(column) +
+                   (key ? u" NOT NULL PRIMARY KEY"_s : nullability(column));
+    };
+    std::ranges::for_each(table.columns, add);
+    if (table.stamps)
+        std::ranges::for_each(stampColumns, add);
+    return u"CREATE TABLE dbo.[%1] (%2)"_s.arg(table.name, columns.join(u", "_s));
+}
+
+QString createWithRows(const Table &table) {
+    QStringList statements = {createTable(table)};
+    for (const Index &index : table.indexes)
+        statements += createIndex(table, index);
+    const bool numbered = givesIdentity(table);
+    if (numbered)
+        statements += u"SET IDENTITY_INSERT dbo.[%1] ON"_s.arg(table.name);
+    for (List<Value> row : table.firstRows)
+        statements += insertRow(table, row);
+    if (numbered)
+        statements += u"SET IDENTITY_INSERT dbo.[%1] OFF"_s.arg(table.name);
+    return u"IF OBJECT_ID(N'dbo.[%1]') IS NULL\r\nBEGIN\r\n%2\r\nEND\r\n"_s.arg(table.name,
+                                                                                statements.join(u"\r\n"_s));
+}
+
+QString createDatabase(Database database) {
+    QString script;
+    for (const Table *table : allTables())
+        if ((table->database == Database::company) == (database == Database::company))
+            script += createWithRows(*table);
+    return script;
+}
+
+} // namespace tables

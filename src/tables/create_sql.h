@@ -1,0 +1,23 @@
+#pragma once
+
+#include "tables/table_data.h"
+
+// The T-SQL that makes databases out of the table data. Every statement leaves alone what exists already, so
+// a script that was interrupted can simply run again.
+
+namespace tables {
+
+// The column's type as CREATE TABLE writes it: "varchar (30) COLLATE database_default".
+QString columnType(const Field &column);
+
+// CREATE TABLE without its guard, indexes and first rows.
+QString createTable(const Table &table);
+
+// The table with indexes and first rows; nothing happens where it exists.
+QString createWithRows(const Table &table);
+
+// All tables of one kind of database as one batch. The company database gets no definition tables: a firm
+// that keeps its own definitions gets a copy of the common ones, rows included, when it first opens them.
+QString createDatabase(Database database);
+
+} // namespace tables

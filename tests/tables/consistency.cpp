@@ -1,0 +1,147 @@
+// Compares all tables and components with each other. While all rows fit together it finds nothing, so it
+// never needs new expected results; a failure names the row and what it refers to.
+
+#include "support/print_qstring.h"
+#include "tables/component_data.h"
+
+#include <QSet>
+#include <gtest/gtest.h>
+
+#include <map>
+
+using namespace Qt::StringLiterals;
+using namespace tables;
+
+namespace {
+
+void check(bool holds, const QString &where, QStringView what, QStringView name) {
+    if (!holds)
+        ADD_FAILURE() << u"%1: %2 \"%3\""_s.arg(where, what, name).toStdString();
+}
+
+// The lists of some modules are still being written; what refers to them can't be checked yet.
+bool awaited(QStringView reference) {
+    const QStringView module = reference.first(qMax(reference.indexOf(u'.'), 0));
+    static const QSet<QString> modules = {u"PrzDM"_s, u"GDM"_s, u"PDM"_s, u"LDM"_s,   u"MmDM"_s,
+                                          u"ZDM"_s,   u"BDM"_s, u"JDM"_s, u"RmlDM"_s, u"dtmTabele"_s};
+    return modules.contains(module.toString()) && !findModule(module);
+}
+
+bool isText(Type type) { return type == Type::string || type == Type::wideString; }
+bool isWhole(Type type) { return type == Type::smallint || type == Type::integer; }
+
+void checkField(const QString &where, const Field &field) {
+    const int longest = field.type == Type::wideString ? 4000 : 8000;
+    check(!field.name.isEmpty(), where, u"field without", u"name");
+    check(field.size == 0 || isText(field.type) || field.type == Type::bytes, where,
+          u"size has no meaning for", field.name);
+    check(field.size >= 0 && field.size <= longest, where, u"size out of range of", field.name);
+    check(field.codes.size() == 0 || isWhole(field.type), where, u"codes need a number:", field.name);
+}
+
+void checkTable(const Table &table) {
+    const QString where = table.name.toString();
+    QSet<QString> names;
+    int identities = 0;
+    for (const Field &column : table.columns) {
+        checkField(where, column);
+        check(!names.contains(column.name.toString().toUpper()), where, u"twice", column.name);
+        names.insert(column.name.toString().toUpper());
+        identities += column.type == Type::identity;
+        check(!column.calculated && column.origin.isEmpty() && column.lookup.result.isEmpty(), where,
+              u"belongs to components:", column.name);
+        check(!table.stamps || !(column.name.startsWith(u"X_F6") || column.name.startsWith(u"X_F7")), where,
+              u"every table has it, so not listed:", column.name);
+    }
+    check(identities <= 1, where, u"more than one", u"identity");
+    for (const Index &index : table.indexes)
+        for (QStringView column : index.columns.split(u';'))
+            check(names.contains(column.toString().toUpper()), where, u"index over unknown", column);
+    for (List<Value> row : table.firstRows)
+        for (const Value &value : row)
+            check(names.contains(value.column.toString().toUpper()), where, u"first row with unknown",
+                  value.column);
+}
+
+void checkLookup(const Module &module, const QString &where, const std::vector<Field> &fields,
+                 const Field &field) {
+    const Lookup &lookup = field.lookup;
+    check(findField(fields, lookup.key), where, u"lookup by unknown field", lookup.key);
+    if (awaited(lookup.component))
+        return;
+    const Found shownIn = findComponent(module, lookup.component);
+    check(bool(shownIn), where, u"lookup in unknown component", lookup.component);
+    if (!shownIn)
+        return;
+    const std::vector<Field> shown = fieldsOf(*shownIn.module, *shownIn.component);
+    check(findField(shown, lookup.column), where, u"lookup by unknown column", lookup.column);
+    check(findField(shown, lookup.result), where, u"lookup shows unknown field", lookup.result);
+}
+
+void checkMaster(const Module &module, const QString &where, const Component &component,
+                 const std::vector<Field> &fields) {
+    const Master &master = component.master;
+    if (master.source.isEmpty())
+        return;
+    check(findField(fields, master.column), where, u"linked by unknown column", master.column);
+    if (awaited(master.source))
+        return;
+    const Found found = findSource(module, master.source);
+    check(bool(found), where, u"unknown master", master.source);
+    if (found)
+        check(findField(fieldsOf(*found.module, *found.component), master.field), where,
+              u"master without field", master.field);
+}
+
+void checkComponent(const Module &module, const Component &component) {
+    const QString where = u"%1.%2"_s.arg(module.name, component.name);
+    check(component.table.isEmpty() || findTable(component.table), where, u"unknown table", component.table);
+    check(component.like.isEmpty() || findComponent(module, component.like), where, u"like unknown component",
+          component.like);
+    const std::vector<Field> fields = fieldsOf(module, component);
+    for (QStringView column : component.columns)
+        check(findField(fields, column), where, u"selects unknown column", column);
+    for (const Field &field : fields) {
+        checkField(where, field);
+        if (!field.lookup.result.isEmpty())
+            checkLookup(module, where, fields, field);
+    }
+    for (QStringView part : component.order.split(u';', Qt::SkipEmptyParts))
+        check(findField(fields, part.split(u' ').first()), where, u"ordered by unknown field", part);
+    checkMaster(module, where, component, fields);
+}
+
+} // namespace
+
+TEST(Consistency, tables) {
+    QSet<QString> names;
+    for (const Table *table : allTables()) {
+        check(!names.contains(table->name.toString().toUpper()), u"tables"_s, u"twice", table->name);
+        names.insert(table->name.toString().toUpper());
+        checkTable(*table);
+    }
+}
+
+TEST(Consistency, components) {
+    for (const Module *module : allModules())
+        for (const Component *component : componentsOf(*module))
+            checkComponent(*module, *component);
+}
+
+// Hosts open tables by outward name and get the first match: a second one may only be another view of the
+// same table, or the host would read and write the wrong one.
+TEST(Consistency, outwardNames) {
+    std::map<QString, QString> tableOf;
+    for (const Module *module : allModules()) {
+        if (module->position == 0)
+            continue;
+        for (const Component *component : componentsOf(*module)) {
+            if (component->outwardName.isEmpty())
+                continue;
+            const QString table = component->table.toString().toUpper();
+            const QString &first = tableOf.emplace(component->outwardName.toString(), table).first->second;
+            check(first == table, component->name.toString(), u"other table under the outward name",
+                  component->outwardName);
+        }
+    }
+}
