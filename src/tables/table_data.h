@@ -7,8 +7,7 @@
 #include <vector>
 
 // Every database table and every module's list of table components, written once as data. The fields of a
-// component, CREATE TABLE, the script of a new company database and the databases of the tests all come from
-// it.
+// component, CREATE TABLE, the script of a new company database and the tests' databases all come from it.
 //
 // A new table: add a row to a file in src/<folder>/tables/ (or a new file there; nothing else lists it).
 //
@@ -21,19 +20,20 @@
 //              {.name = u"OD", .type = Type::date, .required = true, .label = u"Od"},
 //              {.name = u"OPIS", .size = 50},
 //              {.name = u"RODZAJ", .type = Type::smallint, .codes = {u"wypoczynkowy", u"bezpłatny"}},
+//              {.name = u"STATUS", .type = Type::smallint, .codes = {{3, u"nowy"}, {0, u"zamknięty"}}},
 //          }},
 //     };
 //     const Registration leave{leaveTables};
 //     }
 //
-// A new component: add a row to src/<folder>/<module>_components.cpp, at its place in the module: the order
-// of components decides the handles that hosts get. Members that are left out have their usual value.
+// A new component: add a row to src/<folder>/<module>_components.cpp, at its place in the module, as the
+// order decides the handles that hosts get. Members that are left out have their usual value.
 //
 //     constexpr Module personnel = {
 //         .name = u"PDM", .className = u"TPDM", .unit = u"PData", .position = 6,
 //         .components = {
-//             {.name = u"PracownikT", .table = u"PRACOWNK", .outwardName = u"PRACOWNICY", .source =
-//             u"PracownikS"},
+//             {.name = u"PracownikT", .table = u"PRACOWNK", .outwardName = u"PRACOWNICY",
+//              .source = u"PracownikS"},
 //             {.name = u"AdresT", .table = u"ADRES", .outwardName = u"ADRESY", .source = u"AdresS",
 //              .order = u"X_IPracownik", .master = {.source = u"PracownikS", .column = u"X_IPracownik"},
 //              .fields = {{.name = u"Bank", .label = u"Bank",
@@ -41,7 +41,7 @@
 //         }};
 //     const Registration personnelModule{personnel};
 //
-// The tests of this folder compare all rows with each other and name the row that refers to something
+// tests/tables/consistency.cpp compares all rows with each other and names a row that refers to something
 // unknown.
 
 namespace tables {
@@ -67,6 +67,17 @@ enum class Type : quint8 {
     picture, // binary data of any length
 };
 
+// A value of a code column and the text that people read and enter for it.
+struct Code {
+    static constexpr int byPosition = -1;
+    int value = byPosition; // the place in the list, from 0
+    QStringView text;
+
+    template <size_t N>
+    constexpr Code(const char16_t (&text)[N]) : text(text) {}                 // u"kobieta"
+    constexpr Code(int value, QStringView text) : value(value), text(text) {} // {5, u"Okno podstawowe"}
+};
+
 // Shows a column of another component, found through a reference that this row holds.
 struct Lookup {
     QStringView key = {};        // the field of this component that holds the reference
@@ -85,7 +96,7 @@ struct Field {
     QStringView label = {};        // what people read instead of the name
     QStringView format = {};       // display format of numbers and moments
     QStringView mask = {};         // edit mask
-    List<QStringView> codes = {};  // texts of a code column: the value is the index of its text
+    List<Code> codes = {};         // texts of a code column, in the order in which they are offered
     bool encrypted = false;        // stored unreadable when field encryption is on
     bool readOnly = false;
     int tag = 0; // further bits of the field's tag that its users test
