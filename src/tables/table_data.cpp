@@ -21,10 +21,7 @@ bool same(QStringView a, QStringView b) { return a.compare(b, Qt::CaseInsensitiv
 
 } // namespace
 
-Registration::Registration(std::span<const Table> tables) {
-    for (const Table &table : tables)
-        registry().tables.push_back(&table);
-}
+void Registration::add(const Table &table) { registry().tables.push_back(&table); }
 
 Registration::Registration(const Module &module) { registry().modules.push_back(&module); }
 

@@ -2,6 +2,8 @@
 
 #include <QString>
 
+#include <algorithm>
+#include <concepts>
 #include <initializer_list>
 #include <span>
 #include <vector>
@@ -9,21 +11,21 @@
 // Every database table and every module's list of table components, written once as data. The fields of a
 // component, CREATE TABLE, the script of a new company database and the tests' databases all come from it.
 //
-// A new table: add a row to a file in src/<folder>/tables/ (or a new file there; nothing else lists it).
+// A new table: write it into a file in src/<folder>/tables/ (or a new file there; nothing else lists it).
 //
 //     namespace tables {
-//     constexpr Table leaveTables[] = {
-//         {.name = u"KART_URL",
-//          .columns = {
-//              {.name = u"X_I", .type = Type::identity},
-//              {.name = u"X_I_HISTORII", .type = Type::integer},
-//              {.name = u"OD", .type = Type::date, .required = true, .label = u"Od"},
-//              {.name = u"OPIS", .size = 50},
-//              {.name = u"RODZAJ", .type = Type::smallint, .codes = {u"wypoczynkowy", u"bezpłatny"}},
-//              {.name = u"STATUS", .type = Type::smallint, .codes = {{3, u"nowy"}, {0, u"zamknięty"}}},
-//          }},
+//     constexpr Table leaveCard = {
+//         .name = u"KART_URL",
+//         .columns = {
+//             {.name = u"X_I", .type = Type::identity},
+//             {.name = u"X_I_HISTORII", .type = Type::integer},
+//             {.name = u"OD", .type = Type::date, .required = true, .label = u"Od"},
+//             {.name = u"OPIS", .size = 50},
+//             {.name = u"RODZAJ", .type = Type::smallint, .codes = {u"wypoczynkowy", u"bezpłatny"}},
+//             {.name = u"STATUS", .type = Type::smallint, .codes = {{3, u"nowy"}, {0, u"zamknięty"}}},
+//         },
 //     };
-//     const Registration leave{leaveTables};
+//     const Registration leaveTables{leaveCard, leaveLimits};
 //     }
 //
 // A new component: add a row to src/<folder>/<module>_components.cpp, at its place in the module, as the
@@ -38,11 +40,11 @@
 //              .order = u"X_IPracownik", .master = {.source = u"PracownikS", .column = u"X_IPracownik"},
 //              .fields = {{.name = u"Bank", .label = u"Bank",
 //                          .lookup = {.key = u"X_IBank", .component = u"DM.LkBankT", .result = u"Nazwa"}}}},
-//         }};
+//         },
+//     };
 //     const Registration personnelModule{personnel};
 //
-// tests/tables/consistency.cpp compares all rows with each other and names a row that refers to something
-// unknown.
+// tests/tables/consistency.cpp compares all rows with each other and names each one that doesn't fit.
 
 namespace tables {
 
@@ -197,10 +199,19 @@ struct Module {
     List<Query> queries = {};
 };
 
-// Makes lists known when the program is loaded. One object per file, at namespace scope.
-struct Registration {
-    explicit Registration(std::span<const Table> tables);
+// Makes tables or a module known when the program is loaded. One object per file, at namespace scope.
+class Registration {
+public:
+    template <std::same_as<Table>... More>
+    explicit Registration(const Table &table, const More &...more) {
+        add(table);
+        (add(more), ...);
+    }
+    explicit Registration(std::span<const Table> tables) { std::ranges::for_each(tables, add); }
     explicit Registration(const Module &module);
+
+private:
+    static void add(const Table &table);
 };
 
 // Names are found in any letter case; nullptr when there is none.

@@ -2,59 +2,63 @@
 
 namespace tables {
 
-constexpr Table banks[] = {
-    {.name = u"BANK",
-     .database = Database::common,
-     .columns =
-         {
-             {.name = u"X_I", .type = Type::identity},
-             {.name = u"X_P", .type = Type::integer},
-             {.name = u"Nazwa", .size = 40},
-             {.name = u"Nr_banku", .size = 9}, // eight digits, an old number has "-" behind them
-             {.name = u"Swift"},
-             {.name = u"Zagr", .type = Type::boolean, .label = u"Z"},
-         }},
-    {.name = u"BANKACC",
-     .database = Database::common,
-     .columns =
-         {
-             {.name = u"X_IFirma", .type = Type::integer},
-             {.name = u"X_I", .type = Type::identity},
-             {.name = u"Nazwa", .size = 10, .required = true},
-             {.name = u"Konto", .size = 50},
-             {.name = u"X_IBank", .type = Type::integer},
-             {.name = u"X_P", .type = Type::integer},
-             {.name = u"X_Wydruk"},
-             {.name = u"X_System", .size = 1},
-             {.name = u"Domyslny", .type = Type::boolean, .label = u"Domyślny"},
-             {.name = u"X_ZbiorczeWyplaty", .type = Type::boolean},
-             {.name = u"X_ZbiorczeWyplatyPowyzej", .type = Type::integer},
-             {.name = u"X_CommonPrintOps", .type = Type::boolean},
-             {.name = u"X_WyplatyBezAdresow", .type = Type::boolean},
-             {.name = u"Nr_klienta"},
-             {.name = u"NPP", .type = Type::boolean, .label = u"X_NPP"},
-             {.name = u"SOD", .type = Type::boolean},
-             {.name = u"Nr_rach_opl", .size = 50, .label = u"Nr rach.do opłat"},
-             {.name = u"X_IWaluta", .type = Type::integer},
-             {.name = u"Aktywny", .type = Type::boolean},
-             {.name = u"Pierwszy", .type = Type::integer},
-             {.name = u"Wmiesiacu", .type = Type::integer},
-             {.name = u"Wroku", .type = Type::integer},
-             {.name = u"X_IRejestru", .type = Type::integer},
-             {.name = u"X_IKonta", .type = Type::integer},
-             {.name = u"PozwolNaLuki", .type = Type::boolean},
-             {.name = u"Makieta"},
-             {.name = u"Swift"},
-             {.name = u"Prefix"},
-             {.name = u"Uklad", .size = 15},
-             {.name = u"KontoMoznaZmieniac", .type = Type::boolean},
-             {.name = u"KontoStatus", .type = Type::boolean},
-             {.name = u"DivideIntoUsers", .type = Type::boolean},
-             {.name = u"X_IKontaFK", .type = Type::integer},
-             {.name = u"X_SystemImp", .size = 1},
-             {.name = u"NIP2Status", .type = Type::smallint},
-         }},
+constexpr Table banks = {
+    .name = u"BANK",
+    .database = Database::common,
+    .columns =
+        {
+            {.name = u"X_I", .type = Type::identity},
+            {.name = u"X_P", .type = Type::integer},
+            {.name = u"Nazwa", .size = 40},
+            {.name = u"Nr_banku", .size = 9}, // eight digits, an old number has "-" behind them
+            {.name = u"Swift", .size = 11},
+            {.name = u"Zagr", .type = Type::boolean, .label = u"Z"},
+        },
 };
-const Registration bankTables{banks};
+
+constexpr Table bankAccounts = {
+    .name = u"BANKACC",
+    .database = Database::common,
+    .columns =
+        {
+            {.name = u"X_IFirma", .type = Type::integer},
+            {.name = u"X_I", .type = Type::identity},
+            {.name = u"Nazwa", .size = 10, .required = true},
+            {.name = u"Konto", .size = 50},
+            {.name = u"X_IBank", .type = Type::integer},
+            {.name = u"X_P", .type = Type::integer},
+            {.name = u"X_Wydruk", .size = 1},
+            {.name = u"X_System", .size = 1},
+            {.name = u"Domyslny", .type = Type::boolean, .label = u"Domyślny"},
+            {.name = u"X_ZbiorczeWyplaty", .type = Type::boolean},
+            {.name = u"X_ZbiorczeWyplatyPowyzej", .type = Type::integer},
+            {.name = u"X_CommonPrintOps", .type = Type::boolean},
+            {.name = u"X_WyplatyBezAdresow", .type = Type::boolean},
+            {.name = u"Nr_klienta", .label = u"Nr klienta"},
+            {.name = u"NPP", .type = Type::boolean, .label = u"X_NPP"},
+            {.name = u"SOD", .type = Type::boolean},
+            {.name = u"Nr_rach_opl", .size = 50, .label = u"Nr rach.do opłat"},
+            {.name = u"X_IWaluta", .type = Type::integer},
+            {.name = u"Aktywny", .type = Type::boolean},
+            {.name = u"Pierwszy", .type = Type::integer},
+            {.name = u"Wmiesiacu", .type = Type::integer},
+            {.name = u"Wroku", .type = Type::integer},
+            {.name = u"X_IRejestru", .type = Type::integer},
+            {.name = u"X_IKonta", .type = Type::integer},
+            {.name = u"PozwolNaLuki", .type = Type::boolean},
+            {.name = u"Makieta"},
+            {.name = u"Swift"},
+            {.name = u"Prefix"},
+            {.name = u"Uklad", .size = 15},
+            {.name = u"KontoMoznaZmieniac", .type = Type::boolean},
+            {.name = u"KontoStatus", .type = Type::boolean},
+            {.name = u"DivideIntoUsers", .type = Type::boolean},
+            {.name = u"X_IKontaFK", .type = Type::integer},
+            {.name = u"X_SystemImp", .size = 1},
+            {.name = u"NIP2Status", .type = Type::smallint},
+        },
+};
+
+const Registration bankTables{banks, bankAccounts};
 
 } // namespace tables
