@@ -35,8 +35,9 @@ QString nullability(const Field &column) {
 }
 
 QString createIndex(const Table &table, const Index &index) {
-    return u"CREATE %1INDEX [%2] ON dbo.[%3] (%4)"_s.arg(index.unique ? u"UNIQUE "_s : QString(), index.name,
-                                                         table.name, columnList(index.columns));
+    const QString text = u"CREATE %1INDEX [%2] ON dbo.[%3] (%4)"_s.arg(
+        index.unique ? u"UNIQUE "_s : QString(), index.name, table.name, columnList(index.columns));
+    return index.include.isEmpty() ? text : text + u" INCLUDE (%1)"_s.arg(columnList(index.include));
 }
 
 QString insertRow(const Table &table, List<Value> row) {

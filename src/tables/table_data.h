@@ -113,6 +113,7 @@ struct Index {
     QStringView name = {};
     QStringView columns = {}; // separated by ";"
     bool unique = false;
+    QStringView include = {}; // further columns that the index carries, so that it answers without the table
 };
 
 struct Value {
@@ -170,6 +171,7 @@ struct Component {
     bool confirmEdit = false;
     bool confirmCancel = false;
     bool autoCalcFields = true;
+    bool lineNumbers = true;       // has the running number Lp
     QStringView secondaryKey = {}; // SecondaryIdeField
     int timeOut = 60;              // seconds
 };
@@ -192,7 +194,7 @@ struct Module {
     QStringView name = {};      // the global instance, u"PDM"; other modules' rows write u"PDM.ZatrS"
     QStringView className = {}; // u"TPDM"
     QStringView unit = {};      // u"PData": by which hosts create it
-    int position = 0;           // place in the order of creation; 0 for a base that is never created itself
+    int position = 0; // place in the order of creation; 0 when the start of the library does not create it
     QStringView base = {}; // module whose lists come first; a component of the same name replaces the base's
     List<Component> components = {};
     List<MemoryTable> memoryTables = {};

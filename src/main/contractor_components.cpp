@@ -1,0 +1,70 @@
+#include "tables/table_data.h"
+
+namespace tables {
+
+constexpr List<Field> contractorFields = {
+    {.name = u"BankNazwa", .lookup = {.key = u"X_IB", .component = u"DM.BankT", .result = u"Nazwa"}},
+    {.name = u"BankNr", .lookup = {.key = u"X_IB", .component = u"DM.BankT", .result = u"Nr_banku"}},
+    {.name = u"BankLk", .size = 2, .calculated = true},
+    {.name = u"SkrotQ", .size = 30, .calculated = true},
+    {.name = u"Dni_po_terminie", .type = Type::integer, .calculated = true},
+    {.name = u"Niezaplacone_odsetki", .type = Type::boolean, .calculated = true},
+    {.name = u"X_O1", .size = 40, .calculated = true},
+    {.name = u"X_O2", .size = 40, .calculated = true},
+    {.name = u"X_O3", .size = 40, .calculated = true},
+    {.name = u"X_O4", .size = 40, .calculated = true},
+    {.name = u"X_O5", .size = 40, .calculated = true},
+    {.name = u"X_O6", .size = 40, .calculated = true},
+};
+
+// Contractors of a company. Other programs of the family build on it as it is.
+constexpr Module contractorBase = {
+    .name = u"_KDM",
+    .className = u"T_KDM",
+    .unit = u"_KData",
+    .components =
+        {
+            {.name = u"KontrT",
+             .table = u"KONTRAH",
+             .outwardName = u"KONTRAHENCI",
+             .source = u"KontrTSource",
+             .fields = contractorFields,
+             .confirmDelete = true,
+             .confirmPost = true},
+            {.name = u"UwagaT",
+             .table = u"UWAGI",
+             .outwardName = u"UWAGI",
+             .details = u"Biblioteka uwag",
+             .confirmDelete = true},
+        },
+    .queries = {{.name = u"UniqueNipQ"}, {.name = u"PrzeterminowaneQ"}, {.name = u"OdsetkiQ"}},
+};
+
+// The payroll knows contractors as those who receive transfers, the same for all companies.
+constexpr Module contractorModule = {
+    .name = u"KDM",
+    .className = u"TKDM",
+    .unit = u"KData",
+    .position = 4,
+    .base = u"T_KDM",
+    .components =
+        {
+            {.name = u"KontrT",
+             .table = u"PKONTR",
+             .outwardName = u"ODBIORCY PRZELEWÓW",
+             .details = u"Biblioteka odbiorców przelewów",
+             .source = u"KontrTSource",
+             .fields = contractorFields,
+             .confirmDelete = true,
+             .confirmPost = true},
+            {.name = u"LkKontrT",
+             .table = u"PKONTR",
+             .outwardName = u"ODBIORCY PRZELEWÓW (LOOKUP)",
+             .details = u"Lookup do biblioteki odbiorców przelewów",
+             .columns = {u"X_I", u"Nip", u"Skrot", u"Subkonto", u"Nazwa_1", u"Nazwa_2"}},
+        },
+};
+const Registration contractorBaseComponents{contractorBase};
+const Registration contractorComponents{contractorModule};
+
+} // namespace tables

@@ -1,0 +1,47 @@
+#include "tables/table_data.h"
+
+namespace tables {
+
+constexpr Table addressBook = {
+    .name = u"MAILBOOK",
+    .columns =
+        {
+            {.name = u"X_I", .type = Type::identity},
+            {.name = u"X_P", .type = Type::integer, .defaultValue = u"0"},
+            {.name = u"X_IREC", .type = Type::integer, .label = u"@IRekordu"},
+            {.name = u"RODZAJ",
+             .type = Type::smallint,
+             .label = u"Rodzaj",
+             .codes = {u"Firma", u"Właściciel", u"Pracownik", u"Własny"}},
+            {.name = u"NAZWA", .size = 61, .label = u"Nazwa"},
+            {.name = u"ADRES", .size = 50, .label = u"E-mail"},
+        },
+};
+
+constexpr Table outgoingMail = {
+    .name = u"MAILBOX",
+    .columns =
+        {
+            {.name = u"X_I", .type = Type::identity},
+            {.name = u"X_P", .type = Type::integer},
+            {.name = u"Adres", .size = 255},
+            {.name = u"AdresDW", .size = 255, .label = u"Adres DW"},
+            {.name = u"Temat", .size = 255},
+            {.name = u"Opis", .type = Type::memo},
+            {.name = u"DataCzas", .type = Type::dateTime, .label = u"Data i czas"},
+            {.name = u"File1", .size = 30, .label = u"Plik 1"},
+            {.name = u"File2", .size = 30, .label = u"Plik 2"},
+            {.name = u"File3", .size = 30, .label = u"Plik 3"},
+            {.name = u"File4", .size = 30, .label = u"Plik 4"},
+            {.name = u"File5", .size = 30, .label = u"Plik 5"},
+            {.name = u"Zal1", .type = Type::picture},
+            {.name = u"Zal2", .type = Type::picture},
+            {.name = u"Zal3", .type = Type::picture},
+            {.name = u"Zal4", .type = Type::picture},
+            {.name = u"Zal5", .type = Type::picture},
+        },
+};
+
+const Registration mailTables{addressBook, outgoingMail};
+
+} // namespace tables

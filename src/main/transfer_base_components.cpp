@@ -1,0 +1,31 @@
+#include "tables/table_data.h"
+
+namespace tables {
+
+// What every program of the family knows of bank transfers. The payroll's own transfer module builds on it.
+constexpr Module transferBase = {
+    .name = u"_PrzDM",
+    .className = u"T_PrzDM",
+    .unit = u"_PrzData",
+    .components =
+        {
+            {.name = u"TrescT", .table = u"Tresc"},
+            {.name = u"NPrzelewT",
+             .table = u"NPrzelew",
+             .outwardName = u"PRZELEWY",
+             .fields =
+                 {
+                     {.name = u"Odbiorca",
+                      .lookup = {.key = u"X_IOdbiorca", .component = u"KDM.LkKontrT", .result = u"Skrot"}},
+                     {.name = u"Zleceniodawca",
+                      .lookup =
+                          {.key = u"X_IZleceniodawca", .component = u"KDM.LkKontrT", .result = u"Skrot"}},
+                     {.name = u"Nip_odbiorcy",
+                      .lookup = {.key = u"X_IOdbiorca", .component = u"KDM.LkKontrT", .result = u"Nip"}},
+                     {.name = u"Nr_rachunku_bankowego_ZUS", .size = 32, .calculated = true},
+                 }},
+        },
+};
+const Registration transferBaseComponents{transferBase};
+
+} // namespace tables
