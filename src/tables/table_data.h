@@ -134,7 +134,6 @@ struct Table {
     List<Index> indexes = {};
     bool stamps = true; // has X_F6, X_F7, X_F6DataCzas, X_F7DataCzas (who changed, who created): never listed
     List<List<Value>> firstRows = {}; // rows that the system takes for granted
-    QStringView firstRowsFile = {};   // the same for long lists: a file of the folder data/, without ending
 };
 
 // A detail shows the rows whose column equals the field of the master's current row.
