@@ -128,6 +128,8 @@ void SettingsFile::writeString(const QString &section, const QString &key, const
         throw Exception(u"Unable to write to %1"_s.arg(path)); // a value of two lines would damage the file
     const FolderLock lock(QFileInfo(path).path());
     load();
+    if (!found && QFileInfo::exists(path)) // it can't be read, so its other lines would be lost
+        throw Exception(u"Unable to write to %1"_s.arg(path));
     const QString lineEnd = lines.first().endsWith(u'\r') ? u"\r"_s : QString();
     line += lineEnd;
     if (const qsizetype present = lineOf(section, key); present >= 0) {
