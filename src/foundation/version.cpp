@@ -1,3 +1,7 @@
 #include "foundation/version.h"
 
-QString libraryVersion() { return QStringLiteral("10.0.0.76"); }
+#include "platform/system/file_version.h"
+
+CARRIED_FILE_VERSION version[] = "10.0.0.76";
+
+QString libraryVersion() { return QString::fromLatin1(version); }
