@@ -1,0 +1,4 @@
+#pragma once
+
+// Whether this computer is connected to any network beside itself.
+bool isNetworkConnected();
