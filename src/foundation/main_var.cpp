@@ -7,6 +7,7 @@ namespace MainVar {
 QString mainSQLServer, mainSQLProvider, mainSQLUser, mainSQLPassword;
 QString mainSQLDatabase, mainSQLPrefix;
 QString mainDatabaseError;
+QByteArray mainFieldKey;
 QString ServerInfo;
 QString SQLDateFormat = u"mm.dd.yyyy"_s, SQLDateTimeFormat = u"mm.dd.yyyy hh:nn:ss"_s;
 
@@ -44,6 +45,7 @@ QString mainMainIni, mainPrtFile, mainGeneralSection;
 QString mainHTTPAddr;
 
 QString mainLastTranslateToken;
+QString mainTranslateAddr, mainTranslateKey;
 
 QString mainFontName = u"Tahoma"_s;
 QString mainFocusedLForm, mainCName, mainStyleName;

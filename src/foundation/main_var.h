@@ -3,6 +3,7 @@
 #include "platform/system/date_time.h"
 #include "platform/system/money.h"
 
+#include <QByteArray>
 #include <QString>
 #include <QStringList>
 
@@ -72,7 +73,7 @@ struct TAddon {
 struct TDecodeFields {
     QString FieldName;
     QString TableName;
-    std::function<void(TField *sender, QString &text, bool displayText)> GetText; // shows the decoded value
+    std::function<void(TField &Sender, QString &Text, bool DisplayText)> GetText; // shows the decoded value
 };
 
 // The declared length of one text column.
@@ -116,15 +117,14 @@ struct temp_godz {
     int mode = 0;
 };
 
-// --- Databases
-// -----------------------------------------------------------------------------------------------
+// Databases
 
 inline TADOConnection *mainBinConnection = nullptr;   // the common database; owned by the main data module
 inline TADOConnection *mainDaneXConnection = nullptr; // the current company's database; owned likewise
 // Prepared look-ups on the common connection, opened once and only given new parameters: refresh counters,
 // table versions, tables whose changes are logged, highlighted rows, code lists.
-inline TADOQuery *mainLQR = nullptr, *mainLQV = nullptr, *mainLQW = nullptr, *mainLQH = nullptr,
-                 *mainLQC = nullptr;
+inline TADOQuery *mainLQR = nullptr, *mainLQV = nullptr, *mainLQW = nullptr;
+inline TADOQuery *mainLQH = nullptr, *mainLQC = nullptr;
 
 inline int mainDatabaseKind = 0; // 1 SQL Server, 2 DB2, 3 Oracle
 inline bool NoCreate = false;    // no table component may change the structure of a database
@@ -135,10 +135,11 @@ inline int mainSQLPacketSize = 0;
 inline int mainSQLAutoClose = 0;
 inline int mainDaneXCount = 0; // companies, the rows of FIRM
 inline int BinTransCount = 0, DaneXTransCount = 0;
-inline bool mainErrorInBinTables =
-    false; // the common tables failed their check: steps that need a user are skipped
+// The common tables failed their check: steps that need a user are skipped.
+inline bool mainErrorInBinTables = false;
 inline bool mainBinDenySelect = false, mainDaneXDenySelect = false; // some SELECT is denied to this login
 inline bool mainFieldEncryption = false;                            // the databases keep coded columns
+extern QByteArray mainFieldKey;        // key of the coded columns, empty while none is in force; never stored
 inline bool mainRightsInDaneX = false; // rights are kept in the company's database
 extern QString mainSQLServer, mainSQLProvider, mainSQLUser, mainSQLPassword;
 extern QString mainSQLDatabase; // prefix: "_bin" or "_dane_" and the company's number follow
@@ -147,8 +148,7 @@ extern QString mainDatabaseError;                // why the last connection fail
 extern QString ServerInfo;                       // the server's version text
 extern QString SQLDateFormat, SQLDateTimeFormat; // dates inside SQL text; follow the server's date order
 
-// --- Session: user and company
-// -------------------------------------------------------------------------------
+// Session: user and company
 
 inline int mainUserIde = 0; // X_I in USERS, 0 for nobody
 inline int mainUserRights = 0;
@@ -166,18 +166,16 @@ inline bool mainPcdMainFirm = false;
 inline int mainPozUserActionIde = 0; // the workflow step at work
 inline bool mainLDAP = false;
 inline bool AutoLogOff = false; // finalising logs the user off
-extern QString mainUserName, mainUserFirstLastName, mainUserPassword, mainUserCodedPassword,
-    mainUserRightsName;
-extern QString
-    mainUserSuperiorList; // X_I of the employees below the user, separated by commas; "-1" for none
+extern QString mainUserName, mainUserFirstLastName, mainUserPassword, mainUserCodedPassword;
+extern QString mainUserRightsName;
+extern QString mainUserSuperiorList; // X_I of the employees below the user, with commas; "-1" for none
 extern QString mainParamUserName, mainParamPassword, mainWindowsUserName;
 extern QString mainConnectionId;
 extern QString mainFirmName;
 extern QString mainFirmIdSection; // settings section of the current company
 extern QString mainAppUrl;        // the web application that action links point to
 
-// --- Messages
-// ------------------------------------------------------------------------------------------------
+// Messages
 
 extern QString mainLastError, mainLastInfo;
 extern std::optional<QStringList> ServerErrors; // set while reports are collected instead of shown
@@ -195,26 +193,23 @@ inline bool mainErrReport = false;
 inline int SplashFormHandle = 0, MainFormHandle = 0;
 inline int LastShowHandle = 0, mainActiveHandle = 0, mainBrowserHandle = 0;
 
-// --- The mail being prepared
-// ---------------------------------------------------------------------------------
+// The mail being prepared
 
 extern QString mainEmail, mainEmailDW, mainEmailUDW; // to, copy, blind copy
 extern QString mainTytul, mainTresc, mainAttachment;
 extern QString mainKomunikat; // told to the user once a workflow mail went out
 inline bool mainMailHTML = true, mainMailAttachPlain = true;
 
-// --- Program, folders, dates
-// ---------------------------------------------------------------------------------
+// Program, folders, dates
 
-inline bool mainDLL =
-    false; // library mode: no windows, messages become the last error and the last information
+inline bool mainDLL = false; // library mode: no windows, messages become the last error and information
 inline bool ApiInitializeState = false; // between initialising and finalising
 inline bool ApiActive = false; // the data modules exist: exported functions turn failures into results
 extern QString mainDLLName;
 extern QString mainExeFile; // its part before the first "." names the program
 extern QString mainApplicationExeName, mainProgramName, mainProgramNameOldName, mainProgramVer;
-extern QString mainApplicationDataDir, mainMainDirectory, mainTempDirectory, mainExportDirectory,
-    mainBackupDirectory;
+extern QString mainApplicationDataDir, mainMainDirectory, mainTempDirectory;
+extern QString mainExportDirectory, mainBackupDirectory;
 extern QString mainServerArchDir, mainLocalArchDir;
 extern QString mainMainIni, mainPrtFile, mainGeneralSection;
 extern QString mainHTTPAddr;
@@ -227,20 +222,19 @@ inline bool mainDiagnostics = false, mainDebug = false;
 inline bool mainLowMemory = false, CloseSessionSent = false;
 inline bool mainSwitch_Server_IsOn = false, mainSwitch_ReadOnly_IsOn = false;
 
-// --- Language
-// ------------------------------------------------------------------------------------------------
+// Language
 
 inline quint8 mainLanguageIde = 0; // 0 Polish, 1 English, 2 German, 3 French, 4 Russian, 5 Czech
 inline bool mainAutoTranslate = false;
 inline TDateTime mainLastTranslateDate = 0;
 extern QString mainLastTranslateToken;
+extern QString mainTranslateAddr, mainTranslateKey; // the translation service and the subscription for it
 
-// --- Look and remote view
-// ------------------------------------------------------------------------------------
+// Look and remote view
 
 extern QString mainFontName;
 inline double mainMagnifier = 1.0;
-inline int mainPixelsPerInch = 0; // 96 is the unscaled screen
+inline int mainPixelsPerInch = 96; // of the screen; 96 is unscaled
 inline int mainInterface = 0;
 inline int mainFormColor = 0;
 inline bool mainDefInterface = false, _NEWLOOK = false;
@@ -260,16 +254,14 @@ inline int mainBtsPerPixel = 0, mainBtsSize = 0;
 extern std::vector<std::shared_ptr<QImage>> mainRCBitmaps;
 extern QString mainRCDir, mainRCIP;
 
-// --- Add-ons, user fields, coded fields, caches
-// --------------------------------------------------------------
+// Add-ons, user fields, coded fields, caches
 
 extern QString mainAddonPrefix;
 extern std::vector<TAddon> mainAddon;
 inline int mainAddonCount = 0;
 extern QStringList mainUserFields; // outward names of the tables that have user fields, as stored
 inline int mainUserFieldsCount = 0;
-extern QStringList
-    mainFdRightsTables; // outward names, in capitals, of the tables with rights on single columns
+extern QStringList mainFdRightsTables; // the same, in capitals, of those with rights on single columns
 extern std::vector<TDecodeFields> arrDecodeFields;
 inline int DecodeFieldsCount = 0;
 extern std::vector<TFL> FLBin, FLDaneX;
@@ -281,23 +273,20 @@ inline bool WynagrKolSklCreated = false, ZestKosztKolSklCreated = false;
 inline int mainOpenSize = 0;
 inline quint32 mainOpenStart = 0;
 
-// --- Rules of computations that no setting changes
-// -----------------------------------------------------------
+// Rules of computations that no setting changes
 
 inline bool ExcelCompat = false;
 inline bool mainKontrStMag = false;
 inline int mainLataKP = 0;
-inline int mainPrzelewNazwaMaxLength = 0, mainPrzelewNrRachOdbMaxLength = 0,
-           mainPrzelewNrRachZlecMaxLength = 0;
+inline int mainPrzelewNazwaMaxLength = 0;
+inline int mainPrzelewNrRachOdbMaxLength = 0, mainPrzelewNrRachZlecMaxLength = 0;
 inline bool mainExDzial_F = false; // fixes mainExDzial: its setting is not read
 
-// --- Switches read from the settings: keys and usual values stand in option_switches.cpp
-// ---------------------
+// Switches read from the settings: keys and usual values stand in option_switches.cpp
 
 inline bool mainReadCaching = false, mainFuncCaching = false, mainKPCaching = false;
 inline bool UseStoredProc = false;
-inline bool mainAlwaysRefresh =
-    false; // refresh counters are checked also where the caller did not ask for it
+inline bool mainAlwaysRefresh = false; // refresh counters are checked even where the caller did not ask
 
 inline bool mainHistory = false, mainGroupOnly = false, mainRapHist = false, mainZlecHist = false;
 
