@@ -1,0 +1,155 @@
+#include "platform/sqlserver/errors.h"
+
+#include "platform/system/exception.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace sqlserver {
+
+namespace {
+
+struct Message {
+    Error error;
+    const char16_t *text;
+};
+
+constexpr Message messages[] = {
+    {Error::SyntaxNear, u"Incorrect syntax near '%1'."},
+    {Error::UnclosedQuote, u"Unclosed quotation mark after the character string '%1'."},
+    {Error::GroupByExpression,
+     u"Each GROUP BY expression must contain at least one column that is not an outer reference."},
+    {Error::NotSupported, u"The embedded server does not support %1."},
+    {Error::InsertFewerValues,
+     u"There are more columns in the INSERT statement than values specified in the VALUES clause. The number "
+     u"of values in the VALUES clause must match the number of columns specified in the INSERT statement."},
+    {Error::InsertMoreValues, u"There are fewer columns in the INSERT statement than values specified in the "
+                              u"VALUES clause. The number of values in the VALUES clause must match the "
+                              u"number of columns specified in the INSERT statement."},
+    {Error::OneExpressionOnly, u"Only one expression can be specified in the select list when the subquery "
+                               u"is not introduced with EXISTS."},
+    {Error::SelectListFewer, u"The select list for the INSERT statement contains fewer items than the insert "
+                             u"list. The number of SELECT values must match the number of INSERT columns."},
+    {Error::SelectListMore, u"The select list for the INSERT statement contains more items than the insert "
+                            u"list. The number of SELECT values must match the number of INSERT columns."},
+    {Error::AggregateInWhere,
+     u"An aggregate may not appear in the WHERE clause unless it is in a subquery contained in a HAVING "
+     u"clause or a select list, and the column being aggregated is an outer reference."},
+    {Error::VariableDeclaredTwice, u"The variable name '%1' has already been declared. Variable names must "
+                                   u"be unique within a query batch or stored procedure."},
+    {Error::VariableNotDeclared, u"Must declare the scalar variable \"%1\"."},
+    {Error::UnknownFunction, u"'%1' is not a recognized built-in function name."},
+    {Error::ParameterMissing, u"Procedure or function '%1' expects parameter '%2', which was not supplied."},
+    {Error::UnionColumnCount, u"All queries combined using a UNION, INTERSECT or EXCEPT operator must have "
+                              u"an equal number of expressions in their target lists."},
+    {Error::OperandClash, u"Operand type clash: %1 is incompatible with %2"},
+    {Error::InvalidColumn, u"Invalid column name '%1'."},
+    {Error::InvalidObject, u"Invalid object name '%1'."},
+    {Error::AmbiguousColumn, u"Ambiguous column name '%1'."},
+    {Error::ValuesDontMatchTable,
+     u"Column name or number of supplied values does not match table definition."},
+    {Error::ConversionOverflow, u"Arithmetic overflow error for data type %1, value = %2."},
+    {Error::NestingTooDeep,
+     u"Maximum stored procedure, function, trigger, or view nesting level exceeded (limit 32)."},
+    {Error::DateConversion, u"Conversion failed when converting date and/or time from character string."},
+    {Error::DateOutOfRange,
+     u"The conversion of a %1 data type to a %2 data type resulted in an out-of-range value."},
+    {Error::ConversionFailed, u"Conversion failed when converting the %1 value '%2' to data type %3."},
+    {Error::ColumnSpecifiedTwice,
+     u"The column name '%1' is specified more than once in the SET clause or column list of an INSERT. A "
+     u"column cannot be assigned more than one value in the same clause. Modify the clause to make sure that "
+     u"a column is updated only once. If this statement updates or inserts columns into a view, column "
+     u"aliasing can conceal the duplication in your code."},
+    {Error::SubqueryManyRows, u"Subquery returned more than 1 value. This is not permitted when the subquery "
+                              u"follows =, !=, <, <= , >, >= or when the subquery is used as an expression."},
+    {Error::NullNotAllowed,
+     u"Cannot insert the value NULL into column '%1', table '%2'; column does not allow nulls. %3 fails."},
+    {Error::DateArithmeticOverflow, u"Adding a value to a '%1' column caused an overflow."},
+    {Error::IdentityInsertOff,
+     u"Cannot insert explicit value for identity column in table '%1' when IDENTITY_INSERT is set to OFF."},
+    {Error::IdentityInsertMissing,
+     u"Explicit value must be specified for identity column in table '%1' either when IDENTITY_INSERT is set "
+     u"to ON or when a replication user is inserting into a NOT FOR REPLICATION identity column."},
+    {Error::UnknownDatabase, u"Database '%1' does not exist. Make sure that the name is entered correctly."},
+    {Error::Deadlock, u"Transaction was deadlocked on lock resources with another process and has been "
+                      u"chosen as the deadlock victim. Rerun the transaction."},
+    {Error::LockTimeout, u"Lock request time out period exceeded."},
+    {Error::DatabaseExists, u"Database '%1' already exists. Choose a different database name."},
+    {Error::NoSuchType, u"Column, parameter, or variable %1: Cannot find data type %2."},
+    {Error::DuplicateKeyRow, u"Cannot insert duplicate key row in object '%1' with unique index '%2'."},
+    {Error::ConstraintViolation,
+     u"Violation of %1 constraint '%2'. Cannot insert duplicate key in object '%3'."},
+    {Error::ColumnNamesNotUnique, u"Column names in each table must be unique. Column name '%1' in table "
+                                  u"'%2' is specified more than once."},
+    {Error::ObjectExists, u"There is already an object named '%1' in the database."},
+    {Error::UnknownProcedure, u"Could not find stored procedure '%1'."},
+    {Error::CannotDrop, u"Cannot drop the %1 '%2', because it does not exist or you do not have permission."},
+    {Error::DatabaseInUse, u"Cannot drop database \"%1\" because it is currently in use."},
+    {Error::CommitWithoutBegin, u"The COMMIT TRANSACTION request has no corresponding BEGIN TRANSACTION."},
+    {Error::RollbackWithoutBegin,
+     u"The ROLLBACK TRANSACTION request has no corresponding BEGIN TRANSACTION."},
+    {Error::UnknownAlterObject,
+     u"Cannot find the object \"%1\" because it does not exist or you do not have permissions."},
+    {Error::AlterAddNotNull,
+     u"ALTER TABLE only allows columns to be added that can contain nulls, or have a DEFAULT definition "
+     u"specified, or the column being added is an identity or timestamp column, or alternatively if none of "
+     u"the previous conditions are satisfied the table must be empty to allow addition of this column. "
+     u"Column '%1' cannot be added to non-empty table '%2' because it does not satisfy these conditions."},
+    {Error::UnboundIdentifier, u"The multi-part identifier \"%1\" could not be bound."},
+    {Error::TooManyArguments, u"Procedure or function %1 has too many arguments specified."},
+    {Error::ColumnNotGrouped, u"Column '%1' is invalid in the select list because it is not contained in "
+                              u"either an aggregate function or the GROUP BY clause."},
+    {Error::CannotConvertType, u"Error converting data type %1 to %2."},
+    {Error::ArithmeticOverflow, u"Arithmetic overflow error converting %1 to data type %2."},
+    {Error::DivideByZero, u"Divide by zero error encountered."},
+    {Error::IdentityExplicitNeedsList, u"An explicit value for the identity column in table '%1' can only be "
+                                       u"specified when a column list is used and IDENTITY_INSERT is ON."},
+    {Error::UnknownParameter, u"%1 is not a parameter for procedure %2."},
+    {Error::Truncated, u"String or binary data would be truncated."},
+    {Error::ColumnNotUpdatable, u"Cannot update identity column '%1'."},
+    {Error::CursorNotOpen, u"Cursor is not open."},
+    {Error::CursorUnknown, u"A cursor with the name '%1' does not exist."},
+    {Error::CursorExists, u"A cursor with the name '%1' already exists."},
+};
+
+} // namespace
+
+QString errorText(Error error, const QStringList &arguments) {
+    const auto *message = std::ranges::find(messages, error, &Message::error);
+    Q_ASSERT(message != std::end(messages));
+    // Filled in one pass, so that a "%1" inside an argument stays as it is.
+    QString text;
+    for (const char16_t *c = message->text; *c; ++c) {
+        const int index = *c == u'%' ? c[1] - u'1' : -1;
+        if (index < 0 || index > 8) {
+            text += QChar(*c);
+            continue;
+        }
+        text += arguments.value(index);
+        ++c;
+    }
+    return text;
+}
+
+void fail(Error error, const QStringList &arguments) {
+    throw DatabaseError(errorText(error, arguments), int(error));
+}
+
+QByteArray packError(int number, const QString &words) {
+    return '#' + QByteArray::number(number) + ' ' + words.toUtf8();
+}
+
+QByteArray packError(Error error, const QStringList &arguments) {
+    return packError(int(error), errorText(error, arguments));
+}
+
+void throwPacked(const char *message) {
+    const QString text = QString::fromUtf8(message);
+    const qsizetype blank = text.indexOf(u' ');
+    bool packed = false;
+    const int number = text.startsWith(u'#') ? QStringView(text).mid(1, blank - 1).toInt(&packed) : 0;
+    throw DatabaseError(packed ? text.mid(blank + 1) : text, number);
+}
+
+} // namespace sqlserver
