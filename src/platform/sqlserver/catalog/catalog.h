@@ -1,0 +1,74 @@
+#pragma once
+
+#include "platform/sqlserver/catalog/schema.h"
+
+#include <memory>
+#include <optional>
+
+namespace sqlserver {
+
+class Store;
+
+// What the databases hold, as this session sees it. Kept in the same files and transactions as the data.
+//
+// Looking up: inside Store::read() or write(). What is returned never changes; ask again in the next
+// read and the answer shows what others did meanwhile, at the price of reading one number a database.
+//
+// Changing: each operation is one Store::write() and throws the server's errors.
+class Catalog {
+public:
+    explicit Catalog(Store &store);
+    ~Catalog();
+
+    std::shared_ptr<const Table> table(const ObjectName &name); // null: none; system views too
+    std::shared_ptr<const Module> module(const ObjectName &name);
+    // Grows whenever anything about the database's objects changed: what was compiled against a lower number
+    // must be compiled again.
+    qint64 version(const QString &database);
+
+    void createDatabase(const QString &name, const QString &collation);
+    void dropDatabase(const QString &name);
+
+    struct TableConstraint {
+        QString name; // given by the server when empty
+        bool primary = false;
+        bool clustered = false;
+        std::vector<std::pair<QString, bool>> columns; // true: descending
+    };
+    void createTable(const ObjectName &name, const std::vector<Column> &columns,
+                     const std::vector<TableConstraint> &constraints);
+    void dropTable(const ObjectName &name);
+
+    // fill: SQLite text of the value that existing rows get, already of the column's type; empty: NULL.
+    void addColumn(const ObjectName &table, const Column &column, const QByteArray &fill);
+    // Converts the stored values.
+    void alterColumn(const ObjectName &table, const QString &column, const SqlType &type, bool nullable,
+                     const QString &collation = {});
+    void dropColumn(const ObjectName &table, const QString &column);
+
+    void addConstraint(const ObjectName &table, const TableConstraint &constraint);
+    void addDefault(const ObjectName &table, const QString &column, const QString &text, const QString &name);
+    void dropConstraint(const ObjectName &table, const QString &name); // keys and defaults
+
+    struct NewIndex {
+        QString name;
+        bool unique = false, clustered = false;
+        std::vector<std::pair<QString, bool>> columns; // true: descending
+        std::vector<QString> included;
+    };
+    void createIndex(const ObjectName &table, const NewIndex &index);
+    void dropIndex(const ObjectName &table, const QString &name);
+
+    void createModule(const ObjectName &name, Module::Kind kind, const QString &text);
+    void alterModule(const ObjectName &name, Module::Kind kind, const QString &text);
+    void dropModule(const ObjectName &name, Module::Kind kind);
+
+    // sp_rename: "T" or "T.C" or "T.I", kind "OBJECT", "COLUMN", "INDEX" or empty.
+    void rename(const QString &database, const QString &oldName, const QString &newName, const QString &kind);
+
+    // Identity values. An INSERT writes next_identity(<table id>) into the column, or, under IDENTITY_INSERT,
+    // keep_identity(<table id>, value), both registered with SQLite; lastIdentity() is what they last gave.
+    std::optional<qint64> lastIdentity() const;
+};
+
+} // namespace sqlserver

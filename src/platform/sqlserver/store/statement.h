@@ -1,0 +1,43 @@
+#pragma once
+
+#include "platform/sqlserver/value.h"
+
+struct sqlite3_stmt;
+
+namespace sqlserver {
+
+class Store;
+
+// A prepared SQLite statement, borrowed from its store's cache until it goes out of scope. The same text
+// may be borrowed several times at once (a function that queries, called from a query).
+class Statement {
+public:
+    Statement(Statement &&other) noexcept;
+    Statement &operator=(Statement &&) = delete;
+    ~Statement();
+
+    Statement &bind(int index, const Value &value); // counted from 1
+    bool step();                                    // false: no more rows
+    void run() {
+        while (step()) {
+        }
+    }
+    void reset();
+
+    // The current row; views live until the next step.
+    int columnCount() const;
+    bool isNull(int column) const;
+    qint64 integer(int column) const;
+    double real(int column) const;
+    QByteArrayView bytes(int column) const; // texts too, as UTF-8
+    Value value(int column) const;
+
+private:
+    friend class Store;
+    Statement(Store &store, sqlite3_stmt *handle) : store(store), handle(handle) {}
+
+    Store &store;
+    sqlite3_stmt *handle;
+};
+
+} // namespace sqlserver
