@@ -15,7 +15,7 @@
 // changed after parsing, so one tree serves every run of a procedure or function, on several threads too.
 //
 // Names stand as written, without brackets or quotes; compare them without regard to case.
-namespace sqlserver {
+namespace sqlserver::syntax {
 
 struct Expression;
 struct Query;
@@ -585,4 +585,4 @@ struct Script {
     int parameterCount = 0; // "?" in the text
 };
 
-} // namespace sqlserver
+} // namespace sqlserver::syntax

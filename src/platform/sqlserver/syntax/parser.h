@@ -6,7 +6,7 @@
 
 #include <memory>
 
-namespace sqlserver {
+namespace sqlserver::syntax {
 
 struct ParseOptions {
     bool quotedIdentifiers =
@@ -20,4 +20,4 @@ std::shared_ptr<const Script> parseBatch(const QString &text, const ParseOptions
 // Reads a single value, such as the stored text of a column's default.
 ExpressionPtr parseExpression(const QString &text, const ParseOptions &options = {});
 
-} // namespace sqlserver
+} // namespace sqlserver::syntax

@@ -2,7 +2,7 @@
 
 #include <QStringView>
 
-namespace sqlserver {
+namespace sqlserver::syntax {
 
 // Where a node stands in the text of its batch.
 struct SourceRange {
@@ -15,4 +15,4 @@ struct SourceRange {
 // The line as the server counts it in its messages, from 1.
 inline int lineAt(QStringView text, int offset) { return 1 + int(text.first(offset).count(u'\n')); }
 
-} // namespace sqlserver
+} // namespace sqlserver::syntax
