@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/ado/types.h"
 #include "platform/sqlserver/syntax/source_range.h"
+#include "platform/sqlserver/value.h"
 #include "platform/system/variant.h"
 
 #include <QString>
@@ -14,7 +14,8 @@
 // The syntax tree of a batch: what was written, with no name looked up and no type checked. It is never
 // changed after parsing, so one tree serves every run of a procedure or function, on several threads too.
 //
-// Names stand as written, without brackets or quotes; compare them without regard to case.
+// Names stand as written, without brackets or quotes; compare them without regard to case. Types are
+// resolved, with the size that the server gives where the text leaves it out.
 namespace sqlserver::syntax {
 
 struct Expression;
@@ -33,21 +34,12 @@ struct ObjectName {
     bool isTemporary() const { return name.startsWith(u'#'); }
 };
 
-// The size counts characters or bytes (0: "max"), for Numeric all digits. A size that the text leaves out is
-// the server's: 1 in a declaration, 30 in CAST and CONVERT, 18 digits.
-struct DataType {
-    ado::Type type = ado::Type::Unknown;
-    int size = 0;
-    int scale = 0; // Numeric: digits behind the point
-};
-
 // ---- Expressions
-// --------------------------------------------------------------------------------------------
 
 // NULL has the type Unknown. 12 is Int; a whole number too big for it and 1.50 are Numeric, their value the
 // digits as text, so that nothing is lost; 1e3 Float; $1.5 Money; 'x' VarChar; N'x' NVarChar; 0x1F VarBinary.
 struct Literal {
-    DataType type;
+    SqlType type;
     Variant value;
 };
 
@@ -93,7 +85,7 @@ struct Case {
 
 // CAST(value AS type) and CONVERT(type, value, style).
 struct Cast {
-    DataType type;
+    SqlType type;
     ExpressionPtr value;
     ExpressionPtr style;
 };
@@ -183,11 +175,11 @@ struct Exists {
 };
 
 struct Expression {
+    using Node = std::variant<Literal, ParameterMarker, VariableName, ColumnName, DefaultKeyword, Unary,
+                              Binary, Case, Cast, Collate, FunctionCall, ScalarQuery, Comparison, Logical,
+                              Not, IsNull, Between, Like, InList, InQuery, Exists>;
     SourceRange source;
-    std::variant<Literal, ParameterMarker, VariableName, ColumnName, DefaultKeyword, Unary, Binary, Case,
-                 Cast, Collate, FunctionCall, ScalarQuery, Comparison, Logical, Not, IsNull, Between, Like,
-                 InList, InQuery, Exists>
-        node;
+    Node node;
 
     template <typename T>
     const T *as() const {
@@ -196,7 +188,6 @@ struct Expression {
 };
 
 // ---- Queries
-// ------------------------------------------------------------------------------------------------
 
 struct TableHints {
     bool noLock = false;    // NOLOCK, READUNCOMMITTED
@@ -279,7 +270,6 @@ struct Query {
 };
 
 // ---- Statements: data
-// ---------------------------------------------------------------------------------------
 
 struct Insert {
     ObjectName table;
@@ -313,12 +303,11 @@ struct Delete {
 };
 
 // ---- Statements: control
-// ------------------------------------------------------------------------------------
 
 struct Declare {
     struct Variable {
         QString name;
-        DataType type;
+        SqlType type;
         ExpressionPtr value;
     };
     std::vector<Variable> variables;
@@ -425,7 +414,6 @@ struct UseDatabase {
 struct DbccUserOptions {};
 
 // ---- Statements: definitions
-// --------------------------------------------------------------------------------
 
 struct Identity {
     qint64 seed = 1;
@@ -446,6 +434,7 @@ struct Key {
     };
     QString constraintName;
     bool primary = false;
+    bool clustered = false; // a primary key is, unless the text says otherwise
     std::vector<Column> columns;
 };
 
@@ -453,7 +442,7 @@ struct Key {
 struct ColumnDefinition {
     SourceRange source;
     QString name;
-    DataType type;
+    SqlType type;
     QString collation; // "database_default" too
     std::optional<Identity> identity;
     std::optional<bool> nullable; // empty: not said
@@ -498,6 +487,7 @@ struct CreateIndex {
     QString name;
     ObjectName table;
     bool unique = false;
+    bool clustered = false;
     std::vector<Key::Column> columns;
     std::vector<QString> include;
 };
@@ -540,7 +530,7 @@ struct CreateView {
 
 struct RoutineParameter {
     QString name;
-    DataType type;
+    SqlType type;
     ExpressionPtr defaultValue;
     bool output = false;
 };
@@ -557,21 +547,22 @@ struct CreateProcedure {
 struct CreateFunction {
     ObjectName name;
     std::vector<RoutineParameter> parameters;
-    DataType returns;
+    SqlType returns;
     Statements body;
     bool alter = false;
     QString definition;
 };
 
 struct Statement {
+    using Node =
+        std::variant<Query, Insert, Update, Delete, Declare, SetVariable, SetOption, SetIdentityInsert, If,
+                     While, Block, Break, Continue, Return, Print, RaiseError, DeclareCursor, OpenCursor,
+                     FetchCursor, CloseCursor, DeallocateCursor, BeginTransaction, CommitTransaction,
+                     RollbackTransaction, Execute, ExecuteText, UseDatabase, DbccUserOptions, CreateTable,
+                     AddToTable, AlterColumn, DropFromTable, CreateIndex, DropIndex, CreateDatabase,
+                     AlterDatabase, Drop, CreateView, CreateProcedure, CreateFunction>;
     SourceRange source;
-    std::variant<Query, Insert, Update, Delete, Declare, SetVariable, SetOption, SetIdentityInsert, If, While,
-                 Block, Break, Continue, Return, Print, RaiseError, DeclareCursor, OpenCursor, FetchCursor,
-                 CloseCursor, DeallocateCursor, BeginTransaction, CommitTransaction, RollbackTransaction,
-                 Execute, ExecuteText, UseDatabase, DbccUserOptions, CreateTable, AddToTable, AlterColumn,
-                 DropFromTable, CreateIndex, DropIndex, CreateDatabase, AlterDatabase, Drop, CreateView,
-                 CreateProcedure, CreateFunction>
-        node;
+    Node node;
 
     template <typename T>
     const T *as() const {
