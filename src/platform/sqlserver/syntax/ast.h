@@ -120,8 +120,8 @@ struct ScalarQuery {
 };
 
 // ---- Conditions
-// --------------------------------------------------------------------------------------------- They are
-// expressions too, but the parser lets them stand only where a condition belongs, and nothing else there.
+// They are expressions too, but the parser lets them stand only where a condition belongs, and nothing else
+// there.
 
 enum class ComparisonOperator : quint8 { Equal, NotEqual, Less, LessOrEqual, Greater, GreaterOrEqual };
 enum class LogicalOperator : quint8 { And, Or };
