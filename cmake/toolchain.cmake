@@ -11,7 +11,8 @@ if(MOLD_PROGRAM)
   add_link_options(-fuse-ld=mold)
 endif()
 
-add_compile_options(-Wall -Wextra -Werror)
+# A field that a designated initializer leaves out has its usual value: no reason for a warning.
+add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers)
 # Qt's headers are system headers; asserts and messages still need short, machine-independent paths.
 add_compile_options(-ffile-prefix-map=${CMAKE_SOURCE_DIR}/=)
 add_compile_definitions(QT_NO_CAST_FROM_ASCII QT_NO_CAST_TO_ASCII QT_NO_KEYWORDS)
