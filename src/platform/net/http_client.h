@@ -5,9 +5,9 @@
 #include <QList>
 
 struct HttpProxy {
-    QString host; // empty: no proxy
+    QString host = {}; // empty: no proxy
     int port = 8080;
-    QString user, password;
+    QString user = {}, password = {};
 };
 
 // Fetches pages over HTTP and HTTPS, follows redirections and keeps cookies. Without setProxy() the proxy is

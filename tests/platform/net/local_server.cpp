@@ -20,6 +20,8 @@ const TestCertificate &ownCertificate() {
 SSL_CTX *tlsContext() {
     static SSL_CTX *const context = [] {
         SSL_CTX *made = SSL_CTX_new(TLS_server_method());
+        SSL_CTX_set_min_proto_version(made, TLS1_VERSION); // old mail servers speak nothing newer
+        SSL_CTX_set_cipher_list(made, "DEFAULT:@SECLEVEL=0");
         const TestCertificate &own = ownCertificate();
         BIO *certificate = BIO_new_mem_buf(own.certificate.data(), int(own.certificate.size()));
         BIO *key = BIO_new_mem_buf(own.key.data(), int(own.key.size()));

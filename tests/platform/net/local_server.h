@@ -21,6 +21,7 @@ public:
     QByteArray readLine();           // without its end
     void write(const QByteArray &bytes);
     bool startTls();
+    QByteArray tlsVersion() const { return SSL_get_version(tls); }
 
 private:
     int descriptor;
