@@ -29,8 +29,7 @@ ConnectionString::ConnectionString(const QString &text) {
         const QRegularExpressionMatch match = entry.match(text, at, QRegularExpression::NormalMatch,
                                                           QRegularExpression::AnchorAtOffsetMatchOption);
         if (!match.hasMatch())
-            throw DatabaseError(
-                u"Format of the initialization string does not conform to the OLE DB specification."_s);
+            throw DatabaseError(u"Invalid connection string attribute"_s);
         QString value = match.captured(2).trimmed();
         if (isQuoted(value)) {
             const QString mark = value.first(1);
