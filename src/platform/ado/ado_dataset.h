@@ -6,7 +6,8 @@
 enum class TCursorLocation : quint8 { Server, Client };
 enum class TLockType : quint8 { ReadOnly, Optimistic, BatchOptimistic };
 
-// A dataset over a recordset. By itself it is a table in memory, made from its FieldDefs.
+// A dataset over a recordset. By itself it is a table in memory: every open gives an empty one, with a column
+// for each of the FieldDefs and of the fields.
 class TADODataSet : public TDataSet {
 public:
     explicit TADODataSet(TComponent *owner = nullptr) : TDataSet(owner) {}
@@ -20,23 +21,24 @@ public:
     TADOConnection *Connection() const { return connection; }
     void SetConnection(TADOConnection *newConnection); // closes the dataset
 
-    void CreateDataSet(); // opens an empty table in memory with a column for each of the FieldDefs
-
-    const QString &Sort() const { return sortText; }
+    QString Sort() const;              // empty while closed
     void SetSort(const QString &text); // "A, B DESC"; throws when a column is unknown; the current row stays
-    void Requery();                    // reads the rows again and goes to the first
 
-    // BatchOptimistic: posts and deletes are kept back until then.
+    // BatchOptimistic: posts and deletes are kept back until then, and written or dropped together.
     void UpdateBatch();
     void CancelBatch();
 
-    // The rows were read anew or closed.
+    // After every open, requery and close.
     std::function<void(TADODataSet &DataSet)> OnRecordsetChangeComplete;
 
 protected:
     std::unique_ptr<ado::Recordset> readRows() override;
+    void rowsReplaced() override;
+    bool canModify() const override { return LockType != TLockType::ReadOnly; }
 
 private:
+    friend class TADOConnection;
+    void endBatch(void (ado::Recordset::*operation)());
+
     ComponentPointer<TADOConnection> connection;
-    QString sortText;
 };

@@ -5,34 +5,50 @@
 #include "platform/dataset/param.h"
 
 // The rows of an SQL text. Parameters are written ":Name"; a colon inside quotes, brackets or a comment is
-// none.
+// none. Without a connection and a text it is a table in memory.
 class TADOQuery : public TADODataSet {
 public:
-    explicit TADOQuery(TComponent *owner = nullptr) : TADODataSet(owner) {}
+    explicit TADOQuery(TComponent *owner = nullptr) : TADODataSet(owner), master(*this) {}
     ~TADOQuery() override;
 
     const QString &SQL() const { return sql; }
-    // Closes the query. Parameters follow the text; those that stay keep their type and value.
+    // Closes the query. The parameters become those of the text; one that was there keeps its type and value.
     void SetSQL(const QString &text);
 
-    // A placeholder takes the parameter of its name, else the one at its position: to use parameters of own
-    // names with ":0", ":1", set the text first, then Clear and create them.
+    // A place in the text takes the parameter of its name. Without one, ":0" takes the first parameter, ":1"
+    // the second: to give them names of their own, set the text first, then Clear and create them.
     TParams Parameters;
 
-    // Runs the text without opening it; gives the rows affected. Output parameters get their values.
+    // Runs the text without opening it; gives the rows affected, -1 when the server didn't count. Output
+    // parameters get their values.
     int ExecSQL();
     int RowsAffected() const { return rowsAffected; }
 
     // The master: each parameter named like one of its fields takes that field's value at open, and the query
-    // is read again whenever the master's row changes.
-    TDataSource *DataSource() const { return dataSource; }
-    void SetDataSource(TDataSource *source);
+    // is read again whenever another master row is current or the master was read again.
+    TDataSource *DataSource() const { return master.DataSource(); }
+    void SetDataSource(TDataSource *source) { master.SetDataSource(source); }
 
 protected:
     std::unique_ptr<ado::Recordset> readRows() override;
 
 private:
+    class MasterLink : public TDataLink {
+    public:
+        explicit MasterLink(TADOQuery &detail) : detail(detail) {}
+        bool takeValues(); // into the parameters; true when one changed
+
+    private:
+        void DataChanged(TDataChange Change, TField *Field) override;
+        void CheckBrowseMode() override;
+
+        TADOQuery &detail;
+    };
+
+    std::vector<ado::Result> execute(const ado::ExecuteOptions &options);
+    TParam &parameterAt(const QString &name);
+
     QString sql;
     int rowsAffected = -1;
-    ComponentPointer<TDataSource> dataSource;
+    MasterLink master;
 };

@@ -1,66 +1,102 @@
 #pragma once
 
-#include "platform/ado/session.h"
+#include "platform/ado/row_filter.h"
 
 #include <memory>
 #include <optional>
 
 namespace ado {
 
-class RowSet;
-
-// A view of rows held on the client: their order, filter and current row. Copies (clone) share the rows and
-// have an order, a filter and a current row of their own.
+// Rows held on the client, in an order and behind a filter, one of them current. Copies (clone) share the
+// rows and have an order, a filter and a current row of their own.
 //
 // Sort text: "A, B DESC". Filter text: conditions like [A]=1, B<>'text', C>=#31-12-2024#, D LIKE 'ab*',
 // E=Null, joined by AND, OR and parentheses. Both compare as the server does.
 class Recordset {
 public:
-    // Names a row for as long as the recordset is not requeried, whatever the order and filter.
-    using Bookmark = qint64;
+    // Names a row for as long as the recordset lives, whatever the order and filter.
+    using Bookmark = RowId;
 
-    explicit Recordset(Result result, Session *session = nullptr); // without a session: rows in memory only
-    ~Recordset();
-    std::unique_ptr<Recordset> clone() const; // read-only
+    // Without a session the rows exist in memory only.
+    explicit Recordset(std::vector<Column> columns, std::shared_ptr<RowStore> store = nullptr,
+                       Session *session = nullptr);
+    std::unique_ptr<Recordset>
+    clone() const; // for reading; starts without order and filter, on the first row
 
-    const std::vector<Column> &columns() const;
-    int findColumn(QStringView name) const; // letter case ignored; -1 when there is none
+    const std::vector<Column> &columns() const { return rows->columns(); }
+    int findColumn(QStringView name) const { return rows->findColumn(name); }
 
-    // The current row: 0 to rowCount() - 1; -1 before the first, rowCount() after the last.
-    qsizetype rowCount() const; // rows that pass the filter
+    // The current row, from 0. Without a row: -1.
+    qsizetype rowCount() const { return qsizetype(view.size()); } // rows that pass the filter
     qsizetype row() const { return current; }
-    void moveTo(qsizetype row);
-    bool hasRow() const; // false also while a row is being added
-    Bookmark bookmark() const;
+    bool hasRow() const;        // false also while a row is being added
+    void moveTo(qsizetype row); // the nearest there is
+    bool step(int direction);   // 1 or -1; false, staying at the end, when there is no further row
+    Bookmark bookmark() const { return view[size_t(current)]; }
     bool moveToBookmark(Bookmark bookmark); // false, and no move, when the row is gone or filtered out
 
     const QString &sort() const { return sortText; }
     void setSort(const QString &text); // throws when a column is unknown; the current row stays
     const QString &filter() const { return filterText; }
     void setFilter(const QString &text); // throws when the text is wrong; the first row becomes current
-    // Goes to the next row, from the given one on, that meets the condition; false, and no move, when none
-    // does.
+    // Goes to the first row, from the given one on, that meets the condition; false, and no move, when none
+    // does. The rows need not be sorted for it: repeated searches make an index.
     bool find(const QString &condition, qsizetype from = 0);
+    bool find(const RowFilter &condition, qsizetype from = 0);
+    // Adds to a condition that the column equals the value or, partial, begins with it.
+    void require(RowFilter &condition, int column, const Variant &value, bool partial = false) const {
+        condition.require(*rows, column, value, partial);
+    }
+    // The first row that meets the condition, whatever the order and filter here, and what stands in it.
+    std::optional<Bookmark> findAny(const RowFilter &condition) const;
+    Variant valueIn(Bookmark row, int column) const { return rows->value(rows->version(row), column); }
 
-    Variant value(int column) const;
+    Variant value(int column) const; // null without a row
 
-    // Changing: values are kept aside until update() writes them to the server and into the row.
+    // Values given to the current or an added row are kept aside until update() writes them to the server and
+    // into the row. When the server refuses, they stay.
     void addNew();
     void setValue(int column, const Variant &value);
+    bool isAssigned(int column) const { return assigned.contains(column); }
     void update();
     void cancelUpdate();
-    void deleteRow(); // the following row, else the one before, becomes current
-    void updateValue(int column, const Variant &value); // one value of the current row, written at once
+    void updateValue(int column,
+                     const Variant &value); // one value, written at once and apart from the others
+    void deleteRow();                       // the following row, else the one before, becomes current
 
-    // Batch: update() and deleteRow() change only the rows here, until updateBatch() writes them all.
-    void setBatch(bool on);
+    // From then on update() and deleteRow() change only the rows here, until updateBatch() writes all or
+    // none.
+    void startBatch() { batch = true; }
     void updateBatch();
     void cancelBatch();
 
 private:
+    struct Change {
+        RowId row;
+        RowSet::Version original; // none: an added row
+        std::set<int> columns;    // that were given a value
+    };
+
+    SortOrder readSort(const QString &text) const;
+    std::optional<std::vector<RowId>> indexedRows(const RowFilter &condition) const;
+    void rebuild(std::optional<RowId> keep);
+    qsizetype placeOf(RowId row) const; // -1: not in the view
+    void showRow(RowId row);            // puts it into the view and makes it current
+    void writeValues(const ColumnValues &values);
+    void noteChange(RowId row, RowSet::Version original, const ColumnValues &values);
+
     std::shared_ptr<RowSet> rows;
-    qsizetype current = -1;
+    Session *session;
     QString sortText, filterText;
+    SortOrder order;
+    RowFilter filterRows;
+    std::vector<RowId> view;
+    qsizetype current = -1;
+    bool leaving = false; // the current row no longer passes the filter: it goes when it is left
+    bool adding = false;
+    bool batch = false;
+    ColumnValues assigned;
+    std::vector<Change> changes;
 };
 
 } // namespace ado

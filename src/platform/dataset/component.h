@@ -23,16 +23,21 @@ public:
     TComponent *Components(int index) const { return owned[size_t(index)]; }
     TComponent *FindComponent(QStringView name) const; // letter case ignored; none when there is none
 
+    // It or an owner of it is on its way out. Handlers are silent then: they may belong to what is gone
+    // already.
+    bool Destroying() const;
+
 protected:
     // Called first by the destructor of a class that others refer to: every ComponentPointer becomes empty
     // before the object is half gone.
-    void clearPointers();
+    void beginDestruction();
 
 private:
     template <typename T>
     friend class ComponentPointer;
 
     TComponent *owner;
+    bool destroying = false;
     std::vector<TComponent *> owned;
     std::shared_ptr<TComponent *> self; // made for the first ComponentPointer
 };

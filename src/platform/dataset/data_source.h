@@ -5,9 +5,36 @@
 #include <functional>
 
 class TDataSet;
+class TDataSource;
 class TField;
+enum class TDataSetState : quint8;
 
-// Stands between a dataset and those who follow it: handlers and detail datasets.
+enum class TDataChange : quint8 {
+    Value,  // one field's
+    Row,    // the same row reads differently: edited, posted, cancelled
+    Moved,  // another row is current
+    Reread, // the rows were read anew
+};
+
+// Somebody who follows a data source: a detail dataset, a control.
+class TDataLink {
+public:
+    virtual ~TDataLink();
+
+    TDataSource *DataSource() const { return source; }
+    void SetDataSource(TDataSource *newSource);
+
+protected:
+    friend class TDataSource;
+    virtual void DataChanged(TDataChange Change, TField *Field) = 0;
+    virtual void CheckBrowseMode() {
+    } // the row is about to be left or written: write or drop what hangs on it
+
+private:
+    TDataSource *source = nullptr;
+};
+
+// Stands between a dataset and those who follow it.
 class TDataSource : public TComponent {
 public:
     explicit TDataSource(TComponent *owner = nullptr) : TComponent(owner) {}
@@ -15,6 +42,7 @@ public:
 
     TDataSet *DataSet() const { return dataSet; }
     void SetDataSet(TDataSet *newDataSet);
+    TDataSetState State() const;
 
     std::function<void(TDataSource &Sender)> OnStateChange;
     // Field: the one whose value changed; none when the whole row did (scroll, requery, post ...).
@@ -22,5 +50,13 @@ public:
 
 private:
     friend class TDataSet;
+    friend class TDataLink;
+
+    void stateChanged(); // nothing when the handler knows the state already
+    void dataChanged(TDataChange change, TField *field);
+    void checkBrowseMode();
+
     TDataSet *dataSet = nullptr;
+    std::vector<TDataLink *> links;
+    TDataSetState toldState{};
 };

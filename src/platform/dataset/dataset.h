@@ -12,6 +12,7 @@
 
 class TDataSet;
 class TDataSource;
+enum class TDataChange : quint8;
 
 // The numbers are what hosts are told.
 enum class TDataSetState : quint8 {
@@ -81,6 +82,7 @@ public:
     void Post();
     void Cancel();
     void Delete();
+    void Requery();         // reads the rows again and goes to the first
     void Refresh();         // reads the rows again and stays on the same one
     void CheckBrowseMode(); // leaves a row that is being edited or inserted, as a move does
 
@@ -103,7 +105,7 @@ public:
     // Makes a field of the type and name, owned by this dataset when no owner is given.
     TField &AddField(TFieldType type, const QString &name, int size = 0, TComponent *owner = nullptr);
     void ClearFields(); // frees all field objects
-    // Sets a value of the current row without editing it: State is NewValue.
+    // Writes one value of the current row at once, without editing the row: State is NewValue.
     virtual void SetStateFieldValue(TDataSetState State, TField &Field, const Variant &Value);
 
     // While off, calculated fields are not computed again after an assignment.
@@ -147,16 +149,49 @@ protected:
     virtual void DoOnCalcFields();
     virtual void DoOnNewRecord();
 
-    // Where the rows come from, at every open and requery.
+    // Where the rows come from, at every open and requery. Sets FieldDefs to the columns, in their order.
     virtual std::unique_ptr<ado::Recordset> readRows() = 0;
+    virtual void rowsReplaced() {} // after an open, a requery and a close
+    virtual bool canModify() const { return true; }
+    void dropRows(); // closes without the events of closing
 
 private:
     friend class TField;
     friend class TDataSource;
 
+    // For fields
+    void appendField(TField &field);
+    void removeField(TField &field);
+    Variant storedValue(const TField &field) const;
+    Variant lookupValue(const TField &field) const;
+    void checkCanAssign(const TField &field) const;
+    void assign(TField &field, const Variant &value);
+
+    void checkActive() const;
+    void checkEditing() const;
+    void bindFields();
+    void releaseFields();
+    void setState(TDataSetState newState);
+    void tell(TDataChange change, TField *field = nullptr);
+    void askToLeave(); // details write or drop their changes
+    void attempt(const TDataSetErrorEvent &onError, const std::function<void()> &operation);
+    void checkRequiredFields() const;
+
+    void reread(); // in the same order and behind the same filter
+    void goFirst(TDataChange change);
+    bool isAccepted(); // by OnFilterRecord
+    bool stepToAccepted(int direction);
+    void settle();                    // on the current row, else the nearest accepted one
+    void showRow(TDataChange change); // the current row is another or reads differently
+    void calculate();
+    Variant valueInRow(const TField &field, ado::Recordset::Bookmark row);
+
     TDataSetState state = TDataSetState::Inactive;
     bool modified = false, atBegin = true, atEnd = true, filtered = false;
+    bool empty = true;       // no row is accepted
+    bool calculates = false; // some field isn't a plain column
     int controlsDisabled = 0;
+    int missedChange = -1; // the greatest change that nobody was told while the controls were disabled
     QString filterText;
     std::vector<TField *> fields;
     std::vector<TDataSource *> dataSources;

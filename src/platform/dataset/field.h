@@ -31,6 +31,7 @@ public:
     bool ReadOnly = false;
     QString Origin; // an SQL expression that gives the value in place of the column
     QString EditMask;
+    QString DisplayFormat; // mask for showing a number or moment
     TFieldKind FieldKind = TFieldKind::Data;
     // A lookup field shows LookupResultField of the row of LookupDataSet whose LookupKeyFields equal
     // KeyFields.
@@ -88,12 +89,18 @@ protected:
 private:
     friend class TDataSet;
 
+    Variant readable(const Variant &stored) const; // in the field's type, decoded
+
     TFieldType type;
     TDataSet *dataSet = nullptr;
     int column = -1;        // of the open result
     bool automatic = false; // made by the dataset for the time it is open
     QString label;
     int displayWidth = 0;
+    const Variant *proposed = nullptr; // what OnValidate is asked about
+    // Of a calculated or lookup field in the current row; a lookup is made when it is first asked for.
+    mutable Variant computed;
+    mutable bool isComputed = false;
 };
 
 // Memos, pictures and other blobs.

@@ -58,8 +58,9 @@ struct TFieldDef {
 class TFieldDefs {
 public:
     TFieldDef &Add(const QString &name, TFieldType type, int size = 0, bool required = false);
-    TFieldDef *Find(QStringView name); // letter case ignored; none when there is none
-    void Delete(QStringView name);     // nothing when there is none
+    int IndexOf(QStringView name) const; // letter case ignored; -1 when there is none
+    TFieldDef *Find(QStringView name);   // none when there is none
+    void Delete(QStringView name);       // nothing when there is none
     void Clear() { defs.clear(); }
 
     int Count() const { return int(defs.size()); }

@@ -1,0 +1,118 @@
+#include "platform/ado/ado_query.h"
+
+#include "platform/ado/column_type.h"
+#include "platform/ado/query_text.h"
+#include "platform/dataset/field_value.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+TADOQuery::~TADOQuery() {
+    beginDestruction();
+    Close();
+}
+
+void TADOQuery::SetSQL(const QString &text) {
+    Close();
+    sql = text;
+    TParams kept;
+    for (const QString &name : ado::readQueryText(sql).names) {
+        if (kept.FindParam(name))
+            continue;
+        TParam &param = kept.CreateParameter(name, TFieldType::Unknown);
+        if (const TParam *before = Parameters.FindParam(name))
+            param = *before;
+    }
+    Parameters = std::move(kept);
+}
+
+TParam &TADOQuery::parameterAt(const QString &name) {
+    if (TParam *param = Parameters.FindParam(name))
+        return *param;
+    bool isNumber = false;
+    const int position = name.toInt(&isNumber);
+    return isNumber ? Parameters[position] : Parameters.ParamByName(name);
+}
+
+std::vector<ado::Result> TADOQuery::execute(const ado::ExecuteOptions &options) {
+    if (!Connection())
+        throw DatabaseError(u"%1: Missing Connection or ConnectionString"_s.arg(Name));
+    if (sql.trimmed().isEmpty())
+        throw DatabaseError(u"%1: Missing SQL property"_s.arg(Name));
+    master.takeValues();
+
+    const ado::QueryText query = ado::readQueryText(sql);
+    std::vector<ado::Parameter> values;
+    for (const QString &name : query.names) {
+        const TParam &param = parameterAt(name);
+        values.push_back(
+            {columnTypeOf(param.DataType), fieldValue(param.DataType, param.Value), param.Output});
+    }
+    auto results = Connection()->Session().execute(query.text, values, options);
+    for (qsizetype i = 0; i < query.names.size(); ++i)
+        if (values[size_t(i)].output)
+            parameterAt(query.names[i]).Value = values[size_t(i)].value;
+    const auto counted =
+        std::ranges::find_if(results, [](const auto &result) { return result.rowsAffected >= 0; });
+    rowsAffected = counted == results.end() ? -1 : int(counted->rowsAffected);
+    return results;
+}
+
+int TADOQuery::ExecSQL() {
+    execute({.timeoutSeconds = CommandTimeout});
+    return rowsAffected;
+}
+
+std::unique_ptr<ado::Recordset> TADOQuery::readRows() {
+    if (!Connection() && sql.isEmpty())
+        return TADODataSet::readRows();
+    auto results = execute({.timeoutSeconds = CommandTimeout, .keyColumns = LockType != TLockType::ReadOnly});
+    const auto rows =
+        std::ranges::find_if(results, [](const auto &result) { return !result.columns.empty(); });
+    if (rows == results.end())
+        throw DatabaseError(u"%1: CommandText does not return a result set"_s.arg(Name));
+
+    FieldDefs.Clear();
+    for (const ado::Column &column : rows->columns) {
+        if (column.hidden)
+            continue;
+        // Every field needs a name of its own: those of an expression and of a join don't have one.
+        const QString name = column.name.isEmpty() ? u"COLUMN%1"_s.arg(FieldDefs.Count() + 1) : column.name;
+        QString unique = name;
+        for (int i = 1; FieldDefs.Find(unique); ++i)
+            unique = name + u"_%1"_s.arg(i);
+        FieldDefs.Add(unique, fieldTypeOf(column), column.size, !column.nullable && !column.identity);
+    }
+    return std::make_unique<ado::Recordset>(std::move(rows->columns), std::move(rows->rows),
+                                            &Connection()->Session());
+}
+
+// --- The master
+
+bool TADOQuery::MasterLink::takeValues() {
+    const TDataSet *master = DataSource() ? DataSource()->DataSet() : nullptr;
+    if (!master || !master->Active())
+        return false;
+    bool changed = false;
+    for (int i = 0; i < detail.Parameters.Count(); ++i) {
+        TParam &param = detail.Parameters[i];
+        const TField *field = master->FindField(param.Name);
+        if (!field)
+            continue;
+        const Variant value = field->Value();
+        changed |= value != param.Value;
+        param.Value = value;
+    }
+    return changed;
+}
+
+void TADOQuery::MasterLink::DataChanged(TDataChange Change, TField *) {
+    if (Change != TDataChange::Value && detail.Active() && (takeValues() || Change == TDataChange::Reread))
+        detail.Requery();
+}
+
+void TADOQuery::MasterLink::CheckBrowseMode() {
+    if (detail.Active())
+        detail.CheckBrowseMode();
+}

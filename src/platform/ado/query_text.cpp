@@ -1,0 +1,57 @@
+#include "platform/ado/query_text.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace ado {
+
+namespace {
+
+// Quotes and comments: what opens them, what closes them.
+constexpr std::pair<QStringView, QStringView> passages[] = {
+    {u"'", u"'"}, {u"\"", u"\""}, {u"[", u"]"}, {u"--", u"\n"}, {u"/*", u"*/"},
+};
+
+bool isNameLetter(QChar letter) { return letter.isLetterOrNumber() || letter == u'_'; }
+
+// Where the passage that begins here ends, or nothing is skipped.
+qsizetype passageEnd(QStringView sql, qsizetype start) {
+    for (const auto &[opening, closing] : passages) {
+        if (!sql.sliced(start).startsWith(opening))
+            continue;
+        const qsizetype end = sql.indexOf(closing, start + opening.size());
+        return end < 0 ? sql.size() : end + closing.size();
+    }
+    return start;
+}
+
+} // namespace
+
+QueryText readQueryText(const QString &sql) {
+    QueryText result;
+    qsizetype copied = 0, at = 0;
+    while (at < sql.size()) {
+        if (const qsizetype end = passageEnd(sql, at); end > at) {
+            at = end;
+            continue;
+        }
+        if (sql[at++] != u':')
+            continue;
+        if (at < sql.size() && sql[at] == u':') {
+            ++at;
+            continue;
+        }
+        const auto end = std::find_if_not(sql.begin() + at, sql.end(), isNameLetter) - sql.begin();
+        if (end == at)
+            continue;
+        result.text += QStringView(sql).sliced(copied, at - 1 - copied);
+        result.text += u'?';
+        result.names += sql.sliced(at, end - at);
+        copied = at = end;
+    }
+    result.text += QStringView(sql).sliced(copied);
+    return result;
+}
+
+} // namespace ado

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <QStringList>
+
+namespace ado {
+
+// An SQL text as a session takes it: "?" in place of each ":Name", and the names in the order of their
+// places.
+struct QueryText {
+    QString text;
+    QStringList names;
+};
+
+// A colon inside quotes, brackets or a comment, and a double one, is none of a parameter.
+QueryText readQueryText(const QString &sql);
+
+} // namespace ado

@@ -1,0 +1,313 @@
+#include "platform/ado/recordset.h"
+
+#include "platform/ado/row_writer.h"
+#include "platform/system/exception.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace ado {
+
+namespace {
+
+// More rows than these found by an index are likely to show up soon enough when the view is read through.
+constexpr qsizetype fewRows = 32;
+
+} // namespace
+
+Recordset::Recordset(std::vector<Column> columns, std::shared_ptr<RowStore> store, Session *session)
+    : session(session) {
+    if (!store)
+        store = std::make_shared<RowStore>(int(columns.size()));
+    rows = std::make_shared<RowSet>(std::move(columns), std::move(store));
+    rebuild({});
+}
+
+std::unique_ptr<Recordset> Recordset::clone() const {
+    auto copy = std::make_unique<Recordset>(*this);
+    copy->session = nullptr;
+    copy->sortText.clear();
+    copy->filterText.clear();
+    copy->order.clear();
+    copy->filterRows = {};
+    copy->changes.clear();
+    copy->cancelUpdate();
+    copy->rebuild({});
+    return copy;
+}
+
+// --- Moving
+
+bool Recordset::hasRow() const {
+    return !adding && current >= 0 && rows->version(view[size_t(current)]) != RowSet::none;
+}
+
+void Recordset::moveTo(qsizetype row) {
+    if (leaving) {
+        view.erase(view.begin() + current);
+        row -= row > current;
+        leaving = false;
+    }
+    current = std::clamp<qsizetype>(row, view.empty() ? -1 : 0, rowCount() - 1);
+}
+
+bool Recordset::step(int direction) {
+    const qsizetype next = current + direction;
+    const bool there = next >= 0 && next < rowCount();
+    if (there || leaving)
+        moveTo(next);
+    return there;
+}
+
+qsizetype Recordset::placeOf(RowId row) const {
+    const auto place =
+        std::ranges::lower_bound(view, row, [this](RowId a, RowId b) { return rows->precedes(order, a, b); });
+    return place != view.end() && *place == row ? place - view.begin() : -1;
+}
+
+bool Recordset::moveToBookmark(Bookmark bookmark) {
+    if (current >= 0 && view[size_t(current)] == bookmark)
+        return true;
+    const qsizetype place = placeOf(bookmark);
+    if (place >= 0)
+        moveTo(place);
+    return place >= 0;
+}
+
+// --- Order, filter and search
+
+void Recordset::rebuild(std::optional<RowId> keep) {
+    leaving = false;
+    if (auto few = indexedRows(filterRows)) {
+        view = std::move(*few);
+        std::ranges::sort(view, [this](RowId a, RowId b) { return rows->precedes(order, a, b); });
+    } else {
+        view = rows->sorted(order);
+        std::erase_if(view, [this](RowId row) { return !filterRows.accepts(*rows, row); });
+    }
+    current = keep ? placeOf(*keep) : -1;
+    if (current < 0 && !view.empty())
+        current = 0;
+}
+
+SortOrder Recordset::readSort(const QString &text) const {
+    SortOrder result;
+    for (const QString &part : text.split(u',', Qt::SkipEmptyParts)) {
+        QString name = part.trimmed();
+        const bool descending = name.endsWith(u" DESC"_s, Qt::CaseInsensitive);
+        if (descending || name.endsWith(u" ASC"_s, Qt::CaseInsensitive))
+            name = name.left(name.lastIndexOf(u' ')).trimmed();
+        if (name.startsWith(u'[') && name.endsWith(u']'))
+            name = name.sliced(1, name.size() - 2);
+        const int column = findColumn(name);
+        if (column < 0)
+            throw DatabaseError(u"Sort: field '%1' not found"_s.arg(name));
+        result.push_back({column, descending});
+    }
+    return result;
+}
+
+void Recordset::setSort(const QString &text) {
+    SortOrder newOrder = readSort(text);
+    sortText = text;
+    if (order == newOrder)
+        return;
+    order = std::move(newOrder);
+    rebuild(current < 0 ? std::nullopt : std::optional(view[size_t(current)]));
+}
+
+void Recordset::setFilter(const QString &text) {
+    filterRows = RowFilter(*rows, text);
+    filterText = text;
+    rebuild({});
+}
+
+// The rows that meet the condition, when an index names them; none when every row must be looked at.
+std::optional<std::vector<RowId>> Recordset::indexedRows(const RowFilter &condition) const {
+    const auto equality = condition.equality();
+    const std::vector<RowId> *index = equality ? rows->index(equality->column) : nullptr;
+    if (!index)
+        return {};
+    const auto compare = [&](RowId row) {
+        return rows->compare(rows->version(row), equality->column, equality->value);
+    };
+    const auto first = std::ranges::partition_point(*index, [&](RowId row) { return compare(row) < 0; });
+    const auto last = std::partition_point(first, index->end(), [&](RowId row) { return compare(row) == 0; });
+    std::vector<RowId> found(first, last);
+    std::erase_if(found, [&](RowId row) { return !condition.accepts(*rows, row); });
+    return found;
+}
+
+std::optional<Recordset::Bookmark> Recordset::findAny(const RowFilter &condition) const {
+    if (const auto few = indexedRows(condition))
+        return few->empty() ? std::nullopt : std::optional(std::ranges::min(*few));
+    const std::vector<RowId> &all = rows->sorted({});
+    const auto found = std::ranges::find_if(all, [&](RowId row) { return condition.accepts(*rows, row); });
+    return found == all.end() ? std::nullopt : std::optional(*found);
+}
+
+bool Recordset::find(const QString &condition, qsizetype from) {
+    return find(RowFilter(*rows, condition), from);
+}
+
+bool Recordset::find(const RowFilter &condition, qsizetype from) {
+    qsizetype found = rowCount();
+    if (const auto few = indexedRows(condition); few && qsizetype(few->size()) <= fewRows) {
+        for (const RowId row : *few)
+            if (const qsizetype place = placeOf(row); place >= from)
+                found = std::min(found, place);
+    } else {
+        found = std::find_if(view.begin() + std::min(from, rowCount()), view.end(),
+                             [&](RowId row) { return condition.accepts(*rows, row); }) -
+                view.begin();
+    }
+    if (found == rowCount())
+        return false;
+    if (found != current)
+        moveTo(found);
+    return true;
+}
+
+// --- Values
+
+Variant Recordset::value(int column) const {
+    if (const auto given = assigned.find(column); given != assigned.end())
+        return given->second;
+    return hasRow() ? rows->value(rows->version(view[size_t(current)]), column) : Variant();
+}
+
+void Recordset::addNew() {
+    cancelUpdate();
+    adding = true;
+}
+
+void Recordset::setValue(int column, const Variant &value) {
+    storedValue(columns()[size_t(column)],
+                value); // refuses what the column can't hold now, not at the update
+    assigned[column] = value;
+}
+
+void Recordset::cancelUpdate() {
+    adding = false;
+    assigned.clear();
+}
+
+void Recordset::update() {
+    if (!adding) {
+        writeValues(assigned);
+        return cancelUpdate();
+    }
+    if (session && !batch)
+        if (const NewIdentity identity = insertRow(*session, *rows, assigned); identity.column >= 0)
+            assigned[identity.column] = identity.value;
+    const RowId row = rows->add(rows->store(assigned));
+    if (batch)
+        noteChange(row, RowSet::none, assigned);
+    cancelUpdate();
+    showRow(row);
+}
+
+void Recordset::updateValue(int column, const Variant &value) { writeValues({{column, value}}); }
+
+void Recordset::writeValues(const ColumnValues &values) {
+    if (!hasRow())
+        throw DatabaseError(u"There is no current row"_s);
+    const RowId row = view[size_t(current)];
+    const RowSet::Version before = rows->version(row);
+    ColumnValues changed;
+    for (const auto &[column, value] : values)
+        if (!rows->holds(before, column, storedValue(columns()[size_t(column)], value)))
+            changed[column] = value;
+    if (changed.empty())
+        return;
+    if (session && !batch)
+        updateRow(*session, *rows, before, changed);
+    const RowSet::Version after = rows->store(changed, before);
+    if (batch)
+        noteChange(row, before, changed);
+    view.erase(view.begin() + current);
+    leaving = false;
+    rows->replace(row, after);
+    showRow(row);
+}
+
+void Recordset::showRow(RowId row) {
+    if (leaving) // the row that was current before a new one came
+        moveTo(-1);
+    insertSorted(view, *rows, order, row);
+    current = placeOf(row);
+    leaving = !filterRows.accepts(*rows, row);
+}
+
+void Recordset::deleteRow() {
+    if (!hasRow())
+        throw DatabaseError(u"There is no current row"_s);
+    const RowId row = view[size_t(current)];
+    const RowSet::Version before = rows->version(row);
+    if (batch)
+        noteChange(row, before, {});
+    else if (session)
+        ado::deleteRow(*session, *rows, before);
+    view.erase(view.begin() + current);
+    rows->replace(row, RowSet::none);
+    leaving = false;
+    current = std::min(current, rowCount() - 1);
+}
+
+// --- Batch
+
+void Recordset::noteChange(RowId row, RowSet::Version original, const ColumnValues &values) {
+    auto change = std::ranges::find(changes, row, &Change::row);
+    if (change == changes.end())
+        change = changes.insert(changes.end(), {row, original, {}});
+    for (const auto &[column, value] : values)
+        change->columns.insert(column);
+}
+
+void Recordset::updateBatch() {
+    std::vector<std::pair<RowId, NewIdentity>> identities;
+    const auto write = [&](const Change &change) {
+        const RowSet::Version now = rows->version(change.row);
+        if (now == RowSet::none) {
+            if (change.original != RowSet::none)
+                ado::deleteRow(*session, *rows, change.original);
+            return;
+        }
+        ColumnValues values;
+        for (const int column : change.columns)
+            values[column] = rows->value(now, column);
+        if (change.original != RowSet::none)
+            updateRow(*session, *rows, change.original, values);
+        else if (const NewIdentity identity = insertRow(*session, *rows, values); identity.column >= 0)
+            identities.emplace_back(change.row, identity);
+    };
+    if (session && !changes.empty()) {
+        const bool ownTransaction = !session->inTransaction();
+        if (ownTransaction)
+            session->begin();
+        try {
+            std::ranges::for_each(changes, write);
+            if (ownTransaction)
+                session->commit();
+        } catch (...) {
+            if (ownTransaction)
+                session->rollback();
+            throw;
+        }
+    }
+    changes.clear();
+    for (const auto &[row, identity] : identities)
+        rows->replace(row, rows->store({{identity.column, identity.value}}, rows->version(row)));
+    if (!identities.empty())
+        rebuild(current < 0 ? std::nullopt : std::optional(bookmark()));
+}
+
+void Recordset::cancelBatch() {
+    for (const Change &change : changes)
+        rows->replace(change.row, change.original);
+    changes.clear();
+    rebuild(current < 0 ? std::nullopt : std::optional(bookmark()));
+}
+
+} // namespace ado

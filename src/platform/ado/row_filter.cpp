@@ -1,0 +1,229 @@
+#include "platform/ado/row_filter.h"
+
+#include "platform/system/exception.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace ado {
+
+namespace {
+
+// "ab*": begins with; "*ab": ends with; "*ab*": contains. The first and the last piece stand at the ends.
+bool isLike(QStringView text, const QStringList &pieces) {
+    if (pieces.size() == 1)
+        return text.compare(pieces.first(), Qt::CaseInsensitive) == 0;
+    if (!text.startsWith(pieces.first(), Qt::CaseInsensitive))
+        return false;
+    text = text.sliced(pieces.first().size());
+    for (qsizetype i = 1; i < pieces.size() - 1; ++i) {
+        const qsizetype place = text.indexOf(pieces[i], 0, Qt::CaseInsensitive);
+        if (place < 0)
+            return false;
+        text = text.sliced(place + pieces[i].size());
+    }
+    return text.endsWith(pieces.last(), Qt::CaseInsensitive);
+}
+
+} // namespace
+
+// Reads: any ("OR" any), any: all ("AND" all), all: "(" ... ")" or column, comparison, value.
+class RowFilter::Reader {
+public:
+    Reader(const RowSet &rows, QStringView text) : rows(rows), text(text) {}
+
+    Node readAll() {
+        Node node = readAny();
+        skipBlanks();
+        if (at != text.size())
+            fail();
+        return node;
+    }
+
+private:
+    Node readAny() {
+        return readJoined(Test::Any, u"OR",
+                          [this] { return readJoined(Test::All, u"AND", [this] { return readOne(); }); });
+    }
+
+    template <typename Read>
+    Node readJoined(Test test, QStringView word, Read read) {
+        Node joined{.test = test};
+        do
+            joined.parts.push_back(read());
+        while (takeWord(word));
+        return joined.parts.size() == 1 ? std::move(joined.parts.front()) : joined;
+    }
+
+    Node readOne() {
+        if (take(u'(')) {
+            Node node = readAny();
+            if (!take(u')'))
+                fail();
+            return node;
+        }
+        const QString name = readName();
+        const int column = rows.findColumn(name);
+        if (column < 0)
+            throw DatabaseError(u"Filter: field '%1' not found"_s.arg(name));
+        const Test test = readTest();
+        return compareNode(rows, column, test, readValue());
+    }
+
+    QString readName() {
+        skipBlanks();
+        const qsizetype start = at;
+        if (take(u'['))
+            return readUntil(u']');
+        while (at < text.size() && (text[at].isLetterOrNumber() || text[at] == u'_'))
+            ++at;
+        if (at == start)
+            fail();
+        return text.sliced(start, at - start).toString();
+    }
+
+    Test readTest() {
+        static constexpr std::pair<QStringView, Test> tests[] = {
+            {u"<>", Test::NotEqual}, {u"<=", Test::LessOrEqual}, {u">=", Test::GreaterOrEqual},
+            {u"=", Test::Equal},     {u"<", Test::Less},         {u">", Test::Greater},
+        };
+        skipBlanks();
+        for (const auto &[sign, test] : tests) {
+            if (!text.sliced(at).startsWith(sign))
+                continue;
+            at += sign.size();
+            return test;
+        }
+        if (!takeWord(u"LIKE"))
+            fail();
+        return Test::Like;
+    }
+
+    Variant readValue() {
+        skipBlanks();
+        for (const QChar quote : {u'\'', u'#'})
+            if (take(quote))
+                return readUntil(quote);
+        const qsizetype start = at;
+        while (at < text.size() && !text[at].isSpace() && text[at] != u')')
+            ++at;
+        if (at == start)
+            fail();
+        const QStringView word = text.sliced(start, at - start);
+        return word.compare(u"Null", Qt::CaseInsensitive) == 0 ? Variant() : Variant(word.toString());
+    }
+
+    // The closing sign written twice stands for itself.
+    QString readUntil(QChar closing) {
+        QString content;
+        for (; at < text.size(); ++at) {
+            if (text[at] == closing && (++at == text.size() || text[at] != closing))
+                return content;
+            content += text[at];
+        }
+        fail();
+    }
+
+    bool take(QChar sign) {
+        skipBlanks();
+        if (at == text.size() || text[at] != sign)
+            return false;
+        ++at;
+        return true;
+    }
+
+    bool takeWord(QStringView word) {
+        skipBlanks();
+        const QStringView rest = text.sliced(at);
+        if (!rest.startsWith(word, Qt::CaseInsensitive) ||
+            (rest.size() > word.size() && rest[word.size()].isLetterOrNumber()))
+            return false;
+        at += word.size();
+        return true;
+    }
+
+    void skipBlanks() {
+        while (at < text.size() && text[at].isSpace())
+            ++at;
+    }
+
+    [[noreturn]] void fail() const {
+        throw DatabaseError(u"Wrong filter text at position %1: %2"_s.arg(at + 1).arg(text));
+    }
+
+    const RowSet &rows;
+    QStringView text;
+    qsizetype at = 0;
+};
+
+RowFilter::RowFilter(const RowSet &rows, const QString &text) {
+    if (!text.trimmed().isEmpty())
+        root = Reader(rows, text).readAll();
+}
+
+RowFilter::Node RowFilter::compareNode(const RowSet &rows, int column, Test test, const Variant &value) {
+    Node node{.test = test, .column = column};
+    if (test == Test::Like)
+        node.pieces = value.toString().replace(u'%', u'*').split(u'*');
+    else
+        node.value = storedValue(rows.columns()[size_t(column)], value);
+    return node;
+}
+
+void RowFilter::require(const RowSet &rows, int column, const Variant &value, bool partial) {
+    if (root.test != Test::All)
+        root = Node{.parts = {std::move(root)}};
+    if (partial && !value.toString().isEmpty())
+        root.parts.push_back(
+            Node{.test = Test::Like, .column = column, .pieces = {value.toString(), QString()}});
+    else
+        root.parts.push_back(compareNode(rows, column, Test::Equal, value));
+}
+
+bool RowFilter::accepts(const RowSet &rows, RowId row) const {
+    const RowSet::Version version = rows.version(row);
+    return version != RowSet::none && holds(rows, version, root);
+}
+
+bool RowFilter::holds(const RowSet &rows, RowSet::Version version, const Node &node) {
+    const auto part = [&](const Node &part) { return holds(rows, version, part); };
+    if (node.test == Test::All)
+        return std::ranges::all_of(node.parts, part);
+    if (node.test == Test::Any)
+        return std::ranges::any_of(node.parts, part);
+    if (node.test == Test::Like)
+        return isLike(rows.value(version, node.column).toString(), node.pieces);
+
+    const int difference = rows.compare(version, node.column, node.value);
+    if (node.test == Test::Equal)
+        return difference == 0;
+    // Null differs from no value and stands in no order; only "<> Null" asks for whatever is not null.
+    static const StoredValue null;
+    if (!node.value.isNull && rows.compare(version, node.column, null) == 0)
+        return false;
+    switch (node.test) {
+    case Test::NotEqual:
+        return difference != 0;
+    case Test::Less:
+        return difference < 0;
+    case Test::LessOrEqual:
+        return difference <= 0;
+    case Test::Greater:
+        return difference > 0;
+    default:
+        return difference >= 0;
+    }
+}
+
+std::optional<RowFilter::Equality> RowFilter::equality() const {
+    if (root.test == Test::Equal)
+        return Equality{root.column, root.value};
+    if (root.test == Test::All)
+        for (const Node &part : root.parts)
+            if (part.test == Test::Equal)
+                return Equality{part.column, part.value};
+    return {};
+}
+
+} // namespace ado

@@ -1,0 +1,82 @@
+#pragma once
+
+#include "platform/ado/session.h"
+
+#include <list>
+#include <map>
+#include <set>
+
+namespace ado {
+
+// Names a row for as long as its set lives, whatever happens to its values.
+using RowId = quint32;
+
+struct SortColumn {
+    int column = 0;
+    bool descending = false;
+    friend bool operator==(const SortColumn &, const SortColumn &) = default;
+};
+using SortOrder = std::vector<SortColumn>; // rows equal in it stand as they were read
+
+// A value in the form in which the rows keep it, to be compared without making a Variant of every row's
+// value.
+struct StoredValue {
+    bool isNull = true;
+    qint64 integer = 0;
+    double real = 0;
+    QByteArray bytes = {};
+};
+StoredValue storedValue(const Column &column, const Variant &value); // throws when the column can't hold it
+
+using ColumnValues = std::map<int, Variant>; // by column
+
+// The rows that a recordset shares with its copies. A changed row is written behind the others and its id
+// then names the new version, so that reading knows one form only.
+class RowSet {
+public:
+    using Version = quint32;
+    static constexpr Version none = ~Version(0);
+
+    RowSet(std::vector<Column> columns, std::shared_ptr<RowStore> store);
+
+    const std::vector<Column> &columns() const { return columnList; }
+    int findColumn(QStringView name) const; // letter case ignored; -1 when there is none
+
+    Version version(RowId row) const { return versions[row]; } // none: deleted
+    Variant value(Version version, int column) const;
+    // Below 0, 0 or above 0, as the server sorts: null first, letter case and trailing blanks ignored.
+    int compare(Version version, int column, const StoredValue &value) const;
+    int compare(Version a, Version b, int column) const;
+    bool holds(Version version, int column, const StoredValue &value) const; // exactly this value
+
+    // The rows in an order. Kept, and kept up to date, for the next one who asks.
+    const std::vector<RowId> &sorted(const SortOrder &order);
+    // The rows sorted by a column, for a search; none when it is searched for the first time and not sorted
+    // yet, as looking at every row once costs less than sorting them.
+    const std::vector<RowId> *index(int column);
+    bool precedes(const SortOrder &order, RowId a, RowId b) const;
+
+    Version store(const ColumnValues &values, Version base = none); // columns without a value: as in the base
+    RowId add(Version version);
+    void replace(RowId row, Version version); // none deletes the row
+
+private:
+    struct Sorted {
+        SortOrder order;
+        std::vector<RowId> rows;
+    };
+
+    void copyValue(RowStore &target, Version version, int column) const;
+
+    std::vector<Column> columnList;
+    std::shared_ptr<RowStore> rowStore;
+    std::vector<Version> versions; // by id
+    std::list<Sorted> orders;      // the last used first
+    std::set<int> searched;
+};
+
+// Keeps a list of rows sorted while a row comes or goes. A row must be taken out before its values change.
+void insertSorted(std::vector<RowId> &rows, const RowSet &set, const SortOrder &order, RowId row);
+void removeSorted(std::vector<RowId> &rows, const RowSet &set, const SortOrder &order, RowId row);
+
+} // namespace ado

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "platform/ado/row_set.h"
+
+namespace ado {
+
+// Write a row back to the table that its columns come from. Columns that are expressions are left out.
+
+// Gives the number that the server counted up, null when the result has no such column or it was given a
+// value.
+struct NewIdentity {
+    int column = -1;
+    Variant value;
+};
+NewIdentity insertRow(Session &session, const RowSet &rows, const ColumnValues &values);
+
+// Both throw when somebody else deleted the row meanwhile (the message then has the word "usunięty"),
+// updateRow also when one of the columns given has another value by now than the one that was read.
+void updateRow(Session &session, const RowSet &rows, RowSet::Version row, const ColumnValues &values);
+void deleteRow(Session &session, const RowSet &rows, RowSet::Version row);
+
+} // namespace ado

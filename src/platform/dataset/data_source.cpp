@@ -1,0 +1,55 @@
+#include "platform/dataset/data_source.h"
+
+#include "platform/dataset/dataset.h"
+
+TDataLink::~TDataLink() { SetDataSource(nullptr); }
+
+void TDataLink::SetDataSource(TDataSource *newSource) {
+    if (source)
+        std::erase(source->links, this);
+    source = newSource;
+    if (source)
+        source->links.push_back(this);
+}
+
+TDataSource::~TDataSource() {
+    beginDestruction();
+    SetDataSet(nullptr);
+    while (!links.empty())
+        links.back()->SetDataSource(nullptr);
+}
+
+void TDataSource::SetDataSet(TDataSet *newDataSet) {
+    if (dataSet == newDataSet)
+        return;
+    if (dataSet)
+        std::erase(dataSet->dataSources, this);
+    dataSet = newDataSet;
+    if (dataSet)
+        dataSet->dataSources.push_back(this);
+    if (!Destroying())
+        stateChanged();
+}
+
+TDataSetState TDataSource::State() const { return dataSet ? dataSet->State() : TDataSetState::Inactive; }
+
+void TDataSource::stateChanged() {
+    if (toldState == State())
+        return;
+    toldState = State();
+    if (OnStateChange)
+        OnStateChange(*this);
+}
+
+// Whoever follows may come and go while it is told, so the lists are walked by position.
+void TDataSource::dataChanged(TDataChange change, TField *field) {
+    for (size_t i = 0; i < links.size(); ++i)
+        links[i]->DataChanged(change, field);
+    if (OnDataChange)
+        OnDataChange(*this, field);
+}
+
+void TDataSource::checkBrowseMode() {
+    for (size_t i = 0; i < links.size(); ++i)
+        links[i]->CheckBrowseMode();
+}

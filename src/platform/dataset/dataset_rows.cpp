@@ -1,0 +1,273 @@
+// Moving among the rows and changing them.
+
+#include "platform/dataset/data_source.h"
+#include "platform/dataset/dataset.h"
+
+using namespace Qt::StringLiterals;
+
+void TDataSet::checkActive() const {
+    if (!Active())
+        throw DatabaseError(u"%1: Cannot perform this operation on a closed dataset"_s.arg(Name));
+}
+
+void TDataSet::checkEditing() const {
+    if (!Editing())
+        throw DatabaseError(u"%1: Dataset not in edit or insert mode"_s.arg(Name));
+}
+
+// --- Moving
+
+bool TDataSet::stepToAccepted(int direction) {
+    const auto start = recordset->hasRow() ? std::optional(recordset->bookmark()) : std::nullopt;
+    while (recordset->step(direction))
+        if (isAccepted())
+            return true;
+    if (start)
+        recordset->moveToBookmark(*start);
+    return false;
+}
+
+void TDataSet::settle() {
+    empty = !recordset->hasRow() || (!isAccepted() && !stepToAccepted(1) && !stepToAccepted(-1));
+    atBegin = atEnd = empty;
+}
+
+void TDataSet::showRow(TDataChange change) {
+    calculate();
+    tell(change);
+}
+
+void TDataSet::Resync() {
+    checkActive();
+    settle();
+    showRow(TDataChange::Moved);
+}
+
+bool TDataSet::IsEmpty() const { return empty && state != TDataSetState::Insert; }
+
+void TDataSet::First() {
+    CheckBrowseMode();
+    goFirst(TDataChange::Moved);
+}
+
+void TDataSet::goFirst(TDataChange change) {
+    DoBeforeScroll();
+    recordset->moveTo(0);
+    settle();
+    atBegin = true;
+    showRow(change);
+    DoAfterScroll();
+}
+
+void TDataSet::Last() {
+    CheckBrowseMode();
+    DoBeforeScroll();
+    recordset->moveTo(recordset->rowCount() - 1);
+    settle();
+    atEnd = true;
+    showRow(TDataChange::Moved);
+    DoAfterScroll();
+}
+
+int TDataSet::MoveBy(int distance) {
+    CheckBrowseMode();
+    DoBeforeScroll();
+    if (distance == 0 || (distance > 0 ? atEnd : atBegin))
+        return 0;
+    atBegin = atEnd = false;
+    const int direction = distance > 0 ? 1 : -1;
+    int moved = 0;
+    while (moved != distance && stepToAccepted(direction))
+        moved += direction;
+    if (moved != distance)
+        (distance > 0 ? atEnd : atBegin) = true;
+    if (!recordset->hasRow()) // the last row went when it was left: it no longer passed the filter
+        settle();
+    showRow(TDataChange::Moved);
+    DoAfterScroll();
+    return moved;
+}
+
+int TDataSet::RecordCount() const { return recordset ? int(recordset->rowCount()) : 0; }
+
+int TDataSet::RecNo() const {
+    return recordset && !empty && state != TDataSetState::Insert ? int(recordset->row()) + 1 : -1;
+}
+
+void TDataSet::SetRecNo(int number) {
+    CheckBrowseMode();
+    if (number == RecNo())
+        return;
+    DoBeforeScroll();
+    recordset->moveTo(number - 1);
+    Resync();
+    DoAfterScroll();
+}
+
+// --- Changing
+
+void TDataSet::CheckBrowseMode() {
+    checkActive();
+    askToLeave();
+    if (Editing())
+        modified ? Post() : Cancel();
+}
+
+void TDataSet::Insert() {
+    CheckBrowseMode();
+    if (!canModify())
+        throw DatabaseError(u"%1: Cannot modify a read-only dataset"_s.arg(Name));
+    DoBeforeInsert();
+    DoBeforeScroll();
+    recordset->addNew();
+    setState(TDataSetState::Insert);
+    try {
+        calculate();
+        DoOnNewRecord();
+    } catch (...) {
+        recordset->cancelUpdate();
+        setState(TDataSetState::Browse);
+        showRow(TDataChange::Moved);
+        throw;
+    }
+    modified = false; // an untouched new row goes when it is left
+    showRow(TDataChange::Moved);
+    DoAfterInsert();
+    DoAfterScroll();
+}
+
+// The place of a new row follows from the order of the rows.
+void TDataSet::Append() { Insert(); }
+
+void TDataSet::Edit() {
+    checkActive();
+    if (Editing())
+        return;
+    if (IsEmpty())
+        return Insert();
+    CheckBrowseMode();
+    if (!canModify())
+        throw DatabaseError(u"%1: Cannot modify a read-only dataset"_s.arg(Name));
+    DoBeforeEdit();
+    attempt(OnEditError, [this] {
+        if (empty || !recordset->hasRow())
+            throw DatabaseError(u"Bieżący wiersz został usunięty."_s);
+    });
+    setState(TDataSetState::Edit);
+    showRow(TDataChange::Row);
+    DoAfterEdit();
+}
+
+// Runs an operation until it succeeds or the handler gives it up.
+void TDataSet::attempt(const TDataSetErrorEvent &onError, const std::function<void()> &operation) {
+    for (;;) {
+        try {
+            return operation();
+        } catch (const DatabaseError &error) {
+            TDataAction action = TDataAction::Fail;
+            if (onError)
+                onError(*this, error, action);
+            if (action == TDataAction::Fail)
+                throw;
+            if (action == TDataAction::Abort)
+                throw AbortException();
+        }
+    }
+}
+
+void TDataSet::checkRequiredFields() const {
+    for (const TField *field : fields)
+        if (field->Required && !field->ReadOnly && field->FieldKind == TFieldKind::Data && field->IsNull())
+            throw DatabaseError(u"Field '%1' must have a value"_s.arg(field->DisplayLabel()));
+}
+
+void TDataSet::Post() {
+    checkActive();
+    checkEditing();
+    askToLeave();
+    DoBeforePost();
+    if (!Editing())
+        return; // the handler gave the row up
+    attempt(OnPostError, [this] {
+        checkRequiredFields();
+        recordset->update();
+    });
+    empty = atBegin = atEnd = false;
+    setState(TDataSetState::Browse);
+    showRow(TDataChange::Row);
+    DoAfterPost();
+}
+
+void TDataSet::Cancel() {
+    checkActive();
+    if (!Editing())
+        return;
+    askToLeave();
+    DoBeforeCancel();
+    const bool wasNew = state == TDataSetState::Insert;
+    if (wasNew)
+        DoBeforeScroll();
+    recordset->cancelUpdate();
+    setState(TDataSetState::Browse);
+    showRow(wasNew ? TDataChange::Moved : TDataChange::Row);
+    DoAfterCancel();
+    if (wasNew)
+        DoAfterScroll();
+}
+
+void TDataSet::Delete() {
+    checkActive();
+    if (state == TDataSetState::Insert)
+        return Cancel();
+    if (empty)
+        throw DatabaseError(u"%1: Cannot perform this operation on an empty dataset"_s.arg(Name));
+    if (!canModify())
+        throw DatabaseError(u"%1: Cannot modify a read-only dataset"_s.arg(Name));
+    askToLeave();
+    DoBeforeDelete();
+    DoBeforeScroll();
+    attempt(OnDeleteError, [this] { recordset->deleteRow(); });
+    recordset->cancelUpdate(); // of a row deleted while it was edited
+    setState(TDataSetState::Browse);
+    Resync();
+    DoAfterDelete();
+    DoAfterScroll();
+}
+
+// --- Reading again
+
+void TDataSet::reread() {
+    auto rows = readRows();
+    if (recordset)
+        rows->setSort(recordset->sort());
+    if (filtered)
+        rows->setFilter(filterText);
+    bindFields();
+    recordset = std::move(rows);
+    rowsReplaced();
+}
+
+void TDataSet::Requery() {
+    CheckBrowseMode();
+    reread();
+    goFirst(TDataChange::Reread);
+}
+
+void TDataSet::Refresh() {
+    CheckBrowseMode();
+    DoBeforeRefresh();
+    const qsizetype row = recordset->row();
+    std::vector<std::pair<int, Variant>> key;
+    for (int column = 0; !empty && column < int(recordset->columns().size()); ++column)
+        if (recordset->columns()[size_t(column)].key)
+            key.emplace_back(column, recordset->value(column));
+    reread();
+    ado::RowFilter sameRow;
+    for (const auto &[column, value] : key)
+        recordset->require(sameRow, column, value);
+    if (key.empty() || !recordset->find(sameRow))
+        recordset->moveTo(row);
+    settle();
+    showRow(TDataChange::Reread);
+    DoAfterRefresh();
+}

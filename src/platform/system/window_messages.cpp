@@ -1,0 +1,29 @@
+#include "platform/system/window_messages.h"
+
+#include <map>
+
+namespace {
+
+std::map<int, WindowReceiver> &windows() {
+    static std::map<int, WindowReceiver> receivers;
+    return receivers;
+}
+
+} // namespace
+
+int registerWindow(WindowReceiver receiver) {
+    // Handles are not used again: a message to a closed window must not reach another one.
+    static int lastHandle = 0;
+    windows()[++lastHandle] = std::move(receiver);
+    return lastHandle;
+}
+
+void unregisterWindow(int handle) { windows().erase(handle); }
+
+qint64 sendWindowMessage(int handle, int message, qint64 wParam, qint64 lParam) {
+    const auto window = windows().find(handle);
+    if (window == windows().end())
+        return 0;
+    const WindowReceiver receiver = window->second; // the window may close itself while it answers
+    return receiver(message, wParam, lParam);
+}
