@@ -21,6 +21,22 @@ Found find(const Module &from, QStringView name, QStringView Component::*member)
     return {};
 }
 
+template <typename Row>
+std::vector<const Row *> withBase(const Module &module, List<Row> Module::*list) {
+    std::vector<const Row *> all;
+    if (const Module *base = module.base.isEmpty() ? nullptr : findModule(module.base))
+        all = withBase(*base, list);
+    for (const Row &row : module.*list) {
+        const auto old =
+            std::ranges::find_if(all, [&](const Row *other) { return same(other->name, row.name); });
+        if (old == all.end())
+            all.push_back(&row);
+        else
+            *old = &row;
+    }
+    return all;
+}
+
 // A field that replaces a column stands at the column's place, as windows and hosts expect it there.
 void put(std::vector<Field> &fields, const Field &field) {
     const auto old =
@@ -49,18 +65,10 @@ void takeShownType(const Module &module, Field &field) {
 } // namespace
 
 std::vector<const Component *> componentsOf(const Module &module) {
-    std::vector<const Component *> all;
-    if (const Module *base = module.base.isEmpty() ? nullptr : findModule(module.base))
-        all = componentsOf(*base);
-    for (const Component &component : module.components) {
-        const auto old = std::ranges::find_if(
-            all, [&](const Component *other) { return same(other->name, component.name); });
-        if (old == all.end())
-            all.push_back(&component);
-        else
-            *old = &component;
-    }
-    return all;
+    return withBase<Component>(module, &Module::components);
+}
+std::vector<const Query *> queriesOf(const Module &module) {
+    return withBase<Query>(module, &Module::queries);
 }
 
 Found findComponent(const Module &from, QStringView name) { return find(from, name, &Component::name); }

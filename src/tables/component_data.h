@@ -7,8 +7,9 @@
 
 namespace tables {
 
-// All components of a module in order, those of its base first.
+// All components and queries of a module in order, those of its base first.
 std::vector<const Component *> componentsOf(const Module &module);
+std::vector<const Query *> queriesOf(const Module &module);
 
 // Names as the rows of this module write them: u"BankT", in another module u"DM.BankT". nullptr: unknown.
 struct Found {

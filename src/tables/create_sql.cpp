@@ -63,7 +63,7 @@ bool givesIdentity(const Table &table) {
 } // namespace
 
 QString columnType(const Field &column) {
-    const QString size = QString::number(column.size > 0 ? column.size : 20);
+    const QString size = QString::number(sizeOf(column));
     switch (column.type) {
     case Type::string:
         return u"varchar (%1) COLLATE database_default"_s.arg(size);

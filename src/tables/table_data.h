@@ -109,6 +109,12 @@ struct Field {
     Lookup lookup = {};
 };
 
+// Characters of a string, bytes of a binary column; 0 for the other types.
+constexpr int sizeOf(const Field &field) {
+    const bool text = field.type == Type::string || field.type == Type::wideString;
+    return field.size == 0 && text ? 20 : field.size;
+}
+
 struct Index {
     QStringView name = {};
     QStringView columns = {}; // separated by ";"
