@@ -1,6 +1,6 @@
-#include "local_server.h"
 #include "platform/net/active_directory.h"
 #include "platform/net/ldap_session.h"
+#include "support/local_server.h"
 #include "support/print_qstring.h"
 
 #include <gtest/gtest.h>

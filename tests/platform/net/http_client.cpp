@@ -1,6 +1,6 @@
 #include "platform/net/http_client.h"
-#include "local_server.h"
 #include "platform/system/exception.h"
+#include "support/local_server.h"
 #include "support/print_qstring.h"
 
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
 #include "platform/net/smtp_client.h"
-#include "local_server.h"
 #include "platform/net/mail_address.h"
 #include "platform/system/exception.h"
+#include "support/local_server.h"
 #include "support/print_qstring.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "local_server.h"
+#include "support/local_server.h"
 
 #include <QFile>
 #include <QTemporaryDir>
