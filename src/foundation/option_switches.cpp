@@ -19,6 +19,8 @@ constexpr OptionSwitch afterLogin[] = {
     {.target = &mainErrReport, .key = u"Raport"},
     {.target = &UseStoredProc, .key = u"UseStoredProc"},
     {.target = &mainAlwaysRefresh, .key = u"AlwaysRefresh"},
+    {.target = &mainTranslateAddr, .key = u"TranslateAddr"},
+    {.target = &mainTranslateKey, .key = u"TranslateKey"},
 };
 
 constexpr OptionSwitch beforeCompanyOpens[] = {
@@ -108,9 +110,10 @@ void readOption(const OptionSwitch &option, const OptionReader &settings) {
     const QString section = QString::fromUtf16(option.section), key = QString::fromUtf16(option.key);
     if (bool *const *flag = std::get_if<bool *>(&option.target))
         **flag = read ? settings.readFlag(section, key, option.standard != 0) : option.standard != 0;
+    else if (int *const *number = std::get_if<int *>(&option.target))
+        **number = read ? settings.readNumber(section, key, option.standard) : option.standard;
     else
-        *std::get<int *>(option.target) =
-            read ? settings.readNumber(section, key, option.standard) : option.standard;
+        *std::get<QString *>(option.target) = read ? settings.readText(section, key) : QString();
 }
 
 } // namespace

@@ -18,5 +18,6 @@ inline constexpr std::array<quint8, 64> checksumTable = {
 // Row checksums: what each checksum text begins with.
 inline constexpr char16_t installationText[] = u"5D29F1C07A3E486B";
 
-// Coded columns: a coded value begins with these bytes, each raised by the key.
+// Coded columns: a coded value begins with these bytes, each raised by the key. No key may make one of them
+// 0: databases cut a text there.
 inline constexpr std::array<quint8, 8> codedValueMarker = {0x2A, 0xA9, 0x50, 0xF0, 0xEF, 0xC8, 0x4D, 0x43};

@@ -18,7 +18,9 @@ OptionReader settingsWith(const QStringList &keys) {
     const auto read = [keys](const QString &, const QString &key, int standard) {
         return keys.contains(key) ? 1 : standard;
     };
-    return {.readFlag = read, .readNumber = read};
+    return {.readFlag = read, .readNumber = read, .readText = [](const QString &, const QString &key) {
+                return key;
+            }};
 }
 
 } // namespace
@@ -33,6 +35,13 @@ TEST(OptionSwitches, AnswerTheSettingsOrTheirStandard) {
     readOptions(optionsOnceCompanyIsOpen(), settingsWith({}));
     EXPECT_FALSE(mainVacat);
     EXPECT_EQ(mainNSFMcOd, 9);
+}
+
+TEST(OptionSwitches, ReadTexts) {
+    readOptions(programOptions(), settingsWith({}));
+    EXPECT_EQ(mainTranslateKey, u"TranslateKey"_s);
+    mainTranslateAddr.clear();
+    mainTranslateKey.clear();
 }
 
 TEST(OptionSwitches, DependOnOthers) {

@@ -1,0 +1,169 @@
+#include "foundation/sql_helpers.h"
+
+#include "foundation/field_key.h"
+#include "foundation/main_var.h"
+#include "foundation/sql_dialect.h"
+#include "foundation/stored_constants.h"
+#include "platform/ado/ado_query.h"
+#include "platform/ado/connection_string.h"
+#include "platform/system/format_number.h"
+
+#include <QRegularExpression>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+void setStatement(TADOQuery &query, const QString &sql, const SqlParameters &parameters, int timeout) {
+    query.CommandTimeout = timeout;
+    query.SetSQL(NativeQuery(sql));
+    for (const auto &[name, value] : parameters)
+        query.Parameters.ParamByName(name).Value = value;
+}
+
+// The Boolean words of a statement in order, without those inside quotes, brackets and comments.
+std::vector<QRegularExpressionMatch> booleanWords(const QString &sql) {
+    static const QRegularExpression wordOrSkipped(
+        uR"('[^']*'|"[^"]*"|\[[^\]]*\]|--[^\n]*|/\*.*?\*/|(?<![\w@#$:.])(true|false)(?![\w@#$]))"_s,
+        QRegularExpression::CaseInsensitiveOption | QRegularExpression::DotMatchesEverythingOption |
+            QRegularExpression::UseUnicodePropertiesOption);
+    std::vector<QRegularExpressionMatch> words;
+    for (const QRegularExpressionMatch &match : wordOrSkipped.globalMatch(sql))
+        if (match.hasCaptured(1))
+            words.push_back(match);
+    return words;
+}
+
+QString databaseConnectionString(const QString &database) {
+    using namespace MainVar;
+    using ado::connectionValue;
+    const QString text =
+        u"Provider=%1;User ID=%2;Password=%3;Persist Security Info=True;Initial Catalog=%4;"
+        u"Data Source=%5"_s.arg(connectionValue(mainSQLProvider), connectionValue(mainSQLUser),
+                                connectionValue(mainSQLPassword), connectionValue(database),
+                                connectionValue(mainSQLServer));
+    return text + (mainSQLNTLog ? u";Integrated Security=SSPI"_s : QString()) +
+           (mainSQLEncrypt ? u";Use Encryption for Data=True"_s : QString());
+}
+
+} // namespace
+
+TADOConnection *sqlConnection(bool Bin) {
+    return Bin ? MainVar::mainBinConnection : MainVar::mainDaneXConnection;
+}
+
+QString NativeQuery(const QString &S) {
+    QString sql = S;
+    if (sql.contains(u"True") || sql.contains(u"False")) {
+        const auto words = booleanWords(sql);
+        // Backwards, so that the places of the words before stay right.
+        bool trueSeen = false, falseSeen = false;
+        for (auto word = words.rbegin(); word != words.rend(); ++word) {
+            const QString text = word->captured(1);
+            const bool isTrue = text.size() == 4;
+            bool &exactSeen = isTrue ? trueSeen : falseSeen;
+            exactSeen |= text == (isTrue ? u"True" : u"False");
+            if (exactSeen)
+                sql.replace(word->capturedStart(1), text.size(), isTrue ? u'1' : u'0');
+        }
+    }
+    return sqlDialect().translate(sql);
+}
+
+int ExecQuery(const QString &SQL, bool Bin, int Timeout) { return ExecQuery(SQL, {}, Bin, Timeout); }
+
+int ExecQuery(const QString &SQL, const SqlParameters &Parameters, bool Bin, int Timeout) {
+    TADOQuery query;
+    query.SetConnection(sqlConnection(Bin));
+    setStatement(query, SQL, Parameters, Timeout);
+    return query.ExecSQL();
+}
+
+std::unique_ptr<TADOQuery> ParseSQL(const QString &SQL, bool Bin, int Timeout) {
+    return ParseSQL(SQL, {}, Bin, Timeout);
+}
+
+std::unique_ptr<TADOQuery> ParseSQL(const QString &SQL, const SqlParameters &Parameters, bool Bin,
+                                    int Timeout) {
+    auto query = std::make_unique<TADOQuery>();
+    TADOConnection *connection = sqlConnection(Bin);
+    query->SetConnection(connection);
+    if (!connection || !connection->Connected())
+        return query;
+    query->AutoCalcFields = false;
+    setStatement(*query, SQL, Parameters, Timeout);
+    query->DisableControls();
+    query->Open();
+    return query;
+}
+
+bool TableExists(const QString &TableName, bool Bin, const QString &Database) {
+    try {
+        TADOConnection ownConnection;
+        TADOConnection *connection = sqlConnection(Bin);
+        if (!Database.isEmpty()) {
+            ownConnection.ConnectionString = databaseConnectionString(Database);
+            connection = &ownConnection;
+        }
+        TADOQuery query;
+        query.SetConnection(connection);
+        query.SetSQL(u"select name from dbo.sysobjects where id = object_id(:Name)"_s);
+        query.Parameters.ParamByName(u"Name").Value =
+            u"dbo.["_s + QString(TableName).replace(u"]"_s, u"]]"_s) + u']';
+        query.Open();
+        return !query.IsEmpty();
+    } catch (const Exception &) {
+        return false;
+    }
+}
+
+QString DecodeFieldSQL(const QString &Owner, const QString &Column, int Count) {
+    if (MainVar::mainFieldKey.isEmpty())
+        return Column;
+    const auto codeAt = [&](int place) {
+        return u"%1fn_Ord(substring(%2,%3,1))"_s.arg(Owner, Column).arg(place);
+    };
+    // fn_Byte brings a difference back into 0 to 255.
+    const auto lowered = [&](int place, const QString &by) {
+        return u"%1fn_Byte(%2-%3)"_s.arg(Owner, codeAt(place), by);
+    };
+    const auto keyByte = [](int place) { return QString::number(fieldKeyByte(place)); };
+
+    QStringList marker, letters;
+    for (int place = 1; place <= 4; ++place)
+        marker += u"(%1=%2)"_s.arg(lowered(place, keyByte(place))).arg(codedValueMarker[size_t(place - 1)]);
+    // The value stands behind the marker of eight characters, its shift and its length.
+    const QString shift = codeAt(9) + u'-';
+    for (int i = 0; i < Count; ++i)
+        letters += u"char(%1)"_s.arg(lowered(i + 11, shift + keyByte(i + 2)));
+    return u"case when %1 then substring((%2),1,%3) else %4 end"_s.arg(
+        marker.join(u" and "), letters.join(u'+'), lowered(10, shift + keyByte(1)), Column);
+}
+
+QString SQLFormatFloat(double X) {
+    RegionalFormats formats;
+    formats.decimalSeparator = u'.';
+    return formatFloat(u"0.0000", X, formats);
+}
+
+void WriteUserLog(const QString &Title, const QString &Value) {
+    using namespace MainVar;
+    const TDateTime moment = now();
+    const TimeParts time = decodeTime(moment);
+    const TDateTime second = joinDateTime(dateOf(moment), encodeTime(time.hour, time.minute, time.second));
+    ExecQuery(u"INSERT INTO USERLOG ([X_IUSER],[TITLE],[DATE],[TIME],[VALUE],[X_IFIRMA])"
+              u" VALUES (:User,:Title,:Date,:Time,:Value,:Firm)"_s,
+              {{u"User"_s, mainUserIde},
+               {u"Title"_s, Title},
+               {u"Date"_s, Variant::dateTime(dateOf(moment))},
+               {u"Time"_s, Variant::dateTime(second)},
+               {u"Value"_s, u"Value%"_s + Value + u"\r\n"_s},
+               {u"Firm"_s, mainFirmaIde}},
+              true, 60);
+}
+
+QString Lib::GetUserName(int Ide) {
+    const auto query =
+        ParseSQL(u"SELECT [Nazwa] FROM USERS WITH (NOLOCK) WHERE [X_I]=:Ide"_s, {{u"Ide"_s, Ide}}, true, 60);
+    return query->Active() && !query->IsEmpty() ? query->FieldByName(u"Nazwa").AsString() : QString();
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "platform/system/variant.h"
+
+#include <QString>
+
+#include <memory>
+#include <utility>
+#include <vector>
+
+class TADOConnection;
+class TADOQuery;
+
+// Statements of the business rules that go past the table components. Bin chooses the common database, else
+// the current company's. Timeouts are in seconds, 0 waits without end.
+//
+// Values travel as parameters, written ":Name" in the text:
+//     ExecQuery(u"DELETE FROM LOCKS WHERE [X_IUSER]=:User"_s, {{u"User"_s, mainUserIde}}, true, 60);
+using SqlParameters = std::vector<std::pair<QString, Variant>>;
+
+// Gives the rows affected.
+int ExecQuery(const QString &SQL, bool Bin, int Timeout);
+int ExecQuery(const QString &SQL, const SqlParameters &Parameters, bool Bin, int Timeout);
+// The open query; closed and without text when the database is not connected.
+std::unique_ptr<TADOQuery> ParseSQL(const QString &SQL, bool Bin, int Timeout);
+std::unique_ptr<TADOQuery> ParseSQL(const QString &SQL, const SqlParameters &Parameters, bool Bin,
+                                    int Timeout);
+
+// The text as the server wants it. The words True and False become 1 and 0 in any letter case, but only up to
+// the last one written exactly so: "a=TRUE and b=True and c=true" gives "a=1 and b=1 and c=true".
+QString NativeQuery(const QString &S);
+
+TADOConnection *sqlConnection(bool Bin);
+
+// False also when the question fails. Database asks another database of the same server, whatever Bin says.
+bool TableExists(const QString &TableName, bool Bin, const QString &Database = {});
+
+// An expression by which the server decodes a coded column of up to Count characters. Owner stands before the
+// names of the server's helper functions: "dbo.", also with a database in front.
+QString DecodeFieldSQL(const QString &Owner, const QString &Column, int Count);
+
+QString SQLFormatFloat(double X); // "2.5000"
+
+// Adds a row to the log of what the user did.
+void WriteUserLog(const QString &Title, const QString &Value);
+
+namespace Lib {
+QString GetUserName(int Ide); // empty for an unknown user
+}
