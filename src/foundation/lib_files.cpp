@@ -1,0 +1,134 @@
+#include "foundation/lib_files.h"
+
+#include "foundation/lib_codes.h"
+#include "foundation/lib_general.h"
+#include "foundation/main_var.h"
+#include "platform/system/file_version.h"
+#include "platform/system/format_date.h"
+#include "platform/system/machine.h"
+#include "platform/system/settings_file.h"
+#include "platform/system/system_path.h"
+
+#include <QDateTime>
+#include <QDir>
+#include <QFileInfo>
+#include <QRegularExpression>
+
+#include <cstdio>
+
+using namespace Qt::StringLiterals;
+using namespace MainVar;
+
+namespace {
+
+qsizetype nameStart(const QString &path) {
+    return std::max(path.lastIndexOf(u'\\'), path.lastIndexOf(u'/')) + 1;
+}
+
+bool makeFolder(const QString &path) { return QDir().mkpath(systemPath(path)); }
+
+// Settings that came with the program are copied once into the user's own folder.
+bool prepareUserFolder(const QString &programFolder) {
+    const bool isNew = !QDir(systemPath(mainApplicationDataDir)).exists();
+    if (isNew && !makeFolder(mainApplicationDataDir))
+        return false;
+    for (const QString &file : {mainPrtFile, mainMainIni}) {
+        const QString source = programFolder + file;
+        if (isNew && !file.isEmpty() && QFile::exists(systemPath(source)) &&
+            !Lib::CopyFileTo(source, mainApplicationDataDir + file))
+            return false;
+    }
+    return true;
+}
+
+bool useFoldersOfUser(const QString &programFolder) {
+    const QString program = u"\\Zaziro2\\"_s + mainExeFile.section(u'.', 0, 0) + u'\\';
+    mainApplicationDataDir = specialFolder(SpecialFolder::UserData) + program;
+    if (!prepareUserFolder(programFolder))
+        return false;
+    mainBackupDirectory = specialFolder(SpecialFolder::CommonData) + program + u"BACKUP\\"_s + userName();
+    mainRCDir = mainRC ? mainApplicationDataDir + u"RC\\"_s + QString::number(mainSessionNum) : mainRCDir;
+    return makeFolder(mainBackupDirectory) && (!mainRC || makeFolder(mainRCDir));
+}
+
+void useFoldersOfProgram(const QString &programFolder) {
+    static const QRegularExpression binLevel(uR"([\\/]BIN)"_s);
+    QString above = programFolder;
+    if (const auto found = binLevel.match(above); found.hasMatch())
+        above.remove(found.capturedStart(), found.capturedLength());
+    mainApplicationDataDir = programFolder;
+    mainBackupDirectory = above + u"BACKUP"_s;
+    makeFolder(mainBackupDirectory);
+    if (mainRC) {
+        mainRCDir = above + u"RC\\"_s + QString::number(mainSessionNum);
+        makeFolder(mainRCDir);
+    }
+}
+
+QString temporaryBaseFolder() {
+    const SettingsFile settings(mainApplicationDataDir + mainMainIni);
+    for (const QString &key : {computerName(), u"AllMachines"_s})
+        if (const QString folder = settings.readString(u"TempDir", key); !folder.isEmpty())
+            return folder;
+    const QString fromEnvironment = qEnvironmentVariable("TEMP");
+    return fromEnvironment.isEmpty() ? QDir::tempPath() : fromEnvironment;
+}
+
+} // namespace
+
+QString ExtractFileNameWithoutExt(const QString &path) {
+    const QString name = path.mid(nameStart(path));
+    return name.left(name.lastIndexOf(u'.'));
+}
+
+QString GetServerAndMachineName() { return computerName() + u"->"_s + mainSQLServer; }
+
+QString GetFileVersion(const QString &path) {
+    QString version = fileVersion(path);
+    return version.remove(version.indexOf(u'.') == 2 ? 4 : 3, 1);
+}
+
+QString GetFileVersionDateTime(const QString &path) {
+    const QDateTime changed = QFileInfo(systemPath(path)).lastModified();
+    const TDateTime date = fromQDate(changed.date());
+    const TDateTime time = changed.time().msecsSinceStartOfDay() / 86'400'000.0;
+    return GetFileVersion(path) + u' ' + dateToStr(date) + u' ' + timeToStr(time);
+}
+
+bool Lib::CopyFileTo(const QString &source, const QString &destination) {
+    const QString from = systemPath(source), to = systemPath(destination);
+    if (!QFile::exists(from))
+        return false;
+    if (QFileInfo(from) == QFileInfo(to))
+        return true;
+    const QString beside = to + u'.' + RandomString();
+    if (!QFile::copy(from, beside))
+        return false;
+    const bool replaced = std::rename(QFile::encodeName(beside), QFile::encodeName(to)) == 0;
+    if (!replaced)
+        QFile::remove(beside);
+    return replaced;
+}
+
+void PrepareApplicationDataDir() {
+    const QString programFolder = mainApplicationExeName.left(nameStart(mainApplicationExeName));
+    if (!mainAzure || !useFoldersOfUser(programFolder))
+        useFoldersOfProgram(programFolder);
+    if (mainDebug && mainRC) {
+        mainRCDir = QDir::tempPath() + u"\\rc\\"_s + QString::number(mainSessionNum);
+        makeFolder(mainRCDir);
+    }
+}
+
+QString PrepareTempDir() {
+    const QString base = temporaryBaseFolder();
+    makeFolder(base);
+    for (;;) {
+        const QString folder = base + u'\\' + RandomString();
+        if (QDir().mkdir(systemPath(folder), QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner))
+            return folder;
+        // A folder that exists belongs to another program, which will delete it: draw another name.
+        if (!QFile::exists(systemPath(folder)))
+            Lib::RaiseException(u"Błąd utworzenia katalogu tymczasowego (%1)"_s.arg(folder));
+    }
+}

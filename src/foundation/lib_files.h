@@ -1,0 +1,28 @@
+#pragma once
+
+#include <QString>
+
+// The program's files and folders. Paths keep their backslashes (systemPath).
+
+QString ExtractFileNameWithoutExt(const QString &path); // the part from the last "." on is gone
+
+// "COMPUTER->server": names the settings of this computer with the session's server.
+QString GetServerAndMachineName();
+
+// The version as databases record it: one separator is gone, so that 10.0.0.76 reads 10.00.76. Empty for a
+// file that carries none.
+QString GetFileVersion(const QString &path);
+QString GetFileVersionDateTime(const QString &path); // with the file's date and time
+
+namespace Lib {
+// Takes the place of an existing file only once the copy is complete.
+bool CopyFileTo(const QString &source, const QString &destination);
+} // namespace Lib
+
+// Finds or makes the folders of the program's settings and backups, for the remote view too, and sets their
+// globals.
+void PrepareApplicationDataDir();
+
+// Makes a new folder for temporary files that only this user can read, where the settings say, else in the
+// system's temporary folder.
+QString PrepareTempDir();

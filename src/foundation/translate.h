@@ -1,0 +1,25 @@
+#pragma once
+
+#include <QString>
+
+// The system's messages are written in Polish. With another interface language they are put together from the
+// phrases of that language's table, else translated by a web service, which a library without windows never
+// asks.
+
+// Kinds of messages, each with phrases of its own.
+enum class MessageKind : quint8 { Info = 1, Warning = 2, Error = 3, Confirm = 4, Details = 5 };
+
+// The message itself when there is no translation, or when the tables can't be read.
+QString TranslateKomunikat(const QString &message, MessageKind kind);
+
+// Languages are "pl", "en", "de", "fr", "ru", "cs". Lines are translated one by one, and each then ends with
+// CR LF. A text of more than 1000 characters gives a single no-break space.
+QString TranslateText(const QString &text, const QString &sourceLanguage, const QString &targetLanguage);
+QString _TranslateText(const QString &line, const QString &sourceLanguage, const QString &targetLanguage);
+// The built-in words of reports, into English only; empty when the text is none of them.
+QString _TranslateBibl(const QString &text, const QString &sourceLanguage, const QString &targetLanguage);
+
+// Whether a phrase may begin behind, or end before, the character at the position (from 1). Places outside
+// the text are such breaks too.
+bool IsBreakCharFirst(const QString &text, int position);
+bool IsBreakCharLast(const QString &text, int position);

@@ -1,0 +1,89 @@
+#include "foundation/lib_files.h"
+
+#include "foundation/main_var.h"
+#include "platform/system/system_path.h"
+#include "support/print_qstring.h"
+
+#include <gtest/gtest.h>
+
+#include <QDir>
+#include <QFileInfo>
+#include <QTemporaryDir>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+void writeFile(const QString &path, const QByteArray &content) {
+    QFile file(path);
+    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    file.write(content);
+}
+
+QByteArray readFile(const QString &path) {
+    QFile file(path);
+    return file.open(QFile::ReadOnly) ? file.readAll() : "missing"_ba;
+}
+
+// A program in a folder of its own; the globals that name its folders go back at the end.
+class LibFiles : public testing::Test {
+protected:
+    LibFiles() {
+        MainVar::mainApplicationExeName = root.path() + u"/BIN\\"_s;
+        MainVar::mainMainIni = u"Dididiz.ini"_s;
+        MainVar::mainExeFile = u"Dididiz.exe"_s;
+        QDir(root.path()).mkdir(u"BIN"_s);
+    }
+    ~LibFiles() override {
+        for (QString *text : {&MainVar::mainApplicationExeName, &MainVar::mainMainIni, &MainVar::mainExeFile,
+                              &MainVar::mainApplicationDataDir, &MainVar::mainBackupDirectory})
+            text->clear();
+    }
+
+    QTemporaryDir root;
+};
+
+} // namespace
+
+TEST_F(LibFiles, NamesWithoutExtension) {
+    EXPECT_EQ(ExtractFileNameWithoutExt(u"c:\\a.b\\b.c.txt"_s), u"b.c"_s);
+    EXPECT_EQ(ExtractFileNameWithoutExt(u"/a.b/b"_s), u"b"_s);
+}
+
+TEST_F(LibFiles, CopyNeverLosesAFile) {
+    const QString source = root.filePath(u"a"_s), target = root.filePath(u"b"_s);
+    writeFile(source, "new");
+    writeFile(target, "old");
+    EXPECT_TRUE(Lib::CopyFileTo(source, source));
+    EXPECT_EQ(readFile(source), "new"_ba);
+    EXPECT_FALSE(Lib::CopyFileTo(root.filePath(u"missing"_s), target));
+    EXPECT_EQ(readFile(target), "old"_ba);
+    EXPECT_TRUE(Lib::CopyFileTo(source, root.path() + u"\\b"_s));
+    EXPECT_EQ(readFile(target), "new"_ba);
+    EXPECT_FALSE(Lib::CopyFileTo(source, root.filePath(u"BIN"_s)));
+    EXPECT_EQ(QDir(root.path()).entryList(QDir::Files).size(), 2) << "nothing half copied stays";
+}
+
+TEST_F(LibFiles, DataLieBesideTheProgram) {
+    PrepareApplicationDataDir();
+    EXPECT_EQ(MainVar::mainApplicationDataDir, root.path() + u"/BIN\\"_s);
+    EXPECT_EQ(MainVar::mainBackupDirectory, root.path() + u"\\BACKUP"_s);
+    EXPECT_TRUE(QFileInfo::exists(root.filePath(u"BACKUP"_s)));
+}
+
+TEST_F(LibFiles, TemporaryFoldersAreNewAndPrivate) {
+    PrepareApplicationDataDir();
+    const QString systemFolder = systemPath(PrepareTempDir());
+    EXPECT_TRUE(systemFolder.startsWith(QDir::tempPath()));
+    QDir().rmdir(systemFolder);
+
+    const QString base = root.path() + u"\\Tmp"_s;
+    writeFile(root.filePath(u"BIN/Dididiz.ini"_s), "[TempDir]\r\nAllMachines=" + base.toUtf8() + "\r\n");
+    const QString first = PrepareTempDir(), second = PrepareTempDir();
+    EXPECT_NE(first, second);
+    for (const QString &folder : {first, second}) {
+        EXPECT_TRUE(folder.startsWith(base + u'\\')) << folder.toStdString();
+        EXPECT_EQ(QFile::permissions(systemPath(folder)) & (QFile::ReadGroup | QFile::ReadOther),
+                  QFile::Permissions());
+    }
+}
