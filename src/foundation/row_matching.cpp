@@ -1,0 +1,75 @@
+#include "foundation/row_matching.h"
+
+#include "foundation/lib_text.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+struct Key {
+    const TField *field;
+    Variant value;
+};
+
+std::vector<Key> splitKeys(const TDataSet &table, const QString &fields, const Variant &values) {
+    const QStringList names = fields.split(u';', Qt::SkipEmptyParts);
+    const Variant::Array all = names.size() > 1 ? values.toArray() : Variant::Array{values};
+    if (all.size() != size_t(names.size()))
+        throw DatabaseError(u"%1: Key fields and key values differ in number"_s.arg(table.Name));
+    std::vector<Key> keys;
+    for (const QString &name : names)
+        keys.push_back({&table.FieldByName(name), all[keys.size()]});
+    return keys;
+}
+
+bool valueMatches(const Variant &value, const Variant &key, TLocateOptions options) {
+    if (key.holds<QString>()) {
+        const auto comparable = [&](const QString &text) {
+            return options.CaseInsensitive ? Lib::PLUpperCase(text) : text;
+        };
+        const QString text = comparable(value.toString()), wanted = comparable(key.toString());
+        return options.PartialKey ? text.startsWith(wanted) : text == wanted;
+    }
+    if (value == key || value.isNull() || key.isNull())
+        return value == key;
+    if (value.holds<QString>())
+        return value.toString() == key.toString();
+    return value.toDouble() == key.toDouble(); // 5 finds 5.00
+}
+
+} // namespace
+
+bool rowMatches(const TDataSet &table, const QString &KeyFields, const Variant &KeyValues,
+                TLocateOptions Options) {
+    return !table.IsEmpty() &&
+           std::ranges::all_of(splitKeys(table, KeyFields, KeyValues), [&](const Key &key) {
+               return valueMatches(key.field->Value(), key.value, Options);
+           });
+}
+
+std::optional<ado::Recordset::Bookmark> findMatchingRow(const TDataSet &table, const QString &KeyFields,
+                                                        const Variant &KeyValues, TLocateOptions Options) {
+    const std::vector<Key> keys = splitKeys(table, KeyFields, KeyValues);
+    const auto rows = table.Recordset()->clone();
+    const auto columnOf = [](const Key &key) { return key.field->FieldNo() - 1; };
+    ado::RowFilter condition;
+    QStringList order;
+    for (const Key &key : keys) {
+        const bool isLast = &key == &keys.back(); // a partial key is open at its end only
+        rows->require(condition, columnOf(key), key.value, Options.PartialKey && isLast);
+        order += u'[' + key.field->FieldName + u']';
+    }
+    // Sorting would only cost time where one number is looked for.
+    const bool isNumber = keys.size() == 1 && (keys[0].field->DataType() == TFieldType::Integer ||
+                                               keys[0].field->DataType() == TFieldType::AutoInc);
+    if (!isNumber)
+        rows->setSort(order.join(u','));
+    for (qsizetype from = 0; rows->find(condition, from); from = rows->row() + 1)
+        if (std::ranges::all_of(keys, [&](const Key &key) {
+                return valueMatches(rows->value(columnOf(key)), key.value, Options);
+            }))
+            return rows->bookmark();
+    return {};
+}
