@@ -52,24 +52,32 @@ bool rowMatches(const TDataSet &table, const QString &KeyFields, const Variant &
 std::optional<ado::Recordset::Bookmark> findMatchingRow(const TDataSet &table, const QString &KeyFields,
                                                         const Variant &KeyValues, TLocateOptions Options) {
     const std::vector<Key> keys = splitKeys(table, KeyFields, KeyValues);
-    const auto rows = table.Recordset()->clone();
+    const ado::Recordset &rows = *table.Recordset();
     const auto columnOf = [](const Key &key) { return key.field->FieldNo() - 1; };
+    const auto matches = [&](ado::Recordset::Bookmark row) {
+        return std::ranges::all_of(keys, [&](const Key &key) {
+            return valueMatches(rows.valueIn(row, columnOf(key)), key.value, Options);
+        });
+    };
     ado::RowFilter condition;
     QStringList order;
     for (const Key &key : keys) {
+        if (columnOf(key) < 0)
+            throw DatabaseError(
+                u"%1: Field '%2' is no column to search"_s.arg(table.Name, key.field->FieldName));
         const bool isLast = &key == &keys.back(); // a partial key is open at its end only
-        rows->require(condition, columnOf(key), key.value, Options.PartialKey && isLast);
+        rows.require(condition, columnOf(key), key.value, Options.PartialKey && isLast);
         order += u'[' + key.field->FieldName + u']';
     }
-    // Sorting would only cost time where one number is looked for.
-    const bool isNumber = keys.size() == 1 && (keys[0].field->DataType() == TFieldType::Integer ||
-                                               keys[0].field->DataType() == TFieldType::AutoInc);
-    if (!isNumber)
-        rows->setSort(order.join(u','));
-    for (qsizetype from = 0; rows->find(condition, from); from = rows->row() + 1)
-        if (std::ranges::all_of(keys, [&](const Key &key) {
-                return valueMatches(rows->value(columnOf(key)), key.value, Options);
-            }))
-            return rows->bookmark();
+
+    const auto first = rows.findAny(condition);
+    if (!first || (!Options.PartialKey && matches(*first)))
+        return first;
+    // Several rows may meet the condition, which ignores letter case, and differ in their keys.
+    const auto sorted = rows.clone();
+    sorted->setSort(order.join(u','));
+    for (qsizetype from = 0; sorted->find(condition, from); from = sorted->row() + 1)
+        if (matches(sorted->bookmark()))
+            return sorted->bookmark();
     return {};
 }

@@ -62,8 +62,12 @@ TEST_F(MemoryTable, LocatesRows) {
     EXPECT_FALSE(table.Locate(u"ILE"_s, 1));
     table.Open();
     EXPECT_FALSE(table.Locate(u"ILE"_s, 1));
-    for (const auto &[name, amount] : std::initializer_list<std::pair<QString, int>>{
-             {u"Żółw"_s, 3}, {u"Kot"_s, 2}, {u"kotek"_s, 1}, {u"O'Neil #1"_s, 4}, {u"Kot"_s, 5}})
+    for (const auto &[name, amount] : std::initializer_list<std::pair<QString, int>>{{u"Żółw"_s, 3},
+                                                                                     {u"Kot"_s, 2},
+                                                                                     {u"kotek"_s, 1},
+                                                                                     {u"O'Neil #1"_s, 4},
+                                                                                     {u"Kot"_s, 5},
+                                                                                     {u"KOT"_s, 6}})
         insert(table, name, amount);
 
     struct Case {
@@ -80,9 +84,11 @@ TEST_F(MemoryTable, LocatesRows) {
         {u"ILE"_s, 2.0, {}, 2},
         {u"ILE"_s, u"x"_s, {}, 0},
         {u"NAZWA"_s, u"kot"_s, {}, 0},
+        {u"NAZWA"_s, u"KOT"_s, {}, 6}, // behind others that differ in letter case only
         {u"NAZWA"_s, u"żÓŁW"_s, anyCase, 3},
         {u"NAZWA"_s, u"kote"_s, begins, 1},
         {u"NAZWA"_s, u"żół"_s, anyCaseBegins, 3},
+        {u"NAZWA"_s, u"KOTE"_s, anyCaseBegins, 1},
         {u"NAZWA"_s, u"O'Neil #1"_s, {}, 4},
         {u"NAZWA;ILE"_s, Variant::Array{u"Kot"_s, 5}, {}, 5},
         {u"NAZWA;ILE"_s, Variant::Array{u"Kot"_s, 3}, {}, 0},
@@ -109,4 +115,15 @@ TEST_F(MemoryTable, LocatesRows) {
     EXPECT_TRUE(table.Locate(u"NAZWA"_s, u"Kot"_s));
     EXPECT_EQ(table.FieldByName(u"ILE").AsInteger(), 5);
     EXPECT_EQ(scrolls, 1);
+}
+
+TEST(MemoryTableOfFields, FindsNothingInFieldsWithoutAColumn) {
+    TRxMemoryData table;
+    table.AddField(TFieldType::Integer, u"ILE"_s);
+    table.AddField(TFieldType::Integer, u"RAZEM"_s).FieldKind = TFieldKind::Calculated;
+    table.Open();
+    table.Append();
+    table.FieldByName(u"ILE").SetAsInteger(1);
+    table.Post();
+    EXPECT_FALSE(table.Locate(u"RAZEM"_s, 5));
 }
