@@ -414,6 +414,8 @@ protected:
 private:
     friend class RBuffer;
 
+    void endBatchOfDetails(tsOps TransMode);
+
     // Opening
     bool FirstOpen = true, FReopening = false, FInternalOpening = false, FCFilterReopening = false;
     bool LpFieldCreated = false, BatchDetails = false, LogRecord = false, FieldCreateError = false;
