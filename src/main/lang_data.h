@@ -2,6 +2,8 @@
 
 #include "tables/table_data.h"
 
+class TField;
+
 // Languages in which a document can be printed. The place in this list is what the database stores, so new
 // names go to its end and none ever moves.
 inline constexpr tables::List<tables::Code> JezykVal = {
@@ -157,3 +159,7 @@ inline constexpr tables::List<tables::Code> JezykVal = {
     u"Zhuang (chuang)",
     u"Zulu",
 };
+
+// For OnGetText and OnSetText of the field that holds a document's language. An empty text clears it.
+void showLanguage(const TField &field, QString &text);
+void enterLanguage(TField &field, const QString &text);
