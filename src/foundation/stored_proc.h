@@ -1,0 +1,54 @@
+#pragma once
+
+#include <QString>
+#include <QStringList>
+
+#include <vector>
+
+// Procedures, views and functions that the library keeps on the server, with the scripts that create them.
+// Installing replaces each object as a whole: one whose script fails stays as it was.
+//
+// In the scripts "<BIN>" stands for the common database, and in those of a company "dane_0" for its database.
+class ServerObjects {
+public:
+    struct Entry {
+        QString Name;
+        QStringList SQL;  // lines of the script; none: the object is only dropped
+        bool Bin = false; // belongs to the common database, else to each company's
+    };
+    std::vector<Entry> entries;
+
+    // Both give the names whose installation failed; the reasons stand in the trace.
+    QStringList InitDaneX() const { return install(false); }
+    QStringList InitBin() const { return install(true); }
+
+protected:
+    // The type by which the server lists such objects, and its word for them.
+    ServerObjects(const char16_t *type, const char16_t *word) : type(type), word(word) {}
+    int add(const QString &name, bool bin); // the index of the new entry
+
+private:
+    QStringList install(bool bin) const;
+    void replace(const Entry &entry) const;
+
+    const char16_t *type, *word;
+};
+
+class RStoredProc : public ServerObjects {
+public:
+    RStoredProc() : ServerObjects(u"P", u"PROCEDURE") {}
+    int AddProcedure(const QString &name, bool bin) { return add(name, bin); }
+};
+
+class RView : public ServerObjects {
+public:
+    RView() : ServerObjects(u"V", u"VIEW") {}
+    int AddView(const QString &name, bool bin) { return add(name, bin); }
+};
+
+// Functions that give one value. One that gives a table is never replaced.
+class RFunc : public ServerObjects {
+public:
+    RFunc() : ServerObjects(u"FN", u"FUNCTION") {}
+    int AddFunc(const QString &name, bool bin) { return add(name, bin); }
+};

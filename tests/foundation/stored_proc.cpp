@@ -1,0 +1,67 @@
+#include "foundation/stored_proc.h"
+
+#include "foundation/main_var.h"
+#include "platform/system/exception.h"
+#include "support/fake_session.h"
+#include "support/print_qstring.h"
+
+#include <QScopedValueRollback>
+
+#include <gtest/gtest.h>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+class ServerObjectsTest : public testing::Test {
+protected:
+    FakeConnection common, company;
+    QScopedValueRollback<TADOConnection *> bin{MainVar::mainBinConnection, &common};
+    QScopedValueRollback<TADOConnection *> daneX{MainVar::mainDaneXConnection, &company};
+    QScopedValueRollback<QString> prefix{MainVar::mainSQLDatabase, u"KADRY"_s};
+    QScopedValueRollback<int> firm{MainVar::mainFirmaIde, 7};
+};
+
+} // namespace
+
+TEST_F(ServerObjectsTest, ReplacesEachInItsOwnDatabase) {
+    RView views;
+    views.entries[views.AddView(u"v_Osoby"_s, false)].SQL = {
+        u"CREATE VIEW v_Osoby AS SELECT * FROM dane_0.dbo.A"_s,
+        u"JOIN <BIN>.B ON 1=1 JOIN DANE_0.dbo.C ON 1=1 JOIN <BIN>.D ON ':x'='True' JOIN dane_0.dbo.E ON 1=1"_s};
+    views.entries[views.AddView(u"v]Common"_s, true)].SQL = {
+        u"CREATE VIEW X AS SELECT * FROM <BIN>.dane_0"_s};
+    views.AddView(u"v_Old"_s, false); // without a script: only dropped
+
+    EXPECT_EQ(views.InitDaneX(), QStringList());
+    const QString drop =
+        u"IF EXISTS (SELECT name FROM sysobjects WHERE name = ? AND type = 'V') DROP VIEW "_s;
+    EXPECT_EQ(company.server->statements,
+              (QStringList{
+                  u"begin"_s, drop + u"[v_Osoby] {v_Osoby}"_s,
+                  u"CREATE VIEW v_Osoby AS SELECT * FROM dane_7.dbo.A\r\n"
+                  u"JOIN KADRY_bin.dbo.B ON 1=1 JOIN dane_7.dbo.C ON 1=1 JOIN KADRY_bin.dbo.D ON ':x'='True' "
+                  u"JOIN dane_7.dbo.E ON 1=1"_s,
+                  u"commit"_s, u"begin"_s, drop + u"[v_Old] {v_Old}"_s, u"commit"_s}));
+    EXPECT_EQ(common.server->statements, QStringList());
+
+    EXPECT_EQ(views.InitBin(), QStringList());
+    EXPECT_EQ(common.server->statements,
+              (QStringList{u"begin"_s, drop + u"[v]]Common] {v]Common}"_s,
+                           u"CREATE VIEW X AS SELECT * FROM KADRY_bin.dbo.dane_0"_s, u"commit"_s}));
+}
+
+TEST_F(ServerObjectsTest, KeepsTheOldOneWhenAScriptFails) {
+    company.server->answers[u"CREATE bad"_s] = [](auto) -> std::vector<ado::Result> {
+        throw DatabaseError(u"Incorrect syntax near 'bad'."_s);
+    };
+    RStoredProc procedures;
+    procedures.entries[procedures.AddProcedure(u"First"_s, false)].SQL = {u"CREATE bad"_s};
+    procedures.entries[procedures.AddProcedure(u"Second"_s, false)].SQL = {u"CREATE good"_s};
+    EXPECT_EQ(procedures.InitDaneX(), QStringList(u"First"_s));
+    const QStringList &done = company.server->statements;
+    ASSERT_EQ(done.size(), 8);
+    EXPECT_EQ(done[3], u"rollback"_s);
+    EXPECT_EQ(done[6], u"CREATE good"_s);
+    EXPECT_EQ(done[7], u"commit"_s);
+}
