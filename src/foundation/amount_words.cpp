@@ -1,6 +1,7 @@
 #include "foundation/amount_words.h"
 
 #include "platform/system/exception.h"
+#include "platform/system/format_number.h"
 
 using namespace Qt::StringLiterals;
 
@@ -94,7 +95,7 @@ QString CurrToWords(quint8 mode, Money amount) {
         // Rounded before anything is taken from it, so that 1.995 is two złote in every word.
         const qint64 totalGrosze = qint64((magnitude + 50) / 100);
         if (totalGrosze >= 100'000'000'000'000)
-            throw Exception(u"Nie można określić słownej reprezentacji liczby: "_s + amount.toText() +
+            throw Exception(u"Nie można określić słownej reprezentacji liczby: "_s + currToStr(amount) +
                             u"\r\nPodana liczba jest za duża lub zawiera niedozwolone znaki"_s);
         text = inFull(totalGrosze, mode & amountWithCurrency);
         if (totalGrosze == 0)

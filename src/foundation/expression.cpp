@@ -74,7 +74,7 @@ const Operator *operatorOf(char16_t letter) {
 // One character of the shortened expression and what became of it.
 struct Place {
     char16_t letter;
-    QString sqlFunction = {}; // for "sf_"
+    QString sqlFunction; // for "sf_"
     const Operator *operation = nullptr;
     int depth = 0; // of parentheses, after this character
     bool holdsValue = false;

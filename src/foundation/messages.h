@@ -13,7 +13,7 @@
 void ErrorMsg(const QString &message, const QString &caption = QStringLiteral("Błąd"));
 void WarningMsg(const QString &message, const QString &title = {});
 void InfoMsg(const QString &message, const QString &title = {});
-// Leaves no trace: hosts learn of such an error from the operation that failed.
+// Recorded nowhere: the host only sees that the operation failed.
 void DetailErrorMsg(const QString &message, const QString &details, bool warning = false);
 
 // Buttons and answers are numbered as hosts know them.
