@@ -27,6 +27,12 @@ qsizetype nameStart(const QString &path) {
 
 bool makeFolder(const QString &path) { return QDir().mkpath(systemPath(path)); }
 
+// Each session of the remote view has a folder of its own.
+bool useRemoteViewFolder(const QString &parent) {
+    mainRCDir = parent + QString::number(mainSessionNum);
+    return makeFolder(mainRCDir);
+}
+
 // Settings that came with the program are copied once into the user's own folder.
 bool prepareUserFolder(const QString &programFolder) {
     const bool isNew = !QDir(systemPath(mainApplicationDataDir)).exists();
@@ -47,22 +53,18 @@ bool useFoldersOfUser(const QString &programFolder) {
     if (!prepareUserFolder(programFolder))
         return false;
     mainBackupDirectory = specialFolder(SpecialFolder::CommonData) + program + u"BACKUP\\"_s + userName();
-    mainRCDir = mainRC ? mainApplicationDataDir + u"RC\\"_s + QString::number(mainSessionNum) : mainRCDir;
-    return makeFolder(mainBackupDirectory) && (!mainRC || makeFolder(mainRCDir));
+    if (!makeFolder(mainBackupDirectory))
+        return false;
+    return !mainRC || useRemoteViewFolder(mainApplicationDataDir + u"RC\\"_s);
 }
 
 void useFoldersOfProgram(const QString &programFolder) {
-    static const QRegularExpression binLevel(uR"([\\/]BIN)"_s);
-    QString above = programFolder;
-    if (const auto found = binLevel.match(above); found.hasMatch())
-        above.remove(found.capturedStart(), found.capturedLength());
+    const QString above = withoutBinFolder(programFolder);
     mainApplicationDataDir = programFolder;
     mainBackupDirectory = above + u"BACKUP"_s;
     makeFolder(mainBackupDirectory);
-    if (mainRC) {
-        mainRCDir = above + u"RC\\"_s + QString::number(mainSessionNum);
-        makeFolder(mainRCDir);
-    }
+    if (mainRC)
+        useRemoteViewFolder(above + u"RC\\"_s);
 }
 
 QString temporaryBaseFolder() {
@@ -79,6 +81,12 @@ QString temporaryBaseFolder() {
 QString ExtractFileNameWithoutExt(const QString &path) {
     const QString name = path.mid(nameStart(path));
     return name.left(name.lastIndexOf(u'.'));
+}
+
+QString withoutBinFolder(const QString &path) {
+    static const QRegularExpression binLevel(uR"([\\/]BIN(?=[\\/]|$))"_s);
+    const QRegularExpressionMatch found = binLevel.match(path);
+    return found.hasMatch() ? path.left(found.capturedStart()) + path.mid(found.capturedEnd()) : path;
 }
 
 QString GetServerAndMachineName() { return computerName() + u"->"_s + mainSQLServer; }
@@ -114,10 +122,8 @@ void PrepareApplicationDataDir() {
     const QString programFolder = mainApplicationExeName.left(nameStart(mainApplicationExeName));
     if (!mainAzure || !useFoldersOfUser(programFolder))
         useFoldersOfProgram(programFolder);
-    if (mainDebug && mainRC) {
-        mainRCDir = QDir::tempPath() + u"\\rc\\"_s + QString::number(mainSessionNum);
-        makeFolder(mainRCDir);
-    }
+    if (mainDebug && mainRC)
+        useRemoteViewFolder(QDir::tempPath() + u"\\rc\\"_s);
 }
 
 QString PrepareTempDir() {

@@ -5,6 +5,8 @@
 // The program's files and folders. Paths keep their backslashes (systemPath).
 
 QString ExtractFileNameWithoutExt(const QString &path); // the part from the last "." on is gone
+// Programs stand in a folder BIN of their installation: the path without that level.
+QString withoutBinFolder(const QString &path);
 
 // "COMPUTER->server": names the settings of this computer with the session's server.
 QString GetServerAndMachineName();

@@ -1,6 +1,7 @@
 #include "foundation/lib_files.h"
 
 #include "foundation/main_var.h"
+#include "platform/system/machine.h"
 #include "platform/system/system_path.h"
 #include "support/print_qstring.h"
 
@@ -48,6 +49,13 @@ protected:
 TEST_F(LibFiles, NamesWithoutExtension) {
     EXPECT_EQ(ExtractFileNameWithoutExt(u"c:\\a.b\\b.c.txt"_s), u"b.c"_s);
     EXPECT_EQ(ExtractFileNameWithoutExt(u"/a.b/b"_s), u"b"_s);
+    EXPECT_EQ(withoutBinFolder(u"c:\\BINARY\\BIN\\"_s), u"c:\\BINARY\\"_s);
+}
+
+TEST_F(LibFiles, VersionsReadAsDatabasesRecordThem) {
+    EXPECT_EQ(GetFileVersion(libraryFile()), u"10.00.76"_s);
+    EXPECT_EQ(GetFileVersion(root.filePath(u"missing"_s)), QString());
+    EXPECT_TRUE(GetFileVersionDateTime(libraryFile()).startsWith(u"10.00.76 "_s));
 }
 
 TEST_F(LibFiles, CopyNeverLosesAFile) {
@@ -69,6 +77,23 @@ TEST_F(LibFiles, DataLieBesideTheProgram) {
     EXPECT_EQ(MainVar::mainApplicationDataDir, root.path() + u"/BIN\\"_s);
     EXPECT_EQ(MainVar::mainBackupDirectory, root.path() + u"\\BACKUP"_s);
     EXPECT_TRUE(QFileInfo::exists(root.filePath(u"BACKUP"_s)));
+}
+
+TEST_F(LibFiles, UsersMayHaveDataOfTheirOwn) {
+    const QByteArray home = qgetenv("XDG_DATA_HOME");
+    qputenv("XDG_DATA_HOME", QFile::encodeName(root.filePath(u"home"_s)));
+    const QString program = u"test"_s + root.path().section(u'/', -1);
+    MainVar::mainExeFile = program + u".exe"_s;
+    MainVar::mainAzure = true;
+    writeFile(root.filePath(u"BIN/Dididiz.ini"_s), "[SQL]");
+    PrepareApplicationDataDir();
+    MainVar::mainAzure = false;
+    EXPECT_EQ(readFile(root.filePath(u"home/Zaziro2/"_s + program + u"/Dididiz.ini"_s)), "[SQL]"_ba);
+    // Backups lie in a folder that all users share. Where the tests may not write, the program's own is used.
+    EXPECT_TRUE(QFileInfo::exists(systemPath(MainVar::mainBackupDirectory)));
+    QDir(u"/var/lib/Zaziro2/"_s + program).removeRecursively();
+    QDir().rmdir(u"/var/lib/Zaziro2"_s);
+    home.isNull() ? qunsetenv("XDG_DATA_HOME") : qputenv("XDG_DATA_HOME", home);
 }
 
 TEST_F(LibFiles, TemporaryFoldersAreNewAndPrivate) {
