@@ -92,7 +92,8 @@ Statement condition(const RowSet &rows, RowSet::Version row, const Column &table
         throw DatabaseError(u"The row can't be written back: no column tells it from others"_s);
     if (!hasKey) {
         where.text += u" AND (SELECT COUNT(*) FROM "_s + tableName(table) + where.text + u")=1"_s;
-        where.parameters.insert(where.parameters.end(), where.parameters.begin(), where.parameters.end());
+        const std::vector<Parameter> once = where.parameters;
+        where.parameters.insert(where.parameters.end(), once.begin(), once.end());
     }
     return where;
 }

@@ -136,7 +136,7 @@ std::vector<KeyPart> keyParts(const TDataSet &dataSet, const QString &fields, co
                               bool partial) {
     const QStringList names = fields.split(u';', Qt::SkipEmptyParts);
     const bool several = values.holds<Variant::Array>();
-    if (names.isEmpty() || (several && values.toArray().size() != size_t(names.size())))
+    if (size_t(names.size()) != (several ? values.toArray().size() : 1))
         throw DatabaseError(u"%1: Key fields and key values differ in number"_s.arg(dataSet.Name));
     std::vector<KeyPart> parts;
     for (const QString &name : names) {

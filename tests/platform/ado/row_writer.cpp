@@ -1,0 +1,179 @@
+#include "platform/ado/ado_query.h"
+#include "support/fake_session.h"
+#include "support/print_qstring.h"
+
+#include <gtest/gtest.h>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// One row of the table T over a fake server.
+struct WrittenRow : testing::Test {
+    FakeConnection connection;
+    TADOQuery query;
+
+    void open(std::vector<ado::Column> columns, const Variant::Array &row) {
+        query.Close();
+        connection.server->otherwise = {rowsAffected(1)};
+        connection.server->answers[u"SELECT * FROM T"_s] = [=](auto) {
+            return std::vector{rowsOf(columns, {row})};
+        };
+        query.SetConnection(&connection);
+        query.SetSQL(u"SELECT * FROM T"_s);
+        query.Open();
+        connection.server->statements.clear();
+    }
+
+    // What reached the server when the fields got these values.
+    QString written(const std::vector<std::pair<const char16_t *, Variant>> &values, bool insert = false) {
+        connection.server->statements.clear();
+        insert ? query.Insert() : query.Edit();
+        for (const auto &[field, value] : values)
+            query.FieldByName(field).SetValue(value);
+        query.Post();
+        return connection.server->statements.join(u'\n');
+    }
+};
+
+ado::Column expression(const char16_t *name, ado::Type type) {
+    ado::Column result = column(name, type);
+    result.baseTable.clear();
+    result.baseColumn.clear();
+    return result;
+}
+
+} // namespace
+
+TEST_F(WrittenRow, ChangedColumnsAreWrittenByKey) {
+    open({keyColumn(), column(u"A", ado::Type::VarChar, 10), column(u"B", ado::Type::Money),
+          column(u"C]", ado::Type::Int), column(u"MEMO", ado::Type::Text),
+          expression(u"SUMA", ado::Type::Int)},
+         {7, u"abc", Money::fromDouble(2.5), {}, u"long", 1});
+    EXPECT_EQ(written({{u"A", u"xyz"}}),
+              u"UPDATE [dbo].[T] SET [A]=? WHERE [X_I]=? AND [A]=? {xyz, 7, abc}"_s);
+    EXPECT_EQ(written({{u"A", u"xyz"}, {u"B", Money::fromDouble(2.5)}}), u""_s) << "nothing changed";
+    EXPECT_EQ(written({{u"A", u"XYZ"}}),
+              u"UPDATE [dbo].[T] SET [A]=? WHERE [X_I]=? AND [A]=? {XYZ, 7, xyz}"_s);
+    EXPECT_EQ(
+        written({{u"C]", 5}, {u"A", {}}}),
+        u"UPDATE [dbo].[T] SET [A]=?, [C]]]=? WHERE [X_I]=? AND [A]=? AND [C]]] IS NULL {null, 5, 7, XYZ}"_s);
+    EXPECT_EQ(written({{u"MEMO", u"other"}}), u"UPDATE [dbo].[T] SET [MEMO]=? WHERE [X_I]=? {other, 7}"_s);
+    EXPECT_EQ(written({{u"SUMA", 3}}), u""_s) << "an expression belongs to the server";
+    EXPECT_EQ(query.FieldByName(u"SUMA").AsInteger(), 3);
+    EXPECT_EQ(written({{u"X_I", 8}}), u"UPDATE [dbo].[T] SET [X_I]=? WHERE [X_I]=? {8, 7}"_s);
+    EXPECT_EQ(written({{u"X_I", 9}, {u"A", u"new"}, {u"SUMA", 1}, {u"B", {}}}, true),
+              u"INSERT INTO [dbo].[T] ([X_I], [A], [B]) VALUES (?, ?, ?) {9, new, null}"_s);
+
+    connection.server->statements.clear();
+    query.Delete();
+    EXPECT_EQ(connection.server->statements.join(u'\n'), u"DELETE FROM [dbo].[T] WHERE [X_I]=? {9}"_s);
+}
+
+// The key needn't be among the columns that were asked for, nor need there be one.
+TEST_F(WrittenRow, RowIsFoundWithoutAnAskedForKey) {
+    ado::Column hidden = keyColumn();
+    hidden.hidden = true;
+    open({column(u"A", ado::Type::VarChar, 10), hidden}, {u"abc", 7});
+    EXPECT_TRUE(connection.server->lastOptions.keyColumns);
+    EXPECT_EQ(query.FieldCount(), 1);
+    EXPECT_EQ(written({{u"A", u"x"}}), u"UPDATE [dbo].[T] SET [A]=? WHERE [A]=? AND [X_I]=? {x, abc, 7}"_s);
+
+    ado::Column other = column(u"B", ado::Type::Int);
+    other.baseDatabase = u"P_bin"_s;
+    ado::Column another = column(u"A", ado::Type::VarChar, 10);
+    another.baseDatabase = u"P_bin"_s;
+    open({another, other}, {u"abc", {}});
+    EXPECT_EQ(written({{u"A", u"x"}}),
+              u"UPDATE [P_bin].[dbo].[T] SET [A]=? WHERE [A]=? AND [B] IS NULL AND (SELECT COUNT(*) FROM "
+              u"[P_bin].[dbo].[T] WHERE [A]=? AND [B] IS NULL)=1 {x, abc, abc}"_s);
+}
+
+TEST_F(WrittenRow, NewRowTakesTheNumberThatTheServerGave) {
+    ado::Column identity = keyColumn();
+    identity.identity = true;
+    open({column(u"A", ado::Type::VarChar, 10), identity}, {u"abc", 7});
+    connection.server->answers[u"INSERT"_s] = [](auto) {
+        return std::vector{rowsAffected(1), rowsOf({column(u"", ado::Type::Numeric)}, {{12.0}})};
+    };
+    EXPECT_EQ(written({{u"A", u"x"}}, true),
+              u"INSERT INTO [dbo].[T] ([A]) VALUES (?); SELECT SCOPE_IDENTITY() {x}"_s);
+    EXPECT_EQ(query.FieldByName(u"X_I").AsInteger(), 12);
+    EXPECT_EQ(written({{u"A", u"y"}}), u"UPDATE [dbo].[T] SET [A]=? WHERE [A]=? AND [X_I]=? {y, x, 12}"_s);
+}
+
+TEST_F(WrittenRow, ChangesOfOthersAreNoticed) {
+    open({keyColumn(), column(u"A", ado::Type::VarChar, 10)}, {7, u"abc"});
+    int stillThere = 1;
+    connection.server->answers[u"SELECT COUNT(*)"_s] = [&](auto) {
+        return std::vector{rowsOf({column(u"", ado::Type::Int)}, {{stillThere}})};
+    };
+    connection.server->otherwise = {rowsAffected(0)};
+    QString message;
+    query.OnPostError = [&](TDataSet &, const DatabaseError &error, TDataAction &action) {
+        message = error.message();
+        action = TDataAction::Abort;
+    };
+    EXPECT_THROW(written({{u"A", u"x"}}), AbortException);
+    EXPECT_FALSE(message.contains(u"usunięty"_s)) << message.toStdString();
+    EXPECT_EQ(query.State(), TDataSetState::Edit) << "what was entered stays";
+    EXPECT_EQ(query.FieldByName(u"A").AsString(), u"x"_s);
+
+    stillThere = 0;
+    query.OnPostError = [&](TDataSet &table, const DatabaseError &error, TDataAction &action) {
+        message = error.message();
+        table.Cancel();
+        table.Requery(); // as a table does that shows what the others left
+        action = TDataAction::Abort;
+    };
+    EXPECT_THROW(query.Post(), AbortException);
+    EXPECT_TRUE(message.contains(u"usunięty"_s)) << message.toStdString();
+    EXPECT_EQ(query.State(), TDataSetState::Browse);
+
+    EXPECT_THROW(query.Delete(), DatabaseError);
+    EXPECT_EQ(query.RecordCount(), 1);
+}
+
+TEST_F(WrittenRow, RowsOfTwoTablesAreWrittenOnlyWhereItIsClear) {
+    ado::Column other = column(u"B", ado::Type::Int);
+    other.baseTable = u"U"_s;
+    open({keyColumn(), column(u"A", ado::Type::VarChar, 10), other}, {7, u"abc", 1});
+    EXPECT_EQ(written({{u"A", u"x"}}), u"UPDATE [dbo].[T] SET [A]=? WHERE [X_I]=? AND [A]=? {x, 7, abc}"_s);
+    EXPECT_THROW(written({{u"A", u"y"}, {u"B", 2}}), DatabaseError);
+    query.Cancel();
+    EXPECT_THROW(query.Delete(), DatabaseError);
+}
+
+TEST_F(WrittenRow, BatchIsWrittenAtOnceOrNotAtAll) {
+    query.LockType = TLockType::BatchOptimistic;
+    open({keyColumn(), column(u"A", ado::Type::VarChar, 10)}, {7, u"abc"});
+    EXPECT_EQ(written({{u"A", u"x"}}), u""_s);
+    EXPECT_EQ(written({{u"A", u"y"}}), u""_s);
+    EXPECT_EQ(written({{u"X_I", 8}, {u"A", u"new"}}, true), u""_s);
+    EXPECT_EQ(written({{u"X_I", 9}}, true), u""_s);
+    query.Delete();
+    const QString changes = u"UPDATE [dbo].[T] SET [A]=? WHERE [X_I]=? AND [A]=? {y, 7, abc}\n"
+                            u"INSERT INTO [dbo].[T] ([X_I], [A]) VALUES (?, ?) {8, new}"_s;
+
+    connection.server->answers[u"INSERT"_s] = [](auto) -> std::vector<ado::Result> {
+        throw DatabaseError(u"no"_s);
+    };
+    EXPECT_THROW(query.UpdateBatch(), DatabaseError);
+    EXPECT_EQ(connection.server->statements.join(u'\n'), u"begin\n"_s + changes + u"\nrollback"_s);
+
+    connection.server->answers.erase(u"INSERT"_s);
+    connection.server->statements.clear();
+    query.UpdateBatch();
+    EXPECT_EQ(connection.server->statements.join(u'\n'), u"begin\n"_s + changes + u"\ncommit"_s);
+
+    written({{u"A", u"z"}});
+    query.Last();
+    query.Delete();
+    written({{u"X_I", 10}}, true);
+    query.CancelBatch();
+    query.UpdateBatch();
+    EXPECT_EQ(connection.server->statements.join(u'\n'), u""_s);
+    EXPECT_EQ(query.RecordCount(), 2);
+    EXPECT_EQ(query.Lookup(u"X_I"_s, 7, u"A"_s), Variant(u"y"_s));
+    EXPECT_EQ(query.Lookup(u"X_I"_s, 8, u"A"_s), Variant(u"new"_s));
+}
