@@ -17,6 +17,8 @@ void TADODataSet::SetConnection(TADOConnection *newConnection) {
 }
 
 std::unique_ptr<ado::Recordset> TADODataSet::readRows() {
+    if (Recordset())
+        return nullptr; // nowhere else are these rows
     for (const TField *field : Fields())
         if (field->FieldKind == TFieldKind::Data && !FieldDefs.Find(field->FieldName))
             FieldDefs.Add(field->FieldName, field->DataType(), field->Size, field->Required);

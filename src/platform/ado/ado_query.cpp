@@ -85,7 +85,7 @@ std::unique_ptr<ado::Recordset> TADOQuery::readRows() {
         FieldDefs.Add(unique, fieldTypeOf(column), column.size, !column.nullable && !column.identity);
     }
     return std::make_unique<ado::Recordset>(std::move(rows->columns), std::move(rows->rows),
-                                            &Connection()->Session());
+                                            ado::Server{&Connection()->Session(), CommandTimeout});
 }
 
 // --- The master

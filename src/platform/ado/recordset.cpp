@@ -1,6 +1,5 @@
 #include "platform/ado/recordset.h"
 
-#include "platform/ado/row_writer.h"
 #include "platform/system/exception.h"
 
 #include <algorithm>
@@ -16,8 +15,8 @@ constexpr qsizetype fewRows = 32;
 
 } // namespace
 
-Recordset::Recordset(std::vector<Column> columns, std::shared_ptr<RowStore> store, Session *session)
-    : session(session) {
+Recordset::Recordset(std::vector<Column> columns, std::shared_ptr<RowStore> store, Server server)
+    : server(server) {
     if (!store)
         store = std::make_shared<RowStore>(int(columns.size()));
     rows = std::make_shared<RowSet>(std::move(columns), std::move(store));
@@ -26,7 +25,7 @@ Recordset::Recordset(std::vector<Column> columns, std::shared_ptr<RowStore> stor
 
 std::unique_ptr<Recordset> Recordset::clone() const {
     auto copy = std::make_unique<Recordset>(*this);
-    copy->session = nullptr;
+    copy->server = {};
     copy->sortText.clear();
     copy->filterText.clear();
     copy->order.clear();
@@ -198,8 +197,8 @@ void Recordset::update() {
         writeValues(assigned);
         return cancelUpdate();
     }
-    if (session && !batch)
-        if (const NewIdentity identity = insertRow(*session, *rows, assigned); identity.column >= 0)
+    if (server.session && !batch)
+        if (const NewIdentity identity = insertRow(server, *rows, assigned); identity.column >= 0)
             assigned[identity.column] = identity.value;
     const RowId row = rows->add(rows->store(assigned));
     if (batch)
@@ -221,14 +220,16 @@ void Recordset::writeValues(const ColumnValues &values) {
             changed[column] = value;
     if (changed.empty())
         return;
-    if (session && !batch)
-        updateRow(*session, *rows, before, changed);
+    if (server.session && !batch)
+        updateRow(server, *rows, before, changed);
     const RowSet::Version after = rows->store(changed, before);
     if (batch)
         noteChange(row, before, changed);
     view.erase(view.begin() + current);
     leaving = false;
     rows->replace(row, after);
+    if (changes.empty())
+        rows->dropOldVersions();
     showRow(row);
 }
 
@@ -247,8 +248,8 @@ void Recordset::deleteRow() {
     const RowSet::Version before = rows->version(row);
     if (batch)
         noteChange(row, before, {});
-    else if (session)
-        ado::deleteRow(*session, *rows, before);
+    else if (server.session)
+        ado::deleteRow(server, *rows, before);
     view.erase(view.begin() + current);
     rows->replace(row, RowSet::none);
     leaving = false;
@@ -271,28 +272,28 @@ void Recordset::updateBatch() {
         const RowSet::Version now = rows->version(change.row);
         if (now == RowSet::none) {
             if (change.original != RowSet::none)
-                ado::deleteRow(*session, *rows, change.original);
+                ado::deleteRow(server, *rows, change.original);
             return;
         }
         ColumnValues values;
         for (const int column : change.columns)
             values[column] = rows->value(now, column);
         if (change.original != RowSet::none)
-            updateRow(*session, *rows, change.original, values);
-        else if (const NewIdentity identity = insertRow(*session, *rows, values); identity.column >= 0)
+            updateRow(server, *rows, change.original, values);
+        else if (const NewIdentity identity = insertRow(server, *rows, values); identity.column >= 0)
             identities.emplace_back(change.row, identity);
     };
-    if (session && !changes.empty()) {
-        const bool ownTransaction = !session->inTransaction();
+    if (server.session && !changes.empty()) {
+        const bool ownTransaction = !server.session->inTransaction();
         if (ownTransaction)
-            session->begin();
+            server.session->begin();
         try {
             std::ranges::for_each(changes, write);
             if (ownTransaction)
-                session->commit();
+                server.session->commit();
         } catch (...) {
             if (ownTransaction)
-                session->rollback();
+                server.session->rollback();
             throw;
         }
     }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/ado/row_filter.h"
+#include "platform/ado/row_writer.h"
 
 #include <memory>
 #include <optional>
@@ -17,9 +18,8 @@ public:
     // Names a row for as long as the recordset lives, whatever the order and filter.
     using Bookmark = RowId;
 
-    // Without a session the rows exist in memory only.
     explicit Recordset(std::vector<Column> columns, std::shared_ptr<RowStore> store = nullptr,
-                       Session *session = nullptr);
+                       Server server = {});
     std::unique_ptr<Recordset>
     clone() const; // for reading; starts without order and filter, on the first row
 
@@ -86,7 +86,7 @@ private:
     void noteChange(RowId row, RowSet::Version original, const ColumnValues &values);
 
     std::shared_ptr<RowSet> rows;
-    Session *session;
+    Server server;
     QString sortText, filterText;
     SortOrder order;
     RowFilter filterRows;

@@ -255,6 +255,23 @@ void RowSet::replace(RowId row, Version version) {
         insertSorted(sorted->rows, *this, sorted->order, row);
 }
 
+void RowSet::dropOldVersions() {
+    constexpr qsizetype worthIt = 1000;
+    if (rowStore->rowCount() < 2 * qsizetype(versions.size()) + worthIt)
+        return;
+    auto fresh = std::make_shared<RowStore>(int(columnList.size()));
+    for (Version &version : versions) {
+        if (version == none)
+            continue;
+        fresh->beginRow();
+        for (int column = 0; column < int(columnList.size()); ++column)
+            copyValue(*fresh, version, column);
+        fresh->endRow();
+        version = Version(fresh->rowCount() - 1);
+    }
+    rowStore = std::move(fresh);
+}
+
 void insertSorted(std::vector<RowId> &rows, const RowSet &set, const SortOrder &order, RowId row) {
     rows.insert(
         std::ranges::lower_bound(rows, row, [&](RowId a, RowId b) { return set.precedes(order, a, b); }),

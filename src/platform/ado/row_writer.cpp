@@ -18,7 +18,9 @@ struct Statement {
     std::vector<Parameter> parameters;
 
     void add(const Column &column, const Variant &value) { parameters.push_back({column.type, value}); }
-    std::vector<Result> run(Session &session) { return session.execute(text, parameters); }
+    std::vector<Result> run(const Server &server) {
+        return server.session->execute(text, parameters, {.timeoutSeconds = server.timeoutSeconds});
+    }
 };
 
 bool sameTable(const Column &a, const Column &b) {
@@ -114,7 +116,7 @@ bool changedRow(const std::vector<Result> &results) {
 
 } // namespace
 
-NewIdentity insertRow(Session &session, const RowSet &rows, const ColumnValues &values) {
+NewIdentity insertRow(const Server &server, const RowSet &rows, const ColumnValues &values) {
     const Column &table = tableOf(rows, values);
     Statement insert;
     QString names, marks;
@@ -135,17 +137,17 @@ NewIdentity insertRow(Session &session, const RowSet &rows, const ColumnValues &
     const int index = identity == columns.end() ? -1 : int(identity - columns.begin());
     const auto given = values.find(index);
     if (index < 0 || (given != values.end() && !given->second.isNull())) {
-        insert.run(session);
+        insert.run(server);
         return {};
     }
     insert.text += u"; SELECT SCOPE_IDENTITY()"_s;
-    for (const Result &result : insert.run(session))
+    for (const Result &result : insert.run(server))
         if (result.rows && result.rows->rowCount() == 1)
             return {index, RowSet(result.columns, result.rows).value(0, 0).toInt64()};
     throw DatabaseError(u"The server gave no number for the new row"_s);
 }
 
-void updateRow(Session &session, const RowSet &rows, RowSet::Version row, const ColumnValues &values) {
+void updateRow(const Server &server, const RowSet &rows, RowSet::Version row, const ColumnValues &values) {
     Statement update;
     for (const auto &[index, value] : values) {
         const Column &column = rows.columns()[size_t(index)];
@@ -159,23 +161,23 @@ void updateRow(Session &session, const RowSet &rows, RowSet::Version row, const 
     const Column &table = tableOf(rows, values);
     update.text.prepend(u"UPDATE "_s + tableName(table) + u" SET "_s);
     append(update, condition(rows, row, table, values));
-    if (changedRow(update.run(session)))
+    if (changedRow(update.run(server)))
         return;
 
     Statement exists{u"SELECT COUNT(*) FROM "_s + tableName(table), {}};
     append(exists, condition(rows, row, table, {}));
-    const auto results = exists.run(session);
+    const auto results = exists.run(server);
     if (results.empty() || !results.front().rows || results.front().rows->integer(0, 0) == 0)
         rowIsGone();
     throw DatabaseError(
         u"Nie można zlokalizować wiersza: niektóre wartości zmieniły się od czasu ostatniego odczytu."_s);
 }
 
-void deleteRow(Session &session, const RowSet &rows, RowSet::Version row) {
+void deleteRow(const Server &server, const RowSet &rows, RowSet::Version row) {
     const Column &table = tableOf(rows, {});
     Statement remove{u"DELETE FROM "_s + tableName(table), {}};
     append(remove, condition(rows, row, table, {}));
-    if (!changedRow(remove.run(session)))
+    if (!changedRow(remove.run(server)))
         rowIsGone();
 }
 

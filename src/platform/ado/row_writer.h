@@ -4,6 +4,12 @@
 
 namespace ado {
 
+// Where rows are written back to.
+struct Server {
+    Session *session = nullptr; // none: the rows exist in memory only
+    int timeoutSeconds = 30;
+};
+
 // Write a row back to the table that its columns come from. Columns that are expressions are left out.
 
 // Gives the number that the server counted up, null when the result has no such column or it was given a
@@ -12,11 +18,11 @@ struct NewIdentity {
     int column = -1;
     Variant value;
 };
-NewIdentity insertRow(Session &session, const RowSet &rows, const ColumnValues &values);
+NewIdentity insertRow(const Server &server, const RowSet &rows, const ColumnValues &values);
 
 // Both throw when somebody else deleted the row meanwhile (the message then has the word "usunięty"),
 // updateRow also when one of the columns given has another value by now than the one that was read.
-void updateRow(Session &session, const RowSet &rows, RowSet::Version row, const ColumnValues &values);
-void deleteRow(Session &session, const RowSet &rows, RowSet::Version row);
+void updateRow(const Server &server, const RowSet &rows, RowSet::Version row, const ColumnValues &values);
+void deleteRow(const Server &server, const RowSet &rows, RowSet::Version row);
 
 } // namespace ado

@@ -150,6 +150,7 @@ protected:
     virtual void DoOnNewRecord();
 
     // Where the rows come from, at every open and requery. Sets FieldDefs to the columns, in their order.
+    // None, while open: the rows stay as they are.
     virtual std::unique_ptr<ado::Recordset> readRows() = 0;
     virtual void rowsReplaced() {} // after an open, a requery and a close
     virtual bool canModify() const { return true; }

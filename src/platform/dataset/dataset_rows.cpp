@@ -238,6 +238,8 @@ void TDataSet::Delete() {
 
 void TDataSet::reread() {
     auto rows = readRows();
+    if (!rows)
+        return;
     if (recordset)
         rows->setSort(recordset->sort());
     if (filtered)

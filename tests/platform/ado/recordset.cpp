@@ -176,3 +176,17 @@ TEST(Recordset, RowLeavesTheFilterWhenItIsLeft) {
         EXPECT_EQ(rows->rowCount(), 0);
     }
 }
+
+// A row written over and over, as a counter is, must not keep its old values for ever.
+TEST(Recordset, OldValuesAreFreed) {
+    const auto store = std::make_shared<ado::RowStore>(2);
+    ado::Recordset rows({keyColumn(), column(u"NAZWA", ado::Type::VarChar)}, store);
+    rows.addNew();
+    rows.setValue(1, u"stays"_s);
+    rows.update();
+    for (int i = 0; i < 3000; ++i)
+        rows.updateValue(0, i);
+    EXPECT_EQ(store.use_count(), 1) << "a fresh store took its place";
+    EXPECT_EQ(rows.value(0).toInt(), 2999);
+    EXPECT_EQ(rows.value(1), Variant(u"stays"_s));
+}

@@ -21,6 +21,7 @@ struct WrittenRow : testing::Test {
         };
         query.SetConnection(&connection);
         query.SetSQL(u"SELECT * FROM T"_s);
+        query.CommandTimeout = 60;
         query.Open();
         connection.server->statements.clear();
     }

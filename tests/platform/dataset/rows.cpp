@@ -127,6 +127,8 @@ TEST_F(Rows, OrderKeepsTheCurrentRow) {
     table.SetSort(u"NAZWA DESC, X_I"_s);
     EXPECT_EQ(id.AsInteger(), 2);
     EXPECT_EQ(walk(), u"6 4 5 3 1 2"_s);
+    table.Requery();
+    EXPECT_EQ(table.RecordCount(), 6) << "rows in memory can't be read again";
     table.Close();
     EXPECT_EQ(table.Sort(), u""_s);
     table.Open();
