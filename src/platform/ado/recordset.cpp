@@ -228,12 +228,12 @@ void Recordset::writeValues(const ColumnValues &values) {
     view.erase(view.begin() + current);
     leaving = false;
     rows->replace(row, after);
-    if (changes.empty())
-        rows->dropOldVersions();
     showRow(row);
 }
 
 void Recordset::showRow(RowId row) {
+    if (changes.empty())
+        rows->dropOldVersions();
     if (leaving) // the row that was current before a new one came
         moveTo(-1);
     insertSorted(view, *rows, order, row);
@@ -254,6 +254,8 @@ void Recordset::deleteRow() {
     rows->replace(row, RowSet::none);
     leaving = false;
     current = std::min(current, rowCount() - 1);
+    if (changes.empty())
+        rows->dropOldVersions();
 }
 
 // --- Batch

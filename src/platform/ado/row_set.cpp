@@ -257,7 +257,7 @@ void RowSet::replace(RowId row, Version version) {
 
 void RowSet::dropOldVersions() {
     constexpr qsizetype worthIt = 1000;
-    if (rowStore->rowCount() < 2 * qsizetype(versions.size()) + worthIt)
+    if (rowStore->rowCount() < 2 * qsizetype(sorted({}).size()) + worthIt)
         return;
     auto fresh = std::make_shared<RowStore>(int(columnList.size()));
     for (Version &version : versions) {

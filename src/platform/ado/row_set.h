@@ -59,7 +59,8 @@ public:
     Version store(const ColumnValues &values, Version base = none); // columns without a value: as in the base
     RowId add(Version version);
     void replace(RowId row, Version version); // none deletes the row
-    // Frees the versions that no id names, once they are the most. Versions kept elsewhere are void then.
+    // Frees the versions that no row has any more, once they are the most. Versions kept elsewhere are void
+    // then.
     void dropOldVersions();
 
 private:
