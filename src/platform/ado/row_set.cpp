@@ -1,5 +1,7 @@
 #include "platform/ado/row_set.h"
 
+#include "platform/sqlserver/functions/collation.h"
+
 #include <algorithm>
 #include <cmath>
 #include <numeric>
@@ -17,21 +19,6 @@ bool isMoment(Type type) { return type == Type::DateTime || type == Type::SmallD
 template <typename T>
 int sign(T a, T b) {
     return a < b ? -1 : a > b ? 1 : 0;
-}
-
-// Letter case and trailing blanks don't count; a Polish letter follows its plain one.
-int compareTexts(QByteArrayView a, QByteArrayView b) {
-    static const QString letters = QStringLiteral("aąbcćdeęfghijklłmnńoópqrsśtuvwxyzźż");
-    const auto weights = [](QByteArrayView text) {
-        QString folded = QString::fromUtf8(text).toLower();
-        while (folded.endsWith(u' '))
-            folded.chop(1);
-        for (QChar &letter : folded)
-            if (const qsizetype place = letters.indexOf(letter); place >= 0)
-                letter = QChar(ushort(u'a' + place));
-        return folded;
-    };
-    return weights(a).compare(weights(b));
 }
 
 int compareBytes(QByteArrayView a, QByteArrayView b) {
@@ -119,7 +106,7 @@ int RowSet::compare(Version version, int column, const StoredValue &value) const
     case Storage::Real:
         return sign(rowStore->real(version, column), value.real);
     case Storage::Text:
-        return compareTexts(rowStore->bytes(version, column), value.bytes);
+        return sqlserver::compareTexts(rowStore->bytes(version, column), value.bytes);
     case Storage::Bytes:
         break;
     }
@@ -137,7 +124,7 @@ int RowSet::compare(Version a, Version b, int column) const {
     case Storage::Real:
         return sign(rowStore->real(a, column), rowStore->real(b, column));
     case Storage::Text:
-        return compareTexts(rowStore->bytes(a, column), rowStore->bytes(b, column));
+        return sqlserver::compareTexts(rowStore->bytes(a, column), rowStore->bytes(b, column));
     case Storage::Bytes:
         break;
     }

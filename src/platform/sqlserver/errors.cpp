@@ -85,6 +85,22 @@ constexpr Message messages[] = {
     {Error::DateOutOfRange,
      u"The conversion of a %1 data type to a %2 data type resulted in an out-of-range value."},
     {Error::ConversionFailed, u"Conversion failed when converting the %1 value '%2' to data type %3."},
+    {Error::TypeTooLarge, u"The size (%1) given to the type '%2' exceeds the maximum allowed (%3)."},
+    {Error::ScaleAbovePrecision, u"The scale must be less than or equal to the precision."},
+    {Error::UnknownDatePart, u"'%1' is not a recognized %2 option."},
+    {Error::MoneyConversion, u"Cannot convert a char value to money. The char value has incorrect syntax."},
+    {Error::TextOverflowsInt, u"The conversion of the %1 value '%2' overflowed an %3 column."},
+    {Error::UnknownStyle,
+     u"%1 is not a valid style number when converting from datetime to a character string."},
+    {Error::DateFromParts,
+     u"Cannot construct data type %1, some of the arguments have values which are not valid."},
+    {Error::InvalidEscape, u"The invalid escape character \"%1\" was specified in a LIKE predicate."},
+    {Error::ConversionNotAllowed, u"Explicit conversion from data type %1 to %2 is not allowed."},
+    {Error::DateDiffOverflow,
+     u"The datediff function resulted in an overflow. The number of dateparts separating two date/time "
+     u"instances is too large. Try to use datediff with a less precise datepart."},
+    {Error::InvalidLength, u"Invalid length parameter passed to the %1 function."},
+    {Error::FloatingPoint, u"An invalid floating point operation occurred."},
     {Error::ColumnSpecifiedTwice,
      u"The column name '%1' is specified more than once in the SET clause or column list of an INSERT. A "
      u"column cannot be assigned more than one value in the same clause. Modify the clause to make sure that "

@@ -20,6 +20,9 @@ struct TypeFacts {
 std::span<const TypeFacts> allTypes();
 const TypeFacts &factsOf(ado::Type type);
 
+// "date" lies like a datetime; what is converted to it loses its time of day.
+inline constexpr SqlType dateType = {.type = ado::Type::DateTime, .size = 10};
+
 // A type as written in a declaration: ("varchar", 30), ("decimal", 10, 2). size -1 is "max", 0 not written:
 // then a text has defaultSize characters (1 in a declaration, 30 in CAST and CONVERT). Throws NoSuchType.
 SqlType declaredType(const QString &name, int size = 0, int scale = 0, int defaultSize = 1);
