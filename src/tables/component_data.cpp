@@ -85,13 +85,13 @@ std::vector<Field> fieldsOf(const Module &module, const Component &component) {
     if (const Found model = findComponent(module, component.like))
         fields = fieldsOf(*model.module, *model.component);
     else if (const Table *table = findTable(component.table))
-        fields = table->columns;
+        fields = writtenOut(table->columns);
     if (component.columns.size() > 0)
         std::erase_if(fields, [&](const Field &field) {
             return std::ranges::none_of(component.columns,
                                         [&](QStringView name) { return same(name, field.name); });
         });
-    for (const Field &field : component.fields)
+    for (const Field &field : writtenOut(component.fields))
         put(fields, field);
     for (Field &field : fields)
         if (takesShownType(field))

@@ -104,7 +104,7 @@ QString createTable(const Table &table) {
         columns += bracketed(column.name) + u' ' + columnType(column) +
                    (key ? u" NOT NULL PRIMARY KEY"_s : nullability(column));
     };
-    std::ranges::for_each(table.columns, add);
+    std::ranges::for_each(writtenOut(table.columns), add);
     if (table.stamps)
         std::ranges::for_each(stampColumns, add);
     return u"CREATE TABLE dbo.[%1] (%2)"_s.arg(table.name, columns.join(u", "_s));

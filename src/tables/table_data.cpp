@@ -1,6 +1,8 @@
 #include "tables/table_data.h"
 
 #include <algorithm>
+#include <mutex>
+#include <set>
 
 namespace tables {
 
@@ -19,7 +21,35 @@ Registry &registry() {
 
 bool same(QStringView a, QStringView b) { return a.compare(b, Qt::CaseInsensitive) == 0; }
 
+// Fields only view their names, so a name that is put together must stay as long as the literals do.
+QStringView kept(const QString &name) {
+    static std::mutex mutex;
+    static std::set<QString> names;
+    const std::lock_guard lock(mutex);
+    return *names.insert(name).first;
+}
+
+QStringView numberedName(QStringView pattern, int number) {
+    const qsizetype digits = pattern.count(u'#');
+    return kept(pattern.toString().replace(pattern.indexOf(u'#'), digits,
+                                           QString::number(number).rightJustified(digits, u'0')));
+}
+
 } // namespace
+
+std::vector<Field> writtenOut(List<Field> fields) {
+    std::vector<Field> all;
+    for (const Field &field : fields) {
+        if (field.count == 0)
+            all.push_back(field);
+        for (int number = 1; number <= field.count; ++number) {
+            all.push_back(field);
+            all.back().name = numberedName(field.name, number);
+            all.back().count = 0;
+        }
+    }
+    return all;
+}
 
 void Registration::add(const Table &table) { registry().tables.push_back(&table); }
 

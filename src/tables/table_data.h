@@ -102,6 +102,8 @@ struct Field {
     bool encrypted = false;        // stored unreadable when field encryption is on
     bool readOnly = false;
     int tag = 0; // further bits of the field's tag that its users test
+    // Stands for so many fields, numbered from 1 at the "#" of the name: u"X_ISkl##" gives X_ISkl01, X_ISkl02
+    int count = 0;
 
     // Only in the rows of a component, one of them:
     bool calculated = false; // the module's handler computes it
@@ -114,6 +116,9 @@ constexpr int sizeOf(const Field &field) {
     const bool text = field.type == Type::string || field.type == Type::wideString;
     return field.size == 0 && text ? 20 : field.size;
 }
+
+// The fields of a list, numbered ones one by one. Whoever reads Table::columns goes through it.
+std::vector<Field> writtenOut(List<Field> fields);
 
 struct Index {
     QStringView name = {};

@@ -43,7 +43,7 @@ void checkTable(const Table &table) {
     const QString where = table.name.toString();
     QSet<QString> names;
     int identities = 0;
-    for (const Field &column : table.columns) {
+    for (const Field &column : writtenOut(table.columns)) {
         checkField(where, column);
         check(!names.contains(column.name.toString().toUpper()), where, u"twice", column.name);
         names.insert(column.name.toString().toUpper());
@@ -120,6 +120,14 @@ TEST(Consistency, tables) {
         names.insert(table->name.toString().toUpper());
         checkTable(*table);
     }
+}
+
+TEST(Consistency, numberedFieldsAreWrittenOut) {
+    QStringList names;
+    for (const Field &field :
+         writtenOut({{.name = u"A"}, {.name = u"X_##Zadany", .count = 2}, {.name = u"P#", .count = 10}}))
+        names += field.name.toString();
+    EXPECT_EQ(names.join(u' '), u"A X_01Zadany X_02Zadany P1 P2 P3 P4 P5 P6 P7 P8 P9 P10"_s);
 }
 
 TEST(Consistency, components) {
