@@ -68,6 +68,7 @@ struct Unary {
     ExpressionPtr operand;
 };
 
+// A chain leans to the left and may be thousands long: walk `left` in a loop.
 struct Binary {
     BinaryOperator op;
     ExpressionPtr left, right;
@@ -180,6 +181,8 @@ struct Expression {
                               Not, IsNull, Between, Like, InList, InQuery, Exists>;
     SourceRange source;
     Node node;
+
+    ~Expression();
 
     template <typename T>
     const T *as() const {
