@@ -117,6 +117,11 @@ constexpr Message messages[] = {
      u"Explicit value must be specified for identity column in table '%1' either when IDENTITY_INSERT is set "
      u"to ON or when a replication user is inserting into a NOT FOR REPLICATION identity column."},
     {Error::UnknownDatabase, u"Database '%1' does not exist. Make sure that the name is entered correctly."},
+    {Error::Timeout, u"Query timeout expired"},
+    {Error::NoServer, u"Serwer SQL nie istnieje lub odmówiono do niego dostępu. (%1)"},
+    {Error::NotWithinTransaction, u"%1 statement not allowed within multi-statement transaction."},
+    {Error::FileFailure, u"The operating system returned an error for '%1': %2."},
+    {Error::SystemDatabase, u"Cannot drop the database '%1' because it is a system database."},
     {Error::Deadlock, u"Transaction was deadlocked on lock resources with another process and has been "
                       u"chosen as the deadlock victim. Rerun the transaction."},
     {Error::LockTimeout, u"Lock request time out period exceeded."},

@@ -22,6 +22,16 @@ public:
 
     std::shared_ptr<const Table> table(const ObjectName &name); // null: none; system views too
     std::shared_ptr<const Module> module(const ObjectName &name);
+    // For the metadata functions. Keys and defaults are objects too.
+    struct Object {
+        int id = 0;
+        QString schema, name;
+        QString type; // as sysobjects has it, without the blank: "U", "V", "P", "FN", "PK", "UQ", "D"
+    };
+    std::optional<Object> object(const ObjectName &name);
+    std::optional<Object> object(const QString &database, int id);
+    std::optional<int> databaseId(const QString &name); // may change when databases are created or dropped
+    std::optional<QString> databaseName(int id);
     // Grows whenever anything about the database's objects changed: what was compiled against a lower number
     // must be compiled again.
     qint64 version(const QString &database);
@@ -38,6 +48,7 @@ public:
     void createTable(const ObjectName &name, const std::vector<Column> &columns,
                      const std::vector<TableConstraint> &constraints);
     void dropTable(const ObjectName &name);
+    void truncateTable(const ObjectName &name); // the identity starts anew
 
     // fill: SQLite text of the value that existing rows get, already of the column's type; empty: NULL.
     void addColumn(const ObjectName &table, const Column &column, const QByteArray &fill);
@@ -69,6 +80,8 @@ public:
     // Identity values. An INSERT writes next_identity(<table id>) into the column, or, under IDENTITY_INSERT,
     // keep_identity(<table id>, value), both registered with SQLite; lastIdentity() is what they last gave.
     std::optional<qint64> lastIdentity() const;
+    std::optional<qint64>
+    currentIdentity(const ObjectName &table); // IDENT_CURRENT; none without such a column
 };
 
 } // namespace sqlserver

@@ -2,11 +2,14 @@
 
 #include "platform/sqlserver/value.h"
 
+#include <QString>
+
 struct sqlite3_stmt;
 
 namespace sqlserver {
 
-class Store;
+class Connection;
+struct Prepared;
 
 // A prepared SQLite statement, borrowed from its store's cache until it goes out of scope. The same text
 // may be borrowed several times at once (a function that queries, called from a query).
@@ -30,13 +33,15 @@ public:
     qint64 integer(int column) const;
     double real(int column) const;
     QByteArrayView bytes(int column) const; // texts too, as UTF-8
+    QString text(int column) const;
     Value value(int column) const;
 
 private:
     friend class Store;
-    Statement(Store &store, sqlite3_stmt *handle) : store(store), handle(handle) {}
+    Statement(Connection &connection, Prepared &prepared);
 
-    Store &store;
+    Connection &connection;
+    Prepared *prepared;
     sqlite3_stmt *handle;
 };
 

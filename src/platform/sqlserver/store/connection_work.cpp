@@ -1,0 +1,151 @@
+#include "platform/sqlserver/store/connection.h"
+
+#include <QScopeGuard>
+#include <QScopedValueRollback>
+
+#include <sqlite3.h>
+
+using namespace Qt::StringLiterals;
+
+namespace sqlserver {
+
+namespace {
+
+// A transaction's work is not thrown away because its last command had little time left.
+constexpr int secondsForCommit = 120;
+
+} // namespace
+
+bool Connection::sqliteInTransaction() const { return !sqlite3_get_autocommit(handle()); }
+
+void Connection::perform(const std::function<void()> &work, bool writes) {
+    if (!working)
+        performOutermost(work);
+    else if (writes && !running) // SQLite sets no savepoint in the middle of a statement
+        performNested(work);
+    else
+        work();
+}
+
+void Connection::performNested(const std::function<void()> &work) {
+    control("SAVEPOINT work"_qba);
+    try {
+        work();
+    } catch (...) {
+        ++epoch;
+        tryControl("ROLLBACK TO work"_qba);
+        tryControl("RELEASE work"_qba);
+        throw;
+    }
+    control("RELEASE work"_qba);
+}
+
+void Connection::performOutermost(const std::function<void()> &work) {
+    const auto leaveGates = qScopeGuard([this] {
+        if (!inTransaction)
+            gates.leaveAll();
+    });
+    ++workNumber;
+    fileErrors = 0;
+    for (Wait wait(deadline);;) {
+        const bool wasInTransaction = inTransaction;
+        try {
+            return tryOnce(work);
+        } catch (const StartAgain &again) {
+            if (wasInTransaction && !inTransaction)
+                fail(Error::Deadlock); // whose words say what to do: run the transaction again
+            if (again.why == StartAgain::Why::Busy)
+                wait.pause();
+            else if (again.why == StartAgain::Why::Gate)
+                waitAtGate(again.gate);
+            else if (!attachments.makeRoom(workNumber))
+                fail(Error::NotSupported, {u"more than ten databases in one statement or transaction"_s});
+        }
+    }
+}
+
+void Connection::tryOnce(const std::function<void()> &work) {
+    ++epoch;
+    if (const quint64 mark = gates.dropMark(); mark != dropMark) {
+        attachments.detachDropped();
+        dropMark = mark;
+    }
+    const QScopedValueRollback within(working, true);
+    const bool joins = sqliteInTransaction();
+    control(joins ? "SAVEPOINT work"_qba : "BEGIN"_qba);
+    try {
+        work();
+        statements.resetBorrowed();
+        if (joins)
+            control("RELEASE work"_qba);
+        finishWork();
+    } catch (...) {
+        takeBack(joins);
+        throw;
+    }
+}
+
+void Connection::finishWork() {
+    if (inTransaction && sqlite3_txn_state(handle(), nullptr) == SQLITE_TXN_WRITE)
+        attachments.letGoOfRead();
+    else
+        commitFiles(deadline);
+}
+
+void Connection::takeBack(bool toSavepoint) noexcept {
+    ++epoch;
+    statements.resetBorrowed();
+    if (toSavepoint && tryControl("ROLLBACK TO work"_qba) == SQLITE_OK) {
+        tryControl("RELEASE work"_qba);
+        attachments.letGoOfRead();
+        return;
+    }
+    if (toSavepoint) // SQLite has given the transaction up: a full disk, a failing one
+        inTransaction = false;
+    if (sqliteInTransaction())
+        tryControl("ROLLBACK"_qba);
+}
+
+void Connection::waitAtGate(Gates::Gate gate) {
+    if (inTransaction) {
+        if (gates.enter(gate, deadline))
+            return;
+        rollback();
+        fail(Error::Deadlock);
+    }
+    // Without a transaction nothing is lost by leaving, and entering in order makes no circle with its like.
+    std::set<Gates::Gate> wanted = gates.entered();
+    wanted.insert(gate);
+    do
+        gates.leaveAll();
+    while (!std::ranges::all_of(wanted, [this](Gates::Gate one) { return gates.enter(one, deadline); }));
+}
+
+void Connection::commitFiles(const Deadline &until) {
+    // Two that each write what the other has read would wait for each other.
+    if (sqlite3_txn_state(handle(), nullptr) == SQLITE_TXN_WRITE)
+        attachments.letGoOfRead();
+    int result;
+    for (Wait wait(until); ((result = tryControl("COMMIT"_qba)) & 0xff) == SQLITE_BUSY;)
+        wait.pause();
+    if (result != SQLITE_OK)
+        throwError();
+}
+
+void Connection::commit() {
+    inTransaction = false;
+    if (working)
+        return; // the work's end commits
+    const auto end = qScopeGuard([this] { rollback(); });
+    if (sqliteInTransaction())
+        commitFiles(Deadline(secondsForCommit));
+}
+
+void Connection::rollback() {
+    Q_ASSERT(!working);
+    inTransaction = false;
+    takeBack(false);
+    gates.leaveAll();
+}
+
+} // namespace sqlserver

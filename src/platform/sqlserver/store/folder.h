@@ -1,0 +1,34 @@
+#pragma once
+
+#include <QString>
+#include <QStringList>
+
+#include <optional>
+
+namespace sqlserver {
+
+// One spelling for all that name the same database or object.
+QString foldedName(const QString &name);
+
+// The files of a server: "<name>.db" for each database. Whatever in a name is no ASCII letter, digit, "_" or
+// "-" is written as %XX, so no name leads out of the folder. No file knows where it lies or what it is
+// called.
+class Folder {
+public:
+    explicit Folder(const QString &path); // makes master at the first use
+
+    QStringList databases() const;
+    std::optional<QString> find(const QString &database) const; // its name as it was created
+    QByteArray fileOf(const QString &database) const;
+    QByteArray lockFile() const;
+
+    void create(const QString &database) const; // an empty file is an empty database
+    void remove(const QString &database) const;
+
+private:
+    bool createFile(const QString &database) const;
+
+    QString path;
+};
+
+} // namespace sqlserver
