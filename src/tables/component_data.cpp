@@ -74,6 +74,11 @@ std::vector<const Query *> queriesOf(const Module &module) {
 Found findComponent(const Module &from, QStringView name) { return find(from, name, &Component::name); }
 Found findSource(const Module &from, QStringView name) { return find(from, name, &Component::source); }
 
+Database databaseOf(const Component &component) {
+    const Table *table = findTable(component.table);
+    return table ? table->database : Database::company;
+}
+
 const Field *findField(const std::vector<Field> &fields, QStringView name) {
     const auto found =
         std::ranges::find_if(fields, [&](const Field &field) { return same(field.name, name); });

@@ -20,6 +20,8 @@ struct Found {
 Found findComponent(const Module &from, QStringView name);
 Found findSource(const Module &from, QStringView name); // the component that a data source stands over
 
+Database databaseOf(const Component &component); // that of its table; the company's when it has none
+
 // The fields of a component in order, except those that the table class adds itself.
 std::vector<Field> fieldsOf(const Module &module, const Component &component);
 const Field *findField(const std::vector<Field> &fields, QStringView name);

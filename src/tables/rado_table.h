@@ -337,6 +337,7 @@ public:
     // --- Code fields: small integers shown as texts ---
 
     std::vector<TSI> arrSI;
+    std::vector<TSI> DeclaredCodes; // of the module's list: attached at every open
     const TSI *CodeTexts(const QString &FieldName) const; // none when the field has no texts
     void SetSmallIntValTables(const QString &FieldName, const QStringList &Texts,
                               const std::vector<int> &Values = {});

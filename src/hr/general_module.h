@@ -1,0 +1,14 @@
+#pragma once
+
+#include "tables/table_module.h"
+
+inline class TGDM *GDM = nullptr;
+
+// Stored statements, background jobs and their messages, attached documents, users' tables.
+class TGDM final : public TableModule {
+public:
+    TGDM() : TableModule(u"GDM") {}
+
+private:
+    GlobalInstance<TGDM> instance{GDM, this};
+};

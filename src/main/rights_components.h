@@ -1,0 +1,18 @@
+#pragma once
+
+#include "tables/rado_table.h"
+#include "tables/table_module.h"
+
+// The components of the rights module by name. Every topic of the module inherits it virtually.
+class RightsComponents : public TableModule {
+public:
+    RADOTable *const RightsT = table(u"RightsT");
+    RADOTable *const TbRightsT = table(u"TbRightsT");
+    RADOTable *const FdRightsT = table(u"FdRightsT");
+    RADOTable *const _TbRightsT = table(u"_TbRightsT");
+    TDataSource *const RightsS = source(u"RightsS");
+    TDataSource *const TbRightsS = source(u"TbRightsS");
+
+protected:
+    RightsComponents() : TableModule(u"RDM") {}
+};

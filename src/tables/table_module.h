@@ -1,0 +1,65 @@
+#pragma once
+
+#include "platform/dataset/component.h"
+
+class RADOTable;
+class TADOQuery;
+class TDataSource;
+class TRxMemoryData;
+namespace tables {
+struct Module;
+}
+
+// A data module whose tables, data sources and queries are made from its list (table_data.h), in the list's
+// order. Lookups and master links into another module hold whenever both modules exist, whichever came first.
+class TableModule : public TDataModule {
+public:
+    // The components by name. A name that the list lacks is an error.
+    RADOTable *table(QStringView name) const;
+    TDataSource *source(QStringView name) const;
+    TADOQuery *query(QStringView name) const;
+    TRxMemoryData *memoryTable(QStringView name) const;
+
+    // Gives the queries of every module the connection of their database. Tables take theirs when they open.
+    static void connectAllQueries();
+
+protected:
+    explicit TableModule(QStringView listName);
+
+private:
+    // A lookup field, or without a field the table's master, and the component that it points to.
+    struct Link {
+        ComponentPointer<RADOTable> from;
+        QStringView field;
+        const tables::Module *module;
+        QStringView target;
+    };
+
+    void createTables();
+    void createMemoryTables();
+    void createQueries();
+    void connectQueries() const;
+    void linkTo(const TableModule &other) const;
+
+    const tables::Module &list;
+    std::vector<Link> links;
+};
+
+// Keeps a module's global pointer set for as long as the module lives.
+template <typename Module>
+class GlobalInstance {
+public:
+    GlobalInstance(Module *&global, Module *module) : global(global) { global = module; }
+    ~GlobalInstance() { global = nullptr; }
+    GlobalInstance(const GlobalInstance &) = delete;
+
+private:
+    Module *&global;
+};
+
+// An event handler that needs none of the event's arguments:
+//     UserT->BeforeOpen = handler(this, &Users::UserTBeforeOpen);
+template <typename Topic>
+auto handler(Topic *topic, void (Topic::*method)()) {
+    return [=](auto &&...) { (topic->*method)(); };
+}
