@@ -1,5 +1,7 @@
 #include "platform/sqlserver/functions/function_table.h"
 
+#include "platform/sqlserver/catalog/type_facts.h"
+
 #include <algorithm>
 
 namespace sqlserver {
@@ -18,10 +20,12 @@ constexpr auto bigInteger = always<ado::Type::BigInt>;
 constexpr auto real = always<ado::Type::Float>;
 constexpr auto money = always<ado::Type::Money>;
 constexpr auto moment = always<ado::Type::DateTime>;
+constexpr auto date = always<dateType.type, dateType.size>;
 constexpr auto systemName = always<ado::Type::NVarChar, 128>;
 constexpr auto flag = integer; // 0, 1, or NULL for what is not known
 
 SqlType first(Types arguments) { return arguments[0]; }
+SqlType wholeNumeric(Types arguments) { return {.type = ado::Type::Numeric, .size = arguments[0].size}; }
 
 // The first argument's type without a fixed width: LEFT of a char(10) is a varchar(10).
 SqlType firstVarying(Types arguments) {
@@ -82,7 +86,7 @@ const Function functions[] = {
     {u"PATINDEX", {Text, Text}, integer, "patindex"},
     {u"QUOTENAME", {Text, Text}, always<ado::Type::NVarChar, 258>, "quote_name", {.required = 1}},
     {u"REPLACE", {Text, Text, Text}, longText, "replace_text"},
-    {u"REPLICATE", {Text, Integer}, longText, "replicate"},
+    {u"REPLICATE", {Text, Integer}, longText, "replicate", {.withType = true}},
     {u"REVERSE", {Text}, firstVarying, "reverse"},
     {u"RIGHT", {Text, Integer}, firstVarying, "right_part"},
     {u"RTRIM", {Text}, firstVarying, "trim_right"},
@@ -99,11 +103,15 @@ const Function functions[] = {
     {u"CURRENT_TIMESTAMP", {}, moment, "getdate"},
     {u"DATEADD", {DatePart, BigInteger, Moment}, moment, "dateadd"},
     {u"DATEDIFF", {DatePart, Moment, Moment}, integer, "datediff"},
-    {u"DATEFROMPARTS", {Integer, Integer, Integer}, moment, "date_from_parts"},
+    {u"DATEFROMPARTS", {Integer, Integer, Integer}, date, "date_from_parts"},
     {u"DATENAME", {DatePart, Moment}, always<ado::Type::NVarChar, 30>, "datename"},
     {u"DATEPART", {DatePart, Moment}, integer, "datepart"},
+    {u"DATETIMEFROMPARTS",
+     {Integer, Integer, Integer, Integer, Integer, Integer, Integer},
+     moment,
+     "date_from_parts"},
     {u"DAY", {Moment}, integer, "day_of"},
-    {u"EOMONTH", {Moment, Integer}, moment, "eomonth", {.required = 1}},
+    {u"EOMONTH", {Moment, Integer}, date, "eomonth", {.required = 1}},
     {u"GETDATE", {}, moment, "getdate"},
     {u"GETUTCDATE", {}, moment, "getutcdate"},
     {u"ISDATE", {Text}, flag, "isdate"},
@@ -121,17 +129,19 @@ const Function functions[] = {
     {u"ASIN", {Real}, real, "arc_sine"},
     {u"ATAN", {Real}, real, "arc_tangent"},
     {u"ATN2", {Real, Real}, real, "arc_tangent"},
-    {u"CEILING", {BigInteger}, first, "whole"},
+    {u"CEILING", {Integer}, integer, "whole"},
+    {u"CEILING", {BigInteger}, bigInteger, "whole"},
     {u"CEILING", {Money}, money, "ceiling_money"},
-    {u"CEILING", {Numeric}, first, "ceiling"},
-    {u"CEILING", {Real}, real, "ceiling"},
+    {u"CEILING", {Numeric}, wholeNumeric, "ceiling_numeric"},
+    {u"CEILING", {Real}, real, "ceiling_real"},
     {u"COS", {Real}, real, "cosine"},
     {u"COT", {Real}, real, "cotangent"},
     {u"DEGREES", {Real}, real, "to_degrees"},
     {u"EXP", {Real}, real, "exponential"},
-    {u"FLOOR", {BigInteger}, first, "whole"},
+    {u"FLOOR", {Integer}, integer, "whole"},
+    {u"FLOOR", {BigInteger}, bigInteger, "whole"},
     {u"FLOOR", {Money}, money, "floor_money"},
-    {u"FLOOR", {Numeric}, first, "floor_real"},
+    {u"FLOOR", {Numeric}, wholeNumeric, "floor_numeric"},
     {u"FLOOR", {Real}, real, "floor_real"},
     {u"ISNUMERIC", {Text}, flag, "isnumeric"},
     {u"LOG", {Real, Real}, real, "logarithm", {.required = 1}},
@@ -147,7 +157,7 @@ const Function functions[] = {
     {u"ROUND", {Integer, Integer, Integer}, integer, "round_whole", {.required = 2}},
     {u"ROUND", {BigInteger, Integer, Integer}, bigInteger, "round_whole", {.required = 2}},
     {u"ROUND", {Money, Integer, Integer}, money, "round_money", {.required = 2}},
-    {u"ROUND", {Numeric, Integer, Integer}, first, "round_real", {.required = 2}},
+    {u"ROUND", {Numeric, Integer, Integer}, first, "round_numeric", {.required = 2}},
     {u"ROUND", {Real, Integer, Integer}, real, "round_real", {.required = 2}},
     {u"SIGN", {Integer}, integer, "sign_whole"},
     {u"SIGN", {BigInteger}, bigInteger, "sign_whole"},
@@ -169,7 +179,6 @@ const Function functions[] = {
     {u"DB_ID", {Text}, always<ado::Type::SmallInt>, "db_id", {.required = 0, .pure = false}},
     {u"DB_NAME", {Integer}, systemName, "db_name", {.required = 0, .pure = false}},
     {u"HOST_NAME", {}, systemName, "host_name"},
-    {u"IDENT_CURRENT", {Text}, bigInteger, "ident_current", {.pure = false}},
     {u"IS_MEMBER", {Text}, flag, "is_member"},
     {u"IS_SRVROLEMEMBER", {Text, Text}, flag, "is_srvrolemember", {.required = 1}},
     {u"OBJECT_ID", {Text, Text}, integer, "object_id", {.required = 1, .pure = false}},
@@ -192,6 +201,8 @@ const Function functions[] = {
 };
 
 } // namespace
+
+std::span<const Function> allFunctions() { return functions; }
 
 std::span<const Function> findFunctions(QStringView name) {
     const auto begin = std::ranges::find_if(

@@ -45,6 +45,7 @@ struct Function {
 };
 
 std::span<const Function> findFunctions(QStringView name); // without regard to case; empty: unknown
+std::span<const Function> allFunctions();
 
 // Besides, the generator may call these by their SQLite names; they answer NULL when an argument is NULL:
 //   check_range(x, type)           x, or ArithmeticOverflow when the type can't hold it (after native + - *)
@@ -52,7 +53,7 @@ std::span<const Function> findFunctions(QStringView name); // without regard to 
 //   divide_real(a, b)
 //   multiply_money(a, b), divide_money(a, b)
 //   only_value(x)                  aggregate: the one value of a sub-select, SubqueryManyRows for a second
-//   row like(pattern, text [, escape]) what SQLite calls for LIKE, with the server's patterns
+//   like(pattern, text [, escape]) what SQLite calls for LIKE, with the server's patterns
 
 // Makes all functions known to the store's statements. Settings are read at each call.
 void registerFunctions(Store &store, Catalog &catalog, const Settings &settings);

@@ -1,0 +1,40 @@
+#include "support/temporary_server.h"
+
+#include "platform/ado/connection_string.h"
+#include "platform/system/exception.h"
+
+#include <QFileInfo>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// In memory where the machine allows: every commit waits for the disk several times.
+QString parentFolder() {
+    const QString memory = u"/dev/shm"_s;
+    return QFileInfo(memory).isWritable() ? memory : QDir::tempPath();
+}
+
+} // namespace
+
+TemporaryServer::TemporaryServer(const QStringList &databases)
+    : directory(parentFolder() + u"/dadeve-test-XXXXXX"_s) {
+    if (!directory.isValid())
+        throw Exception(directory.errorString());
+    for (const QString &name : databases)
+        createDatabase(name);
+}
+
+QString TemporaryServer::connectionString(const QString &database) const {
+    return u"Provider=SQLOLEDB.1;Integrated Security=SSPI;Data Source=%1;Initial Catalog=%2"_s.arg(
+        ado::connectionValue(folder()), ado::connectionValue(database));
+}
+
+void TemporaryServer::createDatabase(const QString &name) const {
+    open(u"master"_s)
+        ->execute(u"CREATE DATABASE [%1] COLLATE Polish_CI_AS"_s.arg(QString(name).replace(u']', u"]]"_s)));
+}
+
+std::unique_ptr<ado::Session> TemporaryServer::open(const QString &database) const {
+    return ado::openSession(connectionString(database));
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "platform/ado/session.h"
+
+#include <QTemporaryDir>
+
+// An embedded server in a folder of its own, which goes when this does. Close its sessions first.
+class TemporaryServer {
+public:
+    explicit TemporaryServer(const QStringList &databases = {});
+
+    QString folder() const { return directory.path(); } // what "Data Source" names
+    QString connectionString(const QString &database) const;
+
+    void createDatabase(const QString &name) const;
+    std::unique_ptr<ado::Session> open(const QString &database) const;
+
+private:
+    QTemporaryDir directory;
+};
