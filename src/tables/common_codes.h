@@ -38,5 +38,26 @@ inline constexpr List<Code> pensionRights = {
 };
 
 inline constexpr List<Code> disabilityDegrees = {u"brak", u"znaczny", u"umiarkowany", u"lekki"};
+inline constexpr List<Code> familyDisabilityDegrees = {u"brak", u"znaczny", u"umiarkowany", u"lekki",
+                                                       u"do 16 roku życia"};
+
+// The texts begin with the code that ZUS knows; the stored codes are the system's own.
+inline constexpr List<Code> kinships = {
+    {4, u"brak"},
+    {1, u"01 - małżonek"},
+    {0, u"11 - dziecko"},
+    {5, u"21 - wnuk lub dziecko na wychowaniu"},
+    {2, u"30 - matka"},
+    {6, u"31 - ojciec"},
+    {7, u"32 - macocha"},
+    {8, u"33 - ojczym"},
+    {3, u"40 - babka"},
+    {9, u"41 - dziadek"},
+    {10, u"50 - osoby przysp.os.ubezp."},
+    {11, u"60 - inni krewni wsp.gosp."},
+};
+
+// Of whatever an employee may apply for. Approved is 0, so that a row nobody applied for is in force.
+inline constexpr List<Code> approvalStates = {{1, u"planowany"}, {0, u"zatwierdzony"}, {2, u"odrzucony"}};
 
 } // namespace tables

@@ -45,6 +45,8 @@ std::vector<Field> writtenOut(List<Field> fields) {
         for (int number = 1; number <= field.count; ++number) {
             all.push_back(field);
             all.back().name = numberedName(field.name, number);
+            if (field.lookup.key.contains(u'#'))
+                all.back().lookup.key = numberedName(field.lookup.key, number);
             all.back().count = 0;
         }
     }

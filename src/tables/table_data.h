@@ -103,6 +103,7 @@ struct Field {
     bool readOnly = false;
     int tag = 0; // further bits of the field's tag that its users test
     // Stands for so many fields, numbered from 1 at the "#" of the name: u"X_ISkl##" gives X_ISkl01, X_ISkl02
+    // and so on. A "#" in the key of its lookup takes the same number.
     int count = 0;
 
     // Only in the rows of a component, one of them:

@@ -27,6 +27,9 @@ bool awaited(QStringView reference) {
     return modules.contains(module.toString()) && !findModule(module);
 }
 
+// Its owner is one of those modules.
+bool awaitedTable(QStringView name) { return name == u"KART_ZAS" && !findTable(name); }
+
 bool isText(Type type) { return type == Type::string || type == Type::wideString; }
 bool isWhole(Type type) { return type == Type::smallint || type == Type::integer; }
 
@@ -95,6 +98,8 @@ void checkMaster(const Module &module, const QString &where, const Component &co
 
 void checkComponent(const Module &module, const Component &component) {
     const QString where = u"%1.%2"_s.arg(module.name, component.name);
+    if (awaitedTable(component.table))
+        return;
     check(component.table.isEmpty() || findTable(component.table), where, u"unknown table", component.table);
     check(component.like.isEmpty() || findComponent(module, component.like), where, u"like unknown component",
           component.like);

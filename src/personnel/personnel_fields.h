@@ -1,0 +1,378 @@
+#pragma once
+
+#include "personnel/tables/personnel_codes.h"
+
+namespace tables {
+
+// Fields that the components of the personnel module have beside the columns of their tables.
+
+// Employees and employments name their place in the organisation by the same columns.
+// clang-format off
+#define PLACEMENT_NAMES \
+    {.name = u"Dzial", .size = 80, .label = u"Dział", \
+     .lookup = {.key = u"X_IDzial", .component = u"LkDzialT", .result = u"Nazwa"}}, \
+    {.name = u"Oddzial", .size = 80, .label = u"Oddział", \
+     .lookup = {.key = u"X_IOddzial", .component = u"BDM.LkOddzialT", .result = u"Nazwa"}}, \
+    {.name = u"Zespol", .size = 80, .label = u"Zespół", \
+     .lookup = {.key = u"X_IZespol", .component = u"BDM.LkZespolT", .result = u"Nazwa"}}, \
+    {.name = u"Jednostka", .size = 80, \
+     .lookup = {.key = u"X_IJednostka", .component = u"BDM.LkJednostkaT", .result = u"Nazwa"}}, \
+    {.name = u"Stanowisko", .size = 100, \
+     .lookup = {.key = u"X_IStanowisko", .component = u"BDM.LkStanowiskaT", .result = u"Nazwa"}}, \
+    {.name = u"Pracodawca", .size = 50, \
+     .lookup = {.key = u"X_IPracodawcy", .component = u"BDM.LkPracodawcyT", .result = u"Pracodawca"}}, \
+    {.name = u"Kalendarz", .size = 30, \
+     .lookup = {.key = u"X_IKalendarz", .component = u"dtmTabele.tblLkKalendarz", .result = u"NAZWA"}}
+// clang-format on
+
+constexpr List<Field> employeeFields = {
+    {.name = u"Nazwisko_Imie",
+     .size = 70,
+     .label = u"Nazwisko i imię",
+     .readOnly = true,
+     .origin = u"[Nazwisko]+' '+[Imie]"},
+    {.name = u"WOd",
+     .type = Type::date,
+     .origin = u"case when [ZOd] is null then [Data_zatrudnienia] else case when [Data_zatrudnienia] is not "
+               u"null then dbo.fn_Min_Date([ZOd],[Data_zatrudnienia]) else [ZOd] end end"},
+    {.name = u"WDo",
+     .type = Type::date,
+     .origin = u"cast (case when ([Data_zatrudnienia] is not null) and ([Data_zwolnienia] is null) then null "
+               u"else dbo.fn_Max_Date([ZDo],[Data_zwolnienia]) end as datetime)"},
+    PLACEMENT_NAMES,
+    {.name = u"Grupa",
+     .size = 40,
+     .lookup = {.key = u"X_IGrupa", .component = u"BDM.GrupaT", .result = u"Nazwa"}},
+    {.name = u"Przelozony",
+     .size = 50,
+     .label = u"Przełożony",
+     .origin = u"select top 1 (A.[Nazwisko] + ' ' + A.[Imie]) from PRACOWNK A with (nolock) where "
+               u"A.[X_I]=PRACOWNK.[X_IPrzelozony]"},
+    {.name = u"Rejestr",
+     .size = 30,
+     .lookup = {.key = u"X_IRejestr", .component = u"BDM.RejestrPracT", .result = u"Nazwa"}},
+};
+
+constexpr List<Field> currentEmploymentFields = {
+    {.name = u"Nazwa_zakladu", .size = 30, .label = u"Nazwa zakładu"},
+    {.name = u"WOd",
+     .type = Type::date,
+     .origin = u"case when [ZOd] is null then [Od] else case when [Od] is not null then "
+               u"dbo.fn_Min_Date([ZOd],[Od]) else [ZOd] end end"},
+    {.name = u"WDo",
+     .type = Type::date,
+     .origin = u"cast (case when ([Od] is not null) and ([Do] is null) then null else "
+               u"dbo.fn_Max_Date([ZDo],[Do]) end as datetime)"},
+    PLACEMENT_NAMES,
+    {.name = u"X_JDzial",
+     .type = Type::integer,
+     .lookup = {.key = u"X_IDzial", .component = u"LkDzialT", .result = u"X_J"}},
+    {.name = u"X_JOddzial",
+     .type = Type::integer,
+     .lookup = {.key = u"X_IOddzial", .component = u"BDM.LkOddzialT", .result = u"X_J"}},
+    {.name = u"X_JZespol",
+     .type = Type::integer,
+     .lookup = {.key = u"X_IZespol", .component = u"BDM.LkZespolT", .result = u"X_J"}},
+    {.name = u"Przelozony",
+     .label = u"Przełożony",
+     .lookup = {.key = u"X_IPrzelozony", .component = u"LDM.LkPracownikT", .result = u"Nazwisko_Imie"}},
+    {.name = u"ZatrPol",
+     .size = 25,
+     .lookup = {.key = u"X_IZatrPol", .component = u"BDM.ZatrPolT", .result = u"AzNazwa"}},
+};
+
+constexpr List<Field> allEmploymentFields = {
+    {.name = u"Nazwisko",
+     .size = 50,
+     .lookup = {.key = u"X_IPracownik", .component = u"LDM.LkPracownikT", .result = u"Nazwisko"}},
+    {.name = u"Imie",
+     .size = 20,
+     .label = u"Imię",
+     .lookup = {.key = u"X_IPracownik", .component = u"LDM.LkPracownikT", .result = u"Imie"}},
+    {.name = u"Nazwisko_Imie",
+     .size = 70,
+     .label = u"Nazwisko i imię",
+     .lookup = {.key = u"X_IPracownik", .component = u"LDM.LkPracownikT", .result = u"Nazwisko_Imie"}},
+    {.name = u"Identyfikator",
+     .size = 30,
+     .lookup = {.key = u"X_IPracownik", .component = u"LDM.LkPracownikT", .result = u"Identyfikator"}},
+    {.name = u"X_JPracodawcy",
+     .type = Type::integer,
+     .lookup = {.key = u"X_IPracodawcy", .component = u"BDM.LkPracodawcyT", .result = u"X_J"}},
+    {.name = u"X_IGrupa",
+     .type = Type::integer,
+     .origin = u"select top 1 PRACOWNK.[X_IGRUPA] from PRACOWNK where [X_IPracownik]=PRACOWNK.[X_I]"},
+};
+
+constexpr List<Field> earlierEmploymentFields = {
+    {.name = u"Wlasny", .size = 1, .origin = u"case when AzNazwa>'' then 'X' else '' end"},
+    // They hold nothing: windows take the modes of the other ways of ending from them.
+    {.name = u"Tryb_zakonczenia_pracy_2",
+     .type = Type::smallint,
+     .codes = specialCaseModes,
+     .origin = u"(0)"},
+    {.name = u"Tryb_zakonczenia_pracy_3", .type = Type::smallint, .codes = expiryModes, .origin = u"(0)"},
+};
+
+constexpr List<Field> personalDataFields = {
+    {.name = u"KrajW", .lookup = {.key = u"X_IKrajW", .component = u"DM.KrajT", .result = u"Nazwa"}},
+    {.name = u"##Nazwa",
+     .count = 20,
+     .lookup = {.key = u"X_ICechy##", .component = u"BDM.CechyT", .result = u"Nazwa"}},
+    {.name = u"##Wartosc",
+     .count = 20,
+     .lookup = {.key = u"X_IWarCechy##", .component = u"BDM.LK_CechyWarT", .result = u"WARTOSC"}},
+};
+
+// clang-format off
+#define COUNTRY(kind) \
+    {.name = u"" kind "_Kraj", .label = u"" kind " Kraj", \
+     .lookup = {.key = u"X_I_" kind "_Kraj", .component = u"DM.KrajT", .result = u"Nazwa"}}
+// clang-format on
+
+// clang-format off
+#define HOUSE_AND_FLAT(kind) \
+    {.name = u"" kind "_Nr_domu_lokalu", .size = 17, .label = u"" kind " Nr domu/lokalu", \
+     .readOnly = true, \
+     .origin = u"case when " kind "_Nr_lokalu>'' then " kind "_Nr_domu+'/'+" kind "_Nr_lokalu " \
+               u"else " kind "_Nr_domu end"}
+// clang-format on
+
+constexpr List<Field> addressFields = {
+    COUNTRY("M"), COUNTRY("Z"),        COUNTRY("K"),        COUNTRY("W"),
+    COUNTRY("P"), HOUSE_AND_FLAT("Z"), HOUSE_AND_FLAT("M"), HOUSE_AND_FLAT("K"),
+};
+
+// Contracts of current and of earlier employments.
+// clang-format off
+#define CONTRACT_SUMMARY \
+    {.name = u"Wymiar", .size = 10, .readOnly = true, \
+     .origin = u"cast(etat_licznik as varchar(8))+'/'+cast(etat_mianownik as varchar(8))"}, \
+    {.name = u"Etat", .type = Type::real, \
+     .origin = u"case when etat_mianownik=0 then 0 else etat_licznik/etat_mianownik end"}, \
+    {.name = u"Rodzaj_pracy", .size = 50, .label = u"Zawód", \
+     .lookup = {.key = u"X_IZawod", .component = u"DM.ZawodT", .result = u"Nazwa"}}, \
+    {.name = u"Dzial", .size = 50, .label = u"Dział", \
+     .lookup = {.key = u"X_IDzial", .component = u"LkDzialT", .result = u"Nazwa"}}, \
+    {.name = u"Okres", .type = Type::integer, .calculated = true}, \
+    {.name = u"Rodzaj_pracy_stanowisko", .size = 100, .label = u"Rodzaj pracy/stanowisko", \
+     .calculated = true}
+// clang-format on
+
+constexpr List<Field> employmentContractFields = {
+    CONTRACT_SUMMARY,
+    {.name = u"Od", .type = Type::date, .label = u"Data zawarcia", .calculated = true},
+    {.name = u"Do", .type = Type::date, .label = u"Data zakończenia", .calculated = true},
+    {.name = u"Pelny_etat",
+     .type = Type::boolean,
+     .label = u"Pełny etat",
+     .readOnly = true,
+     .origin = u"cast((case when etat_licznik=etat_mianownik then 1 else 0 end) as bit)"},
+    {.name = u"Niepelny_etat",
+     .type = Type::boolean,
+     .label = u"Niepełny etat",
+     .readOnly = true,
+     .origin = u"cast((case when etat_licznik<etat_mianownik then 1 else 0 end) as bit)"},
+    // They hold nothing: windows take the modes of the other ways of ending from them.
+    {.name = u"Tryb_wypow_um_2", .type = Type::smallint, .codes = specialCaseModes, .origin = u"(0)"},
+    {.name = u"Tryb_wypow_um_3", .type = Type::smallint, .codes = expiryModes, .origin = u"(0)"},
+    {.name = u"Tryb_wypow_um_4", .type = Type::smallint, .codes = {u" "}, .origin = u"(0)"},
+    {.name = u"Kod_zawodu",
+     .label = u"Kod zawodu",
+     .lookup = {.key = u"X_IZawod", .component = u"DM.ZawodT", .result = u"Kod_cyfrowy"}},
+    {.name = u"Stanowisko",
+     .size = 100,
+     .lookup = {.key = u"X_IStanowiska", .component = u"BDM.LkStanowiskaT", .result = u"Nazwa"}},
+    {.name = u"Nazwa_stanowiska",
+     .size = 100,
+     .label = u"Nazwa stanowiska",
+     .lookup = {.key = u"X_IStanowiska", .component = u"BDM.LkStanowiskaT", .result = u"NazwaUmowa"}},
+    {.name = u"Angaz",
+     .label = u"Angaż",
+     .lookup = {.key = u"X_IAngaz", .component = u"MmDM.AngazT", .result = u"Nazwa"}},
+    {.name = u"Rejestr",
+     .size = 30,
+     .lookup = {.key = u"X_IRejestr", .component = u"BDM.RejestrUZT", .result = u"Nazwa"}},
+    {.name = u"Kraj",
+     .size = 30,
+     .lookup = {.key = u"X_IKraj", .component = u"JDM.KrajedocT", .result = u"PANSTWO"}},
+    {.name = u"Waluta",
+     .size = 15,
+     .lookup = {.key = u"X_IWaluta", .component = u"JDM.WalutyT", .result = u"NAZWA"}},
+    {.name = u"X_##Nazwa",
+     .count = 20,
+     .lookup = {.key = u"X_ISkl##", .component = u"MmDM.TmpSkladnikT", .result = u"Nazwa"}},
+    {.name = u"X_##Opis",
+     .size = 255,
+     .count = 20,
+     .lookup = {.key = u"X_ISkl##", .component = u"MmDM.TmpSkladnikT", .result = u"Opis"}},
+};
+
+constexpr List<Field> earlierContractFields = {
+    CONTRACT_SUMMARY,
+    {.name = u"Stanowisko",
+     .size = 50,
+     .lookup = {.key = u"X_IStanowiska", .component = u"BDM.LkStanowiskaT", .result = u"Nazwa"}},
+    {.name = u"Calc_Praca_w_szczeg_warunkach", .size = 200, .calculated = true},
+};
+
+// clang-format off
+#define WORK_PERIOD_AND_OCCUPATION \
+    {.name = u"OkresOd", .type = Type::date, .readOnly = true, .origin = u"[Data_rozpoczecia_pracy]"}, \
+    {.name = u"OkresDo", .type = Type::date, .readOnly = true, .origin = u"[Data_zakonczenia_pracy]"}, \
+    {.name = u"Okres", .type = Type::integer, .calculated = true}, \
+    {.name = u"Zawod", .lookup = {.key = u"X_IZawod", .component = u"DM.ZawodT", .result = u"Nazwa"}}, \
+    {.name = u"Kod_zawodu", \
+     .lookup = {.key = u"X_IZawod", .component = u"DM.ZawodT", .result = u"Kod_cyfrowy"}}
+// clang-format on
+
+// E, R, C, W: the contract bears pension, disability, sickness and accident insurance.
+// clang-format off
+#define CIVIL_CONTRACT_FIELDS \
+    WORK_PERIOD_AND_OCCUPATION, \
+    {.name = u"E", .type = Type::boolean, .calculated = true}, \
+    {.name = u"R", .type = Type::boolean, .calculated = true}, \
+    {.name = u"C", .type = Type::boolean, .calculated = true}, \
+    {.name = u"W", .type = Type::boolean, .calculated = true}, \
+    {.name = u"Rejestr", .size = 30, \
+     .lookup = {.key = u"X_IRejestr", .component = u"BDM.RejestrUZT", .result = u"Nazwa"}}, \
+    {.name = u"Nr_RodzKoszt", .type = Type::integer, \
+     .lookup = {.key = u"X_IRejestr", .component = u"BDM.RejestrUZT", .result = u"X_IRodzKoszt"}}, \
+    {.name = u"Zlecenie", .size = 30, \
+     .lookup = {.key = u"X_IZlec", .component = u"dtmTabele.tblZlec", .result = u"NAZWA"}}
+// clang-format on
+
+// clang-format off
+#define PAYING_LIST(number, position, payDay) \
+    {.name = number, \
+     .lookup = {.key = u"X_ILista", .component = u"LDM.LkListaT", .result = u"Numer"}}, \
+    {.name = position, .type = Type::integer, \
+     .lookup = {.key = u"X_IPozList", .component = u"LDM.LkPozListT", .result = u"X_Lp"}}, \
+    {.name = payDay, .type = Type::date, \
+     .lookup = {.key = u"X_ILista", .component = u"LDM.LkListaT", .result = u"Data_wyplaty"}}
+// clang-format on
+
+constexpr List<Field> mandateFields = {
+    CIVIL_CONTRACT_FIELDS,
+    {.name = u"Kraj",
+     .size = 30,
+     .lookup = {.key = u"X_IKraj", .component = u"JDM.KrajedocT", .result = u"PANSTWO"}},
+    {.name = u"Aneks_do_umowy",
+     .size = 50,
+     .label = u"Aneks do umowy",
+     .origin = u"select top 1 (CASE WHEN A.[Numer] IS NULL THEN '' ELSE A.[Numer] END + ' z dnia "
+               u"'+CONVERT(varchar(10),A.[Data_zawarcia_umowy],105)) from UMZLEC A with (nolock) where "
+               u"A.[X_I]=UMZLEC.[X_IUmowy]"},
+};
+
+constexpr List<Field> specificWorkFields = {
+    CIVIL_CONTRACT_FIELDS,
+    PAYING_LIST(u"Numer_listy", u"Numer_pozycji_listy", u"Data_wyplaty_listy"),
+};
+
+constexpr List<Field> appointmentFields = {
+    WORK_PERIOD_AND_OCCUPATION,
+    PAYING_LIST(u"Numer_listy", u"Numer_pozycji_listy", u"Data_wyplaty_listy"),
+};
+
+constexpr List<Field> mandateInstalmentFields = {
+    PAYING_LIST(u"Lista", u"Pozycja_listy", u"Data"),
+    {.name = u"Od",
+     .type = Type::date,
+     .lookup = {.key = u"X_ILista", .component = u"LDM.LkListaT", .result = u"Od"}},
+    {.name = u"Do",
+     .type = Type::date,
+     .lookup = {.key = u"X_ILista", .component = u"LDM.LkListaT", .result = u"Do"}},
+};
+
+constexpr List<Field> specificWorkInstalmentFields = {PAYING_LIST(u"Lista", u"Pozycja_listy", u"Data")};
+
+constexpr List<Field> departmentFields = {
+    {.name = u"Kierownik",
+     .size = 50,
+     .lookup = {.key = u"X_IPracownika", .component = u"LDM.LkPracownikT", .result = u"Nazwisko_Imie"}},
+    {.name = u"Kraj", .lookup = {.key = u"X_I_Kraj", .component = u"DM.KrajT", .result = u"Nazwa"}},
+    {.name = u"Skladnik",
+     .lookup = {.key = u"X_ISkladnik", .component = u"MmDM.TmpSkladnikT", .result = u"Nazwa"}},
+};
+
+constexpr List<Field> staffingFields = {
+    {.name = u"Nazwa",
+     .size = 100,
+     .lookup = {.key = u"X_IStanowiska", .component = u"BDM.LkStanowiskaT", .result = u"Nazwa"}},
+    {.name = u"Oddzial",
+     .size = 80,
+     .lookup = {.key = u"X_IOddzialu2", .component = u"BDM.LkOddzialT", .result = u"Nazwa"}},
+    {.name = u"Zespol",
+     .size = 80,
+     .lookup = {.key = u"X_IZespolu", .component = u"BDM.LkZespolT", .result = u"Nazwa"}},
+    {.name = u"Vacat", .type = Type::boolean, .calculated = true},
+};
+
+constexpr List<Field> examinationFields = {
+    {.name = u"Od", .type = Type::date, .origin = u"[Data_badan]"},
+    {.name = u"Do", .type = Type::date, .origin = u"[Termin_badan]"},
+    {.name = u"ZestawBadan",
+     .size = 50,
+     .lookup = {.key = u"X_IZestawBadan", .component = u"BDM.ZestawBadanT", .result = u"B_nazwa"}},
+    {.name = u"OpisBadan",
+     .size = 1024,
+     .lookup = {.key = u"X_IZestawBadan", .component = u"BDM.ZestawBadanT", .result = u"B_opis"}},
+};
+
+constexpr List<Field> safetyTrainingFields = {
+    {.name = u"Od", .type = Type::date, .origin = u"[Data_kursu]"},
+    {.name = u"Do", .type = Type::date, .origin = u"[Termin_kursu]"},
+    {.name = u"Typ_Nazwa",
+     .lookup = {.key = u"Typ_kursu", .component = u"BDM.KursyBHPRodzajT", .result = u"Nazwa"}},
+    {.name = u"Waznosc_SW",
+     .type = Type::integer,
+     .lookup = {.key = u"Typ_kursu", .component = u"BDM.KursyBHPRodzajT", .result = u"waznosc_sw"}},
+    {.name = u"Waznosc_SO",
+     .type = Type::integer,
+     .lookup = {.key = u"Typ_kursu", .component = u"BDM.KursyBHPRodzajT", .result = u"waznosc_so"}},
+};
+
+constexpr List<Field> insuranceFields = {
+    {.name = u"Oddzial_ZUS",
+     .lookup = {.key = u"X_IOddzialZUS", .component = u"DM.tblZusy", .result = u"NAZWA"}},
+    {.name = u"Oddzial_ZUS_Pelna_nazwa",
+     .lookup = {.key = u"X_IOddzialZUS", .component = u"DM.tblZusy", .result = u"PELNANAZWA"}},
+    {.name = u"Oddzial_ZUS_Adres",
+     .lookup = {.key = u"X_IOddzialZUS", .component = u"DM.tblZusy", .result = u"ADRES"}},
+    {.name = u"Oddzial_ZUS_Kod",
+     .lookup = {.key = u"X_IOddzialZUS", .component = u"DM.tblZusy", .result = u"KOD"}},
+};
+
+constexpr List<Field> accountFields = {
+    {.name = u"Bank_1",
+     .size = 40,
+     .label = u"Bank 1",
+     .lookup = {.key = u"X_IBank1", .component = u"DM.LkBankT", .result = u"Nazwa"}},
+    {.name = u"Bank_2",
+     .size = 40,
+     .label = u"Bank 2",
+     .lookup = {.key = u"X_IBank2", .component = u"DM.LkBankT", .result = u"Nazwa"}},
+    {.name = u"Lk1", .size = 2, .calculated = true},
+    {.name = u"Lk2", .size = 2, .calculated = true},
+};
+
+constexpr List<Field> taxOfficeFields = {
+    {.name = u"Urzad_Skarbowy",
+     .size = 30,
+     .lookup = {.key = u"X_IUrzadSkarbowy", .component = u"DM.LkUrzSkarbT", .result = u"Nazwa"}},
+    {.name = u"USNazwa1",
+     .size = 54,
+     .lookup = {.key = u"X_IUrzadSkarbowy", .component = u"DM.LkUrzSkarbT", .result = u"Nazwa_1"}},
+    {.name = u"USNazwa2",
+     .size = 54,
+     .lookup = {.key = u"X_IUrzadSkarbowy", .component = u"DM.LkUrzSkarbT", .result = u"Nazwa_2"}},
+    {.name = u"USKod",
+     .size = 4,
+     .lookup = {.key = u"X_IUrzadSkarbowy", .component = u"DM.LkUrzSkarbT", .result = u"Kod"}},
+    {.name = u"Kraj",
+     .size = 30,
+     .lookup = {.key = u"X_IKraj", .component = u"JDM.KrajedocT", .result = u"PANSTWO"}},
+};
+
+} // namespace tables
