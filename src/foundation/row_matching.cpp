@@ -39,6 +39,20 @@ bool valueMatches(const Variant &value, const Variant &key, TLocateOptions optio
     return value.toDouble() == key.toDouble(); // 5 finds 5.00
 }
 
+int columnOf(const Key &key) { return key.field->FieldNo() - 1; }
+
+ado::RowFilter conditionOf(const TDataSet &table, const std::vector<Key> &keys, TLocateOptions options) {
+    ado::RowFilter condition;
+    for (const Key &key : keys) {
+        if (columnOf(key) < 0)
+            throw DatabaseError(
+                u"%1: Field '%2' is no column to search"_s.arg(table.Name, key.field->FieldName));
+        const bool isLast = &key == &keys.back(); // a partial key is open at its end only
+        table.Recordset()->require(condition, columnOf(key), key.value, options.PartialKey && isLast);
+    }
+    return condition;
+}
+
 } // namespace
 
 bool rowMatches(const TDataSet &table, const QString &KeyFields, const Variant &KeyValues,
@@ -49,31 +63,31 @@ bool rowMatches(const TDataSet &table, const QString &KeyFields, const Variant &
            });
 }
 
-std::optional<ado::Recordset::Bookmark> findMatchingRow(const TDataSet &table, const QString &KeyFields,
+bool hasCandidateRow(const TDataSet &table, const QString &KeyFields, const Variant &KeyValues,
+                     TLocateOptions Options) {
+    const ado::RowFilter condition = conditionOf(table, splitKeys(table, KeyFields, KeyValues), Options);
+    return table.Recordset()->findAny(condition).has_value();
+}
+
+std::optional<ado::Recordset::Bookmark> findMatchingRow(TDataSet &table, const QString &KeyFields,
                                                         const Variant &KeyValues, TLocateOptions Options) {
     const std::vector<Key> keys = splitKeys(table, KeyFields, KeyValues);
+    const ado::RowFilter condition = conditionOf(table, keys, Options);
     const ado::Recordset &rows = *table.Recordset();
-    const auto columnOf = [](const Key &key) { return key.field->FieldNo() - 1; };
     const auto matches = [&](ado::Recordset::Bookmark row) {
-        return std::ranges::all_of(keys, [&](const Key &key) {
+        const auto hasKey = [&](const Key &key) {
             return valueMatches(rows.valueIn(row, columnOf(key)), key.value, Options);
-        });
+        };
+        return std::ranges::all_of(keys, hasKey) && table.Shows(row);
     };
-    ado::RowFilter condition;
-    QStringList order;
-    for (const Key &key : keys) {
-        if (columnOf(key) < 0)
-            throw DatabaseError(
-                u"%1: Field '%2' is no column to search"_s.arg(table.Name, key.field->FieldName));
-        const bool isLast = &key == &keys.back(); // a partial key is open at its end only
-        rows.require(condition, columnOf(key), key.value, Options.PartialKey && isLast);
-        order += u'[' + key.field->FieldName + u']';
-    }
 
     const auto first = rows.findAny(condition);
     if (!first || (!Options.PartialKey && matches(*first)))
         return first;
     // Several rows may meet the condition, which ignores letter case, and differ in their keys.
+    QStringList order;
+    for (const Key &key : keys)
+        order += u'[' + key.field->FieldName + u']';
     const auto sorted = rows.clone();
     sorted->setSort(order.join(u','));
     for (qsizetype from = 0; sorted->find(condition, from); from = sorted->row() + 1)

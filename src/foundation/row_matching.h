@@ -11,7 +11,11 @@
 bool rowMatches(const TDataSet &table, const QString &KeyFields, const Variant &KeyValues,
                 TLocateOptions Options);
 
-// The first matching row in the order of the keys, whatever the table's own order and filter. Nothing moves:
-// go there with Recordset()->moveToBookmark(), which refuses a row that is filtered out, and Resync().
-std::optional<ado::Recordset::Bookmark> findMatchingRow(const TDataSet &table, const QString &KeyFields,
+// Some row has these keys as the server compares them, in any letter case and whatever the table's filter.
+bool hasCandidateRow(const TDataSet &table, const QString &KeyFields, const Variant &KeyValues,
+                     TLocateOptions Options);
+
+// The first matching row that the table shows, in the order of the keys whatever the table's own. Nothing
+// moves: go there with Recordset()->moveToBookmark() and Resync().
+std::optional<ado::Recordset::Bookmark> findMatchingRow(TDataSet &table, const QString &KeyFields,
                                                         const Variant &KeyValues, TLocateOptions Options);

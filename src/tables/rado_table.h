@@ -135,7 +135,10 @@ public:
 
     // --- Opening ---
 
-    void MemoryOpen(); // an empty table without connection, made from the fields
+    void MemoryOpen();    // an empty table without connection, made from the fields
+    void _DoBeforeOpen(); // makes the fields and the SELECT of a closed table without opening it
+    static bool IsSystemField(const TField &Field);
+    bool isLookupOrTemporary() const; // by the component's name: no running number, stamps or change log
     void DoInitializeParameters();
     void InitializeMasterParam();
     void ParseLookupFields();
@@ -159,8 +162,8 @@ public:
     void SetSort(const QString &_Sort); // pushes the sort in force
     void RestoreSort();
     QString GetFieldsFromFilter() const;
-    QString GetFieldsFromSort() const;
-    QString CloneQuery(const QString &NewFields) const;
+    QString GetFieldsFromSort();
+    QString CloneQuery(const QString &NewFields);
 
     // --- Reopening and refresh counters ---
 
@@ -169,7 +172,7 @@ public:
     int GetLastRef() const { return LastRef; }
     bool Reopen(bool RedoMasterDetail = false);
     void ForceReopen();
-    void Requery();
+    void Requery(); // stays on the current row while that exists: a walk begins with First
     void _Requery(bool Lookups, bool Force, bool MasterDetail);
     void CheckedRequery();
     void _RequeryLookups();
@@ -417,13 +420,46 @@ private:
 
     void endBatchOfDetails(tsOps TransMode);
 
+    void sendToWindow(int MessageID); // to the bound window, when there is one
+    // LQ, closed, with a statement made from parts of the table's SELECT and the values of its parameters.
+    TADOQuery &derivedQuery(const QString &sql, TADOConnection *connection);
+    void copyDetails(int fromIde, int toIde); // on the server, the rows of every detail table
+
     // Opening
+    std::unique_ptr<ado::Recordset> readRows() override;
+    void takeConnection();
+    void runBeforeOpenHandler();
+    void addOwnFields();
+    void addUserDefinitions();
+    void AddSystemFields();
+    void AddPCDFields();
+    void CreateLpField();
+    void CheckSysFields();
+    void SetSysDisplayLabels();
+    void buildSelect();
+    void SetPFilter();
+    void linkToMaster();
+    void addFilter(QString &filter);
+    void addCondition(const QString &condition);
+    QString selectItem(const TField &field);
+    void prepareAsLookupSource();
+    void openOrdinaryLookups();
+    bool isReadDenied() const; // some SELECT of the table's database is
+    void hideColumn(const QString &name);
+    void showHiddenColumns();
+    void openOrRepair();
+    void checkOrderValuesDiffer();
+    void renumber(const QString &FieldName);
+    void readColumnRights();
+    bool BeforeOpenRunning = false;
+    quint64 PreparedInRound = 0;
+    std::vector<std::pair<ComponentPointer<TField>, QString>> HiddenOrigins; // what "NULL" stands in for
     bool FirstOpen = true, FReopening = false, FInternalOpening = false, FCFilterReopening = false;
     bool LpFieldCreated = false, BatchDetails = false, LogRecord = false, FieldCreateError = false;
     bool CalcRefreshFlag = false, LookupsFlag = false, CheckingJIndex = false;
     bool FIsF6Field = false, FIsF6DateField = false, FIsCRCField = false, FIsLpField = false;
     bool FIsHighField = false, FIsIdeField = false, FIsKolField = false;
-    TField *IdeField = nullptr, *LpField = nullptr;
+    ComponentPointer<TField> IdeField;
     quint32 OpenStart = 0;
 
     // Event switches
@@ -431,18 +467,35 @@ private:
     bool FDisableEditEvents = false, FEnableCalcFields = true;
 
     // Filters and sorts
+    void keepingPosition(const std::function<void()> &change);
+    void setClientFilter(const QString &text, bool on);
+    void setClientSort(const QString &text);
+    void resort(const QString &text);
     QString OldCFilter; // the one last applied by ResetFilter
     int FilterLevel = 0, SortLevel = 0;
     std::array<TSetFilter, tableLevels> LastFilter;
     std::array<QString, tableLevels> LastSort;
 
     // Master and details
+    int currentIde() const; // 0 without a row and without X_I
+    int masterValue() const;
+    TMasterDetail *entryInMaster() const;
+    void refreshDetail(RADOTable &detail, bool InsertMode);
+    void keepingDetails(const std::function<void()> &change);
     ComponentPointer<TDataSource> FMasterSource;
     int LastMasterIde = 0, LastRef = 0;
     bool FLFormVisible = false, DisableScrollSetTrans = false, DisableSendBeforeEdit = false;
     QString KMD; // names of the details kept by KeepMasterDetail
 
     // The detached window: handle, position and detail switch of each level
+    struct Detaching {
+        bool position = false, details = false, filter = false;
+    };
+    void detach(Detaching what, const QString &NewFilter = {}, const QString &NewCFilter = {});
+    void reattach(Detaching what);
+    void walkDetached(const std::function<void()> &eachRow);
+    void markRowByRow(int Mode);
+    QString expandPlaceholders(const QString &text, bool SpecChar);
     int DisableLFormLevel = 0;
     std::array<int, tableLevels> Last_LFormHandle{};
     std::array<QByteArray, tableLevels> BM;

@@ -28,6 +28,7 @@ void RADOTable::EndStripe() {}
 // --- Opening
 
 void RADOTable::MemoryOpen() {}
+std::unique_ptr<ado::Recordset> RADOTable::readRows() { return TADOQuery::readRows(); }
 void RADOTable::DoInitializeParameters() {}
 void RADOTable::InitializeMasterParam() {}
 void RADOTable::ParseLookupFields() {}
@@ -52,8 +53,8 @@ bool RADOTable::SetOrder(const QString &) { return true; }
 void RADOTable::SetSort(const QString &) {}
 void RADOTable::RestoreSort() {}
 QString RADOTable::GetFieldsFromFilter() const { return {}; }
-QString RADOTable::GetFieldsFromSort() const { return {}; }
-QString RADOTable::CloneQuery(const QString &) const { return {}; }
+QString RADOTable::GetFieldsFromSort() { return {}; }
+QString RADOTable::CloneQuery(const QString &) { return {}; }
 
 // --- Reopening and refresh counters
 

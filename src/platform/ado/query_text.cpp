@@ -15,7 +15,8 @@ constexpr std::pair<QStringView, QStringView> passages[] = {
 
 bool isNameLetter(QChar letter) { return letter.isLetterOrNumber() || letter == u'_'; }
 
-// Where the passage that begins here ends, or nothing is skipped.
+} // namespace
+
 qsizetype passageEnd(QStringView sql, qsizetype start) {
     for (const auto &[opening, closing] : passages) {
         if (!sql.sliced(start).startsWith(opening))
@@ -25,8 +26,6 @@ qsizetype passageEnd(QStringView sql, qsizetype start) {
     }
     return start;
 }
-
-} // namespace
 
 QueryText readQueryText(const QString &sql) {
     QueryText result;

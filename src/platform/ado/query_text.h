@@ -14,4 +14,7 @@ struct QueryText {
 // A colon inside quotes, brackets or a comment, and a double one, is none of a parameter.
 QueryText readQueryText(const QString &sql);
 
+// The place behind the quoted text, bracketed name or comment that begins at start; start when none does.
+qsizetype passageEnd(QStringView sql, qsizetype start);
+
 } // namespace ado

@@ -34,6 +34,7 @@ public:
     bool step(int direction);   // 1 or -1; false, staying at the end, when there is no further row
     Bookmark bookmark() const { return view[size_t(current)]; }
     bool moveToBookmark(Bookmark bookmark); // false, and no move, when the row is gone or filtered out
+    bool shows(Bookmark bookmark) const { return placeOf(bookmark) >= 0; }
 
     const QString &sort() const { return sortText; }
     void setSort(const QString &text); // throws when a column is unknown; the current row stays

@@ -119,6 +119,7 @@ public:
     // The rows themselves; none while closed. After moving its current row call Resync.
     ado::Recordset *Recordset() const { return recordset.get(); }
     void Resync();
+    bool Shows(ado::Recordset::Bookmark row); // it passes the filter text and OnFilterRecord
 
     TDataSetNotifyEvent BeforeOpen, AfterOpen, BeforeClose, AfterClose, BeforeInsert, AfterInsert, BeforeEdit,
         AfterEdit, BeforePost, AfterPost, BeforeCancel, AfterCancel, BeforeDelete, AfterDelete, BeforeScroll,
@@ -155,6 +156,8 @@ protected:
     virtual void rowsReplaced() {} // after an open, a requery and a close
     virtual bool canModify() const { return true; }
     void dropRows(); // closes without the events of closing
+    // Requery, but to the row with the key that the current row has, when that is still shown.
+    void requeryKeeping(const QString &keyField);
 
 private:
     friend class TField;
@@ -179,7 +182,7 @@ private:
     void checkRequiredFields() const;
 
     void reread(); // in the same order and behind the same filter
-    void goFirst(TDataChange change);
+    void goTo(qsizetype row, TDataChange change);
     bool isAccepted(); // by OnFilterRecord
     bool stepToAccepted(int direction);
     void settle();                    // on the current row, else the nearest accepted one

@@ -47,14 +47,14 @@ bool TDataSet::IsEmpty() const { return empty && state != TDataSetState::Insert;
 
 void TDataSet::First() {
     CheckBrowseMode();
-    goFirst(TDataChange::Moved);
+    goTo(0, TDataChange::Moved);
 }
 
-void TDataSet::goFirst(TDataChange change) {
+void TDataSet::goTo(qsizetype row, TDataChange change) {
     DoBeforeScroll();
-    recordset->moveTo(0);
+    recordset->moveTo(row);
     settle();
-    atBegin = true;
+    atBegin |= row == 0;
     showRow(change);
     DoAfterScroll();
 }
@@ -252,7 +252,20 @@ void TDataSet::reread() {
 void TDataSet::Requery() {
     CheckBrowseMode();
     reread();
-    goFirst(TDataChange::Reread);
+    goTo(0, TDataChange::Reread);
+}
+
+void TDataSet::requeryKeeping(const QString &keyField) {
+    CheckBrowseMode();
+    const TField *field = FindField(keyField);
+    const int column = field ? field->column : -1;
+    const Variant key = column < 0 || empty ? Variant() : recordset->value(column);
+    reread();
+    ado::RowFilter sameRow;
+    if (!key.isNull())
+        recordset->require(sameRow, field->column, key);
+    const bool kept = !key.isNull() && recordset->find(sameRow) && isAccepted();
+    goTo(kept ? recordset->row() : 0, TDataChange::Reread);
 }
 
 void TDataSet::Refresh() {

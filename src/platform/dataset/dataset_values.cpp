@@ -122,6 +122,17 @@ bool TDataSet::isAccepted() {
     return accept;
 }
 
+bool TDataSet::Shows(ado::Recordset::Bookmark row) {
+    if (!recordset->shows(row))
+        return false;
+    if (!filtered || !OnFilterRecord || !recordset->hasRow())
+        return true;
+    const auto back =
+        qScopeGuard([this, start = recordset->bookmark()] { recordset->moveToBookmark(start); });
+    recordset->moveToBookmark(row);
+    return isAccepted();
+}
+
 // --- Finding
 
 namespace {
