@@ -60,4 +60,10 @@ inline constexpr List<Code> kinships = {
 // Of whatever an employee may apply for. Approved is 0, so that a row nobody applied for is in force.
 inline constexpr List<Code> approvalStates = {{1, u"planowany"}, {0, u"zatwierdzony"}, {2, u"odrzucony"}};
 
+// The kind of engagement that a list or a pay component goes by.
+inline constexpr List<Code> engagements = {u"brak", u"1", u"2", u"3", u"4", u"5", u"6", u"7"};
+
+inline constexpr List<Code> engineClasses = {u"nieokreślona", u"do 900 cm3", u"powyżej 900 cm3", u"motocykl",
+                                             u"motorower"};
+
 } // namespace tables

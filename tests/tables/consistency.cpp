@@ -22,13 +22,9 @@ void check(bool holds, const QString &where, QStringView what, QStringView name)
 // The lists of some modules are still being written; what refers to them can't be checked yet.
 bool awaited(QStringView reference) {
     const QStringView module = reference.first(qMax(reference.indexOf(u'.'), 0));
-    static const QSet<QString> modules = {u"PrzDM"_s, u"GDM"_s, u"PDM"_s, u"LDM"_s,   u"MmDM"_s,
-                                          u"ZDM"_s,   u"BDM"_s, u"JDM"_s, u"RmlDM"_s, u"dtmTabele"_s};
+    static const QSet<QString> modules = {u"PrzDM"_s, u"GDM"_s, u"BDM"_s, u"JDM"_s};
     return modules.contains(module.toString()) && !findModule(module);
 }
-
-// Its owner is one of those modules.
-bool awaitedTable(QStringView name) { return name == u"KART_ZAS" && !findTable(name); }
 
 bool isText(Type type) { return type == Type::string || type == Type::wideString; }
 bool isWhole(Type type) { return type == Type::smallint || type == Type::integer; }
@@ -98,8 +94,6 @@ void checkMaster(const Module &module, const QString &where, const Component &co
 
 void checkComponent(const Module &module, const Component &component) {
     const QString where = u"%1.%2"_s.arg(module.name, component.name);
-    if (awaitedTable(component.table))
-        return;
     check(component.table.isEmpty() || findTable(component.table), where, u"unknown table", component.table);
     check(component.like.isEmpty() || findComponent(module, component.like), where, u"like unknown component",
           component.like);

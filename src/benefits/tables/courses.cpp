@@ -1,0 +1,33 @@
+#include "tables/table_data.h"
+
+namespace tables {
+
+// Courses and schools share both tables: X_Typ is 0 for a course, 1 for a school.
+constexpr Table courseKinds = {
+    .name = u"RODZKURS",
+    .columns =
+        {
+            {.name = u"X_I", .type = Type::identity},
+            {.name = u"Nazwa", .size = 30},
+            {.name = u"X_Typ", .type = Type::smallint},
+        },
+};
+
+constexpr Table courses = {
+    .name = u"KURSY",
+    .columns =
+        {
+            {.name = u"X_I", .type = Type::identity},
+            {.name = u"X_IPracownik", .type = Type::integer},
+            {.name = u"X_IRodzaj", .type = Type::integer},
+            {.name = u"Od", .type = Type::date},
+            {.name = u"Do", .type = Type::date},
+            {.name = u"Opis", .size = 100},
+            {.name = u"Nazwa", .size = 50},
+            {.name = u"X_Typ", .type = Type::smallint},
+        },
+};
+
+const Registration courseTables{courseKinds, courses};
+
+} // namespace tables

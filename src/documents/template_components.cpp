@@ -1,0 +1,31 @@
+#include "tables/table_data.h"
+
+namespace tables {
+
+constexpr Module templateModule = {
+    .name = u"RmlDM",
+    .className = u"TRmlDM",
+    .unit = u"RmlData",
+    .position = 13,
+    .components =
+        {
+            {.name = u"MakietyT", .table = u"DOKUMENTY", .outwardName = u"DOKUMENTY", .confirmDelete = true},
+            {.name = u"MakT", .table = u"MAKIETY", .outwardName = u"MAKIETY"},
+        },
+    .memoryTables =
+        {
+            {.name = u"DMakietyT",
+             .fields =
+                 {
+                     {.name = u"Makieta", .size = 100},
+                     {.name = u"Opis", .size = 100},
+                     {.name = u"Standardowa", .size = 1},
+                     {.name = u"Aktywna", .type = Type::boolean},
+                     {.name = u"Menu", .type = Type::boolean},
+                 }},
+        },
+};
+
+const Registration templateComponents{templateModule};
+
+} // namespace tables

@@ -1,0 +1,70 @@
+#include "tables/table_data.h"
+
+namespace tables {
+
+constexpr List<Code> amountSplits = {
+    u"Pole standardowe",        u"Rozbij wg struktury",
+    u"Rozbij wg pracownika",    u"Rozbij wg struktury/pracownika",
+    u"Rozbij wg odbiorcy",      u"Rozbij wg odbiorcy/pracownika",
+    u"Rozbij wg rodzaju listy", u"Rozbij wg listy/pracownika",
+    u"Rozbij wg listy",
+};
+
+constexpr Table postings = {
+    .name = u"DEKRET",
+    .database = Database::either,
+    .columns =
+        {
+            {.name = u"X_I", .type = Type::integer}, // its lines are stored before the posting
+            {.name = u"NAZWA", .size = 30, .label = u"Nazwa"},
+            {.name = u"R", .type = Type::boolean},
+        },
+};
+
+constexpr Table postingLines = {
+    .name = u"POZDEKR",
+    .database = Database::either,
+    .columns =
+        {
+            {.name = u"X_I", .type = Type::identity},
+            {.name = u"X_I_DEKRET", .type = Type::integer},
+            {.name = u"LP", .type = Type::integer},
+            {.name = u"RODZAJ", .type = Type::smallint}, // IDE is: 0 a system field, 1 a pay component
+            {.name = u"IDE", .type = Type::integer},
+            {.name = u"ROZBIJ", .type = Type::smallint, .codes = amountSplits},
+            {.name = u"WNMA", .type = Type::smallint, .codes = {u"", u"Wn", u"Ma"}},
+            {.name = u"POLE", .size = 30},
+            {.name = u"KONTO", .size = 30},
+            {.name = u"PROJEKT", .size = 30},
+            {.name = u"MPK", .size = 30},
+            {.name = u"WYROZNIK", .size = 30},
+            {.name = u"MPK_2", .size = 30},
+            {.name = u"PRZEKROJ4", .size = 30},
+            {.name = u"PRZEKROJ5", .size = 30},
+            {.name = u"WARUNEK", .size = 100},
+            {.name = u"OPIS", .size = 35},
+        },
+};
+
+constexpr Table exportedPostings = {
+    .name = u"EXPDEKR",
+    .columns =
+        {
+            {.name = u"X_I", .type = Type::identity},
+            {.name = u"DATA", .type = Type::date, .label = u"Data"},
+            {.name = u"KONTO", .size = 30, .label = u"Konto"},
+            {.name = u"WN", .type = Type::currency, .label = u"Wn"},
+            {.name = u"MA", .type = Type::currency, .label = u"Ma"},
+            {.name = u"TRESC", .size = 50, .label = u"Treść"},
+            {.name = u"PROJEKT", .size = 30, .label = u"Projekt"},
+            {.name = u"MPK", .size = 30},
+            {.name = u"MPK_2", .size = 30, .label = u"MPK 2"},
+            {.name = u"PRZEKROJ4", .size = 30, .label = u"Przekrój 4"},
+            {.name = u"PRZEKROJ5", .size = 30, .label = u"Przekrój 5"},
+            {.name = u"WYROZNIK", .size = 30, .label = u"Wyróżnik"},
+        },
+};
+
+const Registration postingTables{postings, postingLines, exportedPostings};
+
+} // namespace tables
