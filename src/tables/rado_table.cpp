@@ -89,6 +89,11 @@ void RADOTable::SendMessage(int FormHandle, int MessageID, int param1, int param
         throw AbortException();
 }
 
+void RADOTable::sendToWindow(int MessageID) {
+    if (_LFormHandle != 0)
+        SendMessage(_LFormHandle, MessageID);
+}
+
 // --- Transactions
 
 void RADOTable::SetTrans(tsOps TransMode) {

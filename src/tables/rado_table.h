@@ -340,7 +340,7 @@ public:
     // --- Code fields: small integers shown as texts ---
 
     std::vector<TSI> arrSI;
-    std::vector<TSI> DeclaredCodes; // of the module's list: attached at every open
+    std::vector<TSI> DeclaredCodes;                       // of the module's list: attached at every open
     const TSI *CodeTexts(const QString &FieldName) const; // none when the field has no texts
     void SetSmallIntValTables(const QString &FieldName, const QStringList &Texts,
                               const std::vector<int> &Values = {});
@@ -447,7 +447,6 @@ private:
     bool isReadDenied() const; // some SELECT of the table's database is
     void hideColumn(const QString &name);
     void showHiddenColumns();
-    void openOrRepair();
     void checkOrderValuesDiffer();
     void renumber(const QString &FieldName);
     void readColumnRights();
@@ -467,6 +466,9 @@ private:
     bool FDisableEditEvents = false, FEnableCalcFields = true;
 
     // Filters and sorts
+    int takeLevel(int &depth, QStringView operation) const; // of a stack; throws when that is full
+    void applyFilters(const TSetFilter &wanted, bool filteredWhileHighOnly);
+    bool reopenWithoutHandlers(); // false when it failed
     void keepingPosition(const std::function<void()> &change);
     void setClientFilter(const QString &text, bool on);
     void setClientSort(const QString &text);
@@ -475,6 +477,12 @@ private:
     int FilterLevel = 0, SortLevel = 0;
     std::array<TSetFilter, tableLevels> LastFilter;
     std::array<QString, tableLevels> LastSort;
+
+    // Reading again and finding
+    void openOrRepair();
+    void bringUpToDate(bool Ref);
+    Variant outermostIde(flrOps Mode);
+    QString positionFieldName() const;
 
     // Master and details
     int currentIde() const; // 0 without a row and without X_I
@@ -493,9 +501,11 @@ private:
     };
     void detach(Detaching what, const QString &NewFilter = {}, const QString &NewCFilter = {});
     void reattach(Detaching what);
-    void walkDetached(const std::function<void()> &eachRow);
+    void walkDetached(const std::function<bool()> &goOn); // asked at each row; the position comes back
+    void markOnServer(int Mode);
     void markRowByRow(int Mode);
     QString expandPlaceholders(const QString &text, bool SpecChar);
+    QString keyList();
     int DisableLFormLevel = 0;
     std::array<int, tableLevels> Last_LFormHandle{};
     std::array<QByteArray, tableLevels> BM;

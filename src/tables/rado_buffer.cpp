@@ -1,0 +1,132 @@
+#include "tables/rado_buffer.h"
+
+#include "foundation/sql_helpers.h"
+#include "platform/dataset/field_value.h"
+#include "platform/system/finally.h"
+#include "tables/rado_sql.h"
+#include "tables/rado_table.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+bool isColumn(const TField &field) { return field.FieldKind == TFieldKind::Data && !field.LookupDataSet; }
+
+bool isKeyOrStamp(const TField &field) {
+    return RADOTable::IsSystemField(field) && field.FieldName != u"X_P" && field.FieldName != u"X_IPCD";
+}
+
+// A like-named field of another table may have another type. What makes no sense in this one counts as null.
+Variant converted(const Variant &saved, TFieldType type) {
+    try {
+        return fieldValue(type, saved);
+    } catch (const Exception &) {
+        return {};
+    }
+}
+
+// Null arrives as 0, false and the empty text; without a day or a memo the field keeps what it has.
+void load(TField &field, const Variant &saved) {
+    const TFieldType type = field.DataType();
+    const Variant value = converted(saved, type);
+    if (isBlobType(type)) {
+        if (value.holds<QString>() ? !value.toString().isEmpty() : !value.toBytes().isEmpty())
+            field.SetValue(value);
+    } else if (isDateType(type)) {
+        if (value.toDateTime() != 0)
+            field.SetValue(value);
+    } else if (isTextType(type)) {
+        field.SetAsString(value.toString());
+    } else if (type == TFieldType::Boolean) {
+        field.SetAsBoolean(value.toBool());
+    } else if (type == TFieldType::Integer || type == TFieldType::SmallInt || type == TFieldType::Float ||
+               type == TFieldType::Currency) {
+        field.SetValue(value.isNull() ? Variant(0) : value);
+    }
+}
+
+} // namespace
+
+RBuffer::RBuffer(RADOTable &owner) : Owner(owner), Values(owner.Fields().size()) {}
+
+Variant RBuffer::valueOf(const TField &field) const {
+    const auto place = size_t(field.Index());
+    return place < Values.size() ? Values[place] : Variant();
+}
+
+void RBuffer::SaveRecord() {
+    Values.clear();
+    for (const TField *field : Owner.Fields())
+        Values.push_back(isColumn(*field) ? field->Value() : Variant());
+    Owner.BufMasterIde = savedKey();
+    IsDataInBuffer = true;
+}
+
+void RBuffer::SaveLastRecord() {
+    if (Owner.NoRecords())
+        return;
+    Owner.DisableLFormBMRmF(Owner.Filter(), Owner.CFilter);
+    const Finally window([this] { Owner.EnableLFormBMRmF(); });
+    Owner.SetSort(Owner.OriginIndexFieldNames);
+    const Finally sort([this] { Owner.RestoreSort(); });
+    Owner.Last();
+    SaveRecord();
+}
+
+int RBuffer::savedKey() const {
+    const TField *key = Owner.FindField(Owner.PrimaryKeyField);
+    return key ? converted(valueOf(*key), TFieldType::Integer).toInt() : 0;
+}
+
+void RBuffer::loadSilently(int detailsOf, const std::function<void(TField &)> &loadField) {
+    Owner.DisableControls();
+    const Finally controls([this] { Owner.EnableControls(); });
+    const QScopedValueRollback events(Owner.FDisableEvents, true);
+    for (TField *field : Owner.Fields())
+        if (field->FieldKind == TFieldKind::Data)
+            loadField(*field);
+    // The new row isn't stored yet: only the transaction around it takes the copies back when it never is.
+    if (Owner._AutoTransact && Owner.AutoTransactBuffer && detailsOf > 0)
+        Owner.copyDetails(detailsOf, Owner.LastI);
+}
+
+void RBuffer::LoadRecord() {
+    if (IsDataInBuffer)
+        loadSilently(savedKey(), [this](TField &field) {
+            if (isColumn(field) && !field.ReadOnly && !Owner.IsNCPField(field.FieldName))
+                load(field, valueOf(field));
+        });
+}
+
+void RBuffer::LoadRecordFromBuffer(const RBuffer &Other) {
+    if (!Other.IsDataInBuffer)
+        return;
+    const TField *ide = Owner.FindField(u"X_I"), *otherIde = Other.Owner.FindField(u"X_I");
+    const bool withDetails = Owner.LoadDetails && Owner.PrimaryKeyField == u"X_I" && ide && otherIde &&
+                             ide->DataType() == TFieldType::Integer;
+    loadSilently(withDetails ? Other.valueOf(*otherIde).toInt() : 0, [&](TField &field) {
+        const TField *source = Other.Owner.FindField(field.FieldName);
+        if (!source || isKeyOrStamp(field))
+            return;
+        const QScopedValueRollback writable(field.ReadOnly, false);
+        load(field, Other.valueOf(*source));
+    });
+}
+
+// The copies get their keys from the server, so a detail table needs an identity for it.
+void RADOTable::copyDetails(int fromIde, int toIde) {
+    for (const TMasterDetail &entry : MasterDetail) {
+        const RADOTable &detail = *entry.DTable;
+        const QString link = detail.DetailFields.isEmpty() ? detail.IndexFieldNames : detail.DetailFields;
+        QString columns;
+        for (const TField *field : detail.Fields())
+            if (isColumn(*field) && field->Origin.isEmpty() && field != detail.FindField(link) &&
+                field != detail.FindField(detail.PrimaryKeyField))
+                columns += u", "_s + rado::bracketed(field->FieldName);
+        ExecQuery(u"INSERT INTO %1 (%2%3) SELECT :NewIde%3 FROM %1 WHERE %2=:OldIde"_s.arg(
+                      detail.TableName, rado::bracketed(link), columns),
+                  {{u"NewIde"_s, toIde}, {u"OldIde"_s, fromIde}}, _Bin, 60);
+    }
+}

@@ -1,0 +1,240 @@
+// Every change of a table raises its counter in REFS, and whoever reads the table reads it again only when
+// the counter has moved since he last looked.
+
+#include "foundation/lib_screen.h"
+#include "foundation/main_var.h"
+#include "foundation/sql_helpers.h"
+#include "platform/system/finally.h"
+#include "tables/lookup_queries.h"
+#include "tables/rado_sql.h"
+#include "tables/rado_table.h"
+
+#include <QScopedValueRollback>
+
+using namespace MainVar;
+using namespace Qt::StringLiterals;
+
+namespace {
+
+int firmOf(const RADOTable &table) { return table._Bin ? 0 : mainFirmaIde; }
+
+SqlParameters keyOf(const QString &name, const RADOTable &table) {
+    return {{u"Name"_s, name}, {u"Firm"_s, firmOf(table)}};
+}
+
+// What happens to a common table holds for the copies that firms keep under its name as well.
+const QString ownRows = u" WHERE ([X_TABLENAME]=:Name) AND (:Firm=0 OR [X_FIRMIDE]=:Firm)"_s;
+
+void createCounter(const RADOTable &table) {
+    ExecQuery(u"INSERT INTO REFS ([X_TABLENAME], [X_LASTREF], [X_FIRMIDE]) VALUES (:Name, 0, :Firm)"_s,
+              keyOf(table.TableName, table), true, 60);
+}
+
+bool inTransaction(const TADOConnection *connection) { return connection && connection->InTransaction(); }
+
+Exception openError(const RADOTable &table, const QString &reason) {
+    return Exception(u"Błąd otwarcia tabeli: %1 (%2.%3)\r\n%4"_s.arg(
+        table.TableName, table.Owner() ? table.Owner()->Name : QString(), table.Name, reason));
+}
+
+} // namespace
+
+// --- The counter
+
+void RADOTable::SetRef(bool UpdateLastRef) {
+    const bool uncommitted = inTransaction(mainDaneXConnection) || (_Bin && inTransaction(mainBinConnection));
+    if (NoRefs || (uncommitted && !ForceSetRef))
+        return;
+    const SqlParameters key = keyOf(TableName, *this);
+    const bool raised =
+        ExecQuery(u"UPDATE REFS SET [X_LASTREF]=[X_LASTREF]+1"_s + ownRows, key, true, 60) != 0;
+    if (!raised)
+        createCounter(*this);
+    if (!UpdateLastRef)
+        return;
+    LastRef = 0;
+    if (raised)
+        CheckRef();
+}
+
+bool RADOTable::CheckRef() {
+    if (NoRefs || !mainLQR)
+        return true;
+    if (!askLookupQuery(*mainLQR, {TableName, firmOf(*this)})) {
+        createCounter(*this);
+        LastRef = 0;
+        return true;
+    }
+    const int counter = mainLQR->Fields().front()->AsInteger();
+    if (counter <= LastRef)
+        return false;
+    LastRef = counter;
+    return true;
+}
+
+// --- Opening again
+
+bool RADOTable::Reopen(bool RedoMasterDetail) {
+    if (InMemory || FInternalOpening)
+        return false;
+    const TADOConnection *connection = sqlConnection(_Bin);
+    if (Active() && (SpecialConnection || !connection || connection->ConnectionString == AConnectionString))
+        return false;
+
+    const QScopedValueRollback opening(FInternalOpening, true);
+    const bool wasClosed = !Active();
+    if (wasClosed)
+        SplashInfo(u"Otwieranie: "_s + _OutTableName);
+    try {
+        openOrRepair();
+        if (RADOTable *master = MasterTable(); master && wasClosed && RedoMasterDetail)
+            master->DoMasterDetail(false, true);
+    } catch (const AbortException &) {
+        throw;
+    } catch (const Exception &error) {
+        throw openError(*this, error.message());
+    }
+    return true;
+}
+
+// A missing column means that the recorded version is wrong. Without it the next open creates the column.
+void RADOTable::openOrRepair() {
+    try {
+        Close();
+        return Open();
+    } catch (const Exception &error) {
+        if (!error.message().contains(u"Invalid column name"))
+            throw;
+        if (CRCRestricted)
+            throw Exception(error.message() + u"\r\nZamknij program i spróbuj go uruchomić ponownie"_s);
+    }
+    if (mainBinConnection && mainBinConnection->Connected())
+        ExecQuery(u"DELETE FROM VERS"_s + ownRows, keyOf(Name, *this), true, 60);
+    CVDone = false;
+    Close();
+    Open();
+}
+
+void RADOTable::ForceReopen() {
+    if (!Active()) {
+        Reopen();
+        return;
+    }
+    const QScopedValueRollback inPlace(FReopening, true);
+    Close();
+    Open();
+    if (RADOTable *master = MasterTable())
+        master->LastMasterIde = 0;
+}
+
+bool RADOTable::TableExists() { return ::TableExists(TableName, _Bin); }
+
+// --- Reading again
+
+void RADOTable::Requery() {
+    if (!Active())
+        Reopen();
+    if (PermissionDeny())
+        return;
+    if (Editing())
+        CheckBrowseMode();
+    // The counter first: a change made between the two then costs one more requery instead of being missed.
+    const int seenBefore = LastRef;
+    if (!InMemory)
+        CheckRef();
+    try {
+        requeryKeeping(NoIdeField ? QString() : positionFieldName());
+    } catch (...) {
+        LastRef = seenBefore;
+        throw;
+    }
+}
+
+void RADOTable::_Requery(bool Lookups, bool Force, bool MasterDetail) {
+    if (!Connection())
+        return;
+    if (!Active())
+        Reopen();
+    if (Editing())
+        return;
+    if (Lookups)
+        _RequeryLookups();
+    if (!Force && !CheckRef())
+        return;
+
+    const QScopedValueRollback events(FDisableEvents, true);
+    const auto requery = [this] {
+        DisableControls();
+        const Finally controls([this] { EnableControls(); });
+        const int number = RecNo();
+        Requery();
+        if (NoIdeField && number > 0 && HasRecords())
+            SetRecNo(std::min(number, RecordCount()));
+    };
+    MasterDetail ? keepingDetails(requery) : requery();
+}
+
+void RADOTable::CheckedRequery() {
+    if (CheckRef())
+        Requery();
+}
+
+void RADOTable::_RequeryLookups() {
+    for (size_t i = 0; i < Fields().size(); ++i) {
+        const TField &field = *Fields()[i];
+        auto *source = dynamic_cast<RADOTable *>(field.LookupDataSet.get());
+        if (source && field.FieldKind == TFieldKind::Lookup)
+            source->_Requery(false, false, true);
+    }
+}
+
+void RADOTable::_Refresh(bool Lookups, bool Force) {
+    if (CursorLocation != TCursorLocation::Client || !_RefreshEnabled)
+        return;
+    const QScopedValueRollback refreshing(Refreshing, true);
+    _Requery(Lookups, Force, true);
+}
+
+// --- The first and the last row
+
+void RADOTable::First() {
+    if (!Active())
+        Reopen();
+    TADOQuery::First();
+}
+
+void RADOTable::Last() {
+    if (!Active())
+        Reopen();
+    TADOQuery::Last();
+}
+
+// As the server sorts by the order of the first open, whatever the table's sort and filter are now. Null when
+// there are no rows.
+Variant RADOTable::outermostIde(flrOps Mode) {
+    QStringList columns = {u"[X_I]"_s};
+    for (const rado::OrderItem &item : rado::orderItems(OriginIndexFieldNames))
+        columns += FindField(item.name) ? selectItem(FieldByName(item.name)) : rado::bracketed(item.name);
+    columns.removeDuplicates();
+    TADOQuery &keys = derivedQuery(u"SELECT "_s + columns.join(u", ") + u' ' + rado::fromPart(LQuery) +
+                                       rado::orderBy(OriginIndexFieldNames),
+                                   Connection());
+    keys.Open();
+    if (Mode == flrOps::flrLast)
+        keys.Last();
+    return keys.Fields().front()->Value();
+}
+
+bool RADOTable::FirstLastRecord(flrOps Mode) {
+    if (!FindField(u"X_I") || State() == TDataSetState::Insert)
+        return false;
+    const Variant ide = PermissionDeny() ? Variant() : outermostIde(Mode);
+    return ide.isNull() || ide.toInt() == currentIde();
+}
+
+bool RADOTable::GotoFirstLastRecord(flrOps Mode) {
+    if (!FindField(u"X_I") || State() == TDataSetState::Insert)
+        return false;
+    const Variant ide = PermissionDeny() ? Variant() : outermostIde(Mode);
+    return ide.isNull() || Locate(u"X_I"_s, ide);
+}

@@ -1,0 +1,129 @@
+// The SELECT of a table, and the statements that are derived from it.
+
+#include "foundation/main_var.h"
+#include "foundation/sql_dialect.h"
+#include "foundation/sql_helpers.h"
+#include "tables/rado_sql.h"
+#include "tables/rado_table.h"
+
+using namespace MainVar;
+using namespace Qt::StringLiterals;
+using rado::bracketed;
+
+namespace {
+
+constexpr int codedFieldBit = 8; // of a field's Tag
+
+} // namespace
+
+void RADOTable::buildSelect() {
+    if (!TableName.isEmpty()) {
+        SetPFilter();
+        if (FindField(u"X_I")) {
+            addFilter(RFilter);
+            LRQuery = LQuery;
+            addFilter(CFilter);
+            LCQuery = LQuery;
+        }
+        if (mainPracAsFirm && mainPcdIde > 0 && FindField(u"X_IPCD"))
+            addCondition(u"[X_IPCD]=%1 OR [X_IPCD]=0"_s.arg(mainPcdIde));
+    }
+    _LQuery = LQuery;
+    if (!_LQuery.isEmpty()) { // else the text that the owner set stays
+        if (!GroupFieldNames.isEmpty())
+            _LQuery += u" GROUP BY "_s + GroupFieldNames;
+        if (CursorLocation == TCursorLocation::Server)
+            _LQuery += rado::orderBy(IndexFieldNames);
+        SetSQL(sqlDialect().translate(_LQuery));
+    }
+    if (TParam *link = Parameters.FindParam(MasterFields); link && _CustomMasterDetail)
+        link->DataType = TFieldType::Integer;
+    // Days are given as plain numbers. Any other parameter without a type travels as what its value is.
+    for (int i = 0; mainFastLookup && i < Parameters.Count(); ++i)
+        if (Parameters[i].DataType == TFieldType::Unknown && Parameters[i].Name.startsWith(u"D_"))
+            Parameters[i].DataType = TFieldType::DateTime;
+}
+
+QString RADOTable::selectItem(const TField &field) {
+    const QString name = bracketed(field.FieldName);
+    if (!field.Origin.isEmpty())
+        return u'(' + ChangeUserConsts(field.Origin) + u") AS "_s + name;
+    if (mainFieldEncryption && field.DataType() == TFieldType::String && (field.Tag & codedFieldBit))
+        return u'(' + DecodeFieldSQL(u"dbo."_s, name, field.DisplayWidth()) + u") AS "_s + name;
+    return name;
+}
+
+void RADOTable::SetPFilter() {
+    QStringList columns;
+    for (const TField *field : Fields())
+        if (field->FieldKind == TFieldKind::Data)
+            columns += selectItem(*field);
+    LQuery =
+        u"SELECT %1 FROM %2 WITH (NOLOCK)"_s.arg(columns.isEmpty() ? u"*"_s : columns.join(u", "), TableName);
+    if (FMasterSource) {
+        linkToMaster();
+        if (DetailFields.isEmpty())
+            DetailFields = IndexFieldNames;
+        addCondition(bracketed(DetailFields) + u"=:"_s + MasterFields);
+    } else {
+        SetDataSource(nullptr);
+    }
+    addCondition(PFilter);
+    LPQuery = LQuery;
+}
+
+void RADOTable::addFilter(QString &filter) {
+    filter = rado::withSystemNames(filter);
+    addCondition(filter);
+}
+
+void RADOTable::addCondition(const QString &condition) {
+    if (!condition.isEmpty())
+        LQuery += (rado::wherePart(LQuery).isEmpty() ? u" WHERE ("_s : u" AND ("_s) + condition + u')';
+}
+
+TADOQuery &RADOTable::derivedQuery(const QString &sql, TADOConnection *connection) {
+    LQ->SetSQL(sqlDialect().translate(sql));
+    LQ->SetConnection(connection);
+    LQ->CommandTimeout = 60;
+    for (int i = 0; i < LQ->Parameters.Count(); ++i) {
+        TParam &param = LQ->Parameters[i];
+        const TParam *own = Parameters.FindParam(param.Name);
+        param = own ? *own : TParam{.Name = param.Name, .Value = {}};
+    }
+    if (TParam *link = LQ->Parameters.FindParam(MasterFields); link && MasterTable())
+        link->Value = masterValue();
+    return *LQ;
+}
+
+QString RADOTable::GetFieldsFromFilter() const {
+    QStringList names = rado::bracketedNames(Filter());
+    for (QString &name : names)
+        name = bracketed(name);
+    return names.join(u", ");
+}
+
+QString RADOTable::GetFieldsFromSort() {
+    QStringList columns;
+    for (const rado::OrderItem &item : rado::orderItems(Sort()))
+        columns += selectItem(FieldByName(item.name));
+    columns.removeDuplicates();
+    return columns.join(u", ");
+}
+
+QString RADOTable::CloneQuery(const QString &NewFields) {
+    QStringList needed = rado::bracketedNames(Filter());
+    for (const rado::OrderItem &item : rado::orderItems(Sort()))
+        needed += item.name;
+    if (needed.isEmpty())
+        return u"SELECT [X_I], "_s + NewFields + u' ' + rado::fromPart(LQuery);
+
+    QStringList columns = {u"[X_I]"_s};
+    for (const QString &name : rado::bracketedNames(NewFields))
+        if (!needed.contains(name, Qt::CaseInsensitive))
+            columns += bracketed(name);
+    for (const QString &name : needed)
+        columns += FindField(name) ? selectItem(FieldByName(name)) : bracketed(name);
+    columns.removeDuplicates();
+    return u"SELECT "_s + columns.join(u", ") + u' ' + rado::fromPart(LQuery);
+}
