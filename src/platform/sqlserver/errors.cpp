@@ -122,6 +122,38 @@ constexpr Message messages[] = {
     {Error::NotWithinTransaction, u"%1 statement not allowed within multi-statement transaction."},
     {Error::FileFailure, u"The operating system returned an error for '%1': %2."},
     {Error::SystemDatabase, u"Cannot drop the database '%1' because it is a system database."},
+    {Error::NoSuchSchema,
+     u"The specified schema name \"%1\" either does not exist or you do not have permission to use it."},
+    {Error::SecondPrimaryKey, u"Table '%1' already has a primary key defined on it."},
+    {Error::SecondDefault, u"Column already has a DEFAULT bound to it."},
+    {Error::SecondClusteredIndex, u"Cannot create more than one clustered index on table '%1'. Drop the "
+                                  u"existing clustered index '%2' before creating another."},
+    {Error::SecondIdentity,
+     u"Multiple identity columns specified for table '%1'. Only one identity column per table is allowed."},
+    {Error::IdentityType, u"Identity column '%1' must be of data type int, bigint, smallint, tinyint, or "
+                          u"decimal or numeric with a scale of 0, and constrained to be nonnullable."},
+    {Error::NullablePrimaryKey, u"Cannot define PRIMARY KEY constraint on nullable column in table '%1'."},
+    {Error::UnknownKeyColumn, u"Column name '%1' does not exist in the target table or view."},
+    {Error::IndexExists,
+     u"The operation failed because an index or statistics with name '%1' already exists on table '%2'."},
+    {Error::KeyColumnType,
+     u"Column '%1' in table '%2' is of a type that is invalid for use as a key column in an index."},
+    {Error::DuplicatesInNewIndex, u"The CREATE UNIQUE INDEX statement terminated because a duplicate key was "
+                                  u"found for the object name '%1' and the index name '%2'."},
+    {Error::AlterOtherKind, u"Cannot perform alter on '%1' because it is an incompatible object type."},
+    {Error::DropOtherKind, u"Cannot use DROP %1 with '%2' because '%2' is a %3. Use DROP %4."},
+    {Error::IndexOfConstraint,
+     u"An explicit DROP INDEX is not allowed on index '%1'. It is being used for %2 constraint enforcement."},
+    {Error::NotAConstraint, u"'%1' is not a constraint."},
+    {Error::DropOnlyColumn, u"ALTER TABLE DROP COLUMN failed because '%1' is the only data column in table "
+                            u"'%2'. A table must have at least one data column."},
+    {Error::AlterUnknownColumn,
+     u"ALTER TABLE %1 COLUMN failed because column '%2' does not exist in table '%3'."},
+    {Error::DependsOnColumn, u"The %1 '%2' is dependent on column '%3'."},
+    {Error::RenameUnknown,
+     u"Either the parameter @objname is ambiguous or the claimed @objtype (%1) is wrong."},
+    {Error::RenameToTaken, u"Error: The new name '%1' is already in use as a %2 name and would cause a "
+                           u"duplicate that is not permitted."},
     {Error::Deadlock, u"Transaction was deadlocked on lock resources with another process and has been "
                       u"chosen as the deadlock victim. Rerun the transaction."},
     {Error::LockTimeout, u"Lock request time out period exceeded."},

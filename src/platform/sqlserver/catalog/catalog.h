@@ -2,12 +2,17 @@
 
 #include "platform/sqlserver/catalog/schema.h"
 
+#include <functional>
+#include <map>
 #include <memory>
 #include <optional>
 
 namespace sqlserver {
 
+class DatabaseCatalog;
+class FunctionCall;
 class Store;
+struct RefusedRow;
 
 // What the databases hold, as this session sees it. Kept in the same files and transactions as the data.
 //
@@ -19,15 +24,12 @@ class Catalog {
 public:
     explicit Catalog(Store &store);
     ~Catalog();
+    Catalog(const Catalog &) = delete;
 
     std::shared_ptr<const Table> table(const ObjectName &name); // null: none; system views too
     std::shared_ptr<const Module> module(const ObjectName &name);
     // For the metadata functions. Keys and defaults are objects too.
-    struct Object {
-        int id = 0;
-        QString schema, name;
-        QString type; // as sysobjects has it, without the blank: "U", "V", "P", "FN", "PK", "UQ", "D"
-    };
+    using Object = CatalogObject;
     std::optional<Object> object(const ObjectName &name);
     std::optional<Object> object(const QString &database, int id);
     std::optional<int> databaseId(const QString &name); // may change when databases are created or dropped
@@ -36,6 +38,7 @@ public:
     // must be compiled again.
     qint64 version(const QString &database);
 
+    // Every database compares texts in the one Polish order, whatever collation is asked for.
     void createDatabase(const QString &name, const QString &collation);
     void dropDatabase(const QString &name);
 
@@ -70,8 +73,11 @@ public:
     void createIndex(const ObjectName &table, const NewIndex &index);
     void dropIndex(const ObjectName &table, const QString &name);
 
-    void createModule(const ObjectName &name, Module::Kind kind, const QString &text);
-    void alterModule(const ObjectName &name, Module::Kind kind, const QString &text);
+    // columns: of a view, for syscolumns and its like.
+    void createModule(const ObjectName &name, Module::Kind kind, const QString &text,
+                      const std::vector<Column> &columns = {});
+    void alterModule(const ObjectName &name, Module::Kind kind, const QString &text,
+                     const std::vector<Column> &columns = {});
     void dropModule(const ObjectName &name, Module::Kind kind);
 
     // sp_rename: "T" or "T.C" or "T.I", kind "OBJECT", "COLUMN", "INDEX" or empty.
@@ -82,6 +88,20 @@ public:
     std::optional<qint64> lastIdentity() const;
     std::optional<qint64>
     currentIdentity(const ObjectName &table); // IDENT_CURRENT; none without such a column
+
+private:
+    DatabaseCatalog &open(const QString &database); // within work; throws UnknownDatabase
+    DatabaseCatalog *tryOpen(const QString &database);
+    void change(const QString &database, const std::function<void(DatabaseCatalog &)> &work);
+    // work gets a copy of the table to change and changes the SQLite table; the copy is then recorded.
+    void changeTable(const ObjectName &name, const std::function<void(DatabaseCatalog &, Table &)> &work);
+
+    void giveIdentity(FunctionCall &call);
+    void explain(const RefusedRow &row);
+
+    Store &store;
+    std::map<QString, std::unique_ptr<DatabaseCatalog>> databases; // by folded name
+    std::optional<qint64> lastGiven;
 };
 
 } // namespace sqlserver

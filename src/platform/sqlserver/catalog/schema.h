@@ -3,7 +3,7 @@
 #include "platform/sqlserver/value.h"
 
 #include <QDateTime>
-#include <QString>
+#include <QStringList>
 
 #include <vector>
 
@@ -26,6 +26,7 @@ struct Column {
     QString defaultName; // of the constraint; given by the server when empty
     QString collation;   // texts only
     int id = 0;          // colid: never used again after a column was dropped
+    int defaultId = 0;   // of the constraint among the objects
 };
 
 struct IndexColumn {
@@ -41,7 +42,8 @@ struct Index {
     bool clustered = false;
     std::vector<IndexColumn> columns;
     std::vector<int> included;
-    int id = 0; // indid
+    int id = 0;           // indid
+    int constraintId = 0; // among the objects
 };
 
 // A table, or a system view, which reads like one.
@@ -54,6 +56,7 @@ struct Table {
     QByteArray
         source; // what SQLite reads after FROM: a quoted name with its database, or a SELECT in parentheses
     bool writable = true; // false: a system view
+    int lastColumnId = 0;
 
     int columnAt(QStringView name) const; // -1: none
     int identityColumn() const;           // -1: none
@@ -70,6 +73,21 @@ struct Module {
     QString text; // the whole CREATE statement
     QDateTime created;
 };
+
+// A row of sysobjects.
+struct CatalogObject {
+    int id = 0;
+    QString schema, name;
+    QString type;   // without the blank: "U", "V", "P", "FN", "PK", "UQ", "D"
+    int parent = 0; // the table of a key or default
+    QString text;   // of a module or default
+    QDateTime created;
+};
+
+bool sameName(QStringView a, QStringView b);
+
+// Of a name that comes as a text: "dbo.[a.b]" gives "dbo" and "a.b". None when a bracket or quote stays open.
+QStringList partsOfName(QStringView text);
 
 // A column's name as SQLite text.
 QByteArray quotedName(const QString &name);
