@@ -179,6 +179,7 @@ const Function functions[] = {
     {u"DB_ID", {Text}, always<ado::Type::SmallInt>, "db_id", {.required = 0, .pure = false}},
     {u"DB_NAME", {Integer}, systemName, "db_name", {.required = 0, .pure = false}},
     {u"HOST_NAME", {}, systemName, "host_name"},
+    {u"IDENT_CURRENT", {Text}, bigInteger, "ident_current", {.pure = false}},
     {u"IS_MEMBER", {Text}, flag, "is_member"},
     {u"IS_SRVROLEMEMBER", {Text, Text}, flag, "is_srvrolemember", {.required = 1}},
     {u"OBJECT_ID", {Text, Text}, integer, "object_id", {.required = 1, .pure = false}},

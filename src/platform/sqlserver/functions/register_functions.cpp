@@ -36,10 +36,10 @@ void addStrictFunctions(Store &store, std::span<const StrictFunction> functions)
         addStrictFunction(store, function.name, function.body);
 }
 
-void registerFunctions(Store &store, Catalog &, const Settings &settings) {
+void registerFunctions(Store &store, Catalog &catalog, const Settings &settings) {
     addAggregates(store);
     addArithmetic(store);
-
+    addCatalogFunctions(store, catalog, settings);
     addConversions(store, settings);
     addDateFunctions(store, settings);
     addNumberFunctions(store);
