@@ -1,11 +1,11 @@
 #include "foundation/sql_helpers.h"
 
+#include "foundation/connection_strings.h"
 #include "foundation/field_key.h"
 #include "foundation/main_var.h"
 #include "foundation/sql_dialect.h"
 #include "foundation/stored_constants.h"
 #include "platform/ado/ado_query.h"
-#include "platform/ado/connection_string.h"
 #include "platform/system/format_number.h"
 
 #include <QRegularExpression>
@@ -32,18 +32,6 @@ std::vector<QRegularExpressionMatch> booleanWords(const QString &sql) {
         if (match.hasCaptured(1))
             words.push_back(match);
     return words;
-}
-
-QString databaseConnectionString(const QString &database) {
-    using namespace MainVar;
-    using ado::connectionValue;
-    const QString text =
-        u"Provider=%1;User ID=%2;Password=%3;Persist Security Info=True;Initial Catalog=%4;"
-        u"Data Source=%5"_s.arg(connectionValue(mainSQLProvider), connectionValue(mainSQLUser),
-                                connectionValue(mainSQLPassword), connectionValue(database),
-                                connectionValue(mainSQLServer));
-    return text + (mainSQLNTLog ? u";Integrated Security=SSPI"_s : QString()) +
-           (mainSQLEncrypt ? u";Use Encryption for Data=True"_s : QString());
 }
 
 } // namespace
@@ -102,14 +90,13 @@ bool TableExists(const QString &TableName, bool Bin, const QString &Database) {
         TADOConnection ownConnection;
         TADOConnection *connection = sqlConnection(Bin);
         if (!Database.isEmpty()) {
-            ownConnection.ConnectionString = databaseConnectionString(Database);
+            ownConnection.ConnectionString = administrativeConnectionString(Database);
             connection = &ownConnection;
         }
         TADOQuery query;
         query.SetConnection(connection);
         query.SetSQL(u"select name from dbo.sysobjects where id = object_id(:Name)"_s);
-        query.Parameters.ParamByName(u"Name").Value =
-            u"dbo.["_s + QString(TableName).replace(u"]"_s, u"]]"_s) + u']';
+        query.Parameters.ParamByName(u"Name").Value = u"dbo."_s + bracketed(TableName);
         query.Open();
         return !query.IsEmpty();
     } catch (const Exception &) {
@@ -139,6 +126,8 @@ QString DecodeFieldSQL(const QString &Owner, const QString &Column, int Count) {
     return u"case when %1 then substring((%2),1,%3) else %4 end"_s.arg(
         marker.join(u" and "), letters.join(u'+'), lowered(10, shift + keyByte(1)), Column);
 }
+
+QString bracketed(const QString &name) { return u'[' + QString(name).replace(u']', u"]]"_s) + u']'; }
 
 QString SQLFormatFloat(double X) {
     RegionalFormats formats;

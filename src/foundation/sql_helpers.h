@@ -39,7 +39,8 @@ bool TableExists(const QString &TableName, bool Bin, const QString &Database = {
 // names of the server's helper functions: "dbo.", also with a database in front.
 QString DecodeFieldSQL(const QString &Owner, const QString &Column, int Count);
 
-QString SQLFormatFloat(double X); // "2.5000"
+QString bracketed(const QString &name); // as a name in SQL, whatever characters it holds
+QString SQLFormatFloat(double X);       // "2.5000"
 
 // Adds a row to the log of what the user did.
 void WriteUserLog(const QString &Title, const QString &Value);

@@ -48,7 +48,7 @@ void ServerObjects::replace(const Entry &entry) const {
         throw DatabaseError(u"The database is not connected"_s);
     connection->BeginTrans();
     try {
-        const QString quotedName = u'[' + QString(entry.Name).replace(u"]"_s, u"]]"_s) + u']';
+        const QString quotedName = bracketed(entry.Name);
         ExecQuery(
             u"IF EXISTS (SELECT name FROM sysobjects WHERE name = :Name AND type = '%1') DROP %2 %3"_s.arg(
                 QString::fromUtf16(type), QString::fromUtf16(word), quotedName),

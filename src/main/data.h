@@ -1,6 +1,13 @@
 #pragma once
 
-#include "main/main_components.h"
+#include "main/bulk_mode.h"
+#include "main/company_databases.h"
+#include "main/connections.h"
+#include "main/default_settings.h"
+#include "main/firm_settings.h"
+#include "main/host_messages.h"
+#include "main/shared_settings.h"
+#include "main/user_settings.h"
 
 inline class TDM *DM = nullptr;
 
@@ -8,6 +15,18 @@ inline class TDM *DM = nullptr;
 //
 // A new topic: a class in a file pair of its own that inherits MainComponents virtually and binds its event
 // handlers in its constructor, and a line here. Topics reach each other through DM.
-class TDM final : public virtual MainComponents {
+class TDM final : public Connections,
+                  public CompanyDatabases,
+                  public BulkMode,
+                  public HostMessages,
+                  public UserSettings,
+                  public SharedSettings,
+                  public FirmSettings,
+                  public DefaultSettings {
+public:
+    // Tables close while every topic that handles their events is still whole.
+    ~TDM() override { CloseConnections(); }
+
+private:
     GlobalInstance<TDM> instance{DM, this};
 };

@@ -153,3 +153,12 @@ void TableModule::linkTo(const TableModule &other) const {
             field->LookupDataSet = other.table(link.target);
     }
 }
+
+std::vector<RADOTable *> tablesOfAllModules() {
+    std::vector<RADOTable *> found;
+    for (const TDataModule *module : TDataModule::all())
+        for (int i = 0; i < module->ComponentCount(); ++i)
+            if (auto *table = dynamic_cast<RADOTable *>(module->Components(i)))
+                found.push_back(table);
+    return found;
+}

@@ -45,6 +45,9 @@ private:
     std::vector<Link> links;
 };
 
+// The tables of all data modules: by module, then in the module's order.
+std::vector<RADOTable *> tablesOfAllModules();
+
 // Keeps a module's global pointer set for as long as the module lives.
 template <typename Module>
 class GlobalInstance {

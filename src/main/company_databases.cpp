@@ -1,0 +1,119 @@
+#include "main/company_databases.h"
+
+#include "foundation/connection_strings.h"
+#include "foundation/messages.h"
+#include "foundation/sql_helpers.h"
+#include "foundation/trace.h"
+#include "platform/system/code_page_1250.h"
+#include "platform/system/machine.h"
+
+#include <QDir>
+#include <QFile>
+#include <QScopeGuard>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+const QString serverDatabase = u"master"_s;
+
+struct AdministrativeConnection : TADOConnection {
+    explicit AdministrativeConnection(const QString &database) {
+        ConnectionString = administrativeConnectionString(database);
+        CommandTimeout = 300;
+    }
+};
+
+void runIgnoringErrors(const QString &statement) {
+    try {
+        runScript(serverDatabase, statement);
+    } catch (const Exception &error) {
+        WriteDebugLine(statement + u": "_s + error.message());
+    }
+}
+
+// None when the server could not be asked.
+std::optional<bool> hasCompanyDatabase(int firm) {
+    try {
+        return databaseExists(companyDatabaseName(firm));
+    } catch (const Exception &) {
+        return std::nullopt;
+    }
+}
+
+std::optional<QString> companyScript() {
+    for (const QString &neighbour : {programFile(), libraryFile()}) {
+        QFile file(QFileInfo(neighbour).dir().filePath(u"create_dane.txt"_s));
+        if (!file.exists())
+            continue;
+        if (!file.open(QIODevice::ReadOnly | QIODevice::Text))
+            throw Exception(file.errorString());
+        QString script = fromCodePage1250(file.readAll());
+        if (!script.endsWith(u'\n'))
+            script += u'\n';
+        return script.replace(u'\n', u"\r\n"_s);
+    }
+    return std::nullopt;
+}
+
+} // namespace
+
+bool databaseExists(const QString &name) {
+    AdministrativeConnection server(serverDatabase);
+    TADOQuery query;
+    query.SetConnection(&server);
+    query.CommandTimeout = server.CommandTimeout;
+    query.SetSQL(u"select db_id(:Name) as dbname"_s);
+    query.Parameters.ParamByName(u"Name").Value = name;
+    query.Open();
+    return !query.FieldByName(u"dbname").IsNull();
+}
+
+void createDatabase(const QString &name) {
+    try {
+        runScript(serverDatabase, u"CREATE DATABASE %1 COLLATE Polish_CI_AS"_s.arg(bracketed(name)));
+    } catch (const Exception &) {
+        if (!databaseExists(name))
+            throw;
+    }
+}
+
+void runScript(const QString &database, const QString &script) {
+    AdministrativeConnection(database).Execute(script);
+}
+
+void CompanyDatabases::CreateDaneX(int Num) {
+    const QString name = companyDatabaseName(Num);
+    try {
+        createDatabase(name);
+        if (const std::optional<QString> script = companyScript())
+            return runScript(name, *script);
+    } catch (const Exception &error) {
+        WriteDebugLine(name + u": "_s + error.message());
+        throw Exception(u"Błąd utworzenia bazy danych dla firmy (Ide=%1)"_s.arg(Num));
+    }
+    ErrorMsg(u"Brak pliku inicjującego bazę danych (create_dane.txt)"_s);
+}
+
+bool CompanyDatabases::DaneXExists(int Num) { return hasCompanyDatabase(Num).value_or(false); }
+
+void CompanyDatabases::DropDaneX(int Num) {
+    const QString name = bracketed(companyDatabaseName(Num));
+    runIgnoringErrors(u"ALTER DATABASE %1 SET SINGLE_USER WITH ROLLBACK IMMEDIATE"_s.arg(name));
+    runIgnoringErrors(u"DROP DATABASE %1"_s.arg(name));
+}
+
+void CompanyDatabases::CheckFirmsIfDane() {
+    FirmT->DisableLFormBM();
+    const bool eventsWereOff = FirmT->GetDisableEvents();
+    const auto restore = qScopeGuard([&] {
+        FirmT->SetEnableEvents(eventsWereOff);
+        FirmT->EnableLFormBM();
+    });
+    for (FirmT->First(); !FirmT->Eof();) {
+        if (hasCompanyDatabase(FirmT->FieldByName(u"X_I").AsInteger()) == false)
+            FirmT->Delete();
+        else
+            FirmT->Next();
+    }
+}

@@ -1,0 +1,95 @@
+#include "main/host_messages.h"
+
+#include "foundation/lib_files.h"
+#include "foundation/lib_general.h"
+#include "foundation/main_var.h"
+#include "main/data.h"
+#include "platform/system/machine.h"
+
+#include <QSysInfo>
+#include <QVersionNumber>
+
+using namespace Qt::StringLiterals;
+using namespace MainVar;
+
+namespace {
+
+const QString warningsSection = u"Komunikaty"_s;
+
+QString systemVersion() {
+    const auto version = QVersionNumber::fromString(QSysInfo::kernelVersion());
+    return u"%1.%2.%3"_s.arg(version.majorVersion()).arg(version.minorVersion()).arg(version.microVersion());
+}
+
+} // namespace
+
+void HostMessages::record(MessageKind kind, const QString &caption, const QString &message,
+                          std::optional<int> buttons) {
+    if (!DllMessageT->Active())
+        return;
+    DllMessageT->Append();
+    DllMessageT->FieldByName(u"X_IUSER").SetAsInteger(mainUserIde);
+    DllMessageT->FieldByName(u"KIND").SetAsInteger(int(kind));
+    DllMessageT->FieldByName(u"CAPTION").SetAsString(caption);
+    DllMessageT->FieldByName(u"MESSAGE").SetAsString(message);
+    if (buttons)
+        DllMessageT->FieldByName(u"BUTTONS").SetAsInteger(*buttons);
+    DllMessageT->Post();
+}
+
+bool HostMessages::isWarningShown(int number, cwOps scope) {
+    const QString key = QString::number(number);
+    return scope == cwMainIni ? DM->ReadProgramIniBool(warningsSection, key, true)
+                              : DM->ReadUserIniBool(warningsSection, key, true);
+}
+
+int HostMessages::warningAnswer(int number, cwOps scope, int defaultAnswer) {
+    const QString key = u"_%1"_s.arg(number);
+    return scope == cwMainIni ? DM->ReadProgramIniInt(warningsSection, key, defaultAnswer)
+                              : DM->ReadUserIniInt(warningsSection, key, defaultAnswer);
+}
+
+void HostMessages::showWarningAgain(int number, cwOps scope) {
+    const QString key = QString::number(number);
+    scope == cwMainIni ? DM->WriteProgramIniBool(warningsSection, key, true)
+                       : DM->WriteUserIniBool(warningsSection, key, true);
+}
+
+void HostMessages::ReopenUserLog() {
+    if (mainErrorInBinTables || UserLogT->Active())
+        return;
+    UserLogT->PFilter = u"[X_IUSER]=%1 AND [DATE]>=%2"_s.arg(QString::number(mainUserIde),
+                                                             MyFormatDateTime(SQLDateFormat, mainCurDate));
+    UserLogT->Reopen();
+}
+
+bool HostMessages::addToUserLog(const QString &title, const Variant &value) {
+    if (!mainBinConnection || mainUserIde == 0)
+        return false;
+    ReopenUserLog();
+    if (!UserLogT->Active())
+        return false;
+    const TDateTime moment = now();
+    UserLogT->Insert();
+    UserLogT->FieldByName(u"X_IUSER").SetAsInteger(mainUserIde);
+    UserLogT->FieldByName(u"TITLE").SetAsString(title);
+    UserLogT->FieldByName(u"DATE").SetAsDateTime(dateOf(moment));
+    UserLogT->FieldByName(u"TIME").SetAsDateTime(moment);
+    UserLogT->FieldByName(u"VALUE").SetValue(value);
+    UserLogT->Post();
+    return true;
+}
+
+void HostMessages::OpenUserLog() {
+    loggedOff = false;
+    addToUserLog(u"Logged On"_s, u"OS%"_s + systemVersion() + u"\r\nVersion%"_s +
+                                     GetFileVersionDateTime(mainDLLName) + u"\r\nMachine%"_s +
+                                     computerName() + u"\r\n"_s);
+}
+
+void HostMessages::CloseUserLog() {
+    if (loggedOff || mainErrorInBinTables || !addToUserLog(u"Logged Off"_s, {}))
+        return;
+    loggedOff = true;
+    UserLogT->Close();
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "foundation/messages.h"
+#include "main/main_components.h"
+
+// What the message routines keep in the databases, and the rows that tell when a user came and went.
+class HostMessages : public virtual MainComponents, private MessageStore {
+public:
+    HostMessages() { setMessageStore(this); }
+    ~HostMessages() override { setMessageStore(nullptr); }
+
+    void OpenUserLog();
+    void CloseUserLog(); // once for each OpenUserLog
+
+private:
+    void record(MessageKind kind, const QString &caption, const QString &message,
+                std::optional<int> buttons) override;
+    bool isWarningShown(int number, cwOps scope) override;
+    int warningAnswer(int number, cwOps scope, int defaultAnswer) override;
+    void showWarningAgain(int number, cwOps scope) override;
+
+    void ReopenUserLog();
+    bool addToUserLog(const QString &title, const Variant &value); // false: there is no log to write to
+
+    bool loggedOff = false;
+};

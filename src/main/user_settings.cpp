@@ -1,0 +1,181 @@
+#include "main/user_settings.h"
+
+#include "foundation/main_var.h"
+#include "foundation/sql_helpers.h"
+
+#include <QScopeGuard>
+
+using namespace Qt::StringLiterals;
+using MainVar::mainUserIde;
+
+namespace {
+
+constexpr int mostMemoPieces = 100;
+
+QString pieceKey(const QString &Ident, int number) { return Ident + u"_#"_s + QString::number(number); }
+
+bool goToKey(RADOTable &section, const QString &Ident) { return section.Locate(u"KEY"_s, Ident); }
+bool hasType(const RADOTable &row, TIniType type) { return row.FieldByName(u"TYPE").AsInteger() == type; }
+QString storedText(const RADOTable &row) { return row.FieldByName(u"VALUE").AsString(); }
+
+auto withoutEvents(RADOTable &table) {
+    return qScopeGuard([&table, wereOff = table.GetDisableEvents()] { table.SetEnableEvents(wereOff); });
+}
+
+} // namespace
+
+UserSettings::UserSettings() {
+    UserIniT->BeforeOpen = handler(this, &UserSettings::UserIniTBeforeOpen);
+    UserIniT->InitializeParameters = [this](TDataSet &) {
+        TParam &section = UserIniT->Parameters.ParamByName(u"Section");
+        section.DataType = TFieldType::String;
+        section.Value = u"";
+    };
+}
+
+void UserSettings::UserIniTBeforeOpen() {
+    UserIniT->PFilter = u"([X_IUSER]=%1) AND ([SECTION]=:Section)"_s.arg(mainUserIde);
+}
+
+bool UserSettings::FilterUserIniSection(const QString &Section) {
+    if (!UserIniT->Active())
+        return false;
+    Variant &shown = UserIniT->Parameters.ParamByName(u"Section").Value;
+    if (shown.toString() != Section) {
+        // Set back when the rows could not be read: else those of the old section would pass for the new
+        // one's.
+        auto undo = qScopeGuard([&shown, before = shown] { shown = before; });
+        shown = Section;
+        UserIniT->Requery();
+        undo.dismiss();
+    }
+    return true;
+}
+
+Variant UserSettings::readUserValue(const QString &Section, const QString &Ident, TIniType type,
+                                    const Variant &Default) {
+    if (!UserIniT->Active())
+        return Default;
+    if (const auto known = cache.find({Section, Ident}); known != cache.end() && known->second.type == type)
+        return known->second.value;
+    FilterUserIniSection(Section);
+    if (!goToKey(*UserIniT, Ident) || !hasType(*UserIniT, type))
+        return Default;
+    const std::optional<Variant> stored = settingValue(storedText(*UserIniT), type);
+    const Variant value = stored.value_or(Default);
+    if (type != itTime && (stored || type == itInteger))
+        cache[{Section, Ident}] = {type, value};
+    return value;
+}
+
+void UserSettings::writeUserValue(const QString &Section, const QString &Ident, TIniType type,
+                                  const Variant &Value) {
+    if (WriteUserIniCommon(Section, Ident, settingText(Value, type), type) && type != itTime)
+        cache[{Section, Ident}] = {type, Value};
+}
+
+bool UserSettings::WriteUserIniCommon(const QString &Section, const QString &Ident, const QString &Value,
+                                      TIniType _Type) {
+    if (!FilterUserIniSection(Section))
+        return false;
+    const auto quiet = withoutEvents(*UserIniT);
+    const QString text = Value.left(settingLength);
+    if (!goToKey(*UserIniT, Ident)) {
+        UserIniT->Insert();
+        UserIniT->FieldByName(u"X_IUSER").SetAsInteger(mainUserIde);
+        UserIniT->FieldByName(u"TYPE").SetAsInteger(_Type);
+        UserIniT->FieldByName(u"SECTION").SetAsString(Section);
+        UserIniT->FieldByName(u"KEY").SetAsString(Ident);
+        UserIniT->FieldByName(u"VALUE").SetAsString(text);
+        UserIniT->Post();
+    } else if (storedText(*UserIniT) != text) {
+        ExecQuery(u"update DBASEINIT set [TYPE]=:Type, [VALUE]=:Value "
+                  u"where [X_IUSER]=:User and [SECTION]=:Section and [KEY]=:Key"_s,
+                  {{u"Type"_s, int(_Type)},
+                   {u"Value"_s, text},
+                   {u"User"_s, mainUserIde},
+                   {u"Section"_s, Section},
+                   {u"Key"_s, Ident}},
+                  true, 60);
+        UserIniT->Requery();
+    } else {
+        return false;
+    }
+    cache.erase({Section, Ident});
+    return true;
+}
+
+QString UserSettings::ReadUserIniMemo(const QString &Section, const QString &Ident, const QString &Default) {
+    if (!FilterUserIniSection(Section))
+        return Default;
+    QStringList pieces;
+    for (int n = 1; n <= mostMemoPieces && goToKey(*UserIniT, pieceKey(Ident, n)); ++n)
+        if (hasType(*UserIniT, itMemo))
+            pieces += storedText(*UserIniT);
+    return settingValue(pieces.isEmpty() ? Default : pieces.join(u""), itMemo)->toString();
+}
+
+void UserSettings::WriteUserIniMemo(const QString &Section, const QString &Ident, const QString &Value) {
+    if (!FilterUserIniSection(Section))
+        return;
+    const QString text = settingText(Value, itMemo);
+    int n = 1;
+    for (qsizetype done = 0; done < text.size(); done += settingLength)
+        WriteUserIniCommon(Section, pieceKey(Ident, n++), text.mid(done, settingLength), itMemo);
+    for (; n <= mostMemoPieces && goToKey(*UserIniT, pieceKey(Ident, n)); ++n)
+        UserIniT->Delete();
+}
+
+bool UserSettings::ExistsUserIniKey(const QString &Section, const QString &Ident) {
+    return FilterUserIniSection(Section) &&
+           UserIniT->Locate(u"X_IUSER;SECTION;KEY"_s, Variant::Array{mainUserIde, Section, Ident});
+}
+
+bool UserSettings::UserIniSectionExists(const QString &Section) {
+    return FilterUserIniSection(Section) && !UserIniT->IsEmpty();
+}
+
+void UserSettings::ReadUserIniSection(const QString &Section, QStringList &Keys, QStringList &Values) {
+    Keys.clear();
+    Values.clear();
+    if (!FilterUserIniSection(Section))
+        return;
+    UserIniT->DisableControls();
+    const auto showAgain = qScopeGuard([this] { UserIniT->EnableControls(); });
+    const auto quiet = withoutEvents(*UserIniT);
+    for (UserIniT->First(); !UserIniT->Eof(); UserIniT->Next()) {
+        Keys += UserIniT->FieldByName(u"KEY").AsString();
+        Values += storedText(*UserIniT);
+    }
+}
+
+void UserSettings::DeleteUserIniKey(const QString &Section, const QString &Ident) {
+    if (FilterUserIniSection(Section) && goToKey(*UserIniT, Ident))
+        UserIniT->Delete();
+    cache.erase({Section, Ident});
+}
+
+void UserSettings::DeleteUserIniSection(const QString &Section) {
+    if (!FilterUserIniSection(Section))
+        return;
+    forgetSection(Section);
+    while (!UserIniT->IsEmpty())
+        UserIniT->Delete();
+}
+
+void UserSettings::ChangeUserIniSection(const QString &Section_from, const QString &Section_to) {
+    if (!UserIniT->Active())
+        return;
+    forgetSection(Section_from);
+    forgetSection(Section_to);
+    ExecQuery(u"update DBASEINIT set [SECTION]=:To where [X_IUSER]=:User and [SECTION]=:From"_s,
+              {{u"To"_s, Section_to}, {u"User"_s, mainUserIde}, {u"From"_s, Section_from}}, true, 60);
+    UserIniT->Requery();
+}
+
+// The server tells sections apart without regard to letter case.
+void UserSettings::forgetSection(const QString &Section) {
+    std::erase_if(cache, [&](const auto &entry) {
+        return entry.first.first.compare(Section, Qt::CaseInsensitive) == 0;
+    });
+}
