@@ -124,9 +124,9 @@ void RADOTable::copyDetails(int fromIde, int toIde) {
         for (const TField *field : detail.Fields())
             if (isColumn(*field) && field->Origin.isEmpty() && field != detail.FindField(link) &&
                 field != detail.FindField(detail.PrimaryKeyField))
-                columns += u", "_s + rado::bracketed(field->FieldName);
+                columns += u", "_s + bracketed(field->FieldName);
         ExecQuery(u"INSERT INTO %1 (%2%3) SELECT :NewIde%3 FROM %1 WHERE %2=:OldIde"_s.arg(
-                      detail.TableName, rado::bracketed(link), columns),
+                      detail.TableName, bracketed(link), columns),
                   {{u"NewIde"_s, toIde}, {u"OldIde"_s, fromIde}}, _Bin, 60);
     }
 }

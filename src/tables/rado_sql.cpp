@@ -1,5 +1,7 @@
 #include "tables/rado_sql.h"
 
+#include "foundation/sql_helpers.h"
+
 #include "platform/ado/query_text.h"
 
 #include <QStringList>
@@ -30,8 +32,6 @@ QString fromOutermost(const QString &select, QStringView word) {
 
 QString fromPart(const QString &select) { return fromOutermost(select, u"FROM"); }
 QString wherePart(const QString &select) { return fromOutermost(select, u"WHERE"); }
-
-QString bracketed(const QString &name) { return u'[' + QString(name).replace(u']', u"]]"_s) + u']'; }
 
 QString withSystemNames(const QString &filter) {
     QStringList pieces = filter.split(u'\''); // every second one stands between apostrophes

@@ -12,8 +12,6 @@ namespace rado {
 QString fromPart(const QString &select);  // "FROM T WITH (NOLOCK) WHERE ([A]=1)"
 QString wherePart(const QString &select); // "WHERE ([A]=1)"
 
-QString bracketed(const QString &name); // as a name in SQL, whatever characters it holds
-
 // In filters "@" stands for "X_", except inside a text in apostrophes.
 QString withSystemNames(const QString &filter);
 

@@ -1,5 +1,6 @@
 // Filters and orders, and the stacks by which code changes them for a while.
 
+#include "foundation/sql_helpers.h"
 #include "platform/system/finally.h"
 #include "tables/rado_sql.h"
 #include "tables/rado_table.h"
@@ -105,7 +106,7 @@ void RADOTable::ClearCFilter() {
 
 void RADOTable::EmptyCFilter() {
     if (FindField(PrimaryKeyField))
-        CFilter = OldCFilter = rado::bracketed(PrimaryKeyField) + u"=0"_s;
+        CFilter = OldCFilter = bracketed(PrimaryKeyField) + u"=0"_s;
 }
 
 void RADOTable::ReopenCFilter() {

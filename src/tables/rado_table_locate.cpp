@@ -90,7 +90,7 @@ Variant RADOTable::GetLookup(const QString &KeyFields, const Variant &KeyValues,
     const auto columnsOf = [](const QString &names) {
         QStringList columns;
         for (const rado::OrderItem &item : rado::orderItems(names))
-            columns += u"A."_s + rado::bracketed(item.name);
+            columns += u"A."_s + bracketed(item.name);
         return columns;
     };
     QStringList conditions = columnsOf(KeyFields);
@@ -122,7 +122,7 @@ int RADOTable::_RecordCount(const QString &Q) {
     if (PermissionDeny() || !FindField(PrimaryKeyField) || TableName.isEmpty() || Q.isEmpty())
         return 0;
     TADOQuery &count = derivedQuery(
-        u"SELECT COUNT(%1) AS RCOUNT %2"_s.arg(rado::bracketed(PrimaryKeyField), rado::fromPart(Q)),
+        u"SELECT COUNT(%1) AS RCOUNT %2"_s.arg(bracketed(PrimaryKeyField), rado::fromPart(Q)),
         Connection());
     count.Open();
     return count.FieldByName(u"RCOUNT").AsInteger();

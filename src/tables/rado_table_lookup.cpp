@@ -12,7 +12,6 @@
 
 using namespace MainVar;
 using namespace Qt::StringLiterals;
-using rado::bracketed;
 
 namespace {
 

@@ -214,7 +214,7 @@ void RADOTable::Last() {
 Variant RADOTable::outermostIde(flrOps Mode) {
     QStringList columns = {u"[X_I]"_s};
     for (const rado::OrderItem &item : rado::orderItems(OriginIndexFieldNames))
-        columns += FindField(item.name) ? selectItem(FieldByName(item.name)) : rado::bracketed(item.name);
+        columns += FindField(item.name) ? selectItem(FieldByName(item.name)) : bracketed(item.name);
     columns.removeDuplicates();
     TADOQuery &keys = derivedQuery(u"SELECT "_s + columns.join(u", ") + u' ' + rado::fromPart(LQuery) +
                                        rado::orderBy(OriginIndexFieldNames),

@@ -8,7 +8,6 @@
 
 using namespace MainVar;
 using namespace Qt::StringLiterals;
-using rado::bracketed;
 
 namespace {
 
