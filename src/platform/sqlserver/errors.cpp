@@ -58,6 +58,51 @@ constexpr Message messages[] = {
                               u"number of columns specified in the INSERT statement."},
     {Error::OneExpressionOnly, u"Only one expression can be specified in the select list when the subquery "
                                u"is not introduced with EXISTS."},
+    {Error::OrderNotInUnion, u"ORDER BY items must appear in the select list if the statement contains a "
+                             u"UNION, INTERSECT or EXCEPT operator."},
+    {Error::UnknownPrefix,
+     u"The column prefix '%1' does not match with a table name or alias name used in the query."},
+    {Error::OrderPosition,
+     u"The ORDER BY position number %1 is out of range of the number of items in the select list."},
+    {Error::NestedAggregate,
+     u"Cannot perform an aggregate function on an expression containing an aggregate or a subquery."},
+    {Error::AggregateInGroupBy, u"Cannot use an aggregate or a subquery in an expression used for the group "
+                                u"by list of a GROUP BY clause."},
+    {Error::OrderNotInDistinct,
+     u"ORDER BY items must appear in the select list if SELECT DISTINCT is specified."},
+    {Error::AggregateInSet, u"An aggregate may not appear in the set list of an UPDATE statement."},
+    {Error::ArgumentCount, u"The %1 function requires %2 argument(s)."},
+    {Error::ArgumentRange, u"The %1 function requires %2 to %3 arguments."},
+    {Error::ImplicitConversion, u"Implicit conversion from data type %1 to %2 is not allowed. Use the "
+                                u"CONVERT function to run this query."},
+    {Error::CatalogChanged, u"Ad hoc updates to system catalogs are not allowed."},
+    {Error::NoTableToSelectFrom, u"Must specify table to select from."},
+    {Error::TooFewArguments,
+     u"An insufficient number of arguments were supplied for the procedure or function %1."},
+    {Error::IncompatibleOperands, u"The data types %1 and %2 are incompatible in the %3 operator."},
+    {Error::AliasTwice, u"The correlation name '%1' is specified multiple times in a FROM clause."},
+    {Error::SameExposedNames, u"The objects \"%1\" and \"%2\" in the FROM clause have the same exposed "
+                              u"names. Use correlation names to distinguish them."},
+    {Error::InvalidTop, u"A TOP or FETCH clause contains an invalid value."},
+    {Error::InvalidParameter, u"Invalid parameter %1 specified for %2."},
+    {Error::NameMissing, u"An object or column name is missing or empty. For SELECT INTO statements, verify "
+                         u"each column has a name."},
+    {Error::WindowMisplaced, u"Windowed functions can only appear in the SELECT or ORDER BY clauses."},
+    {Error::WindowNeedsOrder, u"The function '%1' must have an OVER clause with ORDER BY."},
+    {Error::UnknownUserFunction, u"Cannot find either column \"%1\" or the user-defined function or "
+                                 u"aggregate \"%2\", or the name is ambiguous."},
+    {Error::InvalidOperand, u"Operand data type %1 is invalid for %2 operator."},
+    {Error::HavingNotGrouped, u"Column '%1' is invalid in the HAVING clause because it is not contained in "
+                              u"either an aggregate function or the GROUP BY clause."},
+    {Error::OrderNotGrouped, u"Column \"%1\" is invalid in the ORDER BY clause because it is not contained "
+                             u"in either an aggregate function or the GROUP BY clause."},
+    {Error::AmbiguousTable, u"The table '%1' is ambiguous."},
+    {Error::NoColumnName, u"No column name was specified for column %1 of '%2'."},
+    {Error::ColumnNameTwice, u"The column '%1' was specified multiple times for '%2'."},
+    {Error::MoreColumnsThanNames, u"'%1' has more columns than were specified in the column list."},
+    {Error::FewerColumnsThanNames, u"'%1' has fewer columns than were specified in the column list."},
+    {Error::RowsDiffer, u"The number of columns for each row in a table value constructor must be the same."},
+    {Error::WindowMissing, u"The function '%1' must have an OVER clause."},
     {Error::SelectListFewer, u"The select list for the INSERT statement contains fewer items than the insert "
                              u"list. The number of SELECT values must match the number of INSERT columns."},
     {Error::SelectListMore, u"The select list for the INSERT statement contains more items than the insert "

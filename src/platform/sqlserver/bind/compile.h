@@ -57,12 +57,13 @@ struct Plan {
 
     struct Database {
         QString name;
-        qint64 version = 0; // Catalog::version
+        qint64 version = 0;  // Catalog::version
+        bool locked = false; // a hint asks for Store::lockForWriting() on it
     };
     std::vector<Database> databases; // of its tables, views and user functions
 
     bool writes = false;         // Store::rowsChanged() counts its rows
-    bool locks = false;          // a hint asks for Store::lockForWriting()
+    bool locks = false;          // some database is locked
     bool givesIdentity = false;  // an INSERT after which Catalog::lastIdentity() is @@IDENTITY
     bool callsFunctions = false; // user functions, which may read any database
 
