@@ -237,6 +237,27 @@ constexpr Message messages[] = {
     {Error::ColumnNotUpdatable, u"Cannot update identity column '%1'."},
     {Error::CursorNotOpen, u"Cursor is not open."},
     {Error::CursorUnknown, u"A cursor with the name '%1' does not exist."},
+    {Error::CursorAlreadyOpen, u"The cursor is already open."},
+    {Error::CursorForwardOnly, u"fetch: The fetch type cannot be used with forward only cursors."},
+    {Error::FetchCountDiffers,
+     u"Cursorfetch: The number of variables declared in the INTO list must match that of selected columns."},
+    {Error::TransactionCountChanged,
+     u"Transaction count after EXECUTE indicates a mismatching number of BEGIN and COMMIT statements. "
+     u"Previous count = %1, current count = %2."},
+    {Error::ArgumentNeedsName,
+     u"Must pass parameter number %1 and subsequent parameters as '@name = value'."},
+    {Error::ArgumentGivenTwice, u"Parameter '%1' was supplied multiple times."},
+    {Error::NotAnOutput, u"The formal parameter \"%1\" was not declared as an OUTPUT parameter, but the "
+                         u"actual parameter passed in requested output."},
+    {Error::MarkerWithoutValue, u"No value given for one or more required parameters."},
+    {Error::InvalidDateOrder, u"SET DATEFORMAT date order '%1' is invalid."},
+    {Error::InvalidFirstWeekday, u"SET DATEFIRST %1 is out of range."},
+    {Error::NoIdentity, u"Table '%1' does not have the identity property. Cannot perform SET operation."},
+    {Error::IdentityInsertTaken,
+     u"IDENTITY_INSERT is already ON for table '%1.dbo.%2'. Cannot perform SET operation for table '%3'."},
+    {Error::UseInRoutine, u"a USE database statement is not allowed in a procedure, function or trigger."},
+    {Error::CannotOpenDatabase, u"Cannot open database \"%1\" requested by the login. The login failed."},
+    {Error::Raised, u"%1"},
     {Error::CursorExists, u"A cursor with the name '%1' already exists."},
 };
 

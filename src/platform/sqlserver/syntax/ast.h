@@ -4,7 +4,7 @@
 #include "platform/sqlserver/value.h"
 #include "platform/system/variant.h"
 
-#include <QString>
+#include <QStringList>
 
 #include <memory>
 #include <optional>
@@ -367,6 +367,7 @@ struct DeclareCursor {
     QString name;
     QueryPtr query;
     bool scroll = false; // FETCH may go other ways than NEXT
+    bool local = false;  // ends with its batch or routine, not with the session
 };
 
 struct OpenCursor {
@@ -577,6 +578,7 @@ struct Script {
     QString text;
     Statements statements;
     int parameterCount = 0; // "?" in the text
+    QStringList variables;  // all that the text declares, reads or assigns
 };
 
 } // namespace sqlserver::syntax

@@ -14,6 +14,7 @@ public:
     Statements batch();
     ExpressionPtr value();
     int parameterCount() const { return parameters; }
+    const QStringList &variablesNamed() const { return variables; }
 
 private:
     template <typename Node>
@@ -42,7 +43,7 @@ private:
     ObjectName objectNameOf(std::vector<QString> parts) const;
     ColumnName columnNameOf(std::vector<QString> parts) const;
     QString plainName() { return name(); }
-    QString variable() { return expect(Token::Kind::Variable); }
+    QString variable();
     SqlType type(int defaultSize = 1);
 
     // parse_literal.cpp
@@ -167,6 +168,7 @@ private:
     int statementsBegun = 0;
     int loops = 0; // around the statement at hand
     int parameters = 0;
+    QStringList variables;
 };
 
 } // namespace sqlserver::syntax

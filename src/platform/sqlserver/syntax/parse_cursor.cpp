@@ -1,3 +1,4 @@
+#include "platform/sqlserver/errors.h"
 #include "platform/sqlserver/syntax/grammar.h"
 
 namespace sqlserver::syntax {
@@ -13,7 +14,9 @@ DeclareCursor Grammar::declareCursor() {
             node.scroll = !forwardOnly;
         else if (acceptAny({"FORWARD_ONLY", "FAST_FORWARD"}))
             forwardOnly = true;
-        else if (!acceptAny({"LOCAL", "GLOBAL", "READ_ONLY", "SCROLL_LOCKS", "OPTIMISTIC", "TYPE_WARNING"}))
+        else if (accept("LOCAL"))
+            node.local = true;
+        else if (!acceptAny({"GLOBAL", "READ_ONLY", "SCROLL_LOCKS", "OPTIMISTIC", "TYPE_WARNING"}))
             unexpected();
     }
     node.query = std::make_unique<Query>(query(false));
@@ -51,6 +54,8 @@ Statement::Node Grammar::fetch() {
     node.name = cursorName();
     if (accept("INTO"))
         node.into = listOf(&Grammar::variable);
+    else if (body == Body::Function)
+        fail(Error::RowsFromFunction);
     return node;
 }
 

@@ -40,6 +40,8 @@ ColumnName Grammar::columnNameOf(std::vector<QString> parts) const {
     return {parts[0], parts[1], parts[2], parts[3]};
 }
 
+QString Grammar::variable() { return variables.emplace_back(expect(Token::Kind::Variable)); }
+
 SqlType Grammar::type(int defaultSize) {
     constexpr qint64 largestSize = 8000;
     const auto size = [this](qint64 least) {

@@ -93,7 +93,7 @@ Statement::Node Grammar::execute() {
 Execute::Argument Grammar::argument() {
     Execute::Argument node;
     if (sees(Kind::Variable) && peek(1).is("=")) {
-        node.name = variable();
+        node.name = take().content(); // the procedure's, none of this text
         take();
     }
     node.value = argumentValue();

@@ -10,6 +10,8 @@ std::shared_ptr<const Script> parseBatch(const QString &text, const ParseOptions
     script->text = text;
     script->statements = grammar.batch();
     script->parameterCount = grammar.parameterCount();
+    script->variables = grammar.variablesNamed();
+    script->variables.removeDuplicates();
     return script;
 }
 

@@ -1,0 +1,115 @@
+#include "platform/sqlserver/run/embedded_session.h"
+
+#include "platform/sqlserver/catalog/type_facts.h"
+#include "platform/sqlserver/functions/convert.h"
+#include "platform/sqlserver/functions/function_table.h"
+#include "platform/sqlserver/run/interpreter.h"
+
+#include <QScopeGuard>
+
+#include <atomic>
+
+namespace sqlserver {
+
+namespace {
+
+using ado::Type;
+
+// The server keeps the numbers up to 50 for itself; all are smallint.
+int nextSessionNumber() {
+    static std::atomic<unsigned> opened = 0;
+    return 51 + int(opened++ % 32000);
+}
+
+// Texts and bytes get one of two sizes, not their own: a plan holds only while the types stay the same.
+SqlType typeOf(const ado::Parameter &parameter) {
+    const Variant &value = parameter.value;
+    const Type type = parameter.type == Type::Unknown ? typeOfVariant(value).type : parameter.type;
+    const qsizetype length = value.holds<QString>()      ? value.as<QString>().size()
+                             : value.holds<QByteArray>() ? value.as<QByteArray>().size()
+                                                         : 0;
+    const auto sized = [&](Type limited, int longest, Type unlimited) {
+        return length > longest || parameter.output ? SqlType{unlimited} : SqlType{limited, longest};
+    };
+    switch (ado::storageOf(type)) {
+    case ado::Storage::Text:
+        return isWideText(type) ? sized(Type::NVarChar, 4000, Type::NVarCharMax)
+                                : sized(Type::VarChar, 8000, Type::VarCharMax);
+    case ado::Storage::Bytes:
+        return sized(Type::VarBinary, 8000, Type::VarBinaryMax);
+    default:
+        return {type == Type::Numeric ? Type::Float : type}; // a parameter names no scale
+    }
+}
+
+void takeParameters(Frame &frame, std::span<const ado::Parameter> parameters, const Settings &settings) {
+    frame.markerTypes.reserve(parameters.size());
+    frame.markers.reserve(parameters.size());
+    for (const ado::Parameter &parameter : parameters) {
+        const SqlType type = frame.markerTypes.emplace_back(typeOf(parameter));
+        frame.markers.push_back(fromVariant(parameter.value, type, settings));
+    }
+}
+
+} // namespace
+
+EmbeddedSession::EmbeddedSession(const Login &login) : state(std::make_unique<SessionState>(login.folder)) {
+    Store &store = state->store;
+    Settings &settings = state->settings;
+    registerFunctions(store, state->catalog, settings);
+    registerPlanFunctions(store);
+    store.addFunction("call_function", -1,
+                      [this](FunctionCall &call) { Interpreter::callFunction(*state, call); });
+
+    state->number = nextSessionNumber();
+    settings.programName = login.program;
+    settings.hostName = login.host;
+    if (!login.user.isEmpty())
+        settings.loginName = login.user;
+    if (login.database.isEmpty())
+        return;
+    if (!store.hasDatabase(login.database))
+        fail(Error::CannotOpenDatabase, {login.database});
+    store.setDeadline(login.timeoutSeconds);
+    settings.database = store.databaseName(login.database);
+}
+
+EmbeddedSession::~EmbeddedSession() = default;
+
+std::vector<ado::Result> EmbeddedSession::execute(const QString &batch, std::span<ado::Parameter> parameters,
+                                                  const ado::ExecuteOptions &options) {
+    std::shared_ptr<Routine> routine = state->routines.batch(batch, state->options.quotedIdentifiers);
+    if (routine->script->parameterCount > std::ssize(parameters))
+        fail(Error::MarkerWithoutValue);
+    Interpreter interpreter(*state, std::move(routine));
+    takeParameters(interpreter.frame, parameters, state->settings);
+    state->store.setDeadline(options.timeoutSeconds);
+    state->answer = {.keyColumns = options.keyColumns};
+
+    const int transactions = state->transaction.count();
+    auto brokenOff = qScopeGuard([&] { state->transaction.forgetBeginsAbove(transactions); });
+    try {
+        interpreter.run();
+    } catch (const DatabaseError &) {
+        if (!state->answer.firstError) // else this one may only follow from it
+            throw;
+    }
+    if (state->answer.firstError)
+        throw *state->answer.firstError;
+    brokenOff.dismiss();
+
+    for (size_t i = 0; i < parameters.size(); ++i)
+        if (parameters[i].output)
+            parameters[i].value = toVariant(interpreter.frame.markers[i], interpreter.frame.markerTypes[i]);
+    return std::move(state->answer.results);
+}
+
+void EmbeddedSession::begin() { state->transaction.begin(); }
+void EmbeddedSession::commit() { state->transaction.commit(); }
+
+// An error may have ended the transaction already, and the caller's rollback must not hide that error.
+void EmbeddedSession::rollback() { state->transaction.forgetBeginsAbove(0); }
+
+bool EmbeddedSession::inTransaction() const { return state->transaction.count() > 0; }
+
+} // namespace sqlserver

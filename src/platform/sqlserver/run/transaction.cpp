@@ -1,0 +1,37 @@
+#include "platform/sqlserver/run/transaction.h"
+
+#include "platform/sqlserver/store/store.h"
+
+namespace sqlserver {
+
+// The store ends a transaction by itself when it loses a deadlock.
+int Transaction::count() const { return store.inTransaction() ? begun : 0; }
+
+void Transaction::begin() {
+    begun = count() + 1;
+    if (begun == 1)
+        store.begin();
+}
+
+void Transaction::commit() {
+    if (count() == 0)
+        fail(Error::CommitWithoutBegin);
+    if (--begun == 0)
+        store.commit();
+}
+
+void Transaction::rollback() {
+    if (count() == 0)
+        fail(Error::RollbackWithoutBegin);
+    store.rollback();
+}
+
+void Transaction::forgetBeginsAbove(int earlierCount) {
+    if (count() <= earlierCount)
+        return;
+    if (earlierCount == 0)
+        store.rollback();
+    begun = earlierCount;
+}
+
+} // namespace sqlserver

@@ -1,0 +1,26 @@
+#pragma once
+
+namespace sqlserver {
+
+class Store;
+
+// The server's count of BEGINs over the store's one transaction: only the last COMMIT commits, and any
+// ROLLBACK takes back everything.
+class Transaction {
+public:
+    explicit Transaction(Store &store) : store(store) {}
+
+    int count() const; // @@TRANCOUNT
+    void begin();
+    void commit();
+    void rollback();
+
+    // For a batch that was broken off: nobody would end what it had begun, and all other writers would wait.
+    void forgetBeginsAbove(int earlierCount);
+
+private:
+    Store &store;
+    int begun = 0;
+};
+
+} // namespace sqlserver
