@@ -90,13 +90,13 @@ std::vector<ado::Result> EmbeddedSession::execute(const QString &batch, std::spa
     auto brokenOff = qScopeGuard([&] { state->transaction.forgetBeginsAbove(transactions); });
     try {
         interpreter.run();
+        brokenOff.dismiss();
     } catch (const DatabaseError &) {
         if (!state->answer.firstError) // else this one may only follow from it
             throw;
     }
     if (state->answer.firstError)
         throw *state->answer.firstError;
-    brokenOff.dismiss();
 
     for (size_t i = 0; i < parameters.size(); ++i)
         if (parameters[i].output)
