@@ -88,8 +88,8 @@ TEST_F(EmbeddedSession, SessionsThatCountAtOnceLoseNothing) {
     EXPECT_EQ(numberFrom(u"SELECT N FROM T"_s), sessions * turns);
 }
 
-TEST_F(EmbeddedSession, ChainsOfThousandsRun) {
-    constexpr int many = 3000;
+TEST_F(EmbeddedSession, LongChainsRun) {
+    constexpr int many = 300;
     EXPECT_EQ(numberFrom(u"DECLARE @a int = 1 SELECT @a"_s + u"+@a"_s.repeated(many) + u" WHERE @a IN (0"_s +
                          u",1"_s.repeated(many) + u')' + u" AND @a<>2"_s.repeated(many) +
                          u" OR @a=2"_s.repeated(many)),

@@ -130,6 +130,7 @@ private:
     void perform(const syntax::AddToTable &add);
     void perform(const syntax::AlterColumn &alter);
     void perform(const syntax::DropFromTable &drop);
+    void perform(const syntax::TruncateTable &truncate);
     void perform(const syntax::CreateIndex &create);
     void perform(const syntax::DropIndex &drop);
     Column columnOf(const syntax::ColumnDefinition &definition, const std::vector<syntax::Key> &keys);

@@ -137,6 +137,11 @@ void Interpreter::perform(const syntax::DropFromTable &drop) {
     finished(0);
 }
 
+void Interpreter::perform(const syntax::TruncateTable &truncate) {
+    session.catalog.truncateTable(resolved(truncate.table));
+    finished(0);
+}
+
 void Interpreter::perform(const syntax::CreateIndex &create) {
     session.catalog.createIndex(resolved(create.table), {create.name, create.unique, create.clustered,
                                                          orderOf(create.columns), create.include});

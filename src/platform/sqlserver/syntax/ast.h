@@ -487,6 +487,10 @@ struct DropFromTable {
     bool ifExists = false;
 };
 
+struct TruncateTable {
+    ObjectName table;
+};
+
 struct CreateIndex {
     QString name;
     ObjectName table;
@@ -563,8 +567,8 @@ struct Statement {
                      While, Block, Break, Continue, Return, Print, RaiseError, DeclareCursor, OpenCursor,
                      FetchCursor, CloseCursor, DeallocateCursor, BeginTransaction, CommitTransaction,
                      RollbackTransaction, Execute, ExecuteText, UseDatabase, DbccUserOptions, CreateTable,
-                     AddToTable, AlterColumn, DropFromTable, CreateIndex, DropIndex, CreateDatabase,
-                     AlterDatabase, Drop, CreateView, CreateProcedure, CreateFunction>;
+                     AddToTable, AlterColumn, DropFromTable, TruncateTable, CreateIndex, DropIndex,
+                     CreateDatabase, AlterDatabase, Drop, CreateView, CreateProcedure, CreateFunction>;
     SourceRange source;
     Node node;
 

@@ -147,6 +147,7 @@ private:
     Default defaultValue(QString constraintName);
     Key key(QString constraintName);
     Key::Column keyColumn();
+    Statement::Node truncate();
     CreateIndex createIndex();
     DropIndex dropIndex();
     void skipStorageOptions();

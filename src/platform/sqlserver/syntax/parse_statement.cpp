@@ -72,6 +72,7 @@ Statement::Node Grammar::statementNode() {
         {"CREATE", &Grammar::create, true},
         {"ALTER", &Grammar::alter, true},
         {"DROP", &Grammar::drop, true},
+        {"TRUNCATE", &Grammar::truncate, true},
         {"USE", &Grammar::use, true},
         {"DBCC", &Grammar::dbcc, true},
     };
@@ -86,8 +87,7 @@ Statement::Node Grammar::statementNode() {
         take();
         return (this->*rule.read)();
     }
-    if (seesAny({"WITH", "MERGE", "TRUNCATE", "GOTO", "SAVE", "WAITFOR", "GRANT", "DENY", "REVOKE", "BACKUP",
-                 "RESTORE"}))
+    if (seesAny({"WITH", "MERGE", "GOTO", "SAVE", "WAITFOR", "GRANT", "DENY", "REVOKE", "BACKUP", "RESTORE"}))
         unsupported("this statement");
     if (statementsBegun == 1 && seesName()) // the first statement of a batch may leave EXEC out
         return execute();

@@ -141,6 +141,11 @@ Key Grammar::key(QString constraintName) {
 
 Key::Column Grammar::keyColumn() { return {.name = name(), .descending = !accept("ASC") && accept("DESC")}; }
 
+Statement::Node Grammar::truncate() {
+    expect("TABLE");
+    return TruncateTable{objectName()};
+}
+
 CreateIndex Grammar::createIndex() {
     CreateIndex node;
     node.unique = accept("UNIQUE");
