@@ -7,18 +7,12 @@
 
 using namespace Qt::StringLiterals;
 
-namespace {
-
-// In memory where the machine allows: every commit waits for the disk several times.
-QString parentFolder() {
+QString temporaryFolderPattern() {
     const QString memory = u"/dev/shm"_s;
-    return QFileInfo(memory).isWritable() ? memory : QDir::tempPath();
+    return (QFileInfo(memory).isWritable() ? memory : QDir::tempPath()) + u"/dadeve-test-XXXXXX"_s;
 }
 
-} // namespace
-
-TemporaryServer::TemporaryServer(const QStringList &databases)
-    : directory(parentFolder() + u"/dadeve-test-XXXXXX"_s) {
+TemporaryServer::TemporaryServer(const QStringList &databases) : directory(temporaryFolderPattern()) {
     if (!directory.isValid())
         throw Exception(directory.errorString());
     for (const QString &name : databases)

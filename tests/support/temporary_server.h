@@ -4,6 +4,9 @@
 
 #include <QTemporaryDir>
 
+// For a QTemporaryDir. In memory where the machine allows: every commit waits for the disk several times.
+QString temporaryFolderPattern();
+
 // An embedded server in a folder of its own, which goes when this does. Close its sessions first.
 class TemporaryServer {
 public:

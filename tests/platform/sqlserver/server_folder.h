@@ -1,16 +1,11 @@
 #pragma once
 
 #include "platform/system/exception.h"
-
-#include <QDir>
-#include <QTemporaryDir>
+#include "support/temporary_server.h"
 
 // An empty folder for a server, in memory where the machine has such a place.
 struct ServerFolder : QTemporaryDir {
-    ServerFolder()
-        : QTemporaryDir(
-              (QDir(QStringLiteral("/dev/shm")).exists() ? QStringLiteral("/dev/shm") : QDir::tempPath()) +
-              QStringLiteral("/dadeve-XXXXXX")) {}
+    ServerFolder() : QTemporaryDir(temporaryFolderPattern()) {}
 };
 
 // The number of the server's error that the action ends with; 0: none.

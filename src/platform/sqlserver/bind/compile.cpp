@@ -108,7 +108,16 @@ Plan compileValue(const syntax::Expression &value, const std::optional<SqlType> 
 }
 
 Plan compileCondition(const syntax::Expression &condition, Surroundings &surroundings) {
-    return compileValue(condition, std::nullopt, surroundings);
+    Plan plan;
+    bound::ExpressionPtr test = Binder(surroundings, plan).bind(condition);
+    // As a value SQLite computes both sides of AND and OR; "IF @b <> 0 AND @a / @b > 1" needs it to stop
+    // early.
+    if (test->kind != bound::Kind::Constant)
+        test = bound::make({.kind = bound::Kind::Case,
+                            .type = test->type,
+                            .operands = {test, bound::integer(1), bound::integer(0)}});
+    setValue(plan, test);
+    return plan;
 }
 
 } // namespace sqlserver
