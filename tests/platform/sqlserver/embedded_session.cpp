@@ -88,14 +88,15 @@ TEST_F(EmbeddedSession, SessionsThatCountAtOnceLoseNothing) {
     EXPECT_EQ(numberFrom(u"SELECT N FROM T"_s), sessions * turns);
 }
 
-TEST_F(EmbeddedSession, LongChainsRun) {
-    constexpr int many = 300;
+TEST_F(EmbeddedSession, ChainsOfThousandsRun) {
+    constexpr int many = 3000;
     EXPECT_EQ(numberFrom(u"DECLARE @a int = 1 SELECT @a"_s + u"+@a"_s.repeated(many) + u" WHERE @a IN (0"_s +
                          u",1"_s.repeated(many) + u')' + u" AND @a<>2"_s.repeated(many) +
                          u" OR @a=2"_s.repeated(many)),
               many + 1);
     EXPECT_EQ(numberFrom(u"DECLARE @a varchar(1) = 'a' SELECT LEN(@a"_s + u"+@a"_s.repeated(many) + u')'),
               many + 1);
+    EXPECT_EQ(errorNumberOf([&] { session->execute(u"SELECT 1"_s + u"/@@SPID"_s.repeated(many)); }), 191);
 }
 
 } // namespace

@@ -203,6 +203,31 @@ ExpressionPtr operate(syntax::BinaryOperator op, const ExpressionPtr &left, cons
     return joined(operation, type.type);
 }
 
+// A sum of thousands stays flat enough because its terms are added in groups, where they are of one kind and
+// so need no conversion that depends on the order.
+ExpressionPtr operate(ExpressionPtr first, std::span<const ChainLink> links, int &depth,
+                      const Settings &settings) {
+    constexpr int deepest = 900, longestUngrouped = 200, groupSize = 50;
+    const bool grouped = links.size() > longestUngrouped;
+    ExpressionPtr result = std::move(first);
+    const auto addsItsLike = [&](const ChainLink &link) {
+        const Type sum = result->type.type, term = link.operand->type.type;
+        return link.op == Add && (term == sum || (isText(term) && isText(sum)));
+    };
+    depth += grouped ? groupSize : 0;
+    for (auto link = links.begin(); link != links.end();) {
+        if (++depth > deepest)
+            fail(Error::NestedTooDeeply);
+        const ChainLink &head = *link++;
+        ExpressionPtr group = head.operand;
+        if (grouped && addsItsLike(head))
+            for (int size = 1; size < groupSize && link != links.end() && addsItsLike(*link); ++size)
+                group = operate(Add, group, (link++)->operand, settings);
+        result = operate(head.op, result, group, settings);
+    }
+    return result;
+}
+
 ExpressionPtr finished(const ExpressionPtr &computed) {
     const SqlType &type = computed->type;
     if (isFloating(type.type))

@@ -5,6 +5,8 @@
 #include "platform/sqlserver/syntax/ast.h"
 
 // The operators on values, with the server's result types and errors.
+#include <span>
+
 namespace sqlserver {
 
 bound::ExpressionPtr operate(syntax::UnaryOperator op, const bound::ExpressionPtr &operand);
@@ -16,5 +18,15 @@ bound::ExpressionPtr operate(syntax::BinaryOperator op, const bound::ExpressionP
 bound::ExpressionPtr finished(const bound::ExpressionPtr &computed);
 // Without that last step, which a longer chain takes once at its end.
 const bound::ExpressionPtr &unfinished(const bound::ExpressionPtr &value);
+
+struct ChainLink {
+    syntax::BinaryOperator op;
+    bound::ExpressionPtr operand;
+};
+
+// "a + b - c ...", from left to right. Adds the levels of the result to `depth`, and refuses more than SQLite
+// takes.
+bound::ExpressionPtr operate(bound::ExpressionPtr first, std::span<const ChainLink> links, int &depth,
+                             const Settings &settings);
 
 } // namespace sqlserver

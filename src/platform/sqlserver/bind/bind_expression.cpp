@@ -89,9 +89,13 @@ ExpressionPtr Binder::bindNode(const syntax::Binary &binary) {
     std::vector<const syntax::Binary *> chain;
     for (const syntax::Binary *link = &binary; link; link = link->left->as<syntax::Binary>())
         chain.push_back(link);
-    ExpressionPtr result = bind(*chain.back()->left);
+    const int depthBeside = std::exchange(chainDepth, 0);
+    const ExpressionPtr first = bind(*chain.back()->left);
+    std::vector<ChainLink> links;
     for (auto link = chain.rbegin(); link != chain.rend(); ++link)
-        result = operate((*link)->op, result, bind(*(*link)->right), settings);
+        links.push_back({(*link)->op, bind(*(*link)->right)});
+    ExpressionPtr result = operate(first, links, chainDepth, settings);
+    chainDepth = std::max(chainDepth, depthBeside);
     return result;
 }
 

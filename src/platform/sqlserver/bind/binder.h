@@ -127,6 +127,7 @@ private:
     Scope *scope = nullptr;
     QString database; // of names without one: inside a view the view's own
     int viewDepth = 0;
+    int chainDepth = 0;                  // the levels that operators have added to what was bound last
     int lastNumber = 0;                  // of sources and scopes
     std::vector<QByteArray> tablesNamed; // Table::source, once for each mention
 };

@@ -125,6 +125,8 @@ void Connection::throwError(const Prepared *prepared) {
         fail(Error::LockTimeout);
     if (kind == SQLITE_INTERRUPT)
         fail(Error::Timeout);
+    if (words == "parser stack overflow" || words.startsWith("Expression tree is too large"))
+        fail(Error::NestedTooDeeply);
     if (words == "integer overflow") // of SQLite's own sum() and abs()
         fail(Error::ArithmeticOverflow, {u"expression"_s, u"bigint"_s});
     if (kind == SQLITE_CONSTRAINT && prepared && explainRefusal)
