@@ -120,11 +120,8 @@ ExpressionPtr Binder::overWindow(ExpressionPtr function, const syntax::Window &w
     result.operands.push_back(std::move(function));
     for (const syntax::ExpressionPtr &term : window.partitionBy)
         result.operands.push_back(collated(bind(*term)));
-    for (const syntax::OrderItem &term : window.orderBy) {
-        const ExpressionPtr value = collated(bind(*term.value));
-        result.operands.push_back(term.descending ? make({.kind = Kind::Descending, .operands = {value}})
-                                                  : value);
-    }
+    for (const syntax::OrderItem &term : window.orderBy)
+        result.operands.push_back(directed(collated(bind(*term.value)), term.descending));
     return make(std::move(result));
 }
 

@@ -66,7 +66,7 @@ Plan::Database &Binder::dependOn(const QString &name) {
 // Readers never wait for more than a commit, so NOLOCK has nothing to change.
 void Binder::obey(const syntax::TableHints &hints, const QString &name) {
     if (hints.writeLock)
-        plan.locks = dependOn(name).locked = true;
+        dependOn(name).locked = true;
 }
 
 Query Binder::bindView(const syntax::CreateView &view) {

@@ -52,10 +52,6 @@ int itemWrittenAs(const syntax::ColumnName &name, const syntax::Select &first, c
     return itemPointedAt({.node = syntax::ColumnName{.name = name.name}}, query);
 }
 
-ExpressionPtr directed(ExpressionPtr term, bool descending) {
-    return descending ? make({.kind = Kind::Descending, .operands = {std::move(term)}}) : term;
-}
-
 // A position sorts by its item's collation, so it needs one of its own only if the item has none.
 ExpressionPtr positionOf(int item, const ExpressionPtr &value) {
     const ExpressionPtr position = integer(item + 1);

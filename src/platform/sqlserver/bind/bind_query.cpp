@@ -187,12 +187,11 @@ void Binder::convertColumns(Query &query, const std::vector<SqlType> &types) {
     if (std::ranges::equal(query.columns, types, {}, &Output::type))
         return;
     // Sorting and telling rows apart go by the values as they were.
-    const auto isPosition = [](const Expression &node) { return node.kind == Kind::Constant; };
     const auto pointsAtItem = [&](const ExpressionPtr &term) {
         const Expression *node = term.get();
         while (node->kind == Kind::Descending || node->kind == Kind::Collated)
             node = node->operands[0].get();
-        return isPosition(*node);
+        return node->kind == Kind::Constant;
     };
     if (query.selects.size() > 1 || query.selects.front().distinct ||
         std::ranges::any_of(query.orderBy, pointsAtItem))

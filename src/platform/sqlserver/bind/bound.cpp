@@ -72,6 +72,12 @@ ExpressionPtr prefix(const char *word, const SqlType &type, ExpressionPtr operan
     return make({.kind = Kind::Prefix, .type = type, .word = word, .operands = {std::move(operand)}});
 }
 
+ExpressionPtr directed(ExpressionPtr term, bool descending) {
+    if (!descending)
+        return term;
+    return make({.kind = Kind::Descending, .operands = {std::move(term)}});
+}
+
 ExpressionPtr subquery(Query query) {
     const SqlType type = query.selects.front().items.front()->type;
     return make({.kind = Kind::Subquery, .type = type, .query = std::make_shared<Query>(std::move(query))});

@@ -121,6 +121,7 @@ ExpressionPtr text(const QString &value);
 ExpressionPtr call(const char *function, const SqlType &type, Expressions arguments);
 ExpressionPtr infix(const char *word, const SqlType &type, Expressions operands);
 ExpressionPtr prefix(const char *word, const SqlType &type, ExpressionPtr operand);
+ExpressionPtr directed(ExpressionPtr term, bool descending); // of an ORDER BY
 ExpressionPtr subquery(Query query);
 ExpressionPtr retyped(const ExpressionPtr &value, const SqlType &type);
 ExpressionPtr columnOf(int source, int column, const Output &output); // of a query in FROM

@@ -63,7 +63,6 @@ struct Plan {
     std::vector<Database> databases; // of its tables, views and user functions
 
     bool writes = false;         // Store::rowsChanged() counts its rows
-    bool locks = false;          // some database is locked
     bool givesIdentity = false;  // an INSERT after which Catalog::lastIdentity() is @@IDENTITY
     bool callsFunctions = false; // user functions, which may read any database
 

@@ -53,8 +53,9 @@ void Interpreter::keep(KeptPlan &kept, Plan plan, const KeptPlan::Purpose &purpo
 
 // row: what the plan's inputs below 0 stand for.
 Statement Interpreter::start(const Plan &plan, std::span<const Value> row) {
-    if (plan.locks || (session.options.holdsReads && store.inTransaction()))
-        for (const Plan::Database &database : plan.databases)
+    const bool locksAll = session.options.holdsReads && store.inTransaction();
+    for (const Plan::Database &database : plan.databases)
+        if (database.locked || locksAll)
             store.lockForWriting(database.name);
     Statement statement = store.prepare(plan.sql);
     int place = 0;

@@ -39,12 +39,22 @@ int waitBriefly(void *, int tries) {
     return 1;
 }
 
+// In these versions a join first asks a filter that tells texts apart by their length, whatever their
+// collation: 'a ' would not find 'a'. There is no pragma for it.
+void switchOffBloomFilter(sqlite3 *handle) {
+    constexpr unsigned bloomFilter = 0x00080000;
+    const int version = sqlite3_libversion_number();
+    if (version >= 3'038'000 && version < 3'042'000)
+        sqlite3_test_control(SQLITE_TESTCTRL_OPTIMIZATIONS, handle, bloomFilter);
+}
+
 } // namespace
 
 Connection::Connection(const QString &path)
     : folder(path), gates(folder.lockFile()), opened(openMaster(folder), sqlite3_close_v2),
       attachments(handle()), statements(handle()) {
     registerCollation(handle());
+    switchOffBloomFilter(handle());
     sqlite3_busy_handler(handle(), waitBriefly, nullptr);
     const auto timeIsOver = [](void *self) {
         const auto *connection = static_cast<Connection *>(self);
@@ -129,6 +139,8 @@ void Connection::throwError(const Prepared *prepared) {
         fail(Error::NestedTooDeeply);
     if (words == "integer overflow") // of SQLite's own sum() and abs()
         fail(Error::ArithmeticOverflow, {u"expression"_s, u"bigint"_s});
+    if (words == "parser stack overflow" || words.startsWith("Expression tree is too large"))
+        fail(Error::NestedTooDeeply);
     if (kind == SQLITE_CONSTRAINT && prepared && explainRefusal)
         if (const Attachment *written = attachments.findAlias(prepared->writtenAlias))
             explainRefusal({written->name, prepared->writtenTable, words, prepared->inserts});
