@@ -23,6 +23,11 @@ int MyLib::DaysPerMonth(int year, int month) { return year > 0 ? daysInMonth(yea
 
 TDateTime GetFirstDayOfYear(TDateTime date) { return encodeDate(decodeDate(date).year, 1, 1); }
 
+TDateTime wholeSeconds(TDateTime moment) {
+    const TimeParts time = decodeTime(moment);
+    return joinDateTime(dateOf(moment), encodeTime(time.hour, time.minute, time.second));
+}
+
 bool DateInPeriod(TDateTime date, TDateTime from, TDateTime to) {
     return from <= date && (to == 0 || date <= to);
 }

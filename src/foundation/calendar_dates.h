@@ -12,6 +12,7 @@ namespace MyLib {
 int DaysPerMonth(int year, int month); // 0 when there is no such month
 }
 TDateTime GetFirstDayOfYear(TDateTime date);
+TDateTime wholeSeconds(TDateTime moment); // without its milliseconds
 bool DateInPeriod(TDateTime date, TDateTime from, TDateTime to);
 
 struct DateRange {

@@ -96,11 +96,16 @@ QString GetFileVersion(const QString &path) {
     return version.remove(version.indexOf(u'.') == 2 ? 4 : 3, 1);
 }
 
-QString GetFileVersionDateTime(const QString &path) {
+TDateTime GetFileDateTime(const QString &path) {
     const QDateTime changed = QFileInfo(systemPath(path)).lastModified();
-    const TDateTime date = fromQDate(changed.date());
-    const TDateTime time = changed.time().msecsSinceStartOfDay() / 86'400'000.0;
-    return GetFileVersion(path) + u' ' + dateToStr(date) + u' ' + timeToStr(time);
+    return changed.isValid()
+               ? fromQDate(changed.date()) + changed.time().msecsSinceStartOfDay() / 86'400'000.0
+               : 0;
+}
+
+QString GetFileVersionDateTime(const QString &path) {
+    const TDateTime changed = GetFileDateTime(path);
+    return GetFileVersion(path) + u' ' + dateToStr(changed) + u' ' + timeToStr(changed);
 }
 
 bool Lib::CopyFileTo(const QString &source, const QString &destination) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/system/date_time.h"
+
 #include <QString>
 
 // The program's files and folders. Paths keep their backslashes (systemPath).
@@ -14,6 +16,7 @@ QString GetServerAndMachineName();
 // The version as databases record it: one separator is gone, so that 10.0.0.76 reads 10.00.76. Empty for a
 // file that carries none.
 QString GetFileVersion(const QString &path);
+TDateTime GetFileDateTime(const QString &path);      // of its last change
 QString GetFileVersionDateTime(const QString &path); // with the file's date and time
 
 namespace Lib {

@@ -63,7 +63,7 @@ void DetailErrorMsg(const QString &message, const QString &details, bool warning
 }
 
 int Confirm(const QString &message, quint16 buttons) {
-    const int answer = buttons & defaultNo ? answerNo : buttons & defaultCancel ? answerCancel : answerYes;
+    const int answer = defaultAnswer(buttons);
     const QString translated = TranslateKomunikat(message, MessageKind::Confirm);
     logForService(answer == answerNo       ? QStringView(u" ---NEGACJA (NIE)--- ")
                   : answer == answerCancel ? QStringView(u" ---ANULUJ--- ")

@@ -19,6 +19,9 @@ void DetailErrorMsg(const QString &message, const QString &details, bool warning
 // Buttons and answers are numbered as hosts know them.
 inline constexpr quint16 buttonsYesNoCancel = 3, buttonsYesNo = 4, defaultNo = 0x100, defaultCancel = 0x200;
 inline constexpr int answerCancel = 2, answerYes = 6, answerNo = 7;
+constexpr int defaultAnswer(quint16 buttons) {
+    return buttons & defaultNo ? answerNo : buttons & defaultCancel ? answerCancel : answerYes;
+}
 int Confirm(const QString &message, quint16 buttons = buttonsYesNo);
 
 // Warnings and questions that users may switch off, told apart by number. Gives the answer stored when that

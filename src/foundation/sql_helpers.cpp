@@ -1,5 +1,6 @@
 #include "foundation/sql_helpers.h"
 
+#include "foundation/calendar_dates.h"
 #include "foundation/connection_strings.h"
 #include "foundation/field_key.h"
 #include "foundation/main_var.h"
@@ -136,18 +137,20 @@ QString SQLFormatFloat(double X) {
 }
 
 void WriteUserLog(const QString &Title, const QString &Value) {
+    AddUserLogRow(Title, u"Value%"_s + Value + u"\r\n"_s, MainVar::mainFirmaIde);
+}
+
+void AddUserLogRow(const QString &Title, const QString &Lines, int Firm) {
     using namespace MainVar;
     const TDateTime moment = now();
-    const TimeParts time = decodeTime(moment);
-    const TDateTime second = joinDateTime(dateOf(moment), encodeTime(time.hour, time.minute, time.second));
     ExecQuery(u"INSERT INTO USERLOG ([X_IUSER],[TITLE],[DATE],[TIME],[VALUE],[X_IFIRMA])"
               u" VALUES (:User,:Title,:Date,:Time,:Value,:Firm)"_s,
               {{u"User"_s, mainUserIde},
                {u"Title"_s, Title},
                {u"Date"_s, Variant::dateTime(dateOf(moment))},
-               {u"Time"_s, Variant::dateTime(second)},
-               {u"Value"_s, u"Value%"_s + Value + u"\r\n"_s},
-               {u"Firm"_s, mainFirmaIde}},
+               {u"Time"_s, Variant::dateTime(wholeSeconds(moment))},
+               {u"Value"_s, Lines},
+               {u"Firm"_s, Firm}},
               true, 60);
 }
 

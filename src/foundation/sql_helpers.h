@@ -44,6 +44,8 @@ QString SQLFormatFloat(double X);       // "2.5000"
 
 // Adds a row to the log of what the user did.
 void WriteUserLog(const QString &Title, const QString &Value);
+// The same with the whole text given: lines "name%value". Firm 0 stands for the common database.
+void AddUserLogRow(const QString &Title, const QString &Lines, int Firm);
 
 namespace Lib {
 QString GetUserName(int Ide); // empty for an unknown user

@@ -1,5 +1,7 @@
 #include "tables/create_sql.h"
 
+#include "foundation/sql_helpers.h"
+
 #include <QStringList>
 
 #include <algorithm>
@@ -17,7 +19,7 @@ constexpr Field stampColumns[] = {
     {.name = u"X_F7DataCzas", .type = Type::dateTime},
 };
 
-QString bracketed(QStringView name) { return u"[%1]"_s.arg(name); }
+QString bracketed(QStringView name) { return ::bracketed(name.toString()); }
 
 QString columnList(QStringView names) {
     QStringList list;
@@ -32,12 +34,6 @@ QString nullability(const Field &column) {
     if (!column.defaultValue.isEmpty())
         return u" NOT NULL DEFAULT "_s + column.defaultValue.toString();
     return column.type == Type::boolean ? u" NOT NULL DEFAULT 0"_s : u" NULL"_s;
-}
-
-QString createIndex(const Table &table, const Index &index) {
-    const QString text = u"CREATE %1INDEX [%2] ON dbo.[%3] (%4)"_s.arg(
-        index.unique ? u"UNIQUE "_s : QString(), index.name, table.name, columnList(index.columns));
-    return index.include.isEmpty() ? text : text + u" INCLUDE (%1)"_s.arg(columnList(index.include));
 }
 
 QString insertRow(const Table &table, List<Value> row) {
@@ -97,23 +93,34 @@ QString columnType(const Field &column) {
     Q_UNREACHABLE();
 }
 
-QString createTable(const Table &table) {
-    QStringList columns;
-    const auto add = [&](const Field &column) {
+QString createTable(QStringView name, std::span<const Field> columns) {
+    QStringList definitions;
+    for (const Field &column : columns) {
         const bool key = column.name == u"X_I" || column.type == Type::identity;
-        columns += bracketed(column.name) + u' ' + columnType(column) +
-                   (key ? u" NOT NULL PRIMARY KEY"_s : nullability(column));
-    };
-    std::ranges::for_each(writtenOut(table.columns), add);
+        definitions += bracketed(column.name) + u' ' + columnType(column) +
+                       (key ? u" NOT NULL PRIMARY KEY"_s : nullability(column));
+    }
+    return u"CREATE TABLE dbo.%1 (%2)"_s.arg(bracketed(name), definitions.join(u", "_s));
+}
+
+QString createTable(const Table &table) {
+    std::vector<Field> columns = writtenOut(table.columns);
     if (table.stamps)
-        std::ranges::for_each(stampColumns, add);
-    return u"CREATE TABLE dbo.[%1] (%2)"_s.arg(table.name, columns.join(u", "_s));
+        std::ranges::copy(stampColumns, std::back_inserter(columns));
+    return createTable(table.name, columns);
+}
+
+QString createIndex(QStringView table, const Index &index) {
+    const QString text = u"CREATE %1INDEX %2 ON dbo.%3 (%4)"_s.arg(index.unique ? u"UNIQUE "_s : QString(),
+                                                                   bracketed(index.name), bracketed(table),
+                                                                   columnList(index.columns));
+    return index.include.isEmpty() ? text : text + u" INCLUDE (%1)"_s.arg(columnList(index.include));
 }
 
 QString createWithRows(const Table &table) {
     QStringList statements = {createTable(table)};
     for (const Index &index : table.indexes)
-        statements += createIndex(table, index);
+        statements += createIndex(table.name, index);
     const bool numbered = givesIdentity(table);
     if (numbered)
         statements += u"SET IDENTITY_INSERT dbo.[%1] ON"_s.arg(table.name);

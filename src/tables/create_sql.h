@@ -12,6 +12,9 @@ QString columnType(const Field &column);
 
 // CREATE TABLE without its guard, indexes and first rows.
 QString createTable(const Table &table);
+QString createTable(QStringView name, std::span<const Field> columns);
+
+QString createIndex(QStringView table, const Index &index);
 
 // The table with indexes and first rows; nothing happens where it exists.
 QString createWithRows(const Table &table);

@@ -1,13 +1,24 @@
 #include "tables/declared_fields.h"
 
 #include "foundation/code_fields.h"
+#include "tables/field_crypt.h"
 #include "tables/rado_table.h"
 
 using tables::Type;
 
 namespace {
 
-constexpr int encryptedMark = 8;
+// The first row of a column's type gives the type of its field.
+constexpr std::pair<Type, TFieldType> fieldTypes[] = {
+    {Type::string, TFieldType::String},     {Type::wideString, TFieldType::WideString},
+    {Type::memo, TFieldType::Memo},         {Type::wideMemo, TFieldType::WideMemo},
+    {Type::smallint, TFieldType::SmallInt}, {Type::integer, TFieldType::Integer},
+    {Type::identity, TFieldType::AutoInc},  {Type::boolean, TFieldType::Boolean},
+    {Type::real, TFieldType::Float},        {Type::currency, TFieldType::Currency},
+    {Type::currency, TFieldType::BCD},      {Type::date, TFieldType::Date},
+    {Type::time, TFieldType::Time},         {Type::dateTime, TFieldType::DateTime},
+    {Type::bytes, TFieldType::Bytes},       {Type::picture, TFieldType::Graphic},
+};
 
 TSI codesOf(const tables::Field &row) {
     TSI codes{.FieldName = row.name.toString()};
@@ -22,20 +33,6 @@ TSI codesOf(const tables::Field &row) {
     return codes;
 }
 
-// The handlers ask for the codes at every call, and work on any field that is handed to them.
-void showAsWords(TField &field, const std::function<TSI()> &currentCodes) {
-    field.OnGetText = [=](TField &sender, QString &text, bool) {
-        const TSI codes = currentCodes();
-        codes.Values.empty() ? SmallIntGetText(sender, text, codes.Texts)
-                             : ExtSmallIntGetText(sender, text, codes.Texts, codes.Values);
-    };
-    field.OnSetText = [=](TField &sender, const QString &text) {
-        const TSI codes = currentCodes();
-        codes.Values.empty() ? SmallIntSetText(sender, text, codes.Texts)
-                             : ExtSmallIntSetText(sender, text, codes.Texts, codes.Values);
-    };
-}
-
 TField &addField(TDataSet &dataSet, const tables::Field &row) {
     TField &field = dataSet.AddField(fieldTypeOf(row.type), row.name.toString(), tables::sizeOf(row));
     field.Required = row.required;
@@ -43,7 +40,7 @@ TField &addField(TDataSet &dataSet, const tables::Field &row) {
     field.SetDisplayLabel(row.label.toString());
     field.DisplayFormat = row.format.toString();
     field.EditMask = row.mask.toString();
-    field.Tag = row.tag | (row.encrypted ? encryptedMark : 0);
+    field.Tag = row.tag | (row.encrypted ? codedFieldMark : 0);
     field.Origin = row.origin.toString();
     if (row.calculated)
         field.FieldKind = TFieldKind::Calculated;
@@ -59,45 +56,31 @@ TField &addField(TDataSet &dataSet, const tables::Field &row) {
 } // namespace
 
 TFieldType fieldTypeOf(Type type) {
-    switch (type) {
-    case Type::string:
-        return TFieldType::String;
-    case Type::wideString:
-        return TFieldType::WideString;
-    case Type::memo:
-        return TFieldType::Memo;
-    case Type::wideMemo:
-        return TFieldType::WideMemo;
-    case Type::smallint:
-        return TFieldType::SmallInt;
-    case Type::integer:
-        return TFieldType::Integer;
-    case Type::identity:
-        return TFieldType::AutoInc;
-    case Type::boolean:
-        return TFieldType::Boolean;
-    case Type::real:
-        return TFieldType::Float;
-    case Type::currency:
-        return TFieldType::Currency;
-    case Type::date:
-        return TFieldType::Date;
-    case Type::time:
-        return TFieldType::Time;
-    case Type::dateTime:
-        return TFieldType::DateTime;
-    case Type::bytes:
-        return TFieldType::Bytes;
-    case Type::picture:
-        return TFieldType::Graphic;
-    }
-    Q_UNREACHABLE();
+    return std::ranges::find(fieldTypes, type, &std::pair<Type, TFieldType>::first)->second;
+}
+
+std::optional<Type> columnTypeOfField(TFieldType type) {
+    const auto *found = std::ranges::find(fieldTypes, type, &std::pair<Type, TFieldType>::second);
+    return found == std::end(fieldTypes) ? std::nullopt : std::optional(found->first);
+}
+
+void showAsWords(TField &field, const std::function<const TSI *()> &currentCodes) {
+    field.OnGetText = [=](TField &sender, QString &text, bool) {
+        if (const TSI *codes = currentCodes())
+            codes->Values.empty() ? SmallIntGetText(sender, text, codes->Texts)
+                                  : ExtSmallIntGetText(sender, text, codes->Texts, codes->Values);
+    };
+    field.OnSetText = [=](TField &sender, const QString &text) {
+        if (const TSI *codes = currentCodes())
+            codes->Values.empty() ? SmallIntSetText(sender, text, codes->Texts)
+                                  : ExtSmallIntSetText(sender, text, codes->Texts, codes->Values);
+    };
 }
 
 TField &declareField(TDataSet &dataSet, const tables::Field &row) {
     TField &field = addField(dataSet, row);
     if (row.codes.size() > 0)
-        showAsWords(field, [codes = codesOf(row)] { return codes; });
+        showAsWords(field, [codes = codesOf(row)] { return &codes; });
     return field;
 }
 
@@ -108,7 +91,7 @@ TField &declareField(RADOTable &table, const tables::Field &row) {
     const TSI &declared = table.DeclaredCodes.emplace_back(codesOf(row));
     showAsWords(field, [&table, declared] {
         const TSI *inForce = table.CodeTexts(declared.FieldName);
-        return inForce ? *inForce : declared;
+        return inForce ? inForce : &declared;
     });
     return field;
 }

@@ -261,6 +261,8 @@ public:
 
     // --- Editing ---
 
+    // No table is refreshed after a post: for the time in which a whole pay list is computed.
+    static inline bool NoRefreshAfterPost = false;
     void Post();
     void SetNewRecordInfo();
     void UpdateJ();
@@ -344,6 +346,7 @@ public:
     const TSI *CodeTexts(const QString &FieldName) const; // none when the field has no texts
     void SetSmallIntValTables(const QString &FieldName, const QStringList &Texts,
                               const std::vector<int> &Values = {});
+    void ShowCodesAsTexts(TField &AField);    // gives the field handlers that read its CodeTexts
     void GetSmallIntValField(TField &AField); // applies the texts that users gave instead
     void GetSmallIntValTables();
     QStringList GetSmallIntVals(TField &AField);
@@ -414,6 +417,7 @@ protected:
     void DoAfterScroll() override;
     void DoOnCalcFields() override;
     void DoOnNewRecord() override;
+    void changeRefused() override;
 
 private:
     friend class RBuffer;
@@ -517,12 +521,82 @@ private:
     int BeforeInsertIde = 0, BeforeDeleteIde = 0, BeforeInsertJ = 0, BeforeEditJ = 0;
     std::vector<int> FKeys; // keys of lookup fields before the change, one for each field
     std::vector<Variant> LookupVals;
-    std::vector<QString> EncrFields; // plain texts of coded fields from before the post until after it
+    // Plain texts of coded fields by name, from before the post until after it.
+    std::vector<std::pair<QString, Variant>> EncrFields;
     QString ChangedGroups;
+
+    // What the running insert or edit has taken, and gives back however it ends.
+    struct HeldLock {
+        ComponentPointer<RADOTable> table;
+        int key = 0;
+        bool wasHeld = false; // the user had it before
+    };
+    struct OngoingChange {
+        std::vector<HeldLock> locks;
+        bool droppedFilter = false, beganTransaction = false;
+        std::vector<Variant> historyValues; // of HistoryFields when the edit began; none: it wrote no history
+        std::vector<int> historyGroups;     // whose latest rows in FIELDHIST are this edit's
+    } ongoing;
+
+    void refuse(const QString &Text) const;
+    void refuseWhenRowIsGone();
+    void checkMayEdit();
+    bool isAlienRow() const;
+    int integerOf(QStringView FieldName) const; // 0 without such a field
+    Variant currentKey() const;
+    bool transactsItself() const { return _AutoTransact && _LFormHandle != 0; }
+    void beginOwnTransaction();
+    void startInsert();
+    void startEdit();
+    void stampCreator();
+    void fillLookupsOfNewRow();
+    void rememberLookupKeys(QStringView OnlyOfKey = {});
+    bool lookupKeysChanged() const;
+    void restoreDroppedFilter();
+    void tellFormOfEnd(int Message);
+    void writeBackHistoryValue(const THistoryField &Entry);
+
+    void setOrderValue();
+    void confirmPost();
+    void stampRow();
+    void setEmployer();
+    void scrambleSecrets();
+    void keepCodedTexts(bool Reassign);
+    void writeCodedTexts();
+    void refreshAfterPost();
+    void renumberAround(int I, int J);
+    void reportPost(const QByteArray &Position);
+
+    bool takeLock(int Key); // false: the user had it already, or no locks are taken
+    void holdLock(RADOTable &Table);
+    void releaseLocks();
+    bool takesPartInLocking() const;
+    void updateColumn(const QString &Field, const QString &Expression, const Variant &Value = {});
+    bool marksInList() const;
+    void markRow(bool Selected);
+
+    void writeHistoryGroup(int Group);
+    void deleteHistoryGroup(int Group);
+    const THistoryField *changedHistoryField(int Group, bool EmptyIsEqual) const;
+    void settleHistory();
+    bool logsChanges() const;
+    int loggedIde() const;
+    int GetMasterIde() const;
+    QString loggedValues() const;
+    void writeLog(int Ide, int Mode, int F7, int MasterIde, const QString &Values);
+
+    // Deleting
+    int deletedKey = 0, deletedCreator = 0; // X_I and X_F7 of the row that is being deleted
+    void refuseWhenReferredTo();
+    int deleteSelectedRows();
+    void deleteOrMark();
 
     // Structure and checksums
     int VerMajor = 0, VerMinor = 0, VerCompile = 0;
     TDateTime VerDate = 0;
+    QString FLConnectionString; // for which arrFL was made
+    bool mayChangeStructure(bool Force = false) const;
+    void forgetFields();
     bool LastCV = false;
     int CVFIde = 0;
     bool CRCNeedGen = false;

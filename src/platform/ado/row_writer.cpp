@@ -83,9 +83,11 @@ Statement condition(const RowSet &rows, RowSet::Version row, const Column &table
         if (!isComparable(column) || !sameTable(column, table) ||
             !(column.key || !hasKey || compared.contains(i)))
             continue;
+        const Variant value = rows.value(row, i);
+        if (value.isNull() && !column.nullable && !column.key)
+            continue; // of a row added here: the server put in a default that was never read
         if (where.text.size() > start)
             where.text += u" AND "_s;
-        const Variant value = rows.value(row, i);
         where.text += quoted(column.baseColumn) + (value.isNull() ? u" IS NULL"_s : u"=?"_s);
         if (!value.isNull())
             where.add(column, value);

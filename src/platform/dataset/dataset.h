@@ -149,6 +149,8 @@ protected:
     virtual void DoAfterRefresh();
     virtual void DoOnCalcFields();
     virtual void DoOnNewRecord();
+    // An insert or edit failed before it had begun, so no cancel will follow. The dataset is browsing.
+    virtual void changeRefused() {}
 
     // Where the rows come from, at every open and requery. Sets FieldDefs to the columns, in their order.
     // None, while open: the rows stay as they are.

@@ -117,17 +117,20 @@ void TDataSet::Insert() {
     CheckBrowseMode();
     if (!canModify())
         throw DatabaseError(u"%1: Cannot modify a read-only dataset"_s.arg(Name));
-    DoBeforeInsert();
-    DoBeforeScroll();
-    recordset->addNew();
-    setState(TDataSetState::Insert);
     try {
+        DoBeforeInsert();
+        DoBeforeScroll();
+        recordset->addNew();
+        setState(TDataSetState::Insert);
         calculate();
         DoOnNewRecord();
     } catch (...) {
-        recordset->cancelUpdate();
-        setState(TDataSetState::Browse);
-        showRow(TDataChange::Moved);
+        if (state == TDataSetState::Insert) {
+            recordset->cancelUpdate();
+            setState(TDataSetState::Browse);
+            showRow(TDataChange::Moved);
+        }
+        changeRefused();
         throw;
     }
     modified = false; // an untouched new row goes when it is left
@@ -148,11 +151,16 @@ void TDataSet::Edit() {
     CheckBrowseMode();
     if (!canModify())
         throw DatabaseError(u"%1: Cannot modify a read-only dataset"_s.arg(Name));
-    DoBeforeEdit();
-    attempt(OnEditError, [this] {
-        if (empty || !recordset->hasRow())
-            throw DatabaseError(u"Bieżący wiersz został usunięty."_s);
-    });
+    try {
+        DoBeforeEdit();
+        attempt(OnEditError, [this] {
+            if (empty || !recordset->hasRow())
+                throw DatabaseError(u"Bieżący wiersz został usunięty."_s);
+        });
+    } catch (...) {
+        changeRefused();
+        throw;
+    }
     setState(TDataSetState::Edit);
     showRow(TDataChange::Row);
     DoAfterEdit();

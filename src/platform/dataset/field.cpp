@@ -81,6 +81,13 @@ void TField::SetDataSet(TDataSet *newDataSet) {
         newDataSet->appendField(*this);
 }
 
+void TField::Widen() {
+    if (type == TFieldType::String)
+        type = TFieldType::WideString;
+    else if (type == TFieldType::Memo)
+        type = TFieldType::WideMemo;
+}
+
 int TField::Index() const {
     return dataSet ? int(std::ranges::find(dataSet->fields, this) - dataSet->fields.begin()) : -1;
 }

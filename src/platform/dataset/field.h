@@ -47,6 +47,7 @@ public:
     std::function<void(TField &Sender)> OnChange;
 
     TFieldType DataType() const { return type; }
+    void Widen(); // a string becomes a wide string, a memo a wide memo
     TDataSet *DataSet() const { return dataSet; }
     void SetDataSet(TDataSet *newDataSet);     // both datasets must be closed; none takes the field out
     int Index() const;                         // position among the dataset's fields

@@ -1,0 +1,79 @@
+#pragma once
+
+#include "tables/rado_table.h"
+
+#include <QScopeGuard>
+
+// What the steps of inserting, editing and deleting share.
+namespace rado {
+
+// To the window bound to the table, which may refuse each of them.
+enum EditMessage {
+    beforePostMessage = 1026,
+    afterPostMessage = 1027,
+    beforeCancelMessage = 1028,
+    afterCancelMessage = 1029,
+    beforeInsertMessage = 1030,
+    afterInsertMessage = 1031,
+    beforeEditMessage = 1032,
+    afterEditMessage = 1033,
+    beforeDeleteMessage = 1034,
+    afterDeleteMessage = 1035,
+    newRecordMessage = 1036,
+    beforeCloseMessage = 1038,
+    deletingSelectedMessage = 1044,
+    deletedSelectedMessage = 1045,
+    afterDeletingSelectedMessage = 1046,
+    changeEndedMessage = 1066,
+    postDeclinedMessage = 1069,
+    filterDroppedMessage = 1070,
+    filterRestoredMessage = 1071,
+    aboutToWriteMessage = 1105,
+    deleteRefusedMessage = 1135,
+};
+
+// When users' triggers run: the numbers stand in USERTRIGGERS.
+enum Trigger {
+    beforeInsertTrigger = 0,
+    afterInsertTrigger = 1,
+    beforeEditTrigger = 2,
+    afterEditTrigger = 3,
+    beforePostTrigger = 4,
+    afterPostTrigger = 5,
+    beforeDeleteTrigger = 6,
+    afterDeleteTrigger = 7,
+    newRecordTrigger = 11,
+    postCalledTrigger = 14,
+    postDoneTrigger = 15,
+};
+
+// When users' fields are computed: the numbers stand in USERFIELDS.
+enum FieldTrigger { afterInsertFields = 0, newRecordFields = 1, afterEditFields = 2, beforePostFields = 3 };
+
+enum ActionKind { afterPostActions = 0, afterDeleteActions = 2 };
+
+enum LogMode { loggedChange = 6, loggedInsert = 7, loggedDelete = 8 };
+
+// Switches a table's events off until the end of the block; each switch then is as it was.
+[[nodiscard]] inline auto eventsOff(RADOTable &table) {
+    const bool edit = table.DisableEditEvents(), post = table.DisablePostEvents(),
+               calc = table.EnableCalcFields();
+    return qScopeGuard([&table, edit, post, calc, all = table.GetDisableEvents()] {
+        table.SetDisableEvents(all);
+        table.SetDisableEditEvents(edit);
+        table.SetDisablePostEvents(post);
+        table.SetEnableCalcFields(calc);
+    });
+}
+
+// A column of the table itself or one that the server computes; a lookup is none, even as a sub-select.
+inline bool isOwnData(const TField &field) {
+    return field.FieldKind == TFieldKind::Data && !field.LookupDataSet;
+}
+
+// Memos, pictures and bytes have no place in a line of text.
+inline bool isBulky(const TField &field) {
+    return isBlobType(field.DataType()) || field.DataType() == TFieldType::Bytes;
+}
+
+} // namespace rado

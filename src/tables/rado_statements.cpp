@@ -1,0 +1,19 @@
+#include "tables/rado_statements.h"
+
+#include "foundation/main_var.h"
+#include "platform/ado/ado_query.h"
+
+using namespace Qt::StringLiterals;
+
+namespace rado {
+
+int firmOf(bool Bin) { return Bin ? 0 : MainVar::mainFirmaIde; }
+
+std::optional<Variant> firstValue(const QString &SQL, const SqlParameters &Parameters, bool Bin) {
+    const auto query = ParseSQL(SQL, Parameters, Bin, statementTimeout);
+    if (!query->Active())
+        throw DatabaseError(u"The database is not connected"_s);
+    return query->IsEmpty() ? std::nullopt : std::optional(query->Fields().front()->Value());
+}
+
+} // namespace rado

@@ -1,0 +1,256 @@
+// Deleting rows, and keeping those that others refer to.
+
+#include "foundation/lib_text.h"
+#include "foundation/main_var.h"
+#include "foundation/messages.h"
+#include "platform/system/finally.h"
+#include "tables/rado_edit_support.h"
+#include "tables/rado_sql.h"
+#include "tables/rado_statements.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+using namespace MainVar;
+using namespace rado;
+
+namespace {
+
+constexpr QStringView massDeleteQuestions[] = {
+    u"Usuwasz WSZYSTKIE podświetlone pozycje. Kontynuować?",
+    u"Usuwasz BEZPOWROTNIE WSZYSTKIE podświetlone pozycje. Kontynuować?",
+    u"USUWASZ BEZPOWROTNIE WSZYSTKIE PODŚWIETLONE POZYCJE. Kontynuować?",
+};
+
+// The server was busy: another time the statement would have had an answer.
+bool isTimeOutOrDeadlock(const DatabaseError &error) {
+    constexpr int deadlock = 1205, lockTimeOut = 1222;
+    return error.nativeCode == deadlock || error.nativeCode == lockTimeOut ||
+           error.message().contains(u"timeout expired", Qt::CaseInsensitive);
+}
+
+// A table that can't be asked has no rows: it may not exist yet, or lie in a company that is not connected.
+int countReferences(const TRIDetail &detail, const Variant &key) {
+    QString count = u"SELECT COUNT(%1) AS RCOUNT FROM %2 WHERE %1=:ReferredKey"_s.arg(
+        bracketed(detail.DetailField), detail.TableName);
+    if (!detail.Filter.isEmpty())
+        count += u" AND (%1)"_s.arg(detail.Filter);
+    try {
+        return firstValue(count, {{u"ReferredKey"_s, key}}, detail.BinMark == u"Bin")->toInt();
+    } catch (const DatabaseError &error) {
+        if (isTimeOutOrDeadlock(error))
+            throw;
+        return 0;
+    }
+}
+
+auto findDetail(std::vector<TRIDetail> &list, const QString &outwardName, const QString &field) {
+    return std::ranges::find_if(list, [&](const TRIDetail &detail) {
+        return detail.DisplayName == outwardName && detail.DetailField == field;
+    });
+}
+
+} // namespace
+
+// --- One row
+
+void RADOTable::DoBeforeDelete() {
+    DeletingAborted = false;
+    refuseWhenRowIsGone();
+    CheckLock(0, false);
+    for (RADOTable *table : RTL)
+        table->CheckLock(0, false);
+    if (FDisableEvents || NoRecords())
+        return;
+
+    BeforeDeleteIde = loggedIde();
+    deletedKey = currentIde();
+    deletedCreator = integerOf(u"X_F7");
+    if (!CanDelete)
+        refuse(u"Nie masz praw do usuwania (%1)"_s.arg(_OutTableName));
+    if (!CanAlienDelete && isAlienRow())
+        refuse(u"Nie masz praw do usuwania pozycji utworzonej przez innego użytkownika (%1)"_s.arg(
+            _OutTableName));
+    refuseWhenReferredTo();
+
+    DoMasterDetail(false, true);
+    sendToWindow(beforeDeleteMessage);
+    ForceEditInMaster();
+    DeletedIde = BeforeDeleteIde;
+    DoUserTriggers(beforeDeleteTrigger);
+    TADOQuery::DoBeforeDelete();
+}
+
+void RADOTable::refuseWhenReferredTo() {
+    int count = 0;
+    QString tables;
+    if (!GetRIDetails(count, tables))
+        return;
+    if (!SilentRI)
+        DetailErrorMsg(u"Tej pozycji nie można usunąć."_s,
+                       u"Tej pozycji nie można usunąć, gdyż jest ona używana %1 %2 w tabelach:\r\n%3"_s.arg(
+                           QString::number(count), SetKoncowka_az(u"raz"_s, count), tables));
+    DeletingAborted = true;
+    if (IsFormActive) {
+        sendToWindow(changeEndedMessage);
+        sendToWindow(deleteRefusedMessage);
+    }
+    throw AbortException();
+}
+
+void RADOTable::DoAfterDelete() {
+    for (const HeldLock &lock : std::exchange(ongoing, {}).locks) // the row went while it was edited
+        if (lock.table)
+            lock.table->ReleaseLock(lock.key);
+    SetRef(true);
+    if (FDisableEvents)
+        return;
+    // The handler may delete further rows.
+    const int ide = BeforeDeleteIde, key = deletedKey, creator = deletedCreator;
+    TADOQuery::DoAfterDelete();
+    DoUserTriggers(afterDeleteTrigger);
+    DoUserActions(afterDeleteActions, 0, 0);
+    if (FindField(u"X_I") && FindField(u"X_P")) {
+        try {
+            ExecQuery(
+                u"DELETE FROM HIGHLIGHTS WHERE [X_TABLENAME]=:Name AND [X_IREC]=:Key AND [X_FIRMIDE]=:Firm AND [X_USERIDE]=:User"_s,
+                {{u"Name"_s, Name}, {u"Key"_s, key}, {u"Firm"_s, firmOf(_Bin)}, {u"User"_s, mainUserIde}},
+                true, statementTimeout);
+        } catch (const DatabaseError &) {
+            // A mark without its row selects nothing.
+        }
+    }
+    tellFormOfEnd(afterDeleteMessage);
+    if (logsChanges())
+        CreateTableLog(ide, loggedDelete, creator, GetMasterIde());
+}
+
+// --- Who refers to whom
+
+bool RADOTable::GetRIDetails(int &n, QString &_s) {
+    if (NoRI)
+        return false;
+    n = 0;
+    QStringList lines;
+    const TField *ide = FindField(u"X_I");
+    for (const TRIDetail &detail : ListOfRIDetails)
+        if (const int count = ide ? countReferences(detail, ide->Value()) : 0; count > 0) {
+            n += count;
+            lines += u"%1.[%2] (%3)"_s.arg(detail.DisplayName, detail.DetailField, QString::number(count));
+        }
+    _s = lines.join(u"\r\n"_s);
+    return n > 0;
+}
+
+void RADOTable::AddRI(const QString &_DetailField, const QString &, RADOTable &_MasterT) {
+    auto &list = _MasterT.ListOfRIDetails;
+    if (findDetail(list, _OutTableName, _DetailField) == list.end())
+        list.push_back({_OutTableName, TableName, _DetailField, PFilter, _Bin ? u"Bin"_s : QString()});
+}
+
+void RADOTable::DelRI(const QString &OutTableName, const QString &_DetailField) {
+    if (const auto found = findDetail(ListOfRIDetails, OutTableName, _DetailField);
+        found != ListOfRIDetails.end())
+        ListOfRIDetails.erase(found);
+}
+
+// --- Many rows
+
+bool RADOTable::DeleteRecords() {
+    constexpr QStringView hint = u"WITH (NOLOCK)";
+    QString rows = fromPart(LQuery);
+    if (const qsizetype place = rows.indexOf(hint); place >= 0)
+        rows.remove(place, hint.size());
+    try {
+        derivedQuery(u"DELETE "_s + rows, sqlConnection(_Bin)).ExecSQL();
+    } catch (const Exception &) {
+        return false;
+    }
+    if (Active())
+        Requery();
+    return true;
+}
+
+void RADOTable::EmptyTable() {
+    _ExecSQL(u"DELETE FROM "_s + TableName);
+    if (Active())
+        Requery();
+}
+
+bool RADOTable::Empty() {
+    if (!Active())
+        return true;
+    const QScopedValueRollback noQuestion(_BeforeDeleteConfirmation, false);
+    const QScopedValueRollback noScrollEvents(FDisableScrollEvents, true);
+    DisableLForm();
+    const Finally window([this] { EnableLForm(); });
+    DeletingAborted = false;
+    try {
+        for (Last(); !IsEmpty();)
+            Delete();
+    } catch (const AbortException &) {
+        if (!DeletingAborted)
+            throw;
+    }
+    return !DeletingAborted;
+}
+
+void RADOTable::DeleteAllSelectedRecords() {
+    for (const QStringView question : massDeleteQuestions)
+        if (Confirm(question.toString(), buttonsYesNo) != answerYes)
+            return;
+    int deleted = 0;
+    {
+        const int window = _LFormHandle; // it hears of the beginning, though of no single row
+        DisableLFormBM();
+        const Finally end([this] {
+            EnableLFormBM();
+            sendToWindow(deletedSelectedMessage);
+            sendToWindow(afterDeletingSelectedMessage);
+        });
+        const QScopedValueRollback noQuestion(_BeforeDeleteConfirmation, false);
+        const QScopedValueRollback deleting(DeletingAllSelectedRecords, true);
+        SendMessage(window, deletingSelectedMessage);
+        const int selected = _SelectedRecordCount();
+        Last();
+        BeginStripe(2, selected, true, 0, u"Usuwanie"_s, u"Usuwanie podświetlonych pozycji"_s);
+        const Finally stripe([this] { EndStripe(); });
+        deleted = deleteSelectedRows();
+    }
+    InfoMsg(u"OK. Usunięto %1 %2"_s.arg(QString::number(deleted), SetKoncowka_e(u"pozycja"_s, deleted)), {});
+}
+
+// From the current row back to the first.
+int RADOTable::deleteSelectedRows() {
+    int deleted = 0;
+    while (!Bof()) {
+        if (!SelectedRecord()) {
+            Prior();
+            continue;
+        }
+        if (GoStripe({}))
+            break;
+        const int place = RecNo();
+        deleteOrMark();
+        ++deleted;
+        if (!IsEmpty()) { // back from wherever a handler's requery went
+            SetRecNo(std::min(place, TADOQuery::RecordCount()));
+            Resync();
+        }
+    }
+    return deleted;
+}
+
+// Some modules only mark a row as deleted and abort: a row that has left the table is deleted all the same.
+void RADOTable::deleteOrMark() {
+    const Variant key = currentKey();
+    try {
+        Delete();
+    } catch (const AbortException &) {
+        if (DeletingAborted || key.isNull())
+            throw;
+        _Requery(false, true, false);
+        if (!TADOQuery::Lookup(PrimaryKeyField, key, PrimaryKeyField).isNull())
+            throw;
+    }
+}

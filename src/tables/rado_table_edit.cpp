@@ -1,0 +1,372 @@
+// Beginning an insert or an edit, and giving it up.
+
+#include "foundation/lib_text.h"
+#include "foundation/main_var.h"
+#include "foundation/messages.h"
+#include "platform/system/finally.h"
+#include "tables/rado_buffer.h"
+#include "tables/rado_edit_support.h"
+#include "tables/rado_statements.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+using namespace MainVar;
+using namespace rado;
+
+namespace {
+
+bool isSubSelect(const TField &field) { return field.FieldKind == TFieldKind::Data && field.LookupDataSet; }
+
+// Only ever compared with itself, so a key that is no number may stand as its hash.
+int lookupKeyOf(const TField &lookup) {
+    const TField *key = lookup.DataSet()->FindField(lookup.KeyFields);
+    const Variant value = key ? key->Value() : Variant();
+    return value.isNull() || value.holds<qint64>() ? value.toInt() : int(qHash(value.toString()));
+}
+
+} // namespace
+
+// --- What all steps share
+
+void RADOTable::refuse(const QString &Text) const {
+    if (IsFormActive)
+        throw Exception(Text);
+    throw AbortException();
+}
+
+int RADOTable::integerOf(QStringView FieldName) const {
+    const TField *field = FindField(FieldName);
+    return field ? field->AsInteger() : 0;
+}
+
+Variant RADOTable::currentKey() const {
+    const TField *key = FindField(PrimaryKeyField);
+    return key ? key->Value() : Variant();
+}
+
+bool RADOTable::isAlienRow() const { return FindField(u"X_F7") && integerOf(u"X_F7") != mainUserIde; }
+
+void RADOTable::refuseWhenRowIsGone() {
+    if (!_RefreshEnabled || !FindField(PrimaryKeyField))
+        return;
+    const QScopedValueRollback keep(DllHistDate); // the refresh scrolls, but the caller stays on his row
+    const Variant key = currentKey();
+    _Refresh(false, false);
+    if (currentKey() != key)
+        refuse(u"Ten rekord został usunięty przez innego użytkownika"_s);
+}
+
+void RADOTable::beginOwnTransaction() {
+    const TADOConnection *connection = sqlConnection(_Bin);
+    if (!transactsItself() || !connection || connection->InTransaction())
+        return;
+    SetTrans(tsOps::tsBegin);
+    ongoing.beganTransaction = connection->InTransaction();
+}
+
+void RADOTable::restoreDroppedFilter() {
+    RestoreFilter();
+    sendToWindow(filterRestoredMessage);
+}
+
+void RADOTable::tellFormOfEnd(int Message) {
+    sendToWindow(Message);
+    if (IsFormActive)
+        sendToWindow(changeEndedMessage);
+}
+
+void RADOTable::rememberLookupKeys(QStringView OnlyOfKey) {
+    if (!mainFastLookup)
+        return;
+    FKeys.resize(Fields().size());
+    for (size_t i = 0; i < FKeys.size(); ++i) {
+        const TField &field = *Fields()[i];
+        if (isSubSelect(field) && (OnlyOfKey.isEmpty() || field.KeyFields == OnlyOfKey))
+            FKeys[i] = lookupKeyOf(field);
+    }
+}
+
+bool RADOTable::lookupKeysChanged() const {
+    for (size_t i = 0; i < Fields().size(); ++i)
+        if (isSubSelect(*Fields()[i]) && lookupKeyOf(*Fields()[i]) != (i < FKeys.size() ? FKeys[i] : 0))
+            return true;
+    return false;
+}
+
+// The caller is to hear why the change was refused, not what went wrong while its traces were removed.
+void RADOTable::changeRefused() {
+    const OngoingChange taken = std::exchange(ongoing, {});
+    const auto quietly = [](const auto &step) {
+        try {
+            step();
+        } catch (const Exception &) {
+        }
+    };
+    DisableScrollSetTrans = false;
+    if (taken.beganTransaction) // first: it would bring released locks back
+        quietly([&] { SetTrans(tsOps::tsRollBack); });
+    for (const HeldLock &lock : taken.locks)
+        if (lock.table && (!lock.wasHeld || lock.table == this))
+            quietly([&] { lock.table->ReleaseLock(lock.key); });
+    if (taken.droppedFilter)
+        quietly([&] { restoreDroppedFilter(); });
+    if (InsertState) // the details were waiting for rows of the new master
+        quietly([&] { DoMasterDetail(false, false); });
+}
+
+// --- Inserting
+
+void RADOTable::DoBeforeInsert() {
+    ongoing = {};
+    if (mainDefInterface)
+        throw AbortException();
+    for (RADOTable *table : RTL)
+        holdLock(*table);
+    _Refresh(false, false);
+    if (mainFastLookup)
+        FKeys.assign(Fields().size(), 0);
+    InsertState = true;
+    if (!FDisableEvents)
+        startInsert();
+}
+
+void RADOTable::startInsert() {
+    BeforeInsertIde = currentIde();
+    BeforeInsertJ = integerOf(u"X_J");
+    if (!CanInsert)
+        refuse(u"Nie masz praw do tworzenia nowych pozycji (%1)"_s.arg(_OutTableName));
+    if (!SFilter.isEmpty()) { // the new row might not pass it
+        sendToWindow(filterDroppedMessage);
+        SetFilter({}, CFilter);
+        ongoing.droppedFilter = true;
+    }
+    GetLastI();
+    DoMasterDetail(true, false);
+    ForceEditInMaster();
+    TADOQuery::DoBeforeInsert();
+    DoUserTriggers(beforeInsertTrigger);
+    beginOwnTransaction();
+    sendToWindow(beforeInsertMessage);
+    DisableScrollSetTrans = true;
+}
+
+void RADOTable::DoOnNewRecord() {
+    DisableScrollSetTrans = false;
+    if (FDisableEvents)
+        return;
+    {
+        const QScopedValueRollback filling(FBeforeNewRecord, true);
+        const QScopedValueRollback noCalculation(AutoCalcFields, false);
+        const auto off = eventsOff(*this);
+        if (_FromBufInsert && Buffer)
+            Buffer->LoadRecord();
+        if (TField *ide = FindField(u"X_I"); ide && ide->DataType() != TFieldType::AutoInc)
+            ide->SetAsInteger(LastI);
+        stampCreator();
+        if (TField *changer = FindField(u"X_F6"))
+            changer->SetValue(_FromBufInsert ? Variant(0) : Variant());
+        if (TField *changed = FindField(u"X_F6DataCzas"))
+            changed->Clear();
+        TADOQuery::DoOnNewRecord();
+    }
+    if (mainFastLookup)
+        fillLookupsOfNewRow();
+    DefUserFields();
+    CalcUserFields(newRecordFields);
+    DoUserTriggers(newRecordTrigger);
+    sendToWindow(newRecordMessage);
+}
+
+// The server has not seen the row yet, so each sub-select is asked by itself, with the key in place of the
+// column.
+void RADOTable::fillLookupsOfNewRow() {
+    constexpr QStringView condition = u"where [X_I]=";
+    for (TField *field : Fields()) {
+        const qsizetype place = field->Origin.indexOf(condition);
+        if (!isSubSelect(*field) || place < 0)
+            continue;
+        try {
+            if (const int key = integerOf(field->KeyFields); key > 0) {
+                const QString select = field->Origin.left(place + condition.size()) + u":Key"_s;
+                field->SetValue(firstValue(select, {{u"Key"_s, key}}, _Bin).value_or(Variant()));
+            }
+        } catch (const Exception &) {
+            // The name shows once the row is posted.
+        }
+    }
+}
+
+void RADOTable::DoAfterInsert() {
+    if (FDisableEvents)
+        return;
+    {
+        const QScopedValueRollback noCalculation(AutoCalcFields, false);
+        stampCreator();
+    }
+    NewRecordInserted = true;
+    TADOQuery::DoAfterInsert();
+    CalcUserFields(afterInsertFields);
+    DoUserTriggers(afterInsertTrigger);
+    sendToWindow(afterInsertMessage);
+}
+
+void RADOTable::SetNewRecordInfo() {
+    if (State() != TDataSetState::Insert)
+        return;
+    stampCreator();
+    if (logsChanges())
+        CreateTableLog(loggedIde(), loggedInsert, integerOf(u"X_F7"), GetMasterIde());
+}
+
+// --- Editing
+
+void RADOTable::DoBeforeEdit() {
+    ongoing = {};
+    if (mainDefInterface)
+        throw AbortException();
+    if (UpdatingJ)
+        return;
+    holdLock(*this);
+    for (RADOTable *table : RTL)
+        holdLock(*table);
+    refuseWhenRowIsGone();
+    rememberLookupKeys();
+    InsertState = false;
+    BeforeEditJ = integerOf(u"X_J");
+    if (!FDisableEvents && !FDisableEditEvents)
+        startEdit();
+}
+
+void RADOTable::checkMayEdit() {
+    if (!HighLighting && !CanEdit)
+        refuse(u"Nie masz praw do poprawiania (%1)"_s.arg(_OutTableName));
+    if (!HighLighting && !CanAlienEdit && isAlienRow())
+        refuse(u"Nie masz praw do poprawiania pozycji utworzonej przez innego użytkownika (%1)"_s.arg(
+            _OutTableName));
+    if (_BeforeEditConfirmation &&
+        Confirm(u"Rozpoczynasz poprawę pozycji w oknie %1. Na pewno?"_s.arg(_OutTableName),
+                buttonsYesNoCancel) != answerYes)
+        throw AbortException();
+}
+
+void RADOTable::startEdit() {
+    BeforeInsertIde = 0;
+    checkMayEdit();
+    if (!DisableSendBeforeEdit)
+        sendToWindow(beforeEditMessage);
+    ForceEditInMaster();
+    if (!DisableBeforeEditEvent) {
+        TADOQuery::DoBeforeEdit();
+        DoUserTriggers(beforeEditTrigger);
+    }
+    beginOwnTransaction();
+    if (DoHistory && DoLocalHistory)
+        for (THistoryField &entry : HistoryFields)
+            entry.Changed = false;
+    if ((IlUT > 0 || IlUA > 0) && Buffer)
+        Buffer->SaveRecord(); // triggers and actions compare with the row as it was
+}
+
+void RADOTable::DoAfterEdit() {
+    if (UpdatingJ || FDisableEvents || FDisableEditEvents)
+        return;
+    NewRecordInserted = false;
+    TADOQuery::DoAfterEdit();
+    CalcUserFields(afterEditFields);
+    DoUserTriggers(afterEditTrigger);
+    sendToWindow(afterEditMessage);
+    if (DoHistory && DoLocalHistory && (_LFormHandle != 0 || InAction || DllHistDate > 0))
+        InsertIntoHTable();
+}
+
+// --- Cancelling
+
+void RADOTable::DoBeforeCancel() {
+    if (!FDisableEvents) {
+        if (_BeforeCancelConfirmation) {
+            QString question = State() == TDataSetState::Insert ? u"Zrezygnować z nowej pozycji"_s
+                                                                : u"Zrezygnować ze zmian"_s;
+            if (!_OutTableName.isEmpty())
+                question += u" w oknie "_s + Lib::PLUpperCase(_OutTableName);
+            const int answer = Confirm(question + u'?', buttonsYesNoCancel);
+            if (answer == answerCancel || answer == answerNo)
+                throw AbortException();
+        }
+        if (transactsItself())
+            CancelMasterDetail();
+        TADOQuery::DoBeforeCancel();
+        sendToWindow(beforeCancelMessage);
+        DisableScrollSetTrans = true;
+    }
+    while (!ongoing.historyGroups.empty())
+        deleteHistoryGroup(ongoing.historyGroups.back());
+}
+
+void RADOTable::DoAfterCancel() {
+    DllHistDate = 0;
+    DisableScrollSetTrans = false;
+    const bool rollsBack = !FDisableEvents && transactsItself();
+    if (rollsBack) // first: it would bring released locks back
+        SetTrans(tsOps::tsRollBack);
+    releaseLocks();
+    {
+        const Finally filter([this, dropped = std::exchange(ongoing, {}).droppedFilter] {
+            if (dropped)
+                restoreDroppedFilter();
+        });
+        if (FDisableEvents)
+            return;
+        _FromBufInsert = false;
+        if (rollsBack)
+            RequeryMasterDetail();
+        {
+            const QScopedValueRollback keep(InsertState);
+            TADOQuery::DoAfterCancel();
+            tellFormOfEnd(afterCancelMessage);
+        }
+        if (!CFilter.isEmpty())
+            _Requery(false, true, true);
+    }
+    if (BeforeInsertIde != 0 && FindField(u"X_I"))
+        Locate(u"X_I"_s, BeforeInsertIde);
+    for (size_t i = 0; DoHistory && DoLocalHistory && i < HistoryFields.size(); ++i)
+        if (std::exchange(HistoryFields[i].Changed, false))
+            writeBackHistoryValue(HistoryFields[i]);
+}
+
+// --- Closing, calculating
+
+void RADOTable::DoBeforeClose() {
+    if (FDisableEvents)
+        return;
+    try {
+        SetFiltered(false);
+    } catch (const Exception &) {
+        // The table closes all the same.
+    }
+    SetFilter(QString());
+    TADOQuery::DoBeforeClose();
+    sendToWindow(beforeCloseMessage);
+}
+
+void RADOTable::DoAfterClose() {
+    if (FDisableEvents)
+        return;
+    if (!FCFilterReopening)
+        CVDone = false;
+    FKeys.clear();
+    LookupVals.clear();
+    if (!DisableBeforeOpenEvent) { // else the next open would not list them again
+        HistoryFields.clear();
+        FieldGroups.clear();
+        if (!FReopening && !FCFilterReopening)
+            arrSI.clear();
+    }
+    TADOQuery::DoAfterClose();
+}
+
+void RADOTable::DoOnCalcFields() {
+    if (FEnableCalcFields || !FDisableEvents)
+        TADOQuery::DoOnCalcFields();
+}

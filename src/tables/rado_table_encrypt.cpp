@@ -1,0 +1,99 @@
+// What tables do for their coded columns; the coding itself is in field_crypt.h.
+
+#include "foundation/main_var.h"
+#include "tables/field_crypt.h"
+#include "tables/rado_edit_support.h"
+#include "tables/rado_statements.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+using namespace MainVar;
+using namespace rado;
+
+namespace {
+
+bool fitsCoded(const TField &field) { return field.AsString().size() + codedTextGrowth <= field.Size; }
+
+bool isConverted(const TField &field) {
+    const TFieldType type = field.DataType();
+    return isMarkedForCoding(field) && isOwnData(field) && field.Origin.isEmpty() &&
+           (type == TFieldType::String || type == TFieldType::Memo || type == TFieldType::WideMemo ||
+            type == TFieldType::Graphic);
+}
+
+} // namespace
+
+// A text that is too long can't have been assigned. It was stored past the table or under another key, and
+// coding it would cut it.
+void RADOTable::keepCodedTexts(bool Reassign) {
+    EncrFields.clear();
+    for (TField *field : Fields()) {
+        if (!isCodedString(*field) || !fitsCoded(*field))
+            continue;
+        const Variant text = field->Value();
+        EncrFields.emplace_back(field->FieldName, text);
+        if (Reassign && !text.isNull() && !field->ReadOnly)
+            field->SetValue(text);
+    }
+}
+
+void RADOTable::writeCodedTexts() {
+    QStringList assignments;
+    SqlParameters parameters = {{u"Key"_s, currentKey()}};
+    for (const auto &[name, text] : std::exchange(EncrFields, {})) {
+        const QString parameter = u"Text%1"_s.arg(assignments.size());
+        assignments += bracketed(name) + u"=:"_s + parameter;
+        parameters.emplace_back(parameter, text.isNull() ? text : EncodeFieldString(text.toString()));
+    }
+    if (!assignments.isEmpty() && !InMemory)
+        ExecQuery(u"UPDATE %1 SET %2 WHERE %3=:Key"_s.arg(TableName, assignments.join(u", "_s),
+                                                          bracketed(PrimaryKeyField)),
+                  parameters, _Bin, statementTimeout);
+}
+
+// The display width stays the length of the plain text: so many characters does the server decode. A field is
+// widened once, its column in every database that it meets.
+void RADOTable::EncryptFieldsLength() {
+    for (TField *field : Fields()) {
+        if (!isCodedString(*field))
+            continue;
+        if (const int width = field->DisplayWidth(); field->Size < width + codedTextGrowth) {
+            field->Size = width + codedTextGrowth;
+            field->SetDisplayWidth(width);
+        }
+        if (FieldLength(field->FieldName) < field->Size)
+            AlterField(field->FieldName, TFieldType::String, field->Size, true, 0, false);
+    }
+}
+
+void RADOTable::EncryptTable(bool Mode, const QString &Filter) {
+    if (!mainFieldEncryption)
+        return;
+    CreateTable(true);
+    if (Mode) {
+        const QScopedValueRollback whateverItsVersion(NoLocalCreate, false);
+        EncryptFieldsLength();
+    }
+    QStringList columns;
+    for (const TField *field : Fields())
+        if (isConverted(*field))
+            columns += bracketed(field->FieldName);
+    const auto rows = ParseSQL(u"select %1 from %2"_s.arg(columns.join(u','), TableName) +
+                                   (Filter.isEmpty() ? QString() : u" where "_s + Filter),
+                               _Bin, statementTimeout);
+    // Reading gives the plain value; the mark decides in which form it is written back.
+    for (TField *field : rows->Fields())
+        field->Tag = Mode ? codedFieldMark : 0;
+    for (rows->First(); !rows->Eof(); rows->Next()) {
+        rows->Edit();
+        for (TField *field : rows->Fields()) {
+            if (Mode && field->DataType() == TFieldType::String && !fitsCoded(*field))
+                throw DatabaseError(u"Tekst w polu %1.%2 jest za długi, aby go zaszyfrować"_s.arg(
+                    TableName, field->FieldName));
+            if (!field->IsNull())
+                field->SetValue(field->Value());
+        }
+        rows->Post();
+    }
+}

@@ -1,0 +1,231 @@
+// Identifiers of new rows, and the locks by which users keep each other from a row. Both lie in the common
+// database.
+
+#include "foundation/lib_text.h"
+#include "foundation/main_var.h"
+#include "tables/rado_edit_support.h"
+#include "tables/rado_statements.h"
+
+#include <QThread>
+
+using namespace Qt::StringLiterals;
+using namespace MainVar;
+using namespace rado;
+
+namespace {
+
+constexpr int wholeTable = -1;
+constexpr int lockPause = 100; // milliseconds after each try
+
+// The hint of a read after which nobody else may write the same until the transaction ends.
+constexpr QStringView lockingRead = u"UPDLOCK, HOLDLOCK";
+
+// Reading and writing as one step, so that no other program comes between them.
+template <typename Work>
+auto inOneStep(Work work) {
+    if (!mainBinConnection)
+        throw DatabaseError(u"The database is not connected"_s);
+    if (mainBinConnection->InTransaction())
+        return work();
+    mainBinConnection->BeginTrans();
+    try {
+        const auto result = work();
+        mainBinConnection->CommitTrans();
+        return result;
+    } catch (...) {
+        if (mainBinConnection->InTransaction()) // some errors end it on the server
+            mainBinConnection->RollbackTrans();
+        throw;
+    }
+}
+
+// The rows of a table in NEXTI or LOCKS. Those of a common table are found by its name alone.
+struct Rows {
+    QString where;
+    SqlParameters parameters;
+
+    explicit Rows(const RADOTable &table)
+        : where(u" WHERE [X_TABLENAME]=:TableName"_s), parameters{{u"TableName"_s, table.TableName}} {
+        if (!table._Bin)
+            with(u"X_FIRMIDE"_s, mainFirmaIde);
+    }
+    Rows &with(const QString &column, const Variant &value) {
+        where += u" AND [%1]=:%1"_s.arg(column);
+        parameters.emplace_back(column, value);
+        return *this;
+    }
+};
+
+// Runs a procedure of the common database; gives the query, whose parameters hold the answers.
+std::unique_ptr<TADOQuery> callProcedure(const QString &call, const SqlParameters &arguments,
+                                         std::initializer_list<TParam> answers) {
+    auto query = std::make_unique<TADOQuery>();
+    query->SetConnection(mainBinConnection);
+    query->SetSQL(NativeQuery(call));
+    for (const auto &[name, value] : arguments)
+        query->Parameters.ParamByName(name).Value = value;
+    for (const TParam &answer : answers)
+        query->Parameters.ParamByName(answer.Name) = answer;
+    query->ExecSQL();
+    return query;
+}
+
+// --- Identifiers. "least" is one more than the table's largest
+
+int nextIdeByProcedure(const RADOTable &table, int least) {
+    return callProcedure(u"EXEC GetNextI :TableName, :Firm, :Least, :User, :X_Ide OUTPUT"_s,
+                         {{u"TableName"_s, table.TableName},
+                          {u"Firm"_s, firmOf(table._Bin)},
+                          {u"Least"_s, least},
+                          {u"User"_s, mainUserIde}},
+                         {{u"X_Ide"_s, TFieldType::Integer, true, 0, {}}})
+        ->Parameters.ParamByName(u"X_Ide")
+        .Value.toInt();
+}
+
+// A new or lagging counter jumps by the user's number, as the server's procedure makes it.
+int nextIde(const RADOTable &table, int least) {
+    Rows counter(table);
+    const Variant last =
+        *firstValue(u"SELECT MAX([X_IDE]) FROM NEXTI WITH (%1)"_s.arg(lockingRead) + counter.where,
+                    counter.parameters, true);
+    const int next = last.isNull() || last.toInt() < least - 1 ? least + mainUserIde : last.toInt() + 1;
+    counter.parameters.emplace_back(u"Next"_s, next);
+    if (ExecQuery(u"UPDATE NEXTI SET [X_IDE]=:Next"_s + counter.where, counter.parameters, true,
+                  statementTimeout) == 0)
+        ExecQuery(
+            u"INSERT INTO NEXTI ([X_IDE], [X_TABLENAME], [X_FIRMIDE]) VALUES (:Next, :TableName, :Firm)"_s,
+            {{u"Next"_s, next}, {u"TableName"_s, table.TableName}, {u"Firm"_s, firmOf(table._Bin)}}, true,
+            statementTimeout);
+    return next;
+}
+
+// --- Locks
+
+struct LockState {
+    bool exists = false;
+    bool refused = false; // it is another user's
+    QString holder;
+};
+
+LockState readLock(const RADOTable &table, int key, QStringView hint) {
+    const Rows lock = Rows(table).with(u"X_IDE"_s, key);
+    const auto rows = ParseSQL(u"SELECT [X_IUSER], [X_USER] FROM LOCKS WITH (%1)"_s.arg(hint) + lock.where,
+                               lock.parameters, true, statementTimeout);
+    for (; rows->Active() && !rows->Eof(); rows->Next())
+        if (rows->FieldByName(u"X_IUSER").AsInteger() != mainUserIde)
+            return {true, true, Lib::PLUpperCase(rows->FieldByName(u"X_USER").AsString())};
+    return {!rows->IsEmpty(), false, {}};
+}
+
+// Takes the lock when it is free; tells how it was found.
+LockState tryLock(const RADOTable &table, int key) {
+    const SqlParameters lock = {{u"Key"_s, key},
+                                {u"TableName"_s, table.TableName},
+                                {u"Firm"_s, firmOf(table._Bin)},
+                                {u"User"_s, mainUserIde},
+                                {u"UserName"_s, mainUserName}};
+    if (UseStoredProc) {
+        const auto call = callProcedure(
+            u"EXEC SetLock :Key, :TableName, :Firm, :User, :UserName, :X_User OUTPUT, :Flag OUTPUT"_s, lock,
+            {{u"X_User"_s, TFieldType::String, true, 127, {}},
+             {u"Flag"_s, TFieldType::Boolean, true, 0, {}}});
+        const QString holder = call->Parameters.ParamByName(u"X_User").Value.toString();
+        return {!holder.isEmpty(), call->Parameters.ParamByName(u"Flag").Value.toBool(), holder};
+    }
+    return inOneStep([&] {
+        const LockState found = readLock(table, key, lockingRead);
+        if (!found.exists)
+            ExecQuery(u"INSERT INTO LOCKS ([X_IDE], [X_TABLENAME], [X_IUSER], [X_USER], [X_FIRMIDE])"
+                      u" VALUES (:Key, :TableName, :User, :UserName, :Firm)"_s,
+                      lock, true, statementTimeout);
+        return found;
+    });
+}
+
+DatabaseError rowIsLocked(const RADOTable &table, const QString &holder) {
+    return DatabaseError(
+        u"Rekord w tabeli %1 jest zablokowany przez użytkownika %2"_s.arg(table.TableName, holder));
+}
+
+} // namespace
+
+int RADOTable::GetLastI() {
+    LastI = 0;
+    const TField *ide = FindField(u"X_I");
+    if (!ide || ide->DataType() == TFieldType::AutoInc)
+        return 0;
+    const int least =
+        firstValue(u"SELECT MAX(A.X_I) AS _MAXI FROM %1 A"_s.arg(TableName), {}, _Bin)->toInt() + 1;
+    const int next =
+        UseStoredProc ? nextIdeByProcedure(*this, least) : inOneStep([&] { return nextIde(*this, least); });
+    return LastI = std::max(next, least);
+}
+
+// Rows in memory are nobody else's.
+bool RADOTable::takesPartInLocking() const {
+    return _RefreshEnabled && !InMemory && FindField(PrimaryKeyField);
+}
+
+void RADOTable::SetLock(int AIde) {
+    if (!DisableLocks && takesPartInLocking())
+        takeLock(AIde != 0 ? AIde : currentKey().toInt());
+}
+
+bool RADOTable::takeLock(int Key) {
+    LockState found;
+    for (int tries = 1;; ++tries) {
+        found = tryLock(*this, Key);
+        if (LockTimeOut > 0)
+            QThread::msleep(lockPause);
+        if (!found.refused)
+            return !found.exists;
+        if (LockTimeOut < lockPause * tries)
+            break;
+    }
+    if (Key != wholeTable)
+        throw rowIsLocked(*this, found.holder);
+    throw DatabaseError(
+        u"Tabela %1 jest zablokowana do wprowadzania przez użytkownika %2"_s.arg(TableName, found.holder));
+}
+
+bool RADOTable::CheckLock(int AIde, bool Silent) {
+    if (!takesPartInLocking())
+        return false;
+    const LockState found = readLock(*this, AIde != 0 ? AIde : currentKey().toInt(), u"NOLOCK");
+    if (found.refused && !Silent)
+        throw rowIsLocked(*this, found.holder);
+    return found.refused;
+}
+
+// Only the user's own: after a cancelled insert the current row is one that somebody else may be editing.
+void RADOTable::ReleaseLock(int AIde) {
+    if (!takesPartInLocking())
+        return;
+    const Rows lock =
+        Rows(*this).with(u"X_IDE"_s, AIde != 0 ? AIde : currentKey().toInt()).with(u"X_IUSER"_s, mainUserIde);
+    ExecQuery(u"DELETE FROM LOCKS"_s + lock.where, lock.parameters, true, statementTimeout);
+}
+
+void RADOTable::AddRTL(RADOTable *AR) {
+    if (std::ranges::find(RTL, AR) == RTL.end())
+        RTL.push_back(AR);
+}
+
+// The key is remembered: by the end of the change the table may stand on another row.
+void RADOTable::holdLock(RADOTable &Table) {
+    if (Table.DisableLocks || !Table.takesPartInLocking())
+        return;
+    const int key = Table.currentKey().toInt();
+    const bool taken = Table.takeLock(key);
+    ongoing.locks.push_back({&Table, key, !taken});
+}
+
+void RADOTable::releaseLocks() {
+    for (const HeldLock &lock : std::exchange(ongoing.locks, {}))
+        if (lock.table && lock.key != lock.table->currentKey().toInt())
+            lock.table->ReleaseLock(lock.key);
+    ReleaseLock(0);
+    for (RADOTable *table : RTL)
+        table->ReleaseLock(0);
+}

@@ -1,0 +1,130 @@
+// What a table has to say. In library mode it becomes the last error or information, else the host's main
+// window is asked to show it.
+
+#include "foundation/lib_text.h"
+#include "foundation/main_var.h"
+#include "foundation/messages.h"
+#include "platform/system/window_messages.h"
+#include "tables/rado_table.h"
+
+using namespace Qt::StringLiterals;
+using namespace MainVar;
+
+namespace {
+
+enum HostMessage {
+    showError = 1110,
+    showWarning = 1111,
+    showInfo = 1112,
+    askQuestion = 1113,
+    showDetailError = 1114,
+    openStripe = 1115,
+    advanceStripe = 1116,
+    closeStripe = 1117,
+};
+
+int askHost(HostMessage message) { return int(sendWindowMessage(MainFormHandle, message)); }
+
+void reportFailure(RADOTable &table, const QString &text) {
+    table.ErrorMsg(u"%1 (%2): %3"_s.arg(table._OutTableName, table.TableName, text), true, u"Błąd"_s);
+}
+
+} // namespace
+
+void RADOTable::ErrorMsg(const QString &Msg, bool CreateLog, const QString &Caption) {
+    if (mainDLL) {
+        mainLastError = Msg;
+        return;
+    }
+    mainError = {Msg, CreateLog, Caption};
+    askHost(showError);
+}
+
+void RADOTable::WarningMsg(const QString &Msg, const QString &Title) {
+    if (mainDLL) {
+        mainLastError = Msg + u" (Ostrzeżenie)"_s;
+        return;
+    }
+    mainWarning = {Msg, Title};
+    askHost(showWarning);
+}
+
+void RADOTable::InfoMsg(const QString &Msg, const QString &Title, bool ForceInfo) {
+    if (mainDLL) {
+        mainLastInfo = Msg;
+    } else if (!Msg.isEmpty()) {
+        mainInfo = {Msg, Title, ForceInfo};
+        askHost(showInfo);
+    }
+}
+
+int RADOTable::Confirm(const QString &Msg, quint16 Buttons, bool ForceConfirm) {
+    if (mainDLL)
+        return defaultAnswer(Buttons);
+    mainConfirm = {Msg, Buttons, ForceConfirm};
+    return askHost(askQuestion);
+}
+
+void RADOTable::DetailErrorMsg(const QString &Msg, const QString &DetailMsg, bool Wrn) {
+    if (mainDLL)
+        return;
+    mainDetailError = {Msg, DetailMsg, Wrn};
+    askHost(showDetailError);
+}
+
+// --- Progress
+
+void RADOTable::BeginStripe(int Min, int Total, bool Simple, int BreakMode, const QString &Text,
+                            const QString &FormCaption) {
+    mainProgres = {Min, Total, FormCaption, Text, BreakMode, Simple};
+    askHost(openStripe);
+}
+
+bool RADOTable::GoStripe(const QString &Text) {
+    mainProgres.Text = Text;
+    return askHost(advanceStripe) == 1;
+}
+
+void RADOTable::EndStripe() { askHost(closeStripe); }
+
+// --- When the database refuses
+
+// The message names the field by its label, in which "@" stands for "X_". People know a reference better by
+// the lookup that shows it.
+QString RADOTable::FieldMustHaveAValueError(const QString &Message) const {
+    constexpr qsizetype longestName = 49;
+    const QString text = Lib::StrExchange(Message, u"@"_s, u"X_"_s);
+    const qsizetype start = text.indexOf(u'\'') + 1;
+    QString name = text.mid(start, std::clamp(text.lastIndexOf(u'\'') - start, qsizetype(0), longestName));
+    const auto shows = [&](const TField *field) {
+        return field->LookupDataSet && field->KeyFields.compare(name, Qt::CaseInsensitive) == 0;
+    };
+    if (const auto lookup = std::ranges::find_if(Fields(), shows); lookup != Fields().end())
+        name = (*lookup)->FieldName;
+    return u"Nieokreślone pole "_s + Lib::PLUpperCase(name);
+}
+
+void RADOTable::PostError(TDataSet &, const DatabaseError &E, TDataAction &Action) {
+    Action = TDataAction::Abort;
+    const QString &message = E.message();
+    if (message.contains(u"must have a value"))
+        return ErrorMsg(FieldMustHaveAValueError(message), true, u"Błąd"_s);
+    if (message.contains(u"insert"))
+        return reportFailure(*this, u"Klucz nie może być NULL (%1)"_s.arg(message));
+    reportFailure(*this, message.contains(u"usunięty")
+                             ? u"Bieżący rekord został usunięty przez innego użytkownika"_s
+                             : u"Rekord został zmieniony przez innego użytkownika\r\n(%1)"_s.arg(message));
+    Cancel();
+    _Requery(false, true, true);
+}
+
+void RADOTable::EditError(TDataSet &, const DatabaseError &E, TDataAction &Action) {
+    Action = TDataAction::Abort;
+    reportFailure(*this, E.message());
+}
+
+void RADOTable::DeleteError(TDataSet &, const DatabaseError &E, TDataAction &Action) {
+    Action = TDataAction::Abort;
+    reportFailure(*this, u"Rekord został usunięty przez innego użytkownika\r\n(%1)"_s.arg(E.message()));
+    _Requery(false, true, true);
+}

@@ -1,0 +1,262 @@
+// Writing a row: what goes into it before, and what follows from it.
+
+#include "foundation/lib_codes.h"
+#include "foundation/main_var.h"
+#include "foundation/messages.h"
+#include "platform/system/finally.h"
+#include "tables/field_crypt.h"
+#include "tables/rado_buffer.h"
+#include "tables/rado_edit_support.h"
+#include "tables/rado_statements.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+using namespace MainVar;
+using namespace rado;
+
+namespace {
+
+// The moment is rounded as the server will round it: else a checksum could hold another second than the row.
+void stamp(TField *user, TField *moment) {
+    if (user)
+        user->SetAsInteger(mainUserIde);
+    if (moment)
+        moment->SetAsDateTime(fromServerTicks(toServerTicks(now())));
+}
+
+} // namespace
+
+void RADOTable::Post() {
+    BeforePostInfo.clear();
+    if (EarlyBeforePost)
+        EarlyBeforePost(*this);
+    DoUserTriggers(postCalledTrigger);
+    TADOQuery::Post();
+    DoUserTriggers(postDoneTrigger);
+}
+
+// --- Before the row is written
+
+void RADOTable::DoBeforePost() {
+    if (UpdatingJ)
+        return;
+    setOrderValue();
+    if (FDisableEvents || FDisablePostEvents) {
+        GenCRC();
+        keepCodedTexts(false);
+        return;
+    }
+    if (_BeforePostConfirmation)
+        confirmPost();
+    stampRow();
+    if (transactsItself())
+        PostMasterDetail();
+    if (!DisableBeforePostEvent) {
+        setEmployer();
+        TADOQuery::DoBeforePost();
+        if (!Editing())
+            return; // the handler gave the row up
+        CalcUserFields(beforePostFields);
+        DoUserTriggers(beforePostTrigger);
+    }
+    scrambleSecrets();
+    sendToWindow(beforePostMessage);
+    sendToWindow(aboutToWriteMessage);
+    settleHistory();
+    GenCRC();
+    keepCodedTexts(true);
+}
+
+void RADOTable::setOrderValue() {
+    DoUpdateJAfterInsert = DoUpdateJAfterEdit = false;
+    TField *order = FindField(u"X_J");
+    if (!order)
+        return;
+    if (State() != TDataSetState::Insert) {
+        DoUpdateJAfterEdit = order->AsInteger() != BeforeEditJ;
+    } else if (Sort().startsWith(u"X_J")) {
+        DoUpdateJAfterInsert = true;
+        order->SetAsInteger(BeforeInsertJ + 1);
+    } else if (!InMemory) {
+        order->SetAsInteger(firstValue(u"select max([X_J]) from "_s + TableName, {}, _Bin)->toInt() + 1);
+    }
+}
+
+void RADOTable::confirmPost() {
+    const bool inserting = State() == TDataSetState::Insert;
+    QString question = inserting ? u"Zatwierdzić nową pozycję"_s : u"Wprowadzić zmiany"_s;
+    if (!_OutTableName.isEmpty())
+        question += u" w oknie "_s + _OutTableName;
+    question += u" ?"_s;
+    if (!inserting && !BeforePostInfo.isEmpty())
+        question += u"\r\n"_s + BeforePostInfo + u' ';
+
+    const int answer = Confirm(question, buttonsYesNoCancel);
+    if (answer == answerCancel) {
+        sendToWindow(postDeclinedMessage);
+        throw AbortException();
+    }
+    if (answer == answerNo) {
+        const QScopedValueRollback askedAlready(_BeforeCancelConfirmation, false);
+        Cancel();
+        throw AbortException();
+    }
+}
+
+void RADOTable::stampCreator() { stamp(FindField(u"X_F7"), FindField(u"X_F7DataCzas")); }
+
+void RADOTable::stampRow() {
+    const QScopedValueRollback noCalculation(AutoCalcFields, false);
+    if (State() != TDataSetState::Insert)
+        return stamp(FindField(u"X_F6"), FindField(u"X_F6DataCzas"));
+
+    TField *ide = FindField(u"X_I");
+    if (ide && ide->DataType() != TFieldType::AutoInc)
+        ide->SetAsInteger(LastI);
+    if (const TDataSet *master = FMasterSource ? FMasterSource->DataSet() : nullptr;
+        master && master->Active()) {
+        const Variant key = master->FieldByName(MasterFields).Value();
+        if (TField &reference = FieldByName(DetailFields); reference.Value() != key)
+            reference.SetValue(key);
+    }
+    if (!_FromBufInsert)
+        return;
+    DisableControls();
+    const Finally controls([this] { EnableControls(); });
+    const auto off = eventsOff(*this);
+    // Not the nulls: written out, they would take the place of the columns' defaults.
+    for (TField *field : Fields())
+        if (field->FieldKind == TFieldKind::Data && !field->ReadOnly && field != ide && !field->IsNull() &&
+            field->DataType() != TFieldType::AutoInc && !IsNCPField(field->FieldName))
+            field->SetValue(field->Value());
+}
+
+void RADOTable::setEmployer() {
+    TField *employer = FindField(u"X_IPCD");
+    if (!mainPracAsFirm || State() != TDataSetState::Insert || !employer)
+        return;
+    if (mainPcdIde >= 1) {
+        employer->SetAsInteger(mainPcdIde);
+        rememberLookupKeys(u"X_IPCD");
+    } else if (FindField(u"Firma_pracodawca") &&
+               Confirm(u"Zatwierdzasz rekord bez kontekstu firmy - pracodawcy. Kontynuować ?"_s,
+                       buttonsYesNo) == answerNo) {
+        sendToWindow(postDeclinedMessage);
+        throw AbortException();
+    }
+}
+
+// From the text as it is shown: the stored one would be scrambled once more at every post.
+void RADOTable::scrambleSecrets() {
+    if (_OutTableName.isEmpty())
+        return;
+    for (const TDecodeFields &secret : arrDecodeFields) {
+        TField *field = secret.TableName == _OutTableName ? FindField(secret.FieldName) : nullptr;
+        if (!field || field->OnSetText)
+            continue;
+        if (const QString shown = field->Text(); !shown.isEmpty())
+            field->SetAsString(CodeStringEx(shown, field->Size));
+    }
+}
+
+// --- After it
+
+void RADOTable::DoAfterPost() {
+    if (UpdatingJ)
+        return;
+    DllHistDate = 0;
+    // Of the row that was posted: a refresh may take it out of sight, a handler may post other rows.
+    const bool reports = !FDisableEvents && !FDisablePostEvents;
+    const bool logs = reports && (logsChanges() || (Name == u"VersionT" && loggedIde() != 0));
+    const QByteArray position = GetBookmark();
+    const Variant key = currentKey();
+    const int ide = currentIde(), order = integerOf(u"X_J"), creator = integerOf(u"X_F7");
+    const int logIde = logs ? loggedIde() : 0;
+    const QString values = logs ? loggedValues() : QString();
+    const Finally filter([this, dropped = ongoing.droppedFilter] {
+        if (dropped)
+            restoreDroppedFilter();
+    });
+    {
+        const Finally locks([this] { releaseLocks(); });
+        writeCodedTexts();
+    }
+    ongoing = {};
+    refreshAfterPost();
+    SetRef(true);
+    if (std::exchange(_FromBufInsert, false) && Buffer && Buffer->IsDataInBuffer && !_AutoTransact &&
+        LoadDetailsAfterPost && BufMasterIde > 0) {
+        copyDetails(BufMasterIde, key.toInt());
+        DoMasterDetail(false, true); // they were read for this row while it had none
+        DoAfterScroll();
+    }
+    if (DoUpdateJAfterInsert || DoUpdateJAfterEdit)
+        renumberAround(ide, order);
+    if (logs) // after the refresh the lookups show their new names
+        writeLog(logIde, InsertState ? loggedInsert : loggedChange, creator, GetMasterIde(),
+                 currentKey() == key ? loggedValues() : values);
+    if (reports)
+        reportPost(position);
+}
+
+// What the server computes is stale in the posted row, and so are coded columns, which it decodes.
+void RADOTable::refreshAfterPost() {
+    if (NoRefreshAfterPost || DisableAfterPostRequery || BatchInserting)
+        return;
+    const auto coded = [](const TField *field) { return isMarkedForCoding(*field); };
+    if (CalcRefreshFlag || (mainFastLookup && LookupsFlag && lookupKeysChanged()) ||
+        (mainFieldEncryption && std::ranges::any_of(Fields(), coded)))
+        _Requery(false, true, false);
+    else
+        _Refresh(false, false);
+}
+
+void RADOTable::reportPost(const QByteArray &Position) {
+    {
+        const QScopedValueRollback keep(InsertState);
+        if (!DisableAfterPostEvent) {
+            mainLastInfo.clear();
+            TADOQuery::DoAfterPost();
+        }
+        if (transactsItself()) {
+            SetTrans(tsOps::tsCommit);
+            SetRef(true);
+        }
+        if (!DisableAfterPostEvent) {
+            if ((IlUT > 0 || IlUA > 0) && State() == TDataSetState::Browse)
+                SetBookmark(Position); // they are about the posted row, wherever the handler went
+            DoUserTriggers(afterPostTrigger);
+            DoUserActions(afterPostActions, 0, 0);
+        }
+        tellFormOfEnd(afterPostMessage);
+    }
+    if (!CFilter.isEmpty())
+        _Requery(false, true, true);
+}
+
+// --- The order of the rows
+
+void RADOTable::UpdateJ() { renumberAround(currentIde(), integerOf(u"X_J")); }
+
+// Makes room for row I at place J. Not under a filter of rights: hidden rows could not be moved.
+void RADOTable::renumberAround(int I, int J) {
+    if (!RFilter.isEmpty() || CheckingJIndex || !FindField(u"X_J"))
+        return;
+    DisableLFormAll({}, {});
+    const Finally window([this] { EnableLFormAll(); });
+    SetSort(u"X_I"_s); // rows that moved while they are walked would be met twice
+    const Finally sort([this] { RestoreSort(); });
+    const QScopedValueRollback renumbering(UpdatingJ, true);
+    TField &order = FieldByName(u"X_J");
+    for (Last(); !Bof(); Prior()) {
+        const int place = order.AsInteger();
+        const bool inTheWay =
+            (DoUpdateJAfterInsert && place > BeforeInsertJ) || (DoUpdateJAfterEdit && place >= J);
+        if (!inTheWay || currentIde() == I)
+            continue;
+        Edit();
+        order.SetAsInteger(place + 1);
+        Post();
+    }
+}
