@@ -86,6 +86,8 @@ std::vector<ado::Result> EmbeddedSession::execute(const QString &batch, std::spa
     state->store.setDeadline(options.timeoutSeconds);
     state->answer = {.keyColumns = options.keyColumns};
 
+    interpreter.scopeIdentity = state->scopeIdentity;
+    const auto keepIdentity = qScopeGuard([&] { state->scopeIdentity = interpreter.scopeIdentity; });
     const int transactions = state->transaction.count();
     auto brokenOff = qScopeGuard([&] { state->transaction.forgetBeginsAbove(transactions); });
     try {

@@ -16,6 +16,7 @@ public:
     static void callFunction(SessionState &session, FunctionCall &call);
 
     Frame frame;
+    std::optional<qint64> scopeIdentity;
 
 private:
     // Where a statement leads; all but Next pass through the statements around it.
@@ -111,6 +112,7 @@ private:
     void perform(const syntax::FetchCursor &fetch);
     void perform(const syntax::CloseCursor &close);
     void perform(const syntax::DeallocateCursor &deallocate);
+    Cursors &globalCursors();
     Cursor &cursorNamed(const QString &name);
     Cursor &openCursorNamed(const QString &name);
     qint64 positionAfter(const syntax::FetchCursor &fetch, const Cursor &cursor);
@@ -153,7 +155,6 @@ private:
     std::shared_ptr<Routine> routine;
     Flow flow = Flow::Next;
     Value returned;
-    std::optional<qint64> scopeIdentity;
     Cursors localCursors;
     std::vector<ObjectName> temporaryTables; // made by this run
 };

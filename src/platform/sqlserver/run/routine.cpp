@@ -17,8 +17,7 @@ Routine::Routine(ScriptPtr batch, ScriptPtr heading)
     : script(std::move(batch)), body(&script->statements), heading(std::move(heading)) {
     if (this->heading)
         parameters = this->heading->statements.front()->as<syntax::CreateProcedure>()->parameters;
-    if (!definesRoutine(*body)) // else the variables of the text are that routine's
-        declareAll();
+    declareAll();
 }
 
 Routine::Routine(ScriptPtr definition, QString database, QString name)
@@ -52,6 +51,8 @@ int Routine::slotOf(QStringView variable) const {
 void Routine::declareAll() {
     for (const syntax::RoutineParameter &parameter : parameters)
         declare(parameter.name, parameter.type);
+    if (definesRoutine(*body))
+        return; // the variables of the text are that routine's
     for (const syntax::StatementPtr &statement : *body)
         declareIn(*statement);
     for (const QString &variable : script->variables)

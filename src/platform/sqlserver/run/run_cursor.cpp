@@ -8,10 +8,13 @@ namespace sqlserver {
 
 using syntax::FetchDirection;
 
-// A function's cursors are always its own: it may be running several times at once, or be started again.
+// A function has only cursors of its own: it may be running several times at once, or be started again.
+Cursors &Interpreter::globalCursors() {
+    return routine->kind == Routine::Kind::Function ? localCursors : session.cursors;
+}
+
 void Interpreter::perform(const syntax::DeclareCursor &declare) {
-    Cursors &cursors =
-        declare.local || routine->kind == Routine::Kind::Function ? localCursors : session.cursors;
+    Cursors &cursors = declare.local ? localCursors : globalCursors();
     if (!cursors.emplace(declare.name.toUpper(), Cursor{routine, &declare, frame}).second)
         fail(Error::CursorExists, {declare.name});
     finished(0);
@@ -19,7 +22,7 @@ void Interpreter::perform(const syntax::DeclareCursor &declare) {
 
 Cursor &Interpreter::cursorNamed(const QString &name) {
     const QString key = name.toUpper();
-    for (Cursors *cursors : {&localCursors, &session.cursors})
+    for (Cursors *cursors : {&localCursors, &globalCursors()})
         if (const auto found = cursors->find(key); found != cursors->end())
             return found->second;
     fail(Error::CursorUnknown, {name});
@@ -101,7 +104,7 @@ void Interpreter::perform(const syntax::CloseCursor &close) {
 
 void Interpreter::perform(const syntax::DeallocateCursor &deallocate) {
     const QString key = deallocate.name.toUpper();
-    if (localCursors.erase(key) == 0 && session.cursors.erase(key) == 0)
+    if (localCursors.erase(key) == 0 && globalCursors().erase(key) == 0)
         fail(Error::CursorUnknown, {deallocate.name});
     finished(0);
 }

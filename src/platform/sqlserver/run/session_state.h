@@ -57,8 +57,9 @@ struct SessionState {
     Options options;
     Outcome last;
     Answer answer;
-    int nesting = 0; // procedures, functions and texts that are running
-    int number = 0;  // @@SPID
+    std::optional<qint64> scopeIdentity; // the client's batches are all one scope
+    int nesting = 0;                     // procedures, functions and texts that are running
+    int number = 0;                      // @@SPID
 };
 
 } // namespace sqlserver
