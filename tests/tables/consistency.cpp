@@ -19,13 +19,6 @@ void check(bool holds, const QString &where, QStringView what, QStringView name)
         ADD_FAILURE() << u"%1: %2 \"%3\""_s.arg(where, what, name).toStdString();
 }
 
-// The lists of some modules are still being written; what refers to them can't be checked yet.
-bool awaited(QStringView reference) {
-    const QStringView module = reference.first(qMax(reference.indexOf(u'.'), 0));
-    static const QSet<QString> modules = {u"PrzDM"_s, u"GDM"_s, u"BDM"_s, u"JDM"_s};
-    return modules.contains(module.toString()) && !findModule(module);
-}
-
 bool isText(Type type) { return type == Type::string || type == Type::wideString; }
 bool isWhole(Type type) { return type == Type::smallint || type == Type::integer; }
 
@@ -66,8 +59,6 @@ void checkLookup(const Module &module, const QString &where, const std::vector<F
                  const Field &field) {
     const Lookup &lookup = field.lookup;
     check(findField(fields, lookup.key), where, u"lookup by unknown field", lookup.key);
-    if (awaited(lookup.component))
-        return;
     const Found shownIn = findComponent(module, lookup.component);
     check(bool(shownIn), where, u"lookup in unknown component", lookup.component);
     if (!shownIn)
@@ -83,8 +74,6 @@ void checkMaster(const Module &module, const QString &where, const Component &co
     if (master.source.isEmpty())
         return;
     check(findField(fields, master.column), where, u"linked by unknown column", master.column);
-    if (awaited(master.source))
-        return;
     const Found found = findSource(module, master.source);
     check(bool(found), where, u"unknown master", master.source);
     if (found)

@@ -1,0 +1,74 @@
+#include "tables/table_data.h"
+
+namespace tables {
+
+constexpr Table storedStatements = {
+    .name = u"ZESTAWIENIASQL",
+    .database = Database::either,
+    .columns =
+        {
+            {.name = u"X_I", .type = Type::identity},
+            {.name = u"NAZWA", .size = 50},
+            {.name = u"ZAPYTANIE", .type = Type::memo},
+            {.name = u"TYTUL", .size = 200},
+            {.name = u"ORIENT", .type = Type::smallint},
+            {.name = u"RAMKI", .type = Type::boolean},
+            {.name = u"DATA", .type = Type::boolean},
+            {.name = u"X_IMAKIETA", .type = Type::integer},
+            {.name = u"X_IGRUPA", .type = Type::integer},
+            {.name = u"X_AUTOCOLS", .type = Type::boolean},
+            {.name = u"RODZAJ",
+             .type = Type::smallint,
+             .defaultValue = u"0",
+             .codes = {{0, u"Menu Zestawienia"}, {1, u"Okno startowe"}, {2, u"Wszędzie"}}},
+            {.name = u"ICON", .type = Type::picture},
+            {.name = u"WIZZ", .type = Type::memo},
+            {.name = u"CHANGED", .type = Type::boolean},
+        },
+};
+
+constexpr Table statementGroups = {
+    .name = u"GRUPAZEST",
+    .database = Database::either,
+    .columns =
+        {
+            {.name = u"X_I", .type = Type::identity},
+            {.name = u"Nazwa", .size = 50},
+        },
+};
+
+constexpr Table statementRights = {
+    .name = u"UPRZESTSQL",
+    .database = Database::either,
+    .columns =
+        {
+            {.name = u"X_I", .type = Type::identity},
+            {.name = u"X_I_ZEST", .type = Type::integer},
+            {.name = u"RODZAJ", .type = Type::smallint},
+            {.name = u"X_I_GRUPY", .type = Type::integer},
+        },
+};
+
+constexpr Table statementActions = {
+    .name = u"ACTZEST",
+    .database = Database::either,
+    .columns =
+        {
+            {.name = u"X_I", .type = Type::identity},
+            {.name = u"X_I_ZEST", .type = Type::integer},
+            {.name = u"NAZWA", .size = 50},
+            {.name = u"CONDITION", .type = Type::memo},
+            {.name = u"TABLENAME", .size = 30},
+            {.name = u"KEY", .size = 30},
+            {.name = u"FIELDNAME", .size = 30},
+            {.name = u"FIELDNAME2", .size = 30},
+            {.name = u"FIELDNAME3", .size = 30},
+            {.name = u"VALUE", .type = Type::memo},
+            {.name = u"VALUE2", .type = Type::memo},
+            {.name = u"VALUE3", .type = Type::memo},
+        },
+};
+
+const Registration statementTables{storedStatements, statementGroups, statementRights, statementActions};
+
+} // namespace tables

@@ -1,0 +1,56 @@
+#include "tables/table_data.h"
+
+namespace tables {
+
+constexpr Table transferPackages = {
+    .name = u"Paczka",
+    .columns =
+        {
+            {.name = u"X_I", .type = Type::identity},
+            {.name = u"X_P", .type = Type::integer},
+            {.name = u"Nazwa", .size = 25},
+            {.name = u"Data", .type = Type::date, .required = true},
+            {.name = u"X_IWCiezar", .type = Type::integer},
+            {.name = u"X_ILista", .type = Type::integer},
+            {.name = u"Numer", .type = Type::smallint, .defaultValue = u"0"},
+        },
+};
+
+constexpr Table transferKinds = {
+    .name = u"RodzPrze",
+    .database = Database::either,
+    .columns =
+        {
+            {.name = u"X_I", .type = Type::identity},
+            {.name = u"Nazwa", .size = 30, .required = true},
+            {.name = u"X_IKontrahent", .type = Type::integer},
+            {.name = u"Tytulem_1", .size = 54},
+            {.name = u"Tytulem_2", .size = 54},
+            {.name = u"X_P", .type = Type::integer},
+            {.name = u"X_IPole", .type = Type::integer},
+            {.name = u"Nazwa_pola", .size = 40},
+            {.name = u"Rodzaj_pola", .type = Type::smallint},
+            {.name = u"Laczyc_przelewy", .type = Type::boolean},
+            // 1 to 6 for the system's own kinds, 51 for those of users.
+            {.name = u"X_IPredefined", .type = Type::smallint},
+            {.name = u"Rodz_rach",
+             .type = Type::smallint,
+             .codes = {u"inny", u"rachunek pracownika 1", u"rachunek pracownika 2"}},
+            {.name = u"Tag", .type = Type::integer},
+        },
+};
+
+// One row for each pair of package and kind that a transfer uses.
+constexpr Table kindsInPackages = {
+    .name = u"Rodzaje",
+    .columns =
+        {
+            {.name = u"X_I", .type = Type::identity},
+            {.name = u"X_IPaczka", .type = Type::integer},
+            {.name = u"X_IRodzPrzel", .type = Type::integer},
+        },
+};
+
+const Registration transferPackageTables{transferPackages, transferKinds, kindsInPackages};
+
+} // namespace tables
