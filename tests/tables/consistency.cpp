@@ -124,6 +124,26 @@ TEST(Consistency, components) {
             checkComponent(*module, *component);
 }
 
+// A module finds what it owns by name, in any letter case: a second owner of a name could not be reached.
+TEST(Consistency, namesWithinModules) {
+    for (const Module *module : allModules()) {
+        QSet<QString> names;
+        const auto add = [&](QStringView name) {
+            const QString key = name.toString().toUpper();
+            check(key.isEmpty() || !names.contains(key), module->name.toString(), u"twice", name);
+            names.insert(key);
+        };
+        for (const Component *component : componentsOf(*module)) {
+            add(component->name);
+            add(component->source);
+        }
+        for (const MemoryTable &table : module->memoryTables)
+            add(table.name);
+        for (const Query *query : queriesOf(*module))
+            add(query->name);
+    }
+}
+
 // Hosts open tables by outward name and get the first match: a second one may only be another view of the
 // same table, or the host would read and write the wrong one.
 TEST(Consistency, outwardNames) {
