@@ -29,13 +29,14 @@ struct Original : TemporaryServer {
 
 class ListeningSession : public ado::Session {
 public:
-    ListeningSession(std::unique_ptr<ado::Session> server, QStringList &heard)
-        : server(std::move(server)), heard(heard) {}
+    using Listener = std::function<std::vector<ado::Result>(const QString &, std::span<ado::Parameter>)>;
+    ListeningSession(std::unique_ptr<ado::Session> server, Listener listener)
+        : server(std::move(server)), listener(std::move(listener)) {}
 
     std::vector<ado::Result> execute(const QString &batch, std::span<ado::Parameter> parameters,
                                      const ado::ExecuteOptions &options) override {
-        heard += batch;
-        return server->execute(batch, parameters, options);
+        auto answer = listener(batch, parameters);
+        return answer.empty() ? server->execute(batch, parameters, options) : answer;
     }
     void begin() override { server->begin(); }
     void commit() override { server->commit(); }
@@ -44,7 +45,7 @@ public:
 
 private:
     std::unique_ptr<ado::Session> server;
-    QStringList &heard;
+    Listener listener;
 };
 
 // As in a process that has just started.
@@ -88,11 +89,15 @@ ScratchCompany::ScratchCompany() {
     static const Original original;
     for (const QFileInfo &file : QDir(original.folder()).entryInfoList(QDir::Files | QDir::Hidden))
         QFile::copy(file.filePath(), server.folder() + u'/' + file.fileName());
+    const auto listen = [this](const QString &batch, std::span<ado::Parameter> parameters) {
+        statements += batch;
+        return ownAnswer ? ownAnswer(batch, parameters) : std::vector<ado::Result>();
+    };
     for (const auto &[connection, name] :
          {std::pair(&common, commonName), std::pair(&company, companyName)}) {
         connection->ConnectionString = server.connectionString(name);
-        connection->OpenSession = [this](const QString &text, int timeout) {
-            return std::make_unique<ListeningSession>(ado::openSession(text, timeout), statements);
+        connection->OpenSession = [listen](const QString &text, int timeout) {
+            return std::make_unique<ListeningSession>(ado::openSession(text, timeout), listen);
         };
         connection->Open();
     }

@@ -51,5 +51,8 @@ protected:
     TemporaryServer server;
     TADOConnection common, company;
     QStringList statements; // all that went through the two connections; tests clear it
+    // Asked first: answers in the server's place what that can't be made to say, else gives nothing.
+    using Answer = std::function<std::vector<ado::Result>(const QString &, std::span<ado::Parameter>)>;
+    Answer ownAnswer;
     std::unique_ptr<TDataModule> module = std::make_unique<TDataModule>();
 };
