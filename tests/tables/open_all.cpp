@@ -18,6 +18,10 @@ using AllLists = ScratchCompany;
 TEST_F(AllLists, EveryTableOpensOnNewDatabases) {
     run(tables::createDatabase(tables::Database::common), true);
     run(tables::createDatabase(tables::Database::company));
+    // Of the functions that origins call only the signatures matter: there are no rows.
+    for (const QString &function : {u"fn_Min_Date"_s, u"fn_Max_Date"_s})
+        run(u"CREATE FUNCTION dbo.%1(@A datetime, @B datetime) RETURNS datetime AS BEGIN RETURN @A END"_s.arg(
+            function));
     MainVar::NoCreate = true;
     std::vector<std::unique_ptr<TableModule>> modules;
     for (const tables::Module *list : tables::allModules())
