@@ -3,6 +3,7 @@
 #include "foundation/sql_helpers.h"
 #include "platform/dataset/field_value.h"
 #include "platform/system/finally.h"
+#include "tables/rado_edit_support.h"
 #include "tables/rado_sql.h"
 #include "tables/rado_table.h"
 
@@ -11,8 +12,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-
-bool isColumn(const TField &field) { return field.FieldKind == TFieldKind::Data && !field.LookupDataSet; }
 
 bool isKeyOrStamp(const TField &field) {
     return RADOTable::IsSystemField(field) && field.FieldName != u"X_P" && field.FieldName != u"X_IPCD";
@@ -59,7 +58,7 @@ Variant RBuffer::valueOf(const TField &field) const {
 void RBuffer::SaveRecord() {
     Values.clear();
     for (const TField *field : Owner.Fields())
-        Values.push_back(isColumn(*field) ? field->Value() : Variant());
+        Values.push_back(rado::isOwnData(*field) ? field->Value() : Variant());
     Owner.BufMasterIde = savedKey();
     IsDataInBuffer = true;
 }
@@ -95,7 +94,7 @@ void RBuffer::loadSilently(int detailsOf, const std::function<void(TField &)> &l
 void RBuffer::LoadRecord() {
     if (IsDataInBuffer)
         loadSilently(savedKey(), [this](TField &field) {
-            if (isColumn(field) && !field.ReadOnly && !Owner.IsNCPField(field.FieldName))
+            if (rado::isOwnData(field) && !field.ReadOnly && !Owner.IsNCPField(field.FieldName))
                 load(field, valueOf(field));
         });
 }
@@ -122,7 +121,7 @@ void RADOTable::copyDetails(int fromIde, int toIde) {
         const QString link = detail.DetailFields.isEmpty() ? detail.IndexFieldNames : detail.DetailFields;
         QString columns;
         for (const TField *field : detail.Fields())
-            if (isColumn(*field) && field->Origin.isEmpty() && field != detail.FindField(link) &&
+            if (rado::isOwnData(*field) && field->Origin.isEmpty() && field != detail.FindField(link) &&
                 field != detail.FindField(detail.PrimaryKeyField))
                 columns += u", "_s + bracketed(field->FieldName);
         ExecQuery(u"INSERT INTO %1 (%2%3) SELECT :NewIde%3 FROM %1 WHERE %2=:OldIde"_s.arg(

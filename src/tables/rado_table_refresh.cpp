@@ -7,6 +7,7 @@
 #include "platform/system/finally.h"
 #include "tables/lookup_queries.h"
 #include "tables/rado_sql.h"
+#include "tables/rado_statements.h"
 #include "tables/rado_table.h"
 
 #include <QScopedValueRollback>
@@ -16,10 +17,8 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-int firmOf(const RADOTable &table) { return table._Bin ? 0 : mainFirmaIde; }
-
 SqlParameters keyOf(const QString &name, const RADOTable &table) {
-    return {{u"Name"_s, name}, {u"Firm"_s, firmOf(table)}};
+    return {{u"Name"_s, name}, {u"Firm"_s, rado::firmOf(table._Bin)}};
 }
 
 // What happens to a common table holds for the copies that firms keep under its name as well.
@@ -60,7 +59,7 @@ void RADOTable::SetRef(bool UpdateLastRef) {
 bool RADOTable::CheckRef() {
     if (NoRefs || !mainLQR)
         return true;
-    if (!askLookupQuery(*mainLQR, {TableName, firmOf(*this)})) {
+    if (!askLookupQuery(*mainLQR, {TableName, rado::firmOf(_Bin)})) {
         createCounter(*this);
         LastRef = 0;
         return true;

@@ -2,7 +2,9 @@
 
 #include "foundation/main_var.h"
 #include "platform/system/finally.h"
+#include "tables/rado_edit_support.h"
 #include "tables/rado_sql.h"
+#include "tables/rado_statements.h"
 #include "tables/rado_table.h"
 
 #include <limits>
@@ -61,7 +63,7 @@ void RADOTable::markOnServer(int Mode) {
               u"AND [X_FIRMIDE]=:MarkFirm AND [X_USERIDE]=:MarkUser"_s;
     TADOQuery &marks = derivedQuery(sql.arg(rows), mainBinConnection);
     marks.Parameters.ParamByName(u"MarkName").Value = Name;
-    marks.Parameters.ParamByName(u"MarkFirm").Value = _Bin ? 0 : mainFirmaIde;
+    marks.Parameters.ParamByName(u"MarkFirm").Value = rado::firmOf(_Bin);
     marks.Parameters.ParamByName(u"MarkUser").Value = mainUserIde;
     marks.ExecSQL();
 }
@@ -73,7 +75,7 @@ void RADOTable::markRowByRow(int Mode) {
         const Finally stripe([this] { EndStripe(); });
         DisableLFormBM();
         const Finally window([this] { EnableLFormBM(); });
-        const Finally events([this, off = GetDisableEvents()] { SetEnableEvents(off); });
+        const auto events = rado::eventsOff(*this);
         DisableControls();
         const Finally controls([this] { EnableControls(); });
         const Finally rows([this] { Requery(); });
@@ -90,7 +92,7 @@ void RADOTable::markRowByRow(int Mode) {
 int RADOTable::_SelectedRecordCount() {
     if (NoRecords())
         return 0;
-    const Finally events([this, off = GetDisableEvents()] { SetEnableEvents(off); });
+    const auto events = rado::eventsOff(*this);
     int count = 0;
     walkDetached([&] {
         count += SelectedRecord();

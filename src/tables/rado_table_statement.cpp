@@ -3,17 +3,12 @@
 #include "foundation/main_var.h"
 #include "foundation/sql_dialect.h"
 #include "foundation/sql_helpers.h"
+#include "tables/field_crypt.h"
 #include "tables/rado_sql.h"
 #include "tables/rado_table.h"
 
 using namespace MainVar;
 using namespace Qt::StringLiterals;
-
-namespace {
-
-constexpr int codedFieldBit = 8; // of a field's Tag
-
-} // namespace
 
 void RADOTable::buildSelect() {
     if (!TableName.isEmpty()) {
@@ -47,7 +42,7 @@ QString RADOTable::selectItem(const TField &field) {
     const QString name = bracketed(field.FieldName);
     if (!field.Origin.isEmpty())
         return u'(' + ChangeUserConsts(field.Origin) + u") AS "_s + name;
-    if (mainFieldEncryption && field.DataType() == TFieldType::String && (field.Tag & codedFieldBit))
+    if (mainFieldEncryption && field.DataType() == TFieldType::String && isMarkedForCoding(field))
         return u'(' + DecodeFieldSQL(u"dbo."_s, name, field.DisplayWidth()) + u") AS "_s + name;
     return name;
 }
