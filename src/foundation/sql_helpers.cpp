@@ -86,6 +86,23 @@ std::unique_ptr<TADOQuery> ParseSQL(const QString &SQL, const SqlParameters &Par
     return query;
 }
 
+void inTransaction(bool Bin, const std::function<void()> &work) {
+    TADOConnection *connection = sqlConnection(Bin);
+    if (!connection)
+        throw DatabaseError(u"The database is not connected"_s);
+    if (connection->InTransaction())
+        return work();
+    connection->BeginTrans();
+    try {
+        work();
+        connection->CommitTrans();
+    } catch (...) {
+        if (connection->InTransaction()) // some errors end it on the server
+            connection->RollbackTrans();
+        throw;
+    }
+}
+
 bool TableExists(const QString &TableName, bool Bin, const QString &Database) {
     try {
         TADOConnection ownConnection;

@@ -4,6 +4,7 @@
 
 #include <QString>
 
+#include <functional>
 #include <memory>
 #include <utility>
 #include <vector>
@@ -31,6 +32,10 @@ std::unique_ptr<TADOQuery> ParseSQL(const QString &SQL, const SqlParameters &Par
 QString NativeQuery(const QString &S);
 
 TADOConnection *sqlConnection(bool Bin);
+
+// All of the work is stored or none of it. It joins a transaction that is open, and leaves the end to its
+// owner.
+void inTransaction(bool Bin, const std::function<void()> &work);
 
 // False also when the question fails. Database asks another database of the same server, whatever Bin says.
 bool TableExists(const QString &TableName, bool Bin, const QString &Database = {});

@@ -26,6 +26,8 @@ void SetDebug() {
     write({}, QIODevice::Truncate);
 }
 
+bool isTracing() { return tracing; }
+
 void WriteDebugLine(const QString &line) {
     if (tracing)
         write(line + u'\n', QIODevice::Append);

@@ -4,11 +4,10 @@
 #include "foundation/messages.h"
 #include "foundation/sql_helpers.h"
 #include "foundation/trace.h"
-#include "platform/system/code_page_1250.h"
+#include "main/script_file.h"
 #include "platform/system/machine.h"
+#include "tables/rado_edit_support.h"
 
-#include <QDir>
-#include <QFile>
 #include <QScopeGuard>
 
 using namespace Qt::StringLiterals;
@@ -42,18 +41,8 @@ std::optional<bool> hasCompanyDatabase(int firm) {
 }
 
 std::optional<QString> companyScript() {
-    for (const QString &neighbour : {programFile(), libraryFile()}) {
-        QFile file(QFileInfo(neighbour).dir().filePath(u"create_dane.txt"_s));
-        if (!file.exists())
-            continue;
-        if (!file.open(QIODevice::ReadOnly | QIODevice::Text))
-            throw Exception(file.errorString());
-        QString script = fromCodePage1250(file.readAll());
-        if (!script.endsWith(u'\n'))
-            script += u'\n';
-        return script.replace(u'\n', u"\r\n"_s);
-    }
-    return std::nullopt;
+    const auto ofHost = scriptBeside(programFile(), u"create_dane.txt"_s);
+    return ofHost ? ofHost : scriptBeside(libraryFile(), u"create_dane.txt"_s);
 }
 
 } // namespace
@@ -105,11 +94,8 @@ void CompanyDatabases::DropDaneX(int Num) {
 
 void CompanyDatabases::CheckFirmsIfDane() {
     FirmT->DisableLFormBM();
-    const bool eventsWereOff = FirmT->GetDisableEvents();
-    const auto restore = qScopeGuard([&] {
-        FirmT->SetEnableEvents(eventsWereOff);
-        FirmT->EnableLFormBM();
-    });
+    const auto reattach = qScopeGuard([this] { FirmT->EnableLFormBM(); });
+    const auto quiet = rado::eventsOff(*FirmT);
     for (FirmT->First(); !FirmT->Eof();) {
         if (hasCompanyDatabase(FirmT->FieldByName(u"X_I").AsInteger()) == false)
             FirmT->Delete();

@@ -1,12 +1,16 @@
 #pragma once
 
 #include "main/bulk_mode.h"
+#include "main/code_texts.h"
 #include "main/company_databases.h"
 #include "main/connections.h"
 #include "main/default_settings.h"
 #include "main/firm_settings.h"
 #include "main/host_messages.h"
+#include "main/local_tables.h"
+#include "main/mail_tables.h"
 #include "main/shared_settings.h"
+#include "main/system_tables.h"
 #include "main/user_settings.h"
 
 inline class TDM *DM = nullptr;
@@ -22,7 +26,11 @@ class TDM final : public Connections,
                   public UserSettings,
                   public SharedSettings,
                   public FirmSettings,
-                  public DefaultSettings {
+                  public DefaultSettings,
+                  public MailTables,
+                  public LocalTables,
+                  public CodeTexts,
+                  public SystemTables {
 public:
     // Tables close while every topic that handles their events is still whole.
     ~TDM() override { CloseConnections(); }

@@ -23,6 +23,14 @@ QString systemVersion() {
 
 } // namespace
 
+HostMessages::HostMessages() {
+    setMessageStore(this);
+    DllMessageT->BeforeOpen = [this](TDataSet &) {
+        DllMessageT->CreateTable(false);
+        DllMessageT->PFilter = u"[X_IUSER]=%1"_s.arg(mainUserIde);
+    };
+}
+
 void HostMessages::record(MessageKind kind, const QString &caption, const QString &message,
                           std::optional<int> buttons) {
     if (!DllMessageT->Active())

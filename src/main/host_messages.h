@@ -6,7 +6,7 @@
 // What the message routines keep in the databases, and the rows that tell when a user came and went.
 class HostMessages : public virtual MainComponents, private MessageStore {
 public:
-    HostMessages() { setMessageStore(this); }
+    HostMessages();
     ~HostMessages() override { setMessageStore(nullptr); }
 
     void OpenUserLog();

@@ -2,6 +2,8 @@
 
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
+#include "tables/rado_edit_support.h"
+#include "tables/upkeep.h"
 
 #include <QScopeGuard>
 
@@ -18,10 +20,6 @@ bool goToKey(RADOTable &section, const QString &Ident) { return section.Locate(u
 bool hasType(const RADOTable &row, TIniType type) { return row.FieldByName(u"TYPE").AsInteger() == type; }
 QString storedText(const RADOTable &row) { return row.FieldByName(u"VALUE").AsString(); }
 
-auto withoutEvents(RADOTable &table) {
-    return qScopeGuard([&table, wereOff = table.GetDisableEvents()] { table.SetEnableEvents(wereOff); });
-}
-
 } // namespace
 
 UserSettings::UserSettings() {
@@ -34,6 +32,15 @@ UserSettings::UserSettings() {
 }
 
 void UserSettings::UserIniTBeforeOpen() {
+    const bool smallScope = UserIniT->FieldType(u"X_IUSER"_s) == TFieldType::SmallInt;
+    if (smallScope || upkeep::isTooShort(*UserIniT, u"SECTION"))
+        upkeep::withoutIndexes(*UserIniT, [&] {
+            upkeep::widen(*UserIniT, u"SECTION");
+            if (smallScope)
+                upkeep::retype(*UserIniT, u"X_IUSER");
+        });
+    upkeep::widen(*UserIniT, u"KEY");
+    UserIniT->DropSystemFields();
     UserIniT->PFilter = u"([X_IUSER]=%1) AND ([SECTION]=:Section)"_s.arg(mainUserIde);
 }
 
@@ -78,7 +85,7 @@ bool UserSettings::WriteUserIniCommon(const QString &Section, const QString &Ide
                                       TIniType _Type) {
     if (!FilterUserIniSection(Section))
         return false;
-    const auto quiet = withoutEvents(*UserIniT);
+    const auto quiet = rado::eventsOff(*UserIniT);
     const QString text = Value.left(settingLength);
     if (!goToKey(*UserIniT, Ident)) {
         UserIniT->Insert();
@@ -142,7 +149,7 @@ void UserSettings::ReadUserIniSection(const QString &Section, QStringList &Keys,
         return;
     UserIniT->DisableControls();
     const auto showAgain = qScopeGuard([this] { UserIniT->EnableControls(); });
-    const auto quiet = withoutEvents(*UserIniT);
+    const auto quiet = rado::eventsOff(*UserIniT);
     for (UserIniT->First(); !UserIniT->Eof(); UserIniT->Next()) {
         Keys += UserIniT->FieldByName(u"KEY").AsString();
         Values += storedText(*UserIniT);
@@ -178,4 +185,23 @@ void UserSettings::forgetSection(const QString &Section) {
     std::erase_if(cache, [&](const auto &entry) {
         return entry.first.first.compare(Section, Qt::CaseInsensitive) == 0;
     });
+}
+
+void UserSettings::SetStringForAllUsers(const QString &Section, const QString &Key, const QString &Value) {
+    constexpr int lastUser = 32;
+    for (int user = 1; user <= lastUser; ++user) {
+        const SqlParameters row = {{u"Value"_s, Value.left(settingLength)},
+                                   {u"Section"_s, Section},
+                                   {u"Key"_s, Key},
+                                   {u"User"_s, user}};
+        if (ExecQuery(u"UPDATE DBASEINIT SET [VALUE]=:Value "
+                      u"WHERE [SECTION]=:Section AND [KEY]=:Key AND [X_IUSER]=:User"_s,
+                      row, true, 60) == 0)
+            ExecQuery(u"INSERT INTO DBASEINIT ([X_IUSER], [SECTION], [KEY], [VALUE], [TYPE]) "
+                      u"VALUES (:User, :Section, :Key, :Value, 4)"_s,
+                      row, true, 60);
+    }
+    cache.erase({Section, Key});
+    if (UserIniT->Active())
+        UserIniT->Requery();
 }

@@ -58,6 +58,9 @@ public:
     void DeleteUserIniSection(const QString &Section);
     void ChangeUserIniSection(const QString &Section_from, const QString &Section_to);
 
+    // For the users 1 to 32, whether they exist or not.
+    void SetStringForAllUsers(const QString &Section, const QString &Key, const QString &Value);
+
     bool FilterUserIniSection(const QString &Section); // false while UserIniT is closed
     void ClearUserIniCache() { cache.clear(); }
 

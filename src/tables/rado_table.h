@@ -135,8 +135,10 @@ public:
 
     // --- Opening ---
 
-    void MemoryOpen();    // an empty table without connection, made from the fields
-    void _DoBeforeOpen(); // makes the fields and the SELECT of a closed table without opening it
+    void MemoryOpen();     // an empty table without connection, made from the fields
+    void _DoBeforeOpen();  // makes the fields and the SELECT of a closed table without opening it
+    void takeConnection(); // the one that _Bin chooses
+    void AddSystemFields();
     static bool IsSystemField(const TField &Field);
     bool isLookupOrTemporary() const; // by the component's name: no running number, stamps or change log
     void DoInitializeParameters();
@@ -431,11 +433,9 @@ private:
 
     // Opening
     std::unique_ptr<ado::Recordset> readRows() override;
-    void takeConnection();
     void runBeforeOpenHandler();
     void addOwnFields();
     void addUserDefinitions();
-    void AddSystemFields();
     void AddPCDFields();
     void CreateLpField();
     void CheckSysFields();

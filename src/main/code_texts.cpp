@@ -1,0 +1,91 @@
+#include "main/code_texts.h"
+
+#include "foundation/main_var.h"
+#include "foundation/rx_memory_data.h"
+#include "foundation/sql_helpers.h"
+#include "foundation/trace.h"
+#include "tables/upkeep.h"
+
+#include <QScopeGuard>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int codeLimit = 256;
+constexpr QStringView columns[] = {u"TABLENAME", u"FIELDNAME", u"VALUE", u"TEXT"};
+
+// False when the list has that code already: several components show one table.
+bool addCode(TRxMemoryData &codes, const Variant::Array &key, const QString &text) {
+    if (codes.Locate(u"TABLENAME;FIELDNAME;VALUE"_s, key))
+        return false;
+    codes.Append();
+    for (size_t i = 0; i < key.size(); ++i)
+        codes.FieldByName(columns[i]).SetValue(key[i]);
+    codes.FieldByName(u"TEXT").SetAsString(text);
+    codes.Post();
+    return true;
+}
+
+void copyToServer(TRxMemoryData &codes) {
+    ExecQuery(u"DELETE FROM KODY"_s, true, 60);
+    for (codes.First(); !codes.Eof(); codes.Next()) {
+        SqlParameters row;
+        for (QStringView column : columns)
+            row.emplace_back(column.toString(), codes.FieldByName(column).Value());
+        ExecQuery(u"INSERT INTO KODY ([TABLENAME],[FIELDNAME],[VALUE],[TEXT]) "
+                  u"VALUES (:TABLENAME,:FIELDNAME,:VALUE,:TEXT)"_s,
+                  row, true, 60);
+    }
+}
+
+} // namespace
+
+CodeTexts::CodeTexts() {
+    KodyT->BeforeOpen = [this](TDataSet &) { upkeep::widen(*KodyT, u"TEXT"); };
+}
+
+// Only a field's handler knows its texts, so it is shown one number after the other.
+void CodeTexts::probe(const RADOTable &table, const TField &field) {
+    TField &sample = TempT->FieldByName(u"X_S");
+    sample.OnGetText = field.OnGetText;
+    TempT->Open();
+    const auto close = qScopeGuard([&] {
+        TempT->Cancel();
+        TempT->Close();
+        sample.OnGetText = nullptr;
+    });
+    TempT->Append();
+    QString lastAdded;
+    for (int code = 0; code < codeLimit; ++code) {
+        sample.SetAsInteger(code);
+        QString text;
+        try {
+            text = sample.DisplayText();
+        } catch (const Exception &) {
+            return;
+        }
+        if ((code > 0 && text == lastAdded) || text == QString::number(code))
+            return;
+        if (text != u"<błędna wartość>" && addCode(*KodyM, {table.TableName, field.FieldName, code}, text))
+            lastAdded = text;
+    }
+}
+
+void CodeTexts::CreateKody(bool Force) {
+    KodyT->Reopen();
+    if (!Force && (MainVar::NoCreate || KodyT->NoLocalCreate || !isTracing()))
+        return;
+    KodyM->Open();
+    const auto close = qScopeGuard([this] {
+        KodyM->Close();
+        KodyT->Close();
+    });
+    for (const RADOTable *table : tablesOfAllModules())
+        for (const TField *field : table->Fields())
+            if (field->DataType() == TFieldType::SmallInt && field->OnGetText)
+                probe(*table, *field);
+    if (KodyT->RecordCount() >= KodyM->RecordCount())
+        return;
+    inTransaction(true, [this] { copyToServer(*KodyM); });
+}

@@ -1,0 +1,104 @@
+#include "main/mail_tables.h"
+
+#include "foundation/connection_strings.h"
+#include "foundation/sql_helpers.h"
+#include "platform/system/system_path.h"
+
+#include <QFileInfo>
+#include <QScopeGuard>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int mostAttachments = 5;
+
+// Shortened before its extension, by which the receiver's program knows how to open it.
+QString fittingName(const QFileInfo &file, int size) {
+    const QString name = file.fileName();
+    if (name.size() <= size || file.suffix().isEmpty())
+        return name;
+    const QString extension = u'.' + file.suffix();
+    return name.left(name.indexOf(extension)).left(std::max<qsizetype>(size - extension.size(), 0)) +
+           extension;
+}
+
+} // namespace
+
+MailTables::MailTables() {
+    MailBookT->AfterOpen = handler(this, &MailTables::MailBookTAfterOpen);
+    MailBookT->BeforeEdit = MailBookT->BeforeDelete = handler(this, &MailTables::protectEntriesOfSystem);
+    MailBookT->OnNewRecord = [](TDataSet &entry) { entry.FieldByName(u"RODZAJ").SetAsInteger(ownAddress); };
+}
+
+void MailTables::MailBookTAfterOpen() {
+    if (!MailBookT->IsEmpty())
+        return;
+    const QString insert = u"INSERT INTO MAILBOOK ([X_IREC], [NAZWA], [ADRES], [RODZAJ]) "_s;
+    const QString common = bracketed(commonDatabaseName());
+    // Behind a filter the book only looks empty.
+    if (!ParseSQL(u"SELECT TOP 1 [X_I] FROM MAILBOOK"_s, false, 60)->IsEmpty())
+        return;
+    ExecQuery(insert +
+                  u"SELECT [X_I], [Nazwa], [Email], '0' FROM %1.dbo.FIRM WHERE [Email]<>''"_s.arg(common),
+              false, 60);
+    ExecQuery(insert + u"SELECT [X_I], [Nazwisko]+' '+[Imie], [E_mail], '1' FROM %1.dbo.OWNERS "
+                       u"WHERE [X_IFirma]=:Firm AND [E_mail]<>''"_s.arg(common),
+              {{u"Firm"_s, FirmT->Active() ? FirmT->FieldByName(u"X_I").AsInteger() : LastConnectedIde}},
+              false, 60);
+    ExecQuery(insert + u"SELECT A.[X_I], A.[Nazwisko]+' '+A.[Imie], B.[K_E_mail], '2' FROM PRACOWNK A "
+                       u"LEFT JOIN ADRES B ON A.[X_I]=B.[X_IPracownik] WHERE B.[K_E_mail]<>''"_s,
+              false, 60);
+    MailBookT->Requery();
+}
+
+void MailTables::protectEntriesOfSystem() {
+    if (InMailForm && MailBookT->FieldByName(u"RODZAJ").AsInteger() < ownAddress)
+        throw AbortException();
+}
+
+bool MailTables::findEntry(int Rodzaj, int Ide) {
+    return MailBookT->Active() && MailBookT->Locate(u"RODZAJ;X_IREC"_s, Variant::Array{Rodzaj, Ide});
+}
+
+void MailTables::ActualMailBook(int Rodzaj, int Ide, const QString &Nazwa, const QString &Adres) {
+    if (!MailBookT->Active() || Adres.isEmpty())
+        return DeleteMailBook(Rodzaj, Ide);
+    if (findEntry(Rodzaj, Ide)) {
+        MailBookT->Edit();
+    } else {
+        MailBookT->Insert();
+        MailBookT->FieldByName(u"RODZAJ").SetAsInteger(Rodzaj);
+        MailBookT->FieldByName(u"X_IREC").SetAsInteger(Ide);
+    }
+    MailBookT->FieldByName(u"NAZWA").SetAsString(Nazwa);
+    MailBookT->FieldByName(u"ADRES").SetAsString(Adres);
+    MailBookT->Post();
+}
+
+void MailTables::DeleteMailBook(int Rodzaj, int Ide) {
+    if (findEntry(Rodzaj, Ide))
+        MailBookT->Delete();
+}
+
+void MailTables::InsertIntoMailBox(const QString &Adres, const QString &AdresDW, const QString &Temat,
+                                   const QString &Opis, TDateTime DataCzas, const QStringList &Files) {
+    MailBoxT->PFilter = u"[X_I]=0"_s; // the waiting messages and their files need not be read
+    const auto showAllAgain = qScopeGuard([this] { MailBoxT->PFilter.clear(); });
+    MailBoxT->Reopen();
+    MailBoxT->Insert();
+    MailBoxT->FieldByName(u"Adres").SetAsString(Adres);
+    MailBoxT->FieldByName(u"AdresDW").SetAsString(AdresDW);
+    MailBoxT->FieldByName(u"Temat").SetAsString(Temat);
+    MailBoxT->FieldByName(u"Opis").SetAsString(Opis);
+    MailBoxT->FieldByName(u"DataCzas").SetAsDateTime(DataCzas);
+    for (int n = 1; const QString &path : Files.mid(0, mostAttachments)) {
+        const QFileInfo file(systemPath(path));
+        TField &name = MailBoxT->FieldByName(u"File%1"_s.arg(n));
+        name.SetAsString(fittingName(file, name.Size));
+        if (file.isFile())
+            static_cast<TBlobField &>(MailBoxT->FieldByName(u"Zal%1"_s.arg(n))).LoadFromFile(path);
+        ++n;
+    }
+    MailBoxT->Post();
+}

@@ -1,0 +1,126 @@
+#include "main/setup.h"
+
+#include "foundation/connection_strings.h"
+#include "foundation/lib_codes.h"
+#include "foundation/lib_files.h"
+#include "foundation/main_var.h"
+#include "foundation/sql_helpers.h"
+#include "main/data.h"
+#include "platform/system/code_page_1250.h"
+#include "platform/system/machine.h"
+#include "platform/system/settings_file.h"
+#include "tables/create_sql.h"
+
+#include <QFile>
+#include <QRandomGenerator>
+
+using namespace Qt::StringLiterals;
+using namespace MainVar;
+
+namespace {
+
+bool hasRows(const QString &select) { return !ParseSQL(select, true, 60)->IsEmpty(); }
+
+void connect() {
+    if (!DM->ConnectBinToSQLServer())
+        throw Exception(mainDatabaseError);
+}
+
+void recordVersion() {
+    if (hasRows(u"SELECT [X_I] FROM VERSION WHERE [HELP]=0"_s))
+        return;
+    const QStringList version = GetFileVersion(libraryFile()).split(u'.');
+    ExecQuery(u"INSERT INTO VERSION ([VER_MAJOR],[VER_MINOR],[VER_COMPILE],[DATE],[HELP]) "
+              u"VALUES (:Major,:Minor,:Compile,GETDATE(),0)"_s,
+              {{u"Major"_s, version.value(0).toInt()},
+               {u"Minor"_s, version.value(1).toInt()},
+               {u"Compile"_s, version.value(2).toInt()}},
+              true, 60);
+}
+
+void addAdministrator(const QString &password) {
+    const int longest = DM->UserT->FieldByName(u"Haslo").Size;
+    if (password.isEmpty() || password.size() > longest || !fitsCodePage1250(password))
+        throw Exception(
+            u"The administrator's password must have 1 to %1 characters of code page 1250"_s.arg(longest));
+    ExecQuery(u"INSERT INTO USERS ([X_I],[Nazwa],[Haslo],[PasswordEncrypted],[X_StrongPassword]) "
+              u"VALUES (1,'ADMIN',:Password,1,1)"_s,
+              {{u"Password"_s, CodeString(password)}}, true, 60);
+}
+
+// The scrambler may give characters that would end the line; its random part decides.
+QString passwordForOneLine(const QString &password) {
+    constexpr int length = 100, tries = 1000;
+    for (int i = 0; i < tries; ++i) {
+        const QString stored = CodeStringEx(password, length);
+        if (!stored.contains(u'\r') && !stored.contains(u'\n') && !stored.contains(u'\0') &&
+            DecodeStringEx(stored) == password)
+            return stored;
+    }
+    throw Exception(u"The server's password can't be kept in a settings file"_s);
+}
+
+QString randomSeed() {
+    std::array<quint32, 8> words;
+    QRandomGenerator::system()->fillRange(words.data(), words.size());
+    return QString::fromLatin1(
+        QByteArray(reinterpret_cast<const char *>(words.data()), sizeof words).toHex());
+}
+
+} // namespace
+
+void Setup::createCommonDatabase(const std::function<QString()> &administratorPassword) {
+    const QString name = commonDatabaseName();
+    tell(u"Creating the database %1 and its tables"_s.arg(name));
+    createDatabase(name);
+    runScript(name, tables::createDatabase(tables::Database::common));
+    connect();
+    recordVersion();
+    if (!hasRows(u"SELECT [X_I] FROM USERS WHERE [X_I]=1"_s)) {
+        const QString password = administratorPassword();
+        tell(u"Adding the user ADMIN"_s);
+        addAdministrator(password);
+    }
+}
+
+void Setup::writeSettingsFile(const QString &path) {
+    tell(u"Writing "_s + path);
+    // It holds the server's password, so it is never readable for everybody, not even for a moment.
+    if (QFile file(path);
+        !file.exists() &&
+        !file.open(QIODevice::WriteOnly, QFile::ReadOwner | QFile::WriteOwner | QFile::ReadGroup))
+        throw Exception(path + u": "_s + file.errorString());
+    SettingsFile settings(path);
+    const QString sql = u"SQL"_s;
+    settings.writeInteger(u"Baza danych"_s, u"Rodzaj"_s, mainDatabaseKind);
+    settings.writeString(sql, u"Baza danych"_s, mainSQLDatabase);
+    settings.writeString(sql, u"Serwer"_s, mainSQLServer);
+    settings.writeString(sql, u"Użytkownik"_s, mainSQLUser);
+    settings.writeString(sql, u"PwdCd"_s, u"1"_s);
+    settings.writeString(sql, u"Password"_s, passwordForOneLine(mainSQLPassword));
+    settings.writeBool(sql, u"Logowanie NT"_s, mainSQLNTLog);
+    settings.writeBool(sql, u"Encryption"_s, mainSQLEncrypt);
+    // Never replaced: columns that were coded with it could not be read again.
+    if (settings.readString(u"DBaseEncrypt", u"Seed").isEmpty())
+        settings.writeString(u"DBaseEncrypt"_s, u"Seed"_s, randomSeed());
+}
+
+int Setup::addCompany(const QString &name) {
+    connect();
+    RADOTable &firms = *DM->FirmT;
+    firms.DisableAfterOpenEvent = true; // it would add a first firm of its own
+    firms.Open();
+    if (const int longest = firms.FieldByName(u"Nazwa").Size; name.isEmpty() || name.size() > longest)
+        throw Exception(u"The firm's name must have 1 to %1 characters"_s.arg(longest));
+    if (!firms.Locate(u"Nazwa"_s, name, {.CaseInsensitive = true})) {
+        tell(u"Adding the firm "_s + name);
+        firms.Append();
+        firms.FieldByName(u"Nazwa").SetAsString(name);
+        firms.Post();
+    }
+    const int firm = firms.FieldByName(u"X_I").AsInteger();
+    tell(u"Creating the database %1 and its tables"_s.arg(companyDatabaseName(firm)));
+    createDatabase(companyDatabaseName(firm));
+    runScript(companyDatabaseName(firm), tables::createDatabase(tables::Database::company));
+    return firm;
+}

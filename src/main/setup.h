@@ -1,0 +1,21 @@
+#pragma once
+
+#include <QString>
+
+#include <functional>
+
+// Makes an installation on the server that MainVar names. Each step leaves alone what exists already, so a
+// run that was interrupted is simply repeated. The main and the rights module must exist.
+class Setup {
+public:
+    explicit Setup(std::function<void(const QString &step)> tell) : tell(std::move(tell)) {}
+
+    // The password is asked for only when there is no administrator yet.
+    void createCommonDatabase(const std::function<QString()> &administratorPassword);
+    // Where the server is and how to log in there, and the seed of the key of coded columns.
+    void writeSettingsFile(const QString &path);
+    int addCompany(const QString &name); // the firm's number; of the firm of that name when there is one
+
+private:
+    std::function<void(const QString &step)> tell;
+};

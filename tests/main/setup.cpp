@@ -1,0 +1,67 @@
+#include "foundation/lib_codes.h"
+#include "main/connected_modules.h"
+#include "platform/system/settings_file.h"
+
+#include <QFile>
+
+using namespace Qt::StringLiterals;
+using testing::ElementsAre;
+
+namespace {
+
+class SetupCommand : public ConnectedModules {
+protected:
+    QStringList place() const {
+        return {u"--server"_s, installation.folder(), u"--database"_s, Installation::prefix.toString()};
+    }
+    QString settingsPath() const { return installation.folder() + u"/Dididiz.ini"_s; }
+};
+
+} // namespace
+
+TEST_F(SetupCommand, ASecondRunChangesNothing) {
+    const QString seed = SettingsFile(settingsPath()).readString(u"DBaseEncrypt", u"Seed");
+    const QString counts = u"SELECT (SELECT COUNT(*) FROM RIGHTS), (SELECT COUNT(*) FROM TBRIGHTS), "
+                           u"(SELECT COUNT(*) FROM FIRM), (SELECT COUNT(*) FROM PARAM_KA)"_s;
+    const QStringList before = rowsOf(counts);
+
+    const SetupRun again = runSetup(place() << u"create"_s, {});
+    EXPECT_EQ(again.exitCode, 0) << again.errors.toStdString();
+    EXPECT_EQ(runSetup(place() << u"company"_s << u"--name"_s << Installation::firmName.toString()).output,
+              u"1\n"_s);
+
+    EXPECT_EQ(rowsOf(counts), before);
+    EXPECT_THAT(rowsOf(u"SELECT [VER_MAJOR],[VER_MINOR],[VER_COMPILE] FROM VERSION WHERE [HELP]=0"_s),
+                ElementsAre(u"10|0|76"_s));
+    EXPECT_THAT(rowsOf(u"SELECT [X_I],[Nazwa],[Haslo] FROM USERS"_s),
+                ElementsAre(u"1|ADMIN|"_s + CodeString(Installation::administratorPassword.toString())));
+    EXPECT_EQ(seed.size(), 64);
+    EXPECT_EQ(SettingsFile(settingsPath()).readString(u"DBaseEncrypt", u"Seed"), seed);
+    EXPECT_FALSE(QFile::permissions(settingsPath()) & QFile::ReadOther);
+}
+
+TEST_F(SetupCommand, EachCompanyGetsItsNumberAndDatabase) {
+    const SetupRun run = runSetup(place() << u"company"_s << u"--name"_s << u"Druga"_s);
+    EXPECT_EQ(run.output, u"2\n"_s) << run.errors.toStdString();
+    connectCompany(2);
+    EXPECT_THAT(rowsOf(u"SELECT [Nazwa] FROM KALENDAR"_s, false), ElementsAre(u"Główny"_s));
+}
+
+TEST_F(SetupCommand, AFailureIsToldAndGivesACode) {
+    const QStringList elsewhere = {u"--server"_s, installation.folder(), u"--database"_s, u"Inna"_s};
+    const struct {
+        QStringList arguments;
+        QStringView password, error;
+    } cases[] = {
+        {{u"create"_s}, u"x", u"--server is missing"},
+        {place() << u"destroy"_s, u"x", u"Unknown command"},
+        {elsewhere + QStringList{u"company"_s, u"--name"_s, u"A"_s}, u"x", u"Inna_bin"},
+        {elsewhere + QStringList{u"create"_s}, u"", u"DADEVE_ADMIN_PASSWORD"},
+        {elsewhere + QStringList{u"create"_s}, u"a password of more than 20 letters", u"1 to 20 characters"},
+    };
+    for (const auto &[arguments, password, error] : cases) {
+        const SetupRun run = runSetup(arguments, password);
+        EXPECT_NE(run.exitCode, 0) << error.toString().toStdString();
+        EXPECT_TRUE(run.errors.contains(error)) << run.errors.toStdString();
+    }
+}

@@ -1,0 +1,48 @@
+#include "support/installation.h"
+
+#include "platform/system/exception.h"
+#include "platform/system/machine.h"
+#include "platform/system/settings_file.h"
+
+#include <QDir>
+#include <QProcess>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+struct PreparedFolder : TemporaryServer {
+    PreparedFolder() {
+        const QStringList place = {u"--server"_s, folder(), u"--database"_s, Installation::prefix.toString()};
+        for (const QStringList &command :
+             {QStringList{u"create"_s},
+              QStringList{u"company"_s, u"--name"_s, Installation::firmName.toString()}})
+            if (const SetupRun run = runSetup(command + place); run.exitCode != 0)
+                throw Exception(run.errors);
+    }
+};
+
+} // namespace
+
+SetupRun runSetup(const QStringList &arguments, QStringView administratorPassword) {
+    QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
+    environment.remove(u"DADEVE_ADMIN_PASSWORD"_s);
+    if (!administratorPassword.isEmpty())
+        environment.insert(u"DADEVE_ADMIN_PASSWORD"_s, administratorPassword.toString());
+    QProcess setup;
+    setup.setProcessEnvironment(environment);
+    setup.start(QFileInfo(programFile()).dir().filePath(u"dadeve-setup"_s), arguments);
+    if (!setup.waitForFinished(-1))
+        throw Exception(u"dadeve-setup: "_s + setup.errorString());
+    return {.exitCode = setup.exitStatus() == QProcess::NormalExit ? setup.exitCode() : -1,
+            .output = QString::fromUtf8(setup.readAllStandardOutput()),
+            .errors = QString::fromUtf8(setup.readAllStandardError())};
+}
+
+Installation::Installation() {
+    static const PreparedFolder prepared;
+    const QDir target(folder());
+    for (const QFileInfo &file : QDir(prepared.folder()).entryInfoList(QDir::Files))
+        QFile::copy(file.filePath(), target.filePath(file.fileName()));
+    SettingsFile(target.filePath(u"Dididiz.ini"_s)).writeString(u"SQL"_s, u"Serwer"_s, folder());
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "support/temporary_server.h"
+
+// A folder as dadeve-setup leaves it: the common database with ADMIN, the firm number 1 with its database,
+// and the settings file. Set up once in a test program and copied for each test.
+// tests/main/connected_modules.h connects the data modules to one.
+class Installation : public TemporaryServer {
+public:
+    Installation();
+
+    static constexpr QStringView prefix = u"Kadry", administratorPassword = u"Tajne#123", firmName = u"Żuraw";
+};
+
+struct SetupRun {
+    int exitCode = 0;
+    QString output, errors;
+};
+// An empty password: the environment has none.
+SetupRun runSetup(const QStringList &arguments,
+                  QStringView administratorPassword = Installation::administratorPassword);

@@ -1,0 +1,173 @@
+// dadeve-setup: makes the common database, companies, and the script that fills a company's database.
+
+#include "main/setup.h"
+#include "foundation/date_settings.h"
+#include "foundation/main_var.h"
+#include "main/data.h"
+#include "main/r_data.h"
+#include "platform/system/code_page_1250.h"
+#include "platform/system/machine.h"
+#include "tables/create_sql.h"
+
+#include <QCommandLineParser>
+#include <QDir>
+#include <QSaveFile>
+#include <QScopeGuard>
+
+#include <iostream>
+#include <termios.h>
+#include <unistd.h>
+
+using namespace Qt::StringLiterals;
+using namespace MainVar;
+
+namespace {
+
+constexpr char usage[] = R"(Usage:
+  dadeve-setup create  --server FOLDER|SERVER --database PREFIX [--settings FOLDER]
+  dadeve-setup company --server FOLDER|SERVER --database PREFIX --name NAME
+  dadeve-setup script  --output FILE
+
+create   makes the common database with the user ADMIN, and the settings file that hosts read: in the
+         folder given, else among the databases, or beside this program for a real server.
+         ADMIN's password is taken from DADEVE_ADMIN_PASSWORD, else asked for.
+company  adds a firm with its database, and prints the firm's number.
+script   writes the script that fills a new company database (create_dane.txt).
+
+A server that holds a "/" is a folder of the embedded server. For a real one:
+  --user NAME   its login, "sa" when not given; the password is taken from DADEVE_SQL_PASSWORD, else asked for
+  --trusted     log in as the user who runs this program
+  --encrypt     encrypt the connection
+)";
+
+struct WrongUse : Exception {
+    using Exception::Exception;
+};
+
+QString askWithoutEcho(const char *question) {
+    termios terminal;
+    tcgetattr(STDIN_FILENO, &terminal);
+    const auto restore = qScopeGuard([terminal] { tcsetattr(STDIN_FILENO, TCSANOW, &terminal); });
+    terminal.c_lflag = (terminal.c_lflag & ~tcflag_t(ECHO)) | ECHONL;
+    tcsetattr(STDIN_FILENO, TCSANOW, &terminal);
+    std::cerr << question << std::flush;
+    std::string answer;
+    std::getline(std::cin, answer);
+    return QString::fromStdString(answer);
+}
+
+// Never from the command line, which other users of the machine can read.
+QString password(const char *variable, const char *question) {
+    if (qEnvironmentVariableIsSet(variable))
+        return QString::fromUtf8(qgetenv(variable));
+    if (!isatty(STDIN_FILENO))
+        throw Exception(u"No terminal to ask for a password: set %1"_s.arg(QLatin1StringView(variable)));
+    return askWithoutEcho(question);
+}
+
+QString administratorPassword() {
+    constexpr char variable[] = "DADEVE_ADMIN_PASSWORD";
+    const QString given = password(variable, "Password for ADMIN: ");
+    if (given != password(variable, "The same again: "))
+        throw Exception(u"The two passwords differ"_s);
+    return given;
+}
+
+QString required(const QCommandLineParser &arguments, const QString &option) {
+    if (arguments.value(option).isEmpty())
+        throw WrongUse(u"--%1 is missing"_s.arg(option));
+    return arguments.value(option);
+}
+
+bool serverIsFolder() { return mainSQLServer.contains(u'/'); }
+
+void takeServer(const QCommandLineParser &arguments) {
+    mainDatabaseKind = 1;
+    mainSQLProvider = u"SQLOLEDB.1"_s;
+    mainSQLServer = required(arguments, u"server"_s);
+    mainSQLDatabase = required(arguments, u"database"_s);
+    mainSQLUser = arguments.value(u"user"_s);
+    mainSQLNTLog = arguments.isSet(u"trusted"_s);
+    mainSQLEncrypt = arguments.isSet(u"encrypt"_s);
+    if (serverIsFolder())
+        mainSQLServer = QDir(mainSQLServer).absolutePath(); // hosts start in other folders
+    else if (!mainSQLNTLog)
+        mainSQLPassword = password("DADEVE_SQL_PASSWORD", "Password of the server's login: ");
+}
+
+void makeFolder(const QString &folder) {
+    if (!QDir().mkpath(folder))
+        throw Exception(u"The folder %1 can't be made"_s.arg(folder));
+}
+
+void create(const QCommandLineParser &arguments, Setup &setup) {
+    if (serverIsFolder())
+        makeFolder(mainSQLServer);
+    setup.createCommonDatabase(administratorPassword);
+    QString folder = arguments.value(u"settings"_s);
+    if (folder.isEmpty())
+        folder = serverIsFolder() ? mainSQLServer : QFileInfo(programFile()).path();
+    makeFolder(folder);
+    setup.writeSettingsFile(QDir(folder).filePath(u"Dididiz.ini"_s));
+}
+
+void writeScript(const QString &path) {
+    QSaveFile file(path);
+    if (!file.open(QIODevice::WriteOnly) ||
+        file.write(toCodePage1250(tables::createDatabase(tables::Database::company))) < 0 || !file.commit())
+        throw Exception(path + u": "_s + file.errorString());
+}
+
+void run(const QStringList &words) {
+    QCommandLineParser arguments;
+    for (const QString &name : {u"server"_s, u"database"_s, u"name"_s, u"settings"_s, u"output"_s})
+        arguments.addOption({name, {}, name});
+    arguments.addOptions({{u"user"_s, {}, u"user"_s, u"sa"_s},
+                          QCommandLineOption(u"trusted"_s),
+                          QCommandLineOption(u"encrypt"_s),
+                          QCommandLineOption(u"help"_s)});
+    if (!arguments.parse(words))
+        throw WrongUse(arguments.errorText());
+    if (arguments.isSet(u"help"_s)) {
+        std::cout << usage;
+        return;
+    }
+    const QString command = arguments.positionalArguments().join(u' ');
+    if (command == u"script")
+        return writeScript(required(arguments, u"output"_s));
+    if (command != u"create" && command != u"company")
+        throw WrongUse(u"Unknown command \"%1\""_s.arg(command));
+
+    takeServer(arguments);
+    mainDLL = true;
+    mainDLLName = mainApplicationExeName = programFile();
+    SetDefaultDateFormat();
+    const TDM mainModule;
+    const TRDM rightsModule;
+    Setup setup([](const QString &step) { std::cerr << step.toStdString() << std::endl; });
+    if (command == u"create")
+        create(arguments, setup);
+    else
+        std::cout << setup.addCompany(required(arguments, u"name"_s)) << std::endl;
+}
+
+} // namespace
+
+int main(int count, char **arguments) {
+    QStringList words;
+    for (int i = 0; i < count; ++i)
+        words += QString::fromUtf8(arguments[i]);
+    try {
+        run(words);
+        return 0;
+    } catch (const WrongUse &error) {
+        std::cerr << "dadeve-setup: " << error.what() << "\n\n" << usage;
+        return 2;
+    } catch (const AbortException &error) {
+        std::cerr << "dadeve-setup: "
+                  << (mainLastError.isEmpty() ? error.message() : mainLastError).toStdString() << '\n';
+    } catch (const std::exception &error) {
+        std::cerr << "dadeve-setup: " << error.what() << '\n';
+    }
+    return 1;
+}
