@@ -3,12 +3,12 @@
 
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
+#include "platform/sqlserver/catalog/sqlite_table.h"
 #include "platform/sqlserver/functions/collation.h"
 #include "tables/create_sql.h"
 #include "tables/lookup_queries.h"
 #include "tables/rado_table.h"
 
-#include <QDir>
 #include <QElapsedTimer>
 #include <QTemporaryDir>
 #include <benchmark/benchmark.h>
@@ -20,6 +20,8 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr int rowCount = 10'000, columnCount = 60, lookupCount = 10, nameCount = 100;
+
+QString storedName(const QString &table) { return QString::fromUtf8(sqlserver::sqliteSource("main", table)); }
 
 // The register T: a third of its columns holds texts, a third amounts, the rest numbers, of which the first
 // ten refer to the dictionary K.
@@ -86,13 +88,13 @@ struct Company {
             name.KeyFields = u"C%1"_s.arg(3 * i);
             name.LookupKeyFields = u"X_I"_s;
             name.LookupResultField = u"Nazwa"_s;
-            lookups += u"(SELECT Nazwa FROM K WHERE X_I=T.%1)"_s.arg(name.KeyFields);
+            lookups += u"(SELECT Nazwa FROM %1 WHERE X_I=T.%2)"_s.arg(storedName(u"K"_s), name.KeyFields);
         }
         company.Execute(u"CREATE TABLE T (X_I int IDENTITY PRIMARY KEY, %1)"_s.arg(definitions.join(u',')));
         static_assert(nameCount * nameCount == rowCount);
         company.Execute(
             u"INSERT INTO T (%1) SELECT %2 FROM K A, K B"_s.arg(columns.join(u','), values.join(u',')));
-        bareQuery = u"SELECT *, %1 FROM T"_s.arg(lookups.join(u','));
+        bareQuery = u"SELECT *, %1 FROM %2 T"_s.arg(lookups.join(u','), storedName(u"T"_s));
     }
 };
 
@@ -127,10 +129,10 @@ double timeRatio(benchmark::State &state, const std::function<void()> &bare,
 
 void openWithLookups(benchmark::State &state) {
     Company company;
-    const QFileInfo file = QDir(company.folder.path()).entryInfoList({u"B_dane_1.*"_s}, QDir::Files).value(0);
+    const QString file = company.folder.filePath(u"B_dane_1.db"_s);
     sqlite3 *database = nullptr;
     sqlite3_stmt *query = nullptr;
-    sqlite3_open_v2(file.filePath().toUtf8(), &database, SQLITE_OPEN_READONLY | SQLITE_OPEN_NOMUTEX, nullptr);
+    sqlite3_open_v2(file.toUtf8(), &database, SQLITE_OPEN_READONLY | SQLITE_OPEN_NOMUTEX, nullptr);
     sqlserver::registerCollation(database);
     if (sqlite3_prepare_v2(database, company.bareQuery.toUtf8(), -1, &query, nullptr) == SQLITE_OK)
         state.counters["of_sqlite"] = timeRatio(
