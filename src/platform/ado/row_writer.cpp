@@ -1,5 +1,6 @@
 #include "platform/ado/row_writer.h"
 
+#include "platform/ado/bracketed_name.h"
 #include "platform/system/exception.h"
 
 #include <algorithm>
@@ -9,8 +10,6 @@ using namespace Qt::StringLiterals;
 namespace ado {
 
 namespace {
-
-QString quoted(QString name) { return u'[' + name.replace(u']', u"]]"_s) + u']'; }
 
 // A statement that grows piece by piece, with the values for its question marks.
 struct Statement {
@@ -65,8 +64,8 @@ const Column &tableOf(const RowSet &rows, const ColumnValues &values) {
 }
 
 QString tableName(const Column &table) {
-    const QString name = u"[dbo]."_s + quoted(table.baseTable);
-    return table.baseDatabase.isEmpty() ? name : quoted(table.baseDatabase) + u'.' + name;
+    const QString name = u"[dbo]."_s + bracketedName(table.baseTable);
+    return table.baseDatabase.isEmpty() ? name : bracketedName(table.baseDatabase) + u'.' + name;
 }
 
 // "WHERE ..." that finds the row as it was read: by its key, and with "compared" also by those columns. A row
@@ -88,7 +87,7 @@ Statement condition(const RowSet &rows, RowSet::Version row, const Column &table
             continue; // of a row added here: the server put in a default that was never read
         if (where.text.size() > start)
             where.text += u" AND "_s;
-        where.text += quoted(column.baseColumn) + (value.isNull() ? u" IS NULL"_s : u"=?"_s);
+        where.text += bracketedName(column.baseColumn) + (value.isNull() ? u" IS NULL"_s : u"=?"_s);
         if (!value.isNull())
             where.add(column, value);
     }
@@ -126,7 +125,7 @@ NewIdentity insertRow(const Server &server, const RowSet &rows, const ColumnValu
         const Column &column = rows.columns()[size_t(index)];
         if (!isWritten(column) || (column.identity && value.isNull()))
             continue;
-        names += (names.isEmpty() ? u""_s : u", "_s) + quoted(column.baseColumn);
+        names += (names.isEmpty() ? u""_s : u", "_s) + bracketedName(column.baseColumn);
         marks += marks.isEmpty() ? u"?"_s : u", ?"_s;
         insert.add(column, value);
     }
@@ -155,7 +154,7 @@ void updateRow(const Server &server, const RowSet &rows, RowSet::Version row, co
         const Column &column = rows.columns()[size_t(index)];
         if (!isWritten(column))
             continue;
-        update.text += (update.text.isEmpty() ? u""_s : u", "_s) + quoted(column.baseColumn) + u"=?"_s;
+        update.text += (update.text.isEmpty() ? u""_s : u", "_s) + bracketedName(column.baseColumn) + u"=?"_s;
         update.add(column, value);
     }
     if (update.text.isEmpty())

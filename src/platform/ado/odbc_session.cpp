@@ -1,0 +1,186 @@
+#include "platform/ado/odbc_session.h"
+
+#include "platform/ado/bracketed_name.h"
+#include "platform/ado/odbc_origins.h"
+#include "platform/ado/odbc_parameters.h"
+#include "platform/ado/odbc_rows.h"
+
+#include <QHash>
+#include <QRegularExpression>
+
+using namespace Qt::StringLiterals;
+
+namespace ado {
+
+namespace {
+
+constexpr int usualTimeout = ExecuteOptions().timeoutSeconds;
+constexpr int noTimeout = 0; // a commit or rollback that is broken off leaves the outcome open
+
+class OdbcSession final : public Session {
+public:
+    OdbcSession(const QString &connectionString, int timeoutSeconds);
+    ~OdbcSession() override;
+
+    std::vector<Result> execute(const QString &batch, std::span<Parameter> parameters,
+                                const ExecuteOptions &options) override;
+    void begin() override;
+    void commit() override;
+    void rollback() override;
+    bool inTransaction() const override;
+
+private:
+    std::vector<Result> send(const QString &batch, int timeoutSeconds,
+                             std::span<Parameter> parameters = {}) const;
+    void control(const QString &statement, bool opens);
+    std::shared_ptr<const BaseTable> baseTable(const QString &database, const QString &name);
+    QStringList keyOf(const BaseTable &table) const;
+    QString currentDatabase() const;
+
+    OdbcHandle environment{SQL_HANDLE_ENV}, connection{SQL_HANDLE_DBC, environment};
+    QHash<QString, std::shared_ptr<const BaseTable>> tables; // by their whole names in upper case
+    mutable bool transactionOpen = false, transactionInDoubt = false;
+};
+
+QString textAt(const Result &result, qsizetype row, int column) {
+    return result.rows->isNull(row, column) ? QString() : QString::fromUtf8(result.rows->bytes(row, column));
+}
+
+OdbcSession::OdbcSession(const QString &connectionString, int timeoutSeconds) {
+    SQLSetConnectAttr(connection, SQL_ATTR_LOGIN_TIMEOUT, odbcNumber(timeoutSeconds), 0);
+    const SQLRETURN answer = SQLDriverConnect(connection, nullptr, odbcText(connectionString.toUtf8()),
+                                              SQL_NTS, nullptr, 0, nullptr, SQL_DRIVER_NOPROMPT);
+    if (!SQL_SUCCEEDED(answer))
+        connection.check(answer);
+}
+
+// The server rolls back what a closed connection leaves open.
+OdbcSession::~OdbcSession() { SQLDisconnect(connection); }
+
+std::vector<Result> OdbcSession::send(const QString &batch, int timeoutSeconds,
+                                      std::span<Parameter> parameters) const {
+    OdbcParameters values(batch, parameters);
+    const OdbcHandle statement(SQL_HANDLE_STMT, connection);
+    SQLSetStmtAttr(statement, SQL_ATTR_QUERY_TIMEOUT, odbcNumber(timeoutSeconds), 0);
+    values.bind(statement);
+    const QByteArray text = values.batch().toUtf8();
+    std::vector<Result> results =
+        readResults(statement, SQLExecDirect(statement, odbcText(text), SQLINTEGER(text.size())));
+    values.takeOutputs(results);
+    return results;
+}
+
+std::vector<Result> OdbcSession::execute(const QString &batch, std::span<Parameter> parameters,
+                                         const ExecuteOptions &options) {
+    static const QRegularExpression definitions(uR"(\b(ALTER|CREATE|DROP|sp_rename)\b)"_s,
+                                                QRegularExpression::CaseInsensitiveOption),
+        transactions(uR"(\b(TRAN|TRANSACTION|COMMIT|ROLLBACK|EXEC|EXECUTE)\b)"_s,
+                     QRegularExpression::CaseInsensitiveOption);
+    if (batch.contains(definitions))
+        tables.clear();
+    transactionInDoubt |= batch.contains(transactions);
+
+    const auto find = std::bind_front(&OdbcSession::baseTable, this);
+    try {
+        for (bool tablesAreFresh = false;; tablesAreFresh = true) {
+            const OdbcOrigins origins(batch, options.keyColumns, find);
+            std::vector<Result> results = send(origins.batch(), options.timeoutSeconds, parameters);
+            if (results.empty() || origins.addTo(results.front().columns) || tablesAreFresh)
+                return results;
+            tables.clear(); // somebody else has changed one
+        }
+    } catch (const DatabaseError &) {
+        tables.clear();
+        transactionInDoubt |= transactionOpen;
+        throw;
+    }
+}
+
+std::shared_ptr<const BaseTable> OdbcSession::baseTable(const QString &database, const QString &name) {
+    BaseTable table{.database = database.isEmpty() ? currentDatabase() : database, .name = name};
+    const QString key = (table.database + u'\n' + name).toUpper();
+    if (const auto known = tables.constFind(key); known != tables.cend())
+        return *known;
+    try {
+        const QString prefix = database.isEmpty() ? QString() : bracketedName(database) + u".dbo."_s;
+        const std::vector<Result> shape =
+            send(u"SELECT * FROM "_s + prefix + bracketedName(name) + u" WHERE 1=0"_s, usualTimeout);
+        for (const Column &column : shape.at(0).columns)
+            table.columns += column.name;
+        table.key = keyOf(table);
+    } catch (const DatabaseError &error) {
+        if (error.nativeCode <= 0)
+            throw;
+        return {}; // the statement itself will say what is wrong, if anything: columns may be denied
+    }
+    return *tables.insert(key, std::make_shared<const BaseTable>(std::move(table)));
+}
+
+// The primary key, else the first unique index. ODBC fixes the places of the columns in these answers.
+QStringList OdbcSession::keyOf(const BaseTable &table) const {
+    const QByteArray database = table.database.toUtf8(), name = table.name.toUtf8();
+    const OdbcHandle statement(SQL_HANDLE_STMT, connection);
+    SQLSetStmtAttr(statement, SQL_ATTR_QUERY_TIMEOUT, odbcNumber(usualTimeout), 0);
+    QStringList key;
+    const auto take = [&](SQLRETURN answer, int keyName, int columnName) {
+        QString first;
+        for (const Result &result : readResults(statement, answer))
+            for (qsizetype row = 0; result.rows && row < result.rows->rowCount(); ++row) {
+                if (key.isEmpty())
+                    first = textAt(result, row, keyName);
+                if (textAt(result, row, keyName) == first && !result.rows->isNull(row, columnName))
+                    key += textAt(result, row, columnName);
+            }
+        SQLFreeStmt(statement, SQL_CLOSE);
+    };
+    take(SQLPrimaryKeys(statement, odbcText(database), SQL_NTS, nullptr, 0, odbcText(name), SQL_NTS), 5, 3);
+    if (key.isEmpty())
+        take(SQLStatistics(statement, odbcText(database), SQL_NTS, nullptr, 0, odbcText(name), SQL_NTS,
+                           SQL_INDEX_UNIQUE, SQL_QUICK),
+             5, 8);
+    return key;
+}
+
+QString OdbcSession::currentDatabase() const {
+    char name[1024] = {};
+    SQLINTEGER length = 0;
+    SQLGetConnectAttr(connection, SQL_ATTR_CURRENT_CATALOG, name, sizeof name, &length);
+    return QString::fromUtf8(name);
+}
+
+// As text, not by ODBC's own means: so these and a batch's BEGIN TRAN count on the one @@TRANCOUNT.
+void OdbcSession::control(const QString &statement, bool opens) {
+    transactionInDoubt = true;
+    send(statement, noTimeout);
+    transactionOpen = opens;
+    transactionInDoubt = !opens; // it may have been an inner one
+}
+
+void OdbcSession::begin() { control(u"BEGIN TRANSACTION"_s, true); }
+void OdbcSession::commit() { control(u"COMMIT TRANSACTION"_s, false); }
+
+// An error may have ended the transaction already, and the caller's rollback must not hide that error.
+void OdbcSession::rollback() {
+    if (inTransaction())
+        control(u"ROLLBACK TRANSACTION"_s, false);
+}
+
+bool OdbcSession::inTransaction() const {
+    if (!transactionInDoubt)
+        return transactionOpen;
+    try {
+        transactionOpen = send(u"SELECT @@TRANCOUNT"_s, usualTimeout).at(0).rows->integer(0, 0) > 0;
+        transactionInDoubt = false;
+    } catch (const DatabaseError &) {
+        // What was known last stays; the caller's next statement will report the broken line.
+    }
+    return transactionOpen;
+}
+
+} // namespace
+
+std::unique_ptr<Session> openOdbcSession(const QString &odbcConnectionString, int timeoutSeconds) {
+    return std::make_unique<OdbcSession>(odbcConnectionString, timeoutSeconds);
+}
+
+} // namespace ado
