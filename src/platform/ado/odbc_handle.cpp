@@ -13,11 +13,11 @@ namespace {
 using sqlserver::Error;
 
 struct Diagnosis {
-    QByteArray state;
+    QString state;
     int number = 0;
     QString words;
 
-    bool isNote() const { return state.startsWith("00") || state.startsWith("01"); }
+    bool isNote() const { return state.startsWith(u"00") || state.startsWith(u"01"); }
     // FreeTDS numbers its own messages from 20000 on.
     bool isServers() const { return !isNote() && number > 0 && number / 1000 != 20; }
 };
@@ -26,13 +26,13 @@ std::vector<Diagnosis> diagnoses(SQLSMALLINT kind, SQLHANDLE handle) {
     static const QRegularExpression speakers(
         uR"(^(\[(unixODBC|Driver Manager|FreeTDS|SQL Server|SQLite)\])+)"_s);
     std::vector<Diagnosis> found;
-    char state[SQL_SQLSTATE_SIZE + 1], words[4096];
+    SQLWCHAR state[SQL_SQLSTATE_SIZE + 1] = {}, words[4096] = {};
     SQLINTEGER number = 0;
     SQLSMALLINT length = 0;
-    while (SQL_SUCCEEDED(SQLGetDiagRec(kind, handle, SQLSMALLINT(found.size() + 1),
-                                       reinterpret_cast<SQLCHAR *>(state), &number,
-                                       reinterpret_cast<SQLCHAR *>(words), sizeof words, &length)))
-        found.push_back({state, number, QString::fromUtf8(words).remove(speakers)});
+    while (SQL_SUCCEEDED(SQLGetDiagRecW(kind, handle, SQLSMALLINT(found.size() + 1),
+                                       state, &number,
+                                       words, std::size(words), &length)))
+        found.push_back({fromOdbcText(state), number, fromOdbcText(words).remove(speakers)});
     return found;
 }
 
@@ -61,15 +61,15 @@ std::optional<DatabaseError> OdbcHandle::errorOf(SQLRETURN answer) const {
     if (found.empty())
         return DatabaseError(u"The ODBC driver failed without a reason"_s);
 
-    const auto hasState = [&](const char *start) {
+    const auto hasState = [&](QStringView start) {
         return std::ranges::any_of(found, [&](const Diagnosis &one) { return one.state.startsWith(start); });
     };
     QStringList words;
     for (const Diagnosis &one : found)
         words += one.words;
-    if (kind == SQL_HANDLE_DBC && (hasState("08") || hasState("HYT")))
+    if (kind == SQL_HANDLE_DBC && (hasState(u"08") || hasState(u"HYT")))
         return serverError(Error::NoServer, {words.join(u"; "_s)});
-    return hasState("HYT") ? serverError(Error::Timeout) : DatabaseError(words.join(u'\n'));
+    return hasState(u"HYT") ? serverError(Error::Timeout) : DatabaseError(words.join(u'\n'));
 }
 
 void OdbcHandle::check(SQLRETURN answer) const {

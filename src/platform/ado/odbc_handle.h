@@ -6,10 +6,12 @@
 
 #include <sql.h>
 #include <sqlext.h>
+#include <sqlucode.h>
 
 namespace ado {
 
-// An environment, a connection or a statement of ODBC. Texts pass through it as UTF-8.
+// An environment, a connection or a statement of ODBC. Statements and names pass as UTF-16, because the
+// narrow functions go by the locale; values pass as UTF-8, the client's character set.
 class OdbcHandle {
 public:
     explicit OdbcHandle(SQLSMALLINT kind, SQLHANDLE parent = SQL_NULL_HANDLE);
@@ -28,9 +30,9 @@ private:
 };
 
 // ODBC takes what it only reads without const, and a number where a pointer stands.
-inline SQLCHAR *odbcText(const QByteArray &text) {
-    return reinterpret_cast<SQLCHAR *>(const_cast<char *>(text.constData()));
-}
+inline SQLWCHAR *odbcText(const QString &text) { return const_cast<SQLWCHAR *>(text.utf16()); }
 inline SQLPOINTER odbcNumber(int number) { return reinterpret_cast<SQLPOINTER>(intptr_t(number)); }
+
+inline QString fromOdbcText(const SQLWCHAR *text) { return QString::fromUtf16(reinterpret_cast<const char16_t *>(text)); }
 
 } // namespace ado

@@ -132,7 +132,7 @@ void OdbcParameters::bind(const OdbcHandle &statement) {
         Buffer &buffer =
             buffers.emplace_back(Buffer{form.bytes, value.isNull() ? SQL_NULL_DATA : form.bytes.size()});
         statement.check(SQLBindParameter(statement, ++number, SQL_PARAM_INPUT, form.clientType,
-                                         form.serverType, form.size, form.scale, odbcText(buffer.bytes),
+                                         form.serverType, form.size, form.scale, buffer.bytes.data(),
                                          buffer.bytes.size(), &buffer.length));
     }
 }

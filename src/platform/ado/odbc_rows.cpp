@@ -33,17 +33,17 @@ Type typeOf(const QString &name, SQLSMALLINT code) {
 }
 
 Column describe(const OdbcHandle &statement, SQLUSMALLINT number) {
-    char name[1024] = {}, typeName[128] = {};
+    SQLWCHAR name[256] = {}, typeName[256] = {};
     SQLSMALLINT length = 0, code = 0, scale = 0, nullable = 0;
     SQLULEN size = 0;
     SQLLEN identity = 0;
-    statement.check(SQLDescribeCol(statement, number, reinterpret_cast<SQLCHAR *>(name), sizeof name, &length,
+    statement.check(SQLDescribeColW(statement, number, name, std::size(name), &length,
                                    &code, &size, &scale, &nullable));
-    SQLColAttribute(statement, number, SQL_DESC_TYPE_NAME, typeName, sizeof typeName, &length, nullptr);
-    SQLColAttribute(statement, number, SQL_DESC_AUTO_UNIQUE_VALUE, nullptr, 0, nullptr, &identity);
+    SQLColAttributeW(statement, number, SQL_DESC_TYPE_NAME, typeName, sizeof typeName, &length, nullptr);
+    SQLColAttributeW(statement, number, SQL_DESC_AUTO_UNIQUE_VALUE, nullptr, 0, nullptr, &identity);
 
-    Column column{.name = QString::fromUtf8(name),
-                  .type = typeOf(QString::fromUtf8(typeName).section(u'(', 0, 0).section(u' ', 0, 0), code),
+    Column column{.name = fromOdbcText(name),
+                  .type = typeOf(fromOdbcText(typeName).section(u'(', 0, 0).section(u' ', 0, 0), code),
                   .nullable = nullable != SQL_NO_NULLS,
                   .identity = identity == SQL_TRUE};
     if (storageOf(column.type) < Storage::Text || factsOf(column.type).bytes != 0)

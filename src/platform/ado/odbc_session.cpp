@@ -48,7 +48,7 @@ QString textAt(const Result &result, qsizetype row, int column) {
 
 OdbcSession::OdbcSession(const QString &connectionString, int timeoutSeconds) {
     SQLSetConnectAttr(connection, SQL_ATTR_LOGIN_TIMEOUT, odbcNumber(timeoutSeconds), 0);
-    const SQLRETURN answer = SQLDriverConnect(connection, nullptr, odbcText(connectionString.toUtf8()),
+    const SQLRETURN answer = SQLDriverConnectW(connection, nullptr, odbcText(connectionString),
                                               SQL_NTS, nullptr, 0, nullptr, SQL_DRIVER_NOPROMPT);
     if (!SQL_SUCCEEDED(answer))
         connection.check(answer);
@@ -63,9 +63,9 @@ std::vector<Result> OdbcSession::send(const QString &batch, int timeoutSeconds,
     const OdbcHandle statement(SQL_HANDLE_STMT, connection);
     SQLSetStmtAttr(statement, SQL_ATTR_QUERY_TIMEOUT, odbcNumber(timeoutSeconds), 0);
     values.bind(statement);
-    const QByteArray text = values.batch().toUtf8();
+    const QString &text = values.batch();
     std::vector<Result> results =
-        readResults(statement, SQLExecDirect(statement, odbcText(text), SQLINTEGER(text.size())));
+        readResults(statement, SQLExecDirectW(statement, odbcText(text), SQLINTEGER(text.size())));
     values.takeOutputs(results);
     return results;
 }
@@ -118,7 +118,7 @@ std::shared_ptr<const BaseTable> OdbcSession::baseTable(const QString &database,
 
 // The primary key, else the first unique index. ODBC fixes the places of the columns in these answers.
 QStringList OdbcSession::keyOf(const BaseTable &table) const {
-    const QByteArray database = table.database.toUtf8(), name = table.name.toUtf8();
+    SQLWCHAR *const database = odbcText(table.database), *const name = odbcText(table.name);
     const OdbcHandle statement(SQL_HANDLE_STMT, connection);
     SQLSetStmtAttr(statement, SQL_ATTR_QUERY_TIMEOUT, odbcNumber(usualTimeout), 0);
     QStringList key;
@@ -133,19 +133,19 @@ QStringList OdbcSession::keyOf(const BaseTable &table) const {
             }
         SQLFreeStmt(statement, SQL_CLOSE);
     };
-    take(SQLPrimaryKeys(statement, odbcText(database), SQL_NTS, nullptr, 0, odbcText(name), SQL_NTS), 5, 3);
+    take(SQLPrimaryKeysW(statement, database, SQL_NTS, nullptr, 0, name, SQL_NTS), 5, 3);
     if (key.isEmpty())
-        take(SQLStatistics(statement, odbcText(database), SQL_NTS, nullptr, 0, odbcText(name), SQL_NTS,
+        take(SQLStatisticsW(statement, database, SQL_NTS, nullptr, 0, name, SQL_NTS,
                            SQL_INDEX_UNIQUE, SQL_QUICK),
              5, 8);
     return key;
 }
 
 QString OdbcSession::currentDatabase() const {
-    char name[1024] = {};
+    SQLWCHAR name[256] = {};
     SQLINTEGER length = 0;
-    SQLGetConnectAttr(connection, SQL_ATTR_CURRENT_CATALOG, name, sizeof name, &length);
-    return QString::fromUtf8(name);
+    SQLGetConnectAttrW(connection, SQL_ATTR_CURRENT_CATALOG, name, sizeof name, &length);
+    return fromOdbcText(name);
 }
 
 // As text, not by ODBC's own means: so these and a batch's BEGIN TRAN count on the one @@TRANCOUNT.

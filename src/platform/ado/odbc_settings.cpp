@@ -18,11 +18,13 @@ constexpr std::pair<QStringView, QStringView> sameMeaning[] = {
     {u"Packet Size", u"PacketSize"},
 };
 
-// Within braces only "}" means something, so no value can end early and bring a setting of its own.
-QString entry(QStringView name, QString value) {
-    if (value.contains(QChar()))
-        throw DatabaseError(u"Invalid connection string attribute"_s);
-    return name.toString() + u"={"_s + value.replace(u'}', u"}}"_s) + u'}';
+// No value may end early and bring a setting of its own. Versions of FreeTDS differ on what "}" within braces
+// means, so a value that has one goes without braces, or not at all.
+QString entry(QStringView name, const QString &value) {
+    const bool braced = !value.contains(u'}');
+    if (value.contains(QChar()) || (!braced && (value.contains(u';') || value.trimmed().startsWith(u'{'))))
+        throw DatabaseError(u"Invalid connection string attribute: the driver cannot take this value of %1"_s.arg(name));
+    return name.toString() + u'=' + (braced ? QString(u'{' + value + u'}') : value);
 }
 
 bool isOn(const QString &value) {

@@ -1,7 +1,8 @@
 #include "platform/ado/connection_string.h"
+#include "platform/ado/odbc_session.h"
+#include "platform/ado/odbc_settings.h"
 #include "platform/ado/session.h"
 #include "platform/sqlserver/run/embedded_session.h"
-#include "platform/system/exception.h"
 
 namespace ado {
 
@@ -10,7 +11,7 @@ std::unique_ptr<Session> openSession(const QString &connectionString, int timeou
     const QString source = settings.value(u"Data Source");
     // A backslash makes no folder: it stands between a real server and its instance.
     if (!source.contains(u'/'))
-        throw DatabaseError(QStringLiteral("No provider for this data source"));
+        return openOdbcSession(odbcSettings(settings), timeoutSeconds);
     return std::make_unique<sqlserver::EmbeddedSession>(sqlserver::EmbeddedSession::Login{
         .folder = source,
         .database = settings.value(u"Initial Catalog"),

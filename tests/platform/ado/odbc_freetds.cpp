@@ -134,19 +134,20 @@ TEST(FreeTds, TheDataSourceNamesHostInstanceAndPort) {
 }
 
 TEST(FreeTds, NoValueBringsASettingOfItsOwn) {
-    for (const QString &password : {u"Żółć"_s, u"a};Database=other;x={"_s, u"{}} ;=}"_s, u""_s}) {
+    for (const QString &password : {u"Żółć"_s, u"{a;Database=other;x= "_s, u" a}}{ "_s, u""_s}) {
         WireServer server({welcome});
         server.open(
             u"User ID=%1;Password=%2;Initial Catalog=P_bin;Workstation ID=BIURO;Packet Size=8192"_s.arg(
-                connectionValue(u"jan;}"_s), connectionValue(password)));
+                connectionValue(u"jan;"_s), connectionValue(password)));
         const QByteArray login = server.request(0);
         ASSERT_GT(login.size(), 72);
         EXPECT_EQ(qFromLittleEndian<int>(login.constData() + 8), 8192);
         EXPECT_EQ(loginField(login, 36), u"BIURO"_s);
-        EXPECT_EQ(loginField(login, 40), u"jan;}"_s);
+        EXPECT_EQ(loginField(login, 40), u"jan;"_s);
         EXPECT_EQ(loginField(login, 44, true), password);
         EXPECT_EQ(loginField(login, 68), u"P_bin"_s);
     }
+    EXPECT_THROW(odbcSettings(ConnectionString(u"Password='a};Database=other;x={'"_s)), DatabaseError);
 }
 
 TEST(FreeTds, AMissingServerIsToldFromARefusedLogin) {
@@ -156,8 +157,8 @@ TEST(FreeTds, AMissingServerIsToldFromARefusedLogin) {
     EXPECT_TRUE(closedPort.message().contains(missing)) << closedPort.what();
     EXPECT_FALSE(closedPort.message().contains(u"secret"));
 
-    WireServer refusing({error(18456, u"Login failed for user 'sa'."_s) + done(failed)});
-    EXPECT_EQ(failureOf([&] { refusing.open(); }).message(), u"Login failed for user 'sa'."_s);
+    WireServer refusing({error(18456, u"Login failed for user 'Łucja'."_s) + done(failed)});
+    EXPECT_EQ(failureOf([&] { refusing.open(); }).message(), u"Login failed for user 'Łucja'."_s);
 
     WireServer plain({welcome});
     EXPECT_THROW(plain.open(u"User ID=sa;Password=secret;Use Encryption for Data=True"_s), DatabaseError);
@@ -210,7 +211,7 @@ TEST(FreeTds, OutputParametersComeBack) {
          {u"DECLARE @dadeve_output0 int = @P1; EXEC GetNextI '?', @P2,  @dadeve_output0  OUTPUT, @P3"_s,
           u"@P1 INT,@P2 NVARCHAR(4000),@P3 DATETIME"_s, u"Żółć"_s})
         EXPECT_TRUE(server.request(1).contains(wide(part)))
-            << part.toStdString() << QByteArray(server.request(1)).replace('\0', "").data();
+            << part.toStdString() ;
 }
 
 TEST(FreeTds, ErrorsAndTimeOutsLeaveTheSessionUsable) {

@@ -11,7 +11,7 @@ namespace sqlserver {
 
 namespace {
 
-bool sameName(const QString &a, const QString &b) { return a.compare(b, Qt::CaseInsensitive) == 0; }
+
 
 std::vector<std::pair<QString, bool>> orderOf(const std::vector<syntax::Key::Column> &columns) {
     std::vector<std::pair<QString, bool>> order;
