@@ -2,6 +2,7 @@
 #include "platform/sqlserver/catalog/sqlite_table.h"
 #include "platform/sqlserver/catalog/table_rules.h"
 #include "platform/sqlserver/catalog/type_facts.h"
+#include "platform/sqlserver/functions/convert.h"
 
 using namespace Qt::StringLiterals;
 
@@ -44,7 +45,7 @@ void checkDependents(const Table &table, int place, const SqlType &type, bool nu
 
 QByteArray converted(const Column &column, const SqlType &to) {
     QByteArray call = "convert_column(" + quotedName(column.name);
-    for (int argument : {int(column.type.type), int(to.type), to.size, to.scale})
+    for (int argument : {typeNumber(column.type), int(to.type), to.size, to.scale})
         call += ',' + QByteArray::number(argument);
     return call + ')';
 }
