@@ -29,9 +29,8 @@ std::vector<Diagnosis> diagnoses(SQLSMALLINT kind, SQLHANDLE handle) {
     SQLWCHAR state[SQL_SQLSTATE_SIZE + 1] = {}, words[4096] = {};
     SQLINTEGER number = 0;
     SQLSMALLINT length = 0;
-    while (SQL_SUCCEEDED(SQLGetDiagRecW(kind, handle, SQLSMALLINT(found.size() + 1),
-                                       state, &number,
-                                       words, std::size(words), &length)))
+    while (SQL_SUCCEEDED(SQLGetDiagRecW(kind, handle, SQLSMALLINT(found.size() + 1), state, &number, words,
+                                        std::size(words), &length)))
         found.push_back({fromOdbcText(state), number, fromOdbcText(words).remove(speakers)});
     return found;
 }

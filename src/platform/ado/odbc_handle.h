@@ -33,6 +33,8 @@ private:
 inline SQLWCHAR *odbcText(const QString &text) { return const_cast<SQLWCHAR *>(text.utf16()); }
 inline SQLPOINTER odbcNumber(int number) { return reinterpret_cast<SQLPOINTER>(intptr_t(number)); }
 
-inline QString fromOdbcText(const SQLWCHAR *text) { return QString::fromUtf16(reinterpret_cast<const char16_t *>(text)); }
+inline QString fromOdbcText(const SQLWCHAR *text) {
+    return QString::fromUtf16(reinterpret_cast<const char16_t *>(text));
+}
 
 } // namespace ado

@@ -37,8 +37,8 @@ Column describe(const OdbcHandle &statement, SQLUSMALLINT number) {
     SQLSMALLINT length = 0, code = 0, scale = 0, nullable = 0;
     SQLULEN size = 0;
     SQLLEN identity = 0;
-    statement.check(SQLDescribeColW(statement, number, name, std::size(name), &length,
-                                   &code, &size, &scale, &nullable));
+    statement.check(
+        SQLDescribeColW(statement, number, name, std::size(name), &length, &code, &size, &scale, &nullable));
     SQLColAttributeW(statement, number, SQL_DESC_TYPE_NAME, typeName, sizeof typeName, &length, nullptr);
     SQLColAttributeW(statement, number, SQL_DESC_AUTO_UNIQUE_VALUE, nullptr, 0, nullptr, &identity);
 

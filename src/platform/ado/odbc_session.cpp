@@ -48,8 +48,8 @@ QString textAt(const Result &result, qsizetype row, int column) {
 
 OdbcSession::OdbcSession(const QString &connectionString, int timeoutSeconds) {
     SQLSetConnectAttr(connection, SQL_ATTR_LOGIN_TIMEOUT, odbcNumber(timeoutSeconds), 0);
-    const SQLRETURN answer = SQLDriverConnectW(connection, nullptr, odbcText(connectionString),
-                                              SQL_NTS, nullptr, 0, nullptr, SQL_DRIVER_NOPROMPT);
+    const SQLRETURN answer = SQLDriverConnectW(connection, nullptr, odbcText(connectionString), SQL_NTS,
+                                               nullptr, 0, nullptr, SQL_DRIVER_NOPROMPT);
     if (!SQL_SUCCEEDED(answer))
         connection.check(answer);
 }
@@ -135,8 +135,8 @@ QStringList OdbcSession::keyOf(const BaseTable &table) const {
     };
     take(SQLPrimaryKeysW(statement, database, SQL_NTS, nullptr, 0, name, SQL_NTS), 5, 3);
     if (key.isEmpty())
-        take(SQLStatisticsW(statement, database, SQL_NTS, nullptr, 0, name, SQL_NTS,
-                           SQL_INDEX_UNIQUE, SQL_QUICK),
+        take(SQLStatisticsW(statement, database, SQL_NTS, nullptr, 0, name, SQL_NTS, SQL_INDEX_UNIQUE,
+                            SQL_QUICK),
              5, 8);
     return key;
 }

@@ -23,7 +23,8 @@ constexpr std::pair<QStringView, QStringView> sameMeaning[] = {
 QString entry(QStringView name, const QString &value) {
     const bool braced = !value.contains(u'}');
     if (value.contains(QChar()) || (!braced && (value.contains(u';') || value.trimmed().startsWith(u'{'))))
-        throw DatabaseError(u"Invalid connection string attribute: the driver cannot take this value of %1"_s.arg(name));
+        throw DatabaseError(
+            u"Invalid connection string attribute: the driver cannot take this value of %1"_s.arg(name));
     return name.toString() + u'=' + (braced ? QString(u'{' + value + u'}') : value);
 }
 

@@ -210,8 +210,7 @@ TEST(FreeTds, OutputParametersComeBack) {
     for (const QString &part :
          {u"DECLARE @dadeve_output0 int = @P1; EXEC GetNextI '?', @P2,  @dadeve_output0  OUTPUT, @P3"_s,
           u"@P1 INT,@P2 NVARCHAR(4000),@P3 DATETIME"_s, u"Żółć"_s})
-        EXPECT_TRUE(server.request(1).contains(wide(part)))
-            << part.toStdString() ;
+        EXPECT_TRUE(server.request(1).contains(wide(part))) << part.toStdString();
 }
 
 TEST(FreeTds, ErrorsAndTimeOutsLeaveTheSessionUsable) {

@@ -1,7 +1,6 @@
 #include "platform/sqlserver/catalog/catalog.h"
 
 #include "platform/sqlserver/catalog/database_catalog.h"
-#include "platform/sqlserver/catalog/sqlite_table.h"
 #include "platform/sqlserver/store/folder.h"
 #include "platform/system/exception.h"
 
@@ -129,26 +128,6 @@ void Catalog::changeTable(const ObjectName &name,
         database.records.remove(table.id);
         database.records.addTable(table);
     });
-}
-
-void Catalog::explain(const RefusedRow &row) {
-    const std::shared_ptr<const Table> refusing =
-        table({.database = row.database, .name = tableOfSqliteName(row.table)});
-    if (!refusing)
-        return;
-    const QString name = u"dbo."_s + refusing->name;
-    for (const Column &column : refusing->columns)
-        if (row.reason == refusalOf(*refusing, column))
-            fail(Error::NullNotAllowed,
-                 {column.name, row.database + u'.' + name, row.inserting ? u"INSERT"_s : u"UPDATE"_s});
-    for (const Index &index : refusing->indexes) {
-        if (!index.unique || row.reason != refusalOf(*refusing, index))
-            continue;
-        if (index.constraint)
-            fail(Error::ConstraintViolation,
-                 {index.primary ? u"PRIMARY KEY"_s : u"UNIQUE KEY"_s, index.name, name});
-        fail(Error::DuplicateKeyRow, {name, index.name});
-    }
 }
 
 } // namespace sqlserver

@@ -83,6 +83,10 @@ public:
     // sp_rename: "T" or "T.C" or "T.I", kind "OBJECT", "COLUMN", "INDEX" or empty.
     void rename(const QString &database, const QString &oldName, const QString &newName, const QString &kind);
 
+    // Runs an UPDATE as one Store::write(). SQLite checks keys after each row, the server when all are
+    // changed: "SET N = N + 1" breaks no key.
+    void updateRows(const std::function<void()> &update);
+
     // Identity values. An INSERT writes next_identity(<table id>) into the column, or, under IDENTITY_INSERT,
     // keep_identity(<table id>, value), both registered with SQLite; lastIdentity() is what they last gave.
     std::optional<qint64> lastIdentity() const;
@@ -102,6 +106,7 @@ private:
     Store &store;
     std::map<QString, std::unique_ptr<DatabaseCatalog>> databases; // by folded name
     std::optional<qint64> lastGiven;
+    std::shared_ptr<const Table> refusedDuplicate; // by the last statement
 };
 
 } // namespace sqlserver

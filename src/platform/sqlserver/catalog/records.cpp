@@ -64,21 +64,6 @@ QByteArray standIn(const RecordTable &table) {
 
 } // namespace
 
-int precisionOf(const SqlType &type) {
-    using enum ado::Type;
-    constexpr std::pair<ado::Type, int> precisions[] = {
-        {Bit, 1},    {TinyInt, 3},     {SmallInt, 5}, {Int, 10},           {BigInt, 19},  {Real, 24},
-        {Float, 53}, {SmallMoney, 10}, {Money, 19},   {SmallDateTime, 16}, {DateTime, 23}};
-    for (const auto &[one, precision] : precisions)
-        if (one == type.type)
-            return precision;
-    return type.type == Numeric ? type.size : 0;
-}
-
-int scaleOf(const SqlType &type) {
-    return isMoney(type.type) ? 4 : type.type == ado::Type::DateTime ? 3 : type.scale;
-}
-
 void Records::createTables() {
     for (const RecordTable &table : recordTables)
         store.run("CREATE TABLE " + schema + ".\"" + table.name + "\"(" + table.columns +

@@ -43,8 +43,4 @@ private:
     QByteArray schema;
 };
 
-// What the server tells of a type of numbers or moments; 0 for others.
-int precisionOf(const SqlType &type);
-int scaleOf(const SqlType &type);
-
 } // namespace sqlserver

@@ -1,6 +1,10 @@
 #include "platform/sqlserver/catalog/schema.h"
 
+#include <QRegularExpression>
+
 #include <algorithm>
+
+using namespace Qt::StringLiterals;
 
 namespace sqlserver {
 
@@ -8,24 +12,20 @@ bool sameName(QStringView a, QStringView b) {
     return a.size() == b.size() && a.compare(b, Qt::CaseInsensitive) == 0;
 }
 
-QStringList partsOfName(QStringView text) {
-    QStringList parts(1);
-    QChar closing;
-    text = text.trimmed();
-    for (qsizetype at = 0; at < text.size(); ++at) {
-        const QChar c = text[at];
-        if (closing.isNull() && c == u'.')
-            parts.emplace_back();
-        else if (closing.isNull() && parts.last().isEmpty() && (c == u'[' || c == u'"'))
-            closing = c == u'[' ? u']' : u'"';
-        else if (c != closing)
-            parts.last() += c;
-        else if (text.sliced(at + 1).startsWith(closing))
-            parts.last() += text[++at];
-        else
-            closing = QChar();
+QStringList partsOfName(const QString &text) {
+    static const QRegularExpression part(
+        uR"~(\s*+(?:\[((?:[^\]]|\]\])*+)\]\s*|"([^"]*)"\s*|([^.\["]*))(\.|$))~"_s);
+    QStringList parts;
+    for (qsizetype at = 0;;) {
+        const QRegularExpressionMatch match = part.match(text, at, QRegularExpression::NormalMatch,
+                                                         QRegularExpression::AnchorAtOffsetMatchOption);
+        if (!match.hasMatch())
+            return {};
+        parts += match.captured(1).replace(u"]]"_s, u"]"_s) + match.captured(2) + match.captured(3).trimmed();
+        if (match.capturedLength(4) == 0)
+            return parts;
+        at = match.capturedEnd();
     }
-    return closing.isNull() ? parts : QStringList();
 }
 
 QByteArray quotedName(const QString &name) { return '"' + name.toUtf8().replace('"', "\"\"") + '"'; }

@@ -86,8 +86,9 @@ struct CatalogObject {
 
 bool sameName(QStringView a, QStringView b);
 
-// Of a name that comes as a text: "dbo.[a.b]" gives "dbo" and "a.b". None when a bracket or quote stays open.
-QStringList partsOfName(QStringView text);
+// Of a name that comes as a text: "db..[T]" is "db", "" and "T". Unlike in a statement, a keyword is a name
+// here. Empty: no name.
+QStringList partsOfName(const QString &text);
 
 // A column's name as SQLite text.
 QByteArray quotedName(const QString &name);

@@ -154,6 +154,22 @@ void SqliteTable::dropIndex(const Table &old, const Index &index) {
         store.run("DROP INDEX IF EXISTS " + schema + '.' + quotedName(name));
 }
 
+const Index *SqliteTable::changeWithoutKeys(const std::function<void()> &change) {
+    std::vector<const Index *> keys;
+    for (const Index &index : table.indexes)
+        if (index.unique && !isRowNumber(table, index))
+            keys.push_back(&index);
+    for (const Index *key : keys)
+        dropIndex(table, *key);
+    change();
+    for (const Index *key : keys) {
+        if (hasDuplicates(*key))
+            return key;
+        createIndex(*key);
+    }
+    return nullptr;
+}
+
 bool SqliteTable::hasRow(const QByteArray &clauses) {
     return store.prepare("SELECT 1 FROM " + table.source + ' ' + clauses + " LIMIT 1").step();
 }

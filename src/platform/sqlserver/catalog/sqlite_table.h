@@ -4,6 +4,8 @@
 
 #include <QByteArrayList>
 
+#include <functional>
+
 namespace sqlserver {
 
 class Store;
@@ -32,6 +34,9 @@ public:
     void addColumn(const Table &old, const QByteArray &fill);
     void addIndex(const Table &old, const Index &index);
     void dropIndex(const Table &old, const Index &index);
+
+    // Looks for duplicates only after the change. Answers the first key that has any: then take all back.
+    const Index *changeWithoutKeys(const std::function<void()> &change);
 
     bool hasRow(const QByteArray &clauses = {}); // what follows FROM
     bool hasDuplicates(const Index &index);

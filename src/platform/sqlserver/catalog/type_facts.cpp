@@ -130,4 +130,18 @@ int byteLength(const SqlType &type) {
     return bytes != 0 ? bytes : type.size * (isWideText(type.type) ? 2 : 1);
 }
 
+int precisionOf(const SqlType &type) {
+    constexpr std::pair<ado::Type, int> precisions[] = {
+        {Bit, 1},    {TinyInt, 3},     {SmallInt, 5}, {Int, 10},           {BigInt, 19},  {Real, 24},
+        {Float, 53}, {SmallMoney, 10}, {Money, 19},   {SmallDateTime, 16}, {DateTime, 23}};
+    for (const auto &[one, precision] : precisions)
+        if (one == type.type)
+            return precision;
+    return type.type == Numeric ? type.size : 0;
+}
+
+int scaleOf(const SqlType &type) {
+    return isMoney(type.type) ? 4 : type.type == ado::Type::DateTime ? 3 : type.scale;
+}
+
 } // namespace sqlserver

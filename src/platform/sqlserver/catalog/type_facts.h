@@ -34,4 +34,8 @@ bool isMoment(ado::Type type);
 bool isWhole(ado::Type type);        // bit to bigint
 int byteLength(const SqlType &type); // as syscolumns.length tells it; -1: max
 
+// What the server tells of a type of numbers or moments; 0 for others.
+int precisionOf(const SqlType &type);
+int scaleOf(const SqlType &type);
+
 } // namespace sqlserver

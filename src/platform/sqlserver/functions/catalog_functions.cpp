@@ -3,8 +3,6 @@
 #include "platform/sqlserver/functions/function_bodies.h"
 #include "platform/sqlserver/store/store.h"
 
-#include <QRegularExpression>
-
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
@@ -22,40 +20,18 @@ void give(FunctionCall &call, Answer answer) {
         call.giveInteger(*answer);
 }
 
-// "db..[T]" is "db", "" and "T". Unlike in a statement, a keyword is a name here. Empty: no name.
-QStringList partsOfName(const QString &text) {
-    static const QRegularExpression part(
-        uR"~(\s*+(?:\[((?:[^\]]|\]\])*+)\]\s*|"([^"]*)"\s*|([^.\["]*))(\.|$))~"_s);
-    QStringList parts;
-    for (qsizetype at = 0;;) {
-        const QRegularExpressionMatch match = part.match(text, at, QRegularExpression::NormalMatch,
-                                                         QRegularExpression::AnchorAtOffsetMatchOption);
-        if (!match.hasMatch())
-            return {};
-        parts += match.captured(1).replace(u"]]"_s, u"]"_s) + match.captured(2) + match.captured(3).trimmed();
-        if (match.capturedLength(4) == 0)
-            return parts;
-        at = match.capturedEnd();
-    }
-}
-
-Answer precisionOf(const SqlType &type) {
+// For texts and bytes this property is the length.
+Answer precisionOrLength(const SqlType &type) {
     using enum ado::Type;
-    constexpr std::pair<ado::Type, int> fixed[] = {
-        {Bit, 1},       {TinyInt, 3},    {SmallInt, 5},        {Int, 10},        {BigInt, 19},
-        {Real, 24},     {Float, 53},     {SmallMoney, 10},     {Money, 19},      {SmallDateTime, 16},
-        {DateTime, 23}, {Text, INT_MAX}, {NText, INT_MAX / 2}, {Image, INT_MAX},
-    };
-    const auto *row = std::ranges::find(fixed, type.type, &std::pair<ado::Type, int>::first);
-    return row != std::end(fixed) ? row->second : type.size > 0 ? type.size : -1;
+    if (type.type == Text || type.type == NText || type.type == Image)
+        return type.type == NText ? INT_MAX / 2 : INT_MAX;
+    return precisionOf(type) > 0 ? precisionOf(type) : type.size > 0 ? type.size : -1;
 }
 
-Answer scaleOf(const SqlType &type) {
-    if (isMoney(type.type))
-        return 4;
-    if (isMoment(type.type))
-        return type.type == ado::Type::DateTime ? 3 : 0;
-    return type.type == ado::Type::Numeric || isWhole(type.type) ? Answer(type.scale) : Answer();
+// Texts, bytes and floats have none.
+Answer scaleIfAny(const SqlType &type) {
+    const bool counts = type.type == ado::Type::Numeric || storageOf(type.type) == ado::Storage::Integer;
+    return counts ? Answer(scaleOf(type)) : Answer();
 }
 
 Answer propertyOf(const Column &column, const QString &property) {
@@ -64,8 +40,8 @@ Answer propertyOf(const Column &column, const QString &property) {
         {u"ColumnId", column.id},
         {u"IsComputed", 0},
         {u"IsIdentity", column.identity},
-        {u"Precision", precisionOf(column.type)},
-        {u"Scale", scaleOf(column.type)},
+        {u"Precision", precisionOrLength(column.type)},
+        {u"Scale", scaleIfAny(column.type)},
     };
     for (const auto &[name, answer] : properties)
         if (same(name, property))

@@ -148,7 +148,7 @@ private:
     void perform(const syntax::CreateFunction &create);
     void dropDatabase(const QString &name, bool ifExists);
     template <typename Definition>
-    void define(const Definition &definition, Module::Kind kind);
+    void define(const Definition &definition, Module::Kind kind, const std::vector<Column> &columns = {});
 
     SessionState &session;
     Store &store;

@@ -87,8 +87,10 @@ void Interpreter::perform(const syntax::Insert &insert) {
 }
 
 void Interpreter::perform(const syntax::Update &update) {
-    giveCount(store.write(
-        [&] { return change(*planFor(&update, {}, [&] { return compileUpdate(update, *this); })); }));
+    qint64 rowCount = 0;
+    session.catalog.updateRows(
+        [&] { rowCount = change(*planFor(&update, {}, [&] { return compileUpdate(update, *this); })); });
+    giveCount(rowCount);
 }
 
 void Interpreter::perform(const syntax::Delete &remove) {

@@ -62,20 +62,20 @@ void Interpreter::perform(const syntax::Drop &drop) {
 }
 
 template <typename Definition>
-void Interpreter::define(const Definition &definition, Module::Kind kind) {
+void Interpreter::define(const Definition &definition, Module::Kind kind,
+                         const std::vector<Column> &columns) {
     // Variables are checked now; the names in a routine only when it runs.
     if (kind != Module::Kind::View)
         Routine(routine->script, session.settings.database, definition.name.name);
     if (definition.alter)
-        session.catalog.alterModule(resolved(definition.name), kind, definition.definition);
+        session.catalog.alterModule(resolved(definition.name), kind, definition.definition, columns);
     else
-        session.catalog.createModule(resolved(definition.name), kind, definition.definition);
+        session.catalog.createModule(resolved(definition.name), kind, definition.definition, columns);
     finished(0);
 }
 
 void Interpreter::perform(const syntax::CreateView &create) {
-    store.read([&] { columnsOfView(create, *this); });
-    define(create, Module::Kind::View);
+    define(create, Module::Kind::View, store.read([&] { return columnsOfView(create, *this); }));
 }
 
 void Interpreter::perform(const syntax::CreateProcedure &create) { define(create, Module::Kind::Procedure); }

@@ -11,8 +11,6 @@ namespace sqlserver {
 
 namespace {
 
-
-
 std::vector<std::pair<QString, bool>> orderOf(const std::vector<syntax::Key::Column> &columns) {
     std::vector<std::pair<QString, bool>> order;
     for (const syntax::Key::Column &column : columns)
