@@ -516,7 +516,7 @@ private:
     std::array<bool, tableLevels> MD{};
 
     // Editing
-    bool FBeforeNewRecord = false, LastInsertState = false, DeletingAborted = false;
+    bool FBeforeNewRecord = false, DeletingAborted = false;
     bool DoUpdateJAfterInsert = false, DoUpdateJAfterEdit = false;
     int BeforeInsertIde = 0, BeforeDeleteIde = 0, BeforeInsertJ = 0, BeforeEditJ = 0;
     std::vector<int> FKeys; // keys of lookup fields before the change, one for each field

@@ -144,8 +144,11 @@ void RADOTable::startInsert() {
     GetLastI();
     DoMasterDetail(true, false);
     ForceEditInMaster();
-    TADOQuery::DoBeforeInsert();
-    DoUserTriggers(beforeInsertTrigger);
+    {
+        const QScopedValueRollback keep(ongoing); // the handler may change other rows first
+        TADOQuery::DoBeforeInsert();
+        DoUserTriggers(beforeInsertTrigger);
+    }
     beginOwnTransaction();
     sendToWindow(beforeInsertMessage);
     DisableScrollSetTrans = true;
@@ -257,6 +260,7 @@ void RADOTable::startEdit() {
         sendToWindow(beforeEditMessage);
     ForceEditInMaster();
     if (!DisableBeforeEditEvent) {
+        const QScopedValueRollback keep(ongoing); // the handler may change other rows first
         TADOQuery::DoBeforeEdit();
         DoUserTriggers(beforeEditTrigger);
     }

@@ -55,6 +55,8 @@ void RADOTable::SetFilter(const QString &_Filter, const QString &_CFilter) {
     } catch (...) { // nothing is pushed, so nobody would take a refused condition away again
         FilterLevel = level;
         CFilter = before.CFilter;
+        const QScopedValueRollback noFurtherRefusal(FDisableScrollEvents, true);
+        setClientFilter(before.Filter, before.Filtered);
         throw;
     }
 }

@@ -1,9 +1,12 @@
 #include "foundation/stored_proc.h"
 
 #include "foundation/main_var.h"
+#include "foundation/sql_helpers.h"
+#include "platform/ado/ado_query.h"
 #include "platform/system/exception.h"
 #include "support/fake_session.h"
 #include "support/print_qstring.h"
+#include "support/temporary_server.h"
 
 #include <QScopedValueRollback>
 
@@ -64,4 +67,43 @@ TEST_F(ServerObjectsTest, KeepsTheOldOneWhenAScriptFails) {
     EXPECT_EQ(done[3], u"rollback"_s);
     EXPECT_EQ(done[6], u"CREATE good"_s);
     EXPECT_EQ(done[7], u"commit"_s);
+}
+
+TEST_F(ServerObjectsTest, AreReplacedKeptAndDroppedOnAServer) {
+    const TemporaryServer server({u"KADRY_bin"_s, u"KADRY_dane_7"_s});
+    server.open(u"KADRY_bin"_s)->execute(u"CREATE TABLE B (N int) INSERT INTO B VALUES (20)"_s);
+    TADOConnection connection;
+    connection.ConnectionString = server.connectionString(u"KADRY_dane_7"_s);
+    connection.Execute(u"CREATE TABLE A (N int) INSERT INTO A VALUES (3)"_s);
+    MainVar::mainDaneXConnection = &connection;
+
+    RStoredProc procedures;
+    RView views;
+    RFunc functions;
+    procedures.AddProcedure(u"p"_s, false);
+    views.AddView(u"v"_s, false);
+    functions.AddFunc(u"f"_s, false);
+    const struct {
+        ServerObjects &list;
+        QString script, use;
+    } kinds[] = {
+        {procedures, u"CREATE PROCEDURE p AS SELECT %1"_s, u"EXEC p"_s},
+        {views, u"CREATE VIEW v AS SELECT %1 AS N"_s, u"SELECT N FROM v"_s},
+        {functions, u"CREATE FUNCTION f() RETURNS int AS BEGIN RETURN %1 END"_s, u"SELECT dbo.f()"_s},
+    };
+    for (const auto &[list, script, use] : kinds) {
+        SCOPED_TRACE(qPrintable(use));
+        const auto install = [&](const QStringList &lines) {
+            list.entries[0].SQL = lines;
+            return list.InitDaneX().isEmpty();
+        };
+        const auto answer = [&] { return ParseSQL(use, false, 60)->Fields().front()->AsInteger(); };
+        EXPECT_TRUE(install({script.arg(1)}));
+        EXPECT_EQ(answer(), 1);
+        EXPECT_TRUE(install({script.arg(u"(SELECT N FROM <BIN>.B) + (SELECT N FROM KADRY_dane_0.dbo.A)")}));
+        EXPECT_FALSE(install({script.arg(u"((")}));
+        EXPECT_EQ(answer(), 23);
+        EXPECT_TRUE(install({}));
+        EXPECT_THROW(answer(), DatabaseError);
+    }
 }

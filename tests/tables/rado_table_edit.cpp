@@ -169,11 +169,13 @@ TEST_F(Editing, TheStoredFilterIsAwayWhileARowIsInserted) {
     person.Open();
     person.SFilter = u"[Nazwa]='Ewa'"_s;
     person.SetSFilter();
-    person.AfterPost = [](TDataSet &) { throw Exception(u"rule"_s); };
+    person.BeforeInsert = [&](TDataSet &) { change(person, {{u"X_IDzial"_s, 3}}); };
     person.Insert();
+    person.BeforeInsert = {};
     EXPECT_EQ(person.Filter(), u""_s);
     person.Cancel();
     EXPECT_EQ(shown(person, u"Nazwa"), u"Ewa"_s);
+    person.AfterPost = [](TDataSet &) { throw Exception(u"rule"_s); };
     EXPECT_EQ(errorOf([&] { insert(person, {{u"Nazwa"_s, u"Olga"}}); }), u"rule"_s);
     EXPECT_EQ(shown(person, u"Nazwa"), u"Ewa"_s);
 }
