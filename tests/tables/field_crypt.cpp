@@ -47,7 +47,6 @@ protected:
         EXPECT_EQ(functions.InitDaneX() + functions.InitBin(), QStringList());
         setFieldKey(keyFrom(11));
     }
-    ~CodedColumns() override { setFieldKey({}); }
 
     static QString stored(const QString &columns) {
         const QByteArray key = mainFieldKey;

@@ -3,6 +3,7 @@
 #include "platform/system/window_messages.h"
 #include "tables/create_sql.h"
 #include "tables/declared_fields.h"
+#include "tables/field_crypt.h"
 #include "tables/lookup_queries.h"
 
 #include <QDir>
@@ -63,7 +64,7 @@ void forgetSession() {
                           &mainLastInfo, &mainApplicationExeName, &mainDLLName, &ServerInfo})
         text->clear();
     mainCurDate = 0;
-    mainFieldKey.clear();
+    setFieldKey({});
     mainFdRightsTables.clear();
     arrDecodeFields.clear();
     FLBin.clear();
