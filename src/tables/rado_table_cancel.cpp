@@ -1,0 +1,100 @@
+// Giving up an insert or an edit, and closing.
+
+#include "foundation/lib_text.h"
+#include "foundation/messages.h"
+#include "platform/system/finally.h"
+#include "tables/rado_edit_support.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+using namespace rado;
+
+void RADOTable::DoBeforeCancel() {
+    if (!FDisableEvents) {
+        if (_BeforeCancelConfirmation) {
+            QString question = State() == TDataSetState::Insert ? u"Zrezygnować z nowej pozycji"_s
+                                                                : u"Zrezygnować ze zmian"_s;
+            if (!_OutTableName.isEmpty())
+                question += u" w oknie "_s + Lib::PLUpperCase(_OutTableName);
+            const int answer = Confirm(question + u'?', buttonsYesNoCancel);
+            if (answer == answerCancel || answer == answerNo)
+                throw AbortException();
+        }
+        if (transactsItself())
+            CancelMasterDetail();
+        TADOQuery::DoBeforeCancel();
+        sendToWindow(beforeCancelMessage);
+        DisableScrollSetTrans = true;
+    }
+    while (!ongoing.historyGroups.empty())
+        deleteHistoryGroup(ongoing.historyGroups.back());
+}
+
+void RADOTable::DoAfterCancel() {
+    DllHistDate = 0;
+    DisableScrollSetTrans = false;
+    const bool rollsBack = !FDisableEvents && transactsItself();
+    if (rollsBack) // first: it would bring released locks back
+        SetTrans(tsOps::tsRollBack);
+    releaseLocks();
+    {
+        const Finally filter([this, dropped = std::exchange(ongoing, {}).droppedFilter] {
+            if (dropped)
+                restoreDroppedFilter();
+        });
+        if (FDisableEvents)
+            return;
+        _FromBufInsert = false;
+        if (rollsBack)
+            RequeryMasterDetail();
+        {
+            const QScopedValueRollback keep(InsertState);
+            TADOQuery::DoAfterCancel();
+            tellFormOfEnd(afterCancelMessage);
+        }
+        if (!CFilter.isEmpty())
+            _Requery(false, true, true);
+    }
+    if (BeforeInsertIde != 0 && FindField(u"X_I"))
+        Locate(u"X_I"_s, BeforeInsertIde);
+    for (size_t i = 0; DoHistory && DoLocalHistory && i < HistoryFields.size(); ++i)
+        if (std::exchange(HistoryFields[i].Changed, false))
+            writeBackHistoryValue(HistoryFields[i]);
+}
+
+// --- Closing, calculating
+
+void RADOTable::DoBeforeClose() {
+    if (FDisableEvents)
+        return;
+    try {
+        SetFiltered(false);
+    } catch (const Exception &) {
+        // The table closes all the same.
+    }
+    SetFilter(QString());
+    TADOQuery::DoBeforeClose();
+    sendToWindow(beforeCloseMessage);
+}
+
+void RADOTable::DoAfterClose() {
+    if (FDisableEvents)
+        return;
+    if (!FCFilterReopening)
+        CVDone = false;
+    FKeys.clear();
+    LookupVals.clear();
+    if (!DisableBeforeOpenEvent) { // else the next open would not list them again
+        HistoryFields.clear();
+        FieldGroups.clear();
+        if (!FReopening && !FCFilterReopening)
+            arrSI.clear();
+    }
+    TADOQuery::DoAfterClose();
+}
+
+void RADOTable::DoOnCalcFields() {
+    if (FEnableCalcFields || !FDisableEvents)
+        TADOQuery::DoOnCalcFields();
+}
