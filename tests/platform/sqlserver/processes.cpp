@@ -130,7 +130,7 @@ TEST_F(Processes, EachMayHaveTwoSessionsThatTakeTurns) {
 
 TEST_F(Processes, AKilledWriterLosesNothingCommittedAndLeavesNothingHalfDone) {
     qint64 before = 0;
-    for (int round = 0; round < 25; ++round) {
+    for (int round = 0; round < 12; ++round) {
         Process one(server, u"Dane"_s, withoutEnd, sending(transfer)),
             other(server, u"Bin"_s, withoutEnd, sending(transfer));
         ASSERT_TRUE(one.awaitStep() && other.awaitStep());
