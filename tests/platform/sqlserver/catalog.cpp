@@ -1,9 +1,10 @@
 #include "platform/sqlserver/catalog/catalog.h"
 
 #include "platform/sqlserver/catalog/system_views.h"
-#include "platform/sqlserver/server_folder.h"
+#include "platform/sqlserver/error_number.h"
 #include "platform/sqlserver/store/store.h"
 #include "support/print_qstring.h"
+#include "support/temporary_server.h"
 
 #include <gtest/gtest.h>
 
@@ -22,8 +23,8 @@ ObjectName inFirm(const QString &name, const QString &schema = u"dbo"_s) { retur
 struct Catalogue : testing::Test {
     Catalogue() { catalog.createDatabase(u"Firm"_s, {}); }
 
-    ServerFolder folder;
-    Store store{folder.path()}, otherStore{folder.path()};
+    TemporaryServer server;
+    Store store{server.folder()}, otherStore{server.folder()};
     Catalog catalog{store}, other{otherStore};
 };
 

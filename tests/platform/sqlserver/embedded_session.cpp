@@ -1,4 +1,4 @@
-#include "platform/sqlserver/server_folder.h"
+#include "platform/sqlserver/error_number.h"
 #include "support/print_qstring.h"
 #include "support/temporary_server.h"
 

@@ -1,7 +1,7 @@
 // Several processes on one folder.
 
+#include "platform/sqlserver/error_number.h"
 #include "platform/sqlserver/errors.h"
-#include "platform/sqlserver/server_folder.h"
 #include "support/temporary_server.h"
 
 #include <QRandomGenerator>

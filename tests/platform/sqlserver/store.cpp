@@ -1,7 +1,8 @@
 #include "platform/sqlserver/store/store.h"
 
-#include "platform/sqlserver/server_folder.h"
+#include "platform/sqlserver/error_number.h"
 #include "support/print_qstring.h"
+#include "support/temporary_server.h"
 
 #include <gtest/gtest.h>
 
@@ -39,8 +40,8 @@ struct Storage : testing::Test {
                 " AS N");
     }
 
-    ServerFolder folder;
-    Store one{folder.path()}, other{folder.path()};
+    TemporaryServer server;
+    Store one{server.folder()}, other{server.folder()};
 };
 
 TEST_F(Storage, NamesStayInsideTheFolderAndIgnoreCase) {
@@ -52,16 +53,16 @@ TEST_F(Storage, NamesStayInsideTheFolderAndIgnoreCase) {
         EXPECT_TRUE(other.databases().contains(name));
         EXPECT_EQ(errorNumberOf([&] { other.createDatabase(name.toUpper()); }), int(Error::DatabaseExists));
     }
-    EXPECT_EQ(QDir(folder.path()).entryList({u"*.db"_s}).size(), names.size() + 3);
+    EXPECT_EQ(QDir(server.folder()).entryList({u"*.db"_s}).size(), names.size() + 3);
     EXPECT_EQ(errorNumberOf([&] { one.schema(u"none"_s); }), int(Error::UnknownDatabase));
-    EXPECT_EQ(errorNumberOf([&] { Store(folder.filePath(u"none"_s)); }), int(Error::NoServer));
+    EXPECT_EQ(errorNumberOf([&] { Store(QDir(server.folder()).filePath(u"none"_s)); }), int(Error::NoServer));
 }
 
 TEST_F(Storage, ACopyOfTheFolderIsAServerOfItsOwn) {
-    ServerFolder copy;
-    for (const QString &file : QDir(folder.path()).entryList(QDir::Files))
-        QFile::copy(folder.filePath(file), copy.filePath(file));
-    Store copied(copy.path());
+    TemporaryServer copy;
+    for (const QString &file : QDir(server.folder()).entryList(QDir::Files))
+        QFile::copy(QDir(server.folder()).filePath(file), QDir(copy.folder()).filePath(file));
+    Store copied(copy.folder());
     send(copied, "UPDATE {firm} SET N = 5");
     EXPECT_EQ(send(copied, "SELECT N FROM {firm}"), 5);
     EXPECT_EQ(send(one, "SELECT N FROM {firm}"), 0);
