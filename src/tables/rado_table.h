@@ -147,6 +147,7 @@ public:
     void PreparePermissions();
     bool PermissionDeny() const; // the login may not read the table at all
     void SetLogRecord();
+    void readColumnRights();
     void CheckJIndex(const QString &FieldName);
 
     // --- Filters, sort, order ---
@@ -453,7 +454,6 @@ private:
     void showHiddenColumns();
     void checkOrderValuesDiffer();
     void renumber(const QString &FieldName);
-    void readColumnRights();
     bool BeforeOpenRunning = false;
     quint64 PreparedInRound = 0;
     std::vector<std::pair<ComponentPointer<TField>, QString>> HiddenOrigins; // what "NULL" stands in for

@@ -1,0 +1,217 @@
+#include "main/r_data_apply.h"
+
+#include "foundation/lib_text.h"
+#include "foundation/main_var.h"
+#include "foundation/messages.h"
+#include "foundation/sql_helpers.h"
+#include "main/data.h"
+#include "main/r_data.h"
+#include "tables/rado_sql.h"
+
+#include <QScopedValueRollback>
+
+#include <algorithm>
+
+using namespace MainVar;
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int administratorIde = 1;
+
+// The rows of TBRIGHTS are guarded by the right on the groups instead.
+bool canBeRestricted(const RADOTable *table) {
+    return !table->_OutTableName.isEmpty() && table->_OutTableName != u"PRAWA DOSTĘPU";
+}
+
+// The user's own row and his group must always be found.
+void setRFilter(RADOTable &table, const QString &filter) {
+    const bool takesFilter = table.TableName != u"USERS" && table.TableName != u"RIGHTS";
+    table.RFilter = takesFilter ? AppliedRights::ExpandRightsFilter(table, filter) : QString();
+}
+
+void setAllRights(RADOTable &table, bool granted) {
+    table.CanEdit = table.CanInsert = table.CanDelete = table.CanAlienEdit = table.CanAlienDelete = granted;
+    setRFilter(table, granted ? QString() : rights::noRowsCondition.toString());
+}
+
+void reopenUnderNewFilter(RADOTable &table) {
+    const QByteArray position = table.GetBookmark();
+    const QScopedValueRollback handler(table.DisableAfterOpenEvent, true);
+    const Finally events([&, off = table.DisableEvents()] {
+        if (off)
+            table.SetDisableEvents(true);
+    });
+    if (table.DisableEvents()) // it would open on its old SELECT
+        table.SetDisableEvents(false);
+    table.ForceReopen();
+    table.SetBookmark(position);
+    if (table.NoRecords()) // no scroll has told the details
+        table.DoMasterDetail(false, true);
+}
+
+} // namespace
+
+// --- Applying the rights
+
+// The table replaces all these placeholders in one pass, but knows the firm by one name only and is sure to
+// find only capitals.
+QString AppliedRights::ExpandRightsFilter(RADOTable &Table, const QString &Filter) {
+    QString text = Filter;
+    if (text.contains(u'<')) {
+        text.replace(u"<FIRMAIDE>"_s, u"<FIRMIDE>"_s, Qt::CaseInsensitive);
+        for (const QString &mark : {u"<USERIDE>"_s, u"<USERSUPERIORIDE>"_s, u"<USERGROUPIDE>"_s,
+                                    u"<USERNAME>"_s, u"<FIRMIDE>"_s, u"<FPRACIDE>"_s, u"<BIN>"_s, u"<DB>"_s})
+            text.replace(mark, mark, Qt::CaseInsensitive);
+    }
+    return rado::withSystemNames(Table.ChangeUserConsts(text));
+}
+
+void AppliedRights::CheckRightsTable(RADOTable &Table) { checkRights({&Table}); }
+
+void AppliedRights::CheckRightsOfOpenTable(RADOTable &Table) { checkRightsAtOnce({&Table}); }
+
+void AppliedRights::AllCheckRights() {
+    listTablesWithColumnRights();
+    const std::vector<RADOTable *> tables = tablesOfAllModules();
+    for (RADOTable *table : tables)
+        if (table->Active())
+            table->readColumnRights();
+    checkRightsAtOnce(tables);
+}
+
+void AppliedRights::checkRightsAtOnce(const std::vector<RADOTable *> &tables) {
+    QStringList before;
+    for (const RADOTable *table : tables)
+        before += table->RFilter;
+    checkRights(tables);
+
+    // A filter that the server refuses leaves its own table closed, but no other one under its old filter.
+    std::exception_ptr firstError;
+    for (size_t i = 0; i < tables.size(); ++i)
+        try {
+            if (tables[i]->Active() && tables[i]->RFilter != before[qsizetype(i)])
+                reopenUnderNewFilter(*tables[i]);
+        } catch (const Exception &) {
+            firstError = firstError ? firstError : std::current_exception();
+        }
+    if (firstError)
+        std::rethrow_exception(firstError);
+}
+
+void AppliedRights::checkRights(const std::vector<RADOTable *> &tables) {
+    RightsT->Reopen();
+    std::vector<RADOTable *> restricted;
+    for (RADOTable *table : tables) {
+        if (mainUserIde > administratorIde && canBeRestricted(table))
+            restricted.push_back(table);
+        else
+            setAllRights(*table, true);
+    }
+    if (restricted.empty())
+        return;
+    // No table is in use any more when the connections go.
+    if (const QString damage = takeRightsOfUser(restricted); !damage.isEmpty()) {
+        ErrorMsg(damage);
+        DM->EndProgram(damage);
+        throw AbortException();
+    }
+}
+
+QString AppliedRights::takeRightsOfUser(const std::vector<RADOTable *> &tables) {
+    RADOTable &users = *DM->UserT;
+    users.Reopen(); // before the groups are touched: it may move them to another database
+    const auto everyUser = RDM->withoutFilters(users), everyGroup = RDM->withoutFilters(*RightsT);
+    const bool known = users.Locate(u"X_I"_s, mainUserIde) &&
+                       RightsT->Locate(u"X_I"_s, users.FieldByName(u"X_IRights").AsInteger());
+    if (!known || groupName() == rights::administrators || groupName() == rights::servers) {
+        for (RADOTable *table : tables)
+            setAllRights(*table, known || !CheckPlaceRTb(table->_OutTableName));
+        return {};
+    }
+    QString firstDamage;
+    RDM->withRowsOfGroup([&] {
+        for (RADOTable *table : tables)
+            if (const QString damage = takeRightsOfGroup(*table); firstDamage.isEmpty())
+                firstDamage = damage;
+    });
+    return firstDamage;
+}
+
+QString AppliedRights::takeRightsOfGroup(RADOTable &table) {
+    if (!RDM->locateTableRight(table._OutTableName)) { // a table that is younger than the group's last edit
+        setAllRights(table, true);
+        return {};
+    }
+    TbRightsT->CRCFieldError.clear();
+    if (!TbRightsT->CheckCRCRecord()) {
+        setAllRights(table, false);
+        return u"Błędny CRC dla tabeli %1 (%2). Aplikacja zostanie zamknięta"_s.arg(table._OutTableName,
+                                                                                    TbRightsT->CRCFieldError);
+    }
+    const auto right = [this](QStringView name) { return TbRightsT->FieldByName(name).AsBoolean(); };
+    table.CanEdit = right(u"F6");
+    table.CanInsert = right(u"F7");
+    table.CanDelete = right(u"F8");
+    table.CanAlienEdit = right(u"F6A");
+    table.CanAlienDelete = right(u"F8A");
+    setRFilter(table, TbRightsT->FieldByName(u"FILTR").AsString());
+    return {};
+}
+
+// It spares all other tables the question at each open.
+void AppliedRights::listTablesWithColumnRights() {
+    mainRightsInDaneX = !RightsT->_Bin;
+    mainFdRightsTables.clear();
+    if (!TableExists(u"FDRIGHTS"_s, RightsT->_Bin))
+        return;
+    const auto names =
+        ParseSQL(u"SELECT DISTINCT A.[TABLENAME] FROM FDRIGHTS F, TBRIGHTS A WHERE F.[X_I_TABLE]=A.[X_I]"_s,
+                 RightsT->_Bin, 60);
+    for (; !names->Eof(); names->Next())
+        mainFdRightsTables += Lib::PLUpperCase(names->FieldByName(u"TABLENAME").AsString());
+}
+
+void AppliedRights::VerifyLogRecord() {
+    for (RADOTable *table : tablesOfAllModules())
+        if (table->Active() && (table->Owner() == DM || table->Owner() == this))
+            table->SetLogRecord();
+}
+
+// --- Reports
+
+void AppliedRights::AllSetRFilter() {
+    QStringList narrowed;
+    std::vector<RADOTable *> lifted;
+    try {
+        for (RADOTable *table : tablesOfAllModules()) {
+            if (CheckPlaceRTb(table->_OutTableName)) {
+                if (!table->RFilter.isEmpty())
+                    narrowed += table->_OutTableName;
+                table->SetFilter({}, {});
+                lifted.push_back(table);
+            }
+            if (table->Active())
+                table->_Requery(false, false, true);
+        }
+    } catch (const Exception &) { // the caller restores only what has succeeded
+        for (RADOTable *table : lifted)
+            table->RestoreFilter();
+        throw;
+    }
+    if (!narrowed.isEmpty())
+        DetailErrorMsg(u"Zestawienie może być niekompletne."_s,
+                       u"Zestawienie może być niekompletne, ponieważ nie masz pełnych praw do przeglądania "
+                       u"następujących tabel:\r\n%1."_s.arg(narrowed.join(u", ")),
+                       true);
+}
+
+void AppliedRights::AllRestoreFilter() {
+    for (RADOTable *table : tablesOfAllModules()) {
+        if (!CheckPlaceRTb(table->_OutTableName))
+            continue;
+        table->RestoreFilter();
+        if (RADOTable *master = table->MasterTable())
+            master->DoMasterDetail(false, true);
+    }
+}

@@ -1,0 +1,192 @@
+#include "main/r_data_filters.h"
+
+#include "foundation/main_var.h"
+#include "foundation/sql_helpers.h"
+#include "main/data.h"
+#include "main/r_data.h"
+
+#include <limits>
+
+using namespace MainVar;
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// Two columns of the group that hold order numbers (X_J) of a dictionary. 0 or less is no bound.
+struct Range {
+    QStringView dictionary; // outward name
+    QStringView from, to;
+    QStringView column; // by which other tables refer to it
+};
+constexpr Range departments = {u"DZIAŁY", u"GO_PR_OD", u"GO_PR_DO", u"X_IDzial"};
+constexpr Range branches = {u"ODDZIAŁY", u"GO_PR_ODOD", u"GO_PR_ODDO", u"X_IOddzial"};
+constexpr Range teams = {u"ZESPOŁY", u"GO_PR_ZEOD", u"GO_PR_ZEDO", u"X_IZespol"};
+constexpr Range registers = {u"REJESTRY LIST PŁAC", u"GO_LS_OD", u"GO_LS_DO", u"X_JRejestr"};
+
+struct EmployeeTable {
+    QStringView name;
+    QStringView supervisor;         // of the row's employee
+    QStringView employee = {};      // where the table has no department of its own: its column that names him
+    QStringView alsoVisible = {};   // whatever the ranges
+    QStringView beforeUnion = u" "; // stored conditions read the same whichever program wrote them
+};
+constexpr QStringView supervisorOfPlanned =
+    u"(select A.[X_IPrzelozony] from PRACOWNK A where [X_I_Pracownik]=A.[X_I])";
+constexpr EmployeeTable employeeTables[] = {
+    {.name = u"PRACOWNICY", .supervisor = u"[X_IPrzelozony]"},
+    {.name = u"POZYCJE LISTY",
+     .supervisor = u"(select A.[X_IPrzelozony] from PRACOWNK A where [X_IPracownik]=A.[X_I])"},
+    {.name = u"PRZELEWY",
+     .supervisor = u"(select A.[X_IPrzelozony] from PRACOWNK A where "
+                   u"(select B.[X_IPracownik] from NPOZLIST B where B.[X_I]=[X_IPozList])=A.[X_I])",
+     .alsoVisible = u"[X_IRodzPrzel]<4"},
+    {.name = u"POZYCJE SZKOLEŃ",
+     .supervisor = u"(select A.[X_IPrzelozony] from PRACOWNK A where [X_IPracownika]=A.[X_I])",
+     .employee = u"X_IPracownika",
+     .beforeUnion = u"  "},
+    {.name = u"POZYCJE PLANÓW PRACY", .supervisor = supervisorOfPlanned, .employee = u"X_I_Pracownik"},
+    {.name = u"POZYCJE PLANÓW URLOPU", .supervisor = supervisorOfPlanned, .employee = u"X_I_Pracownik"},
+};
+
+// The placeholders get their values when the rights of a user are applied.
+QString supervisorCondition(const EmployeeTable &table) {
+    return u"%1 in (select [X_IPracownik] from <BIN>.USERPRAC where [X_IFirma]=<FIRMIDE> and "
+           u"[X_IUser]=<USERIDE>"
+           u"%2union select [X_IPRZELOZONY] from PRACOWNK where [X_IPRZELOZONY] in (<USERSUPERIORIDE>))"_s
+               .arg(table.supervisor, table.beforeUnion);
+}
+
+// Order numbers belong to one company's dictionaries; common groups serve all firms.
+bool rangesApply() {
+    const RADOTable &firms = *DM->FirmT;
+    return firms.Active() && (firms.RecordCount() == 1 || firms.FieldByName(u"LocalRights").AsBoolean());
+}
+
+int bound(QStringView column) { return std::max(RDM->RightsT->FieldByName(column).AsInteger(), 0); }
+
+RADOTable *dictionaryOf(const Range &range) {
+    return RADOTable::FindTableByName(range.dictionary.toString());
+}
+
+// "14,15"; empty without a bound. A range that holds nothing must admit nothing, so it gives "-1".
+QString SetLowLevelPozycje(const Range &range) {
+    const int lower = bound(range.from), upper = bound(range.to);
+    if (lower == 0 && upper == 0)
+        return {};
+    QStringList keys;
+    if (RADOTable *dictionary = dictionaryOf(range)) {
+        dictionary->Reopen(); // the three share a table, and may learn their own part of it only now
+        QString select =
+            u"SELECT [X_I] FROM %1 WHERE [X_J]>=:Lower AND [X_J]<=:Upper"_s.arg(dictionary->TableName);
+        if (!dictionary->PFilter.isEmpty())
+            select += u" AND (%1)"_s.arg(dictionary->PFilter);
+        const auto rows = ParseSQL(
+            select, {{u"Lower"_s, lower}, {u"Upper"_s, upper == 0 ? std::numeric_limits<int>::max() : upper}},
+            false, 60);
+        for (; !rows->Eof(); rows->Next())
+            keys += rows->FieldByName(u"X_I").AsString();
+    }
+    return keys.isEmpty() ? u"-1"_s : keys.join(u',');
+}
+
+// A range with the identifiers of the rows that lie in it.
+struct Selection {
+    Range range;
+    QString keys = SetLowLevelPozycje(range);
+
+    QString condition(const QString &value) const {
+        return keys.isEmpty() ? QString() : u"(%1 in (%2))"_s.arg(value, keys);
+    }
+};
+
+QString rangeCondition(const EmployeeTable &table, std::span<const Selection> selections) {
+    QStringList parts;
+    for (const Selection &selection : selections) {
+        const QStringView column = selection.range.column;
+        parts += selection.condition(
+            table.employee.isEmpty()
+                ? u"[%1]"_s.arg(column)
+                : u"(select a.[%1] from PRACOWNK a where a.[X_I]=[%2])"_s.arg(column, table.employee));
+    }
+    parts.removeAll(QString());
+    const QString all = parts.join(u" AND ");
+    return all.isEmpty() || table.alsoVisible.isEmpty() ? all : u"(%1) OR (%2)"_s.arg(all, table.alsoVisible);
+}
+
+QString registerCondition(QStringView column) {
+    QStringList parts;
+    if (const int lower = bound(registers.from); lower > 0)
+        parts += u"([%1]>=%2)"_s.arg(column).arg(lower);
+    if (const int upper = bound(registers.to); upper > 0)
+        parts += u"([%1]<=%2)"_s.arg(column).arg(upper);
+    return parts.join(u" AND ");
+}
+
+// A table that a right has taken away keeps its condition: with another one it would show rows again.
+bool isTakenAway(const RADOTable &row) { return row.FieldByName(u"F").AsInteger() == rights::noRows; }
+
+void showAllRows(RADOTable &row) {
+    if (!isTakenAway(row))
+        row.FieldByName(u"F").SetAsInteger(rights::allRows);
+}
+
+// People read and enter a bound as the name of its row.
+void showAsName(TField &field, const Range &range) {
+    field.OnGetText = [range](TField &Sender, QString &Text, bool) {
+        RADOTable *dictionary = dictionaryOf(range);
+        const bool found = dictionary && dictionary->Locate(u"X_J"_s, Sender.AsInteger());
+        Text = found ? dictionary->FieldByName(u"Nazwa").AsString() : QString();
+    };
+    field.OnSetText = [range](TField &Sender, const QString &Text) {
+        RADOTable *dictionary = dictionaryOf(range);
+        const bool found = dictionary && dictionary->Locate(u"NAZWA"_s, Text);
+        Sender.SetAsInteger(found ? dictionary->FieldByName(u"X_J").AsInteger() : -1);
+    };
+}
+
+} // namespace
+
+RowFilters::RowFilters() {
+    for (const Range &range : {departments, branches, teams, registers}) {
+        showAsName(groupField(range.from), range);
+        showAsName(groupField(range.to), range);
+    }
+}
+
+void RowFilters::setCondition(QStringView tableName, const QString &condition) {
+    RDM->changeTableRight(tableName, [&](RADOTable &row) {
+        if (isTakenAway(row))
+            return;
+        if (!condition.isEmpty())
+            row.FieldByName(u"F").SetAsInteger(rights::filteredRows);
+        row.FieldByName(u"FILTR").SetAsString(condition);
+    });
+}
+
+void RowFilters::SetLowLevelPFiltr() {
+    const bool seesEmployees = groupField(u"GO_PR").AsBoolean();
+    const bool bySupervisor = seesEmployees && groupField(u"GO_PR_FILTR").AsBoolean();
+    // Asked first: when that fails, the conditions in force must not be gone already.
+    std::vector<Selection> selections;
+    if (seesEmployees && !bySupervisor && rangesApply())
+        selections = {{departments}, {branches}, {teams}};
+
+    const auto ofEmployees =
+        std::span(selections).first(mainExDzial || selections.empty() ? selections.size() : 1);
+    for (const EmployeeTable &table : employeeTables) {
+        RDM->changeTableRight(table.name, showAllRows);
+        const QString condition =
+            bySupervisor ? supervisorCondition(table) : rangeCondition(table, ofEmployees);
+        if (!condition.isEmpty())
+            setCondition(table.name, condition);
+    }
+    for (const Selection &selection : selections)
+        setCondition(selection.range.dictionary, selection.condition(u"[X_I]"_s));
+}
+
+void RowFilters::SetLowLevelLFiltr() {
+    if (!rangesApply())
+        return;
+    setCondition(u"LISTY PŁAC", registerCondition(registers.column));
+    setCondition(registers.dictionary, registerCondition(u"X_J"));
+}

@@ -1,0 +1,153 @@
+#include "main/r_data_groups.h"
+
+#include "foundation/main_var.h"
+#include "foundation/messages.h"
+#include "foundation/sql_helpers.h"
+#include "main/data.h"
+#include "main/r_data.h"
+
+#include <QScopedValueRollback>
+
+using namespace MainVar;
+using namespace Qt::StringLiterals;
+using namespace rights;
+
+namespace {
+
+bool isBuiltIn(const QString &name) {
+    return name == administrators || name == servers || name == sqlAdministrators || name == webUsers;
+}
+
+[[noreturn]] void refuse(const QString &message) {
+    ErrorMsg(message);
+    throw AbortException();
+}
+
+} // namespace
+
+RightsGroups::RightsGroups() {
+    RightsT->AfterOpen = handler(this, &RightsGroups::RightsTAfterOpen);
+    RightsT->OnNewRecord = handler(this, &RightsGroups::RightsTNewRecord);
+    RightsT->BeforeEdit = handler(this, &RightsGroups::RightsTBeforeEdit);
+    RightsT->BeforePost = handler(this, &RightsGroups::RightsTBeforePost);
+    RightsT->AfterPost = handler(this, &RightsGroups::RightsTAfterPost);
+    RightsT->BeforeCancel = handler(this, &RightsGroups::RightsTBeforeCancel);
+    RightsT->BeforeDelete = handler(this, &RightsGroups::RightsTBeforeDelete);
+    RightsT->AfterDelete = handler(this, &RightsGroups::RightsTAfterDelete);
+    groupField(u"NAZWA").OnChange = handler(this, &RightsGroups::RightsTNAZWAChange);
+}
+
+// --- The built-in groups
+
+void RightsGroups::RightsTAfterOpen() {
+    if (!mainDLL)
+        CreateBuiltInGroups();
+}
+
+void RightsGroups::CreateBuiltInGroups() {
+    RightsT->Reopen();
+    TbRightsT->Reopen();
+    const auto everyGroup = RDM->withoutFilters(*RightsT);
+    if (RightsT->NoRecords()) {
+        for (const QStringView name : {administrators, servers, webUsers, sqlAdministrators})
+            addBuiltInGroup(name);
+    } else if (RightsT->RFilter.isEmpty()) {
+        for (const QStringView name : {servers, sqlAdministrators})
+            if (!RightsT->Locate(u"NAZWA"_s, name.toString()))
+                addBuiltInGroup(name);
+        if (!hasWebUsers())
+            addBuiltInGroup(webUsers);
+        RightsT->First();
+    }
+}
+
+// Also under a name whose Polish letter was spoilt by another code page.
+bool RightsGroups::hasWebUsers() {
+    for (RightsT->First(); !RightsT->Eof(); RightsT->Next())
+        if (groupName().contains(u"ytkownicy WWW"))
+            return true;
+    return false;
+}
+
+void RightsGroups::addBuiltInGroup(QStringView name) {
+    const QScopedValueRollback reservedName(RightsT->DisableBeforePostEvent, true);
+    RightsT->Insert();
+    const Finally leaveNothingHalfDone([this] { RightsT->Cancel(); });
+    RDM->grantLaterRights(name);
+    groupField(u"NAZWA").SetAsString(name.toString()); // last: the servers' rows can't be changed afterwards
+    RightsT->Post();
+}
+
+// --- Changing a group
+
+void RightsGroups::RightsTNewRecord() {
+    RDM->GenRightsTable();
+    if (!RightsT->_FromBufInsert)
+        RDM->setRightsOfNewGroup();
+}
+
+void RightsGroups::refuseChangeOfGroup() const {
+    refuse(u"Nie wolno zmieniać właściwości grupy \"%1\""_s.arg(groupName()));
+}
+
+void RightsGroups::RightsTBeforeEdit() {
+    if (groupName() == administrators || groupName() == servers)
+        refuseChangeOfGroup();
+    EditNAZWA = groupName();
+    RDM->GenRightsTable();
+}
+
+void RightsGroups::RightsTNAZWAChange() {
+    if (RightsT->State() == TDataSetState::Edit && EditNAZWA == webUsers && groupName() != EditNAZWA)
+        groupField(u"NAZWA").SetAsString(EditNAZWA);
+}
+
+// The rules know the built-in groups by their names alone, so no other group may take one.
+void RightsGroups::RightsTBeforePost() {
+    const bool keepsName = RightsT->State() == TDataSetState::Edit && groupName() == EditNAZWA;
+    if (!keepsName && isBuiltIn(groupName()))
+        refuse(u"Grupa praw \"%1\" już istnieje"_s.arg(groupName()));
+}
+
+void RightsGroups::RightsTBeforeCancel() {
+    if (RightsT->State() == TDataSetState::Insert)
+        RDM->deleteRowsOfGroup();
+}
+
+void RightsGroups::RightsTBeforeDelete() {
+    if (isBuiltIn(groupName()))
+        refuse(u"Nie wolno usuwać grupy \"%1\""_s.arg(groupName()));
+    RDM->deleteRowsOfGroup();
+}
+
+// --- Firms with rights of their own. Users are common, so each of their groups must exist there too.
+
+QStringList RightsGroups::inLocalRights(const QString &statement, const SqlParameters &values) {
+    RADOTable &firms = *DM->FirmT;
+    firms.DisableLFormAll({}, {});
+    const Finally window([&] { firms.EnableLFormAll(); });
+    QStringList names;
+    for (firms.First(); !firms.Eof(); firms.Next()) {
+        if (!firms.FieldByName(u"LocalRights").AsBoolean())
+            continue;
+        const QString database = mainSQLDatabase + u"_dane_"_s + firms.FieldByName(u"X_I").AsString();
+        ExecQuery(statement.arg(bracketed(database) + u".dbo.RIGHTS"_s), values, true, 60);
+        names += firms.FieldByName(u"Nazwa").AsString();
+    }
+    return names;
+}
+
+void RightsGroups::RightsTAfterPost() {
+    if (!RightsT->InsertState || !RightsT->_Bin)
+        return;
+    const QStringList firms = inLocalRights(u"insert into %1 ([X_I],[NAZWA]) values (:Ide,:Name)"_s,
+                                            {{u"Ide"_s, groupIde()}, {u"Name"_s, groupName()}});
+    if (!firms.isEmpty())
+        WarningMsg(u"W firmach: %1 są włączone lokalne prawa dostępu. Należy w tych firmach je ustawić"_s.arg(
+            firms.join(u", ")));
+}
+
+void RightsGroups::RightsTAfterDelete() {
+    if (RightsT->_Bin && RightsT->DeletedIde > 0)
+        inLocalRights(u"delete from %1 where [X_I]=:Ide"_s, {{u"Ide"_s, RightsT->DeletedIde}});
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "main/rights_components.h"
+
+// The rows of RIGHTS: the built-in groups and their protection, and the copies that firms with rights of
+// their own keep of each group.
+class RightsGroups : public virtual RightsComponents {
+public:
+    QString EditNAZWA; // the group's name when its edit began
+
+    // Adds those that are missing. They get a row in TBRIGHTS for each table that exists now, so all data
+    // modules should.
+    void CreateBuiltInGroups();
+
+    [[noreturn]] void refuseChangeOfGroup() const;
+
+protected:
+    RightsGroups();
+
+private:
+    void addBuiltInGroup(QStringView name);
+    bool hasWebUsers();
+    // Runs the statement in each firm with local rights, whose RIGHTS stands for "%1"; gives their names.
+    QStringList inLocalRights(const QString &statement,
+                              const std::vector<std::pair<QString, Variant>> &values);
+
+    void RightsTAfterOpen();
+    void RightsTNewRecord();
+    void RightsTBeforeEdit();
+    void RightsTNAZWAChange();
+    void RightsTBeforePost();
+    void RightsTAfterPost();
+    void RightsTBeforeCancel();
+    void RightsTBeforeDelete();
+    void RightsTAfterDelete();
+};

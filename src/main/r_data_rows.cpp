@@ -1,0 +1,158 @@
+#include "main/r_data_rows.h"
+
+#include "foundation/main_var.h"
+#include "foundation/sql_helpers.h"
+#include "main/r_data.h"
+
+#include <QScopedValueRollback>
+
+#include <algorithm>
+
+using namespace MainVar;
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// Changes of these are logged unless somebody says otherwise.
+constexpr QStringView administrativeTables[] = {u"SKŁADNIKI", u"POLA SYSTEMOWE", u"GRUPY PRAW DOSTĘPU",
+                                                u"PRAWA DOSTĘPU", u"UŻYTKOWNICY"};
+
+void grantEverything(RADOTable &row, bool logged, bool manages) {
+    for (const char16_t *right : {u"F6", u"F7", u"F8", u"F6A", u"F8A"})
+        row.FieldByName(right).SetAsBoolean(true);
+    row.FieldByName(u"F").SetAsInteger(rights::allRows);
+    row.FieldByName(u"W").SetAsBoolean(logged);
+    row.FieldByName(u"Z").SetAsBoolean(manages);
+}
+
+// Who may not change his own rows may not change those of others.
+void takeAwayTogether(TField &own, TField &alien) {
+    own.OnChange = [&alien](TField &Sender) {
+        if (!Sender.AsBoolean())
+            alien.SetAsBoolean(false);
+    };
+}
+
+} // namespace
+
+TableRightRows::TableRightRows() {
+    TbRightsT->BeforeInsert = TbRightsT->BeforeDelete = [](TDataSet &) { throw AbortException(); };
+    TbRightsT->BeforeEdit = handler(this, &TableRightRows::TbRightsTBeforeEdit);
+    TbRightsT->OnNewRecord = handler(this, &TableRightRows::TbRightsTNewRecord);
+    TbRightsT->FieldByName(u"F").OnChange = handler(this, &TableRightRows::TbRightsTFChange);
+    takeAwayTogether(TbRightsT->FieldByName(u"F6"), TbRightsT->FieldByName(u"F6A"));
+    takeAwayTogether(TbRightsT->FieldByName(u"F8"), TbRightsT->FieldByName(u"F8A"));
+
+    for (RADOTable *table : {FdRightsT, _TbRightsT})
+        table->BeforeInsert = table->BeforeEdit = table->BeforeDelete =
+            handler(this, &TableRightRows::requireRightOnGroups);
+    FdRightsT->OnNewRecord = [](TDataSet &row) { row.FieldByName(u"KIND").SetAsInteger(2); }; // hidden
+    _TbRightsT->OnNewRecord = [](TDataSet &row) {
+        row.FieldByName(u"W").SetAsBoolean(false);
+        row.FieldByName(u"Z").SetAsBoolean(false);
+    };
+}
+
+// --- Reaching the rows
+
+void TableRightRows::withRowsOfGroup(const std::function<void()> &work) {
+    TbRightsT->Reopen();
+    TbRightsT->DisableLFormAll({}, {});
+    const Finally window([this] { TbRightsT->EnableLFormAll(); });
+    TbRightsT->Parameters.ParamByName(TbRightsT->MasterFields).Value = groupIde();
+    TbRightsT->Requery();
+    work();
+}
+
+bool TableRightRows::locateTableRight(QStringView tableName) {
+    return TbRightsT->Locate(u"X_I_WZOR;TABLENAME"_s, Variant::Array{groupIde(), tableName.toString()});
+}
+
+void TableRightRows::changeTableRight(QStringView tableName, const std::function<void(RADOTable &)> &change) {
+    const auto everyRow = withoutFilters(*TbRightsT);
+    if (!locateTableRight(tableName))
+        return;
+    TbRightsT->Edit();
+    const Finally leaveNothingHalfDone([this] { TbRightsT->Cancel(); });
+    change(*TbRightsT);
+    TbRightsT->Post();
+}
+
+bool TableRightRows::CanManage(const QString &TableName) {
+    const auto row = ParseSQL(u"select [Z] from TBRIGHTS where [X_I_WZOR]=:Rights and [TABLENAME]=:Name"_s,
+                              {{u"Rights"_s, mainUserRights}, {u"Name"_s, TableName}}, TbRightsT->_Bin, 60);
+    return !row->IsEmpty() && row->FieldByName(u"Z").AsBoolean();
+}
+
+// --- Keeping the set complete
+
+void TableRightRows::GenRightsTable() {
+    withRowsOfGroup([this] {
+        const Finally events(
+            [this, off = TbRightsT->GetDisableEvents()] { TbRightsT->SetEnableEvents(off); });
+        const Finally leaveNothingHalfDone([this] { TbRightsT->Cancel(); });
+        addMissingRows();
+        dropNeedlessRows();
+    });
+}
+
+void TableRightRows::addMissingRows() {
+    for (const RADOTable *table : tablesOfAllModules()) {
+        const QString &name = table->_OutTableName;
+        if (!CheckPlaceRTb(name) || locateTableRight(name))
+            continue;
+        const bool manages = mainUserRights == 0 || CanManage(name);
+        TbRightsT->Insert();
+        TbRightsT->FieldByName(u"TABLENAME").SetAsString(name);
+        TbRightsT->FieldByName(u"X_I_WZOR").SetAsInteger(groupIde());
+        grantEverything(*TbRightsT, std::ranges::count(administrativeTables, name) > 0, manages);
+        TbRightsT->Post();
+    }
+}
+
+void TableRightRows::dropNeedlessRows() {
+    TbRightsT->SetSort(u"TABLENAME"_s);
+    const Finally sort([this] { TbRightsT->RestoreSort(); });
+    const TField &name = TbRightsT->FieldByName(u"TABLENAME");
+    for (TbRightsT->First(); !TbRightsT->Eof();) {
+        const QString before = name.AsString();
+        TbRightsT->Next();
+        if (!TbRightsT->Eof() && name.AsString() == before)
+            TbRightsT->Delete();
+    }
+    for (TbRightsT->First(); !TbRightsT->Eof();)
+        CheckPlaceRTb(name.AsString()) ? TbRightsT->Next() : TbRightsT->Delete();
+}
+
+void TableRightRows::deleteRowsOfGroup() {
+    const QScopedValueRollback allowed(TbRightsT->BeforeDelete, TDataSetNotifyEvent());
+    withRowsOfGroup([this] { TbRightsT->Empty(); });
+}
+
+// --- Rules of a row
+
+// Else anybody could give himself what his group lacks. A group that is being changed has passed its own
+// check, and its rights cascade into these rows.
+void TableRightRows::requireRightOnGroups() {
+    if (!RightsT->CanEdit && !RightsT->Editing())
+        throw AbortException();
+}
+
+void TableRightRows::TbRightsTBeforeEdit() {
+    requireRightOnGroups();
+    if (groupName() == rights::servers)
+        RDM->refuseChangeOfGroup();
+}
+
+void TableRightRows::TbRightsTNewRecord() {
+    grantEverything(*TbRightsT, false,
+                    groupName() == rights::administrators || groupName() == rights::sqlAdministrators);
+}
+
+void TableRightRows::TbRightsTFChange() {
+    const int visible = TbRightsT->FieldByName(u"F").AsInteger();
+    if (visible == rights::allRows)
+        TbRightsT->FieldByName(u"FILTR").SetAsString({});
+    else if (visible == rights::noRows)
+        TbRightsT->FieldByName(u"FILTR").SetAsString(rights::noRowsCondition.toString());
+}
