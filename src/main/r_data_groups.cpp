@@ -74,6 +74,8 @@ void RightsGroups::addBuiltInGroup(QStringView name) {
     RightsT->Insert();
     const Finally leaveNothingHalfDone([this] { RightsT->Cancel(); });
     RDM->grantLaterRights(name);
+    if (name == administrators || name == sqlAdministrators) // there was nobody yet to hand it on to them
+        groupField(u"DP_OC").SetAsBoolean(true);
     groupField(u"NAZWA").SetAsString(name.toString()); // last: the servers' rows can't be changed afterwards
     RightsT->Post();
 }

@@ -8,9 +8,7 @@ class RightsGroups : public virtual RightsComponents {
 public:
     QString EditNAZWA; // the group's name when its edit began
 
-    // Adds those that are missing. They get a row in TBRIGHTS for each table that exists now, so all data
-    // modules should.
-    void CreateBuiltInGroups();
+    void CreateBuiltInGroups(); // those that are missing, with their rows in TBRIGHTS
 
     [[noreturn]] void refuseChangeOfGroup() const;
 

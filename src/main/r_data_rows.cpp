@@ -96,9 +96,15 @@ void TableRightRows::GenRightsTable() {
     });
 }
 
+// Also for the tables of modules that don't exist yet: without a row they would be unrestricted.
 void TableRightRows::addMissingRows() {
-    for (const RADOTable *table : tablesOfAllModules()) {
-        const QString &name = table->_OutTableName;
+    QStringList names;
+    for (const RADOTable *table : tablesOfAllModules())
+        names += table->_OutTableName;
+    for (const QStringView name : RightTables())
+        names += name.toString();
+    names.removeDuplicates();
+    for (const QString &name : names) {
         if (!CheckPlaceRTb(name) || locateTableRight(name))
             continue;
         const bool manages = mainUserRights == 0 || CanManage(name);

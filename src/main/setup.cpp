@@ -6,6 +6,7 @@
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
 #include "main/data.h"
+#include "main/r_data.h"
 #include "platform/system/code_page_1250.h"
 #include "platform/system/machine.h"
 #include "platform/system/settings_file.h"
@@ -43,9 +44,10 @@ void addAdministrator(const QString &password) {
     if (password.isEmpty() || password.size() > longest || !fitsCodePage1250(password))
         throw Exception(
             u"The administrator's password must have 1 to %1 characters of code page 1250"_s.arg(longest));
-    ExecQuery(u"INSERT INTO USERS ([X_I],[Nazwa],[Haslo],[PasswordEncrypted],[X_StrongPassword]) "
-              u"VALUES (1,'ADMIN',:Password,1,1)"_s,
-              {{u"Password"_s, CodeString(password)}}, true, 60);
+    ExecQuery(u"INSERT INTO USERS ([X_I],[Nazwa],[Haslo],[PasswordEncrypted],[X_StrongPassword],[X_IRights]) "
+              u"SELECT 1,'ADMIN',:Password,1,1,MIN([X_I]) FROM RIGHTS WHERE [NAZWA]=:Rights"_s,
+              {{u"Password"_s, CodeString(password)}, {u"Rights"_s, rights::administrators.toString()}}, true,
+              60);
 }
 
 // The scrambler may give characters that would end the line; its random part decides.
@@ -76,6 +78,8 @@ void Setup::createCommonDatabase(const std::function<QString()> &administratorPa
     runScript(name, tables::createDatabase(tables::Database::common));
     connect();
     recordVersion();
+    tell(u"Adding the built-in groups of rights"_s);
+    RDM->CreateBuiltInGroups();
     if (!hasRows(u"SELECT [X_I] FROM USERS WHERE [X_I]=1"_s)) {
         const QString password = administratorPassword();
         tell(u"Adding the user ADMIN"_s);
