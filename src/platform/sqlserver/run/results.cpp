@@ -2,39 +2,26 @@
 
 #include "platform/sqlserver/store/statement.h"
 
+#include <QVarLengthArray>
+
 namespace sqlserver {
 
 namespace {
 
-// Lets values be read like the row of a statement.
-struct RowOfValues {
-    bool isNull(int column) const { return at(column).isNull(); }
-    qint64 integer(int column) const { return at(column).integer; }
-    double real(int column) const {
-        return at(column).kind == Value::Kind::Real ? at(column).real : double(integer(column));
-    }
-    QByteArrayView bytes(int column) const { return at(column).bytes; }
-    const Value &at(int column) const { return values[size_t(column)]; }
-
-    const std::vector<Value> &values;
-};
-
-template <typename Row>
-void addRow(ado::Result &result, const Row &row) {
+void addRow(ado::Result &result, const std::vector<Value> &row) {
     ado::RowStore &rows = *result.rows;
     rows.beginRow();
-    int place = 0;
-    for (const ado::Column &column : result.columns) {
-        const ado::Storage storage = ado::storageOf(column.type);
-        if (row.isNull(place))
+    for (size_t place = 0; place < result.columns.size(); ++place) {
+        const ado::Storage storage = ado::storageOf(result.columns[place].type);
+        const Value &value = row[place];
+        if (value.isNull())
             rows.putNull();
         else if (storage == ado::Storage::Integer)
-            rows.putInteger(row.integer(place));
+            rows.putInteger(value.integer);
         else if (storage == ado::Storage::Real)
-            rows.putReal(row.real(place));
+            rows.putReal(value.kind == Value::Kind::Real ? value.real : double(value.integer));
         else
-            rows.putBytes(row.bytes(place));
-        ++place;
+            rows.putBytes(value.bytes);
     }
     rows.endRow();
 }
@@ -47,15 +34,18 @@ ado::Result emptyResult(const std::vector<ado::Column> &columns) {
 
 ado::Result readResult(Statement &statement, const std::vector<ado::Column> &columns) {
     ado::Result result = emptyResult(columns);
+    QVarLengthArray<ado::Storage> storages;
+    for (const ado::Column &column : columns)
+        storages.append(ado::storageOf(column.type));
     while (statement.step())
-        addRow(result, statement);
+        statement.copyRow(storages, *result.rows);
     return result;
 }
 
 ado::Result resultOf(const std::vector<ado::Column> &columns, std::span<const std::vector<Value>> rows) {
     ado::Result result = emptyResult(columns);
     for (const std::vector<Value> &row : rows)
-        addRow(result, RowOfValues{row});
+        addRow(result, row);
     return result;
 }
 

@@ -1,5 +1,6 @@
 #include "platform/sqlserver/store/statement.h"
 
+#include "platform/ado/row_store.h"
 #include "platform/sqlserver/store/connection.h"
 
 #include <sqlite3.h>
@@ -62,6 +63,26 @@ QString Statement::text(int column) const { return QString::fromUtf8(bytes(colum
 Value Statement::value(int column) const {
     sqlite3_value *cell = sqlite3_column_value(handle, column);
     return FunctionCall(nullptr, 1, &cell).value(0);
+}
+
+// Asks the statement once for each cell: its sqlite3_column_ functions cost several times what a value's do.
+void Statement::copyRow(std::span<const ado::Storage> columns, ado::RowStore &rows) const {
+    rows.beginRow();
+    int place = 0;
+    for (const ado::Storage storage : columns) {
+        sqlite3_value *cell = sqlite3_column_value(handle, place++);
+        if (sqlite3_value_type(cell) == SQLITE_NULL) {
+            rows.putNull();
+        } else if (storage == ado::Storage::Integer) {
+            rows.putInteger(sqlite3_value_int64(cell));
+        } else if (storage == ado::Storage::Real) {
+            rows.putReal(sqlite3_value_double(cell));
+        } else {
+            const auto *data = static_cast<const char *>(sqlite3_value_blob(cell));
+            rows.putBytes({data, sqlite3_value_bytes(cell)});
+        }
+    }
+    rows.endRow();
 }
 
 } // namespace sqlserver

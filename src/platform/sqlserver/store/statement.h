@@ -4,7 +4,13 @@
 
 #include <QString>
 
+#include <span>
+
 struct sqlite3_stmt;
+
+namespace ado {
+class RowStore;
+}
 
 namespace sqlserver {
 
@@ -35,6 +41,7 @@ public:
     QByteArrayView bytes(int column) const; // texts too, as UTF-8
     QString text(int column) const;
     Value value(int column) const;
+    void copyRow(std::span<const ado::Storage> columns, ado::RowStore &rows) const;
 
 private:
     friend class Store;
