@@ -1,13 +1,19 @@
 #include "platform/ado/row_store.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <cstring>
+#include <sys/mman.h>
 
 namespace ado {
 
 namespace {
 
 constexpr qsizetype blockSize = 64 * 1024;
+// A big result goes on in huge pages: in a virtual machine, getting its memory 4 KB at a time can cost more
+// than reading the rows.
+constexpr qsizetype hugePage = 2 * 1024 * 1024;
+constexpr qsizetype bigResult = 4 * hugePage; // so that a half-empty last page is a small part of it
 
 struct Extent {
     quint32 offset, length;
@@ -18,7 +24,8 @@ qsizetype nullBytes(int columns) { return (columns + 63) / 64 * 8; }
 
 } // namespace
 
-RowStore::RowStore(int columnCount) : columns(columnCount), headerSize(nullBytes(columnCount) + 8 * columnCount) {}
+RowStore::RowStore(int columnCount)
+    : columns(columnCount), headerSize(nullBytes(columnCount) + 8 * columnCount) {}
 
 void RowStore::beginRow() {
     building.assign(size_t(headerSize), 0);
@@ -44,14 +51,24 @@ void RowStore::putBytes(QByteArrayView bytes) {
     building.insert(building.end(), bytes.begin(), bytes.end());
 }
 
+void RowStore::addBlock(qsizetype rowSize) {
+    const bool huge = usedBytes >= bigResult && rowSize <= blockSize;
+    const qsizetype size = huge ? hugePage : std::max(rowSize, blockSize);
+    Block block(huge ? std::aligned_alloc(hugePage, hugePage) : std::malloc(size_t(size)), std::free);
+    if (!block)
+        throw std::bad_alloc();
+    if (huge)
+        madvise(block.get(), hugePage, MADV_HUGEPAGE); // only a wish
+    blocks.push_back(std::move(block));
+    free = static_cast<char *>(blocks.back().get());
+    freeBytes = size;
+}
+
 void RowStore::endRow() {
     Q_ASSERT(buildingColumn == columns);
     const qsizetype size = (qsizetype(building.size()) + 7) / 8 * 8; // slots stay aligned
-    if (size > freeBytes) {
-        freeBytes = std::max(size, blockSize);
-        blocks.push_back(std::make_unique_for_overwrite<char[]>(size_t(freeBytes)));
-        free = blocks.back().get();
-    }
+    if (size > freeBytes)
+        addBlock(size);
     std::memcpy(free, building.data(), building.size());
     rows.push_back(free);
     free += size;

@@ -34,13 +34,16 @@ public:
     QByteArrayView bytes(qsizetype row, int column) const;
 
 private:
+    using Block = std::unique_ptr<void, void (*)(void *)>;
+
+    void addBlock(qsizetype rowSize);
     const char *slot(qsizetype row, int column) const;
 
     int columns;
     qsizetype headerSize; // null bits, rounded up to 8, and the slots
     std::vector<char> building;
     int buildingColumn = 0;
-    std::vector<std::unique_ptr<char[]>> blocks;
+    std::vector<Block> blocks;
     char *free = nullptr;
     qsizetype freeBytes = 0;
     qsizetype usedBytes = 0;

@@ -60,7 +60,7 @@ Query Binder::bindSingle(const syntax::Select &written, const std::vector<syntax
         addKeyColumns(query);
     select.limit = bindTop(written.top, select);
 
-    // ORDER BY may have added items for its own use.
+    // ORDER BY and GROUP BY may have added items for their own use.
     return select.items.size() > query.columns.size() ? wrapped(std::move(query), newNumber()) : query;
 }
 
@@ -111,6 +111,16 @@ void Binder::finishGrouping(Query &query) {
         checkGrouped(select, item, Error::ColumnNotGrouped);
     for (const ExpressionPtr &term : query.orderBy)
         checkGrouped(select, term, Error::OrderNotGrouped);
+
+    // SQLite's GROUP BY doesn't see the queries around it; its select list does.
+    for (ExpressionPtr &term : select.groupBy) {
+        if (!scope->isOuterReadBy(term))
+            continue;
+        if (select.distinct)
+            fail(Error::NotSupported, {u"DISTINCT with a GROUP BY on a column of an outer query"_s});
+        select.items.push_back(term);
+        term = integer(std::ssize(select.items));
+    }
 
     // Without GROUP BY, SQLite makes one group of all rows only if the select list has an aggregate.
     const auto isOwn = [&](const Expression &node) {

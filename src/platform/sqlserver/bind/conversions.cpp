@@ -206,8 +206,12 @@ bool comparesAs(const SqlType &type, const SqlType &common) {
 
 Expressions comparable(Expressions values, const Settings &settings) {
     const SqlType common = commonType(values);
+    const SqlType filledUp{Type::Binary, common.size}; // zero bytes at the end don't count
+    const bool fillsUp = std::ranges::any_of(values, [&](auto &value) { return value->type == filledUp; });
     for (ExpressionPtr &value : values) {
-        if (!comparesAs(value->type, common))
+        if (fillsUp && isBinary(common.type))
+            value = converted(value, filledUp, settings);
+        else if (!comparesAs(value->type, common))
             value = converted(value, isSized(common.type) ? varying(common.type, 0) : common, settings);
         else if (isWholeLiteral(*value))
             if (ExpressionPtr whole = folded(*value, {Type::BigInt}, 0, settings))
