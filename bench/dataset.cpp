@@ -7,7 +7,9 @@
 #include <sqlite3.h>
 
 #include <chrono>
+#include <fstream>
 #include <malloc.h>
+#include <unistd.h>
 
 using namespace Qt::StringLiterals;
 
@@ -121,18 +123,25 @@ std::pair<double, qint64> readWithSqlite() {
     return {secondsSince(start), bytes};
 }
 
+// Memory that the process really holds: the allocator's own count includes addresses that are only reserved.
+qint64 residentBytes() {
+    malloc_trim(0);
+    qint64 reserved = 0, resident = 0;
+    std::ifstream("/proc/self/statm") >> reserved >> resident;
+    return resident * getpagesize();
+}
+
 void openTable(benchmark::State &state) {
     Table table;
     double sqlite = 0, own = 0;
     for (auto _ : state) {
         const auto [seconds, bytes] = readWithSqlite();
         sqlite += seconds;
-        const size_t heap = mallinfo2().uordblks + mallinfo2().hblkhd;
+        const qint64 before = residentBytes();
         const auto start = Clock::now();
         table.query.Open();
         own += secondsSince(start);
-        state.counters["of_row_bytes"] =
-            double(mallinfo2().uordblks + mallinfo2().hblkhd - heap) / double(bytes);
+        state.counters["of_row_bytes"] = double(residentBytes() - before) / double(bytes);
         table.query.Close();
     }
     state.counters["of_sqlite"] = own / sqlite;

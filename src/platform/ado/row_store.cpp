@@ -13,7 +13,6 @@ constexpr qsizetype blockSize = 64 * 1024;
 // A big result goes on in huge pages: in a virtual machine, getting its memory 4 KB at a time can cost more
 // than reading the rows.
 constexpr qsizetype hugePage = 2 * 1024 * 1024;
-constexpr qsizetype bigResult = 4 * hugePage; // so that a half-empty last page is a small part of it
 
 struct Extent {
     quint32 offset, length;
@@ -52,7 +51,7 @@ void RowStore::putBytes(QByteArrayView bytes) {
 }
 
 void RowStore::addBlock(qsizetype rowSize) {
-    const bool huge = usedBytes >= bigResult && rowSize <= blockSize;
+    const bool huge = usedBytes >= hugePage && rowSize <= blockSize;
     const qsizetype size = huge ? hugePage : std::max(rowSize, blockSize);
     Block block(huge ? std::aligned_alloc(hugePage, hugePage) : std::malloc(size_t(size)), std::free);
     if (!block)
