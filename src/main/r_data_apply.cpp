@@ -119,12 +119,13 @@ void AppliedRights::checkRights(const std::vector<RADOTable *> &tables) {
 }
 
 QString AppliedRights::takeRightsOfUser(const std::vector<RADOTable *> &tables) {
-    RADOTable &users = *DM->UserT;
-    users.Reopen(); // before the groups are touched: it may move them to another database
-    const auto everyUser = RDM->withoutFilters(users), everyGroup = RDM->withoutFilters(*RightsT);
-    const bool known = users.Locate(u"X_I"_s, mainUserIde) &&
-                       RightsT->Locate(u"X_I"_s, users.FieldByName(u"X_IRights").AsInteger());
-    if (!known || groupName() == rights::administrators || groupName() == rights::servers) {
+    DM->UserT->Locate(u"X_I"_s, mainUserIde); // first: its opening may move the groups to another database
+    const auto everyGroup = RDM->withoutFilters(*RightsT);
+    // As stored: a row that is being edited shows whatever the user has typed into it.
+    const Variant group = DM->UserT->GetLookup(u"X_I"_s, mainUserIde, u"X_IRights"_s);
+    const bool known = !group.isNull() && RightsT->Locate(u"X_I"_s, group, {}, !RightsT->Editing());
+    const QString name = known ? RightsT->GetLookup(u"X_I"_s, group, u"NAZWA"_s).toString() : QString();
+    if (!known || name == rights::administrators || name == rights::servers) {
         for (RADOTable *table : tables)
             setAllRights(*table, known || !CheckPlaceRTb(table->_OutTableName));
         return {};

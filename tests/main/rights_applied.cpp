@@ -56,6 +56,18 @@ TEST_F(RightsOfUser, AreNotHiddenByWhatAHostDoesToTheRightsTables) {
     EXPECT_EQ(RDM->TbRightsT->CFilter, u"[F]=0");
 }
 
+TEST_F(RightsOfUser, DontFollowWhatHeHasTypedButNotPosted) {
+    const int administrators = mainUserRights;
+    logInTo(group);
+    DM->UserT->Edit();
+    DM->UserT->FieldByName(u"X_IRights").SetAsInteger(administrators);
+    RDM->RightsT->Edit();
+    RDM->EditNAZWA.clear();
+    groupField(u"NAZWA").SetAsString(rights::administrators.toString());
+    RDM->CheckRightsTable(*DM->FirmT);
+    EXPECT_EQ(rightsOf(*DM->FirmT), u"01000|[X_I]<>2");
+}
+
 TEST_F(RightsOfUser, AdministratorsAndServersAreNeverRestricted) {
     onCommon(u"UPDATE TBRIGHTS SET F6=0, FILTR='1=0'"_s);
     for (const QStringView name : {rights::administrators, rights::servers}) {
