@@ -63,9 +63,255 @@ DADEVE_API int32_t LoginUser(const dadeve_char *UserName, const dadeve_char *Use
 
 /* --- Opening tables and queries --- */
 
+/* A handle stays valid until its data module is freed, also while the table is closed; 0 is never one. Every
+ * function that takes a handle [clears], unless it says otherwise, and fails for an unknown one. A table is
+ * the same object that the library's rules use: each has one current row, filter and order. */
+
+/* Opens by outward name in any letter case; an open table is brought up to date. [clears] Failure: 0. */
+DADEVE_API int32_t OpenTable(const dadeve_char *TableName, dadeve_flag DisableAfterOpen);
+/* The same, Polish letters or not; always anew, under the user's rights and an SQL condition. Failure: 0. */
+DADEVE_API int32_t OpenTableEx(const dadeve_char *TableName, dadeve_flag DisableAfterOpen,
+                               const dadeve_char *Filter);
+/* Turns a closed table into an empty one in memory, for good; an open one stays. [clears] Failure: 0. */
+DADEVE_API int32_t OpenMemTable(const dadeve_char *TableName);
+/* Opens by the name of the component ("UserT"); an open table stays as it is. [clears] Failure: 0. */
+DADEVE_API int32_t OpenIntTable(const dadeve_char *Name, dadeve_flag DisableAfterOpen);
+/* Runs SQL on the common (Bin) or the firm's database; the handle is above 1000000. [clears] Failure: 0. */
+DADEVE_API int32_t OpenQuery(const dadeve_char *SQL, dadeve_flag Bin);
+/* Closes and frees a query. Any other number is ignored; an older reason stays. */
+DADEVE_API void QueryClose(int32_t Handle);
+/* Binds a list window to the table, 0 none. Failure: only the reason. */
+DADEVE_API void SetTableLFormHandle(int32_t Handle, int32_t LFormHandle);
+/* The SELECT of the table or query. Failure: an empty text. */
+DADEVE_API void GetTableSQL(int32_t Handle, dadeve_char *Value);
+/* The outward name. Failure: 0. */
+DADEVE_API dadeve_flag GetTableName(int32_t Handle, dadeve_char *Value);
+/* The name in the database. Failure: 0. */
+DADEVE_API dadeve_flag GetTableDBName(int32_t Handle, dadeve_char *Value);
+/* The library's own list of column definitions, for hosts built with its classes. Failure: null. */
+DADEVE_API void *GetTableStruct(int32_t Handle);
+/* In the same way the list of fields. Failure: null. */
+DADEVE_API void *GetTableFields(int32_t Handle);
+/* In the same way one field. Failure: null. */
+DADEVE_API void *GetTableField(int32_t Handle, const dadeve_char *Name);
+/* In the same way the table itself. Failure: null. */
+DADEVE_API void *GetTableDataSet(int32_t Handle);
+
 /* --- Moving, searching and editing --- */
 
+/* A value of any type, passed by value; laid out and numbered like a 16-byte OLE VARIANT. The library copies
+ * what it points to. */
+typedef struct dadeve_variant {
+    uint16_t type; /* DADEVE_... */
+    uint16_t reserved[3];
+    union {
+        uint8_t byte;
+        int16_t int16; /* also DADEVE_BOOLEAN: 0 is false */
+        int32_t int32;
+        int64_t int64; /* also DADEVE_MONEY, in ten-thousandths */
+        double real;   /* DADEVE_DOUBLE, DADEVE_DATE */
+        const dadeve_char *text;
+        const struct dadeve_array *array;
+    } value;
+} dadeve_variant;
+
+typedef struct dadeve_array {
+    int32_t count;
+    const dadeve_variant *items; /* none of them an array */
+} dadeve_array;
+
+enum {
+    DADEVE_EMPTY = 0,
+    DADEVE_NULL = 1,
+    DADEVE_INT16 = 2,
+    DADEVE_INT32 = 3,
+    DADEVE_DOUBLE = 5,
+    DADEVE_MONEY = 6,
+    DADEVE_DATE = 7,
+    DADEVE_TEXT = 8,
+    DADEVE_BOOLEAN = 11,
+    DADEVE_BYTE = 17,
+    DADEVE_INT64 = 20,
+    DADEVE_ARRAY = 0x200C
+};
+
+/* Goes to the first row; opens a closed table. Failure: only the reason. */
+DADEVE_API void TableFirst(int32_t Handle);
+/* Goes to the last row; opens a closed table. Failure: only the reason. */
+DADEVE_API void TableLast(int32_t Handle);
+/* Goes to the next row. Like every move it first posts a changed row. Failure: only the reason. */
+DADEVE_API void TableNext(int32_t Handle);
+/* Goes to the previous row. Failure: only the reason. */
+DADEVE_API void TablePrior(int32_t Handle);
+/* The table is empty, or a move has reached its beginning. Failure: 1. */
+DADEVE_API dadeve_flag TableBOF(int32_t Handle);
+/* The table is empty, or a move has reached its end. Failure: 1. */
+DADEVE_API dadeve_flag TableEOF(int32_t Handle);
+/* The number of rows. Failure: -1. */
+DADEVE_API int32_t TableRecordCount(int32_t Handle);
+/* The place of the current row, from 1; -1 for a new row and without rows. Failure: -1. */
+DADEVE_API int32_t TableRecNo(int32_t Handle);
+/* 0 closed, 1 browsing, 2 editing, 3 inserting. Failure: -1. */
+DADEVE_API int32_t TableState(int32_t Handle);
+/* Closes the table; the handle stays. Failure: only the reason. */
+DADEVE_API void TableClose(int32_t Handle);
+/* Goes to the row with these values ("A;B": an array); Ref reads others' changes first. Not found: 0. */
+DADEVE_API dadeve_flag TableLocate(int32_t Handle, const dadeve_char *KeyFields, dadeve_variant KeyValues,
+                                   dadeve_flag Ref);
+/* Sorts by "A;B DESC". Failure: 0. */
+DADEVE_API dadeve_flag TableOrder(int32_t Handle, const dadeve_char *IndexFieldNames);
+/* Sets a filter on the rows read and an SQL condition, which may hold {field}. Failure: only the reason. */
+DADEVE_API void TableFilter(int32_t Handle, const dadeve_char *SFilter, const dadeve_char *CFilter);
+/* Puts SQL literals of the current row in place of {field} and {TABLE.field}. Failure: an empty text. */
+DADEVE_API void TableParseUserObject(int32_t Handle, const dadeve_char *Value, dadeve_char *NewValue);
+/* Sets the parameter of that number, from 0, for the next reading. Failure: only the reason. */
+DADEVE_API void TableSetParam(int32_t Handle, int32_t Param, dadeve_variant Value);
+/* The same by name; nothing happens while the table is closed. Failure: only the reason. */
+DADEVE_API void SetTableParam(int32_t Handle, const dadeve_char *Param, dadeve_variant Value);
+/* Somebody changed the table since the last look. Failure: 0. */
+DADEVE_API dadeve_flag TableCheckRef(int32_t Handle);
+/* Reads the rows again and stays on the current one. Failure: only the reason. */
+DADEVE_API void TableRequery(int32_t Handle);
+/* The same with the details, but without Force only after a change. Failure: only the reason. */
+DADEVE_API void TableRefresh(int32_t Handle, dadeve_flag Lookups, dadeve_flag Force);
+/* The user has marked the current row. Failure: 0. */
+DADEVE_API dadeve_flag TableSelectedRecord(int32_t Handle);
+/* Marks the current row. Failure: only the reason. */
+DADEVE_API void TableSelectRecord(int32_t Handle);
+/* Takes the mark away. Failure: only the reason. */
+DADEVE_API void TableUnselectRecord(int32_t Handle);
+
+/* The user may add rows; does not clear. Else 0, with the reason. */
+DADEVE_API dadeve_flag TableCanInsert(int32_t Handle);
+/* The user may change the current row; does not clear. Else 0, with the reason. */
+DADEVE_API dadeve_flag TableCanEdit(int32_t Handle);
+/* The user may delete the current row and nothing refers to it; does not clear. Else 0, with the reason. */
+DADEVE_API dadeve_flag TableCanDelete(int32_t Handle);
+/* Begins a new row, unless one is begun. Failure: 0; "Operation aborted" when a rule refuses silently. */
+DADEVE_API dadeve_flag TableInsert(int32_t Handle);
+/* Begins to change the current row, unless that is begun. Failure: the same. */
+DADEVE_API dadeve_flag TableEdit(int32_t Handle);
+/* Writes the row; 1 also when there is nothing to write. Failure: 0. */
+DADEVE_API dadeve_flag TablePost(int32_t Handle);
+/* Drops the changes of the row; 1 also when there are none. Failure: 0. */
+DADEVE_API dadeve_flag TableCancel(int32_t Handle);
+/* Deletes the current row: 1 when the table has exactly one row fewer. Failure: 0. */
+DADEVE_API dadeve_flag TableDelete(int32_t Handle);
+/* Remembers the values of the current row. Failure: only the reason. */
+DADEVE_API void TableSaveRecord(int32_t Handle);
+/* The next new row starts with the remembered values. Failure: only the reason. */
+DADEVE_API void TableSetFromBufInsert(int32_t Handle);
+/* Switches the table's rules and checks off (1) or on (0). Failure: 0. */
+DADEVE_API dadeve_flag TableDisableEvents(int32_t Handle, dadeve_flag Value);
+/* Switches the actions that users defined off or on. Failure: 0. */
+DADEVE_API dadeve_flag TableDisableUserActions(int32_t Handle, dadeve_flag Value);
+/* While 1, the details do not follow the current row; 0 brings them up to it. Failure: 0. */
+DADEVE_API dadeve_flag TableDisableMasterDetail(int32_t Handle, dadeve_flag Value);
+
 /* --- Fields --- */
+
+/* Fields are named in any letter case. The user's rights on columns hold: a read-only one can't be written,
+ * and a hidden one can't be read, nor named in a key, order or filter. */
+
+#pragma pack(push, 1)
+typedef struct TFieldStruct { /* 2056 bytes; texts are cut to 127 characters */
+    dadeve_char Name[128];    /* of the field's object: "UserTNazwa" */
+    dadeve_char FieldName[128];
+    dadeve_char DisplayLabel[128];
+    dadeve_char Origin[128]; /* the SQL expression that gives the value, if any */
+    int32_t Size;
+    uint8_t DataType;  /* as GetTableFieldType */
+    uint8_t FieldKind; /* 0 data, 1 calculated, 2 lookup */
+    dadeve_char KeyField[128];
+    dadeve_char LookupTableName[128];
+    dadeve_char LookupKeyField[128];
+    dadeve_char LookupResultField[128];
+    uint8_t Required;
+    uint8_t ReadOnly;
+} TFieldStruct;
+#pragma pack(pop)
+
+/* The number of fields. Failure: -1. */
+DADEVE_API int32_t GetTableFieldCount(int32_t Handle);
+/* Describes the first 256 fields in the array and gives the number of all. Failure: -1. */
+DADEVE_API int32_t GetTableFieldDefs(int32_t Handle, TFieldStruct *Struct);
+/* The name of the field's object by its exact label; 0 without a reason when there is none. Failure: 0. */
+DADEVE_API dadeve_flag GetTableFieldName(int32_t Handle, const dadeve_char *DisplName, dadeve_char *Value);
+/* The name of the field with that number, from 0. Failure: 0. */
+DADEVE_API dadeve_flag GetTableFieldNameFromNr(int32_t Handle, int32_t Nr, dadeve_char *Value);
+/* The label. Failure: 0. */
+DADEVE_API dadeve_flag GetTableFieldDispName(int32_t Handle, const dadeve_char *Name, dadeve_char *Value);
+/* 1 text, 2 int16, 3 int32, 4 uint16, 5 flag, 6 double, 7 money, 8 decimal, 9 date, 10 time, 11 both, 12
+ * bytes, 13 varying bytes, 14 counter, 15 blob, 16 memo, 17 picture, 24 wide text, 25 int64, 39 wide memo.
+ * Failure: -1. */
+DADEVE_API int32_t GetTableFieldType(int32_t Handle, const dadeve_char *Name);
+/* Characters of a text, bytes of a binary field, else 0. Failure: -1. */
+DADEVE_API int32_t GetTableFieldSize(int32_t Handle, const dadeve_char *Name);
+/* The texts of a code field, each with CR LF: 0 for the field's own list, 1 for one from KODY. Failure: 0. */
+DADEVE_API dadeve_flag GetTableFieldStrings(int32_t Handle, const dadeve_char *Name, dadeve_char *Value);
+/* The numbers that belong to these texts, in the same way. */
+DADEVE_API dadeve_flag GetTableFieldValues(int32_t Handle, const dadeve_char *Name, dadeve_char *Value);
+/* Replaces the texts of the field's own list, line by line, for this session. Always 0. */
+DADEVE_API dadeve_flag SetTableFieldStrings(int32_t Handle, const dadeve_char *Name,
+                                            const dadeve_char *Value);
+/* How the server reads a date in SQL, such as "mm.dd.yyyy". Does not fail. */
+DADEVE_API void GetSQLDateFormat(dadeve_char *Value);
+/* A select-list item that reads a column that may be stored coded; Baza is "dbo.". Does not fail. */
+DADEVE_API void GetEncryptedField(const dadeve_char *Baza, const dadeve_char *FieldName,
+                                  const dadeve_char *DisplayName, int32_t DisplayWidth, dadeve_char *Value);
+
+/* The value as text; of a code field the code's text. Failure: 0. */
+DADEVE_API dadeve_flag GetTableFieldAsString(int32_t Handle, const dadeve_char *Name, dadeve_char *Value);
+/* The same. Failure: 0. */
+DADEVE_API dadeve_flag GetTableFieldAsMemo(int32_t Handle, const dadeve_char *Name, dadeve_char *Value);
+/* A text that was stored with SetTableFieldAsCodedString. Failure: 0. */
+DADEVE_API dadeve_flag GetTableFieldAsDecodedString(int32_t Handle, const dadeve_char *Name,
+                                                    dadeve_char *Value);
+/* The value as an integer; null reads as 0, here and below. Failure: 0. */
+DADEVE_API int32_t GetTableFieldAsInteger(int32_t Handle, const dadeve_char *Name);
+/* The value as a flag. Failure: 0. */
+DADEVE_API dadeve_flag GetTableFieldAsBoolean(int32_t Handle, const dadeve_char *Name);
+/* The field has no value. Failure: 0. */
+DADEVE_API dadeve_flag GetTableFieldIsNull(int32_t Handle, const dadeve_char *Name);
+/* The value as a date and time. Failure: 0. */
+DADEVE_API dadeve_date GetTableFieldAsDate(int32_t Handle, const dadeve_char *Name);
+/* The value as a number. Failure: 0. */
+DADEVE_API double GetTableFieldAsFloat(int32_t Handle, const dadeve_char *Name);
+/* The value as raw data: bytes as many as the size; varying bytes after a uint16 count; a text in code
+ * page 1250 and a wide one in UTF-16, with the terminator; integers in their width; a flag as uint16;
+ * other numbers and dates as double. Not for memos and blobs. Failure: 0. */
+DADEVE_API dadeve_flag GetTableFieldAsBytes(int32_t Handle, const dadeve_char *Name, void *Buffer);
+/* Up to Length bytes of a blob or memo; the rest of the buffer stays. Failure: 0. */
+DADEVE_API dadeve_flag GetTableFieldAsBlob(int32_t Handle, const dadeve_char *Name, void *Buffer,
+                                           int32_t Length);
+/* Saves a blob or memo as that file. Failure: 0. */
+DADEVE_API dadeve_flag GetTableFieldToFile(int32_t Handle, const dadeve_char *Name,
+                                           const dadeve_char *FileName);
+/* Like all setters only after TableEdit or TableInsert. A text is cut to the size of the field. Failure:
+ * 0. */
+DADEVE_API dadeve_flag SetTableFieldAsString(int32_t Handle, const dadeve_char *Name,
+                                             const dadeve_char *Value);
+/* Stores the text scrambled, as passwords are. Failure: 0. */
+DADEVE_API dadeve_flag SetTableFieldAsCodedString(int32_t Handle, const dadeve_char *Name,
+                                                  const dadeve_char *Value);
+/* Stores an integer or a code. Failure: 0. */
+DADEVE_API dadeve_flag SetTableFieldAsInteger(int32_t Handle, const dadeve_char *Name, int32_t Value);
+/* Stores a flag. Failure: 0. */
+DADEVE_API dadeve_flag SetTableFieldAsBoolean(int32_t Handle, const dadeve_char *Name, dadeve_flag Value);
+/* Stores null. Failure: 0. */
+DADEVE_API dadeve_flag SetTableFieldClear(int32_t Handle, const dadeve_char *Name);
+/* Stores a date and time. Failure: 0. */
+DADEVE_API dadeve_flag SetTableFieldAsDate(int32_t Handle, const dadeve_char *Name, dadeve_date Value);
+/* Stores a number or an amount. Failure: 0. */
+DADEVE_API dadeve_flag SetTableFieldAsFloat(int32_t Handle, const dadeve_char *Name, double Value);
+/* Stores raw data as GetTableFieldAsBytes gives it. Failure: 0. */
+DADEVE_API dadeve_flag SetTableFieldAsBytes(int32_t Handle, const dadeve_char *Name, const void *Buffer);
+/* Stores a blob or memo; without bytes the field stays as it is. Failure: 0. */
+DADEVE_API dadeve_flag SetTableFieldAsBlob(int32_t Handle, const dadeve_char *Name, const void *Buffer,
+                                           int32_t BufferSize);
+/* Stores the content of the file; an empty name stores null. Failure: 0. */
+DADEVE_API dadeve_flag SetTableFieldFromFile(int32_t Handle, const dadeve_char *Name,
+                                             const dadeve_char *FileName);
 
 /* --- Settings --- */
 

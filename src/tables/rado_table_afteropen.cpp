@@ -60,7 +60,7 @@ void RADOTable::DoAfterOpen() {
         return;
     if (mainDiagnostics)
         writeOpenStatistics(*this, OpenStart);
-    if (!FReopening)
+    if (!FReopening && FIsKolField) // not for a query that merely has such a column in its result
         CheckJIndex({});
     SetOrder({});
     if (!DisableAfterOpenEvent)

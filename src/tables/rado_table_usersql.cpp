@@ -10,6 +10,7 @@
 #include "platform/system/format_number.h"
 #include "tables/rado_buffer.h"
 #include "tables/rado_table.h"
+#include "tables/user_references.h"
 
 #include <algorithm>
 
@@ -142,6 +143,20 @@ QString referenceText(RADOTable &own, QString name, bool specChar) {
     return isMemoType(type) && saved.isNull() ? QString() : literal(type, saved, specChar);
 }
 
+QString withReferences(const QString &text, const std::function<QString(const QString &)> &replacement) {
+    QString result;
+    std::optional<QString> reference; // one that is never closed is dropped
+    for (const QChar letter : text) {
+        if (letter == u'{')
+            reference.emplace();
+        else if (letter == u'}' && reference)
+            result += replacement(*std::exchange(reference, std::nullopt));
+        else
+            (reference ? *reference : result) += letter;
+    }
+    return result;
+}
+
 struct SessionValue {
     QStringView mark;
     std::function<QString()> value;
@@ -170,17 +185,20 @@ QString withValues(const QString &text, std::span<const SessionValue> values) {
 } // namespace
 
 QString RADOTable::ParseUserObject(const QString &S, bool SpecChar) {
-    QString result;
-    std::optional<QString> reference; // one that is never closed is dropped
-    for (const QChar letter : S) {
-        if (letter == u'{')
-            reference.emplace();
-        else if (letter == u'}' && reference)
-            result += referenceText(*this, *std::exchange(reference, std::nullopt), SpecChar);
-        else
-            (reference ? *reference : result) += letter;
-    }
-    return expandPlaceholders(result, SpecChar);
+    const auto valueText = [&](const QString &name) { return referenceText(*this, name, SpecChar); };
+    return expandPlaceholders(withReferences(S, valueText), SpecChar);
+}
+
+std::vector<const TField *> fieldsReferredTo(RADOTable &table, const QString &text) {
+    std::vector<const TField *> fields;
+    withReferences(text, [&](QString name) {
+        const RADOTable &named = tableOf(name, table);
+        takePrefixes(name);
+        if (const TField *field = named.FindField(name))
+            fields.push_back(field);
+        return QString();
+    });
+    return fields;
 }
 
 QString RADOTable::ChangeUserConsts(const QString &S) { return expandPlaceholders(S, false); }

@@ -1,0 +1,126 @@
+#include "interface/r_api_cursor.h"
+
+#include "interface/column_rights.h"
+#include "interface/table_handles.h"
+
+#include <QScopeGuard>
+
+using namespace MainVar;
+using namespace Qt::StringLiterals;
+
+namespace RApi {
+
+namespace {
+
+// A host that made the data modules itself gets the bare answer.
+bool answerOrReason(bool answer, QStringView reason, QStringView beforeName, const RADOTable &table) {
+    if (answer || !ApiActive)
+        return answer;
+    QString text = reason.toString();
+    if (!table._OutTableName.isEmpty())
+        text.append(beforeName).append(table._OutTableName);
+    return refused(false, text);
+}
+
+} // namespace
+
+// --- Moving
+
+void TableFirst(int Handle) { onTable({u"TableFirst", Handle}, std::mem_fn(&RADOTable::First)); }
+void TableLast(int Handle) { onTable({u"TableLast", Handle}, std::mem_fn(&RADOTable::Last)); }
+void TableNext(int Handle) { onTable({u"TableNext", Handle}, std::mem_fn(&RADOTable::Next)); }
+void TablePrior(int Handle) { onTable({u"TablePrior", Handle}, std::mem_fn(&RADOTable::Prior)); }
+void TableClose(int Handle) { onTable({u"TableClose", Handle}, std::mem_fn(&RADOTable::Close)); }
+
+// True on failure, so that a host's loop over the rows ends.
+bool TableBOF(int Handle) { return onTable({u"TableBOF", Handle}, true, std::mem_fn(&RADOTable::Bof)); }
+bool TableEOF(int Handle) { return onTable({u"TableEOF", Handle}, true, std::mem_fn(&RADOTable::Eof)); }
+
+int TableRecordCount(int Handle) {
+    return onTable({u"TableRecordCount", Handle}, -1, std::mem_fn(&RADOTable::RecordCount));
+}
+
+int TableRecNo(int Handle) { return onTable({u"TableRecNo", Handle}, -1, std::mem_fn(&RADOTable::RecNo)); }
+
+int TableState(int Handle) {
+    return onTable({u"TableState", Handle}, -1, [](RADOTable &table) { return int(table.State()); });
+}
+
+// --- Finding, sorting, filtering
+
+bool TableLocate(int Handle, const QString &KeyFields, const Variant &KeyValues, bool Ref) {
+    return onTable({u"TableLocate", Handle, KeyFields}, false, [&](RADOTable &table) {
+        checkNamesReadable(table, KeyFields);
+        // With no key at all any row would do.
+        const bool hasKey = KeyFields.count(u';') < KeyFields.size();
+        return answerOrReason(hasKey && table.Locate(KeyFields, KeyValues, {}, Ref),
+                              u"Nie można zlokalizować rekordu", u" w tabeli ", table);
+    });
+}
+
+bool TableOrder(int Handle, const QString &IndexFieldNames) {
+    return onTable({u"TableOrder", Handle, IndexFieldNames}, false, [&](RADOTable &table) {
+        checkNamesReadable(table, IndexFieldNames);
+        const QString before = table.IndexFieldNames;
+        const bool sorted = table.SetOrder(IndexFieldNames);
+        if (!sorted) // or every later open would stumble over it
+            table.IndexFieldNames = before;
+        return answerOrReason(sorted, u"Nie można uporządkować tabeli", u" ", table);
+    });
+}
+
+void TableFilter(int Handle, const QString &SFilter, const QString &CFilter) {
+    onTable({u"TableFilter", Handle}, [&](RADOTable &table) {
+        const QString condition = expandedForHost(table, CFilter);
+        checkNamesReadable(table, SFilter);
+        checkNamesReadable(table, condition);
+        // The library's rules use the same component: a condition that the server refuses must not stay.
+        auto takeBack = qScopeGuard([&, before = table.CFilter] { table.CFilter = before; });
+        table.ResetFilter(SFilter, condition);
+        takeBack.dismiss();
+    });
+}
+
+void TableParseUserObject(int Handle, const QString &Value, QString &NewValue) {
+    onTable({u"TableParseUserObject", Handle},
+            [&](RADOTable &table) { NewValue = expandedForHost(table, Value); });
+}
+
+void TableSetParam(int Handle, int Param, const Variant &Value) {
+    onTable({u"TableSetParam", Handle}, [&](RADOTable &table) { table.Parameters[Param].Value = Value; });
+}
+
+void SetTableParam(int Handle, const QString &Param, const Variant &Value) {
+    onTable({u"SetTableParam", Handle}, [&](RADOTable &table) {
+        if (table.Active())
+            table.Parameters.ParamByName(Param).Value = Value;
+    });
+}
+
+// --- Reading again
+
+bool TableCheckRef(int Handle) {
+    return onTable({u"TableCheckRef", Handle}, false, std::mem_fn(&RADOTable::CheckRef));
+}
+
+void TableRequery(int Handle) { onTable({u"TableRequery", Handle}, std::mem_fn(&RADOTable::Requery)); }
+
+void TableRefresh(int Handle, bool Lookups, bool Force) {
+    onTable({u"TableRefresh", Handle}, [&](RADOTable &table) { table._Requery(Lookups, Force, true); });
+}
+
+// --- The user's selection
+
+bool TableSelectedRecord(int Handle) {
+    return onTable({u"TableSelectedRecord", Handle}, false, std::mem_fn(&RADOTable::SelectedRecord));
+}
+
+void TableSelectRecord(int Handle) {
+    onTable({u"TableSelectRecord", Handle}, std::mem_fn(&RADOTable::SelectRecord));
+}
+
+void TableUnselectRecord(int Handle) {
+    onTable({u"TableUnselectRecord", Handle}, std::mem_fn(&RADOTable::UnselectRecord));
+}
+
+} // namespace RApi

@@ -1,0 +1,159 @@
+#include "interface/r_api_editing.h"
+
+#include "interface/table_handles.h"
+#include "tables/rado_buffer.h"
+
+using namespace MainVar;
+using namespace Qt::StringLiterals;
+
+namespace RApi {
+
+namespace {
+
+bool lacksRight(const RADOTable &table, const QString &what) {
+    return refused(false, u"Nie masz praw do %1 (%2)"_s.arg(what, table._OutTableName));
+}
+
+bool mayChangeRow(const RADOTable &table, bool own, bool alien, const QString &what) {
+    if (!own)
+        return lacksRight(table, what);
+    if (!alien && table.FIsF7Field && table.FieldByName(u"X_F7").AsInteger() != mainUserIde)
+        return lacksRight(table, what + u" pozycji utworzonej przez innego użytkownika"_s);
+    return true;
+}
+
+// A question about rights leaves an older reason alone.
+template <typename Question>
+bool ask(const InExport &call, Question question) {
+    return withTable(call, false, call, question);
+}
+
+// What a rule refuses with is meant for the user: the host gets it as it is.
+template <typename Step, typename Wording = decltype(&bareText)>
+bool reachState(const InExport &call, TDataSetState state, Step step, Wording wording = bareText) {
+    mainLastError.clear();
+    return withTable(call, false, wording, [&](RADOTable &table) {
+        if (table.State() != state)
+            (table.*step)();
+        return table.State() == state;
+    });
+}
+
+QString reasonLeftByRule(const QString &text) {
+    return text == AbortException().message() && !mainLastError.isEmpty() ? mainLastError : text;
+}
+
+bool deleteRow(RADOTable &table) {
+    const int before = table.RecordCount();
+    try {
+        table.Delete();
+    } catch (const AbortException &) {
+        // A rule that marks the row instead of removing it ends so too, and the row is out of sight.
+        if (table.RecordCount() != before - 1)
+            throw;
+        mainLastError.clear();
+    }
+    return table.RecordCount() == before - 1;
+}
+
+void detachDetails(RADOTable &table, bool detached) {
+    table.DisableMasterDetail = detached;
+    if (detached) {
+        if (!table.ControlsDisabled())
+            table.DisableControls();
+        return;
+    }
+    table.EnableControls();
+    table.DoMasterDetail(false, false);
+}
+
+} // namespace
+
+// --- Rights
+
+bool TableCanInsert(int Handle) {
+    return ask({u"TableCanInsert", Handle}, [](const RADOTable &table) {
+        return table.CanInsert || lacksRight(table, u"tworzenia nowych pozycji"_s);
+    });
+}
+
+bool TableCanEdit(int Handle) {
+    return ask({u"TableCanEdit", Handle}, [](const RADOTable &table) {
+        return mayChangeRow(table, table.CanEdit, table.CanAlienEdit, u"poprawiania"_s);
+    });
+}
+
+bool TableCanDelete(int Handle) {
+    return ask({u"TableCanDelete", Handle}, [](RADOTable &table) {
+        if (!mayChangeRow(table, table.CanDelete, table.CanAlienDelete, u"usuwania"_s))
+            return false;
+        int count = 0;
+        QString where;
+        return !table.GetRIDetails(count, where) ||
+               refused(false, u"Tej pozycji nie można usunąć, gdyż jest używana w innych tabelach"_s);
+    });
+}
+
+// --- Changing
+
+bool TableInsert(int Handle) {
+    return reachState({u"TableInsert", Handle}, TDataSetState::Insert, &RADOTable::Insert);
+}
+
+bool TableEdit(int Handle) {
+    return reachState({u"TableEdit", Handle}, TDataSetState::Edit, &RADOTable::Edit);
+}
+
+bool TablePost(int Handle) {
+    return reachState({u"TablePost", Handle}, TDataSetState::Browse, &RADOTable::Post, reasonLeftByRule);
+}
+
+bool TableCancel(int Handle) {
+    return reachState({u"TableCancel", Handle}, TDataSetState::Browse, &RADOTable::Cancel);
+}
+
+bool TableDelete(int Handle) {
+    mainLastError.clear();
+    return withTable({u"TableDelete", Handle}, false, bareText, deleteRow);
+}
+
+// --- A new row like an existing one
+
+void TableSaveRecord(int Handle) {
+    onTable({u"TableSaveRecord", Handle}, [](RADOTable &table) {
+        if (!table.Buffer) // a table in memory opens without one
+            table.Buffer = std::make_unique<RBuffer>(table);
+        table.Buffer->SaveRecord();
+    });
+}
+
+void TableSetFromBufInsert(int Handle) {
+    onTable({u"TableSetFromBufInsert", Handle}, [](RADOTable &table) { table._FromBufInsert = true; });
+}
+
+// --- Switches
+
+bool TableDisableEvents(int Handle, bool Value) {
+    return onTable({u"TableDisableEvents", Handle}, false, [&](RADOTable &table) {
+        table.SetDisableEvents(Value);
+        return true;
+    });
+}
+
+bool TableDisableUserActions(int Handle, bool Value) {
+    return onTable({u"TableDisableUserActions", Handle}, false, [&](RADOTable &table) {
+        table.DisableUserActions = Value;
+        return true;
+    });
+}
+
+bool TableDisableMasterDetail(int Handle, bool Value) {
+    mainLastError.clear();
+    return withTable({u"TableDisableMasterDetail", Handle}, false,
+                     Described{u"Błąd przy ustawianiu relacji master-detail"_s}, [&](RADOTable &table) {
+                         detachDetails(table, Value);
+                         return true;
+                     });
+}
+
+} // namespace RApi

@@ -1,0 +1,186 @@
+#include "interface/r_api_tables.h"
+
+#include "foundation/lib_text.h"
+#include "foundation/my_lib_text.h"
+#include "hr/general_module.h"
+#include "interface/column_rights.h"
+#include "interface/table_handles.h"
+#include "main/data.h"
+#include "main/r_data.h"
+
+#include <QScopeGuard>
+
+using namespace MainVar;
+using namespace Qt::StringLiterals;
+
+namespace RApi {
+
+namespace {
+
+// One of the ways in which hosts name a table.
+struct Naming {
+    QString RADOTable::*name;
+    QString (*comparable)(const QString &);
+    QStringView missing = u"Brak tabeli o nazwie ", failed = u"Błąd przy otwieraniu tabeli ";
+};
+
+constexpr Naming byOutwardName = {&RADOTable::_OutTableName, Lib::PLUpperCase};
+constexpr Naming byPlainLetters = {&RADOTable::_OutTableName, [](const QString &name) {
+                                       return WindowsToNoPolishStr(Lib::PLUpperCase(name));
+                                   }};
+constexpr Naming byComponentName = {&RADOTable::Name, Lib::PLUpperCase, u"Brak tabeli o wewnętrznej nazwie ",
+                                    u"Błąd przy otwieraniu wewnętrznej tabeli "};
+
+// An empty name finds nothing, although auxiliary tables and queries have just that one.
+int openNamed(const Naming &naming, const QString &name, const std::function<void(RADOTable &)> &open) {
+    mainLastError.clear();
+    return guarded(0, Described{naming.failed.toString() + name}, [&] {
+        const QString wanted = naming.comparable(name);
+        int place = 0;
+        for (RADOTable *table : tablesOfAllModules()) {
+            ++place;
+            if (wanted.isEmpty() || naming.comparable(table->*naming.name) != wanted)
+                continue;
+            giveHandle(*table, place);
+            open(*table);
+            return table->Active() ? int(table->Tag) : 0;
+        }
+        return refused(0, naming.missing.toString() + name);
+    });
+}
+
+void openClosed(RADOTable &table, bool disableAfterOpen) {
+    table.DisableAfterOpenEvent = disableAfterOpen;
+    table.Reopen();
+}
+
+// The library's rules use the same component: a condition that the server refuses must not stay on it.
+void reopenWithCondition(RADOTable &table, const QString &condition) {
+    auto takeBack =
+        qScopeGuard([&, before = std::exchange(table.CFilter, condition)] { table.CFilter = before; });
+    table.Close();
+    table.Reopen();
+    takeBack.dismiss();
+}
+
+// Without a table's name the component keeps its text over every open, and without a field of its own it has
+// exactly the columns of the result.
+std::unique_ptr<RADOTable> newQuery(const QString &sql, bool bin) {
+    auto query = std::make_unique<RADOTable>(&existing(GDM));
+    query->LQuery = sql;
+    query->CommandTimeout = 120;
+    query->_Bin = bin;
+    query->AutoSystemFields = query->AutoPCDFields = false;
+    query->NoLpField = true;
+    return query;
+}
+
+bool giveText(const InExport &call, QString RADOTable::*text, QString &value) {
+    return onTable(call, false, [&](RADOTable &table) {
+        value = table.*text;
+        return true;
+    });
+}
+
+constexpr void *nothing = nullptr;
+
+} // namespace
+
+// --- Tables
+
+int OpenTable(const QString &TableName, bool DisableAfterOpen) {
+    return openNamed(byOutwardName, TableName, [&](RADOTable &table) {
+        if (table.Active())
+            table._Requery(false, false, true);
+        else
+            openClosed(table, DisableAfterOpen);
+    });
+}
+
+int OpenTableEx(const QString &TableName, bool DisableAfterOpen, const QString &Filter) {
+    return openNamed(byPlainLetters, TableName, [&](RADOTable &table) {
+        existing(DM); // the rights are found through the users
+        table.DisableAfterOpenEvent = DisableAfterOpen;
+        existing(RDM).CheckRightsTable(table);
+        checkNamesReadable(table, Filter);
+        reopenWithCondition(table, Filter);
+        if (RADOTable *master = table.MasterTable())
+            master->DoMasterDetail(false, true);
+    });
+}
+
+int OpenMemTable(const QString &TableName) {
+    return openNamed(byOutwardName, TableName, [](RADOTable &table) {
+        if (!table.Active())
+            table.MemoryOpen();
+    });
+}
+
+int OpenIntTable(const QString &Name, bool DisableAfterOpen) {
+    return openNamed(byComponentName, Name, [&](RADOTable &table) {
+        if (!table.Active())
+            openClosed(table, DisableAfterOpen);
+    });
+}
+
+// --- Queries
+
+int OpenQuery(const QString &SQL, bool Bin) {
+    mainLastError.clear();
+    return guarded(0, Described{u"Błąd przy otwieraniu zapytania "_s + SQL}, [&] {
+        std::unique_ptr<RADOTable> query = newQuery(SQL, Bin);
+        query->Reopen();
+        if (!query->Active())
+            return 0;
+        giveQueryHandle(*query);
+        return int(query.release()->Tag); // its module owns it from now on
+    });
+}
+
+void QueryClose(int Handle) {
+    guarded(InExport{u"QueryClose", Handle}, [&] {
+        if (const std::unique_ptr<RADOTable> query{isQueryHandle(Handle) ? GetTable(Handle) : nullptr})
+            query->Close();
+    });
+}
+
+// --- What a handle stands for
+
+void SetTableLFormHandle(int Handle, int LFormHandle) {
+    onTable({u"SetTableLFormHandle", Handle}, [&](RADOTable &table) {
+        table._LFormHandle = LFormHandle;
+        table.IsFormActive = LFormHandle != 0;
+    });
+}
+
+void GetTableSQL(int Handle, QString &Value) {
+    giveText({u"GetTableSQL", Handle}, &RADOTable::LQuery, Value);
+}
+
+bool GetTableName(int Handle, QString &Value) {
+    return giveText({u"GetTableName", Handle}, &RADOTable::_OutTableName, Value);
+}
+
+bool GetTableDBName(int Handle, QString &Value) {
+    return giveText({u"GetTableDBName", Handle}, &RADOTable::TableName, Value);
+}
+
+void *GetTableStruct(int Handle) {
+    return onTable({u"GetTableStruct", Handle}, nothing, [](RADOTable &table) { return &table.FieldDefs; });
+}
+
+void *GetTableFields(int Handle) {
+    return onTable({u"GetTableFields", Handle}, nothing,
+                   [](RADOTable &table) { return const_cast<std::vector<TField *> *>(&table.Fields()); });
+}
+
+void *GetTableField(int Handle, const QString &Name) {
+    return onTable({u"GetTableField", Handle}, nothing,
+                   [&](RADOTable &table) { return &table.FieldByName(Name); });
+}
+
+void *GetTableDataSet(int Handle) {
+    return onTable({u"GetTableDataSet", Handle}, nothing, [](RADOTable &table) { return &table; });
+}
+
+} // namespace RApi

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "interface/api_guard.h"
+#include "tables/rado_table.h"
+
+// A host knows a table or a query by a number, which the component keeps in its Tag for as long as it lives.
+namespace RApi {
+
+RADOTable *GetTable(int Handle); // none for 0 and for a number that no living component has
+
+// The component's place among the tables of all modules, or the next number that is free.
+void giveHandle(RADOTable &table, int place);
+void giveQueryHandle(RADOTable &query);
+bool isQueryHandle(int Handle);
+
+// Runs work(table) in the guard. An unknown handle is refused in the name of the call.
+template <typename Result, typename Wording, typename Work>
+Result withTable(const InExport &call, Result onFailure, const Wording &wording, Work &&work) {
+    RADOTable *table = GetTable(*call.handle);
+    if (!table)
+        return refused(onFailure, call(QStringLiteral("Błędny uchwyt tabeli")));
+    return guarded(onFailure, wording, [&] { return work(*table); });
+}
+
+// The usual export: forgets the last error first, and names the call in a failure's text.
+template <typename Result, typename Work>
+Result onTable(const InExport &call, Result onFailure, Work &&work) {
+    MainVar::mainLastError.clear();
+    return withTable(call, onFailure, call, work);
+}
+
+// The same for work without an answer.
+template <typename Work>
+void onTable(const InExport &call, Work &&work) {
+    onTable(call, false, [&](RADOTable &table) {
+        work(table);
+        return true;
+    });
+}
+
+} // namespace RApi

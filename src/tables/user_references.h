@@ -1,0 +1,11 @@
+#pragma once
+
+#include <QString>
+
+#include <vector>
+
+class RADOTable;
+class TField;
+
+// The fields whose values ParseUserObject would put into the text. Tables that the text names are opened.
+std::vector<const TField *> fieldsReferredTo(RADOTable &table, const QString &text);
