@@ -22,6 +22,19 @@ bool answerOrReason(bool answer, QStringView reason, QStringView beforeName, con
     return refused(false, text);
 }
 
+void replaceFilters(RADOTable &table, const QString &filter, const QString &condition) {
+    // The library's rules use the same component: a condition that the server refuses must not stay on it.
+    auto takeBack = qScopeGuard([&, before = table.CFilter] { table.CFilter = before; });
+    table.ResetFilter(filter, condition);
+    // ResetFilter compares with what it applied last, and OpenTableEx may have set another condition since.
+    if (table.CFilter != condition) {
+        table.CFilter = condition;
+        table.ReopenCFilter();
+        table.ResetFilter(filter, condition);
+    }
+    takeBack.dismiss();
+}
+
 } // namespace
 
 // --- Moving
@@ -74,10 +87,7 @@ void TableFilter(int Handle, const QString &SFilter, const QString &CFilter) {
         const QString condition = expandedForHost(table, CFilter);
         checkNamesReadable(table, SFilter);
         checkNamesReadable(table, condition);
-        // The library's rules use the same component: a condition that the server refuses must not stay.
-        auto takeBack = qScopeGuard([&, before = table.CFilter] { table.CFilter = before; });
-        table.ResetFilter(SFilter, condition);
-        takeBack.dismiss();
+        replaceFilters(table, SFilter, condition);
     });
 }
 

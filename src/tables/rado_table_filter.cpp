@@ -86,9 +86,9 @@ void RADOTable::applyFilters(const TSetFilter &wanted, bool filteredWhileHighOnl
 
 void RADOTable::ResetFilter(const QString &_Filter, const QString &_CFilter) {
     const QString text = _Filter;
-    FilterLevel = 0;
+    const bool dropsLevels = std::exchange(FilterLevel, 0) > 0;
     keepingPosition([&] {
-        if (_CFilter != OldCFilter || _CFilter != CFilter) {
+        if (_CFilter != OldCFilter || (dropsLevels && _CFilter != CFilter)) {
             CFilter = OldCFilter = QString(_CFilter);
             ReopenCFilter();
         } else {
