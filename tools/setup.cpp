@@ -30,7 +30,8 @@ constexpr char usage[] = R"(Usage:
 
 create   makes the common database with the user ADMIN, and the settings file that hosts read: in the
          folder given, else among the databases, or beside this program for a real server.
-         ADMIN's password is taken from DADEVE_ADMIN_PASSWORD, else asked for.
+         ADMIN's password is taken from DADEVE_ADMIN_PASSWORD, else asked for. It needs 8 to 20
+         characters: small and capital letters, and a digit or another sign.
 company  adds a firm with its database, and prints the firm's number.
 script   writes the script that fills a new company database (create_dane.txt).
 

@@ -5,13 +5,20 @@
 #include "main/company_databases.h"
 #include "main/connections.h"
 #include "main/default_settings.h"
+#include "main/domain_users.h"
 #include "main/firm_settings.h"
 #include "main/host_messages.h"
+#include "main/in_use_marks.h"
+#include "main/key_material.h"
 #include "main/local_tables.h"
 #include "main/mail_tables.h"
+#include "main/passwords.h"
+#include "main/sessions.h"
 #include "main/shared_settings.h"
 #include "main/system_tables.h"
+#include "main/user_rights.h"
 #include "main/user_settings.h"
+#include "main/users.h"
 
 inline class TDM *DM = nullptr;
 
@@ -30,7 +37,14 @@ class TDM final : public Connections,
                   public MailTables,
                   public LocalTables,
                   public CodeTexts,
-                  public SystemTables {
+                  public SystemTables,
+                  public Users,
+                  public Passwords,
+                  public InUseMarks,
+                  public Sessions,
+                  public UserRights,
+                  public DomainUsers,
+                  public KeyMaterial {
 public:
     // Tables close while every topic that handles their events is still whole.
     ~TDM() override { CloseConnections(); }

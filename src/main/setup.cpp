@@ -44,10 +44,12 @@ void addAdministrator(const QString &password) {
     if (password.isEmpty() || password.size() > longest || !fitsCodePage1250(password))
         throw Exception(
             u"The administrator's password must have 1 to %1 characters of code page 1250"_s.arg(longest));
-    ExecQuery(u"INSERT INTO USERS ([X_I],[Nazwa],[Haslo],[PasswordEncrypted],[X_StrongPassword],[X_IRights]) "
-              u"SELECT 1,'ADMIN',:Password,1,1,MIN([X_I]) FROM RIGHTS WHERE [NAZWA]=:Rights"_s,
-              {{u"Password"_s, CodeString(password)}, {u"Rights"_s, rights::administrators.toString()}}, true,
-              60);
+    // Through the table, whose rules give the first user his name, group and checksum.
+    RADOTable &users = *DM->UserT;
+    users.Reopen();
+    users.Append();
+    users.FieldByName(u"Haslo").SetText(password);
+    users.Post();
 }
 
 // The scrambler may give characters that would end the line; its random part decides.

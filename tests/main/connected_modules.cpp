@@ -1,5 +1,6 @@
 #include "main/connected_modules.h"
 
+#include "foundation/date_settings.h"
 #include "platform/system/machine.h"
 
 using namespace Qt::StringLiterals;
@@ -14,6 +15,7 @@ void ConnectedModules::SetUp() {
     mainSQLServer = installation.folder();
     mainSQLDatabase = Installation::prefix.toString();
     mainCurDate = today();
+    SetDefaultDateFormat(); // row checksums hold dates as text
     mainModule.emplace();
     rightsModule.emplace();
     ASSERT_TRUE(DM->ConnectBinToSQLServer()) << mainDatabaseError.toStdString();

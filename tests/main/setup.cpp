@@ -58,6 +58,7 @@ TEST_F(SetupCommand, AFailureIsToldAndGivesACode) {
         {elsewhere + QStringList{u"company"_s, u"--name"_s, u"A"_s}, u"x", u"Inna_bin"},
         {elsewhere + QStringList{u"create"_s}, u"", u"DADEVE_ADMIN_PASSWORD"},
         {elsewhere + QStringList{u"create"_s}, u"a password of more than 20 letters", u"1 to 20 characters"},
+        {elsewhere + QStringList{u"create"_s}, u"slabe", u"co najmniej ośmiu znaków"},
     };
     for (const auto &[arguments, password, error] : cases) {
         const SetupRun run = runSetup(arguments, password);

@@ -1,48 +1,15 @@
 #include "platform/net/active_directory.h"
 #include "platform/net/ldap_session.h"
-#include "support/local_server.h"
+#include "support/fake_directory.h"
 #include "support/print_qstring.h"
 
 #include <gtest/gtest.h>
 
 #include <ldap.h>
 
-#include <atomic>
-
 using namespace Qt::StringLiterals;
 
 namespace {
-
-// Lets in "jan@firma.local" with the password "tajne" and counts the questions.
-class Directory {
-public:
-    explicit Directory(bool tls = false)
-        : server([this, tls](Peer &peer) {
-              if (tls && !peer.startTls())
-                  return;
-              while (answer(peer)) {
-              }
-          }) {}
-
-private:
-    bool answer(Peer &peer) {
-        const QByteArray head = peer.read(2);
-        const QByteArray request = head.size() == 2 ? peer.read(quint8(head[1])) : QByteArray();
-        if (request.size() < 4 || quint8(request[3]) != LDAP_REQ_BIND)
-            return false;
-        ++binds;
-        const bool known = request.contains("jan@firma.local") && request.endsWith("tajne");
-        QByteArray reply = QByteArray::fromHex("300c0201ff61070a01ff04000400");
-        reply[4] = request[2]; // the question's number
-        reply[9] = char(known ? LDAP_SUCCESS : LDAP_INVALID_CREDENTIALS);
-        peer.write(reply);
-        return true;
-    }
-
-public:
-    std::atomic<int> binds = 0;
-    LocalServer server;
-};
 
 // The text of the failure, empty when the user was let in.
 QString login(TLDAPSession &session, const QString &user, const QString &password) {

@@ -1,0 +1,16 @@
+#include "main/scrambled_fields.h"
+
+#include "foundation/lib_codes.h"
+#include "foundation/main_var.h"
+#include "tables/rado_table.h"
+
+void AddDecodeField(TField &Field) {
+    const auto *table = dynamic_cast<const RADOTable *>(Field.DataSet());
+    if (!Field.OnGetText)
+        Field.OnGetText = DecodeGetText;
+    MainVar::arrDecodeFields.push_back(
+        {Field.FieldName, table ? table->_OutTableName : QString(), Field.OnGetText});
+    ++MainVar::DecodeFieldsCount;
+}
+
+void DecodeGetText(TField &Sender, QString &Text, bool) { Text = DecodeStringEx(Sender.AsString()); }

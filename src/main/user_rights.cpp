@@ -1,0 +1,87 @@
+#include "main/user_rights.h"
+
+#include "foundation/connection_strings.h"
+#include "foundation/main_var.h"
+#include "foundation/sql_helpers.h"
+#include "main/data.h"
+#include "main/r_data.h"
+#include "platform/system/finally.h"
+
+#include <QSet>
+
+using namespace Qt::StringLiterals;
+using namespace MainVar;
+
+namespace {
+
+std::array<RADOTable *, 3> rightsTables() { return {RDM->RightsT, RDM->TbRightsT, RDM->FdRightsT}; }
+
+// Each employee once: supervisors who stand in a circle would be listed again at every level.
+QStringList employeesBelowUser(int levels) {
+    QString supervisors =
+        u"SELECT [X_IPracownik] FROM %1.dbo.[USERPRAC] where ([X_IFirma]=:Firm) and ([X_IUser]=:User)"_s.arg(
+            bracketed(commonDatabaseName()));
+    SqlParameters values = {{u"Firm"_s, mainFirmaIde}, {u"User"_s, mainUserIde}};
+    QStringList all;
+    QSet<QString> met;
+    for (; levels > 0 && !supervisors.isEmpty(); --levels) {
+        const auto rows =
+            ParseSQL(u"SELECT [X_I] FROM [PRACOWNK] where [X_IPrzelozony] in (%1)"_s.arg(supervisors),
+                     std::exchange(values, {}), false, 60);
+        QStringList level;
+        for (; rows->Active() && !rows->Eof(); rows->Next())
+            if (const QString ide = rows->Fields().front()->AsString(); !met.contains(ide))
+                level += *met.insert(ide);
+        all += level;
+        supervisors = level.join(u',');
+    }
+    return all;
+}
+
+} // namespace
+
+void UserRights::CheckUserRights() {
+    mainUserSuperiorList = u"-1"_s;
+    if (!RDM || !UserT->Locate(u"X_I"_s, mainUserIde) || !locateGroupOfUser() ||
+        !RDM->RightsT->FieldByName(u"GO_PR_FILTR").AsBoolean())
+        return;
+    const int levels = RDM->RightsT->FieldByName(u"GO_PR_FILTR_POZ").AsInteger(); // the first is his own
+    if (const QStringList below = employeesBelowUser(levels - 1); !below.isEmpty())
+        mainUserSuperiorList = below.join(u',');
+}
+
+bool UserRights::locateGroupOfUser() {
+    const Variant group = UserT->Lookup(u"X_I"_s, mainUserIde, u"X_IRights"_s);
+    return !group.isNull() && RDM->RightsT->Locate(u"X_I"_s, group);
+}
+
+void UserRights::CheckLocalRights() {
+    if (!RDM)
+        return;
+    if (mainUserIde > 0)
+        UserT->Reopen(); // now, since its opening moves the rights tables too
+    // A host may have left the list of firms on any row.
+    const Finally back([this, position = FirmT->GetBookmark()] { FirmT->SetBookmark(position); });
+    const bool local = mainDaneXConnection && mainDaneXConnection->Connected() &&
+                       FirmT->Locate(u"X_I"_s, LastConnectedIde) &&
+                       FirmT->FieldByName(u"LocalRights").AsBoolean();
+    // Local tables that are closed may be those of the firm before, and this one may have no copy yet.
+    if (local ? !RDM->RightsT->_Bin && RDM->RightsT->Active() : RDM->RightsT->_Bin)
+        return;
+    for (RADOTable *table : rightsTables())
+        table->Close();
+    for (RADOTable *table : rightsTables())
+        DM->MakeLocalRTable(*table);
+    RDM->RightsT->Reopen();
+    if (mainUserIde > 0)
+        locateGroupOfUser();
+}
+
+void UserRights::useCommonRights() {
+    if (RDM->RightsT->_Bin)
+        return;
+    for (RADOTable *table : rightsTables()) {
+        table->Close();
+        table->_Bin = true;
+    }
+}

@@ -1,0 +1,250 @@
+#include "main/users.h"
+
+#include "foundation/main_var.h"
+#include "foundation/messages.h"
+#include "main/data.h"
+#include "main/r_data.h"
+#include "main/right_tables.h"
+#include "main/synchronisation.h"
+#include "platform/system/finally.h"
+#include "tables/rado_edit_support.h"
+#include "tables/rado_statements.h"
+#include "tables/upkeep.h"
+
+#include <QSet>
+
+using namespace Qt::StringLiterals;
+using namespace MainVar;
+
+namespace {
+
+constexpr int userScrolledMessage = 1024 + 30;
+constexpr int serviceAccountsAbove = 1000; // the numbers of servers and web users
+
+// Sessions write them past the component, which leaves the row's checksum as it was.
+constexpr QStringView uncheckedColumns[] = {
+    u"X_Idle_Time",    u"X_ConnectionId", u"X_ForceEnd", u"X_InUse",    u"X_RemoteInUse",
+    u"Machine_Name",   u"X_SessionEnded", u"X_LogCount", u"X_TempIde",  u"X_NoC",
+    u"X_LastPassDate", u"X_F6DataCzas",   u"X_Remote",   u"X_LoginTime"};
+
+bool isOrdinaryUser() { return mainUserIde > Users::adminIde; }
+
+bool editsOnlyHimself() { return isOrdinaryUser() && mainUserRightsName != rights::sqlAdministrators; }
+
+// Users are common, so their groups are known by the common table, whatever a firm keeps.
+int administratorsGroup() {
+    return rado::firstValue(u"SELECT [X_I] FROM RIGHTS WITH (NOLOCK) WHERE [NAZWA]=:Name"_s,
+                            {{u"Name"_s, rights::administrators.toString()}}, true)
+        .value_or(0)
+        .toInt();
+}
+
+} // namespace
+
+Users::Users() {
+    UserT->BeforeOpen = handler(this, &Users::UserTBeforeOpen);
+    UserT->AfterOpen = handler(this, &Users::UserTAfterOpen);
+    UserT->BeforeInsert = handler(this, &Users::UserTBeforeInsert);
+    UserT->OnNewRecord = handler(this, &Users::UserTNewRecord);
+    UserT->BeforeEdit = handler(this, &Users::UserTBeforeEdit);
+    UserT->BeforePost = handler(this, &Users::UserTBeforePost);
+    UserT->AfterPost = handler(this, &Users::UserTAfterPost);
+    UserT->BeforeDelete = handler(this, &Users::UserTBeforeDelete);
+    UserT->AfterDelete = handler(this, &Users::UserTAfterDelete);
+    UserT->AfterScroll = handler(this, &Users::UserTAfterScroll);
+    userField(u"X_InUse").OnGetText = [](TField &inUse, QString &text, bool) {
+        text = inUse.AsBoolean() ? u"X"_s : QString();
+    };
+}
+
+// --- Questions
+
+QString Users::GetUserField(gfOps mode, int i) {
+    UserT->Reopen();
+    const Variant row = UserT->GetLookup(u"X_I"_s, i, u"Nazwa;Imie;Nazwisko;Haslo;PasswordEncrypted"_s);
+    if (row.isNull())
+        return {};
+    const auto text = [&](size_t place) { return row.toArray()[place].toString(); };
+    switch (mode) {
+    case gfUserName:
+        return text(0);
+    case gfUserFirstLastName:
+        return text(1) + u' ' + text(2);
+    case gfPassword:
+        return Passwords::plainPassword(text(3), row.toArray().back());
+    case gfCodedPassword:
+        return text(3);
+    }
+    return {};
+}
+
+int Users::FindFirstFreeIde(const RADOTable &Table, int Offset) {
+    QSet<int> taken;
+    if (Table.TableName == u"USERS")
+        taken = {101, 102, 103}; // under these the system settings are kept, as if they were users
+    const auto rows = ParseSQL(u"SELECT [X_I] FROM "_s + bracketed(Table.TableName), true, 60);
+    for (; rows->Active() && !rows->Eof(); rows->Next())
+        taken += rows->Fields().front()->AsInteger();
+    int ide = Offset + 1;
+    while (taken.contains(ide))
+        ++ide;
+    return ide;
+}
+
+// Not the field Grupa: as a sub-select it follows X_IRights only once the row is posted.
+QString Users::groupOfCurrentUser() const {
+    return rado::firstValue(u"SELECT [NAZWA] FROM RIGHTS WITH (NOLOCK) WHERE [X_I]=:Ide"_s,
+                            {{u"Ide"_s, userField(u"X_IRights").AsInteger()}}, true)
+        .value_or(Variant())
+        .toString();
+}
+
+// --- Opening
+
+void Users::UserTBeforeOpen() {
+    UserT->CRCRestricted = true;
+    for (const QStringView column : uncheckedColumns)
+        UserT->CRCAddExclField(column.toString());
+    upkeep::addColumns(*UserT,
+                       {u"X_Unused", u"ExpireDate", u"Opis", u"Stanowisko", u"X_ForceEndCloseAllModules",
+                        u"X_PassPeriod", u"X_LoginTime", u"X_TimeLimit"});
+    if (UserT->FieldType(u"X_Remote"_s) == TFieldType::Boolean)
+        upkeep::retype(*UserT, u"X_Remote");
+}
+
+void Users::UserTAfterOpen() {
+    // Also after a failure: on the common tables a firm's own rights would stop working.
+    const Finally localRights([] {
+        if (mainDaneXConnection && mainDaneXConnection->Connected())
+            DM->CheckLocalRights();
+    });
+    if (RDM) {
+        UserRights::useCommonRights();
+        RDM->_TbRightsT->Reopen();
+        RDM->RightsT->Reopen();
+    }
+    MessageT->Reopen();
+    completeRows();
+}
+
+void Users::completeRows() {
+    const int administrators = administratorsGroup();
+    UserT->_BeforePostConfirmation = false;
+    const Finally confirmation([this] { UserT->_BeforePostConfirmation = true; });
+    const auto off = rado::eventsOff(*UserT);
+    const Finally leaveNothingHalfDone([this] { UserT->Cancel(); });
+    const auto set = [this](QStringView name, const Variant &value) {
+        UserT->Edit();
+        userField(name).SetValue(value);
+    };
+    for (UserT->First(); !UserT->Eof(); UserT->Next()) {
+        const int group = userField(u"X_IRights").AsInteger();
+        if (group != administrators && (group == 0 || userField(u"X_I").AsInteger() == adminIde))
+            set(u"X_IRights", administrators);
+        if (userField(u"PasswordEncrypted").IsNull())
+            set(u"PasswordEncrypted", true);
+        if (userField(u"X_PassChange").IsNull())
+            set(u"X_PassChange", false);
+        if (UserT->Editing())
+            UserT->Post();
+    }
+    UserT->First(); // not at the end: a table that was just opened must not seem empty
+}
+
+void Users::UserTAfterScroll() {
+    userField(u"Nazwa").ReadOnly = false;
+    if (UserT->_LFormHandle != 0)
+        UserT->SendMessage(UserT->_LFormHandle, userScrolledMessage);
+}
+
+// --- Inserting and editing
+
+void Users::UserTBeforeInsert() {
+    userLastNazwa.clear();
+    userLastIde = 0;
+    if (isOrdinaryUser())
+        throw AbortException();
+    DM->CheckIfYouAreStillConnected(false);
+    FirstFreeIde = FindFirstFreeIde(*UserT, 0);
+}
+
+void Users::UserTNewRecord() {
+    userField(u"X_I").SetAsInteger(FirstFreeIde);
+    for (const QStringView name :
+         {u"X_InUse", u"X_RemoteInUse", u"X_NoC", u"X_PassChange", u"X_CommLog", u"X_Blocked", u"X_ForceEnd"})
+        userField(name).SetAsBoolean(false);
+    for (const QStringView name :
+         {u"X_DBLog", u"X_StrongPassword", u"PasswordEncrypted", u"X_SupressPassChange", u"X_FirstLogin"})
+        userField(name).SetAsBoolean(true);
+    userField(u"X_Remote").SetAsInteger(0);
+    userField(u"StatusNT").SetAsInteger(0);
+
+    TField &name = userField(u"Nazwa");
+    name.ReadOnly = false;
+    if (FirstFreeIde != adminIde)
+        return;
+    name.SetAsString(adminName.toString());
+    name.ReadOnly = true;
+    userField(u"X_IRights").SetAsInteger(administratorsGroup());
+}
+
+void Users::rememberRow() {
+    userLastNazwa = userField(u"Nazwa").AsString();
+    userLastIde = userField(u"X_I").AsInteger();
+    userLastRights = userField(u"X_IRights").AsInteger();
+}
+
+void Users::UserTBeforeEdit() {
+    const int ide = userField(u"X_I").AsInteger();
+    if (editsOnlyHimself() && ide != mainUserIde)
+        throw AbortException();
+    userField(u"Nazwa").ReadOnly = ide == adminIde;
+    rememberRow();
+}
+
+void Users::UserTBeforePost() {
+    const int group = userField(u"X_IRights").AsInteger();
+    if (UserT->State() == TDataSetState::Insert) {
+        const QString name = groupOfCurrentUser();
+        const bool isService = name == rights::servers || name == rights::webUsers;
+        userField(u"X_I").SetAsInteger(isService ? FindFirstFreeIde(*UserT, serviceAccountsAbove)
+                                                 : FirstFreeIde);
+    } else if (editsOnlyHimself() &&
+               (userField(u"X_I").AsInteger() != mainUserIde || group != userLastRights)) {
+        throw AbortException(); // he would choose his own rights
+    }
+    if (UserT->_LFormHandle != 0 && group == 0)
+        throw Exception(u"Nieokreślona grupa praw dostępu"_s);
+    if (dtmZASync)
+        dtmZASync->SynchronizeThisUser(stuCheck);
+}
+
+void Users::UserTAfterPost() {
+    LkUserT->Requery();
+    if (dtmZASync)
+        dtmZASync->SynchronizeThisUser(stuSynchro);
+    if (mainUserIde == 0 || userField(u"X_I").AsInteger() != mainUserIde)
+        return;
+    mainUserDBLog = userField(u"X_DBLog").AsBoolean();
+    mainUserCommLog = userField(u"X_CommLog").AsBoolean() ||
+                      DM->ReadProgramIniBool(u"Zaawansowane"_s, u"NoLongComms"_s, false);
+}
+
+// --- Deleting
+
+void Users::UserTBeforeDelete() {
+    if (userField(u"X_I").AsInteger() == adminIde || isOrdinaryUser())
+        throw AbortException();
+    if (userField(u"X_InUse").AsBoolean()) {
+        ErrorMsg(
+            u"Użytkownik %1 ma otwartą sesję. Najpierw go odłącz."_s.arg(userField(u"Nazwa").AsString()));
+        throw AbortException();
+    }
+    rememberRow();
+}
+
+void Users::UserTAfterDelete() {
+    LkUserT->Requery();
+    if (dtmZASync)
+        dtmZASync->DeleteThisUser();
+}
