@@ -4,9 +4,8 @@
 #include "foundation/rx_memory_data.h"
 #include "foundation/sql_helpers.h"
 #include "foundation/trace.h"
+#include "platform/system/finally.h"
 #include "tables/upkeep.h"
-
-#include <QScopeGuard>
 
 using namespace Qt::StringLiterals;
 
@@ -50,7 +49,7 @@ void CodeTexts::probe(const RADOTable &table, const TField &field) {
     TField &sample = TempT->FieldByName(u"X_S");
     sample.OnGetText = field.OnGetText;
     TempT->Open();
-    const auto close = qScopeGuard([&] {
+    const Finally close([&] {
         TempT->Cancel();
         TempT->Close();
         sample.OnGetText = nullptr;
@@ -77,7 +76,7 @@ void CodeTexts::CreateKody(bool Force) {
     if (!Force && (MainVar::NoCreate || KodyT->NoLocalCreate || !isTracing()))
         return;
     KodyM->Open();
-    const auto close = qScopeGuard([this] {
+    const Finally close([this] {
         KodyM->Close();
         KodyT->Close();
     });

@@ -5,10 +5,9 @@
 #include "foundation/sql_helpers.h"
 #include "foundation/trace.h"
 #include "main/script_file.h"
+#include "platform/system/finally.h"
 #include "platform/system/machine.h"
 #include "tables/rado_edit_support.h"
-
-#include <QScopeGuard>
 
 using namespace Qt::StringLiterals;
 
@@ -94,7 +93,7 @@ void CompanyDatabases::DropDaneX(int Num) {
 
 void CompanyDatabases::CheckFirmsIfDane() {
     FirmT->DisableLFormBM();
-    const auto reattach = qScopeGuard([this] { FirmT->EnableLFormBM(); });
+    const Finally reattach([this] { FirmT->EnableLFormBM(); });
     const auto quiet = rado::eventsOff(*FirmT);
     for (FirmT->First(); !FirmT->Eof();) {
         if (hasCompanyDatabase(FirmT->FieldByName(u"X_I").AsInteger()) == false)

@@ -3,6 +3,7 @@
 #include "foundation/connection_strings.h"
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
+#include "platform/system/finally.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;
@@ -31,13 +32,8 @@ void copyRows(RADOTable &table) {
         ExecQuery(u"SET IDENTITY_INSERT %1 %2"_s.arg(name, state), false, 60);
     };
     allowIdentity(u"ON");
-    try {
-        ExecQuery(copy, false, 60);
-    } catch (const Exception &) {
-        allowIdentity(u"OFF");
-        throw;
-    }
-    allowIdentity(u"OFF");
+    const Finally forbidAgain([&] { allowIdentity(u"OFF"); });
+    ExecQuery(copy, false, 60);
 }
 
 bool makeLocalCopy(RADOTable &table) {

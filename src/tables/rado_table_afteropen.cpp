@@ -63,6 +63,10 @@ void RADOTable::DoAfterOpen() {
     if (!FReopening && FIsKolField) // not for a query that merely has such a column in its result
         CheckJIndex({});
     SetOrder({});
+    if (!Sort().isEmpty()) { // sorting stays on its row, but whoever walks a fresh table must meet every row
+        const QScopedValueRollback events(FDisableEvents, true), details(DisableMasterDetail, true);
+        TADOQuery::First();
+    }
     if (!DisableAfterOpenEvent)
         TADOQuery::DoAfterOpen();
     LastRef = 0;

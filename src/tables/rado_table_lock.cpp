@@ -23,20 +23,9 @@ constexpr QStringView lockingRead = u"UPDLOCK, HOLDLOCK";
 // Reading and writing as one step, so that no other program comes between them.
 template <typename Work>
 auto inOneStep(Work work) {
-    if (!mainBinConnection)
-        throw DatabaseError(u"The database is not connected"_s);
-    if (mainBinConnection->InTransaction())
-        return work();
-    mainBinConnection->BeginTrans();
-    try {
-        const auto result = work();
-        mainBinConnection->CommitTrans();
-        return result;
-    } catch (...) {
-        if (mainBinConnection->InTransaction()) // some errors end it on the server
-            mainBinConnection->RollbackTrans();
-        throw;
-    }
+    decltype(work()) result;
+    inTransaction(true, [&] { result = work(); });
+    return result;
 }
 
 // The rows of a table in NEXTI or LOCKS. Those of a common table are found by its name alone.

@@ -29,7 +29,7 @@ void createCounter(const RADOTable &table) {
               keyOf(table.TableName, table), true, 60);
 }
 
-bool inTransaction(const TADOConnection *connection) { return connection && connection->InTransaction(); }
+bool isInTransaction(const TADOConnection *connection) { return connection && connection->InTransaction(); }
 
 Exception openError(const RADOTable &table, const QString &reason) {
     return Exception(u"Błąd otwarcia tabeli: %1 (%2.%3)\r\n%4"_s.arg(
@@ -41,7 +41,8 @@ Exception openError(const RADOTable &table, const QString &reason) {
 // --- The counter
 
 void RADOTable::SetRef(bool UpdateLastRef) {
-    const bool uncommitted = inTransaction(mainDaneXConnection) || (_Bin && inTransaction(mainBinConnection));
+    const bool uncommitted =
+        isInTransaction(mainDaneXConnection) || (_Bin && isInTransaction(mainBinConnection));
     if (NoRefs || (uncommitted && !ForceSetRef))
         return;
     const SqlParameters key = keyOf(TableName, *this);

@@ -1,5 +1,6 @@
 #include "tables/upkeep.h"
 
+#include "platform/system/finally.h"
 #include "tables/component_data.h"
 #include "tables/create_sql.h"
 #include "tables/declared_fields.h"
@@ -75,17 +76,11 @@ void withoutIndexes(RADOTable &table, const std::function<void()> &change) {
     for (const tables::Index &index : descriptionOf(table).indexes)
         if (table.DropIndex(index.name.toString()))
             statements += tables::createIndex(table.TableName, index);
-    const auto createAgain = [&] {
+    const Finally createAgain([&] {
         for (const QString &statement : statements)
             table._ExecSQL(statement);
-    };
-    try {
-        change();
-    } catch (const Exception &) {
-        createAgain();
-        throw;
-    }
-    createAgain();
+    });
+    change();
 }
 
 } // namespace upkeep

@@ -78,6 +78,15 @@ TEST_F(Opening, ShowsTheRowsOfTheEmployerAndOfNone) {
     EXPECT_EQ(shown(keyless, u"Numer"), u"A1,A2"_s);
 }
 
+TEST_F(Opening, StandsOnTheFirstRowOfItsOrder) {
+    RADOTable &steps = create(u"EtapT"_s, ordered);
+    run(u"INSERT INTO ETAP (X_J) VALUES (3), (1), (2)"_s);
+    steps.IndexFieldNames = u"X_J"_s;
+    steps.Open();
+    EXPECT_TRUE(steps.Bof());
+    EXPECT_EQ(steps.FieldByName(u"X_J").AsInteger(), 1);
+}
+
 TEST_F(Opening, LetsTheServerGroupAndOrderAServerSideTable) {
     RADOTable &sums = declare(u"TmpSumyT"_s, {.name = u"UMOWA",
                                               .columns = {{.name = u"X_IOsoba", .type = Type::integer},

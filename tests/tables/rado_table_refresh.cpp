@@ -126,6 +126,7 @@ TEST_F(Refreshing, FirstAndLastMeanTheOrderOfTheFirstOpen) {
     people.InitializeParameters = [&](TDataSet &) { people.Parameters[0].Value = 3; };
     people.Open();
     people.SetOrder(u"X_I"_s);
+    goTo(1);
     EXPECT_FALSE(people.FirstRecord());
     EXPECT_TRUE(people.GotoFirstLastRecord(flrOps::flrFirst));
     EXPECT_EQ(name(), u"Kowalski"_s);
