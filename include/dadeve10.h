@@ -41,25 +41,62 @@ DADEVE_API dadeve_flag GetLastError(dadeve_char *Value);
 DADEVE_API dadeve_flag GetLastInfo(dadeve_char *Value);
 /* Creates the data modules, once until ApiFinalize; connecting does it too. Failure: only the reason. */
 DADEVE_API void ApiInitialize(void);
-/* Commits, logs off, closes and frees everything; also runs at exit and unload. Failure: only the reason. */
+/* Commits, logs off, frees everything; also runs at exit and unload. [clears] Failure: only the reason. */
 DADEVE_API void ApiFinalize(void);
+/* Frees the library's lists of server procedures, views and functions. [clears] Failure: 0. */
+DADEVE_API dadeve_flag FreePolaSys(void);
 /* Starts an empty trace file "dadevedbg.txt" beside the host program. Failure: only the reason. */
 DADEVE_API void SetDebug(void);
 
 /* --- Data modules --- */
 
+/* Creates one module ("Data", "PData" ...) unless it exists. [clears] Failure: 0. */
+DADEVE_API dadeve_flag CreateDataModule(const dadeve_char *Name);
+/* Creates those missing; setting a field no longer runs users' rules then. Failure: only the reason. */
+DADEVE_API void CreateAllDataModules(void);
+/* Frees one module, and with it the handles of its tables; never "RmlData". [clears] Failure: 0. */
+DADEVE_API dadeve_flag FreeDataModule(const dadeve_char *Name);
+/* Frees all modules but "RmlData", whose tables it closes. [clears] Failure: only the reason. */
+DADEVE_API void FreeAllDataModules(void);
+/* Closes the tables and queries of all modules but "RmlData". [clears] Failure: only the reason. */
+DADEVE_API void CloseAllTables(void);
+/* Closes what is open on the common database. [clears] Failure: only the reason. */
+DADEVE_API void CloseBinTables(void);
+/* Closes what is open on the firm's database. [clears] Failure: only the reason. */
+DADEVE_API void CloseDaneXTables(void);
+
 /* --- Connecting --- */
 
-/* Connects the common database by "Dididiz.ini" in IniPath (empty: the host's folder). [clears] Failure: 0.
- */
+/* Connects the common database by "Dididiz.ini" in that folder (none: the host's). [clears] Failure: 0. */
 DADEVE_API dadeve_flag ConnectBin(const dadeve_char *IniPath);
-/* Connects the database of the firm with that number and reads its options. [clears] Failure: 0. */
+/* The same by arguments (kind 1: SQL Server), without the key of coded columns. [clears] Failure: 0. */
+DADEVE_API dadeve_flag LConnectBin(int32_t DatabaseKind, const dadeve_char *SQLDatabase,
+                                   const dadeve_char *SQLServer, const dadeve_char *SQLPassword,
+                                   const dadeve_char *SQLUser, dadeve_flag SQLNTLog);
+/* Connects a firm's database and applies the user's rights there. [clears] Failure: 0. */
 DADEVE_API dadeve_flag ConnectDaneX(int32_t FirmIde);
+/* Where employers count as firms, notes the current one; OnlyStore must be set. Failure: only the reason. */
+DADEVE_API void SetMainPcdIde(int32_t Ide, dadeve_flag OnlyStore);
+/* The connection string of the common database, with its password; empty before connecting. */
+DADEVE_API void GetBinConnectionString(dadeve_char *Value);
+/* The same of the firm's database. */
+DADEVE_API void GetDaneXConnectionString(dadeve_char *Value);
 
 /* --- Logging in --- */
 
 /* Logs in by password or through the directory and gives the user's number. [clears] Failure: 0. */
 DADEVE_API int32_t LoginUser(const dadeve_char *UserName, const dadeve_char *UserPassword);
+/* Logs in as the user of a sibling program of this system account. [clears] Without one, or failure: 0. */
+DADEVE_API int32_t LoginUserAsProgram(void);
+/* Marks that user, or without a name the session's, as no longer at work. [clears] Failure: 0. */
+DADEVE_API dadeve_flag LogoffUser(const dadeve_char *UserName);
+/* Whether the directory confirms the name and password; nobody is logged in by it. Failure: 0. */
+DADEVE_API dadeve_flag CheckLDAP(const dadeve_char *UserName, const dadeve_char *UserPassword,
+                                 const dadeve_char *Domain);
+/* Notes the web user for whom the host acts, and the step of the workflow. Never fails. */
+DADEVE_API void SetFreeWWWUser(dadeve_flag FreeWWWUser, int32_t UserWWWIde, int32_t PozUserActionIde);
+/* Whether the employees are under that user's filter; an empty one counts only with ShowAll. Failure: 0. */
+DADEVE_API dadeve_flag CheckPracFilter(const dadeve_char *UserName, dadeve_flag ShowAll);
 
 /* --- Opening tables and queries --- */
 
@@ -315,9 +352,97 @@ DADEVE_API dadeve_flag SetTableFieldFromFile(int32_t Handle, const dadeve_char *
 
 /* --- Settings --- */
 
+/* Reads a text of the logged-in user. Missing, of another type, or failure: the default. */
+DADEVE_API void GetUserIniString(const dadeve_char *Section, const dadeve_char *Ident,
+                                 const dadeve_char *DefaultValue, dadeve_char *Value);
+/* Reads a number of the logged-in user. Missing, of another type, or failure: the default. */
+DADEVE_API int32_t GetUserIniInt(const dadeve_char *Section, const dadeve_char *Ident, int32_t DefaultValue);
+/* Reads a flag of the logged-in user. Missing, of another type, or failure: the default. */
+DADEVE_API dadeve_flag GetUserIniBool(const dadeve_char *Section, const dadeve_char *Ident,
+                                      dadeve_flag DefaultValue);
+/* Reads a date of the logged-in user. Missing, of another type, or failure: the default. */
+DADEVE_API dadeve_date GetUserIniDate(const dadeve_char *Section, const dadeve_char *Ident,
+                                      dadeve_date DefaultValue);
+/* Stores a text of the logged-in user. Failure: only the reason. */
+DADEVE_API void WriteUserIniString(const dadeve_char *Section, const dadeve_char *Ident,
+                                   const dadeve_char *Value);
+/* Stores a number of the logged-in user. Failure: only the reason. */
+DADEVE_API void WriteUserIniInt(const dadeve_char *Section, const dadeve_char *Ident, int32_t Value);
+/* Stores a flag of the logged-in user. Failure: only the reason. */
+DADEVE_API void WriteUserIniBool(const dadeve_char *Section, const dadeve_char *Ident, dadeve_flag Value);
+/* Stores a date of the logged-in user. Failure: only the reason. */
+DADEVE_API void WriteUserIniDate(const dadeve_char *Section, const dadeve_char *Ident, dadeve_date Value);
+/* Reads a text of the whole program. Missing, of another type, or failure: the default. */
+DADEVE_API void GetProgramIniString(const dadeve_char *Section, const dadeve_char *Ident,
+                                    const dadeve_char *DefaultValue, dadeve_char *Value);
+/* Reads a number of the whole program. Missing, of another type, or failure: the default. */
+DADEVE_API int32_t GetProgramIniInt(const dadeve_char *Section, const dadeve_char *Ident,
+                                    int32_t DefaultValue);
+/* Reads a flag of the whole program. Missing, of another type, or failure: the default. */
+DADEVE_API dadeve_flag GetProgramIniBool(const dadeve_char *Section, const dadeve_char *Ident,
+                                         dadeve_flag DefaultValue);
+/* Reads a date of the whole program. Missing, of another type, or failure: the default. */
+DADEVE_API dadeve_date GetProgramIniDate(const dadeve_char *Section, const dadeve_char *Ident,
+                                         dadeve_date DefaultValue);
+/* Stores a text of the whole program. Failure: only the reason. */
+DADEVE_API void WriteProgramIniString(const dadeve_char *Section, const dadeve_char *Ident,
+                                      const dadeve_char *Value);
+/* Stores a number of the whole program. Failure: only the reason. */
+DADEVE_API void WriteProgramIniInt(const dadeve_char *Section, const dadeve_char *Ident, int32_t Value);
+/* Stores a flag of the whole program. Failure: only the reason. */
+DADEVE_API void WriteProgramIniBool(const dadeve_char *Section, const dadeve_char *Ident, dadeve_flag Value);
+/* Stores a date of the whole program. Failure: only the reason. */
+DADEVE_API void WriteProgramIniDate(const dadeve_char *Section, const dadeve_char *Ident, dadeve_date Value);
+/* Reads a text of the firm, else of the program. Missing, of another type, or failure: the default. */
+DADEVE_API void GetLocalDefProgramIniString(const dadeve_char *Section, const dadeve_char *Ident,
+                                            const dadeve_char *DefaultValue, dadeve_char *Value);
+/* Reads a number of the firm, else of the program. Missing, of another type, or failure: the default. */
+DADEVE_API int32_t GetLocalDefProgramIniInt(const dadeve_char *Section, const dadeve_char *Ident,
+                                            int32_t DefaultValue);
+/* Reads a flag of the firm, else of the program. Missing, of another type, or failure: the default. */
+DADEVE_API dadeve_flag GetLocalDefProgramIniBool(const dadeve_char *Section, const dadeve_char *Ident,
+                                                 dadeve_flag DefaultValue);
+
 /* --- Background jobs --- */
 
+/* Whether a server program is registered that does jobs. Failure: 0. */
+DADEVE_API dadeve_flag CheckServer(void);
+/* Queues a job of that type and gives its handle. Without a server program, or failure: 0. */
+DADEVE_API int32_t CreateJob(int32_t Ide, const dadeve_char *Params);
+/* Queues the printing of a document for rows Id of tables TN. Without a server program, or failure: 0. */
+DADEVE_API int32_t CreatePrintJob(int32_t Doc, const dadeve_char *Rml, const dadeve_char *TN1,
+                                  const dadeve_char *TN2, const dadeve_char *TN3, const dadeve_char *TN4,
+                                  int32_t Id1, int32_t Id2, int32_t Id3, int32_t Id4,
+                                  const dadeve_char *Params);
+/* Waits about TimeOut milliseconds for the job to be done. Not done, or failure: 0. */
+DADEVE_API dadeve_flag WaitForJob(int32_t Handle, int32_t TimeOut);
+/* Writes the job's printout into the file. Without a printout, or failure: 0. */
+DADEVE_API dadeve_flag SavePrintJobToFile(int32_t Handle, const dadeve_char *FileName);
+
 /* --- Messages, texts and version --- */
+
+/* From now on messages of rules are also kept as rows of DLLMESSAGE. Open already, or failure: 0. */
+DADEVE_API dadeve_flag OpenDllMessage(void);
+/* Adds a text of the host's to those rows while they are kept. Failure: only the reason. */
+DADEVE_API void WriteDllMessage(const dadeve_char *Text);
+/* Ends the keeping of messages. Failure: only the reason. */
+DADEVE_API void CloseDllMessage(void);
+/* A control's text in language 1 English, 2 German, 3 French or 4 Russian. None, or failure: empty. */
+DADEVE_API void GetControlLangStrings(const dadeve_char *FormName, const dadeve_char *ControlName,
+                                      int32_t LangIde, dadeve_char *Value);
+/* The Polish text from which that was translated. None, or failure: empty. */
+DADEVE_API void GetControlLangOrigins(const dadeve_char *FormName, const dadeve_char *ControlName,
+                                      int32_t LangIde, dadeve_char *Value);
+/* Translates (Mode 1 information, 2 warning, 3 error, 4 question, 5 details). Failure: Msg itself. */
+DADEVE_API void GetLangMessage(const dadeve_char *Msg, int32_t Mode, int32_t LangIde, dadeve_char *Value);
+/* The caption that users gave a control; without a control, whether the window has any. Failure: 0. */
+DADEVE_API dadeve_flag GetLabelCaption(const dadeve_char *FormName, const dadeve_char *ControlName,
+                                       dadeve_char *Value);
+/* The name of a kind of document, with NoPl without Polish letters. Failure: empty. */
+DADEVE_API void PobierzNazweDokumentu(int32_t Doc, dadeve_flag NoPl, dadeve_char *Value);
+/* The library's version and the time of its file; a null pointer is skipped. Failure: zeros. */
+DADEVE_API void GetDllVersion(int32_t *VerMajor, int32_t *VerMinor, int32_t *VerCompile,
+                              dadeve_date *VerDate);
 
 #ifdef __cplusplus
 }

@@ -96,6 +96,12 @@ QString GetFileVersion(const QString &path) {
     return version.remove(version.indexOf(u'.') == 2 ? 4 : 3, 1);
 }
 
+std::array<int, 3> versionNumbers(const QString &path) {
+    const QString version = GetFileVersion(path);
+    return {version.section(u'.', 0, 0).toInt(), version.section(u'.', 1, 1).toInt(),
+            version.section(u'.', 2).toInt()};
+}
+
 TDateTime GetFileDateTime(const QString &path) {
     const QDateTime changed = QFileInfo(systemPath(path)).lastModified();
     return changed.isValid()
@@ -142,4 +148,9 @@ QString PrepareTempDir() {
         if (!QFile::exists(systemPath(folder)))
             Lib::RaiseException(u"Błąd utworzenia katalogu tymczasowego (%1)"_s.arg(folder));
     }
+}
+
+void RemoveTempDir() {
+    if (!mainTempDirectory.isEmpty()) // an empty path would be the current folder
+        QDir(systemPath(std::exchange(mainTempDirectory, {}))).removeRecursively();
 }

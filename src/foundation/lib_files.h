@@ -4,6 +4,8 @@
 
 #include <QString>
 
+#include <array>
+
 // The program's files and folders. Paths keep their backslashes (systemPath).
 
 QString ExtractFileNameWithoutExt(const QString &path); // the part from the last "." on is gone
@@ -16,8 +18,9 @@ QString GetServerAndMachineName();
 // The version as databases record it: one separator is gone, so that 10.0.0.76 reads 10.00.76. Empty for a
 // file that carries none.
 QString GetFileVersion(const QString &path);
-TDateTime GetFileDateTime(const QString &path);      // of its last change
-QString GetFileVersionDateTime(const QString &path); // with the file's date and time
+std::array<int, 3> versionNumbers(const QString &path); // of that text: major, minor, compile
+TDateTime GetFileDateTime(const QString &path);         // of its last change
+QString GetFileVersionDateTime(const QString &path);    // with the file's date and time
 
 namespace Lib {
 // Takes the place of an existing file only once the copy is complete.
@@ -31,3 +34,4 @@ void PrepareApplicationDataDir();
 // Makes a new folder for temporary files that only this user can read, where the settings say, else in the
 // system's temporary folder.
 QString PrepareTempDir();
+void RemoveTempDir(); // the session's, mainTempDirectory, with all in it; what can't be removed stays

@@ -80,11 +80,11 @@ struct PhraseTranslation {
 
 // The longest phrases go first, so that a short one can't break up a longer one. Only the first occurrence of
 // a phrase is looked at.
-PhraseTranslation translatePhrases(const QString &message, const Language &language, MessageKind kind) {
+PhraseTranslation translatePhrases(const QString &message, int language, MessageKind kind) {
     const auto phrases = ParseSQL(
-        u"SELECT [ORIGIN],[NATIVE],LEN(SUBSTRING([ORIGIN],1,250)) AS [ORIGINLENGTH] FROM LANGINIT_%1"
+        u"SELECT [ORIGIN],[NATIVE],LEN(SUBSTRING([ORIGIN],1,250)) AS [ORIGINLENGTH] FROM %1"
         u" WHERE [FORMNAME]=:Form AND LEN(SUBSTRING([NATIVE],1,250))>0 ORDER BY [ORIGINLENGTH]"_s.arg(
-            language.tableSuffix),
+            languageTable(language)),
         {{u"Form"_s, phraseForms[int(kind) - 1].toString()}}, true, 60);
     PhraseTranslation result{message};
     if (!phrases->Active())
@@ -138,6 +138,12 @@ bool isServiceError(const QString &translation) {
 bool IsBreakCharFirst(const QString &text, int position) { return isBreak(text, position, u'\n'); }
 bool IsBreakCharLast(const QString &text, int position) { return isBreak(text, position, u'\r'); }
 
+QString languageTable(int language) { return u"LANGINIT_%1"_s.arg(languages[language - 1].tableSuffix); }
+
+QString translatedByPhrases(const QString &message, int language, MessageKind kind) {
+    return translatePhrases(message, language, kind).text;
+}
+
 QString TranslateKomunikat(const QString &message, MessageKind kind) {
     const int number = MainVar::mainLanguageIde;
     if (number == 0 || number > int(std::size(languages)))
@@ -145,7 +151,7 @@ QString TranslateKomunikat(const QString &message, MessageKind kind) {
     const Language &language = languages[number - 1];
     PhraseTranslation phrases{message};
     try {
-        phrases = translatePhrases(message, language, kind);
+        phrases = translatePhrases(message, number, kind);
     } catch (const DatabaseError &) {
         // The message often tells of a failing database: it must not be lost over its own translation.
     }

@@ -12,6 +12,11 @@ enum class MessageKind : quint8 { Info = 1, Warning = 2, Error = 3, Confirm = 4,
 // The message itself when there is no translation, or when the tables can't be read.
 QString TranslateKomunikat(const QString &message, MessageKind kind);
 
+// The table of a language's phrases and control texts; languages count from 1 as mainLanguageIde does.
+QString languageTable(int language);
+// By the phrases of that table alone. Throws when it can't be read.
+QString translatedByPhrases(const QString &message, int language, MessageKind kind);
+
 // Languages are "pl", "en", "de", "fr", "ru", "cs". Lines are translated one by one, and each then ends with
 // CR LF. A text of more than 1000 characters gives a single no-break space.
 QString TranslateText(const QString &text, const QString &sourceLanguage, const QString &targetLanguage);

@@ -9,6 +9,10 @@ class TGDM final : public TableModule {
 public:
     TGDM() : TableModule(u"GDM") {}
 
+    // For the current row of DM->UserTablesT. Tables that users define get no component: hosts reach them by
+    // queries.
+    void CreateUserTable() {}
+
 private:
     GlobalInstance<TGDM> instance{GDM, this};
 };

@@ -18,6 +18,11 @@ QString InExport::operator()(const QString &text) const {
 
 QString Described::operator()(const QString &text) const { return u"%1 (%2)"_s.arg(description, text); }
 
+QString DescribedWithReason::operator()(const QString &text) const {
+    const bool reported = text == AbortException().message() && !MainVar::mainLastError.isEmpty();
+    return Described{description}(reported ? MainVar::mainLastError : text);
+}
+
 QString textOfCaughtFailure() {
     try {
         throw;

@@ -34,6 +34,14 @@ struct Described {
     QString operator()(const QString &text) const;
 };
 
+// The same for work that began by clearing the last error: what a rule reported before it aborted silently
+// stands in the place of "Operation aborted".
+struct DescribedWithReason {
+    QString description;
+
+    QString operator()(const QString &text) const;
+};
+
 inline QString bareText(const QString &text) { return text; }
 
 QString textOfCaughtFailure(); // of any kind; only inside a catch block

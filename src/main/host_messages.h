@@ -9,6 +9,9 @@ public:
     HostMessages();
     ~HostMessages() override { setMessageStore(nullptr); }
 
+    // A row of the host's own among the library's messages; none while DllMessageT is closed.
+    void WriteDllMessage(const QString &Text) { record(MessageKind{0}, {}, Text, {}); }
+
     void OpenUserLog();
     void CloseUserLog(); // once for each OpenUserLog
 

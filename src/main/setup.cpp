@@ -30,13 +30,10 @@ void connect() {
 void recordVersion() {
     if (hasRows(u"SELECT [X_I] FROM VERSION WHERE [HELP]=0"_s))
         return;
-    const QStringList version = GetFileVersion(libraryFile()).split(u'.');
+    const auto [major, minor, compile] = versionNumbers(libraryFile());
     ExecQuery(u"INSERT INTO VERSION ([VER_MAJOR],[VER_MINOR],[VER_COMPILE],[DATE],[HELP]) "
               u"VALUES (:Major,:Minor,:Compile,GETDATE(),0)"_s,
-              {{u"Major"_s, version.value(0).toInt()},
-               {u"Minor"_s, version.value(1).toInt()},
-               {u"Compile"_s, version.value(2).toInt()}},
-              true, 60);
+              {{u"Major"_s, major}, {u"Minor"_s, minor}, {u"Compile"_s, compile}}, true, 60);
 }
 
 void addAdministrator(const QString &password) {

@@ -27,6 +27,11 @@ inline QString lastError() { return textOf(GetLastError); }
 // The library beside a fresh installation; nothing is called yet.
 class Host : public testing::Test {
 protected:
+    Host() {
+        qputenv("XDG_CONFIG_HOME", installation.folder().toUtf8()); // where users are handed over
+        qputenv("TEMP", (installation.folder() + QStringLiteral("/temp")).toUtf8());
+    }
+
     void TearDown() override {
         ApiFinalize();
         GetLastError(nullptr);

@@ -1,0 +1,34 @@
+#include "editions/dadeve10/shell.h"
+#include "interface/r_api_services.h"
+
+dadeve_flag OpenDllMessage() { return shell(RApi::OpenDllMessage); }
+
+void WriteDllMessage(const dadeve_char *Text) { shell(RApi::WriteDllMessage, Text); }
+
+void CloseDllMessage() { shell(RApi::CloseDllMessage); }
+
+void GetControlLangStrings(const dadeve_char *FormName, const dadeve_char *ControlName, int32_t LangIde,
+                           dadeve_char *Value) {
+    shell(RApi::GetControlLangStrings, FormName, ControlName, LangIde, Value);
+}
+
+void GetControlLangOrigins(const dadeve_char *FormName, const dadeve_char *ControlName, int32_t LangIde,
+                           dadeve_char *Value) {
+    shell(RApi::GetControlLangOrigins, FormName, ControlName, LangIde, Value);
+}
+
+void GetLangMessage(const dadeve_char *Msg, int32_t Mode, int32_t LangIde, dadeve_char *Value) {
+    shell(RApi::GetLangMessage, Msg, Mode, LangIde, Value);
+}
+
+dadeve_flag GetLabelCaption(const dadeve_char *FormName, const dadeve_char *ControlName, dadeve_char *Value) {
+    return shell(RApi::GetLabelCaption, FormName, ControlName, Value);
+}
+
+void PobierzNazweDokumentu(int32_t Doc, dadeve_flag NoPl, dadeve_char *Value) {
+    shell(RApi::PobierzNazweDokumentu, Doc, NoPl, Value);
+}
+
+void GetDllVersion(int32_t *VerMajor, int32_t *VerMinor, int32_t *VerCompile, dadeve_date *VerDate) {
+    shell(RApi::GetDllVersion, VerMajor, VerMinor, VerCompile, VerDate);
+}

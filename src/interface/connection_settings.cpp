@@ -1,0 +1,75 @@
+#include "interface/connection_settings.h"
+
+#include "foundation/lib_codes.h"
+#include "foundation/lib_files.h"
+#include "foundation/lib_text.h"
+#include "foundation/main_var.h"
+#include "platform/system/machine.h"
+#include "platform/system/settings_file.h"
+
+using namespace Qt::StringLiterals;
+using namespace MainVar;
+
+namespace RApi {
+
+namespace {
+
+constexpr QStringView sql = u"SQL";
+
+QString storedPassword(const SettingsFile &settings) {
+    constexpr QStringView marker = u"{%za%}";
+    constexpr int longestBehindMarker = 100;
+    const QString stored = settings.readString(sql, u"Password");
+    const QString password =
+        settings.readString(sql, u"PwdCd") == u"1" ? DecodeStringEx(stored) : DecodeString(stored);
+    return password.startsWith(marker) ? password.mid(marker.size(), longestBehindMarker) : password;
+}
+
+// A server on this computer writes its archives where the program reads them.
+void readArchiveFolders(SettingsFile &settings) {
+    const QString section = GetServerAndMachineName(), key = u"MSDE"_s;
+    if (mainSQLServer.toUpper().startsWith(computerName()) && !settings.readBool(section, key))
+        settings.writeBool(section, key, true);
+    const bool local = settings.readBool(section, key);
+    mainServerArchDir = local ? mainBackupDirectory : settings.readString(section, u"ArchServ");
+    mainLocalArchDir = local ? mainBackupDirectory : settings.readString(section, u"ArchLocal");
+}
+
+} // namespace
+
+QString settingsFilePath() { return mainApplicationDataDir + mainMainIni; }
+
+void takeConnectionSettings(int kind, const QString &database, const QString &server, const QString &password,
+                            const QString &user, bool trusted) {
+    mainDatabaseKind = kind;
+    mainSQLDatabase = database;
+    mainSQLServer = server == u"local" ? computerName() : server;
+    mainSQLPassword = password;
+    mainSQLUser = user;
+    mainSQLNTLog = trusted;
+
+    mainCurDate = today();
+    const DateParts date = decodeDate(mainCurDate);
+    mainActYear = date.year;
+    mainActMonth = date.month;
+    mainActDay = date.day;
+}
+
+bool ApiLoadCfg() {
+    SettingsFile settings(settingsFilePath());
+    if (!settings.exists())
+        return false;
+    takeConnectionSettings(
+        settings.readInteger(u"Baza danych", u"Rodzaj", 1), settings.readString(sql, u"Baza danych"),
+        settings.readString(sql, u"Serwer", u"local"_s), storedPassword(settings),
+        settings.readString(sql, u"Użytkownik", u"sa"_s), settings.readBool(sql, u"Logowanie NT"));
+    mainSQLProvider = settings.readString(sql, u"Provider", usualProvider.toString());
+    mainSQLEncrypt = settings.readBool(sql, u"Encryption");
+    mainSQLPacketSize = settings.readInteger(sql, u"Packet Size", usualPacketSize);
+    readArchiveFolders(settings);
+    mainMainDirectory = DeleteLastBackslash(withoutBinFolder(mainApplicationExeName));
+    mainBackupDirectory = mainApplicationDataDir + u"\\BACKUP"_s;
+    return true;
+}
+
+} // namespace RApi

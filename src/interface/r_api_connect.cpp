@@ -1,0 +1,186 @@
+#include "interface/r_api_connect.h"
+
+#include "foundation/lib_files.h"
+#include "foundation/option_switches.h"
+#include "hr/general_module.h"
+#include "interface/api_guard.h"
+#include "interface/connection_settings.h"
+#include "interface/r_api.h"
+#include "interface/r_api_modules.h"
+#include "main/data.h"
+#include "main/r_data.h"
+#include "platform/system/finally.h"
+#include "platform/system/machine.h"
+
+#include <QFileInfo>
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+using namespace MainVar;
+
+namespace RApi {
+
+namespace {
+
+// --- The common database
+
+// A database that is newer than the library will do.
+bool CheckDllAndBinVersion() {
+    RADOTable &versions = *DM->VersionT;
+    versions.Reopen();
+    const Finally close([&] { versions.Close(); });
+    versions.First();
+    while (!versions.Eof() && versions.FieldByName(u"HELP").AsBoolean())
+        versions.Next();
+    if (versions.Eof())
+        return false;
+    const auto number = [&](QStringView name) { return versions.FieldByName(name).AsInteger(); };
+    return versionNumbers(mainDLLName) <=
+           std::array{number(u"VER_MAJOR"), number(u"VER_MINOR"), number(u"VER_COMPILE")};
+}
+
+void prepareFolders(const QString &iniPath) {
+    mainApplicationExeName = iniPath.isEmpty() ? QFileInfo(programFile()).path() : iniPath;
+    if (!mainApplicationExeName.endsWith(u'\\'))
+        mainApplicationExeName += u'\\';
+    PrepareApplicationDataDir();
+}
+
+// The parameters are named as the host should look for a fault in them.
+bool connectCommonDatabase(const QString &parameters) {
+    mainTempDirectory = PrepareTempDir();
+    if (!DM->ConnectBinToSQLServer())
+        return refused(false, u"Problem z podłączeniem do bazy danych - sprawdź %1 oraz fizyczną możliwość "
+                              u"połączenia z serwerem SQL"_s.arg(parameters));
+    if (!CheckDllAndBinVersion())
+        return refused(
+            false,
+            u"Wersja programu nie odpowiada wersji biblioteki API - zaktualizuj program i bibliotekę "_s +
+                mainDLLName);
+    return true;
+}
+
+bool whileConnecting(const QString &iniPath, const std::function<bool()> &connect) {
+    mainLastError.clear();
+    ApiInitialize();
+    if (!createMissingDataModules())
+        return false;
+    mainAzure = mainRC = false;
+    mainFastLookup = true;
+    return guarded(false, DescribedWithReason{u"Błąd podłączenia do bazy BIN"_s}, [&] {
+        prepareFolders(iniPath);
+        DM->CreateConnections();
+        return connect();
+    });
+}
+
+// --- A firm's database
+
+void readFirmOptions(std::span<const OptionSwitch> options) {
+    readOptions(options, {.readFlag = std::bind_front(&TDM::ReadLocalDefProgramIniBool, DM),
+                          .readNumber = std::bind_front(&TDM::ReadLocalDefProgramIniInt, DM)});
+}
+
+// Leaves FirmT on the firm. The user's rights may hide firms, also by a filter that names the current one.
+bool makeCurrent(int firm, const QString &section) {
+    mainFirmaIde = firm;
+    mainFirmIdSection = section;
+    RADOTable &firms = *DM->FirmT;
+    const QScopedValueRollback handler(firms.DisableAfterOpenEvent, true);
+    firms.Reopen();
+    if (mainUserIde > 0)
+        existing(RDM).CheckRightsOfOpenTable(firms);
+    mainDaneXCount = firms.P_RecordCount();
+    return firms.Active() && firms.Locate(u"X_I"_s, firm, {}, true);
+}
+
+// Otherwise the former firm stays the current one: its database is still connected, and identifiers and locks
+// must go on being counted under its number.
+bool chooseFirm(int firm) {
+    bool found = false;
+    const Finally back([&found, former = mainFirmaIde, section = mainFirmIdSection] {
+        if (!found)
+            makeCurrent(former, section);
+    });
+    found = makeCurrent(firm, u"Firma_%1"_s.arg(firm));
+    return found;
+}
+
+void ApiVerifyDirectoryAfterFirm() {
+    readFirmOptions(optionsOnceCompanyIsOpen());
+    mainPcdMainFirm = mainPracodawcy;
+}
+
+void createUserTables() {
+    RADOTable &definitions = *DM->UserTablesT;
+    definitions.Reopen();
+    for (definitions.First(); !definitions.Eof(); definitions.Next())
+        if (!definitions.FieldByName(u"ADDON").AsBoolean())
+            existing(GDM).CreateUserTable();
+}
+
+} // namespace
+
+bool ConnectBin(const QString &IniPath) {
+    mainLastInfo.clear();
+    return whileConnecting(IniPath, [] {
+        if (!ApiLoadCfg())
+            return refused(false, u"Problem z odczytem ustawień z pliku "_s + settingsFilePath());
+        return connectCommonDatabase(u"parametry dostępowe w pliku ustawień "_s + settingsFilePath()) &&
+               DM->CheckEncryptionKey();
+    });
+}
+
+bool LConnectBin(quint8 DatabaseKind, const QString &SQLDatabase, const QString &SQLServer,
+                 const QString &SQLPassword, const QString &SQLUser, bool SQLNTLog) {
+    return whileConnecting({}, [&] {
+        takeConnectionSettings(DatabaseKind, SQLDatabase, SQLServer, SQLPassword, SQLUser, SQLNTLog);
+        return connectCommonDatabase(u"podane parametry dostępowe"_s);
+    });
+}
+
+bool ConnectDaneX(int FirmIde) {
+    mainLastError.clear();
+    const QString failure = u"Błąd podłączenia do bazy DANE_%1"_s.arg(FirmIde);
+    return guarded(false, DescribedWithReason{failure}, [&] {
+        TDM &data = existing(DM);
+        const bool isAnother = FirmIde != mainFirmaIde;
+        if (!chooseFirm(FirmIde)) {
+            createUserTables();
+            return refused(false, u"Problem z odczytem danych firmy numer %1"_s.arg(FirmIde));
+        }
+        if (isAnother) // each firm numbers its own employers
+            mainPcdIde = 0;
+        readFirmOptions(optionsBeforeCompanyOpens());
+        if (!data.ConnectDaneXToSQLServer(FirmIde))
+            return refused(false, failure);
+        data.CheckLocalRights();
+        data.CheckUserRights();
+        ApiVerifyDirectoryAfterFirm();
+        createUserTables();
+        // Only now is all known that the filters of the rights may name.
+        if (mainUserIde > 0)
+            existing(RDM).AllCheckRights();
+        return true;
+    });
+}
+
+void SetMainPcdIde(int Ide, bool OnlyStore) {
+    if (!mainPracAsFirm)
+        return;
+    if (OnlyStore)
+        mainPcdIde = Ide;
+    else // open tables would go on showing the rows of the employer before
+        mainLastError =
+            InExport{u"SetMainPcdIde", Ide}(u"Przełączanie tabel na innego pracodawcę nie jest dostępne"_s);
+}
+
+void GetBinConnectionString(QString &Value) {
+    Value = mainBinConnection ? mainBinConnection->ConnectionString : QString();
+}
+
+void GetDaneXConnectionString(QString &Value) {
+    Value = mainDaneXConnection ? mainDaneXConnection->ConnectionString : QString();
+}
+
+} // namespace RApi

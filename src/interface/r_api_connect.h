@@ -1,0 +1,17 @@
+#pragma once
+
+#include <QString>
+
+// Connecting the common database and a firm's.
+namespace RApi {
+
+bool ConnectBin(const QString &IniPath);
+bool LConnectBin(quint8 DatabaseKind, const QString &SQLDatabase, const QString &SQLServer,
+                 const QString &SQLPassword, const QString &SQLUser, bool SQLNTLog);
+bool ConnectDaneX(int FirmIde);
+void SetMainPcdIde(int Ide, bool OnlyStore);
+
+void GetBinConnectionString(QString &Value);
+void GetDaneXConnectionString(QString &Value);
+
+} // namespace RApi

@@ -1,0 +1,212 @@
+#include "interface/r_api_login.h"
+
+#include "foundation/lib_text.h"
+#include "foundation/option_switches.h"
+#include "interface/api_guard.h"
+#include "main/data.h"
+#include "main/directory_login.h"
+#include "main/r_data.h"
+#include "main/user_handover.h"
+#include "payroll/pay_list_module.h"
+#include "personnel/personnel_module.h"
+
+using namespace Qt::StringLiterals;
+using namespace MainVar;
+
+namespace RApi {
+
+namespace {
+
+TField &userField(QStringView name) { return DM->UserT->FieldByName(name); }
+int currentUser() { return userField(u"X_I").AsInteger(); }
+
+// --- Who is it? Each of these leaves its reason in the last error, and UserT on the user
+
+// Read anew: a password or an account may have been changed since this host began.
+bool openUsers() {
+    RADOTable &users = *existing(DM).UserT;
+    if (!users.Reopen() && users.Active())
+        users.Requery();
+    return users.Active() || refused(false, u"Problem z otwarciem tabeli użytkowników"_s);
+}
+
+bool findUser(const QString &name) {
+    return DM->UserT->Locate(u"Nazwa"_s, Lib::PLUpperCase(name), {.CaseInsensitive = true});
+}
+
+bool locateUser(const QString &name) {
+    return findUser(name) || refused(false, u"Nie można zlokalizować użytkownika "_s + name);
+}
+
+bool refusePassword(const QString &name) { return refused(false, u"Błędne hasło użytkownika "_s + name); }
+
+// Sibling programs scramble a password whatever PasswordEncrypted says, so that form is always tried.
+bool confirmedByPassword(const QString &name, const QString &password) {
+    if (!locateUser(name))
+        return false;
+    const bool exactly = userField(u"X_StrongPassword").AsBoolean();
+    const auto is = [&](const QString &own) {
+        return exactly ? own == password : Lib::PLUpperCase(own) == Lib::PLUpperCase(password);
+    };
+    const QString stored = userField(u"Haslo").AsString();
+    return is(Passwords::plainPassword(stored, true)) ||
+           is(Passwords::plainPassword(stored, userField(u"PasswordEncrypted").Value())) ||
+           refusePassword(name);
+}
+
+bool confirmedByDirectory(const QString &name, const QString &password) {
+    QString login, domain;
+    if (!DM->LocateDomainUser(name, login, domain))
+        return refused(false, u"Nie można zlokalizować użytkownika Windows: "_s + name);
+    return LDAPAuthorization(login, password, DM->TrustedDomain(domain));
+}
+
+// --- The session's user
+
+// From the 31st on users share one bit.
+int maskOf(int user) { return 1 << (std::min(user, 31) - 1); }
+
+void changeUser(int ide) {
+    if (mainUserIde > 0) {
+        DM->WriteUserIniString(u"LastTempDir"_s, u"Name"_s, {});
+        DM->WriteUserIniBool(u"PMainF"_s, u"Tlo"_s, false);
+    }
+    DM->ClearUserIniCache();
+    DM->UserIniT->Close();
+    mainUserIde = ide;
+    mainUserMask = maskOf(ide);
+    mainUserSuperiorList = u"-1"_s;
+    mainUserName = DM->GetUserField(gfUserName, ide);
+    mainUserFirstLastName = DM->GetUserField(gfUserFirstLastName, ide);
+    mainUserDBLog = userField(u"X_DBLog").AsBoolean();
+    mainUserCommLog = userField(u"X_CommLog").AsBoolean();
+    DM->UserIniT->Reopen();
+    DM->OpenUserLog();
+    mainAppUrl = DM->ReadProgramIniString(u"WWW"_s, u"AppUrl"_s, {});
+}
+
+void readGroupOfUser() {
+    if (!DM->UserT->Locate(u"X_I"_s, mainUserIde))
+        return;
+    mainUserRights = userField(u"X_IRights").AsInteger();
+    // A group that is gone must not lend the name of the one on which the table happens to stand.
+    RADOTable &groups = *RDM->RightsT;
+    const bool known = groups.Locate(u"X_I"_s, mainUserRights, {}, true);
+    mainUserRightsName = known ? groups.FieldByName(u"NAZWA").AsString() : QString();
+    mainUserRightsTranslation = known && groups.FieldByName(u"NA_TR").AsBoolean();
+}
+
+void ApiSetMainUserIde(int UserIde) {
+    TRDM &rightsModule = existing(RDM);
+    if (UserIde > 0)
+        changeUser(UserIde);
+    readGroupOfUser();
+    rightsModule.VerifyLogRecord();
+    rightsModule.AllCheckRights();
+}
+
+void ApiVerifyDirectory() {
+    mainFastNavig = false;
+    readOptions(programOptions(), {.readFlag = std::bind_front(&TDM::ReadProgramIniBool, DM),
+                                   .readText = [](const QString &section, const QString &key) {
+                                       return DM->ReadProgramIniString(section, key, {});
+                                   }});
+    TLDM::CheckMaxPola();
+}
+
+int beginSession(int user, bool markedAsInUse) {
+    ApiSetMainUserIde(user);
+    ApiVerifyDirectory();
+    AutoLogOff = markedAsInUse;
+    return mainUserIde;
+}
+
+DescribedWithReason loginFailure(const QString &name) {
+    return {u"Błąd przy logowaniu użytkownika "_s + name};
+}
+
+bool standsOnSessionUser(const QString &name) {
+    return DM->UserT->Active() && RDM->RightsT->Active() && userField(u"Nazwa").AsString() == name &&
+           currentUser() == mainUserIde && userField(u"X_IRights").AsInteger() == mainUserRights &&
+           RDM->RightsT->FieldByName(u"X_I").AsInteger() == mainUserRights;
+}
+
+} // namespace
+
+int LoginUser(const QString &UserName, const QString &UserPassword) {
+    mainLastError.clear();
+    return guarded(0, loginFailure(UserName), [&] {
+        if (!openUsers())
+            return 0;
+        DM->FirmT->ForceReopen();
+        mainLDAP = DM->ReadProgramIniBool(u"LDAP"_s, u"Active"_s, false) &&
+                   !(findUser(UserName) && DM->groupOfCurrentUser() == rights::webUsers);
+        if (!(mainLDAP ? confirmedByDirectory : confirmedByPassword)(UserName, UserPassword))
+            return 0;
+        const int user = currentUser();
+        DM->CheckUserAdmission(user);
+        return beginSession(user, true);
+    });
+}
+
+int LoginUserAsProgram() {
+    mainLastError.clear();
+    const HandedOverUser given = handedOverUser();
+    return guarded(0, loginFailure(given.name), [&] {
+        if (given.name.isEmpty() || !openUsers() || !locateUser(given.name))
+            return 0;
+        if (userField(u"Haslo").AsString() != given.storedPassword)
+            return int(refusePassword(given.name));
+        const int user = currentUser();
+        DM->CheckUserAccount(user);
+        return beginSession(user, false);
+    });
+}
+
+bool LogoffUser(const QString &UserName) {
+    mainLastError.clear();
+    _FreeWWWUser = false;
+    return guarded(false, DescribedWithReason{u"Błąd przy wylogowaniu użytkownika "_s + UserName}, [&] {
+        if (!openUsers() || (!UserName.isEmpty() && !locateUser(UserName)))
+            return false;
+        const int user = UserName.isEmpty() ? mainUserIde : currentUser();
+        if (user <= 0)
+            return true;
+        DM->UserInUse(iuClear, user);
+        // A second logoff would count another of his sessions as ended.
+        if (user == mainUserIde)
+            AutoLogOff = false;
+        DM->CloseUserLog();
+        return true;
+    });
+}
+
+bool CheckLDAP(const QString &UserName, const QString &UserPassword, const QString &Domain) {
+    return guarded(false, InExport{u"CheckLDAP", {}, UserName}, [&] {
+        existing(DM); // its settings name the servers
+        return LDAPAuthorization(UserName, UserPassword, Domain);
+    });
+}
+
+void SetFreeWWWUser(bool FreeWWWUser, int UserWWWIde, int PozUserActionIde) {
+    _FreeWWWUser = FreeWWWUser;
+    mainUserWWWIde = UserWWWIde;
+    mainPozUserActionIde = PozUserActionIde;
+}
+
+bool CheckPracFilter(const QString &UserName, bool ShowAll) {
+    return guarded(false, InExport{u"CheckPracFilter", {}, UserName}, [&] {
+        RADOTable &employees = *existing(PDM).table(u"PracownikT");
+        if (!DM || !RDM || !standsOnSessionUser(UserName))
+            return false;
+        std::optional<QString> filter;
+        RDM->withRowsOfGroup([&] {
+            if (RDM->locateTableRight(employees._OutTableName))
+                filter = RDM->TbRightsT->FieldByName(u"FILTR").AsString();
+        });
+        return filter && employees.RFilter == TRDM::ExpandRightsFilter(employees, *filter) &&
+               (ShowAll || !employees.RFilter.isEmpty());
+    });
+}
+
+} // namespace RApi

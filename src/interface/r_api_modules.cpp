@@ -1,0 +1,167 @@
+#include "interface/r_api_modules.h"
+
+#include "benefits/benefits_module.h"
+#include "documents/documents_module.h"
+#include "hr/administration_module.h"
+#include "hr/general_module.h"
+#include "hr/transfers_module.h"
+#include "hr/trips_module.h"
+#include "interface/api_guard.h"
+#include "main/contractor_module.h"
+#include "main/data.h"
+#include "main/r_data.h"
+#include "payroll/pay_component_module.h"
+#include "payroll/pay_list_module.h"
+#include "personnel/personnel_module.h"
+#include "worktime/worktime_module.h"
+
+using namespace Qt::StringLiterals;
+using namespace MainVar;
+
+namespace RApi {
+
+namespace {
+
+struct Module {
+    QStringView name;
+    TDataModule *(*instance)(); // none while it doesn't exist
+    void (*create)();
+};
+
+// A module is owned by its global pointer, which it sets and clears itself.
+template <auto &global>
+constexpr Module moduleAt(QStringView name) {
+    using Class = std::remove_reference_t<decltype(*global)>;
+    return {name, []() -> TDataModule * { return global; },
+            [] {
+                if (!global)
+                    new Class;
+            }};
+}
+
+// Table handles are counted in this order, and hosts may have kept them.
+constexpr Module modules[] = {
+    moduleAt<DM>(u"Data"),           moduleAt<RDM>(u"RData"),   moduleAt<PrzDM>(u"PrzData"),
+    moduleAt<KDM>(u"KData"),         moduleAt<GDM>(u"GData"),   moduleAt<PDM>(u"PData"),
+    moduleAt<LDM>(u"LData"),         moduleAt<MmDM>(u"MmData"), moduleAt<ZDM>(u"ZData"),
+    moduleAt<dtmTabele>(u"KrtData"), moduleAt<BDM>(u"BData"),   moduleAt<JDM>(u"JData"),
+    moduleAt<RmlDM>(u"RmlData"),
+};
+
+constexpr QStringView endingOrder[] = {u"JData", u"BData", u"ZData", u"KrtData", u"MmData", u"LData",
+                                       u"PData", u"GData", u"KData", u"PrzData", u"RData",  u"Data"};
+
+const Module *findModule(QStringView name) {
+    const Module *found = std::ranges::find_if(
+        modules, [&](const Module &module) { return module.name.compare(name, Qt::CaseInsensitive) == 0; });
+    return found == std::end(modules) ? nullptr : found;
+}
+
+bool refuseName(const QString &name) { return refused(false, u"Zła nazwa modułu danych: "_s + name); }
+
+// The register in which the rows of a lookup are kept: the first with the same table and the same filter.
+RADOTable *registerBehind(const RADOTable &shown, const std::vector<RADOTable *> &tables) {
+    const auto found = std::ranges::find_if(tables, [&](const RADOTable *table) {
+        return table->TableName == shown.TableName && table->PFilter == shown.PFilter &&
+               !table->_OutTableName.isEmpty() && !table->_OutTableName.contains(u"(LOOKUP)");
+    });
+    return found == tables.end() ? nullptr : *found;
+}
+
+void registerLookupLinks() {
+    const std::vector<RADOTable *> tables = tablesOfAllModules();
+    for (RADOTable *table : tables)
+        for (const TField *field : table->Fields()) {
+            const auto *shown = dynamic_cast<RADOTable *>(field->LookupDataSet.get());
+            if (!shown || shown->TableName.isEmpty() || field->FieldKind > TFieldKind::Lookup)
+                continue;
+            if (RADOTable *master = registerBehind(*shown, tables))
+                table->AddRI(field->KeyFields, field->LookupKeyFields, *master);
+        }
+    DM->UserLogT->AddRI(u"X_IUSER"_s, u"X_I"_s, *DM->UserT);
+}
+
+void closeTablesOf(const TDataModule *module) {
+    for (int i = 0; module && i < module->ComponentCount(); ++i)
+        if (auto *query = dynamic_cast<TADOQuery *>(module->Components(i)))
+            query->Close();
+}
+
+} // namespace
+
+bool CreateDataModule(const QString &Name) {
+    mainLastError.clear();
+    const Module *module = findModule(Name);
+    if (!module)
+        return refuseName(Name);
+    return guarded(false, Described{u"Błąd przy tworzeniu modułu danych "_s + Name}, [&] {
+        module->create();
+        return true;
+    });
+}
+
+void CreateAllDataModules() {
+    ApiActive = false;
+    guarded(Described{u"Błąd przy tworzeniu modułów danych"_s}, [] {
+        for (const Module &module : modules)
+            module.create();
+        registerLookupLinks();
+    });
+}
+
+bool createMissingDataModules() {
+    const auto allExist = [] {
+        return std::ranges::all_of(modules, [](const Module &module) { return module.instance(); });
+    };
+    if (allExist())
+        return true;
+    const bool active = ApiActive;
+    CreateAllDataModules();
+    ApiActive = active;
+    return allExist();
+}
+
+bool FreeDataModule(const QString &Name) {
+    mainLastError.clear();
+    const Module *module = findModule(Name);
+    if (!module || std::ranges::count(endingOrder, module->name) == 0)
+        return refuseName(Name);
+    return guarded(false, Described{u"Błąd przy zwalnianiu modułu danych "_s + Name}, [&] {
+        delete module->instance();
+        return true;
+    });
+}
+
+void FreeAllDataModules() {
+    mainLastError.clear();
+    guarded(Described{u"Błąd przy zwalnianiu modułów danych"_s}, [] {
+        closeTablesOf(RmlDM); // while the tables and connections that they refer to are there
+        for (const QStringView name : endingOrder)
+            delete findModule(name)->instance();
+    });
+}
+
+void freeEveryDataModule() {
+    FreeAllDataModules();
+    delete RmlDM;
+}
+
+void CloseAllTables() {
+    mainLastError.clear();
+    guarded(Described{u"Błąd przy zamykaniu tabel"_s}, [] {
+        for (const QStringView name : endingOrder)
+            closeTablesOf(findModule(name)->instance());
+    });
+}
+
+void CloseBinTables() {
+    mainLastError.clear();
+    guarded(Described{u"Błąd przy zamykaniu tabel w bazie BIN"_s}, [] { existing(DM)._CloseBinTables(); });
+}
+
+void CloseDaneXTables() {
+    mainLastError.clear();
+    guarded(Described{u"Błąd przy zamykaniu tabel w bazie DANE"_s}, [] { existing(DM)._CloseDaneXTables(); });
+}
+
+} // namespace RApi

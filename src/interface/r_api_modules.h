@@ -1,0 +1,20 @@
+#pragma once
+
+#include <QString>
+
+// The thirteen data modules, which hosts know by the names of their units ("Data", "PData").
+namespace RApi {
+
+bool CreateDataModule(const QString &Name);
+void CreateAllDataModules(); // also keeps rows from being deleted while a lookup shows them
+bool FreeDataModule(const QString &Name);
+void FreeAllDataModules(); // the templates' module only closes: it lives as long as the library
+
+void CloseAllTables();
+void CloseBinTables();
+void CloseDaneXTables();
+
+bool createMissingDataModules(); // false with the reason in the last error
+void freeEveryDataModule();      // the templates' too
+
+} // namespace RApi

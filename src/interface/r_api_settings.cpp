@@ -1,0 +1,110 @@
+#include "interface/r_api_settings.h"
+
+#include "interface/api_guard.h"
+#include "main/data.h"
+
+namespace RApi {
+
+namespace {
+
+template <typename Reader, typename Value>
+Value read(QStringView name, Reader reader, const QString &section, const QString &key,
+           const Value &standard) {
+    return guarded(standard, InExport{name, {}, key},
+                   [&] { return std::invoke(reader, existing(DM), section, key, standard); });
+}
+
+template <typename Writer, typename Value>
+void write(QStringView name, Writer writer, const QString &section, const QString &key, const Value &value) {
+    guarded(InExport{name, {}, key}, [&] { std::invoke(writer, existing(DM), section, key, value); });
+}
+
+} // namespace
+
+// --- The logged-in user's
+
+void GetUserIniString(const QString &Section, const QString &Ident, const QString &DefaultValue,
+                      QString &Value) {
+    Value = read(u"GetUserIniString", &TDM::ReadUserIniString, Section, Ident, DefaultValue);
+}
+
+int GetUserIniInt(const QString &Section, const QString &Ident, int DefaultValue) {
+    return read(u"GetUserIniInt", &TDM::ReadUserIniInt, Section, Ident, DefaultValue);
+}
+
+bool GetUserIniBool(const QString &Section, const QString &Ident, bool DefaultValue) {
+    return read(u"GetUserIniBool", &TDM::ReadUserIniBool, Section, Ident, DefaultValue);
+}
+
+TDateTime GetUserIniDate(const QString &Section, const QString &Ident, TDateTime DefaultValue) {
+    return read(u"GetUserIniDate", &TDM::ReadUserIniDate, Section, Ident, DefaultValue);
+}
+
+void WriteUserIniString(const QString &Section, const QString &Ident, const QString &Value) {
+    write(u"WriteUserIniString", &TDM::WriteUserIniString, Section, Ident, Value);
+}
+
+void WriteUserIniInt(const QString &Section, const QString &Ident, int Value) {
+    write(u"WriteUserIniInt", &TDM::WriteUserIniInt, Section, Ident, Value);
+}
+
+void WriteUserIniBool(const QString &Section, const QString &Ident, bool Value) {
+    write(u"WriteUserIniBool", &TDM::WriteUserIniBool, Section, Ident, Value);
+}
+
+void WriteUserIniDate(const QString &Section, const QString &Ident, TDateTime Value) {
+    write(u"WriteUserIniDate", &TDM::WriteUserIniDate, Section, Ident, Value);
+}
+
+// --- The whole program's
+
+void GetProgramIniString(const QString &Section, const QString &Ident, const QString &DefaultValue,
+                         QString &Value) {
+    Value = read(u"GetProgramIniString", &TDM::ReadProgramIniString, Section, Ident, DefaultValue);
+}
+
+int GetProgramIniInt(const QString &Section, const QString &Ident, int DefaultValue) {
+    return read(u"GetProgramIniInt", &TDM::ReadProgramIniInt, Section, Ident, DefaultValue);
+}
+
+bool GetProgramIniBool(const QString &Section, const QString &Ident, bool DefaultValue) {
+    return read(u"GetProgramIniBool", &TDM::ReadProgramIniBool, Section, Ident, DefaultValue);
+}
+
+TDateTime GetProgramIniDate(const QString &Section, const QString &Ident, TDateTime DefaultValue) {
+    return read(u"GetProgramIniDate", &TDM::ReadProgramIniDate, Section, Ident, DefaultValue);
+}
+
+void WriteProgramIniString(const QString &Section, const QString &Ident, const QString &Value) {
+    write(u"WriteProgramIniString", &TDM::WriteProgramIniString, Section, Ident, Value);
+}
+
+void WriteProgramIniInt(const QString &Section, const QString &Ident, int Value) {
+    write(u"WriteProgramIniInt", &TDM::WriteProgramIniInt, Section, Ident, Value);
+}
+
+void WriteProgramIniBool(const QString &Section, const QString &Ident, bool Value) {
+    write(u"WriteProgramIniBool", &TDM::WriteProgramIniBool, Section, Ident, Value);
+}
+
+void WriteProgramIniDate(const QString &Section, const QString &Ident, TDateTime Value) {
+    write(u"WriteProgramIniDate", &TDM::WriteProgramIniDate, Section, Ident, Value);
+}
+
+// --- The program's, unless the firm keeps its own
+
+void GetLocalDefProgramIniString(const QString &Section, const QString &Ident, const QString &DefaultValue,
+                                 QString &Value) {
+    Value = read(u"GetLocalDefProgramIniString", &TDM::ReadLocalDefProgramIniString, Section, Ident,
+                 DefaultValue);
+}
+
+int GetLocalDefProgramIniInt(const QString &Section, const QString &Ident, int DefaultValue) {
+    return read(u"GetLocalDefProgramIniInt", &TDM::ReadLocalDefProgramIniInt, Section, Ident, DefaultValue);
+}
+
+bool GetLocalDefProgramIniBool(const QString &Section, const QString &Ident, bool DefaultValue) {
+    return read(u"GetLocalDefProgramIniBool", &TDM::ReadLocalDefProgramIniBool, Section, Ident, DefaultValue);
+}
+
+} // namespace RApi
