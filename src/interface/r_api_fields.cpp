@@ -35,8 +35,13 @@ bool writing(const InExport &call, const Wording &wording, Write write) {
 }
 
 template <typename Wording>
-bool assign(const InExport &call, const Wording &wording, const Variant &value) {
+bool assign(const InExport &call, const Wording &wording, const Variant &value, bool scrambled = false) {
     return writing(call, wording, [&](RADOTable &table, TField &field) {
+        // Scrambling depends on the length: cut to its column, a password would become one that nobody knows.
+        if (scrambled && isTextType(field.DataType()) && field.Size > 0 &&
+            value.toString().size() > field.Size)
+            throw Exception(
+                u"Tekst w polu %1 może mieć najwyżej %2 znaków"_s.arg(field.FieldName).arg(field.Size));
         const QString name = field.FieldName; // a rule may reopen the table, and the field goes with that
         field.SetValue(value);
         if (!ApiActive)
@@ -128,7 +133,8 @@ bool SetTableFieldAsString(int Handle, const QString &Name, const QString &Value
 }
 
 bool SetTableFieldAsCodedString(int Handle, const QString &Name, const QString &Value) {
-    return SetTableFieldAsString(Handle, Name, CodeString(Value));
+    const InExport call{u"SetTableFieldAsString", Handle, Name};
+    return assign(call, call, CodeString(Value), true);
 }
 
 bool SetTableFieldAsInteger(int Handle, const QString &Name, int Value) {

@@ -1,4 +1,6 @@
 #include "foundation/lib_codes.h"
+#include "interface/r_api_fields.h"
+#include "interface/r_api_tables.h"
 #include "main/synchronisation.h"
 #include "main/with_users.h"
 #include "platform/system/window_messages.h"
@@ -215,4 +217,18 @@ TEST_F(UserPasswords, AStoredZeroByteSurvivesAndListsShowAsterisks) {
     EXPECT_TRUE(userField(u"X_FirstLogin").AsBoolean());
     EXPECT_GT(userField(u"X_LastPassDate").AsDateTime(), now() - 2);
     EXPECT_TRUE(DM->UserT->CheckCRCRecord());
+}
+
+TEST_F(UserPasswords, AHostIsRefusedWithoutThePasswordInTheError) {
+    const QScopedValueRollback active(ApiActive, true);
+    const int handle = RApi::OpenTable(u"UŻYTKOWNICY"_s);
+    editUser(1);
+    for (const QString &password : {u"slabe1"_s, u"Aa1"_s.repeated(7)}) {
+        EXPECT_FALSE(RApi::SetTableFieldAsCodedString(handle, u"Haslo"_s, password));
+        EXPECT_TRUE(mainLastError.contains(u"znaków")) << mainLastError.toStdString();
+        EXPECT_FALSE(mainLastError.contains(password) || mainLastError.contains(CodeString(password)));
+    }
+    EXPECT_TRUE(RApi::SetTableFieldAsCodedString(handle, u"Haslo"_s, u"Mocne#123"_s));
+    DM->UserT->Post();
+    EXPECT_EQ(DM->GetUserField(gfPassword, 1), u"Mocne#123"_s);
 }
