@@ -221,7 +221,7 @@ TEST_F(UserPasswords, AStoredZeroByteSurvivesAndListsShowAsterisks) {
 
 TEST_F(UserPasswords, AHostIsRefusedWithoutThePasswordInTheError) {
     const QScopedValueRollback active(ApiActive, true);
-    const int handle = RApi::OpenTable(u"UŻYTKOWNICY"_s);
+    const int handle = RApi::OpenTable(u"UŻYTKOWNICY"_s, false);
     editUser(1);
     for (const QString &password : {u"slabe1"_s, u"Aa1"_s.repeated(7)}) {
         EXPECT_FALSE(RApi::SetTableFieldAsCodedString(handle, u"Haslo"_s, password));
