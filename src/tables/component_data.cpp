@@ -6,7 +6,25 @@ namespace tables {
 
 namespace {
 
-bool same(QStringView a, QStringView b) { return a.compare(b, Qt::CaseInsensitive) == 0; }
+bool same(QStringView a, QStringView b) {
+    return a.size() == b.size() && a.compare(b, Qt::CaseInsensitive) == 0;
+}
+
+const Module *baseOf(const Module &module) {
+    return module.base.isEmpty() ? nullptr : findModule(module.base);
+}
+
+// Without putting the module's whole list together: this runs for every lookup of every module that is
+// created.
+const Component *findIn(const Module &module, QStringView name, QStringView Component::*member) {
+    for (const Component &own : module.components)
+        if (same(own.*member, name))
+            return &own;
+    const Module *base = baseOf(module);
+    const Component *inherited = base ? findIn(*base, name, member) : nullptr;
+    const auto replaces = [&](const Component &own) { return same(own.name, inherited->name); };
+    return inherited && std::ranges::none_of(module.components, replaces) ? inherited : nullptr;
+}
 
 Found find(const Module &from, QStringView name, QStringView Component::*member) {
     const Module *module = &from;
@@ -14,17 +32,14 @@ Found find(const Module &from, QStringView name, QStringView Component::*member)
         module = findModule(name.first(point));
         name = name.sliced(point + 1);
     }
-    if (module && !name.isEmpty())
-        for (const Component *component : componentsOf(*module))
-            if (same(component->*member, name))
-                return {module, component};
-    return {};
+    const Component *component = module && !name.isEmpty() ? findIn(*module, name, member) : nullptr;
+    return component ? Found{module, component} : Found{};
 }
 
 template <typename Row>
 std::vector<const Row *> withBase(const Module &module, List<Row> Module::*list) {
     std::vector<const Row *> all;
-    if (const Module *base = module.base.isEmpty() ? nullptr : findModule(module.base))
+    if (const Module *base = baseOf(module))
         all = withBase(*base, list);
     for (const Row &row : module.*list) {
         const auto old =

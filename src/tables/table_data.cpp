@@ -19,7 +19,9 @@ Registry &registry() {
     return lists;
 }
 
-bool same(QStringView a, QStringView b) { return a.compare(b, Qt::CaseInsensitive) == 0; }
+bool same(QStringView a, QStringView b) {
+    return a.size() == b.size() && a.compare(b, Qt::CaseInsensitive) == 0;
+}
 
 // Fields only view their names, so a name that is put together must stay as long as the literals do.
 QStringView kept(const QString &name) {

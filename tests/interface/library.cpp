@@ -1,20 +1,146 @@
 #include "interface/host.h"
 
+#include "platform/system/machine.h"
+
 #include <QDir>
+#include <QProcess>
 
 using namespace Qt::StringLiterals;
+using testing::ElementsAre;
 
-TEST_F(HostAtWork, FinalizingLogsOffAndLeavesNothingBehind) {
-    const QDir temporary(installation.folder() + u"/temp"_s);
-    EXPECT_FALSE(temporary.isEmpty());
+namespace {
+
+const QString loggedOn = u"Logged On"_s, loggedOff = u"Logged Off"_s;
+
+class Library : public Host {
+protected:
+    QStringList userLog() const { return onCommon(u"SELECT TITLE FROM USERLOG ORDER BY X_I"_s); }
+    bool isAdministratorAtWork() const {
+        return onCommon(u"SELECT X_InUse FROM USERS"_s) == QStringList{u"1"_s};
+    }
+    bool hasTemporaryFolder() const { return !QDir(installation.folder() + u"/temp"_s).isEmpty(); }
+
+    void runForgetfulHost(const QString &way) const {
+        const QString program = hostFolder.filePath(u"host"_s), settings = u"/Dididiz.ini"_s;
+        ASSERT_TRUE(QFile::copy(built.filePath(u"forgetful_host"_s), program));
+        ASSERT_TRUE(QFile::copy(installation.folder() + settings, hostFolder.path() + settings));
+        QProcess host;
+        host.setProcessChannelMode(QProcess::ForwardedChannels);
+        host.start(program, {built.filePath(u"libDADEve10.so"_s), way});
+        ASSERT_TRUE(host.waitForFinished(300'000)) << host.errorString().toStdString();
+        EXPECT_EQ(host.exitStatus(), QProcess::NormalExit);
+        EXPECT_EQ(host.exitCode(), 0);
+    }
+
+    const QDir built = QFileInfo(programFile()).dir();
+    const QTemporaryDir hostFolder{built.filePath(u"host-XXXXXX"_s)}; // temporary folders may forbid programs
+};
+
+} // namespace
+
+TEST_F(Library, FinalizingLogsOffLeavesNothingBehindAndAllowsANewBeginning) {
+    ASSERT_TRUE(connect() && logInAsAdministrator() && ConnectDaneX(1));
+    ApiInitialize(); // does nothing now
+    EXPECT_TRUE(hasTemporaryFolder());
     ApiFinalize();
     EXPECT_EQ(lastError(), u""_s);
-    EXPECT_EQ(onCommon(u"SELECT X_InUse FROM USERS"_s), QStringList{u"0"_s});
-    EXPECT_THAT(onCommon(u"SELECT TITLE FROM USERLOG ORDER BY X_I"_s),
-                testing::ElementsAre(u"Logged On"_s, u"Logged Off"_s));
-    EXPECT_TRUE(temporary.isEmpty());
+    EXPECT_FALSE(isAdministratorAtWork());
+    EXPECT_FALSE(hasTemporaryFolder());
     EXPECT_EQ(textOf(GetBinConnectionString), u""_s);
     ApiFinalize();
 
-    SetUp(); // a new cycle
+    // The user of the first cycle is nobody in the second.
+    ASSERT_TRUE(connect() && ConnectDaneX(1));
+    EXPECT_TRUE(LogoffUser(nullptr));
+    EXPECT_THAT(userLog(), ElementsAre(loggedOn, loggedOff));
+}
+
+TEST_F(Library, AHostThatExitsIsLoggedOff) {
+    runForgetfulHost(u"exit"_s);
+    EXPECT_THAT(userLog(), ElementsAre(loggedOn, loggedOff));
+    EXPECT_FALSE(isAdministratorAtWork() || hasTemporaryFolder());
+}
+
+TEST_F(Library, AHostThatUnloadsIsLoggedOffAndMayLoadAgain) {
+    runForgetfulHost(u"unload"_s);
+    EXPECT_THAT(userLog(), ElementsAre(loggedOn, loggedOff, loggedOn, loggedOff));
+    EXPECT_FALSE(isAdministratorAtWork() || hasTemporaryFolder());
+}
+
+TEST_F(Library, TheEndOfAHostsChildDoesNotEndTheSession) {
+    runForgetfulHost(u"fork"_s);
+    EXPECT_TRUE(isAdministratorAtWork() && hasTemporaryFolder());
+}
+
+TEST_F(Library, TheTraceBeginsEmptyBesideTheHost) {
+    QFile trace(hostFolder.filePath(u"dadevedbg.txt"_s));
+    ASSERT_TRUE(trace.open(QIODevice::WriteOnly) && trace.write("old") > 0);
+    trace.close();
+    runForgetfulHost(u"trace"_s);
+    EXPECT_TRUE(trace.exists() && trace.size() == 0);
+}
+
+TEST_F(Library, AReasonIsGivenOnceAndOutlivesCallsThatDoNotClear) {
+    EXPECT_FALSE(CreateDataModule(u"Nic"));
+    CreateAllDataModules();
+    EXPECT_EQ(GetProgramIniInt(u"A", u"B", 5), 5);
+    EXPECT_FALSE(GetLastInfo(nullptr));
+    EXPECT_EQ(lastError(), u"Zła nazwa modułu danych: Nic"_s);
+
+    dadeve_char buffer[] = u"x";
+    EXPECT_FALSE(GetLastError(buffer));
+    EXPECT_EQ(buffer[0], 0);
+
+    EXPECT_FALSE(CreateDataModule(nullptr));
+    CloseAllTables();
+    EXPECT_EQ(lastError(), u""_s);
+    FreeAllDataModules();
+}
+
+TEST_F(Library, CallsOutOfOrderAreAnswered) {
+    const auto callAll = [] {
+        const auto failed = [](bool answer) { return !answer && !lastError().isEmpty(); };
+        EXPECT_TRUE(failed(LoginUser(nullptr, nullptr)));
+        EXPECT_TRUE(failed(LogoffUser(nullptr)));
+        EXPECT_TRUE(failed(ConnectDaneX(1)));
+        EXPECT_TRUE(failed(CheckServer()));
+        EXPECT_TRUE(failed(CreateJob(1, nullptr)));
+        EXPECT_TRUE(failed(WaitForJob(1, 0)));
+        EXPECT_TRUE(failed(SavePrintJobToFile(1, nullptr)));
+        EXPECT_TRUE(failed(OpenDllMessage()));
+        EXPECT_TRUE(failed(GetLabelCaption(nullptr, nullptr, nullptr)));
+        EXPECT_TRUE(failed(CheckLDAP(nullptr, nullptr, nullptr)));
+        EXPECT_FALSE(LoginUserAsProgram() || CheckPracFilter(nullptr, 1));
+        EXPECT_EQ(textOf(GetUserIniString, u"A", u"B", u"usual"), u"usual"_s);
+        EXPECT_EQ(textOf(GetLocalDefProgramIniString, u"A", u"B", u"usual"), u"usual"_s);
+        EXPECT_EQ(textOf(GetLangMessage, u"tekst", 1, 1), u"tekst"_s);
+        WriteProgramIniInt(nullptr, nullptr, 1);
+        WriteDllMessage(nullptr);
+        CloseBinTables();
+        CloseAllTables();
+        GetDllVersion(nullptr, nullptr, nullptr, nullptr);
+    };
+    callAll(); // no modules
+    ApiInitialize();
+    callAll(); // no connection
+}
+
+TEST_F(Library, ModulesAreCreatedAndFreedByName) {
+    ASSERT_TRUE(connect() && logInAsAdministrator() && ConnectDaneX(1));
+    EXPECT_FALSE(FreeDataModule(u"RmlData"));
+    EXPECT_EQ(lastError(), u"Zła nazwa modułu danych: RmlData"_s);
+    EXPECT_TRUE(CreateDataModule(u"rmldata"));
+    EXPECT_TRUE(CreateDataModule(u"DATA"));
+    EXPECT_NE(textOf(GetBinConnectionString), u""_s) << "the module that exists is kept";
+
+    // In any order: what the others have open refers to them.
+    for (const char16_t *name : {u"PData", u"rdata", u"KrtData", u"KrtData", u"GData", u"Data", u"LData",
+                                 u"MmData", u"ZData", u"BData", u"JData", u"KData", u"PrzData"}) {
+        EXPECT_TRUE(FreeDataModule(name));
+        ConnectDaneX(1);
+        CloseAllTables();
+        EXPECT_EQ(lastError(), u""_s);
+    }
+    EXPECT_FALSE(CheckServer());
+    EXPECT_TRUE(connect() && ConnectDaneX(1)) << "connecting creates what is missing";
 }

@@ -1,0 +1,131 @@
+#include "interface/host.h"
+
+#include "support/fake_directory.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// EWA, number 3, has the password "abc", which is stored as "cdc".
+class Login : public Host {
+protected:
+    void SetUp() override {
+        onCommon(u"INSERT INTO USERS (X_I, Nazwa, Haslo, PasswordEncrypted, X_PassChange, X_IRights) "
+                 u"SELECT 3, 'EWA', 'cdc', 1, 0, X_IRights FROM USERS"_s);
+        ASSERT_TRUE(connect());
+    }
+
+    void setEwa(const QString &assignments) const {
+        onCommon(u"UPDATE USERS SET %1 WHERE X_I=3"_s.arg(assignments));
+    }
+    QString ofEwa(const QString &columns) const {
+        return onCommon(u"SELECT %1 FROM USERS WHERE X_I=3"_s.arg(columns)).value(0);
+    }
+};
+
+const QString failedLogin = u"Błąd przy logowaniu użytkownika %1 (%2)"_s;
+
+} // namespace
+
+TEST_F(Login, ByNameAndPassword) {
+    const QString wrong = u"Błędne hasło użytkownika ewa"_s;
+    const struct {
+        QString row;
+        const dadeve_char *name, *password;
+        QString reason; // none: she is let in
+    } cases[] = {
+        {u"X_StrongPassword=0"_s, u"ewa", u"ABC", {}},
+        {u"X_StrongPassword=1"_s, u"ewa", u"ABC", wrong},
+        {u"X_StrongPassword=1"_s, u"Ewa", u"abc", {}},
+        {u"PasswordEncrypted=1"_s, u"ewa", u"cdc", wrong},
+        {u"PasswordEncrypted=1"_s, u"ewa", nullptr, wrong},
+        {u"PasswordEncrypted=0"_s, u"ewa", u"cdc", {}},
+        {u"PasswordEncrypted=0"_s, u"ewa", u"abc", {}},
+        {u"Nazwa='ŻÓŁW'"_s, u"żółw", u"abc", {}},
+        {u"Nazwa='EWA'"_s, u"ew", u"abc", u"Nie można zlokalizować użytkownika ew"_s},
+        {u"Nazwa='EWA'"_s, nullptr, nullptr, u"Nie można zlokalizować użytkownika "_s},
+        {u"ExpireDate=CONVERT(char(8), GETDATE(), 112)"_s, u"ewa", u"abc", {}},
+        {u"ExpireDate=DATEADD(day, -1, GETDATE())"_s, u"ewa", u"abc",
+         failedLogin.arg(u"ewa", u"Konto użytkownika EWA wygasło")},
+        {u"X_Unused=1"_s, u"ewa", u"abc", failedLogin.arg(u"ewa", u"Konto użytkownika EWA jest wyłączone")},
+    };
+    for (const auto &row : cases) {
+        SCOPED_TRACE(&row - cases);
+        setEwa(row.row);
+        const bool admitted = row.reason.isEmpty();
+        EXPECT_EQ(LoginUser(row.name, row.password), admitted ? 3 : 0);
+        EXPECT_EQ(lastError(), row.reason);
+        EXPECT_EQ(ofEwa(u"X_InUse"_s) == u"1", admitted);
+        if (admitted) {
+            EXPECT_THAT(ofEwa(u"X_ConnectionId"_s).toStdString(),
+                        testing::MatchesRegex("[A-X]{3}[1-9][0-9]{3}"));
+            EXPECT_TRUE(LogoffUser(nullptr));
+        }
+    }
+}
+
+TEST_F(Login, ASecondOneResetsTheSettingsOfTheUserBefore) {
+    ASSERT_EQ(LoginUser(u"EWA", u"abc"), 3);
+    WriteUserIniString(u"LastTempDir", u"Name", u"ewy");
+    ASSERT_EQ(logInAsAdministrator(), 1);
+    EXPECT_EQ(textOf(GetUserIniString, u"LastTempDir", u"Name", u"none"), u"none"_s);
+    EXPECT_EQ(onCommon(u"SELECT X_IUSER, VALUE FROM DBASEINIT WHERE SECTION='LastTempDir'"_s),
+              QStringList{u"3|"_s});
+
+    EXPECT_FALSE(LogoffUser(u"nikt"));
+    EXPECT_EQ(lastError(), u"Nie można zlokalizować użytkownika nikt"_s);
+    EXPECT_TRUE(LogoffUser(u"ewa"));
+    EXPECT_EQ(ofEwa(u"X_InUse"_s), u"0"_s);
+    ApiFinalize();
+    EXPECT_EQ(onCommon(u"SELECT X_InUse FROM USERS WHERE X_I=1"_s), QStringList{u"0"_s});
+}
+
+TEST_F(Login, ASessionIsCountedAsEndedOnce) {
+    ASSERT_EQ(LoginUser(u"EWA", u"abc"), 3);
+    setEwa(u"X_LogCount=2"_s);
+    EXPECT_TRUE(LogoffUser(u"ewa"));
+    ApiFinalize();
+    EXPECT_EQ(ofEwa(u"X_InUse, X_LogCount"_s), u"1|1"_s);
+}
+
+TEST_F(Login, AsTheUserOfASiblingProgram) {
+    EXPECT_EQ(LoginUserAsProgram(), 0);
+    EXPECT_EQ(lastError(), u""_s);
+
+    ASSERT_EQ(LoginUser(u"EWA", u"abc"), 3); // hands her over
+    for (const auto &[row, reason] : {
+             std::pair{u"Haslo='new'"_s, u"Błędne hasło użytkownika EWA"_s},
+             {u"Haslo='cdc', X_Blocked=1"_s,
+              failedLogin.arg(u"EWA", u"Użytkownik EWA został zablokowany przez Administratora")},
+             {u"X_Blocked=0, X_Unused=1"_s, failedLogin.arg(u"EWA", u"Konto użytkownika EWA jest wyłączone")},
+         }) {
+        setEwa(row);
+        EXPECT_EQ(LoginUserAsProgram(), 0);
+        EXPECT_EQ(lastError(), reason);
+    }
+    setEwa(u"X_Unused=0"_s);
+    EXPECT_EQ(LoginUserAsProgram(), 3);
+    ApiFinalize();
+    EXPECT_EQ(ofEwa(u"X_InUse, X_LogCount"_s), u"1|1"_s) << "the sibling is still at work";
+}
+
+TEST_F(Login, ThroughTheDirectory) {
+    const Directory directory;
+    WriteProgramIniBool(u"LDAP", u"Active", 1);
+    WriteProgramIniString(u"LDAP", u"Server", wide(u"127.0.0.1:%1"_s.arg(directory.server.port)));
+    WriteProgramIniString(u"LDAP", u"Domain", u"inna.local");
+    setEwa(u"NazwaNT='jan'"_s);
+
+    EXPECT_EQ(LoginUser(u"ewa", u"abc"), 0);
+    EXPECT_EQ(lastError(), u"Nie można zlokalizować użytkownika Windows: ewa"_s);
+    EXPECT_TRUE(CheckLDAP(u"jan", u"tajne", u"firma.local"));
+    EXPECT_EQ(LoginUser(u"firma.local\\jan", u"tajne"), 0) << "a domain of his own choice confirms nothing";
+
+    WriteProgramIniString(u"LDAP", u"Domain", u"firma.local");
+    EXPECT_EQ(LoginUser(u"jan", u"abc"), 0);
+    EXPECT_EQ(LoginUser(u"jan", u"tajne"), 3);
+    EXPECT_TRUE(LogoffUser(nullptr));
+
+    setEwa(u"X_IRights=(SELECT X_I FROM RIGHTS WHERE NAZWA='Użytkownicy WWW')"_s);
+    EXPECT_EQ(LoginUser(u"ewa", u"abc"), 3) << lastError().toStdString();
+}
