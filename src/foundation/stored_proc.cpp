@@ -27,15 +27,15 @@ int ServerObjects::add(const QString &name, bool bin) {
     return int(entries.size()) - 1;
 }
 
-QStringList ServerObjects::install(bool bin) const {
-    QStringList failed;
+ServerObjects::Failures ServerObjects::install(bool bin) const {
+    Failures failed;
     for (const Entry &entry : entries) {
         if (entry.Bin != bin)
             continue;
         try {
             replace(entry);
         } catch (const Exception &failure) {
-            failed += entry.Name;
+            failed.push_back({entry.Name, failure.message(), entry.byUser});
             WriteDebugLine(entry.Name + u": "_s + failure.message());
         }
     }

@@ -13,14 +13,21 @@ class ServerObjects {
 public:
     struct Entry {
         QString Name;
-        QStringList SQL;  // lines of the script; none: the object is only dropped
-        bool Bin = false; // belongs to the common database, else to each company's
+        QStringList SQL;     // lines of the script; none: the object is only dropped
+        bool Bin = false;    // belongs to the common database, else to each company's
+        bool byUser = false; // not one of the library's own
     };
     std::vector<Entry> entries;
 
-    // Both give the names whose installation failed; the reasons stand in the trace.
-    QStringList InitDaneX() const { return install(false); }
-    QStringList InitBin() const { return install(true); }
+    struct Failure {
+        QString name, reason;
+        bool byUser = false;
+    };
+    using Failures = std::vector<Failure>;
+
+    // Both go on after an entry that fails, and also write it to the trace.
+    Failures InitDaneX() const { return install(false); }
+    Failures InitBin() const { return install(true); }
 
 protected:
     // The type by which the server lists such objects, and its word for them.
@@ -28,7 +35,7 @@ protected:
     int add(const QString &name, bool bin); // the index of the new entry
 
 private:
-    QStringList install(bool bin) const;
+    Failures install(bool bin) const;
     void replace(const Entry &entry) const;
 
     const char16_t *type, *word;

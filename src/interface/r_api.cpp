@@ -124,7 +124,11 @@ void ApiFinalize() {
 
 bool FreePolaSys() {
     mainLastError.clear();
-    return guarded(false, Described{u"Błąd przy zwalnianiu pól systemowych"_s}, [] { return true; });
+    return guarded(false, Described{u"Błąd przy zwalnianiu pól systemowych"_s}, [] {
+        if (DM)
+            DM->freeServerObjectLists();
+        return true;
+    });
 }
 
 void SetDebug() { guarded(InExport{u"SetDebug"}, ::SetDebug); }

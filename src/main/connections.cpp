@@ -88,6 +88,11 @@ bool Connections::ConnectBinToSQLServer() {
         CheckDeniedSelect(true);
         MakeBinQueries();
         MakeDatabaseAutoCloseOff(commonDatabaseName());
+        if (mainDLL) {
+            DM->CreateStoredProc();
+            DM->CreateViews();
+            DM->CreateFunctions();
+        }
         return true;
     } catch (const Exception &error) {
         mainDatabaseError = error.message();
@@ -124,6 +129,11 @@ bool Connections::ConnectDaneXToSQLServer(int n) {
         return false;
     }
     LastConnectedIde = n;
+    try {
+        DM->updateCompanyObjects(n);
+    } catch (const Exception &) {
+        // The company can be used all the same, and the next connection tries again.
+    }
     return true;
 }
 

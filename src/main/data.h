@@ -13,6 +13,7 @@
 #include "main/local_tables.h"
 #include "main/mail_tables.h"
 #include "main/passwords.h"
+#include "main/server_objects/server_object_lists.h"
 #include "main/sessions.h"
 #include "main/shared_settings.h"
 #include "main/system_tables.h"
@@ -28,6 +29,7 @@ inline class TDM *DM = nullptr;
 // handlers in its constructor, and a line here. Topics reach each other through DM.
 class TDM final : public Connections,
                   public CompanyDatabases,
+                  public ServerObjectLists,
                   public BulkMode,
                   public HostMessages,
                   public UserSettings,

@@ -27,6 +27,11 @@ void connect() {
         throw Exception(mainDatabaseError);
 }
 
+void requireInstalled(const QStringList &problems) {
+    if (!problems.isEmpty())
+        throw Exception(u"Procedures or functions could not be installed:\n"_s + problems.join(u'\n'));
+}
+
 void recordVersion() {
     if (hasRows(u"SELECT [X_I] FROM VERSION WHERE [HELP]=0"_s))
         return;
@@ -76,6 +81,8 @@ void Setup::createCommonDatabase(const std::function<QString()> &administratorPa
     createDatabase(name);
     runScript(name, tables::createDatabase(tables::Database::common));
     connect();
+    tell(u"Installing its procedures and functions"_s);
+    requireInstalled(DM->installCommonObjects());
     recordVersion();
     tell(u"Adding the built-in groups of rights"_s);
     RDM->CreateBuiltInGroups();
@@ -125,5 +132,10 @@ int Setup::addCompany(const QString &name) {
     tell(u"Creating the database %1 and its tables"_s.arg(companyDatabaseName(firm)));
     createDatabase(companyDatabaseName(firm));
     runScript(companyDatabaseName(firm), tables::createDatabase(tables::Database::company));
+    tell(u"Installing its procedures and functions"_s);
+    if (!DM->ConnectDaneXToSQLServer(firm))
+        throw Exception(mainDatabaseError);
+    // Connecting has installed them. If that failed it said nothing, and a second try tells why.
+    requireInstalled(DM->updateCompanyObjects(firm));
     return firm;
 }

@@ -36,7 +36,7 @@ TEST_F(ServerObjectsTest, ReplacesEachInItsOwnDatabase) {
         u"CREATE VIEW X AS SELECT * FROM <BIN>.dane_0"_s};
     views.AddView(u"v_Old"_s, false); // without a script: only dropped
 
-    EXPECT_EQ(views.InitDaneX(), QStringList());
+    EXPECT_TRUE(views.InitDaneX().empty());
     const QString drop =
         u"IF EXISTS (SELECT name FROM sysobjects WHERE name = ? AND type = 'V') DROP VIEW "_s;
     EXPECT_EQ(company.server->statements,
@@ -48,7 +48,7 @@ TEST_F(ServerObjectsTest, ReplacesEachInItsOwnDatabase) {
                   u"commit"_s, u"begin"_s, drop + u"[v_Old] {v_Old}"_s, u"commit"_s}));
     EXPECT_EQ(common.server->statements, QStringList());
 
-    EXPECT_EQ(views.InitBin(), QStringList());
+    EXPECT_TRUE(views.InitBin().empty());
     EXPECT_EQ(common.server->statements,
               (QStringList{u"begin"_s, drop + u"[v]]Common] {v]Common}"_s,
                            u"CREATE VIEW X AS SELECT * FROM KADRY_bin.dbo.dane_0"_s, u"commit"_s}));
@@ -61,7 +61,9 @@ TEST_F(ServerObjectsTest, KeepsTheOldOneWhenAScriptFails) {
     RStoredProc procedures;
     procedures.entries[procedures.AddProcedure(u"First"_s, false)].SQL = {u"CREATE bad"_s};
     procedures.entries[procedures.AddProcedure(u"Second"_s, false)].SQL = {u"CREATE good"_s};
-    EXPECT_EQ(procedures.InitDaneX(), QStringList(u"First"_s));
+    const ServerObjects::Failures failed = procedures.InitDaneX();
+    ASSERT_EQ(failed.size(), 1);
+    EXPECT_EQ(failed[0].name, u"First"_s);
     const QStringList &done = company.server->statements;
     ASSERT_EQ(done.size(), 8);
     EXPECT_EQ(done[3], u"rollback"_s);
@@ -95,7 +97,7 @@ TEST_F(ServerObjectsTest, AreReplacedKeptAndDroppedOnAServer) {
         SCOPED_TRACE(qPrintable(use));
         const auto install = [&](const QStringList &lines) {
             list.entries[0].SQL = lines;
-            return list.InitDaneX().isEmpty();
+            return list.InitDaneX().empty();
         };
         const auto answer = [&] { return ParseSQL(use, false, 60)->Fields().front()->AsInteger(); };
         EXPECT_TRUE(install({script.arg(1)}));

@@ -44,7 +44,7 @@ protected:
     CodedColumns() {
         RFunc functions;
         addCodingFunctions(functions);
-        EXPECT_EQ(functions.InitDaneX() + functions.InitBin(), QStringList());
+        EXPECT_TRUE(functions.InitDaneX().empty() && functions.InitBin().empty());
         setFieldKey(keyFrom(11));
     }
 

@@ -1,3 +1,5 @@
+#include "foundation/stored_proc.h"
+#include "main/server_objects/built_in_objects.h"
 #include "tables/create_sql.h"
 #include "tables/scratch_company.h"
 #include "tables/table_module.h"
@@ -18,10 +20,9 @@ using AllLists = ScratchCompany;
 TEST_F(AllLists, EveryTableOpensOnNewDatabases) {
     run(tables::createDatabase(tables::Database::common), true);
     run(tables::createDatabase(tables::Database::company));
-    // Of the functions that origins call only the signatures matter: there are no rows.
-    for (const QString &function : {u"fn_Min_Date"_s, u"fn_Max_Date"_s})
-        run(u"CREATE FUNCTION dbo.%1(@A datetime, @B datetime) RETURNS datetime AS BEGIN RETURN @A END"_s.arg(
-            function));
+    RFunc functions; // origins call them
+    addBuiltInFunctions(functions);
+    ASSERT_TRUE(functions.InitDaneX().empty());
     MainVar::NoCreate = true;
     std::vector<std::unique_ptr<TableModule>> modules;
     for (const tables::Module *list : tables::allModules())
