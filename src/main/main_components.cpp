@@ -459,7 +459,7 @@ constexpr Module mainModule =
                           .lookup = {.key = u"X_IUser", .component = u"LkUserT", .result = u"Nazwa"}},
                          {.name = u"FirmName",
                           .lookup = {.key = u"X_IFirma", .component = u"LkFirmT", .result = u"Nazwa"}},
-                         {.name = u"PracName", .size = 61, .label = u"Nazwisko i imię", .calculated = true},
+                         {.name = u"PracName", .size = 71, .label = u"Nazwisko i imię", .calculated = true},
                          {.name = u"Pracodawca", .size = 50, .calculated = true},
                      },
                  .staticCursor = true,

@@ -149,7 +149,8 @@ constexpr List<Component> worktimeComponents = {
      .master = {.source = u"PDM.ZatrS", .column = u"X_I_HISTORII", .custom = true},
      .fields = workCardFields,
      .confirmDelete = true,
-     .confirmPost = true},
+     .confirmPost = true,
+     .lineNumbers = false},
     {.name = u"tblTmpKartaPracy",
      .table = u"NKART_PR",
      .details = u"Karta pracy - tabela pomocnicza",
@@ -163,11 +164,16 @@ constexpr List<Component> worktimeComponents = {
                  u"OKR_100"},
      .staticCursor = true,
      .refresh = false},
+    // The yearly card: one row for each year of the employment, which its first month stands for.
     {.name = u"tblListaObecn",
      .table = u"NKART_PR",
      .outwardName = u"LISTA OBECNOŚCI",
      .order = u"X_I_HISTORII;ROK;MIESIAC",
      .master = {.source = u"PDM.ZatrS", .column = u"X_I_HISTORII", .custom = true},
+     .filter = u"[MIESIAC]=(select min(A.[MIESIAC]) from NKART_PR A with (nolock) where "
+               u"A.[X_I_HISTORII]=NKART_PR.[X_I_HISTORII] and A.[ROK]=NKART_PR.[ROK])",
+     // Without a field of this name the employer context adds an aggregate, which only a GROUP BY allows.
+     .fields = {{.name = u"X_IPCD", .type = Type::integer, .origin = u"(0)"}},
      .readOnly = true},
     {.name = u"tblPozKP",
      .table = u"POZKART",

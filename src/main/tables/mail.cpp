@@ -13,7 +13,7 @@ constexpr Table addressBook = {
              .type = Type::smallint,
              .label = u"Rodzaj",
              .codes = {u"Firma", u"Właściciel", u"Pracownik", u"Własny"}},
-            {.name = u"NAZWA", .size = 61, .label = u"Nazwa"},
+            {.name = u"NAZWA", .size = 71, .label = u"Nazwa"}, // surname, blank and first name of an employee
             {.name = u"ADRES", .size = 50, .label = u"E-mail"},
         },
 };

@@ -14,7 +14,7 @@ constexpr Table controls = {
             {.name = u"CType"},
             {.name = u"New", .type = Type::boolean},
             {.name = u"Order", .type = Type::integer},
-            {.name = u"Parent", .size = 50},
+            {.name = u"Parent", .size = 80},
             {.name = u"L", .type = Type::integer},
             {.name = u"T", .type = Type::integer},
             {.name = u"W", .type = Type::integer},

@@ -1,3 +1,4 @@
+#include "tables/common_codes.h"
 #include "tables/table_data.h"
 
 namespace tables {
@@ -87,9 +88,7 @@ constexpr Table privateCars = {
             {.name = u"X_IPracownik", .type = Type::integer},
             {.name = u"Nr_rejestracyjny", .size = 8},
             {.name = u"Marka"},
-            {.name = u"Pojemnosc_skokowa",
-             .type = Type::smallint,
-             .codes = {u"nieokreślona", u"do 900 cm3", u"powyżej 900 cm3", u"motocykl", u"motorower"}},
+            {.name = u"Pojemnosc_skokowa", .type = Type::smallint, .codes = engineClasses},
             {.name = u"Termin_bad_techn", .type = Type::date},
         },
     .indexes = {{.name = u"IX_1", .columns = u"X_IPracownik"}},

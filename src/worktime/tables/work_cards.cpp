@@ -38,7 +38,8 @@ constexpr Table workCards = {
             {.name = u"ECP_KOR", .type = Type::integer},
             {.name = u"OKR_100", .type = Type::integer},
         },
-    .indexes = {{.name = u"IX_1", .columns = u"X_I_HISTORII;ROK;MIESIAC"}},
+    .indexes = {{.name = u"IX_1", .columns = u"X_I_HISTORII;ROK;MIESIAC"},
+                {.name = u"IX_2", .columns = u"ROK;MIESIAC"}},
 };
 
 // The minutes of card row X_N: for each day (X_G, two bytes a day) and for the month (X_S).
