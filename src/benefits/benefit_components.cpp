@@ -345,7 +345,7 @@ constexpr Module benefitModule =
                  .details = u"Pozycje ewidencji akordu",
                  .source = u"PozAkordS",
                  .order = u"X_I_AKORD;X_I",
-                 .master = {.source = u"AkordS", .column = u"X_I_AKORD"},
+                 .master = {.source = u"AkordS", .column = u"X_I_AKORD", .custom = true},
                  .fields =
                      {
                          {.name = u"RODZAJ",

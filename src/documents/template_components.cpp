@@ -9,8 +9,8 @@ constexpr Module templateModule = {
     .position = 13,
     .components =
         {
-            {.name = u"MakietyT", .table = u"DOKUMENTY", .outwardName = u"DOKUMENTY", .confirmDelete = true},
-            {.name = u"MakT", .table = u"MAKIETY", .outwardName = u"MAKIETY"},
+            {.name = u"MakietyT", .table = u"DOKUMENTY", .confirmDelete = true},
+            {.name = u"MakT", .table = u"MAKIETY"},
         },
     .memoryTables =
         {

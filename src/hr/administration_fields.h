@@ -27,6 +27,10 @@ namespace tables {
     {.name = u"CechaPrac#", .count = 3, \
      .lookup = {.key = u"X_ICechy#", .component = u"CechyT", .result = u"Cecha_pracownicza"}}
 
+#define FEATURE_VALUE(number) \
+    {.name = u"WarCechy" number, .label = u"Wartość cechy " number, \
+     .lookup = {.key = u"X_IWarCechy" number, .component = u"LK_CechyWarT", .result = u"WARTOSC"}}
+
 #define UNIT_KEYS_OF(employee) \
     {.name = u"X_IOddzial", \
      .lookup = {.key = u"" employee, .component = u"LDM.LkPracownikT", .result = u"X_IOddzial"}}, \
@@ -120,8 +124,10 @@ constexpr List<Field> entitlementFields = {
      .lookup = {.key = u"X_IWyposazenia", .component = u"WyposazT", .result = u"Nieruchomosc"}},
 };
 
+// Templates name these fields by their labels, as in #WYP_Wartość_razem#.
 constexpr List<Field> equipmentRecordFields = {
     {.name = u"Wyposazenie",
+     .label = u"Wyposażenie",
      .lookup = {.key = u"X_IWyposazenia", .component = u"WyposazT", .result = u"Nazwa"}},
     {.name = u"Nieruchomosc",
      .lookup = {.key = u"X_IWyposazenia", .component = u"WyposazT", .result = u"Nieruchomosc"}},
@@ -132,18 +138,27 @@ constexpr List<Field> equipmentRecordFields = {
      .size = 50,
      .lookup = {.key = u"X_IStanowiska", .component = u"LkStanowiskaT", .result = u"Nazwa"}},
     FEATURES,
-    {.name = u"WarCechy#",
-     .count = 3,
-     .lookup = {.key = u"X_IWarCechy#", .component = u"LK_CechyWarT", .result = u"WARTOSC"}},
-    {.name = u"Wartosc", .type = Type::currency, .calculated = true},
+    FEATURE_VALUE("1"),
+    FEATURE_VALUE("2"),
+    FEATURE_VALUE("3"),
+    {.name = u"Wartosc", .type = Type::currency, .label = u"Wartość", .calculated = true},
     {.name = u"Wartosc_dost", .type = Type::currency, .calculated = true},
     {.name = u"_Ilosc", .type = Type::integer, .calculated = true},
     {.name = u"_Wartosc", .type = Type::currency, .calculated = true},
     {.name = u"Wartosc_ekw", .type = Type::currency, .calculated = true},
-    {.name = u"Okres_uzytkowania_mce", .type = Type::integer, .calculated = true},
-    {.name = u"Uzytkow_rzeczywiste_mce", .type = Type::integer, .calculated = true},
-    {.name = u"Ekwiwalent_miesieczny", .type = Type::currency, .calculated = true},
-    {.name = u"Wartosc_razem", .type = Type::currency, .calculated = true},
+    {.name = u"Okres_uzytkowania_mce",
+     .type = Type::integer,
+     .label = u"Il.m-cy użytkowania",
+     .calculated = true},
+    {.name = u"Uzytkow_rzeczywiste_mce",
+     .type = Type::integer,
+     .label = u"Il.m-cy rzeczywist.użytkow.",
+     .calculated = true},
+    {.name = u"Ekwiwalent_miesieczny",
+     .type = Type::currency,
+     .label = u"Ekwiwalent miesięczny",
+     .calculated = true},
+    {.name = u"Wartosc_razem", .type = Type::currency, .label = u"Wartość razem", .calculated = true},
 };
 
 constexpr List<Field> calculationDataFields = {
@@ -172,8 +187,12 @@ constexpr List<Field> socialBenefitFields = {
     FAMILY_MEMBER("4"),
     FAMILY_MEMBER("5"),
     {.name = u"Dochody", .lookup = {.key = u"X_IDochody", .component = u"Doch_swiadczT", .result = u"Nazwa"}},
-    {.name = u"DochodOd", .lookup = {.key = u"X_IDochody", .component = u"Doch_swiadczT", .result = u"Od"}},
-    {.name = u"DochodDo", .lookup = {.key = u"X_IDochody", .component = u"Doch_swiadczT", .result = u"Do"}},
+    {.name = u"DochodOd",
+     .label = u"DochódOd",
+     .lookup = {.key = u"X_IDochody", .component = u"Doch_swiadczT", .result = u"Od"}},
+    {.name = u"DochodDo",
+     .label = u"DochódDo",
+     .lookup = {.key = u"X_IDochody", .component = u"Doch_swiadczT", .result = u"Do"}},
     {.name = u"Z", .type = Type::boolean, .calculated = true},
 };
 

@@ -2,6 +2,7 @@
 
 namespace tables {
 
+// Templates name these columns by their labels, as in #UPA_Data_wypow.umowy#.
 constexpr Table internships = {
     .name = u"PRAKTABS",
     .columns =
@@ -14,18 +15,22 @@ constexpr Table internships = {
             {.name = u"Kwota", .type = Type::currency},
             {.name = u"Wymiar", .type = Type::real},
             {.name = u"X_IZawod", .type = Type::integer},
-            {.name = u"Data_zawarcia_umowy", .type = Type::date},
-            {.name = u"Data_rozpoczecia_pracy", .type = Type::date},
-            {.name = u"Data_zakonczenia_pracy", .type = Type::date},
-            {.name = u"Nabyte_umiejetnosci", .type = Type::memo},
-            {.name = u"Data_wypow_um", .type = Type::date},
+            {.name = u"Data_zawarcia_umowy", .type = Type::date, .label = u"Data zawarcia umowy"},
+            {.name = u"Data_rozpoczecia_pracy", .type = Type::date, .label = u"Data rozpoczęcia prakt."},
+            {.name = u"Data_zakonczenia_pracy", .type = Type::date, .label = u"Data zakończenia prakt."},
+            {.name = u"Nabyte_umiejetnosci", .type = Type::memo, .label = u"Nabyte umiejętności"},
+            {.name = u"Data_wypow_um", .type = Type::date, .label = u"Data wypow.umowy"},
             // The first text begins with the letter O, and hosts enter it so.
-            {.name = u"Okres_wypow_um", .type = Type::smallint, .codes = {u"O dni", u"1 tydzień"}},
+            {.name = u"Okres_wypow_um",
+             .type = Type::smallint,
+             .label = u"Okres wypow.umowy",
+             .codes = {u"O dni", u"1 tydzień"}},
             {.name = u"X_IStanowiska", .type = Type::integer},
-            {.name = u"Miejsce_wykonywania_pracy", .size = 40},
+            {.name = u"Miejsce_wykonywania_pracy", .size = 40, .label = u"Miejsce wykonywania pracy"},
             {.name = u"X_IKierownik", .type = Type::integer},
             {.name = u"Tryb_rozw_um",
              .type = Type::smallint,
+             .label = u"Tryb rozw.umowy",
              .codes = {u"", u"za porozumieniem stron", u"za wypowiedzeniem"}},
         },
 };

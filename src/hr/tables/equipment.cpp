@@ -59,7 +59,7 @@ constexpr Table equipmentRecords = {
             {.name = u"Data_likwidacji", .type = Type::date},
             {.name = u"Przyczyny_likwidacji", .type = Type::memo},
             {.name = u"Uwagi", .type = Type::memo},
-            {.name = u"Ilosc", .type = Type::integer},
+            {.name = u"Ilosc", .type = Type::integer, .label = u"Ilość"},
             {.name = u"Ilosc_dost", .type = Type::integer},
             {.name = u"Cena", .type = Type::currency},
             {.name = u"Okres_uzytkowania", .type = Type::integer},
@@ -72,10 +72,10 @@ constexpr Table equipmentRecords = {
             {.name = u"Wartosc_likw", .type = Type::currency, .label = u"Wartość zlikwidowana"},
             {.name = u"Ekwiwalent", .type = Type::boolean},
             {.name = u"Ilosc_ekw", .type = Type::integer},
-            {.name = u"Ilosc_mies_ekw", .type = Type::integer},
+            {.name = u"Ilosc_mies_ekw", .type = Type::integer, .label = u"Il.m-cy ekwiwalentu"},
             {.name = u"Nie_wina_pracownika", .type = Type::boolean},
             {.name = u"Koszt_pracownika", .type = Type::currency},
-            {.name = u"Mce_nieobecnosci", .type = Type::integer},
+            {.name = u"Mce_nieobecnosci", .type = Type::integer, .label = u"Il.m-cy nieobecności"},
         },
 };
 

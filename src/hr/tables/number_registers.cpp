@@ -25,6 +25,7 @@ constexpr Table contractNumberRegisters = {
             {.name = u"Pierwszy", .type = Type::integer},
             {.name = u"W_roku", .type = Type::smallint},
             {.name = u"Mies", .type = Type::boolean},
+            // NR of the kind of cost, not its X_I.
             {.name = u"X_IRodzKoszt", .type = Type::integer, .defaultValue = u"0"},
         },
 };

@@ -33,7 +33,7 @@ constexpr Table trips =
                 {.name = u"NUMER", .size = 40},
                 {.name = u"GDZIE", .type = Type::memo},
                 {.name = u"W_CELU", .type = Type::memo},
-                {.name = u"UWAGI", .type = Type::memo},
+                {.name = u"UWAGI", .type = Type::memo, .label = u"Uwagi"},
                 // What new legs begin with.
                 {.name = u"RODZ_SRODKA_LOK",
                  .type = Type::smallint,

@@ -41,7 +41,7 @@ constexpr Table alerts = {
             {.name = u"X_JZESPOLDO", .type = Type::integer},
             {.name = u"X_IGRUPA", .type = Type::integer},
             {.name = u"ZATRONLY", .type = Type::boolean},
-            {.name = u"AKTYWNY", .type = Type::boolean},
+            {.name = u"AKTYWNY", .type = Type::boolean, .defaultValue = u"1"},
             {.name = u"DURATION", .type = Type::integer},
         },
 };
