@@ -1,0 +1,164 @@
+#pragma once
+
+#include "hr/components/unit_fields.h"
+
+// Announcements and requests for consent, which reach employees alike, and the data protection registers.
+
+namespace tables::administration {
+
+// clang-format off
+// The server supplies the name, as the rows are sorted by it.
+#define ADDRESSEE_IN(table) \
+    {.name = u"NazwiskoImie", .size = 70, .readOnly = true, \
+     .origin = u"select top 1 (A.[Nazwisko]+' '+A.[Imie]) from PRACOWNK A with (nolock) where " \
+               u"A.[X_I]=" table ".[X_I_PRAC]"}, \
+    UNIT_KEYS_OF("X_I_PRAC"), UNIT_NAMES
+
+#define TEXT_FROM(from) \
+    {.name = u"DataKom", .label = u"Data", \
+     .lookup = {.key = u"X_I_KOM", .component = u"" from, .result = u"DataKom"}}, \
+    {.name = u"Tytul", .label = u"Tytuł", \
+     .lookup = {.key = u"X_I_KOM", .component = u"" from, .result = u"Tytul"}}, \
+    {.name = u"Tresc", .label = u"Treść", \
+     .lookup = {.key = u"X_I_KOM", .component = u"" from, .result = u"Tresc"}}
+// clang-format on
+
+constexpr Field dataScope = {
+    .name = u"Zakres", .lookup = {.key = u"X_IZakres", .component = u"RodoZakresT", .result = u"Nazwa"}};
+
+constexpr Field dataRecipient = {
+    .name = u"Podmiot", .lookup = {.key = u"X_IPodmiotu", .component = u"RodoPodmiotyT", .result = u"Nazwa"}};
+
+constexpr List<Field> processingFields = {
+    {.name = u"NazwiskoImie",
+     .lookup = {.key = u"X_IPracownika", .component = u"LDM.LkPracownikT", .result = u"Nazwisko_Imie"}},
+    dataRecipient,
+    dataScope,
+};
+
+constexpr List<Field> consentFields = {
+    TEXT_FROM("ZgodyT"),
+    {.name = u"X_IZakres", .lookup = {.key = u"X_I_KOM", .component = u"ZgodyT", .result = u"X_IZakres"}},
+    dataScope,
+    {.name = u"Opis_zakr",
+     .label = u"Opis zakresu",
+     .lookup = {.key = u"X_IZakres", .component = u"RodoZakresT", .result = u"Opis"}},
+};
+
+constexpr Component KomunikatyT = {.name = u"KomunikatyT",
+                                   .table = u"KOMUNIKATY",
+                                   .outwardName = u"KOMUNIKATY",
+                                   .details = u"Komunikaty",
+                                   .source = u"KomunikatyS",
+                                   .confirmDelete = true};
+
+constexpr Component KomPracownicyT = {.name = u"KomPracownicyT",
+                                      .table = u"KOMUNIKATYPRAC",
+                                      .outwardName = u"POZYCJE KOMUNIKATÓW",
+                                      .details = u"Pozycje komunikatów",
+                                      .source = u"KomPracownicyS",
+                                      .master = {.source = u"KomunikatyS", .column = u"X_I_KOM"},
+                                      .fields = {ADDRESSEE_IN("KOMUNIKATYPRAC")}};
+
+constexpr Component KomPracownikaT = {.name = u"KomPracownikaT",
+                                      .table = u"KOMUNIKATYPRAC",
+                                      .outwardName = u"PUBLIKACJE KOMUNIKATÓW",
+                                      .details = u"Publikacje komunikatów",
+                                      .source = u"KomPracownikaS",
+                                      .like = u"KomPracownicyT"};
+
+constexpr Component KomunikatyPracT = {.name = u"KomunikatyPracT",
+                                       .table = u"KOMUNIKATYPRAC",
+                                       .outwardName = u"KOMUNIKATY PRACOWNIKA",
+                                       .details = u"Komunikaty pracownika",
+                                       .source = u"KomunikatyPracS",
+                                       .master = {.source = u"PDM.PracownikS", .column = u"X_I_PRAC"},
+                                       .fields = {TEXT_FROM("KomunikatyT")}};
+
+constexpr Component RodoPodmiotyT = {.name = u"RodoPodmiotyT",
+                                     .table = u"RODO_PODMIOTY",
+                                     .outwardName = u"PODMIOTY RODO",
+                                     .details = u"Biblioteka podmiotów",
+                                     .source = u"RodoPodmiotyS",
+                                     .confirmDelete = true};
+
+constexpr Component RodoDokumentyT = {.name = u"RodoDokumentyT",
+                                      .table = u"RODO_DOKUMENTY",
+                                      .outwardName = u"PRZETWARZANIE RODO PRACOWNIKA",
+                                      .details = u"Dokumenty RODO",
+                                      .source = u"RodoDokumentyS",
+                                      .master = {.source = u"PDM.PracownikS", .column = u"X_IPracownika"},
+                                      .fields = processingFields,
+                                      .confirmDelete = true};
+
+constexpr Component ZgodyT = {.name = u"ZgodyT",
+                              .table = u"ZGODYRODO",
+                              .outwardName = u"ZGODY RODO",
+                              .details = u"Zgody RODO",
+                              .source = u"ZgodyS",
+                              .fields = {dataScope},
+                              .confirmDelete = true};
+
+constexpr Component ZgodPracownicyT = {.name = u"ZgodPracownicyT",
+                                       .table = u"ZGODYRODOPRAC",
+                                       .outwardName = u"POZYCJE ZGÓD RODO",
+                                       .details = u"Pozycje zgód RODO",
+                                       .source = u"ZgodPracownicyS",
+                                       .master = {.source = u"ZgodyS", .column = u"X_I_KOM"},
+                                       .fields = {ADDRESSEE_IN("ZGODYRODOPRAC")}};
+
+constexpr Component ZgodPracownikaT = {.name = u"ZgodPracownikaT",
+                                       .table = u"ZGODYRODOPRAC",
+                                       .outwardName = u"PUBLIKACJE ZGÓD RODO",
+                                       .details = u"Publikacje zgód RODO",
+                                       .source = u"ZgodPracownikaS",
+                                       .like = u"ZgodPracownicyT"};
+
+constexpr Component ZgodyPracT = {.name = u"ZgodyPracT",
+                                  .table = u"ZGODYRODOPRAC",
+                                  .outwardName = u"ZGODY RODO PRACOWNIKA",
+                                  .details = u"Zgody RODO pracownika",
+                                  .source = u"ZgodyPracS",
+                                  .master = {.source = u"PDM.PracownikS", .column = u"X_I_PRAC"},
+                                  .fields = consentFields};
+
+constexpr Component RodoDokumentyAllT = {.name = u"RodoDokumentyAllT",
+                                         .table = u"RODO_DOKUMENTY",
+                                         .outwardName = u"PRZETWARZANIE RODO (WSZYSTKIE)",
+                                         .details = u"Przetwarzanie RODO (wszystkie)",
+                                         .source = u"RodoDokumentyAllS",
+                                         .fields = processingFields,
+                                         .confirmDelete = true};
+
+constexpr Component RodoUpowaznieniaT = {.name = u"RodoUpowaznieniaT",
+                                         .table = u"RODO_UPOWAZNIENIA",
+                                         .outwardName = u"UPOWAŻNIENIA RODO",
+                                         .details = u"Upoważnienia RODO",
+                                         .source = u"RodoUpowaznieniaS",
+                                         .fields =
+                                             {
+                                                 dataRecipient,
+                                                 dataScope,
+                                             },
+                                         .confirmDelete = true};
+
+constexpr Component RodoNaruszeniaT = {.name = u"RodoNaruszeniaT",
+                                       .table = u"RODO_NARUSZENIA",
+                                       .outwardName = u"NARUSZENIA RODO",
+                                       .details = u"Naruszenia RODO",
+                                       .source = u"RodoNaruszeniaS",
+                                       .fields =
+                                           {
+                                               dataRecipient,
+                                               dataScope,
+                                           },
+                                       .confirmDelete = true};
+
+constexpr Component RodoZakresT = {.name = u"RodoZakresT",
+                                   .table = u"RODO_ZAKRES",
+                                   .outwardName = u"ZAKRESY DANYCH RODO",
+                                   .details = u"Biblioteka zakresów danych RODO",
+                                   .source = u"RodoZakresS",
+                                   .confirmDelete = true};
+
+} // namespace tables::administration

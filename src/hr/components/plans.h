@@ -1,0 +1,97 @@
+#pragma once
+
+#include "hr/components/unit_fields.h"
+
+// Work plans and leave plans.
+
+namespace tables::administration {
+
+constexpr List<Field> plannedEmployeeFields = {
+    {.name = u"Nazwisko",
+     .label = u"Nazwisko i imię",
+     .lookup = {.key = u"X_I_Pracownik", .component = u"LDM.LkPracownikT", .result = u"Nazwisko_Imie"}},
+    {.name = u"Kalendarz", .lookup = {.key = u"X_I_Zatr", .component = u"LkZatrT", .result = u"Kalendarz"}},
+    {.name = u"Zatrudnienie", .lookup = {.key = u"X_I_Zatr", .component = u"LkZatrT", .result = u"AzNazwa"}},
+    {.name = u"Stanowisko", .lookup = {.key = u"X_I_Zatr", .component = u"LkZatrT", .result = u"Stanowisko"}},
+    UNIT_NAMES,
+    {.name = u"Przelozony",
+     .label = u"Przełożony",
+     .lookup = {.key = u"X_IPrzelozony", .component = u"LDM.LkPracownikT", .result = u"Nazwisko_Imie"}},
+};
+
+constexpr List<Field> plannedTemplateFields = {
+    {.name = u"Nazwa",
+     .lookup = {.key = u"X_I_HCP", .component = u"dtmTabele.tblHCPTempl", .result = u"NAZWA"}},
+    {.name = u"NGP", .lookup = {.key = u"X_I_HCP", .component = u"dtmTabele.tblHCPTempl", .result = u"NGP"}},
+    {.name = u"GWe", .lookup = {.key = u"X_I_HCP", .component = u"dtmTabele.tblHCPTempl", .result = u"GWE"}},
+    {.name = u"GWy", .lookup = {.key = u"X_I_HCP", .component = u"dtmTabele.tblHCPTempl", .result = u"GWY"}},
+};
+
+constexpr Component GrafikPPlanyT = {.name = u"GrafikPPlanyT",
+                                     .table = u"GRAFIKPPLANY",
+                                     .outwardName = u"PLANY PRACY",
+                                     .details = u"Plany pracy",
+                                     .source = u"GrafikPPlanyS",
+                                     .confirmDelete = true};
+
+constexpr Component GrafikPPracT = {.name = u"GrafikPPracT",
+                                    .table = u"GRAFIKPPRAC",
+                                    .outwardName = u"POZYCJE PLANÓW PRACY",
+                                    .details = u"Pozycje planów pracy",
+                                    .source = u"GrafikPPracS",
+                                    .master = {.source = u"GrafikPPlanyS", .column = u"X_I_GrafikP"},
+                                    .fields = plannedEmployeeFields,
+                                    .confirmDelete = true};
+
+constexpr Component GrafikPHCPT = {.name = u"GrafikPHCPT",
+                                   .table = u"GRAFIKPHCP",
+                                   .outwardName = u"HCP PLANÓW PRACY",
+                                   .details = u"HCP planów pracy",
+                                   .source = u"GrafikPHCPS",
+                                   .master = {.source = u"GrafikPPlanyS", .column = u"X_I_GrafikP"},
+                                   .fields = plannedTemplateFields,
+                                   .confirmDelete = true};
+
+constexpr Component GrafikPDzienT = {.name = u"GrafikPDzienT",
+                                     .table = u"GRAFIKPDZIEN",
+                                     .outwardName = u"ECP PLANÓW PRACY",
+                                     .details = u"ECP planów pracy",
+                                     .source = u"GrafikPDzienS",
+                                     .master = {.source = u"GrafikPPlanyS", .column = u"X_I_GrafikP"}};
+
+constexpr Component GrafikUrlPlanyT = {.name = u"GrafikUrlPlanyT",
+                                       .table = u"GRAFIKURLPLANY",
+                                       .outwardName = u"PLANY URLOPU",
+                                       .details = u"Plany urlopów",
+                                       .source = u"GrafikUrlPlanyS",
+                                       .confirmDelete = true};
+
+constexpr Component GrafikUrlPracT = {.name = u"GrafikUrlPracT",
+                                      .table = u"GRAFIKURLPRAC",
+                                      .outwardName = u"POZYCJE PLANÓW URLOPU",
+                                      .details = u"Pozycje planów urlopów",
+                                      .source = u"GrafikUrlPracS",
+                                      .master = {.source = u"GrafikUrlPlanyS", .column = u"X_I_GrafikP"},
+                                      .fields = plannedEmployeeFields,
+                                      .confirmDelete = true};
+
+// Lives in memory: the days of the work plan that is being edited.
+constexpr Component GrafikPTempT = {.name = u"GrafikPTempT",
+                                    .details = u"HCP planu pracy - tabela pomocnicza w pamięci",
+                                    .source = u"GrafikPTempS",
+                                    .fields = {
+                                        {.name = u"X_I", .type = Type::integer},
+                                        {.name = u"X_I_Pracownik", .type = Type::integer},
+                                        {.name = u"X_I_Zatr", .type = Type::integer},
+                                        {.name = u"X_I_HCP", .type = Type::integer},
+                                        {.name = u"Rok", .type = Type::integer},
+                                        {.name = u"Mc", .type = Type::smallint},
+                                        {.name = u"Dzien", .type = Type::smallint},
+                                    }};
+
+constexpr Component GrafikUDzienT = {.name = u"GrafikUDzienT",
+                                     .table = u"GRAFIKUDZIEN",
+                                     .source = u"GrafikUDzienS",
+                                     .master = {.source = u"GrafikUrlPlanyS", .column = u"X_I_GrafikP"}};
+
+} // namespace tables::administration

@@ -1,0 +1,149 @@
+#pragma once
+
+#include "tables/table_data.h"
+
+// Qualifications, and their grades in assessments and recruitment stages.
+
+namespace tables::administration {
+
+constexpr List<Field> qualificationFields = {
+    {.name = u"NAZWA", .lookup = {.key = u"X_I_KWAL", .component = u"KwalifikacjeT", .result = u"NAZWA"}},
+    {.name = u"OPIS", .lookup = {.key = u"X_I_KWAL", .component = u"KwalifikacjeT", .result = u"OPIS"}},
+};
+
+constexpr List<Field> gradeFields = {
+    {.name = u"NAZWA",
+     .lookup = {.key = u"X_IKwalifikacji", .component = u"KwalifikacjeT", .result = u"NAZWA"}},
+    {.name = u"Opis",
+     .lookup = {.key = u"X_IKwalifikacji", .component = u"KwalifikacjeT", .result = u"OPIS"}},
+};
+
+constexpr List<Field> stageFields = {
+    {.name = u"Prowadzacy1",
+     .label = u"Prowadzący 1",
+     .lookup = {.key = u"X_IProwadzacy1", .component = u"LDM.LkPracownikT", .result = u"Nazwisko_Imie"}},
+    {.name = u"Prowadzacy2",
+     .label = u"Prowadzący 2",
+     .lookup = {.key = u"X_IProwadzacy2", .component = u"LDM.LkPracownikT", .result = u"Nazwisko_Imie"}},
+};
+
+constexpr Component OcenaT = {.name = u"OcenaT",
+                              .table = u"OCENA",
+                              .outwardName = u"OCENY ROZWOJU",
+                              .details = u"Oceny rozwoju",
+                              .source = u"OcenaS",
+                              .master = {.source = u"PDM.PracownikS", .column = u"X_IPracownika"},
+                              .autoTransact = true,
+                              .confirmDelete = true};
+
+constexpr Component KwalifikacjeT = {.name = u"KwalifikacjeT",
+                                     .table = u"KWALIFIKACJE",
+                                     .outwardName = u"KWALIFIKACJE",
+                                     .details = u"Biblioteka kwalifikacji",
+                                     .source = u"KwalifikacjeS",
+                                     .confirmDelete = true};
+
+// Hosts and templates know the outward name in this spelling.
+constexpr Component ST_KwalT = {.name = u"ST_KwalT",
+                                .table = u"ST_KWAL",
+                                .outwardName = u"KWALIFIKCJE STANOWISKA",
+                                .details = u"Kwalifikacje na stanowisku",
+                                .source = u"ST_KwalS",
+                                .master = {.source = u"StanowiskaS", .column = u"X_I_STANOWISKA"},
+                                .fields = qualificationFields,
+                                .confirmDelete = true};
+
+constexpr Component RekrEtapyT = {.name = u"RekrEtapyT",
+                                  .table = u"REKRETAP",
+                                  .outwardName = u"ETAPY REKRUTACJI",
+                                  .details = u"Etapy rekrutacji",
+                                  .source = u"RekrEtapyS",
+                                  .master = {.source = u"PDM.RekrutS", .column = u"X_I_REKRUT"},
+                                  .fields = stageFields,
+                                  .autoTransact = true,
+                                  .confirmDelete = true};
+
+constexpr Component RekrKwalT = {.name = u"RekrKwalT",
+                                 .table = u"REKRKWAL",
+                                 .outwardName = u"KWALIFIKACJE REKRUTACJI",
+                                 .details = u"Kwalifikacje rekrutacji",
+                                 .source = u"RekrKwalS",
+                                 .master = {.source = u"RekrEtapyS", .column = u"X_I_REKRUT", .custom = true},
+                                 .filter = u"[STANOWISKO]=1",
+                                 .fields = qualificationFields};
+
+constexpr Component RekrKwalDodT = {
+    .name = u"RekrKwalDodT",
+    .table = u"REKRKWAL",
+    .outwardName = u"KWALIFIKACJE DOD.REKRUTACJI",
+    .details = u"Dodatkowe kwalifikacje rekrutacji",
+    .source = u"RekrKwalDodS",
+    .master = {.source = u"RekrEtapyS", .column = u"X_I_REKRUT", .custom = true},
+    .filter = u"[STANOWISKO]=0",
+    .fields = qualificationFields};
+
+constexpr Component RodzajeKwalifikacjiT = {.name = u"RodzajeKwalifikacjiT",
+                                            .table = u"KWAL_RODZ",
+                                            .outwardName = u"RODZAJE KWALIFIKACJI",
+                                            .details = u"Biblioteka rodzajów kwalifikacji",
+                                            .source = u"RodzajeKwalifikacjiS",
+                                            .confirmDelete = true};
+
+constexpr Component ZestawyKwalifikacjiT = {.name = u"ZestawyKwalifikacjiT",
+                                            .table = u"KWAL_ZEST",
+                                            .outwardName = u"ZESTAWY KWALIFIKACJI",
+                                            .details = u"Biblioteka zestawów kwalifikacji",
+                                            .source = u"ZestawyKwalifikacjiS",
+                                            .confirmDelete = true};
+
+constexpr Component ZK_KwalifikacjeT = {
+    .name = u"ZK_KwalifikacjeT",
+    .table = u"KWAL_ZEST_KW",
+    .outwardName = u"KWALIFIKACJE W ZESTAWIE",
+    .details = u"Kwalifikacje w zestawie",
+    .source = u"ZK_KwalifikacjeS",
+    .master = {.source = u"ZestawyKwalifikacjiS", .column = u"X_IZestawu"},
+    .fields = {{.name = u"Nazwa",
+                .lookup = {.key = u"X_IKwalifikacji", .component = u"KwalifikacjeT", .result = u"NAZWA"}}}};
+
+constexpr Component OcenaKwalStanPrzelT = {
+    .name = u"OcenaKwalStanPrzelT",
+    .table = u"OCENAKWAL",
+    .outwardName = u"OCENA KWAL.STAN.PRZEŁOŻONY",
+    .details = u"Ocena kwalifikacji stanowiskowych przełożony",
+    .source = u"OcenaKwalStanPrzelS",
+    .master = {.source = u"OcenaS", .column = u"X_IOceny", .custom = true},
+    .filter = u"([STANOWISKO]=1) AND ([PRZELOZONY]=1)",
+    .fields = gradeFields};
+
+constexpr Component OcenaKwalDodPrzelT = {
+    .name = u"OcenaKwalDodPrzelT",
+    .table = u"OCENAKWAL",
+    .outwardName = u"OCENA KWAL.DOD.PRZEŁOŻONY",
+    .details = u"Ocena kwalifikacji dodatkowych przełożony",
+    .source = u"OcenaKwalDodPrzelS",
+    .master = {.source = u"OcenaS", .column = u"X_IOceny", .custom = true},
+    .filter = u"([STANOWISKO]=0) AND ([PRZELOZONY]=1)",
+    .fields = gradeFields};
+
+constexpr Component OcenaKwalStanPracT = {
+    .name = u"OcenaKwalStanPracT",
+    .table = u"OCENAKWAL",
+    .outwardName = u"OCENA KWAL.STAN.PRACOWNIK",
+    .details = u"Ocena kwalifikacji stanowiskowych pracownik",
+    .source = u"OcenaKwalStanPracS",
+    .master = {.source = u"OcenaS", .column = u"X_IOceny", .custom = true},
+    .filter = u"([STANOWISKO]=1) AND ([PRZELOZONY]=0)",
+    .fields = gradeFields};
+
+constexpr Component OcenaKwalDodPracT = {
+    .name = u"OcenaKwalDodPracT",
+    .table = u"OCENAKWAL",
+    .outwardName = u"OCENA KWAL.DOD.PRACOWNIK",
+    .details = u"Ocena kwalifikacji dodatkowych pracownik",
+    .source = u"OcenaKwalDodPracS",
+    .master = {.source = u"OcenaS", .column = u"X_IOceny", .custom = true},
+    .filter = u"([STANOWISKO]=0) AND ([PRZELOZONY]=0)",
+    .fields = gradeFields};
+
+} // namespace tables::administration
