@@ -14,6 +14,7 @@
 
 #include <QFile>
 #include <QRandomGenerator>
+#include <QScopedValueRollback>
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;
@@ -30,6 +31,15 @@ void connect() {
 void requireInstalled(const QStringList &problems) {
     if (!problems.isEmpty())
         throw Exception(u"Procedures or functions could not be installed:\n"_s + problems.join(u'\n'));
+}
+
+void installCompanyObjects(int firm) {
+    const QScopedValueRollback current(mainFirmaIde, firm);
+    DM->StoredProcT->DeleteVer(); // a run that was killed, or a database that was lost, may have left it
+    if (!DM->ConnectDaneXToSQLServer(firm))
+        throw Exception(mainDatabaseError);
+    // Connecting has installed them. If that failed it said nothing, and a second try tells why.
+    requireInstalled(DM->updateCompanyObjects(firm));
 }
 
 void recordVersion() {
@@ -133,9 +143,6 @@ int Setup::addCompany(const QString &name) {
     createDatabase(companyDatabaseName(firm));
     runScript(companyDatabaseName(firm), tables::createDatabase(tables::Database::company));
     tell(u"Installing its procedures and functions"_s);
-    if (!DM->ConnectDaneXToSQLServer(firm))
-        throw Exception(mainDatabaseError);
-    // Connecting has installed them. If that failed it said nothing, and a second try tells why.
-    requireInstalled(DM->updateCompanyObjects(firm));
+    installCompanyObjects(firm);
     return firm;
 }

@@ -18,6 +18,9 @@ protected:
     static void makeCompanyOlder() {
         ASSERT_EQ(onCommon(u"UPDATE VERS SET [VER_MAJOR]=9 WHERE [X_TABLENAME]='StoredProcT'"_s), 1);
     }
+    static void setUpCompany() {
+        ::Setup([](const QString &) {}).addCompany(Installation::firmName.toString());
+    }
     static bool companyHas(const QString &object) {
         return !rowsOf(u"SELECT name FROM sysobjects WHERE name='%1'"_s.arg(object), false).isEmpty();
     }
@@ -38,7 +41,10 @@ TEST_F(Installing, TheSetUpLeavesEveryObjectAndNoConnectionRepeatsIt) {
     onCompany(u"DROP FUNCTION fn_Max"_s);
     connectCompany();
     EXPECT_FALSE(companyHas(u"fn_Max"_s));
+    setUpCompany();
+    EXPECT_TRUE(companyHas(u"fn_Max"_s));
 
+    onCompany(u"DROP FUNCTION fn_Max"_s);
     makeCompanyOlder();
     NoCreate = true;
     connectCompany();
@@ -83,7 +89,7 @@ TEST_F(Installing, WhatFailedIsTriedAgainAtTheNextConnection) {
     EXPECT_FALSE(companyHas(u"fn_PozFtr"_s));
 
     // The table of that name is in the function's way.
-    const QString told = failureOf([] { ::Setup([](const QString &) {}).addCompany(u"Żuraw"_s); });
+    const QString told = failureOf(setUpCompany);
     EXPECT_TRUE(told.contains(u"fn_Max: There is already an object")) << told.toStdString();
     EXPECT_TRUE(companyHas(u"fn_PozFtr"_s));
 
