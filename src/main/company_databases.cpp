@@ -74,6 +74,8 @@ void CompanyDatabases::CreateDaneX(int Num) {
     const QString name = companyDatabaseName(Num);
     try {
         createDatabase(name);
+        if (!scriptOfNewDatabases.isEmpty())
+            return runScript(name, scriptOfNewDatabases);
         if (const std::optional<QString> script = companyScript())
             return runScript(name, *script);
     } catch (const Exception &error) {

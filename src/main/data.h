@@ -7,6 +7,14 @@
 #include "main/default_settings.h"
 #include "main/domain_users.h"
 #include "main/firm_settings.h"
+#include "main/firms/bank_accounts.h"
+#include "main/firms/banks.h"
+#include "main/firms/dictionaries.h"
+#include "main/firms/firm_fields.h"
+#include "main/firms/firms.h"
+#include "main/firms/offices.h"
+#include "main/firms/owner_zus.h"
+#include "main/firms/owners.h"
 #include "main/host_messages.h"
 #include "main/in_use_marks.h"
 #include "main/key_material.h"
@@ -46,7 +54,15 @@ class TDM final : public Connections,
                   public Sessions,
                   public UserRights,
                   public DomainUsers,
-                  public KeyMaterial {
+                  public KeyMaterial,
+                  public Firms,
+                  public FirmFields,
+                  public Banks,
+                  public BankAccounts,
+                  public Owners,
+                  public OwnerZus,
+                  public Offices,
+                  public Dictionaries {
 public:
     // Tables close while every topic that handles their events is still whole.
     ~TDM() override { CloseConnections(); }

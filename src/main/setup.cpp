@@ -6,8 +6,10 @@
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
 #include "main/data.h"
+#include "main/firms/firm_upkeep.h"
 #include "main/r_data.h"
 #include "platform/system/code_page_1250.h"
+#include "platform/system/finally.h"
 #include "platform/system/machine.h"
 #include "platform/system/settings_file.h"
 #include "tables/create_sql.h"
@@ -26,6 +28,7 @@ bool hasRows(const QString &select) { return !ParseSQL(select, true, 60)->IsEmpt
 void connect() {
     if (!DM->ConnectBinToSQLServer())
         throw Exception(mainDatabaseError);
+    DM->FirmT->DisableAfterOpenEvent = true; // it would add a first firm of its own
 }
 
 void requireInstalled(const QStringList &problems) {
@@ -128,20 +131,28 @@ void Setup::writeSettingsFile(const QString &path) {
 int Setup::addCompany(const QString &name) {
     connect();
     RADOTable &firms = *DM->FirmT;
-    firms.DisableAfterOpenEvent = true; // it would add a first firm of its own
     firms.Open();
     if (const int longest = firms.FieldByName(u"Nazwa").Size; name.isEmpty() || name.size() > longest)
         throw Exception(u"The firm's name must have 1 to %1 characters"_s.arg(longest));
-    if (!firms.Locate(u"Nazwa"_s, name, {.CaseInsensitive = true})) {
-        tell(u"Adding the firm "_s + name);
+    // Now, before anybody has entered what it would overwrite.
+    CheckFirm_ST_3_18_6();
+
+    const QString script = tables::createDatabase(tables::Database::company);
+    if (firms.Locate(u"Nazwa"_s, name, {.CaseInsensitive = true})) {
+        const QString database = companyDatabaseName(firms.FieldByName(u"X_I").AsInteger());
+        tell(u"Completing the database "_s + database);
+        createDatabase(database);
+        runScript(database, script);
+    } else {
+        const QScopedValueRollback ownScript(DM->scriptOfNewDatabases, script);
         firms.Append();
+        const Finally giveLockBack([&] { firms.Cancel(); });
+        tell(u"Adding the firm %1 with the new database %2"_s.arg(
+            name, companyDatabaseName(firms.FieldByName(u"X_I").AsInteger())));
         firms.FieldByName(u"Nazwa").SetAsString(name);
         firms.Post();
     }
     const int firm = firms.FieldByName(u"X_I").AsInteger();
-    tell(u"Creating the database %1 and its tables"_s.arg(companyDatabaseName(firm)));
-    createDatabase(companyDatabaseName(firm));
-    runScript(companyDatabaseName(firm), tables::createDatabase(tables::Database::company));
     tell(u"Installing its procedures and functions"_s);
     installCompanyObjects(firm);
     return firm;

@@ -14,7 +14,9 @@ public:
     void createCommonDatabase(const std::function<QString()> &administratorPassword);
     // Where the server is and how to log in there, and the seed of the key of coded columns.
     void writeSettingsFile(const QString &path);
-    int addCompany(const QString &name); // the firm's number; of the firm of that name when there is one
+    // The firm's number; of the firm of that name when there is one. As for every new firm, a database that
+    // bears its number but belongs to no firm is replaced.
+    int addCompany(const QString &name);
 
 private:
     std::function<void(const QString &step)> tell;

@@ -1,5 +1,7 @@
 #pragma once
 
+class TDataSet;
+
 enum stuOps { stuCheck, stuSynchro }; // before the row is posted, and after it
 
 // What the main data module tells the module that keeps the databases of sibling programs in step. Each call
@@ -10,6 +12,16 @@ public:
 
     virtual void SynchronizeThisUser(stuOps stuMode) = 0;
     virtual void DeleteThisUser() = 0;
+    virtual void SynchronizeThisFirm() = 0;
+    virtual void DeleteThisFirm() = 0;
+    virtual void SynchronizeThisBankAcc(TDataSet &DataSet) = 0;
+    virtual void DeleteThisBankAcc() = 0;
+
+    virtual void reopenTable() = 0; // that of the places of the siblings' databases
+    virtual bool IsZAksiega() = 0;  // the bookkeeping program keeps simple books
+
+    bool Synchronizing = false;     // nothing is handed on; a new firm gets no account of its own
+    bool SynchronizingFirm = false; // SynchronizeThisFirm is at work
 };
 
 inline Synchronisation *dtmZASync = nullptr; // none unless a program makes one

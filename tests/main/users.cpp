@@ -1,7 +1,7 @@
 #include "foundation/lib_codes.h"
 #include "interface/r_api_fields.h"
 #include "interface/r_api_tables.h"
-#include "main/synchronisation.h"
+#include "main/listening_sibling.h"
 #include "main/with_users.h"
 #include "platform/system/window_messages.h"
 
@@ -145,14 +145,7 @@ TEST_F(UserRows, OpeningBringsAnOlderTableIntoShape) {
 }
 
 TEST_F(UserRows, SiblingProgramsHearOfEachChange) {
-    struct : Synchronisation {
-        QStringList heard;
-        void SynchronizeThisUser(stuOps mode) override {
-            heard += u"%1:%2"_s.arg(int(mode)).arg(DM->userLastNazwa);
-        }
-        void DeleteThisUser() override { heard += u"deleted:"_s + DM->userLastNazwa; }
-    } sibling;
-    const QScopedValueRollback<Synchronisation *> present(dtmZASync, &sibling);
+    ListeningSibling sibling;
     editUser(addUser(u"JAN"_s));
     userField(u"Nazwa").SetAsString(u"JANEK"_s);
     DM->UserT->Post();

@@ -1,0 +1,216 @@
+#include "main/firms/bank_accounts.h"
+
+#include "foundation/identifier_checks.h"
+#include "foundation/lib_general.h"
+#include "foundation/my_lib_text.h"
+#include "main/data.h"
+#include "main/firms/bank_export_kinds.h"
+#include "main/synchronisation.h"
+#include "platform/dataset/data_source.h"
+#include "platform/system/finally.h"
+#include "platform/system/window_messages.h"
+#include "tables/rado_edit_support.h"
+#include "tables/rado_statements.h"
+#include "tables/upkeep.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int firmChangedMessage = 1024 + 32, accountsChangedMessage = 1024 + 33,
+              printoutChangedMessage = 1024 + 34;
+
+// The column holds one character: "0" raised by the system's stored number.
+void BankAccTSystemGetText(TField &system, QString &text, bool) {
+    const QString stored = system.AsString();
+    text = stored.isEmpty() ? stored : bankSystemName(ExpVToExp(expV_Ops(stored.front().unicode() - u'0')));
+}
+
+void BankAccTSystemSetText(TField &system, const QString &text) {
+    if (const std::optional<expOps> named = bankSystemNamed(text))
+        system.SetAsString(QChar(u'0' + int(ExpToExpV(*named))));
+}
+
+void BankAccTZbiorczeWyplatyPowyzejValidate(TField &count) {
+    if (count.AsInteger() < 0)
+        Lib::RaiseException(u"Niedozwolona wartość"_s);
+}
+
+// The list of transfers shows the accounts. Its module lies in a higher layer, and need not exist.
+void tellListOfTransfers() {
+    for (const TDataModule *module : TDataModule::all())
+        if (const auto *transfers = dynamic_cast<RADOTable *>(module->FindComponent(u"NPrzelewT"));
+            transfers && !transfers->Editing())
+            sendWindowMessage(transfers->_LFormHandle, accountsChangedMessage);
+}
+
+} // namespace
+
+BankAccounts::BankAccounts() {
+    BankAccT->BeforeOpen = handler(this, &BankAccounts::BankAccTBeforeOpen);
+    BankAccT->AfterOpen = handler(this, &BankAccounts::BankAccTAfterOpen);
+    BankAccT->BeforeInsert = handler(this, &BankAccounts::BankAccTBeforeInsert);
+    BankAccT->OnNewRecord = handler(this, &BankAccounts::BankAccTNewRecord);
+    BankAccT->BeforeEdit = BankAccT->BeforeDelete = handler(this, &BankAccounts::rememberAccount);
+    BankAccT->BeforePost = handler(this, &BankAccounts::BankAccTBeforePost);
+    BankAccT->AfterPost = handler(this, &BankAccounts::BankAccTAfterPost);
+    BankAccT->AfterDelete = handler(this, &BankAccounts::BankAccTAfterDelete);
+    BankAccT->OnCalcFields = handler(this, &BankAccounts::BankAccTCalcFields);
+    accountField(u"Konto").OnChange = handler(this, &BankAccounts::BankAccTKontoChange);
+    accountField(u"X_IBank").OnChange = handler(this, &BankAccounts::BankAccTIBankChange);
+    accountField(u"X_System").OnGetText = BankAccTSystemGetText;
+    accountField(u"X_System").OnSetText = BankAccTSystemSetText;
+    accountField(u"X_ZbiorczeWyplatyPowyzej").OnValidate = BankAccTZbiorczeWyplatyPowyzejValidate;
+    accountField(u"X_Wydruk").OnChange = [this](TField &) {
+        sendWindowMessage(BankAccT->_LFormHandle, printoutChangedMessage);
+    };
+    FirmS->OnDataChange = [this](TDataSource &, TField *) {
+        sendWindowMessage(PMainHandle, firmChangedMessage);
+    };
+}
+
+// --- For other modules
+
+bool BankAccounts::BankAccTLocateKontoZleceniodawcy(const TDataSet &Dataset, QString &konto, QString &nazwa) {
+    if (!BankAccTLocateKontoZleceniodawcy(Dataset.FieldByName(u"Zlk").AsString() +
+                                          Dataset.FieldByName(u"Nr_rachunku_zleceniodawcy").AsString()))
+        return false;
+    konto = accountField(u"Konto").AsString();
+    nazwa = accountField(u"Nazwa").AsString();
+    return true;
+}
+
+bool BankAccounts::BankAccTLocateKontoZleceniodawcy(const QString &KontoZleceniodawcy) {
+    const QString digits = OnlyDigits(KontoZleceniodawcy);
+    BankAccT->DisableControls();
+    const Finally controls([this] { BankAccT->EnableControls(); });
+    for (BankAccT->First(); !BankAccT->Eof(); BankAccT->Next())
+        if (OnlyDigits(accountField(u"Konto").AsString()) == digits)
+            return true;
+    return false;
+}
+
+QString BankAccounts::BankAccTSetSection() const {
+    return u"Przelewy do rachunku %1"_s.arg(accountField(u"X_I").AsInteger());
+}
+
+// --- The default account
+
+// The table itself is asked: behind a filter a firm only seems to have no account.
+int BankAccounts::storedAccountCount() const {
+    return rado::firstValue(u"SELECT COUNT(*) FROM BANKACC WITH (NOLOCK) WHERE [X_IFirma]=:Firm"_s,
+                            {{u"Firm"_s, FirmT->FieldByName(u"X_I").AsInteger()}}, true)
+        ->toInt();
+}
+
+void BankAccounts::giveFirmAnAccount() {
+    if (storedAccountCount() > 0)
+        return;
+    BankAccT->Reopen();
+    BankAccT->DisableLForm();
+    const Finally window([this] { BankAccT->EnableLForm(); });
+    BankAccT->Insert();
+    const Finally leaveNothingHalfDone([this] { BankAccT->Cancel(); });
+    accountField(u"Nazwa").SetAsString(u"Główny"_s);
+    BankAccT->Post();
+}
+
+void BankAccounts::storeDefaultMark(bool isDefault) {
+    const auto off = rado::eventsOff(*BankAccT);
+    BankAccT->Edit();
+    const Finally leaveNothingHalfDone([this] { BankAccT->Cancel(); });
+    accountField(u"Domyslny").SetAsBoolean(isDefault);
+    BankAccT->Post();
+}
+
+void BankAccounts::clearOtherDefaults() {
+    const int kept = accountField(u"X_I").AsInteger();
+    BankAccT->DisableLFormBMRmF({}, {});
+    const Finally window([this] { BankAccT->EnableLFormBMRmF(); });
+    for (BankAccT->First(); !BankAccT->Eof(); BankAccT->Next())
+        if (accountField(u"Domyslny").AsBoolean() && accountField(u"X_I").AsInteger() != kept)
+            storeDefaultMark(false);
+}
+
+// --- The table
+
+void BankAccounts::BankAccTBeforeOpen() {
+    upkeep::addColumns(*BankAccT, {u"X_IWaluta", u"Aktywny", u"Pierwszy", u"Wmiesiacu", u"Wroku",
+                                   u"X_IRejestru", u"X_IKonta", u"PozwolNaLuki", u"Makieta", u"Swift",
+                                   u"Prefix", u"Uklad", u"KontoMoznaZmieniac", u"KontoStatus",
+                                   u"DivideIntoUsers", u"X_IKontaFK", u"X_SystemImp", u"NIP2Status"});
+}
+
+void BankAccounts::BankAccTAfterOpen() {
+    if (BankAccT->RecordCount() != 1 || accountField(u"Domyslny").AsBoolean() || storedAccountCount() != 1)
+        return;
+    storeDefaultMark(true);
+    BankAccT->First(); // also computes the check digits, which was left out while the events were off
+}
+
+void BankAccounts::BankAccTBeforeInsert() {
+    bankaccLastNazwa.clear();
+    bankaccLastIde = 0;
+}
+
+void BankAccounts::rememberAccount() {
+    bankaccLastNazwa = accountField(u"Nazwa").AsString();
+    bankaccLastIde = accountField(u"X_I").AsInteger();
+}
+
+void BankAccounts::BankAccTNewRecord() {
+    accountField(u"Domyslny").SetAsBoolean(storedAccountCount() == 0);
+    for (const QStringView name : {u"X_Wydruk", u"X_System"})
+        accountField(name).SetAsString(u"0"_s);
+    for (const QStringView name : {u"X_ZbiorczeWyplaty", u"X_WyplatyBezAdresow", u"SOD"})
+        accountField(name).SetAsBoolean(false);
+    accountField(u"X_ZbiorczeWyplatyPowyzej").SetAsInteger(1);
+    accountField(u"X_CommonPrintOps").SetAsBoolean(true);
+}
+
+void BankAccounts::BankAccTBeforePost() {
+    if (storedAccountCount() == 0)
+        accountField(u"Domyslny").SetAsBoolean(true);
+    else
+        BeforePostCheckAccountNumber(u"Konto", u"Lk", *BankAccT, refuseWrongAccount);
+}
+
+void BankAccounts::BankAccTAfterPost() {
+    if (accountField(u"Domyslny").AsBoolean())
+        clearOtherDefaults();
+    if (dtmZASync && FirmT->State() != TDataSetState::Insert) // a new firm takes its accounts along
+        dtmZASync->SynchronizeThisBankAcc(*BankAccT);
+    tellListOfTransfers();
+}
+
+void BankAccounts::BankAccTAfterDelete() {
+    tellListOfTransfers();
+    if (dtmZASync)
+        dtmZASync->DeleteThisBankAcc();
+}
+
+// --- The number and the bank
+
+void BankAccounts::BankAccTCalcFields() {
+    const bool foreign = DM->isForeignBank(accountField(u"X_IBank").AsInteger());
+    accountField(u"Lk").SetAsString(foreign ? QString()
+                                            : CreateLk(accountField(u"Konto").AsString(), clkLong));
+}
+
+void BankAccounts::BankAccTKontoChange() {
+    if (DM->isForeignBank(accountField(u"X_IBank").AsInteger()))
+        return;
+    const QScopedValueRollback numberStays(DisableBankAccTIBankChange, true);
+    const QString number = bankNumberOf(accountField(u"Konto").AsString());
+    const Variant bank = DM->bankNumbered(number);
+    accountField(u"X_IBank").SetValue(bank.isNull() ? DM->bankNumbered(number + u'-') : bank);
+}
+
+// The bank's number is the beginning of the account's, which the user then completes.
+void BankAccounts::BankAccTIBankChange() {
+    if (!DisableBankAccTIBankChange &&
+        LkBankT->Locate(u"X_I"_s, accountField(u"X_IBank").AsInteger(), {}, true))
+        accountField(u"Konto").SetAsString(LkBankT->FieldByName(u"Nr_banku").AsString());
+}

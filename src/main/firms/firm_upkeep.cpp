@@ -1,0 +1,106 @@
+#include "main/firms/firm_upkeep.h"
+
+#include "foundation/main_var.h"
+#include "foundation/trace.h"
+#include "main/data.h"
+#include "tables/rado_statements.h"
+#include "tables/upkeep.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr QStringView laterColumns[] = {u"LocalRights",
+                                        u"DelECP",
+                                        u"RWP",
+                                        u"LNPOB",
+                                        u"PKR",
+                                        u"RegPracy",
+                                        u"Oddel",
+                                        u"NKDel",
+                                        u"LogRep",
+                                        u"O2NS",
+                                        u"NadgPDR",
+                                        u"ZusOSW",
+                                        u"UsePDFPasswordExp",
+                                        u"DrukPesel",
+                                        u"First50",
+                                        u"AutoKP",
+                                        u"PlanUmPrac",
+                                        u"WynUrlZ3",
+                                        u"PodpisRmua",
+                                        u"PomnRyczPZd",
+                                        u"PZToKP",
+                                        u"OdpracNocne",
+                                        u"PlanUrl",
+                                        u"EmailUDW",
+                                        u"KontoZus",
+                                        u"Password",
+                                        u"Stanowisko_os_PIT",
+                                        u"LoginPUE",
+                                        u"HasloPUE",
+                                        u"HasloZIP",
+                                        u"Inspektor",
+                                        u"InspektorEmail",
+                                        u"KontoPIT",
+                                        u"EksportPPKLogin",
+                                        u"EksportPPKHaslo",
+                                        u"NazwaPPK",
+                                        u"KontoPPK",
+                                        u"PKR_Kom",
+                                        u"EksportPPKBank",
+                                        u"X_IUrzadZagr",
+                                        u"PPK",
+                                        u"PPK_Dod",
+                                        u"PPK_D2",
+                                        u"PPK_D0",
+                                        u"DataPrzystapieniaDoPPK"};
+
+// It was one setting for all firms before each had a column for it.
+void takeOverMonthOfPpk() {
+    const auto setting = rado::firstValue(
+        u"select [Value] from dbaseinit where [Section]='Zaawansowane' and [Key]='PPKPoprzMies'"_s, {}, true);
+    if (setting && setting->toString() == u"Tak")
+        ExecQuery(u"update FIRM set [PPKPM]=1"_s, true, 60);
+}
+
+void keepHistory(RADOTable &firms) {
+    firms.DoHistory = true;
+    for (const QString &rate : {u"PPK_Dod"_s, u"Skladka_wypadkowa"_s, u"PPK"_s})
+        firms.AddHistoryField(rate, 0, 0, u"null"_s);
+    firms.AddHistoryField(u"NieNalFGSP"_s, 0, 0, u"nie"_s);
+    if (!isTracing())
+        return;
+    firms.AddHistoryField(u"NazwaPelna"_s, 1);
+    firms.AddFieldGroup(u"Nagłówek dokumentów"_s);
+}
+
+} // namespace
+
+void prepareFirmTable(RADOTable &firms) {
+    for (const QStringView column : laterColumns)
+        upkeep::addColumn(firms, column);
+    if (firms.FieldLength(u"FP2"_s) != 3)
+        upkeep::retype(firms, u"FP2");
+    upkeep::widen(firms, u"Email");
+    upkeep::widen(firms, u"Kod_pocztowy");
+    if (upkeep::addColumn(firms, u"PPKPM"))
+        takeOverMonthOfPpk();
+    keepHistory(firms);
+}
+
+// The mark lies in the section of whichever firm was current. It counts for all of them, as the statement
+// changes all: run again, it would overwrite what users have entered since.
+void CheckFirm_ST_3_18_6() {
+    const QString mark = u"CheckFirm_ST_3_18_6"_s;
+    if (rado::firstValue(u"SELECT TOP 1 [KEY] FROM DBASEINIT WITH (NOLOCK) "
+                         u"WHERE [X_IUSER]=0 AND [KEY]=:Mark AND [VALUE]=:Yes"_s,
+                         {{u"Mark"_s, mark}, {u"Yes"_s, settingText(true, itBoolean)}}, true))
+        return;
+    ExecQuery(u"UPDATE FIRM SET srWNIPNW = srONW, srNWNIP = srNKUP, srNONW = srNKUP, srNWNIPNW = srNKUP "_s,
+              true, 60);
+    const QString &section = MainVar::mainFirmIdSection;
+    DM->WriteProgramIniBool(section.isEmpty() ? u"Firma_0"_s : section, mark, true);
+    DM->FirmT->SetRef(false);
+    DM->FirmT->_Refresh(false, true);
+}

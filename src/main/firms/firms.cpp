@@ -1,0 +1,177 @@
+#include "main/firms/firms.h"
+
+#include "foundation/lib_general.h"
+#include "foundation/lib_text.h"
+#include "foundation/main_var.h"
+#include "main/data.h"
+#include "main/firms/firm_defaults.h"
+#include "main/firms/firm_upkeep.h"
+#include "main/firms/number_checks.h"
+#include "main/firms/questions.h"
+#include "main/synchronisation.h"
+#include "platform/system/finally.h"
+#include "platform/system/window_messages.h"
+#include "tables/rado_statements.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+using namespace MainVar;
+
+namespace {
+
+constexpr int firmDeletedMessage = 1024 + 60;
+constexpr int wholeTable = -1; // held while a firm is added, so that no two users take one number
+
+// The table itself is asked: the component shows only the firms that the user has rights to.
+int storedFirmCount() {
+    return rado::firstValue(u"SELECT COUNT(*) FROM FIRM WITH (NOLOCK)"_s, {}, true)->toInt();
+}
+
+bool isSynchronizing() { return dtmZASync && dtmZASync->Synchronizing; }
+
+} // namespace
+
+Firms::Firms() {
+    FirmT->BeforeOpen = [this](TDataSet &) { prepareFirmTable(*FirmT); };
+    FirmT->AfterOpen = handler(this, &Firms::FirmTAfterOpen);
+    FirmT->BeforeInsert = handler(this, &Firms::FirmTBeforeInsert);
+    FirmT->OnNewRecord = handler(this, &Firms::FirmTNewRecord);
+    FirmT->BeforeEdit = handler(this, &Firms::FirmTBeforeEdit);
+    FirmT->BeforePost = handler(this, &Firms::FirmTBeforePost);
+    FirmT->AfterPost = handler(this, &Firms::FirmTAfterPost);
+    FirmT->AfterCancel = [this](TDataSet &) { FirmT->ReleaseLock(wholeTable); };
+    FirmT->BeforeDelete = handler(this, &Firms::FirmTBeforeDelete);
+    FirmT->AfterDelete = handler(this, &Firms::FirmTAfterDelete);
+}
+
+void Firms::FirmTAfterOpen() {
+    OwnerT->Reopen();
+    if (FirmT->PermissionDeny())
+        return;
+    if (storedFirmCount() == 0) {
+        const QScopedValueRollback noQuestion(FirmT->_BeforePostConfirmation, false);
+        FirmT->Insert();
+        const Finally leaveNothingHalfDone([this] { FirmT->Cancel(); });
+        firmField(u"Nazwa").SetAsString(u"Nazwa Twojej Firmy"_s);
+        FirmT->Post();
+    }
+    mainDaneXCount = storedFirmCount();
+    CheckFirm_ST_3_18_6();
+    if (dtmZASync)
+        dtmZASync->reopenTable();
+}
+
+// --- Inserting and editing
+
+void Firms::FirmTBeforeInsert() {
+    firmaLastNazwa.clear();
+    firmaLastIde = 0;
+    LocalDef = false;
+    DM->CheckIfYouAreStillConnected(false);
+    FirmT->SetLock(wholeTable);
+    newFirmIde = FirstFreeIde = Users::FindFirstFreeIde(*FirmT, 0);
+}
+
+void Firms::FirmTNewRecord() {
+    firmField(u"X_I").SetAsInteger(newFirmIde);
+    setDefaultsOfNewFirm(*FirmT);
+}
+
+void Firms::rememberFirm() {
+    firmaLastNazwa = firmField(u"Nazwa").AsString();
+    firmaLastIde = firmField(u"X_I").AsInteger();
+}
+
+void Firms::FirmTBeforeEdit() {
+    rememberFirm();
+    LocalDef = firmField(u"LocalDef").AsBoolean();
+}
+
+void Firms::FirmTBeforePost() {
+    if (FirmT->State() == TDataSetState::Insert)
+        createDatabaseOfNewFirm();
+    if (!isSynchronizing())
+        DM->giveFirmAnAccount();
+    if (const QString firstLine = firmField(u"Nazwa_1").AsString();
+        !firstLine.isEmpty() && firmField(u"NazwaPelna").AsString().isEmpty())
+        firmField(u"NazwaPelna").SetAsString(firstLine + u"\r\n"_s + firmField(u"Nazwa_2").AsString());
+    if (firmField(u"LocalDef").AsBoolean() && !LocalDef)
+        confirmOwnDefinitions();
+    checkZusAccount(*FirmT);
+}
+
+void Firms::createDatabaseOfNewFirm() {
+    // The lock keeps other users off, but not another session of the same one. If that has taken the number
+    // meanwhile, the database of its firm would be dropped below.
+    if (!FirmT->GetLookup(u"X_I"_s, newFirmIde, u"X_I"_s).isNull())
+        newFirmIde = Users::FindFirstFreeIde(*FirmT, 0);
+    if (!isSynchronizing())
+        firmField(u"X_I").SetAsInteger(newFirmIde);
+    const int firm = firmField(u"X_I").AsInteger();
+    firmField(u"Katalog").SetAsString(u"DANE.%1"_s.arg(firm));
+    if (DM->DaneXExists(firm)) // left by a firm that was deleted or never posted
+        DM->DropDaneX(firm);
+    DM->CreateDaneX(firm);
+    // Else the new tables would count as up to date.
+    ExecQuery(u"DELETE FROM VERS WHERE [X_FIRMIDE]=:Firm"_s, {{u"Firm"_s, firm}}, true, 60);
+}
+
+void Firms::confirmOwnDefinitions() {
+    confirmOrAbort(u"Zostały ustawione lokalne definicje naliczania.\r\n"
+                   u"Wszystkie definicje składników, list płac, makiet dokumentów i inne ustawienia\r\n"
+                   u"wpływające na naliczenia będą musiały być modyfikowane oddzielnie dla tej firmy\r\n"
+                   u"Zaakceptować ?"_s);
+    if (firmField(u"X_I").AsInteger() == mainFirmaIde)
+        WarningMsg(u"Lokalne definicje naliczania będą dostępne dopiero po powtórnym zalogowaniu"_s);
+}
+
+void Firms::FirmTAfterPost() {
+    {
+        const Finally lock([this] { FirmT->ReleaseLock(wholeTable); });
+        if (dtmZASync)
+            dtmZASync->SynchronizeThisFirm();
+        mainDaneXCount = storedFirmCount();
+    }
+    DM->ActualMailBook(MailTables::firmAddress, firmField(u"X_I").AsInteger(), firmField(u"Nazwa").AsString(),
+                       firmField(u"Email").AsString());
+    LkFirmT->Requery();
+}
+
+// --- Deleting
+
+void Firms::FirmTBeforeDelete() {
+    const int firm = firmField(u"X_I").AsInteger();
+    if (mainUserIde > Users::adminIde)
+        Lib::RaiseException(u"Tylko ADMINISTRATOR może usunąć firmę"_s);
+    if (firm == mainFirmaIde)
+        Lib::RaiseException(u"Ta firma jest używana"_s);
+    if (storedFirmCount() == 1)
+        throw AbortException();
+    const QString name = Lib::PLUpperCase(firmField(u"Nazwa").AsString());
+    confirmOrAbort(
+        u"Kasujesz firmę %1 i wszystkie jej dane.\r\nDane zostaną stracone BEZPOWROTNIE!\r\nSkasować?"_s.arg(
+            name));
+    confirmOrAbort(u"Dane firmy %1 zostaną USUNIĘTE BEZPOWROTNIE.\r\nNa pewno skasować?"_s.arg(name));
+
+    rememberFirm();
+    // A detail that was left behind still shows the rows of another firm, and one behind a filter not all of
+    // this one's: the next firm to get the number would inherit the others.
+    FirmT->ReopenMasterDetail(false);
+    for (RADOTable *detail : {BankAccT, OwnerT}) {
+        detail->Requery();
+        detail->SetFilter({}, {});
+        const Finally filter([detail] { detail->RestoreFilter(); });
+        detail->Empty();
+    }
+    DM->DropDaneX(firm);
+    DM->DeleteMailBook(MailTables::firmAddress, firm);
+}
+
+void Firms::FirmTAfterDelete() {
+    sendWindowMessage(PMainHandle, firmDeletedMessage);
+    mainDaneXCount = storedFirmCount();
+    if (dtmZASync)
+        dtmZASync->DeleteThisFirm();
+    LkFirmT->Requery();
+}

@@ -1,0 +1,36 @@
+#include "main/firms/number_checks.h"
+
+#include "foundation/identifier_checks.h"
+#include "foundation/lib_general.h"
+#include "foundation/my_lib_text.h"
+#include "main/firms/account_numbers.h"
+#include "main/firms/birth_dates.h"
+#include "main/firms/questions.h"
+#include "platform/dataset/dataset.h"
+
+using namespace Qt::StringLiterals;
+
+void validateNipField(TField &nip) {
+    if (!ValidateNIP(OnlyDigits(nip.AsString())))
+        Lib::RaiseException(u"Niepoprawny numer NIP"_s);
+}
+
+void validatePeselField(TField &pesel) {
+    if (!ValidatePESEL(pesel.AsString()))
+        Lib::RaiseException(u"Niepoprawny numer PESEL"_s);
+}
+
+void takeBirthDateFromPesel(TField &pesel) {
+    if (const std::optional<TDateTime> day = birthDateInPesel(pesel.AsString()))
+        pesel.DataSet()->FieldByName(u"Data_urodzenia").SetAsDateTime(*day);
+}
+
+void checkZusAccount(TDataSet &payer) {
+    const QString fault =
+        VerifyKontoZus(payer.FieldByName(u"KontoZus").AsString(), payer.FieldByName(u"NIP").AsString());
+    if (fault.isEmpty())
+        return;
+    if (!fault.contains(u"NIP"))
+        Lib::RaiseException(fault);
+    confirmOrAbort(fault + u"\r\nZapisać mimo to?"_s);
+}

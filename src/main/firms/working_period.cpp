@@ -1,0 +1,29 @@
+#include "main/firms/working_period.h"
+
+#include "foundation/calendar_dates.h"
+#include "foundation/main_var.h"
+#include "main/data.h"
+#include "main/firms/questions.h"
+#include "platform/system/format_date.h"
+#include "platform/system/window_messages.h"
+
+using namespace Qt::StringLiterals;
+using namespace MainVar;
+
+namespace {
+
+constexpr int periodChangedMessage = 1024 + 59;
+
+} // namespace
+
+void AdjustMonthAndYear(TDateTime ADate) {
+    if (mainBeginDate <= ADate && dateOf(ADate) <= mainEndDate)
+        return;
+    confirmOrAbort(u"%1 (%2) nie należy do wybranego okresu (%3 - %4). Dostosować okres?"_s.arg(
+        ADate == mainCurDate ? u"Bieżąca data"_s : u"Data"_s, dateToStr(ADate), dateToStr(mainBeginDate),
+        dateToStr(mainEndDate)));
+    mainActYear = decodeDate(ADate).year;
+    mainActMonth = decodeDate(ADate).month;
+    PeriodToDates(mainActYear, mainActMonth, mainBeginDate, mainEndDate, mainCurDate);
+    sendWindowMessage(DM->PMainHandle, periodChangedMessage);
+}
