@@ -144,7 +144,11 @@ ExpressionPtr onNumerics(const Operation &operation, const SqlType &common) {
         return call("cut_to_scale", type, {divided("/", "divide_real", type, operands), integer(type.scale)});
     if (operation.op == Modulo)
         return call("modulo_numeric", type, {operands[0], operands[1], integer(type.scale)});
-    return chained(operation.word(), type, operands);
+    if (operation.op == Multiply)
+        return chained("*", type, operands);
+    const ExpressionPtr &term = unfinished(operands[1]);
+    return finished(call("add_numerics", type,
+                         {unfinished(operands[0]), operation.op == Add ? term : prefix("-", type, term)}));
 }
 
 ExpressionPtr onMoments(const Operation &operation, const SqlType &type) {

@@ -16,6 +16,7 @@ namespace {
 constexpr int anyNumber = std::numeric_limits<int>::max();
 constexpr int mostArguments = 100; // SQLite takes 127
 constexpr int longestNumberText = 41;
+constexpr int mostDigits = 38;
 
 bool isOneOf(const QString &name, std::initializer_list<QStringView> names) {
     return std::ranges::find(names, name) != names.end();
@@ -178,7 +179,12 @@ ExpressionPtr Binder::bindBuiltIn(std::span<const Function> ways, const syntax::
         arguments.push_back(integer(int(types.front().type)));
     if (function.traits.aggregate)
         return aggregate(function.sqliteName, function.result(types), std::move(arguments), call);
-    return callInGroups(function.sqliteName, function.result(types), std::move(arguments));
+    const SqlType result = function.result(types);
+    // The power of a numeric has the decimals of its base: POWER(2.0, 0.5) is 1.4.
+    if (result.type == Type::Numeric && qstrcmp(function.sqliteName, "power_real") == 0)
+        return converted(bound::call(function.sqliteName, {Type::Float}, std::move(arguments)),
+                         {Type::Numeric, mostDigits, result.scale}, settings);
+    return callInGroups(function.sqliteName, result, std::move(arguments));
 }
 
 ExpressionPtr Binder::bindUserFunction(const syntax::FunctionCall &call) {

@@ -36,7 +36,7 @@ std::vector<int> namedColumns(const Table &table, const std::vector<QString> &na
 Insert Binder::bindInsert(const syntax::Insert &insert) {
     const std::shared_ptr<const Table> table = writableTable(findSource(insert.table));
     if (insert.query) {
-        Query query = bindQuery(*insert.query);
+        Query query = bindQuery(*insert.query, {.orderShows = true});
         const std::vector<int> columns = insertedColumns(insert, *table, query.columns.size());
         return insertFrom(std::move(query), table, columns);
     }
@@ -65,7 +65,7 @@ Insert Binder::bindInsert(const syntax::Insert &insert) {
 
 Insert Binder::bindInto(const syntax::Query &query) {
     const std::shared_ptr<const Table> table = writableTable(findSource(query.selects.front().into.value()));
-    return insertFrom(bindQuery(query), table, allColumns(*table));
+    return insertFrom(bindQuery(query, {.orderShows = true}), table, allColumns(*table));
 }
 
 // The places of the columns that get the values, in the order of the values.

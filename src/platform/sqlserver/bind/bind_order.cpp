@@ -58,6 +58,16 @@ ExpressionPtr positionOf(int item, const ExpressionPtr &value) {
     return collated(value) == value ? position : collated(retyped(position, value->type));
 }
 
+// The table whose rows are gone through one by one, whatever is looked up for each; null: there is a choice.
+const From *leadingTable(const std::vector<From> &list) {
+    if (list.size() != 1)
+        return nullptr;
+    const From *from = &list.front();
+    while (from->join && qstrcmp(from->join, " LEFT JOIN ") == 0)
+        from = from->left.get();
+    return from->join || from->query ? nullptr : from;
+}
+
 } // namespace
 
 void Binder::bindOrder(const std::vector<syntax::OrderItem> &orderBy, Query &query, bool byPosition) {
@@ -79,6 +89,24 @@ void Binder::bindOrder(const std::vector<syntax::OrderItem> &orderBy, Query &que
         query.orderBy.push_back(
             directed(item >= 0 && byPosition ? positionOf(item, value) : collated(value), term.descending));
     }
+}
+
+// Without ORDER BY the server goes through a table by its clustered key, and callers rely on that. SQLite
+// would give the rows as they were inserted, or by whichever index it has chosen.
+void Binder::orderAsStored(Query &query) const {
+    const Select &select = query.selects.front();
+    const auto hasWindow = [](const ExpressionPtr &item) {
+        return contains(item, [](const Expression &node) { return node.kind == Kind::Window; });
+    };
+    const From *leading = leadingTable(select.from);
+    if (!leading || select.distinct || select.grouped || std::ranges::any_of(select.items, hasWindow))
+        return;
+    const Source &source = *scope->source(leading->source);
+    const auto clustered = std::ranges::find(source.table->indexes, true, &Index::clustered);
+    if (clustered == source.table->indexes.end())
+        return;
+    for (const IndexColumn &part : clustered->columns)
+        query.orderBy.push_back(directed(source.column(part.column), part.descending));
 }
 
 void Binder::bindUnionOrder(const syntax::Query &written, Query &query) {

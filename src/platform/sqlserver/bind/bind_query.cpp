@@ -59,6 +59,8 @@ Query Binder::bindSingle(const syntax::Select &written, const std::vector<syntax
     else if (options.keyColumns)
         addKeyColumns(query);
     select.limit = bindTop(written.top, select);
+    if (orderBy.empty() && (options.orderShows || select.limit))
+        orderAsStored(query);
 
     // ORDER BY and GROUP BY may have added items for their own use.
     return select.items.size() > query.columns.size() ? wrapped(std::move(query), newNumber()) : query;

@@ -12,8 +12,22 @@ namespace {
 
 constexpr SqlType rowNumber{ado::Type::BigInt}, truth{ado::Type::Bit};
 
-ExpressionPtr rowOf(int source) {
-    return make({.kind = Kind::Column, .type = rowNumber, .word = "_rowid_", .number = source});
+constexpr char rowColumn[] = "\"$row\"";
+
+ExpressionPtr rowOf(int source, const char *name = "_rowid_") {
+    return make({.kind = Kind::Column, .type = rowNumber, .word = name, .number = source});
+}
+
+// SQLite hides the row numbers of the tables in a parenthesised join, so the changed one shows them as a
+// column.
+From showingRowNumbers(From from, int source) {
+    if (from.join) {
+        from.left = std::make_shared<From>(showingRowNumbers(*from.left, source));
+        from.right = std::make_shared<From>(showingRowNumbers(*from.right, source));
+    } else if (from.source == source) {
+        from.table = "(SELECT _rowid_ AS " + QByteArray(rowColumn) + ", * FROM " + from.table + ')';
+    }
+    return from;
 }
 
 int assignedColumn(const syntax::ColumnName &name, const Change &update) {
@@ -74,8 +88,9 @@ bool Binder::needsRowsFirst(const Change &change, const std::optional<syntax::To
 
 // Moves the tables, the condition and the new values into a query, whose first column tells the row.
 Query Binder::rowsToChange(Change &change, const std::optional<syntax::Top> &top) {
-    Select select{
-        .items = {rowOf(change.source)}, .from = std::exchange(change.from, {}), .where = change.where};
+    Select select{.items = {rowOf(change.source, rowColumn)}, .where = change.where};
+    for (From &from : std::exchange(change.from, {}))
+        select.from.push_back(showingRowNumbers(std::move(from), change.source));
     for (const auto &assignment : change.assignments)
         select.items.push_back(assignment.second);
     select.limit = bindTop(top, select);

@@ -21,6 +21,7 @@ public:
     // What is asked of the outermost query only.
     struct QueryOptions {
         bool keyColumns = false;
+        bool orderShows = false; // the rows go to the caller, or get their identities, as they come
         bool assigns = false; // its items may be taken apart afterwards, so ORDER BY must not point at them
     };
     bound::Query bindQuery(const syntax::Query &query, const QueryOptions &options);
@@ -101,6 +102,7 @@ private:
 
     // bind_order.cpp
     void bindOrder(const std::vector<syntax::OrderItem> &orderBy, bound::Query &query, bool byPosition);
+    void orderAsStored(bound::Query &query) const;
     void bindUnionOrder(const syntax::Query &written, bound::Query &query);
 
     // bind_insert.cpp

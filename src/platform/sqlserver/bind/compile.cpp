@@ -62,7 +62,8 @@ Plan compileQuery(const syntax::Query &query, Surroundings &surroundings, bool k
     const bool assigns = first.items.front().kind == syntax::SelectItem::Kind::Assignment;
     Plan plan;
     Binder binder(surroundings, plan);
-    bound::Query bound = binder.bindQuery(query, {.keyColumns = keyColumns && !assigns, .assigns = assigns});
+    bound::Query bound = binder.bindQuery(
+        query, {.keyColumns = keyColumns && !assigns, .orderShows = true, .assigns = assigns});
     if (assigns)
         prepareAssignments(first, bound, binder, plan);
     setText(plan, generateQuery(bound));

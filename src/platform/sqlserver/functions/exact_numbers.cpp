@@ -4,6 +4,7 @@
 #include "platform/sqlserver/errors.h"
 #include "platform/sqlserver/functions/ticks.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -27,6 +28,15 @@ double rounded(double number, int decimals, Rounding rounding, bool numeric) {
     if (scaled == 0)
         return 0;
     return decimals < 0 ? scaled * factor : scaled / factor;
+}
+
+// How many decimals a double of this size holds for certain.
+int certainDecimals(double size) {
+    constexpr int certainDigits = 15, mostDecimals = 38;
+    // Just below a power of ten the logarithm is already that power's.
+    const double power = std::round(std::log10(std::abs(size)));
+    const double wholeDigits = std::abs(size) < std::pow(10.0, power) ? power : power + 1;
+    return int(std::clamp<double>(certainDigits - wholeDigits, 0, mostDecimals));
 }
 
 } // namespace
@@ -63,7 +73,14 @@ double roundReal(double number, int decimals, Rounding rounding) {
     return rounded(number, decimals, rounding, false);
 }
 double roundNumeric(double number, int decimals, Rounding rounding) {
+    // What lies beyond is noise, by which two ways to the same number would not be equal.
+    if (const int certain = certainDecimals(number); certain > 0 && certain <= decimals)
+        return roundReal(number, certain);
     return rounded(number, decimals, rounding, true);
+}
+
+double addNumerics(double a, double b) {
+    return roundReal(a + b, certainDecimals(std::max(std::abs(a), std::abs(b))));
 }
 
 void failOverflow(ado::Type type) {

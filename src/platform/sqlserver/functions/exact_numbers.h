@@ -17,6 +17,9 @@ double meantNumber(double numeric);
 enum class Rounding { Nearest, TowardsZero };
 double roundReal(double number, int decimals, Rounding rounding = Rounding::Nearest);
 double roundNumeric(double number, int decimals, Rounding rounding = Rounding::Nearest);
+// Without the noise of the greater term, which in a small difference would decide how half a grosz is
+// rounded.
+double addNumerics(double a, double b);
 
 // "Arithmetic overflow error converting expression to data type int."
 [[noreturn]] void failOverflow(ado::Type type);

@@ -45,6 +45,18 @@ SqlWriter::Level levelOf(const Expression &expression) {
     }
 }
 
+// A sum goes on in the arguments of one call: SQLite's parser would end after some thirty calls within each
+// other.
+Expressions termsOf(const Expression &sum) {
+    Expressions terms = sum.operands;
+    while (terms.size() < longestChain && terms[0]->kind == Kind::Call && terms[0]->word == sum.word) {
+        const ExpressionPtr inner = terms[0];
+        terms[0] = inner->operands[1];
+        terms.insert(terms.begin(), inner->operands[0]);
+    }
+    return terms;
+}
+
 // With more digits than a double has: from the shortest form SQLite now and then reads the neighbour.
 QByteArray realLiteral(double value) {
     if (value == std::trunc(value) && std::abs(value) < 1e15)
@@ -143,7 +155,7 @@ void SqlWriter::writeBare(const Expression &expression) {
     case Kind::Call:
     case Kind::Aggregate:
         *this << expression.word << (expression.distinct ? "(DISTINCT " : "(");
-        writeList(operands);
+        writeList(expression.word == "add_numerics" ? termsOf(expression) : operands);
         *this << (expression.kind == Kind::Aggregate && operands.empty() ? "*)" : ")");
         return;
     case Kind::Window:

@@ -15,6 +15,15 @@ void toScale(FunctionCall &call) {
         call.giveReal(roundNumeric(call.real(0), int(call.integer(1)), rounding));
 }
 
+void sumNumerics(FunctionCall &call) {
+    if (call.anyNull())
+        return;
+    double sum = call.real(0);
+    for (int term = 1; term < call.argumentCount(); ++term)
+        sum = addNumerics(sum, call.real(term));
+    call.giveReal(sum);
+}
+
 void moduloNumeric(FunctionCall &call) {
     if (call.anyNull())
         return;
@@ -48,6 +57,7 @@ void topPercent(FunctionCall &call) {
 void registerPlanFunctions(Store &store) {
     store.addFunction("round_to_scale", 2, toScale<Rounding::Nearest>);
     store.addFunction("cut_to_scale", 2, toScale<Rounding::TowardsZero>);
+    store.addFunction("add_numerics", -1, sumNumerics);
     store.addFunction("modulo_numeric", 3, moduloNumeric);
     store.addFunction("bit_xor", 2, bitXor);
     store.addFunction("top_rows", 1, topRows);

@@ -3,6 +3,7 @@
 #include "platform/sqlserver/functions/collation.h"
 
 #include <QFile>
+#include <QFileInfo>
 #include <QScopedValueRollback>
 
 #include <sqlite3.h>
@@ -46,6 +47,39 @@ void switchOffBloomFilter(sqlite3 *handle) {
     const int version = sqlite3_libversion_number();
     if (version >= 3'038'000 && version < 3'042'000)
         sqlite3_test_control(SQLITE_TESTCTRL_OPTIMIZATIONS, handle, bloomFilter);
+}
+
+// What SQLite finds wrong with a statement that the binder has let pass, by the beginning of its words.
+struct Complaint {
+    const char *words;
+    Error error;
+    const char16_t *argument = u"";
+};
+constexpr Complaint complaints[] = {
+    {"parser stack overflow", Error::NestedTooDeeply},
+    {"Expression tree is too large", Error::NestedTooDeeply},
+    {"misuse of window function", Error::WindowMisplaced},
+    {"too many terms in compound SELECT", Error::NotSupported, u"more than 500 SELECTs in one UNION"},
+    {"too many terms in", Error::NotSupported, u"more than 2000 terms in ORDER BY or GROUP BY"},
+    {"too many columns", Error::NotSupported, u"more than 2000 columns"},
+    {"at most 64 tables", Error::NotSupported, u"more than 64 tables in one join"},
+    {"too many FROM clause terms", Error::NotSupported, u"more than 64 tables in one join"},
+    {"too many arguments on function", Error::NotSupported, u"functions with more than 126 arguments"},
+    {"DISTINCT is not supported for window", Error::NotSupported, u"DISTINCT together with OVER"},
+    {"argument of ntile", Error::NotSupported, u"NTILE with less than one group"},
+    {"string or blob too big", Error::NotSupported, u"values of more than a gigabyte"},
+};
+
+[[noreturn]] void failAsStatement(const QByteArray &words) {
+    if (words.startsWith('#'))
+        throwPacked(words.constData());
+    if (words == "integer overflow") // of SQLite's own sum() and abs()
+        fail(Error::ArithmeticOverflow, {u"expression"_s, u"bigint"_s});
+    for (const Complaint &complaint : complaints)
+        if (words.startsWith(complaint.words))
+            fail(complaint.error, {QString::fromUtf16(complaint.argument)});
+    // Nobody foresaw this one, so whoever has to mend it needs the reason.
+    fail(Error::NotSupported, {u"this statement (%1)"_s.arg(QString::fromUtf8(words))});
 }
 
 } // namespace
@@ -135,16 +169,13 @@ void Connection::throwError(const Prepared *prepared) {
         fail(Error::LockTimeout);
     if (kind == SQLITE_INTERRUPT)
         fail(Error::Timeout);
-    if (words == "parser stack overflow" || words.startsWith("Expression tree is too large"))
-        fail(Error::NestedTooDeeply);
-    if (words == "integer overflow") // of SQLite's own sum() and abs()
-        fail(Error::ArithmeticOverflow, {u"expression"_s, u"bigint"_s});
-    if (words == "parser stack overflow" || words.startsWith("Expression tree is too large"))
-        fail(Error::NestedTooDeeply);
     if (kind == SQLITE_CONSTRAINT && prepared && explainRefusal)
         if (const Attachment *written = attachments.findAlias(prepared->writtenAlias))
             explainRefusal({written->name, prepared->writtenTable, words, prepared->inserts});
-    throwPacked(words.constData());
+    if (kind == SQLITE_ERROR || kind == SQLITE_CONSTRAINT || kind == SQLITE_TOOBIG)
+        failAsStatement(words);
+    fail(Error::FileFailure,
+         {QFileInfo(QFile::decodeName(folder.lockFile())).path(), QString::fromUtf8(words)});
 }
 
 int Connection::tryControl(const QByteArray &sql) {
