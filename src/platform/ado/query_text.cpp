@@ -21,7 +21,9 @@ qsizetype passageEnd(QStringView sql, qsizetype start) {
     for (const auto &[opening, closing] : passages) {
         if (!sql.sliced(start).startsWith(opening))
             continue;
-        const qsizetype end = sql.indexOf(closing, start + opening.size());
+        qsizetype end = sql.indexOf(closing, start + opening.size());
+        while (end >= 0 && closing == u"]" && sql.sliced(end).startsWith(u"]]")) // a bracket within the name
+            end = sql.indexOf(closing, end + 2);
         return end < 0 ? sql.size() : end + closing.size();
     }
     return start;

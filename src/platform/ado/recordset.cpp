@@ -294,7 +294,7 @@ void Recordset::updateBatch() {
             if (ownTransaction)
                 server.session->commit();
         } catch (...) {
-            if (ownTransaction)
+            if (ownTransaction && server.session->inTransaction()) // some errors end it on the server
                 server.session->rollback();
             throw;
         }

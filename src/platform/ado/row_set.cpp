@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numeric>
+#include <string_view>
 
 namespace ado {
 
@@ -22,7 +23,7 @@ int sign(T a, T b) {
 }
 
 int compareBytes(QByteArrayView a, QByteArrayView b) {
-    return std::lexicographical_compare_three_way(a.begin(), a.end(), b.begin(), b.end()) < 0 ? -1 : a != b;
+    return std::string_view(a.data(), size_t(a.size())).compare({b.data(), size_t(b.size())}); // unsigned
 }
 
 } // namespace

@@ -41,8 +41,8 @@ struct Result {
 
 struct ExecuteOptions {
     int timeoutSeconds = 30; // 0 waits without end
-    // Adds the key columns of a single-table SELECT as hidden columns at the end, so that a row can be written
-    // back although its statement does not select the key.
+    // Adds the key columns of a single-table SELECT as hidden columns at the end, so that a row can be
+    // written back although its statement does not select the key.
     bool keyColumns = false;
 };
 

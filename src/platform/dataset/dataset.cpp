@@ -40,8 +40,7 @@ void TDataSet::SetActive(bool active) {
         atBegin = true;
         calculate();
     } catch (...) {
-        recordset.reset();
-        releaseFields();
+        recordset ? dropRows() : releaseFields();
         throw;
     }
     setState(TDataSetState::Browse);
@@ -50,6 +49,7 @@ void TDataSet::SetActive(bool active) {
 }
 
 void TDataSet::dropRows() {
+    empty = atBegin = atEnd = true;
     setState(TDataSetState::Inactive);
     recordset.reset();
     releaseFields();

@@ -32,6 +32,12 @@ struct TLocateOptions {
     bool PartialKey = false;
 };
 
+// Names a row whatever the order and filter, until the rows are read again.
+struct TBookmark {
+    int reading = 0; // which of the dataset's; 0: no row
+    ado::Recordset::Bookmark row = 0;
+};
+
 using TDataSetNotifyEvent = std::function<void(TDataSet &DataSet)>;
 using TDataSetErrorEvent =
     std::function<void(TDataSet &DataSet, const DatabaseError &E, TDataAction &Action)>;
@@ -74,6 +80,8 @@ public:
     int RecordCount() const;  // rows that pass the filter text; OnFilterRecord is not asked
     int RecNo() const;        // from 1; -1 for a new row and without rows
     void SetRecNo(int number);
+    TBookmark Bookmark() const;
+    bool GotoBookmark(TBookmark bookmark); // false, and no move, when the row is gone or not shown
 
     // Changing
     void Insert();
@@ -196,6 +204,7 @@ private:
     bool modified = false, atBegin = true, atEnd = true, filtered = false;
     bool empty = true;       // no row is accepted
     bool calculates = false; // some field isn't a plain column
+    int readings = 0;        // opens and requeries so far
     int controlsDisabled = 0;
     int missedChange = -1; // the greatest change that nobody was told while the controls were disabled
     QString filterText;

@@ -52,6 +52,7 @@ void TDataSet::First() {
 
 void TDataSet::goTo(qsizetype row, TDataChange change) {
     DoBeforeScroll();
+    checkActive();
     recordset->moveTo(row);
     settle();
     atBegin |= row == 0;
@@ -62,6 +63,7 @@ void TDataSet::goTo(qsizetype row, TDataChange change) {
 void TDataSet::Last() {
     CheckBrowseMode();
     DoBeforeScroll();
+    checkActive();
     recordset->moveTo(recordset->rowCount() - 1);
     settle();
     atEnd = true;
@@ -99,9 +101,28 @@ void TDataSet::SetRecNo(int number) {
     if (number == RecNo())
         return;
     DoBeforeScroll();
+    checkActive();
     recordset->moveTo(number - 1);
     Resync();
     DoAfterScroll();
+}
+
+TBookmark TDataSet::Bookmark() const {
+    return !empty && recordset->hasRow() ? TBookmark{readings, recordset->bookmark()} : TBookmark();
+}
+
+bool TDataSet::GotoBookmark(TBookmark bookmark) {
+    CheckBrowseMode();
+    const auto isShown = [&] { return Active() && bookmark.reading == readings && Shows(bookmark.row); };
+    if (!isShown())
+        return false;
+    DoBeforeScroll();
+    if (!isShown()) // the handler read the rows again
+        return false;
+    recordset->moveToBookmark(bookmark.row);
+    Resync();
+    DoAfterScroll();
+    return true;
 }
 
 // --- Changing
@@ -111,6 +132,7 @@ void TDataSet::CheckBrowseMode() {
     askToLeave();
     if (Editing())
         modified ? Post() : Cancel();
+    checkActive(); // any handler may close the dataset
 }
 
 void TDataSet::Insert() {
@@ -120,6 +142,7 @@ void TDataSet::Insert() {
     try {
         DoBeforeInsert();
         DoBeforeScroll();
+        checkActive();
         recordset->addNew();
         setState(TDataSetState::Insert);
         calculate();
@@ -215,6 +238,8 @@ void TDataSet::Cancel() {
     const bool wasNew = state == TDataSetState::Insert;
     if (wasNew)
         DoBeforeScroll();
+    if (!Active())
+        return; // the changes went with the rows
     recordset->cancelUpdate();
     setState(TDataSetState::Browse);
     showRow(wasNew ? TDataChange::Moved : TDataChange::Row);
@@ -234,7 +259,10 @@ void TDataSet::Delete() {
     askToLeave();
     DoBeforeDelete();
     DoBeforeScroll();
-    attempt(OnDeleteError, [this] { recordset->deleteRow(); });
+    attempt(OnDeleteError, [this] {
+        checkActive();
+        recordset->deleteRow();
+    });
     recordset->cancelUpdate(); // of a row deleted while it was edited
     setState(TDataSetState::Browse);
     Resync();
@@ -254,6 +282,7 @@ void TDataSet::reread() {
         rows->setFilter(filterText);
     bindFields();
     recordset = std::move(rows);
+    ++readings;
     rowsReplaced();
 }
 
@@ -279,6 +308,7 @@ void TDataSet::requeryKeeping(const QString &keyField) {
 void TDataSet::Refresh() {
     CheckBrowseMode();
     DoBeforeRefresh();
+    checkActive();
     const qsizetype row = recordset->row();
     std::vector<std::pair<int, Variant>> key;
     for (int column = 0; !empty && column < int(recordset->columns().size()); ++column)

@@ -184,6 +184,7 @@ bool TDataSet::Locate(const QString &KeyFields, const Variant &KeyValues, TLocat
     const std::vector<KeyPart> parts = keyParts(*this, KeyFields, KeyValues, Options.PartialKey);
     const ado::RowFilter condition = conditionOf(*recordset, parts);
     DoBeforeScroll();
+    checkActive();
     const auto start = recordset->hasRow() ? std::optional(recordset->bookmark()) : std::nullopt;
     for (qsizetype from = 0; recordset->find(condition, from); from = recordset->row() + 1) {
         if ((!Options.CaseInsensitive && !hasExactTexts(*recordset, parts)) || !isAccepted())

@@ -65,7 +65,9 @@ Variant fieldValue(TFieldType type, const Variant &value) {
     case TFieldType::Date:
     case TFieldType::Time:
     case TFieldType::DateTime:
-        return DateTimeValue{value.toDateTime()};
+        // A mistyped date ("31.12") must not pass as a count of days.
+        return DateTimeValue{value.holds<QString>() ? strToDateTime(value.as<QString>())
+                                                    : value.toDateTime()};
     default:
         break;
     }

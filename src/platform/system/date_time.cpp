@@ -9,11 +9,12 @@
 
 namespace {
 
-constexpr qint64 julianDayOfZero = 2415019;     // 30 December 1899
+constexpr qint64 julianDayOfZero = 2415019; // 30 December 1899
 constexpr qint64 millisecondsPerDay = 86'400'000;
-constexpr qint64 serverZero = 2;                // 1 January 1900
+constexpr qint64 serverZero = 2; // 1 January 1900
 
-// Whole milliseconds since day 0 began, so that 23:59:59.9999 counts as the next day's start everywhere alike.
+// Whole milliseconds since day 0 began, so that 23:59:59.9999 counts as the next day's start everywhere
+// alike.
 struct Split {
     qint64 day, milliseconds;
 };
@@ -26,7 +27,9 @@ Split split(TDateTime moment) {
     return parts;
 }
 
-TDateTime joined(qint64 day, double timeFraction) { return day < 0 ? day - timeFraction : day + timeFraction; }
+TDateTime joined(qint64 day, double timeFraction) {
+    return day < 0 ? day - timeFraction : day + timeFraction;
+}
 
 } // namespace
 

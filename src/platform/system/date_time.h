@@ -32,7 +32,8 @@ int dayOfWeek(TDateTime moment); // 1 is Sunday, 7 is Saturday
 QDate toQDate(TDateTime moment);
 TDateTime fromQDate(QDate date);
 
-// The server keeps a moment as whole 1/300 seconds since 1 January 1900; both ways are exact for such moments.
+// The server keeps a moment as whole 1/300 seconds since 1 January 1900; both ways are exact for such
+// moments.
 inline constexpr qint64 serverTicksPerDay = 25'920'000;
 qint64 toServerTicks(TDateTime moment);
 TDateTime fromServerTicks(qint64 ticks);

@@ -137,7 +137,8 @@ std::optional<TDateTime> readDateTime(QStringView text, const RegionalFormats &f
     const QStringView trimmed = text.trimmed();
     const qsizetype blank = trimmed.indexOf(u' ');
     if (blank < 0)
-        return readDate(trimmed, formats);
+        return trimmed.contains(formats.timeSeparator) ? readTime(trimmed, formats)
+                                                       : readDate(trimmed, formats);
     const auto date = readDate(trimmed.first(blank), formats);
     const auto time = readTime(trimmed.sliced(blank), formats);
     return date && time ? std::optional(joinDateTime(*date, *time)) : std::nullopt;

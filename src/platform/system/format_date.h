@@ -23,6 +23,7 @@ QString dateTimeToStr(TDateTime moment,
 // today.
 std::optional<TDateTime> readDate(QStringView text, const RegionalFormats &formats = regionalFormats());
 std::optional<TDateTime> readTime(QStringView text, const RegionalFormats &formats = regionalFormats());
+// A date, a time, or both.
 std::optional<TDateTime> readDateTime(QStringView text, const RegionalFormats &formats = regionalFormats());
 
 // The same, but a text that is none throws.

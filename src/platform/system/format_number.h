@@ -39,10 +39,9 @@ QString formatAmount(const DecimalDigits &value, int decimals = 2,
                      const RegionalFormats &formats = regionalFormats());
 
 // Writes a number by a mask of up to three sections: "positive;negative;zero". "0" is a digit that always
-// shows,
-// "#" one that shows when it counts, "." the decimal separator, "," anywhere asks for separated thousands,
-// quoted text and all else stand for themselves. A missing or empty section falls back to the first, an empty
-// mask to the shortest form. What rounds to zero is zero.
+// shows, "#" one that shows when it counts, "." the decimal separator, "," anywhere asks for separated
+// thousands, quoted text and all else stand for themselves. A missing or empty section falls back to the
+// first, an empty mask to the shortest form. What rounds to zero is zero.
 QString formatFloat(QStringView mask, const DecimalDigits &value,
                     const RegionalFormats &formats = regionalFormats());
 

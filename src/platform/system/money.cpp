@@ -13,7 +13,8 @@ using Wide = __int128;
 
 qint64 narrowed(Wide count) {
     if (count > std::numeric_limits<qint64>::max() || count < std::numeric_limits<qint64>::min())
-        throw Exception(QStringLiteral("Arithmetic overflow error converting expression to data type money."));
+        throw Exception(
+            QStringLiteral("Arithmetic overflow error converting expression to data type money."));
     return qint64(count);
 }
 
@@ -29,7 +30,8 @@ Wide dividedRounded(Wide dividend, Wide divisor) {
 Money Money::fromDouble(double value) {
     const double count = std::round(value * scale);
     if (!(std::abs(count) < 9.2e18))
-        throw Exception(QStringLiteral("Arithmetic overflow error converting expression to data type money."));
+        throw Exception(
+            QStringLiteral("Arithmetic overflow error converting expression to data type money."));
     return Money(qint64(count));
 }
 

@@ -3,6 +3,7 @@
 #include <QString>
 
 #include <compare>
+#include <concepts>
 
 // An amount counted in ten-thousandths, as the server's money type counts. Adding and subtracting are exact;
 // whatever can leave a remainder says how it rounds: half away from zero at the fourth decimal.
@@ -11,6 +12,7 @@ public:
     constexpr Money() = default;
     static constexpr Money fromTenThousandths(qint64 count) { return Money(count); }
     static constexpr Money fromInteger(qint64 units) { return Money(units * scale); }
+    static Money fromInteger(std::floating_point auto) = delete; // it would lose the fraction unnoticed
     static Money fromDouble(double value);
     // Reads a number with "." as decimal point; throws when the text is none.
     static Money fromText(const QString &text);
@@ -28,6 +30,8 @@ public:
     friend Money operator-(Money a, Money b) { return a -= b; }
     friend Money operator*(Money a, qint64 factor);
     friend Money operator*(Money a, Money b);
+    // The factor would be cut to a whole number, and half a salary be none: say how the product is rounded.
+    Money operator*(std::floating_point auto) const = delete;
     friend Money operator/(Money a, Money b); // throws on division by zero
 
     static constexpr qint64 scale = 10000;

@@ -51,6 +51,11 @@ int Variant::toInt() const {
 qint64 Variant::toInt64() const {
     if (holds<qint64>())
         return as<qint64>();
+    if (holds<QString>()) { // not by way of a double, which holds 15 digits only
+        bool whole = false;
+        if (const qint64 value = as<QString>().toLongLong(&whole); whole)
+            return value;
+    }
     const double value = std::nearbyint(toDouble());
     if (!(std::abs(value) < 9.2e18))
         cannotConvert(u"Int64");
@@ -79,7 +84,7 @@ Money Variant::toMoney() const {
     if (holds<Money>())
         return as<Money>();
     if (holds<qint64>())
-        return Money::fromInteger(as<qint64>());
+        return Money::fromInteger(1) * as<qint64>(); // the product is checked for overflow
     if (holds<QString>())
         return textToMoney(as<QString>());
     return Money::fromDouble(toDouble());

@@ -32,6 +32,7 @@ public:
     Variant(DateTimeValue value) : held(value) {}
     Variant(QString value) : held(std::move(value)) {}
     Variant(const char16_t *value) : held(QString::fromUtf16(value)) {}
+    Variant(const void *) = delete; // "text" without its u would become true
     Variant(QByteArray value) : held(std::move(value)) {}
     Variant(Array values) : held(std::move(values)) {}
     static Variant dateTime(TDateTime moment) { return DateTimeValue{moment}; }

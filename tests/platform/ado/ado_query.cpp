@@ -15,6 +15,7 @@ TEST(QueryText, ColonsOfParametersOnly) {
         {u"EXEC P 'a:b', :0 OUTPUT,:1 OUTPUT"_s, u"EXEC P 'a:b', ? OUTPUT,? OUTPUT"_s, u"0 1"_s},
         {u"'it''s :a' [b:c] \"d:e\" :f"_s, u"'it''s :a' [b:c] \"d:e\" ?"_s, u"f"_s},
         {u"--:a\n:b /* :c */ :d"_s, u"--:a\n? /* :c */ ?"_s, u"b d"_s},
+        {u"[a]]:b'] :c"_s, u"[a]]:b'] ?"_s, u"c"_s},
         {u"x::y : z :"_s, u"x::y : z :"_s, u""_s},
         {u"'open :a"_s, u"'open :a"_s, u""_s},
     };
@@ -114,4 +115,18 @@ TEST(AdoConnection, KnowsItsOpenDataSets) {
     connection.reset();
     EXPECT_FALSE(second.Active());
     EXPECT_EQ(second.Connection(), nullptr);
+}
+
+// Closing a connection waits until its list is empty.
+TEST(AdoConnection, ForgetsADataSetThatFailedToOpen) {
+    FakeConnection connection;
+    connection.server->otherwise = {rowsOf({keyColumn()}, {{1}})};
+    TADOQuery query;
+    query.SetConnection(&connection);
+    query.SetSQL(u"SELECT"_s);
+    query.AddField(TFieldType::Integer, u"LP"_s).FieldKind = TFieldKind::Calculated;
+    query.OnCalcFields = [](TDataSet &) { throw AbortException(); };
+    EXPECT_THROW(query.Open(), AbortException);
+    EXPECT_EQ(connection.DataSetCount(), 0);
+    EXPECT_TRUE(query.IsEmpty());
 }

@@ -1,6 +1,7 @@
 #include "platform/ado/ado_query.h"
 #include "support/fake_session.h"
 #include "support/print_qstring.h"
+#include "support/temporary_server.h"
 
 #include <gtest/gtest.h>
 
@@ -177,4 +178,59 @@ TEST_F(WrittenRow, BatchIsWrittenAtOnceOrNotAtAll) {
     EXPECT_EQ(query.RecordCount(), 2);
     EXPECT_EQ(query.Lookup(u"X_I"_s, 7, u"A"_s), Variant(u"y"_s));
     EXPECT_EQ(query.Lookup(u"X_I"_s, 8, u"A"_s), Variant(u"new"_s));
+}
+
+TEST(WrittenRowOnAServer, EveryTypeIsWrittenTwiceAndOthersAreNoticed) {
+    const TemporaryServer server({u"D"_s});
+    TADOConnection connection;
+    connection.ConnectionString = server.connectionString(u"D"_s);
+    connection.Execute(
+        u"CREATE TABLE T (X_I int IDENTITY PRIMARY KEY, A varchar(9), B money, C datetime, D float,"
+        u" E bit, F text, G image, H char(5), I varbinary(4))"_s);
+    TADOQuery query;
+    query.SetConnection(&connection);
+    query.SetSQL(u"SELECT A, B, C, D, E, F, G, H, I, 1+1 AS Z FROM T"_s);
+    query.Open();
+    const auto values = [](int n) -> Variant::Array {
+        const QByteArray bytes(1, char(0x7E + n));
+        return {u"żółć'%1"_s.arg(n),
+                Money::fromTenThousandths(12345 * n),
+                Variant::dateTime(45000 + n / 4.0),
+                0.1 * n,
+                n == 1,
+                u"opis %1"_s.arg(n),
+                bytes,
+                u"kod %1"_s.arg(n),
+                bytes};
+    };
+    const auto post = [&](int n) {
+        for (size_t i = 0; i < values(n).size(); ++i)
+            query.Fields()[i]->SetValue(values(n)[i]);
+        query.FieldByName(u"Z").SetAsInteger(n);
+        query.Post();
+    };
+    query.Insert();
+    post(3);
+    query.Edit();
+    post(1);
+    query.Insert();
+    post(2);
+    query.Requery();
+    for (size_t i = 0; i < values(1).size(); ++i)
+        EXPECT_EQ(query.Fields()[i]->Value(), values(1)[i]) << i;
+    query.SetSort(u"I"_s);
+    EXPECT_EQ(query.RecNo(), 1) << "byte 7F stands before 80";
+
+    const auto refusal = [&](const QString &otherUser) {
+        server.open(u"D"_s)->execute(otherUser);
+        query.Edit();
+        try {
+            post(3);
+        } catch (const DatabaseError &error) {
+            return error.message();
+        }
+        return QString();
+    };
+    EXPECT_TRUE(refusal(u"UPDATE T SET B=7"_s).contains(u"zmieniły się"));
+    EXPECT_TRUE(refusal(u"DELETE FROM T"_s).contains(u"usunięty"));
 }

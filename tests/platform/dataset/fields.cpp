@@ -50,6 +50,7 @@ TEST_F(FieldValues, TextsAreReadAndWrittenByTheType) {
         {TFieldType::DateTime, Variant::dateTime(encodeDate(2024, 12, 31) + 0.25), u"31.12.2024 06:00:00"_s,
          u"31.12.2024 06:00:00"_s},
         {TFieldType::Time, Variant::dateTime(0.75), u"18:00:00"_s, u"18:00:00"_s},
+        {TFieldType::Time, u"7:30"_s, u"07:30:00"_s, u"07:30:00"_s},
         {TFieldType::Memo, u"a\r\nb"_s, u"a\r\nb"_s, u"a\r\nb"_s},
         {TFieldType::Graphic, toCodePage1250(u"żar"), u"żar"_s, u"żar"_s},
         {TFieldType::Integer, u""_s, u""_s, u""_s}, // an empty text is no number
@@ -72,7 +73,7 @@ TEST_F(FieldValues, ImpossibleValuesAreRefused) {
     const std::pair<TFieldType, Variant> cases[] = {
         {TFieldType::Integer, u"abc"_s},        {TFieldType::SmallInt, 32768},
         {TFieldType::Integer, qint64(1) << 31}, {TFieldType::Date, u"31.02.2024"_s},
-        {TFieldType::Float, u"1,2,3"_s},
+        {TFieldType::Float, u"1,2,3"_s},        {TFieldType::Date, u"31.12"_s},
     };
     for (const auto &[type, value] : cases) {
         TField &field = onNewRow(type);

@@ -67,6 +67,50 @@ TEST_F(Rows, EndsAreKnown) {
     EXPECT_TRUE(!table.Bof() && !table.Eof());
 }
 
+TEST_F(Rows, ClosedTableHasNone) {
+    table.Next();
+    table.Close();
+    EXPECT_TRUE(table.IsEmpty() && table.Bof() && table.Eof());
+}
+
+TEST_F(Rows, BookmarkFindsItsRowOrNone) {
+    table.SetRecNo(2);
+    const TBookmark second = table.Bookmark();
+    table.SetSort(u"X_I DESC"_s);
+    table.First();
+    scrolls = 0;
+    EXPECT_TRUE(table.GotoBookmark(second));
+    EXPECT_EQ(id.AsInteger(), 2);
+    EXPECT_EQ(scrolls, 1);
+    table.Delete();
+    EXPECT_FALSE(table.GotoBookmark(second));
+
+    const TBookmark first = table.Bookmark();
+    table.Close();
+    table.Open();
+    table.Append();
+    table.Post();
+    EXPECT_FALSE(table.GotoBookmark(first)) << "another row has its place now";
+    EXPECT_FALSE(table.GotoBookmark({}));
+}
+
+TEST_F(Rows, HandlerMayCloseItsTable) {
+    using Table = TADODataSet;
+    const std::pair<TDataSetNotifyEvent TDataSet::*, void (TDataSet::*)()> cases[] = {
+        {&Table::BeforeScroll, &Table::First},  {&Table::BeforeScroll, &Table::Last},
+        {&Table::BeforeInsert, &Table::Insert}, {&Table::BeforeEdit, &Table::Edit},
+        {&Table::BeforeDelete, &Table::Delete}, {&Table::BeforeRefresh, &Table::Refresh},
+    };
+    for (const auto &[event, operation] : cases) {
+        table.Open();
+        table.Append();
+        table.Post();
+        table.*event = [](TDataSet &closing) { closing.Close(); };
+        EXPECT_THROW((table.*operation)(), DatabaseError);
+        table.*event = {};
+    }
+}
+
 TEST_F(Rows, AreFoundByTheirValues) {
     const TLocateOptions exact, anyCase{.CaseInsensitive = true}, partial{.PartialKey = true},
         both{.CaseInsensitive = true, .PartialKey = true};

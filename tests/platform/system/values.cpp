@@ -33,15 +33,25 @@ TEST(Money, IsExactAndRoundsHalfAwayFromZero) {
     EXPECT_EQ((Money::fromInteger(-2) / Money::fromInteger(3)).toText(), u"-0.6667"_s);
     EXPECT_EQ((Money::fromText(u"1.5"_s) * Money::fromText(u"1.5"_s)).toText(), u"2.25"_s);
     EXPECT_THROW(Money::fromInteger(1) / Money(), Exception);
-    EXPECT_THROW(Money::fromInteger(900'000'000'000'000) + Money::fromInteger(900'000'000'000'000), Exception);
+    EXPECT_THROW(Money::fromInteger(900'000'000'000'000) + Money::fromInteger(900'000'000'000'000),
+                 Exception);
     for (const QString &text : {u""_s, u"."_s, u"1,5"_s, u"1.2.3"_s, u"x"_s})
         EXPECT_THROW(Money::fromText(text), Exception) << text.toStdString();
 }
+
+template <typename Number>
+constexpr bool multipliesMoney = requires(Money amount, Number number) {
+    amount *number;
+};
+static_assert(multipliesMoney<int> && !multipliesMoney<double>, "a factor of 0.5 would be cut to 0");
+static_assert(!std::is_constructible_v<Variant, const char *>, "the text would become true");
 
 TEST(Variant, ConvertsBetweenKinds) {
     EXPECT_EQ(Variant(2.5).toInt(), 2); // half to even
     EXPECT_EQ(Variant(3.5).toInt(), 4);
     EXPECT_EQ(Variant(u"12"_s).toInt(), 12);
+    EXPECT_EQ(Variant(u"9007199254740993"_s).toInt64(), 9'007'199'254'740'993);
+    EXPECT_THROW(Variant(qint64(1) << 60).toMoney(), Exception);
     EXPECT_TRUE(Variant(u"true"_s).toBool());
     EXPECT_EQ(Variant().toString(), QString());
     EXPECT_EQ(Variant::dateTime(45351).toString(), u"29.02.2024"_s);
