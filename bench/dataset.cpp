@@ -1,12 +1,17 @@
-// What a dataset costs beside reading the same columns with SQLite itself. The counters are the ratios to
-// look at: "of_sqlite" at most 2, "of_open" below 1, "of_row_bytes" at most 2.
+// What a dataset on the embedded server costs beside reading the same columns of the same file with SQLite
+// itself, in processor time. The counters are the ratios to look at: "of_sqlite" at most 2, "of_open" below
+// 1, "of_row_bytes" at most 2.
 
 #include "platform/ado/ado_query.h"
+#include "platform/sqlserver/catalog/sqlite_table.h"
+#include "platform/sqlserver/functions/collation.h"
+
+#include <QTemporaryDir>
 
 #include <benchmark/benchmark.h>
 #include <sqlite3.h>
 
-#include <chrono>
+#include <ctime>
 #include <fstream>
 #include <malloc.h>
 #include <unistd.h>
@@ -17,110 +22,17 @@ namespace {
 
 constexpr int rowCount = 10'000, columnCount = 60;
 
-using Clock = std::chrono::steady_clock;
-double secondsSince(Clock::time_point start) {
-    return std::chrono::duration<double>(Clock::now() - start).count();
-}
+bool holdsText(int column) { return column % 3 == 1; }
 
-// A third of the columns holds texts, the others numbers, amounts and dates: a row as the personnel tables
-// have it.
-struct Database {
-    sqlite3 *handle = nullptr;
-    sqlite3_stmt *select = nullptr;
-    std::vector<ado::Column> columns{size_t(columnCount)};
-
-    Database() {
-        sqlite3_open(":memory:", &handle);
-        QByteArray create = "CREATE TABLE T (", insert = "INSERT INTO T SELECT ";
-        for (int i = 0; i < columnCount; ++i) {
-            ado::Column &column = columns[size_t(i)];
-            column.name = column.baseColumn = i == 0 ? u"X_I"_s : u"C%1"_s.arg(i);
-            column.baseTable = u"T"_s;
-            column.type = i % 3 == 1 ? ado::Type::VarChar : i % 3 == 2 ? ado::Type::Money : ado::Type::Int;
-            column.key = i == 0;
-            create += (i ? ", " : "") + column.name.toLatin1() + (i % 3 == 1 ? " TEXT" : " INT");
-            insert += i == 0       ? QByteArray("n")
-                      : i % 3 == 1 ? ", 'Nazwa ' || n"
-                                   : ", n * " + QByteArray::number(i);
-        }
-        sqlite3_exec(handle, create + ")", nullptr, nullptr, nullptr);
-        sqlite3_exec(handle,
-                     "WITH RECURSIVE r(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM r WHERE n < " +
-                         QByteArray::number(rowCount) + ") " + insert + " FROM r",
-                     nullptr, nullptr, nullptr);
-        sqlite3_prepare_v2(handle, "SELECT * FROM T", -1, &select, nullptr);
-    }
-    ~Database() {
-        sqlite3_finalize(select);
-        sqlite3_close(handle);
-    }
-
-    template <typename Number, typename Text>
-    void read(Number number, Text text, const std::function<void()> &row) {
-        while (sqlite3_step(select) == SQLITE_ROW) {
-            for (int i = 0; i < columnCount; ++i) {
-                if (i % 3 == 1)
-                    text(QByteArrayView(reinterpret_cast<const char *>(sqlite3_column_text(select, i)),
-                                        sqlite3_column_bytes(select, i)));
-                else
-                    number(sqlite3_column_int64(select, i));
-            }
-            row();
-        }
-        sqlite3_reset(select);
-    }
-};
-
-Database &database() {
-    static Database shared;
-    return shared;
-}
-
-// Reads into compact rows, as a provider does.
-struct SqliteSession : ado::Session {
-    std::vector<ado::Result> execute(const QString &, std::span<ado::Parameter>,
-                                     const ado::ExecuteOptions &) override {
-        auto store = std::make_shared<ado::RowStore>(columnCount);
-        store->beginRow();
-        int left = rowCount;
-        database().read([&](qint64 value) { store->putInteger(value); },
-                        [&](QByteArrayView text) { store->putBytes(text); },
-                        [&] {
-                            store->endRow();
-                            if (--left > 0)
-                                store->beginRow();
-                        });
-        return {{database().columns, store, -1}};
-    }
-    void begin() override {}
-    void commit() override {}
-    void rollback() override {}
-    bool inTransaction() const override { return false; }
-};
-
-struct Table {
-    TADOConnection connection;
-    TADOQuery query;
-
-    Table() {
-        connection.OpenSession = [](const QString &, int) { return std::make_unique<SqliteSession>(); };
-        query.SetConnection(&connection);
-        query.SetSQL(u"SELECT * FROM T"_s);
-    }
-};
-
-// Seconds and bytes of reading every column without keeping it.
-std::pair<double, qint64> readWithSqlite() {
-    const auto start = Clock::now();
-    qint64 bytes = 0, sum = 0;
-    const auto number = [&](qint64 value) {
-        sum += value;
-        bytes += 8;
+double secondsOf(const std::function<void()> &work) {
+    const auto used = [] {
+        timespec time;
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
     };
-    database().read(
-        number, [&](QByteArrayView text) { bytes += text.size(); }, [] {});
-    benchmark::DoNotOptimize(sum);
-    return {secondsSince(start), bytes};
+    const double start = used();
+    work();
+    return used() - start;
 }
 
 // Memory that the process really holds: the allocator's own count includes addresses that are only reserved.
@@ -131,18 +43,88 @@ qint64 residentBytes() {
     return resident * getpagesize();
 }
 
+// A third of the columns holds texts, the others numbers and amounts: a row as the personnel tables have it.
+struct Database {
+    QTemporaryDir folder;
+    TADOConnection connection;
+    sqlite3 *handle = nullptr;
+    sqlite3_stmt *select = nullptr;
+
+    Database() {
+        const QString server = u"Data Source=%1;Initial Catalog="_s.arg(folder.path());
+        ado::openSession(server + u"master"_s)->execute(u"CREATE DATABASE Bench"_s);
+        connection.ConnectionString = server + u"Bench"_s;
+        connection.CommandTimeout = 0;
+        createTable();
+        sqlite3_open_v2(folder.filePath(u"Bench.db"_s).toUtf8(), &handle,
+                        SQLITE_OPEN_READONLY | SQLITE_OPEN_NOMUTEX, nullptr);
+        sqlserver::registerCollation(handle);
+        const QByteArray text = "SELECT * FROM " + sqlserver::sqliteSource("main", u"T"_s);
+        if (sqlite3_prepare_v2(handle, text, -1, &select, nullptr) != SQLITE_OK)
+            throw Exception(QString::fromUtf8(sqlite3_errmsg(handle)));
+    }
+    ~Database() {
+        sqlite3_finalize(select);
+        sqlite3_close(handle);
+    }
+
+    void createTable() {
+        QStringList columns{u"X_I int PRIMARY KEY"_s}, values{u"n"_s};
+        for (int i = 1; i < columnCount; ++i) {
+            columns += u"C%1 "_s.arg(i) + (holdsText(i) ? u"varchar(30)"_s
+                                           : i % 3 == 2 ? u"money"_s
+                                                        : u"int"_s);
+            values += holdsText(i) ? u"'Nazwa '+CAST(n AS varchar)"_s : u"n*%1"_s.arg(i);
+        }
+        connection.Execute(u"CREATE TABLE T (%1)"_s.arg(columns.join(u',')));
+        connection.Execute(u"CREATE TABLE H (n int) DECLARE @n int SET @n=0 "
+                           u"WHILE @n<100 BEGIN INSERT INTO H VALUES (@n) SET @n=@n+1 END"_s);
+        static_assert(rowCount == 100 * 100);
+        connection.Execute(
+            u"INSERT INTO T SELECT %1 FROM (SELECT 1+A.n*100+B.n AS n FROM H A, H B) S ORDER BY 1"_s.arg(
+                values.join(u',')));
+    }
+
+    // Reads every column without keeping it; gives the bytes of the values.
+    qint64 readWithSqlite() {
+        qint64 bytes = 0;
+        while (sqlite3_step(select) == SQLITE_ROW)
+            for (int i = 0; i < columnCount; ++i) {
+                if (holdsText(i)) {
+                    benchmark::DoNotOptimize(sqlite3_column_text(select, i));
+                    bytes += sqlite3_column_bytes(select, i);
+                } else {
+                    benchmark::DoNotOptimize(sqlite3_column_int64(select, i));
+                    bytes += 8;
+                }
+            }
+        sqlite3_reset(select);
+        return bytes;
+    }
+};
+
+Database &database() {
+    static Database shared;
+    return shared;
+}
+
+struct Table : TADOQuery {
+    Table() {
+        SetConnection(&database().connection);
+        SetSQL(u"SELECT * FROM T"_s);
+    }
+};
+
 void openTable(benchmark::State &state) {
     Table table;
     double sqlite = 0, own = 0;
     for (auto _ : state) {
-        const auto [seconds, bytes] = readWithSqlite();
-        sqlite += seconds;
-        const qint64 before = residentBytes();
-        const auto start = Clock::now();
-        table.query.Open();
-        own += secondsSince(start);
-        state.counters["of_row_bytes"] = double(residentBytes() - before) / double(bytes);
-        table.query.Close();
+        qint64 bytes = 0;
+        sqlite += secondsOf([&] { bytes = database().readWithSqlite(); });
+        own += secondsOf([&] { table.Open(); });
+        const qint64 whileOpen = residentBytes();
+        table.Close();
+        state.counters["of_row_bytes"] = double(whileOpen - residentBytes()) / double(bytes);
     }
     state.counters["of_sqlite"] = own / sqlite;
 }
@@ -152,18 +134,15 @@ void walkReadingThreeFields(benchmark::State &state) {
     Table table;
     double open = 0, walk = 0;
     for (auto _ : state) {
-        auto start = Clock::now();
-        table.query.Open();
-        open += secondsSince(start);
-        TField &id = table.query.FieldByName(u"X_I"), &name = table.query.FieldByName(u"C1"),
-               &amount = table.query.FieldByName(u"C2");
-        qint64 sum = 0;
-        start = Clock::now();
-        for (table.query.First(); !table.query.Eof(); table.query.Next())
-            sum += id.AsInteger() + name.AsString().size() + amount.AsCurrency().tenThousandths();
-        walk += secondsSince(start);
-        benchmark::DoNotOptimize(sum);
-        table.query.Close();
+        open += secondsOf([&] { table.Open(); });
+        TField &id = table.FieldByName(u"X_I"), &name = table.FieldByName(u"C1"),
+               &amount = table.FieldByName(u"C2");
+        walk += secondsOf([&] {
+            for (table.First(); !table.Eof(); table.Next())
+                benchmark::DoNotOptimize(id.AsInteger() + name.AsString().size() +
+                                         amount.AsCurrency().tenThousandths());
+        });
+        table.Close();
     }
     state.counters["of_open"] = walk / open;
 }
@@ -171,10 +150,10 @@ BENCHMARK(walkReadingThreeFields)->Unit(benchmark::kMillisecond);
 
 void locateByKey(benchmark::State &state) {
     Table table;
-    table.query.Open();
+    table.Open();
     int key = 0;
     for (auto _ : state)
-        benchmark::DoNotOptimize(table.query.Locate(u"X_I"_s, key = (key + 7919) % rowCount + 1));
+        benchmark::DoNotOptimize(table.Locate(u"X_I"_s, key = (key + 7919) % rowCount + 1));
 }
 BENCHMARK(locateByKey)->Unit(benchmark::kMicrosecond);
 
