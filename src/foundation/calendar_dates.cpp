@@ -33,10 +33,12 @@ bool DateInPeriod(TDateTime date, TDateTime from, TDateTime to) {
 }
 
 std::optional<DateRange> ZawOkresy(TDateTime from1, TDateTime to1, TDateTime from2, TDateTime to2) {
-    const TDateTime from = std::max(from1, from2);
-    const TDateTime to = std::min(to1 == 0 ? openEnd : to1, to2 == 0 ? openEnd : to2);
-    if (to < from)
+    const TDateTime end1 = to1 == 0 ? openEnd : to1, end2 = to2 == 0 ? openEnd : to2;
+    // Each end is held against the other range only: a day that begins with a time and ends without one
+    // counts.
+    if (end1 < from2 || end2 < from1)
         return {};
+    const TDateTime from = std::max(from1, from2), to = std::min(end1, end2);
     return DateRange{from, to == openEnd ? 0 : to, int(dateOf(to) - dateOf(from)) + 1};
 }
 

@@ -111,7 +111,7 @@ std::vector<Place> shortened(QStringView text) {
 void removeLineBreaks(std::vector<Place> &places) {
     for (auto at = places.begin(); at != places.end();) {
         if (at->letter == u'\r')
-            at = places.erase(at, std::min(at + 2, places.end()));
+            at = places.erase(at, at + std::min<qsizetype>(2, places.end() - at));
         else
             ++at;
     }
@@ -181,9 +181,8 @@ private:
         return at;
     }
 
-    // The deepest parentheses first, then by rank, then from left to right. What stands behind a ")" without
-    // its
-    // "(" is never reached.
+    // The deepest parentheses first, then by rank, then from left to right. What stands behind a ")" that
+    // closes nothing is never reached.
     std::vector<int> order() const {
         std::vector<int> order;
         for (int at = 0; at < int(places.size()); ++at)
@@ -201,9 +200,9 @@ private:
     // parentheses work, and stored formulas rely on its odd results ("2 3" is 3).
     void compute(int at) {
         Place &place = places[at];
-        const double right = takeValue(at, 1);
-        const bool unary =
-            place.operation->rank == unaryRank || (place.letter == u'-' && opensExpression(at));
+        const bool isFunction = place.operation->rank == unaryRank;
+        const bool unary = isFunction || (place.letter == u'-' && opensExpression(at));
+        const double right = isFunction && nearestValue(at, 1) < 0 ? 0 : takeValue(at, 1); // "sf_staz()"
         const double left = unary ? 0 : takeValue(at, -1);
         if (place.operation->compute) {
             setValue(at, place.operation->compute(left, right));
@@ -219,7 +218,7 @@ private:
     bool opensExpression(int at) const {
         do
             --at;
-        while (at >= 0 && places[at].letter == u' ');
+        while (at >= 0 && QChar::isSpace(places[at].letter));
         return at < 0 || places[at].letter == u'(';
     }
 
@@ -230,11 +229,11 @@ private:
         return -1;
     }
 
-    // A value that is missing counts as 0.
+    // Without its value an operator makes the whole formula 0: "3*-2" must not pass as 6.
     double takeValue(int from, int step) {
         const int at = nearestValue(from, step);
         if (at < 0)
-            return 0;
+            fail();
         places[at].holdsValue = false;
         return places[at].value;
     }

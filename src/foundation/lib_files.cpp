@@ -5,7 +5,6 @@
 #include "foundation/main_var.h"
 #include "platform/system/file_version.h"
 #include "platform/system/format_date.h"
-#include "platform/system/machine.h"
 #include "platform/system/settings_file.h"
 #include "platform/system/system_path.h"
 
@@ -28,9 +27,9 @@ qsizetype nameStart(const QString &path) {
 bool makeFolder(const QString &path) { return QDir().mkpath(systemPath(path)); }
 
 // Each session of the remote view has a folder of its own.
-bool useRemoteViewFolder(const QString &parent) {
+void useRemoteViewFolder(const QString &parent) {
     mainRCDir = parent + QString::number(mainSessionNum);
-    return makeFolder(mainRCDir);
+    makeFolder(mainRCDir);
 }
 
 // Settings that came with the program are copied once into the user's own folder.
@@ -53,9 +52,13 @@ bool useFoldersOfUser(const QString &programFolder) {
     if (!prepareUserFolder(programFolder))
         return false;
     mainBackupDirectory = specialFolder(SpecialFolder::CommonData) + program + u"BACKUP\\"_s + userName();
-    if (!makeFolder(mainBackupDirectory))
-        return false;
-    return !mainRC || useRemoteViewFolder(mainApplicationDataDir + u"RC\\"_s);
+    if (!makeFolder(mainBackupDirectory)) { // few accounts may write to the folder that all share
+        mainBackupDirectory = mainApplicationDataDir + u"BACKUP"_s;
+        makeFolder(mainBackupDirectory);
+    }
+    if (mainRC)
+        useRemoteViewFolder(mainApplicationDataDir + u"RC\\"_s);
+    return true;
 }
 
 void useFoldersOfProgram(const QString &programFolder) {
@@ -72,7 +75,7 @@ QString temporaryBaseFolder() {
     for (const QString &key : {computerName(), u"AllMachines"_s})
         if (const QString folder = settings.readString(u"TempDir", key); !folder.isEmpty())
             return folder;
-    const QString fromEnvironment = qEnvironmentVariable("TEMP");
+    const QString fromEnvironment = GetEnvironmentVar(u"TEMP"_s);
     return fromEnvironment.isEmpty() ? QDir::tempPath() : fromEnvironment;
 }
 
@@ -88,6 +91,14 @@ QString withoutBinFolder(const QString &path) {
     const QRegularExpressionMatch found = binLevel.match(path);
     return found.hasMatch() ? path.left(found.capturedStart()) + path.mid(found.capturedEnd()) : path;
 }
+
+bool _OpenFile(QFile &file, const QString &path) {
+    file.close();
+    file.setFileName(systemPath(path));
+    return file.open(QFile::ReadWrite);
+}
+
+QString GetEnvironmentVar(const QString &name) { return qEnvironmentVariable(qPrintable(name)); }
 
 QString GetServerAndMachineName() { return computerName() + u"->"_s + mainSQLServer; }
 

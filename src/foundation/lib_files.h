@@ -1,16 +1,27 @@
 #pragma once
 
 #include "platform/system/date_time.h"
+#include "platform/system/machine.h"
 
 #include <QString>
 
 #include <array>
+
+class QFile;
 
 // The program's files and folders. Paths keep their backslashes (systemPath).
 
 QString ExtractFileNameWithoutExt(const QString &path); // the part from the last "." on is gone
 // Programs stand in a folder BIN of their installation: the path without that level.
 QString withoutBinFolder(const QString &path);
+
+// Opens the file for reading and writing; one that is missing is created. False when that fails.
+bool _OpenFile(QFile &file, const QString &path);
+
+QString GetEnvironmentVar(const QString &name); // empty when it is not set
+inline QString GetSpecialFolderPath(SpecialFolder folder) { return specialFolder(folder); }
+inline QString _GetComputerName() { return computerName(); }
+inline QString WUserName() { return userName(); }
 
 // "COMPUTER->server": names the settings of this computer with the session's server.
 QString GetServerAndMachineName();

@@ -4,6 +4,7 @@
 #include "foundation/main_var.h"
 #include "foundation/translate.h"
 #include "platform/dataset/dataset.h"
+#include "platform/net/connection_state.h"
 #include "platform/system/format_date.h"
 
 #include <algorithm>
@@ -34,8 +35,10 @@ void Lib::RaiseException(const QString &message) {
 }
 
 QString Lib::IntToHoursStr(int value, int partsOfHour) {
-    const int amount = std::abs(value);
-    const int minutes =
+    if (partsOfHour == 0)
+        throw Exception(u"Division by zero"_s);
+    const qint64 amount = std::abs(qint64(value));
+    const qint64 minutes =
         amount / partsOfHour * 60 + int(std::nearbyint(60.0 / partsOfHour * (amount % partsOfHour)));
     return u"%1%2%3%4"_s.arg(value < 0 ? u"-"_s : QString())
         .arg(minutes / 60)
@@ -116,3 +119,7 @@ int ColorNameToColor(const QString &name) {
     const int value = color->redGreenBlue;
     return (value & 0xFF) << 16 | (value & 0xFF00) | value >> 16;
 }
+
+int VarToIntDef0(const Variant &value) { return value.toInt(); }
+
+bool IsInternetConnectedByLAN() { return isNetworkConnected(); }

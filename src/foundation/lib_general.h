@@ -4,9 +4,11 @@
 #include "platform/system/money.h"
 
 #include <QString>
+#include <QStringList>
 
 class TDataSet;
 class TField;
+class Variant;
 
 namespace Lib {
 
@@ -43,3 +45,11 @@ QString CheckSpCh(const QString &text);
 
 // Red is the lowest byte. Besides names, decimal numbers are colours; anything else is black.
 int ColorNameToColor(const QString &name);
+
+int VarToIntDef0(const Variant &value); // 0 for null
+
+// For lines of templates that were read as 8-bit text: repairs what another code page made of them. 8-bit
+// text is always read as code page 1250 here, so every line is right as it is.
+inline void ConvertListTo1250(QStringList &) {}
+
+bool IsInternetConnectedByLAN(); // as far as this computer can tell without asking anybody

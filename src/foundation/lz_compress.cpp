@@ -3,6 +3,7 @@
 #include "foundation/lzh.h"
 #include "foundation/lzrw1kh.h"
 #include "platform/system/exception.h"
+#include "platform/system/system_path.h"
 
 #include <QBuffer>
 #include <QFile>
@@ -130,12 +131,12 @@ private:
     }
 
     void openFiles() {
-        if (!QFileInfo(owner.FIn).isFile())
+        if (!QFileInfo(systemPath(owner.FIn)).isFile())
             throw Exception(u"Lzrw1 compression : Failed to obtain the size of : "_s + owner.FIn);
-        fileIn.setFileName(owner.FIn);
+        fileIn.setFileName(systemPath(owner.FIn));
         if (!fileIn.open(QIODevice::ReadOnly))
             throw Exception(u"Lzrw1 (de)compression : Failed to open input file : "_s + owner.FIn);
-        fileOut.setFileName(owner.ArchiveName);
+        fileOut.setFileName(systemPath(owner.ArchiveName));
         if (!fileOut.open(QIODevice::WriteOnly))
             throw Exception(u"Lzrw1 (de)compression : Failed to open output file : "_s + owner.FOut);
         input = &fileIn;

@@ -2,6 +2,7 @@
 
 #include "foundation/lz_compress.h"
 #include "platform/system/exception.h"
+#include "platform/system/system_path.h"
 
 #include <QFile>
 #include <QSaveFile>
@@ -23,7 +24,7 @@ qint64 TLZRBitmap::LZRSaveToStream(QByteArray &stream) const {
 qint64 TLZRBitmap::LZRSaveToFile(const QString &fileName) const {
     QByteArray packed;
     const qint64 size = LZRSaveToStream(packed);
-    QSaveFile file(fileName);
+    QSaveFile file(systemPath(fileName));
     if (!file.open(QIODevice::WriteOnly))
         throw Exception(u"Lzrw1 (de)compression : Failed to open output file : "_s + fileName);
     if (file.write(packed) != size || !file.commit())
@@ -47,7 +48,7 @@ void TLZRBitmap::LZRLoadFromStream(const QByteArray &stream) {
 }
 
 void TLZRBitmap::LZRLoadFromFile(const QString &fileName) {
-    QFile file(fileName);
+    QFile file(systemPath(fileName));
     if (!file.open(QIODevice::ReadOnly))
         throw Exception(u"Lzrw1 (de)compression : Failed to open input file : "_s + fileName);
     LZRLoadFromStream(file.readAll());

@@ -37,9 +37,17 @@ QString CrLfToBr(const QString &text);
 
 QString NrDomuLokalu(const QString &house, const QString &flat); // "12/3", "12"
 
-namespace MyLib {
-QString BoolToStr(bool value); // "Tak", "Nie"
+inline QString IfThenStr(bool condition, const QString &yes, const QString &no) {
+    return condition ? yes : no;
 }
+
+namespace MyLib {
+using ::FillSpace;
+using Lib::ChangeStr;
+using Lib::PLUpperCase;
+using Lib::StrExchange;
+QString BoolToStr(bool value); // "Tak", "Nie"
+} // namespace MyLib
 bool StrToBool(const QString &text); // "tak", "t", "true", "yes", "y" in any case, or "1"
 
 // The value of a key in a list "key=value|key=value|". What follows the last "|" is no item.

@@ -10,8 +10,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr double daysPerMonth = 30.4375; // 365.25 / 12
-
 // Takes the number in front of a letter, and both out of the text. Nothing for what is no number.
 std::optional<int> takeNumber(QString &text, QChar letter) {
     const qsizetype end = text.indexOf(letter);
@@ -79,10 +77,10 @@ void IncOkres(TOkres &period, TOkres other, int sign) {
     int months = period.Month + sign * other.Month;
     int days = period.Day + sign * other.Day;
     carryMonths(years, months);
-    const int wholeMonths = int(days / daysPerMonth);
+    const int wholeMonths = int(days / _SredniaIloscDniWMiesiacu);
     months += wholeMonths;
     carryMonths(years, months);
-    days -= int(std::nearbyint(wholeMonths * daysPerMonth));
+    days -= int(std::nearbyint(wholeMonths * _SredniaIloscDniWMiesiacu));
     if (days < 0) {
         days += 30;
         --months;

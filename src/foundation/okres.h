@@ -24,6 +24,8 @@ struct TOkres {
     friend constexpr auto operator<=>(const TOkres &, const TOkres &) = default;
 };
 
+inline constexpr double _SredniaIloscDniWMiesiacu = 365.25 / 12; // days of the mean month
+
 // Reads "2L5M10D", "12L", "W": years, months and days in this order, each may be missing. More than 11 months
 // or 30 days, or what is no number, is reported to the user, and the period is given all the same.
 TOkres StringToOkres(const QString &text);

@@ -17,5 +17,10 @@ QString FormatRounded(int code, double value);
 int IDod(double value);    // the nearest integer, half to even; 0 for negative values
 double RDod(double value); // 0 for negative values
 
+namespace MyLib {
+constexpr int Max(int a, int b) { return a > b ? a : b; }
+constexpr int Min(int a, int b) { return a < b ? a : b; }
+} // namespace MyLib
+
 // "1 234,50"; with clear set, nothing for 0.
 QString MyCurrToStr(Money amount, bool clear);

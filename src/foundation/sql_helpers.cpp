@@ -7,6 +7,7 @@
 #include "foundation/sql_dialect.h"
 #include "foundation/stored_constants.h"
 #include "platform/ado/ado_query.h"
+#include "platform/ado/bracketed_name.h"
 #include "platform/system/format_number.h"
 
 #include <QRegularExpression>
@@ -25,7 +26,7 @@ void setStatement(TADOQuery &query, const QString &sql, const SqlParameters &par
 // The Boolean words of a statement in order, without those inside quotes, brackets and comments.
 std::vector<QRegularExpressionMatch> booleanWords(const QString &sql) {
     static const QRegularExpression wordOrSkipped(
-        uR"('[^']*'|"[^"]*"|\[[^\]]*\]|--[^\n]*|/\*.*?\*/|(?<![\w@#$:.])(true|false)(?![\w@#$]))"_s,
+        uR"('[^']*'|"[^"]*"|\[(?:[^\]]++|\]\])*+\]|--[^\n]*|/\*.*?\*/|(?<![\w@#$:.])(true|false)(?![\w@#$]))"_s,
         QRegularExpression::CaseInsensitiveOption | QRegularExpression::DotMatchesEverythingOption |
             QRegularExpression::UseUnicodePropertiesOption);
     std::vector<QRegularExpressionMatch> words;
@@ -145,7 +146,7 @@ QString DecodeFieldSQL(const QString &Owner, const QString &Column, int Count) {
         marker.join(u" and "), letters.join(u'+'), lowered(10, shift + keyByte(1)), Column);
 }
 
-QString bracketed(const QString &name) { return u'[' + QString(name).replace(u']', u"]]"_s) + u']'; }
+QString bracketed(const QString &name) { return ado::bracketedName(name); }
 
 QString SQLFormatFloat(double X) {
     RegionalFormats formats;

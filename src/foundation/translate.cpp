@@ -1,10 +1,10 @@
 #include "foundation/translate.h"
 
+#include "foundation/lib_general.h"
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
 #include "foundation/translation_service.h"
 #include "platform/ado/ado_query.h"
-#include "platform/net/connection_state.h"
 
 #include <algorithm>
 #include <cmath>
@@ -42,7 +42,7 @@ constexpr Word reportWords[] = {
     {u"Standard polskich liter", u"Polish characters standard"},
     {u"ISO 8859", u"ISO 8859"},
     {u"Brak", u"Lack"},
-    {u"Plik źródłowy:", u"Source file:"},
+    {u"Plik źródlowy:", u"Source file:"}, // keep the spelling: texts are found letter by letter
     {u"Nazwa arkusza", u"Sheet name"},
     {u"Data zawarcia umowy", u"Agreement date"},
     {u"Data rozpoczęcia", u"Begin date"},
@@ -156,7 +156,7 @@ QString TranslateKomunikat(const QString &message, MessageKind kind) {
         // The message often tells of a failing database: it must not be lost over its own translation.
     }
     if (phrases.translated > std::nearbyint(message.size() / 2.0) || !MainVar::mainAutoTranslate ||
-        !isNetworkConnected())
+        !IsInternetConnectedByLAN())
         return phrases.text;
     const QString translation = TranslateText(message, u"pl"_s, language.serviceCode.toString());
     return translation.trimmed().isEmpty() ? message : translation;
@@ -187,10 +187,10 @@ QString _TranslateText(const QString &line, const QString &sourceLanguage, const
         return word;
     if (MainVar::mainDLL)
         return line;
-    const auto translation = translateByService(withoutFirst(line, u'&'), sourceLanguage, targetLanguage);
-    if (!translation)
+    const ServiceAnswer answer = translateByService(withoutFirst(line, u'&'), sourceLanguage, targetLanguage);
+    if (!answer.success)
         return line;
-    return MainVar::mainLanguageIde == english ? inSentenceCase(*translation) : *translation;
+    return MainVar::mainLanguageIde == english ? inSentenceCase(answer.text) : answer.text;
 }
 
 QString _TranslateBibl(const QString &text, const QString &, const QString &targetLanguage) {

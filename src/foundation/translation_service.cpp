@@ -10,12 +10,12 @@
 
 using namespace Qt::StringLiterals;
 
-std::optional<QString> translateByService(const QString &text, const QString &sourceLanguage,
-                                          const QString &targetLanguage) {
+ServiceAnswer translateByService(const QString &text, const QString &sourceLanguage,
+                                 const QString &targetLanguage) {
     if (text.isEmpty())
-        return QString();
+        return {true, {}};
     if (sourceLanguage.isEmpty() || targetLanguage.isEmpty())
-        return {};
+        return {false, u"Nie podano języka(-ów) do tłumaczenia."_s};
     const QString address = MainVar::mainTranslateAddr.isEmpty()
                                 ? u"https://api.cognitive.microsofttranslator.com"_s
                                 : MainVar::mainTranslateAddr;
@@ -28,8 +28,8 @@ std::optional<QString> translateByService(const QString &text, const QString &so
              "Content-Type: application/json; charset=UTF-8", "Accept: application/json"});
         const QString translation =
             QJsonDocument::fromJson(answer)[0][u"translations"][0][u"text"].toString();
-        return translation.isEmpty() ? std::nullopt : std::optional(translation.left(8192));
+        return {!translation.isEmpty(), translation.left(8192)};
     } catch (const Exception &) {
-        return {};
+        return {false, u"Błąd podczas łączenia z serwisem tłumaczącym."_s};
     }
 }

@@ -2,9 +2,12 @@
 
 #include <QString>
 
-#include <optional>
+struct ServiceAnswer {
+    bool success = false;
+    QString text; // the translation, or why there is none
+};
 
-// Asks the web service for a translation; none when it fails. MainVar::mainTranslateAddr and mainTranslateKey
+// Asks the web service for a translation. MainVar::mainTranslateAddr and mainTranslateKey
 // say where and with which subscription.
-std::optional<QString> translateByService(const QString &text, const QString &sourceLanguage,
-                                          const QString &targetLanguage);
+ServiceAnswer translateByService(const QString &text, const QString &sourceLanguage,
+                                 const QString &targetLanguage);

@@ -182,7 +182,8 @@ TEST(Compression, WorksOnFilesAndKeepsThemWhenItFails) {
 
     TLZCompress compressor;
     compressor.FUseStream = false;
-    compressor.FIn = compressor.FOut = compressor.ArchiveName = name; // onto itself: the hardest case
+    compressor.FIn = compressor.FOut = name;
+    compressor.ArchiveName = folder.path() + u"\\list.txt"_s; // onto itself: the hardest case
     int lastPercent = 0;
     compressor.fProgressStatus = [&](TLZCompress &, auto, qint64, qint64, int percent) {
         lastPercent = percent;

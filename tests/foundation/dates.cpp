@@ -20,6 +20,7 @@ TEST(Dates, RangesMeet) {
         {january(1), january(10), january(11), january(20), {}},
         {january(5), january(7), january(1), 0, DateRange{january(5), january(7), 3}},
         {january(1), january(31), january(5), january(7), DateRange{january(5), january(7), 3}},
+        {january(5) + 0.5, january(5), january(1), january(9), DateRange{january(5) + 0.5, january(5), 1}},
         {january(3), 0, january(5), 0, DateRange{january(5), 0, 99999 - int(january(5)) + 1}},
     };
     for (const auto &c : cases) {

@@ -40,7 +40,7 @@ TEST(Expression, Computes) {
         {u"2.5*1E2", 250},   {u"[1]+[2]", 3.5},  {u"2\r\n+3", 5},    {u"1 or 0", 1},
         {u"2 and 3", 6},     {u"2 not 2", 0},    {u"mod(2-5)", 3},   {u"dod(2-5)", 0},
         {u"ceil(1.005)", 1}, {u"ceil(1.02)", 2}, {u"round(2.5)", 2}, {u"trunc(0-2.7)", -2},
-        {u"3 min 2+2", 3},   {u"3 max 2+2", 4},
+        {u"2+3\r", 5},       {u"3 min 2+2", 3},  {u"3 max 2+2", 4},
     });
 }
 
@@ -64,6 +64,7 @@ TEST(Expression, CallsTheCallersFunctions) {
         {u"stazu(3)", 103},
         {u"staz(3)", 303},
         {u"danl(2.5)*2", 1004},
+        {u"sf_rok()", 400},
         {u"E(7)", 507}, // letters may be typed
         {u"F(1+1) + A1", 703},
     });
@@ -81,7 +82,10 @@ TEST(Expression, GivesZeroForWhatItCannotRead) {
         {u"", 0},
         {u"[x]", 0},
         {u"1+[9]", 0},
-        {u"1+[2", 1},
+        {u"1+[2", 0},
+        {u"5+", 0},
+        {u"3*-2", 0},
+        {u"-", 0},
         {u"1.2.3", 0},
         {u"staz(99999999999)", 0},
         {u"*5", 0},

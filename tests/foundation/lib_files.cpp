@@ -72,6 +72,15 @@ TEST_F(LibFiles, CopyNeverLosesAFile) {
     EXPECT_EQ(QDir(root.path()).entryList(QDir::Files).size(), 2) << "nothing half copied stays";
 }
 
+TEST_F(LibFiles, OpeningCreatesAFileOrKeepsWhatItHolds) {
+    QFile file;
+    ASSERT_TRUE(_OpenFile(file, root.path() + u"\\a"_s));
+    file.write("old");
+    ASSERT_TRUE(_OpenFile(file, root.filePath(u"a"_s)));
+    EXPECT_EQ(file.readAll(), "old"_ba);
+    EXPECT_FALSE(_OpenFile(file, root.filePath(u"missing/a"_s)));
+}
+
 TEST_F(LibFiles, DataLieBesideTheProgram) {
     PrepareApplicationDataDir();
     EXPECT_EQ(MainVar::mainApplicationDataDir, root.path() + u"/BIN\\"_s);
@@ -89,7 +98,8 @@ TEST_F(LibFiles, UsersMayHaveDataOfTheirOwn) {
     PrepareApplicationDataDir();
     MainVar::mainAzure = false;
     EXPECT_EQ(readFile(root.filePath(u"home/Zaziro2/"_s + program + u"/Dididiz.ini"_s)), "[SQL]"_ba);
-    // Backups lie in a folder that all users share. Where the tests may not write, the program's own is used.
+    EXPECT_TRUE(MainVar::mainApplicationDataDir.startsWith(root.filePath(u"home"_s)));
+    // Backups lie in a folder that all users share. Where the tests may not write, the user's own is used.
     EXPECT_TRUE(QFileInfo::exists(systemPath(MainVar::mainBackupDirectory)));
     QDir(u"/var/lib/Zaziro2/"_s + program).removeRecursively();
     QDir().rmdir(u"/var/lib/Zaziro2"_s);

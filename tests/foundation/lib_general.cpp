@@ -22,6 +22,7 @@ TEST(LibGeneral, HoursAndMinutes) {
                                                      {5, 8, u"0:38"_s}, // 37.5 goes to the even minute
                                                      {999, 1000, u"1:00"_s}})
         EXPECT_EQ(Lib::IntToHoursStr(c.value, c.partsOfHour), c.expected);
+    EXPECT_THROW(Lib::IntToHoursStr(5, 0), Exception);
 }
 
 TEST(LibGeneral, Colors) {

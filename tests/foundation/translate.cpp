@@ -1,35 +1,28 @@
 #include "foundation/translate.h"
 
-#include "foundation/main_var.h"
-#include "platform/ado/ado_connection.h"
+#include "foundation/lib_general.h"
+#include "foundation/session_databases.h"
+#include "foundation/sql_helpers.h"
+#include "foundation/translation_service.h"
+#include "platform/system/exception.h"
 #include "support/local_server.h"
 #include "support/print_qstring.h"
-#include "support/recording_session.h"
-
-#include <gtest/gtest.h>
-
-#include <QScopedValueRollback>
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
-// English messages; the phrase table holds what a test lays ready, shortest phrase first.
-class Translate : public testing::Test {
+// Messages in English.
+class Translate : public SessionDatabases {
 protected:
-    Translate() {
-        common.OpenSession = [this](const QString &, int) { return server.open(); };
-        common.Open();
+    void addPhrases(const QString &form, const std::vector<std::pair<QString, Variant>> &phrases) {
+        createCommonTable(u"LANGINIT_EN");
+        for (const auto &[origin, native] : phrases)
+            ExecQuery(
+                u"INSERT INTO LANGINIT_EN (FORMNAME, ORIGIN, NATIVE) VALUES (:Form, :Origin, :Native)"_s,
+                {{u"Form"_s, form}, {u"Origin"_s, origin}, {u"Native"_s, native}}, true, 60);
     }
 
-    QString translated(const QString &message, const std::vector<QStringList> &phrases) {
-        server.answers = {textRows({u"ORIGIN"_s, u"NATIVE"_s}, phrases)};
-        return TranslateKomunikat(message, MessageKind::Error);
-    }
-
-    RecordingServer server;
-    TADOConnection common;
-    QScopedValueRollback<TADOConnection *> bin{MainVar::mainBinConnection, &common};
     QScopedValueRollback<quint8> language{MainVar::mainLanguageIde, 1};
     QScopedValueRollback<bool> library{MainVar::mainDLL, true};
 };
@@ -37,18 +30,38 @@ protected:
 } // namespace
 
 TEST_F(Translate, PutsMessagesTogetherFromPhrases) {
-    const std::vector<QStringList> phrases = {
-        {u"tabeli"_s, u"table"_s}, {u"Brak"_s, u"No"_s}, {u"Brak dostępu"_s, u"No access"_s}};
-    EXPECT_EQ(translated(u"Brak dostępu do tabeli: X"_s, phrases), u"No access do table: X"_s);
-    // Only the first occurrence counts, and only as whole words.
-    EXPECT_EQ(translated(u"Brak, Brak"_s, phrases), u"No, Brak"_s);
-    EXPECT_EQ(translated(u"Braki Brak"_s, phrases), u"Braki Brak"_s);
-    EXPECT_TRUE(server.statements[0].text.contains(u"FROM LANGINIT_EN"));
-    EXPECT_EQ(server.statements[0].parameters, std::vector<Variant>{u"frmError"_s});
+    addPhrases(u"frmError"_s, {{u"Brak"_s, u"No"},
+                               {u"Brak dostępu"_s, u"No access"},
+                               {u"tabeli"_s, u"table"},
+                               {u"do"_s, u""},
+                               {u"X"_s, {}}});
+    addPhrases(u"frmInfo"_s, {{u"Brak"_s, u"None"}});
+    const std::pair<QString, QString> cases[] = {
+        {u"Brak dostępu do tabeli: X"_s, u"No access do table: X"_s}, // the longest phrase first
+        {u"Brak, Brak"_s, u"No, Brak"_s},                             // only the first occurrence counts,
+        {u"Braki Brak"_s, u"Braki Brak"_s},                           // and only as a whole word
+    };
+    for (const auto &[message, translation] : cases)
+        EXPECT_EQ(TranslateKomunikat(message, MessageKind::Error), translation);
+    EXPECT_EQ(TranslateKomunikat(u"Brak"_s, MessageKind::Info), u"None"_s);
+    EXPECT_EQ(TranslateKomunikat(u"Brak"_s, MessageKind::Warning), u"Brak"_s);
+
+    const QScopedValueRollback lastError(MainVar::mainLastError);
+    EXPECT_THROW(Lib::RaiseException(u"Brak tabeli"_s), Exception);
+    EXPECT_EQ(MainVar::mainLastError, u"No table"_s);
+}
+
+TEST_F(Translate, PhrasesStayOnlyWhenTheyCoverMoreThanHalf) {
+    if (!IsInternetConnectedByLAN())
+        GTEST_SKIP() << "without a network nothing else is tried";
+    addPhrases(u"frmError"_s, {{u"Brak"_s, u"None"}});
+    const QScopedValueRollback automatic(MainVar::mainAutoTranslate, true);
+    EXPECT_EQ(TranslateKomunikat(u"Brak a"_s, MessageKind::Error), u"None a"_s);
+    EXPECT_EQ(TranslateKomunikat(u"Brak ab"_s, MessageKind::Error), u"Brak ab"_s); // half of 7 counts as 4
 }
 
 TEST_F(Translate, KeepsAMessageThatCannotBeTranslated) {
-    server.failing = true;
+    // The table of phrases is missing, then the database.
     EXPECT_EQ(TranslateKomunikat(u"Brak połączenia"_s, MessageKind::Error), u"Brak połączenia"_s);
     const QScopedValueRollback<TADOConnection *> unconnected(MainVar::mainBinConnection, nullptr);
     EXPECT_EQ(TranslateKomunikat(u"Brak połączenia"_s, MessageKind::Error), u"Brak połączenia"_s);
@@ -61,6 +74,7 @@ TEST_F(Translate, KeepsAMessageThatCannotBeTranslated) {
 
 TEST_F(Translate, LibraryModeAsksNoService) {
     EXPECT_EQ(TranslateText(u"Brak"_s, u"pl"_s, u"en"_s), u"Lack"_s);
+    EXPECT_EQ(TranslateText(u"Plik źródlowy:"_s, u"pl"_s, u"en"_s), u"Source file:"_s);
     EXPECT_EQ(TranslateText(u"Brak"_s, u"pl"_s, u"de"_s), u"Brak"_s);
     EXPECT_EQ(TranslateText(u"Nowy <b> tekst"_s, u"pl"_s, u"en"_s), u"Nowy <b> tekst"_s);
     EXPECT_EQ(TranslateText(u"<a> <b>\r\nLp"_s, u"pl"_s, u"en"_s), u"a <b>\r\nItem\r\n"_s);
@@ -106,5 +120,11 @@ TEST_F(Translate, OtherProgramsAskTheService) {
     EXPECT_EQ(TranslateText(u"Nie ma"_s, u"pl"_s, u"en"_s), QString());
     EXPECT_EQ(TranslateText(u"Nie\rma"_s, u"pl"_s, u"en"_s), QString());
     answer = R"({"error":{"code":401000}})";
+    EXPECT_EQ(TranslateText(u"Nie ma"_s, u"pl"_s, u"en"_s), u"Nie ma"_s);
+
+    EXPECT_EQ(translateByService(u"Nie ma"_s, {}, u"en"_s).text, u"Nie podano języka(-ów) do tłumaczenia."_s);
+    MainVar::mainTranslateAddr = u"http://127.0.0.1:1"_s; // nobody listens there
+    EXPECT_EQ(translateByService(u"Nie ma"_s, u"pl"_s, u"en"_s).text,
+              u"Błąd podczas łączenia z serwisem tłumaczącym."_s);
     EXPECT_EQ(TranslateText(u"Nie ma"_s, u"pl"_s, u"en"_s), u"Nie ma"_s);
 }
