@@ -1,9 +1,13 @@
 #!/usr/bin/env bash
-# Installs what is missing, builds the library and runs the example host.
+# Installs what is missing, builds the library and runs the example host. An argument names a new folder in which
+# its databases stay.
 set -euo pipefail
-cd "$(dirname "$0")/.."
+project=$(dirname "$0")/..
 
-scripts/install-packages.sh
-cmake --preset release -DBUILD_TESTING=OFF
-cmake --build --preset release
-exec build/release/bin/host "$@"
+(
+  cd "$project"
+  scripts/install-packages.sh
+  cmake --preset release
+  cmake --build --preset release --target host
+)
+exec "$project/build/release/bin/host" "$@"

@@ -49,8 +49,12 @@ void forgetSession() {
 }
 
 void logOffIfDue() {
-    if (AutoLogOff && mainBinConnection) // a session that was ended from outside has lost its mark already
+    if (!AutoLogOff || !mainBinConnection) // a session that was ended from outside has lost its mark already
+        return;
+    guarded(InExport{u"ApiFinalize"}, [] {
+        DM->UserT->Cancel(); // logging off would post a row that the host left half done, or fail over it
         LogoffUser({});
+    });
 }
 
 void closeConnections() {

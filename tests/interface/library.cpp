@@ -1,4 +1,4 @@
-#include "interface/host.h"
+#include "interface/table_host.h"
 
 #include "platform/system/machine.h"
 
@@ -42,6 +42,8 @@ TEST_F(Library, FinalizingLogsOffLeavesNothingBehindAndAllowsANewBeginning) {
     ASSERT_TRUE(connect() && logInAsAdministrator() && ConnectDaneX(1));
     ApiInitialize(); // does nothing now
     EXPECT_TRUE(hasTemporaryFolder());
+    const int users = OpenTable(u"UŻYTKOWNICY", false);
+    ASSERT_TRUE(TableInsert(users) && SetTableFieldAsString(users, u"Imie", u"Never posted"));
     ApiFinalize();
     EXPECT_EQ(lastError(), u""_s);
     EXPECT_FALSE(isAdministratorAtWork());
@@ -143,4 +145,32 @@ TEST_F(Library, ModulesAreCreatedAndFreedByName) {
     }
     EXPECT_FALSE(CheckServer());
     EXPECT_TRUE(connect() && ConnectDaneX(1)) << "connecting creates what is missing";
+}
+
+TEST_F(HostAtWork, ARowThatALookupShowsIsNotDeleted) {
+    onCompany(u"INSERT INTO Dzial (Nazwa, Strukt) VALUES ('Biuro', 0), ('Pusty', 0) "
+              u"INSERT INTO PRACOWNK (Imie, Nazwisko, X_IDzial) VALUES ('Jan', 'Żak', 1)"_s);
+    const int departments = OpenTable(u"DZIAŁY", false);
+    for (const dadeve_char *name : {u"Biuro", u"Pusty"}) {
+        ASSERT_TRUE(succeeded(TableLocate(departments, u"Nazwa", variant(name), false)));
+        TableDelete(departments);
+    }
+    EXPECT_EQ(walk(departments, u"Nazwa"), u"Biuro"_s);
+
+    onCommon(u"INSERT INTO USERS (X_I, Nazwa) VALUES (7, 'EWA') INSERT INTO USERLOG (X_IUSER) VALUES (7)"_s);
+    const int users = OpenTableEx(u"UŻYTKOWNICY", false, u"[X_I]=7");
+    EXPECT_FALSE(TableDelete(users)) << "the log names her";
+    onCommon(u"DELETE FROM USERLOG"_s);
+    EXPECT_TRUE(succeeded(TableDelete(users)));
+}
+
+TEST_F(HostAtWork, FinalizingCommitsWhatATableLeftOpen) {
+    const int teams = OpenTable(u"ZESPOŁY", false), departments = OpenTable(u"DZIAŁY", false);
+    SetTableLFormHandle(teams, 1); // bound to a window, it begins a transaction with each new row
+    ASSERT_TRUE(succeeded(TableInsert(teams)));
+    ASSERT_TRUE(succeeded(TableInsert(departments) &&
+                          SetTableFieldAsString(departments, u"Nazwa", u"Biuro") && TablePost(departments)));
+    ApiFinalize();
+    EXPECT_EQ(lastError(), u""_s);
+    EXPECT_THAT(onCompany(u"SELECT Nazwa FROM Dzial"_s), ElementsAre(u"Biuro"_s));
 }
