@@ -98,7 +98,9 @@ void Setup::createCommonDatabase(const std::function<QString()> &administratorPa
     requireInstalled(DM->installCommonObjects());
     recordVersion();
     tell(u"Adding the built-in groups of rights"_s);
-    RDM->CreateBuiltInGroups();
+    // Some thousand rows, each of which would wait for the disk by itself; and no group is left with half its
+    // rights.
+    inTransaction(true, [] { RDM->CreateBuiltInGroups(); });
     if (!hasRows(u"SELECT [X_I] FROM USERS WHERE [X_I]=1"_s)) {
         const QString password = administratorPassword();
         tell(u"Adding the user ADMIN"_s);
