@@ -50,6 +50,9 @@ void TRxMemoryData::DoBeforeOpen() {
     TADODataSet::DoBeforeOpen();
     Sequenced = FieldDefs.Find(position) || FindField(position);
     SequenceMode = true;
+    for (const TField *field : Fields())
+        if (field->LookupDataSet) // a lookup shows nothing while the other table is closed
+            field->LookupDataSet->Open();
 }
 
 void TRxMemoryData::DoAfterOpen() {

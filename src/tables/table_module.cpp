@@ -6,6 +6,8 @@
 #include "tables/declared_fields.h"
 #include "tables/rado_table.h"
 
+#include <QRegularExpression>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -73,6 +75,21 @@ void setSwitches(RADOTable &table, const tables::Component &row) {
         table.AutoSystemFields = stored->stamps;
 }
 
+// A parameter takes the type of the column that the filter compares it with. Without one a day given as a
+// plain number would be read by the server's own count of days, which is two days off.
+void declareFilterParameters(RADOTable &table) {
+    static const QRegularExpression comparison(uR"(\[([^\]]+)\]\s*[<>=]+\s*:(\w+))"_s);
+    const tables::Table *stored = tables::findTable(table.TableName);
+    if (!stored || !table.PFilter.contains(u':'))
+        return;
+    const std::vector<tables::Field> columns = tables::writtenOut(stored->columns);
+    for (const QRegularExpressionMatch &match : comparison.globalMatch(table.PFilter)) {
+        const tables::Field *column = tables::findField(columns, match.captured(1));
+        if (column && !table.Parameters.FindParam(match.captured(2)))
+            table.Parameters.CreateParameter(match.captured(2), fieldTypeOf(column->type));
+    }
+}
+
 } // namespace
 
 TableModule::TableModule(QStringView listName) : list(listNamed(listName)) {
@@ -104,17 +121,24 @@ void TableModule::createTables() {
             links.push_back({.from = table, .module = master.module, .target = master.component->source});
         for (const tables::Field &field : tables::fieldsOf(list, *row)) {
             declareField(*table, field);
-            if (const tables::Found shown = tables::findComponent(list, field.lookup.component))
-                links.push_back({table, field.name, shown.module, shown.component->name});
+            noteLookup(*table, field);
         }
+        declareFilterParameters(*table);
     }
+}
+
+void TableModule::noteLookup(TDataSet &from, const tables::Field &field) {
+    if (const tables::Found shown = tables::findComponent(list, field.lookup.component))
+        links.push_back({&from, field.name, shown.module, shown.component->name});
 }
 
 void TableModule::createMemoryTables() {
     for (const tables::MemoryTable &row : list.memoryTables) {
         auto *table = create<TRxMemoryData>(this, row.name);
-        for (const tables::Field &field : tables::writtenOut(row.fields))
+        for (const tables::Field &field : tables::writtenOut(row.fields)) {
             declareField(*table, field);
+            noteLookup(*table, field);
+        }
     }
 }
 
@@ -148,7 +172,7 @@ void TableModule::linkTo(const TableModule &other) const {
         if (link.module != &other.list || !link.from)
             continue;
         if (link.field.isEmpty())
-            link.from->SetMasterSource(other.source(link.target));
+            static_cast<RADOTable &>(*link.from).SetMasterSource(other.source(link.target));
         else if (TField *field = link.from->FindField(link.field))
             field->LookupDataSet = other.table(link.target);
     }

@@ -4,11 +4,13 @@
 
 class RADOTable;
 class TADOQuery;
+class TDataSet;
 class TDataSource;
 class TRxMemoryData;
 namespace tables {
+struct Field;
 struct Module;
-}
+} // namespace tables
 
 // A data module whose tables, data sources and queries are made from its list (table_data.h), in the list's
 // order. Lookups and master links into another module hold whenever both modules exist, whichever came first.
@@ -29,7 +31,7 @@ protected:
 private:
     // A lookup field, or without a field the table's master, and the component that it points to.
     struct Link {
-        ComponentPointer<RADOTable> from;
+        ComponentPointer<TDataSet> from;
         QStringView field;
         const tables::Module *module;
         QStringView target;
@@ -39,6 +41,7 @@ private:
     void createMemoryTables();
     void createQueries();
     void connectQueries() const;
+    void noteLookup(TDataSet &from, const tables::Field &field);
     void linkTo(const TableModule &other) const;
 
     const tables::Module &list;

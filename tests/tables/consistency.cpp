@@ -124,6 +124,14 @@ TEST(Consistency, components) {
             checkComponent(*module, *component);
 }
 
+TEST(Consistency, lookupsOfMemoryTables) {
+    for (const Module *module : allModules())
+        for (const MemoryTable &table : module->memoryTables)
+            for (const std::vector<Field> fields = writtenOut(table.fields); const Field &field : fields)
+                if (!field.lookup.result.isEmpty())
+                    checkLookup(*module, u"%1.%2"_s.arg(module->name, table.name), fields, field);
+}
+
 // A module finds what it owns by name, in any letter case: a second owner of a name could not be reached.
 TEST(Consistency, namesWithinModules) {
     for (const Module *module : allModules()) {
