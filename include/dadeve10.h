@@ -106,7 +106,8 @@ DADEVE_API dadeve_flag CheckPracFilter(const dadeve_char *UserName, dadeve_flag 
 
 /* Opens by outward name in any letter case; an open table is brought up to date. [clears] Failure: 0. */
 DADEVE_API int32_t OpenTable(const dadeve_char *TableName, dadeve_flag DisableAfterOpen);
-/* The same, Polish letters or not; always anew, under the user's rights and an SQL condition. Failure: 0. */
+/* The same, Polish letters or not; always anew, under the user's rights and with Filter as an SQL condition.
+ * [clears] Failure: 0. */
 DADEVE_API int32_t OpenTableEx(const dadeve_char *TableName, dadeve_flag DisableAfterOpen,
                                const dadeve_char *Filter);
 /* Turns a closed table into an empty one in memory, for good; an open one stays. [clears] Failure: 0. */
@@ -197,7 +198,8 @@ DADEVE_API dadeve_flag TableLocate(int32_t Handle, const dadeve_char *KeyFields,
                                    dadeve_flag Ref);
 /* Sorts by "A;B DESC". Failure: 0. */
 DADEVE_API dadeve_flag TableOrder(int32_t Handle, const dadeve_char *IndexFieldNames);
-/* Sets a filter on the rows read and an SQL condition, which may hold {field}. Failure: only the reason. */
+/* Sets a filter on the rows read and an SQL condition, which may hold {field}; an empty one does not lift
+ * that of OpenTableEx. Failure: only the reason. */
 DADEVE_API void TableFilter(int32_t Handle, const dadeve_char *SFilter, const dadeve_char *CFilter);
 /* Puts SQL literals of the current row in place of {field} and {TABLE.field}. Failure: an empty text. */
 DADEVE_API void TableParseUserObject(int32_t Handle, const dadeve_char *Value, dadeve_char *NewValue);

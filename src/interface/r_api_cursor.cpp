@@ -27,7 +27,8 @@ void replaceFilters(RADOTable &table, const QString &filter, const QString &cond
     auto takeBack = qScopeGuard([&, before = table.CFilter] { table.CFilter = before; });
     table.ResetFilter(filter, condition);
     // ResetFilter compares with what it applied last, and OpenTableEx may have set another condition since.
-    if (table.CFilter != condition) {
+    // That one stays when the host gives none: he may only mean to filter the rows that were read.
+    if (!condition.isEmpty() && table.CFilter != condition) {
         table.CFilter = condition;
         table.ReopenCFilter();
         table.ResetFilter(filter, condition);

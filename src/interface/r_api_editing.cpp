@@ -45,11 +45,13 @@ QString reasonLeftByRule(const QString &text) {
 
 bool deleteRow(RADOTable &table) {
     const int before = table.RecordCount();
+    const QByteArray row = table.GetBookmark();
     try {
         table.Delete();
     } catch (const AbortException &) {
         // A rule that marks the row instead of removing it ends so too, and the row is out of sight.
-        if (table.RecordCount() != before - 1)
+        // The count alone could mislead: the table is read again first, and others delete as well.
+        if (table.RecordCount() != before - 1 || (!row.isEmpty() && table.GetBookmark() == row))
             throw;
         mainLastError.clear();
     }

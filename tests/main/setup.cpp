@@ -66,3 +66,26 @@ TEST_F(SetupCommand, AFailureIsToldAndGivesACode) {
         EXPECT_TRUE(run.errors.contains(error)) << run.errors.toStdString();
     }
 }
+
+TEST_F(SetupCommand, TheCompanyScriptMakesTheSameDatabase) {
+    const auto everythingIn = [](const QString &database) {
+        const auto rows = [&](const QString &select) { return rowsOf(select.arg(database)); };
+        QStringList found =
+            rows(u"SELECT TABLE_NAME, COLUMN_NAME, DATA_TYPE, CHARACTER_MAXIMUM_LENGTH, IS_NULLABLE, "
+                 u"COLUMN_DEFAULT "
+                 u"FROM %1.INFORMATION_SCHEMA.COLUMNS ORDER BY TABLE_NAME, ORDINAL_POSITION"_s) +
+            rows(u"SELECT T.name, I.name, I.is_unique, C.name FROM %1.sys.indexes I "
+                 u"JOIN %1.sys.tables T ON T.object_id=I.object_id "
+                 u"JOIN %1.sys.index_columns P ON P.object_id=I.object_id AND P.index_id=I.index_id "
+                 u"JOIN %1.sys.columns C ON C.object_id=I.object_id AND C.column_id=P.column_id "
+                 u"ORDER BY 1, 2, P.index_column_id"_s);
+        for (const QString &table : rows(u"SELECT name FROM %1.sys.tables ORDER BY name"_s))
+            found += rows(u"SELECT * FROM %1.dbo."_s + bracketed(table));
+        return found;
+    };
+    DM->CreateDaneX(2);
+    const QStringList bySetup = everythingIn(u"Kadry_dane_1"_s);
+    EXPECT_EQ(everythingIn(u"Kadry_dane_2"_s), bySetup);
+    EXPECT_FALSE(bySetup.filter(u"Główny").isEmpty());
+    EXPECT_FALSE(bySetup.filter(u"PRACOWNK|Nazwisko|varchar").isEmpty());
+}
