@@ -4,9 +4,9 @@
 #include "foundation/option_switches.h"
 #include "interface/api_guard.h"
 #include "main/data.h"
-#include "main/directory_login.h"
 #include "main/r_data.h"
-#include "main/user_handover.h"
+#include "main/users/directory_login.h"
+#include "main/users/user_handover.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
 

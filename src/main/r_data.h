@@ -1,12 +1,12 @@
 #pragma once
 
-#include "main/r_data_apply.h"
-#include "main/r_data_cascade.h"
-#include "main/r_data_filters.h"
-#include "main/r_data_groups.h"
-#include "main/r_data_rows.h"
-#include "main/r_data_upkeep.h"
-#include "main/right_tables.h"
+#include "main/rights/applied_rights.h"
+#include "main/rights/cascade.h"
+#include "main/rights/groups.h"
+#include "main/rights/right_tables.h"
+#include "main/rights/row_filters.h"
+#include "main/rights/table_right_rows.h"
+#include "main/rights/upkeep.h"
 
 inline class TRDM *RDM = nullptr;
 

@@ -1,4 +1,4 @@
-#include "main/directory_login.h"
+#include "main/users/directory_login.h"
 #include "main/with_users.h"
 #include "support/fake_directory.h"
 

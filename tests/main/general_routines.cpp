@@ -2,7 +2,7 @@
 #include "foundation/not_null_fields.h"
 #include "main/connected_modules.h"
 #include "main/document_names.h"
-#include "main/scrambled_fields.h"
+#include "main/users/scrambled_fields.h"
 
 #include <QScopedValueRollback>
 

@@ -1,5 +1,5 @@
 #include "foundation/lib_codes.h"
-#include "main/user_handover.h"
+#include "main/users/user_handover.h"
 #include "main/with_users.h"
 #include "platform/system/machine.h"
 

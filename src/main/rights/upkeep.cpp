@@ -1,7 +1,7 @@
-#include "main/r_data_upkeep.h"
+#include "main/rights/upkeep.h"
 
 #include "foundation/sql_helpers.h"
-#include "main/right_tables.h"
+#include "main/rights/right_tables.h"
 #include "tables/upkeep.h"
 
 #include <algorithm>

@@ -1,4 +1,4 @@
-#include "main/directory_login.h"
+#include "main/users/directory_login.h"
 
 #include "foundation/messages.h"
 #include "main/data.h"

@@ -1,10 +1,10 @@
-#include "main/in_use_marks.h"
+#include "main/users/in_use_marks.h"
 
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "main/data.h"
-#include "main/right_tables.h"
-#include "main/user_handover.h"
+#include "main/rights/right_tables.h"
+#include "main/users/user_handover.h"
 #include "platform/system/finally.h"
 #include "platform/system/machine.h"
 #include "platform/system/window_messages.h"

@@ -1,4 +1,4 @@
-#include "main/right_tables.h"
+#include "main/rights/right_tables.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "main/user_rights.h"
+#include "main/users/user_rights.h"
 
 #include "foundation/connection_strings.h"
 #include "foundation/main_var.h"

@@ -1,4 +1,4 @@
-#include "main/user_handover.h"
+#include "main/users/user_handover.h"
 
 #include "foundation/main_var.h"
 #include "platform/system/private_values.h"

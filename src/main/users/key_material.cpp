@@ -1,4 +1,4 @@
-#include "main/key_material.h"
+#include "main/users/key_material.h"
 
 #include "foundation/main_var.h"
 #include "main/data.h"

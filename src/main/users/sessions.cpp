@@ -1,9 +1,9 @@
-#include "main/sessions.h"
+#include "main/users/sessions.h"
 
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "main/data.h"
-#include "main/right_tables.h"
+#include "main/rights/right_tables.h"
 
 #include <QThread>
 

@@ -1,4 +1,4 @@
-#include "main/r_data_cascade.h"
+#include "main/rights/cascade.h"
 
 #include "main/r_data.h"
 

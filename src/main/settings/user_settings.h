@@ -1,7 +1,7 @@
 #pragma once
 
 #include "main/main_components.h"
-#include "main/setting_values.h"
+#include "main/settings/setting_values.h"
 
 #include <map>
 

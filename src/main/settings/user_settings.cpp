@@ -1,4 +1,4 @@
-#include "main/user_settings.h"
+#include "main/settings/user_settings.h"
 
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"

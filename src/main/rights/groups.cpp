@@ -1,4 +1,4 @@
-#include "main/r_data_groups.h"
+#include "main/rights/groups.h"
 
 #include "foundation/main_var.h"
 #include "foundation/messages.h"

@@ -1,4 +1,4 @@
-#include "main/r_data_apply.h"
+#include "main/rights/applied_rights.h"
 
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"

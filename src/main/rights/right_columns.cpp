@@ -1,4 +1,4 @@
-#include "main/right_columns.h"
+#include "main/rights/right_columns.h"
 
 namespace rights {
 namespace {

@@ -1,4 +1,4 @@
-#include "main/scrambled_fields.h"
+#include "main/users/scrambled_fields.h"
 
 #include "foundation/lib_codes.h"
 #include "foundation/main_var.h"

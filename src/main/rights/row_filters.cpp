@@ -1,4 +1,4 @@
-#include "main/r_data_filters.h"
+#include "main/rights/row_filters.h"
 
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"

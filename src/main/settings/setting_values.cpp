@@ -1,4 +1,4 @@
-#include "main/setting_values.h"
+#include "main/settings/setting_values.h"
 
 #include "foundation/fixed_dates.h"
 #include "foundation/my_lib_text.h"

@@ -2,7 +2,7 @@
 
 #include "foundation/sql_helpers.h"
 #include "main/main_components.h"
-#include "main/setting_values.h"
+#include "main/settings/setting_values.h"
 
 // The kinds of system settings: document templates, printing, documents.
 inline constexpr int MAKSYSINI = 1, PRINTSYSINI = 2, DOCSYSINI = 3;

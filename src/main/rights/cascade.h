@@ -1,6 +1,6 @@
 #pragma once
 
-#include "main/right_columns.h"
+#include "main/rights/right_columns.h"
 #include "main/rights_components.h"
 
 // From a group's levels to its rights, and from each right down to the rights on the tables that it governs.

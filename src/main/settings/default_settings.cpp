@@ -1,4 +1,4 @@
-#include "main/default_settings.h"
+#include "main/settings/default_settings.h"
 
 #include "foundation/main_var.h"
 #include "main/data.h"

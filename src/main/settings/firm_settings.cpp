@@ -1,4 +1,4 @@
-#include "main/firm_settings.h"
+#include "main/settings/firm_settings.h"
 
 #include "foundation/main_var.h"
 #include "main/data.h"

@@ -1,10 +1,10 @@
-#include "main/users.h"
+#include "main/users/users.h"
 
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "main/data.h"
 #include "main/r_data.h"
-#include "main/right_tables.h"
+#include "main/rights/right_tables.h"
 #include "main/synchronisation.h"
 #include "platform/system/finally.h"
 #include "tables/rado_edit_support.h"

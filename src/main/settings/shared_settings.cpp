@@ -1,4 +1,4 @@
-#include "main/shared_settings.h"
+#include "main/settings/shared_settings.h"
 
 #include "foundation/main_var.h"
 #include "main/data.h"

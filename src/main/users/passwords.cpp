@@ -1,4 +1,4 @@
-#include "main/passwords.h"
+#include "main/users/passwords.h"
 
 #include "foundation/lib_codes.h"
 

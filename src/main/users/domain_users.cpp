@@ -1,6 +1,6 @@
-#include "main/domain_users.h"
+#include "main/users/domain_users.h"
 
-#include "main/directory_login.h"
+#include "main/users/directory_login.h"
 
 using namespace Qt::StringLiterals;
 

@@ -1,4 +1,4 @@
-#include "main/r_data_rows.h"
+#include "main/rights/table_right_rows.h"
 
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
