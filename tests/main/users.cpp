@@ -76,8 +76,11 @@ TEST_F(UserRows, WhoMayAddEditAndDelete) {
 TEST_F(UserRows, AUserCannotChooseHisOwnRights) {
     const int group = addGroup(u"Kadry"_s), clerk = addUser(u"KADROWA"_s, u"Kadry");
     logIn(clerk);
-    const std::pair<QStringView, Variant> changes[] = {
-        {u"X_IRights", groupIde(rights::administrators)}, {u"X_IRights", nullptr}, {u"X_I", 77}};
+    const std::pair<QStringView, Variant> changes[] = {{u"X_IRights", groupIde(rights::administrators)},
+                                                       {u"X_IRights", nullptr},
+                                                       {u"X_I", 77},
+                                                       {u"ExpireDate", Variant::dateTime(99000)},
+                                                       {u"X_TimeLimit", 9999}};
     // A logout writes into the same row with the rules off.
     const std::function<void()> ways[] = {[] { DM->UserT->Post(); }, [&] { DM->UserInUse(iuClear, clerk); }};
     for (const auto &[column, value] : changes)

@@ -22,7 +22,7 @@ constexpr Table outgoingMail = {
     .name = u"MAILBOX",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
+            {.name = u"X_I", .type = Type::integer},
             {.name = u"X_P", .type = Type::integer},
             {.name = u"Adres", .size = 255},
             {.name = u"AdresDW", .size = 255, .label = u"Adres DW"},

@@ -31,6 +31,13 @@ bool isOrdinaryUser() { return mainUserIde > Users::adminIde; }
 
 bool editsOnlyHimself() { return isOrdinaryUser() && mainUserRightsName != rights::sqlAdministrators; }
 
+// What an administrator decides about a user: who he is, what he may do, and for how long.
+std::vector<Variant> admissionOf(const RADOTable &users) {
+    const auto value = [&](QStringView name) { return users.FieldByName(name).Value(); };
+    return {value(u"X_I").toInt(),         value(u"X_IRights").toInt(), value(u"ExpireDate").toDateTime(),
+            value(u"X_TimeLimit").toInt(), value(u"X_Unused").toBool(), value(u"X_Blocked").toBool()};
+}
+
 // Users are common, so their groups are known by the common table, whatever a firm keeps.
 int administratorsGroup() {
     return rado::firstValue(u"SELECT [X_I] FROM RIGHTS WITH (NOLOCK) WHERE [NAZWA]=:Name"_s,
@@ -191,7 +198,7 @@ void Users::UserTNewRecord() {
 void Users::rememberRow() {
     userLastNazwa = userField(u"Nazwa").AsString();
     userLastIde = userField(u"X_I").AsInteger();
-    userLastRights = userField(u"X_IRights").AsInteger();
+    admissionBeforeEdit = admissionOf(*UserT);
 }
 
 void Users::UserTBeforeEdit() {
@@ -209,8 +216,7 @@ void Users::UserTBeforePost() {
         const bool isService = name == rights::servers || name == rights::webUsers;
         userField(u"X_I").SetAsInteger(isService ? FindFirstFreeIde(*UserT, serviceAccountsAbove)
                                                  : FirstFreeIde);
-    } else if (editsOnlyHimself() &&
-               (userField(u"X_I").AsInteger() != mainUserIde || group != userLastRights)) {
+    } else if (editsOnlyHimself() && admissionOf(*UserT) != admissionBeforeEdit) {
         throw AbortException(); // he would choose his own rights
     }
     if (UserT->_LFormHandle != 0 && group == 0)

@@ -38,5 +38,5 @@ private:
     void UserTAfterDelete();
     void UserTAfterScroll();
 
-    int userLastRights = 0;
+    std::vector<Variant> admissionBeforeEdit;
 };
