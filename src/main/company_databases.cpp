@@ -66,6 +66,17 @@ void createDatabase(const QString &name) {
     }
 }
 
+bool holdsEmployees(const QString &name) {
+    if (!databaseExists(name))
+        return false;
+    AdministrativeConnection company(name);
+    TADOQuery query;
+    query.SetConnection(&company);
+    query.SetSQL(u"IF object_id('dbo.PRACOWNK') IS NULL SELECT 0 ELSE SELECT COUNT(*) FROM dbo.PRACOWNK"_s);
+    query.Open();
+    return query.Fields().front()->AsInteger() > 0;
+}
+
 void runScript(const QString &database, const QString &script) {
     AdministrativeConnection(database).Execute(script);
 }

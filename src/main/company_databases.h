@@ -17,5 +17,6 @@ public:
 
 // The same for any database of the session's server. Failures are thrown.
 bool databaseExists(const QString &name);
+bool holdsEmployees(const QString &name); // false when there is no such database
 void createDatabase(const QString &name); // nothing when it exists
 void runScript(const QString &database, const QString &script);

@@ -12,6 +12,7 @@ std::vector<QStringList> rowsOfDataFile(const QString &name) {
         throw Exception(u"The list %1 is missing in the library"_s.arg(name));
     std::vector<QStringList> rows;
     for (const QString &line : QString::fromUtf8(file.readAll()).split(u'\n', Qt::SkipEmptyParts))
-        rows.push_back(line.split(u'\t'));
+        if (!line.startsWith(u'#'))
+            rows.push_back(line.split(u'\t'));
     return rows;
 }

@@ -149,8 +149,12 @@ int Setup::addCompany(const QString &name) {
         const QScopedValueRollback ownScript(DM->scriptOfNewDatabases, script);
         firms.Append();
         const Finally giveLockBack([&] { firms.Cancel(); });
-        tell(u"Adding the firm %1 with the new database %2"_s.arg(
-            name, companyDatabaseName(firms.FieldByName(u"X_I").AsInteger())));
+        const QString database = companyDatabaseName(firms.FieldByName(u"X_I").AsInteger());
+        if (holdsEmployees(database)) // it may be the common database that was lost, not the firm that left
+            throw Exception(
+                u"The database %1 belongs to no known firm but holds employees, and the new firm's would replace it. Move it away or drop it first"_s
+                    .arg(database));
+        tell(u"Adding the firm %1 with the new database %2"_s.arg(name, database));
         firms.FieldByName(u"Nazwa").SetAsString(name);
         firms.Post();
     }

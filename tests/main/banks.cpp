@@ -1,4 +1,5 @@
 #include "main/row_entry.h"
+#include "tables/rado_buffer.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;
@@ -83,6 +84,15 @@ TEST_F(BankRows, NumberAndBankFollowEachOther) {
     EXPECT_EQ(DM->UrzSkarbTGetRachunek(rrachPIT), goodNumber);
     changeRow(*DM->UrzSkarbT, {{u"DJB", u"10201026-123"}}); // no second try with "-" here
     EXPECT_TRUE(DM->UrzSkarbT->FieldByName(u"X_IBank").IsNull());
+}
+
+TEST_F(BankRows, ACopyOfAnAccountKeepsItsNumber) {
+    addBank(u"10901522"_s);
+    changeRow(accounts(), {{u"Konto", goodNumber}});
+    accounts().Buffer->SaveRecord();
+    accounts()._FromBufInsert = true;
+    addRow(accounts(), {{u"Nazwa", u"Kopia"}});
+    EXPECT_THAT(rowsOf(u"SELECT [Konto] FROM BANKACC"_s), ElementsAre(goodNumber, goodNumber));
 }
 
 TEST_F(BankRows, AnAccountIsCheckedAndFoundAgain) {

@@ -82,6 +82,52 @@ TEST_F(FirmRows, OnlyATableThatIsReallyEmptyGetsAFirstFirm) {
     firms().Open();
     EXPECT_EQ(valuesOf(firms(), {u"X_I", u"Nazwa"}), u"1|Nazwa Twojej Firmy"_s);
     EXPECT_TRUE(DM->DaneXExists(1));
+
+    runScript(u"Kadry_dane_1"_s, u"INSERT INTO PRACOWNK ([Nazwisko],[Imie]) VALUES ('Żak','Ewa')"_s);
+    firms().Close();
+    onCommon(u"DELETE FROM FIRM"_s);
+    firms().Open();
+    EXPECT_TRUE(holdsEmployees(u"Kadry_dane_1"_s));
+    EXPECT_EQ(mainDaneXCount, 0);
+}
+
+TEST_F(FirmRows, ANewFirmInheritsNothingFromOneThatWasGivenUp) {
+    firms().Open();
+    addRow(*DM->OwnerT, {{u"Nazwisko", u"Zostaje"}});
+    firms().Insert();
+    enter(firms(), {{u"Nazwa", u"Niedoszła"}});
+    addRow(*DM->OwnerT, {{u"Nazwisko", u"Obcy"}});
+    addRow(*DM->BankAccT, {{u"Nazwa", u"Obcy"}});
+    firms().Cancel();
+
+    EXPECT_EQ(addRow(firms(), {{u"Nazwa", u"Druga"}}), 2);
+    EXPECT_THAT(rowsOf(u"SELECT [X_IFirma],[Nazwa] FROM BANKACC ORDER BY [X_I]"_s),
+                ElementsAre(u"1|Główny"_s, u"2|Główny"_s));
+    EXPECT_THAT(rowsOf(u"SELECT [Nazwisko] FROM Owners"_s), ElementsAre(u"Zostaje"_s));
+    EXPECT_TRUE(DM->OwnerT->IsEmpty());
+}
+
+TEST_F(FirmRows, WithItsDetailsDetachedAFirmTouchesNoOtherFirmsRows) {
+    firms().Open();
+    addRow(*DM->OwnerT, {{u"Nazwisko", u"Zostaje"}});
+    firms().DisableMasterDetail = true;
+    firms().DisableControls();
+    const QString accounts = u"SELECT [X_IFirma],[Domyslny] FROM BANKACC ORDER BY [X_I]"_s;
+    addRow(firms(), {{u"Nazwa", u"Druga"}});
+    EXPECT_THAT(rowsOf(accounts), ElementsAre(u"1|True"_s, u"2|True"_s));
+    firms().Delete();
+    EXPECT_THAT(rowsOf(accounts), ElementsAre(u"1|True"_s));
+    EXPECT_THAT(rowsOf(u"SELECT [Nazwisko] FROM Owners"_s), ElementsAre(u"Zostaje"_s));
+}
+
+TEST_F(FirmRows, AFirmKeepsItsNumber) {
+    addRow(firms(), {{u"Nazwa", u"Druga"}});
+    firms().Edit();
+    EXPECT_EQ(refusalOf(firms(), u"X_I", 2), QString());
+    EXPECT_EQ(refusalOf(firms(), u"X_I", 1), u"Nie można zmienić numeru firmy"_s);
+    firms().Delete();
+    EXPECT_TRUE(DM->DaneXExists(1));
+    EXPECT_FALSE(DM->DaneXExists(2));
 }
 
 TEST_F(FirmRows, ADeletedFirmTakesEverythingAlongButNotEverybodyMayDeleteIt) {

@@ -160,6 +160,23 @@ TEST_F(OwnerRows, EachPeriodOfInsuranceEndsWhereTheNextBegins) {
                 ElementsAre(u"01.01|01.05"_s, u"02.05|02.05"_s, u"03.05|30.06"_s, u"01.07|"_s));
 }
 
+TEST_F(OwnerRows, PeriodsBehindAFilterAreNeighboursToo) {
+    connectCompany();
+    addRow(owners(), {{u"Nazwisko", u"Żak"}});
+    for (const int month : {1, 2, 3})
+        addRow(periods(), {{u"DataOd", day(month, 1)}, {u"FGSP", month == 2}});
+    for (const bool onServer : {false, true}) {
+        periods().SetFilter(onServer ? QString() : u"FGSP = 0"_s, onServer ? u"[FGSP]=0"_s : QString());
+        periods().Last();
+        changeRow(periods(), {{u"Ilosc_skladek", onServer ? 1 : 2}});
+        EXPECT_EQ(periods().RecordCount(), 2);
+        EXPECT_EQ(periods().FieldByName(u"DataOd").Value(), day(3, 1));
+        EXPECT_THAT(storedPeriods(), ElementsAre(u"01.01|31.01"_s, u"01.02|28.02"_s, u"01.03|"_s));
+        periods().RestoreFilter();
+    }
+    EXPECT_THAT(rowsOf(u"SELECT [X_TABLENAME] FROM LOCKS"_s), IsEmpty());
+}
+
 TEST_F(OwnerRows, AnOlderDatabaseGetsItsPeriodsFromTheOwners) {
     onCommon(u"DROP TABLE OWNERZUS; DELETE FROM VERS; "
              u"INSERT INTO Owners ([X_IFirma],[Ubezp_C],[GenRcaDra],[Najnizsza_podstER],[Podstawa_Zdr],"

@@ -125,12 +125,14 @@ void BankAccounts::storeDefaultMark(bool isDefault) {
     BankAccT->Post();
 }
 
+// While a host keeps the details from following FirmT, the rows in sight are those of another firm.
 void BankAccounts::clearOtherDefaults() {
-    const int kept = accountField(u"X_I").AsInteger();
+    const int kept = accountField(u"X_I").AsInteger(), firm = accountField(u"X_IFirma").AsInteger();
     BankAccT->DisableLFormBMRmF({}, {});
     const Finally window([this] { BankAccT->EnableLFormBMRmF(); });
     for (BankAccT->First(); !BankAccT->Eof(); BankAccT->Next())
-        if (accountField(u"Domyslny").AsBoolean() && accountField(u"X_I").AsInteger() != kept)
+        if (accountField(u"Domyslny").AsBoolean() && accountField(u"X_I").AsInteger() != kept &&
+            accountField(u"X_IFirma").AsInteger() == firm)
             storeDefaultMark(false);
 }
 
@@ -210,6 +212,9 @@ void BankAccounts::BankAccTKontoChange() {
 
 // The bank's number is the beginning of the account's, which the user then completes.
 void BankAccounts::BankAccTIBankChange() {
+    if (BankAccT->_FromBufInsert &&
+        BankAccT->DisableEvents()) // a copy is given the bank after its whole number
+        return;
     if (!DisableBankAccTIBankChange &&
         LkBankT->Locate(u"X_I"_s, accountField(u"X_IBank").AsInteger(), {}, true))
         accountField(u"Konto").SetAsString(LkBankT->FieldByName(u"Nr_banku").AsString());

@@ -1,5 +1,6 @@
 #include "main/firms/firms.h"
 
+#include "foundation/connection_strings.h"
 #include "foundation/lib_general.h"
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"
@@ -43,13 +44,16 @@ Firms::Firms() {
     FirmT->AfterCancel = [this](TDataSet &) { FirmT->ReleaseLock(wholeTable); };
     FirmT->BeforeDelete = handler(this, &Firms::FirmTBeforeDelete);
     FirmT->AfterDelete = handler(this, &Firms::FirmTAfterDelete);
+    firmField(u"X_I").OnValidate = handler(this, &Firms::FirmTIValidate);
 }
 
 void Firms::FirmTAfterOpen() {
     OwnerT->Reopen();
     if (FirmT->PermissionDeny())
         return;
-    if (storedFirmCount() == 0) {
+    // A first firm would replace the first database. Merely opening the table must not cost anybody's
+    // payroll.
+    if (storedFirmCount() == 0 && !holdsEmployees(companyDatabaseName(1))) {
         const QScopedValueRollback noQuestion(FirmT->_BeforePostConfirmation, false);
         FirmT->Insert();
         const Finally leaveNothingHalfDone([this] { FirmT->Cancel(); });
@@ -70,7 +74,20 @@ void Firms::FirmTBeforeInsert() {
     LocalDef = false;
     DM->CheckIfYouAreStillConnected(false);
     FirmT->SetLock(wholeTable);
-    newFirmIde = FirstFreeIde = Users::FindFirstFreeIde(*FirmT, 0);
+    newFirmIde = FirstFreeIde = takeFreeIde();
+}
+
+// Numbers are used again. The accounts and owners of a firm that was never posted, or deleted with events
+// off, would become those of the new one, which would then pay from a stranger's account.
+int Firms::takeFreeIde() {
+    const int firm = Users::FindFirstFreeIde(*FirmT, 0);
+    for (RADOTable *detail : {BankAccT, OwnerT})
+        if (ExecQuery(
+                u"DELETE FROM %1 WHERE [X_IFirma]=:Firm AND [X_IFirma] NOT IN (SELECT [X_I] FROM FIRM)"_s.arg(
+                    bracketed(detail->TableName)),
+                {{u"Firm"_s, firm}}, true, 60) > 0)
+            detail->SetRef(false);
+    return firm;
 }
 
 void Firms::FirmTNewRecord() {
@@ -88,6 +105,14 @@ void Firms::FirmTBeforeEdit() {
     LocalDef = firmField(u"LocalDef").AsBoolean();
 }
 
+// The number is all that ties a firm to its database. Under another one, a delete would drop that firm's
+// database, and a post would leave this one's to be dropped by the next firm that is added.
+void Firms::FirmTIValidate() {
+    if (FirmT->State() == TDataSetState::Edit && !FirmT->DisableEvents() &&
+        firmField(u"X_I").AsInteger() != firmaLastIde)
+        Lib::RaiseException(u"Nie można zmienić numeru firmy"_s);
+}
+
 void Firms::FirmTBeforePost() {
     if (FirmT->State() == TDataSetState::Insert)
         createDatabaseOfNewFirm();
@@ -102,16 +127,17 @@ void Firms::FirmTBeforePost() {
 }
 
 void Firms::createDatabaseOfNewFirm() {
+    int firm = isSynchronizing() ? firmField(u"X_I").AsInteger() : newFirmIde;
     // The lock keeps other users off, but not another session of the same one. If that has taken the number
-    // meanwhile, the database of its firm would be dropped below.
-    if (!FirmT->GetLookup(u"X_I"_s, newFirmIde, u"X_I"_s).isNull())
-        newFirmIde = Users::FindFirstFreeIde(*FirmT, 0);
-    if (!isSynchronizing())
-        firmField(u"X_I").SetAsInteger(newFirmIde);
-    const int firm = firmField(u"X_I").AsInteger();
+    // meanwhile, the database of its firm would be dropped below. An insert with events off has none yet.
+    if (firm <= 0 || !FirmT->GetLookup(u"X_I"_s, firm, u"X_I"_s).isNull())
+        firm = newFirmIde = takeFreeIde();
+    firmField(u"X_I").SetAsInteger(firm);
     firmField(u"Katalog").SetAsString(u"DANE.%1"_s.arg(firm));
     if (DM->DaneXExists(firm)) // left by a firm that was deleted or never posted
         DM->DropDaneX(firm);
+    if (holdsEmployees(companyDatabaseName(firm))) // a drop fails silently, and they would join the new firm
+        throw Exception(u"Błąd utworzenia bazy danych dla firmy (Ide=%1)"_s.arg(firm));
     DM->CreateDaneX(firm);
     // Else the new tables would count as up to date.
     ExecQuery(u"DELETE FROM VERS WHERE [X_FIRMIDE]=:Firm"_s, {{u"Firm"_s, firm}}, true, 60);

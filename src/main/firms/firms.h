@@ -16,6 +16,7 @@ public:
 private:
     TField &firmField(QStringView name) const { return FirmT->FieldByName(name); }
     void rememberFirm();
+    int takeFreeIde();
     void createDatabaseOfNewFirm();
     void confirmOwnDefinitions();
 
@@ -23,6 +24,7 @@ private:
     void FirmTBeforeInsert();
     void FirmTNewRecord();
     void FirmTBeforeEdit();
+    void FirmTIValidate();
     void FirmTBeforePost();
     void FirmTAfterPost();
     void FirmTBeforeDelete();

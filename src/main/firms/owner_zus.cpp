@@ -42,6 +42,13 @@ void OwnerZus::inOrderOfDates(const std::function<void()> &walk) {
     walk();
 }
 
+// Behind a filter a period would be stretched over those that are out of sight.
+void OwnerZus::overAllPeriods(const std::function<void()> &walk) {
+    OwnerZusT->DisableLFormBMRmF({}, {});
+    const Finally filter([this] { OwnerZusT->EnableLFormBMRmF(); });
+    inOrderOfDates(walk);
+}
+
 // --- Questions
 
 Money OwnerZus::DajSumeMiesiecznychSkladekZrow(int Rok, int Mc, int X_I, int X_IOwner) {
@@ -80,11 +87,11 @@ void OwnerZus::takeAsPredecessor(bool exists) {
 void OwnerZus::OwnerZusTBeforeEdit() {
     if (OwnerZusT->FieldByName(u"Zamknieta").AsBoolean())
         Lib::RaiseException(u"Okres jest zamknięty"_s);
-    inOrderOfDates([this] { takeAsPredecessor(OwnerZusT->MoveBy(-1) != 0); });
+    overAllPeriods([this] { takeAsPredecessor(OwnerZusT->MoveBy(-1) != 0); });
 }
 
 void OwnerZus::OwnerZusTBeforeInsert() {
-    inOrderOfDates([this] {
+    overAllPeriods([this] {
         OwnerZusT->Last();
         takeAsPredecessor(OwnerZusT->HasRecords());
     });
@@ -137,7 +144,7 @@ void OwnerZus::endPeriodOn(TDateTime day) {
 }
 
 void OwnerZus::OwnerZusTAfterPost() {
-    inOrderOfDates([this] {
+    overAllPeriods([this] {
         OwnerZusT->Last();
         for (TDateTime next = periodStart(); OwnerZusT->MoveBy(-1) != 0; next = periodStart())
             if (periodEnd() != next - 1)

@@ -23,6 +23,7 @@ private:
     TDateTime periodStart() const { return OwnerZusT->FieldByName(u"DataOd").AsDateTime(); }
     TDateTime periodEnd() const { return OwnerZusT->FieldByName(u"DataDo").AsDateTime(); }
     void inOrderOfDates(const std::function<void()> &walk);
+    void overAllPeriods(const std::function<void()> &walk);
     void takeAsPredecessor(bool exists);
     void endPeriodOn(TDateTime day);
     TDateTime proposedStart() const;
