@@ -4,6 +4,7 @@
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
 #include "platform/system/finally.h"
+#include "tables/create_sql.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;
@@ -12,19 +13,36 @@ namespace {
 
 constexpr QStringView ownDefinitions = u"LocalDef", ownRights = u"LocalRights";
 
+// By its description where it has one: the component that comes first may show a few columns and no key.
+bool createEmpty(RADOTable &table) {
+    const tables::Table *described = tables::findTable(table.TableName);
+    if (!described)
+        return table.CreateTable(true);
+    table.Close();
+    QStringList statements = {tables::createTable(*described)};
+    for (const tables::Index &index : described->indexes)
+        statements += tables::createIndex(table.TableName, index);
+    table._ExecSQL(statements.join(u"\r\n"_s));
+    return true;
+}
+
+auto columnsOf(const RADOTable &table, bool common) {
+    return ParseSQL(u"SELECT * FROM %1 WHERE 0=1"_s.arg(bracketed(table.TableName)), common, 60)->FieldDefs;
+}
+
 // Every column of the common table: also the stamps, which checksums cover, and those that users added.
 void copyRows(RADOTable &table) {
     const QString name = bracketed(table.TableName);
-    const auto common = ParseSQL(u"SELECT * FROM %1 WHERE 0=1"_s.arg(name), true, 60);
     QStringList columns;
-    for (const TFieldDef &column : common->FieldDefs) {
-        table.CreateField(column.Name, column.DataType, column.Size, true, 0, true);
+    for (const TFieldDef &column : columnsOf(table, true)) {
+        const bool isImage = column.DataType == TFieldType::Blob; // as the server reports checksums too
+        table.CreateField(column.Name, isImage ? TFieldType::Graphic : column.DataType, column.Size, true, 0,
+                          true);
         columns += bracketed(column.Name);
     }
     const QString copy = u"INSERT INTO %1 (%2) SELECT %2 FROM %3.dbo.%1"_s.arg(
         name, columns.join(u','), bracketed(commonDatabaseName()));
-    const TField *key = table.FindField(table.PrimaryKeyField);
-    if (!key || key->DataType() != TFieldType::AutoInc) {
+    if (std::ranges::count(columnsOf(table, false), TFieldType::AutoInc, &TFieldDef::DataType) == 0) {
         ExecQuery(copy, false, 60);
         return;
     }
@@ -36,8 +54,8 @@ void copyRows(RADOTable &table) {
     ExecQuery(copy, false, 60);
 }
 
-bool makeLocalCopy(RADOTable &table) {
-    if (NoCreate || !table.CreateTable(true))
+bool createAndFill(RADOTable &table) {
+    if (!createEmpty(table))
         return false;
     try {
         if (TableExists(table.TableName, true))
@@ -47,6 +65,14 @@ bool makeLocalCopy(RADOTable &table) {
         throw;
     }
     return true;
+}
+
+// In one transaction, so that no other program finds the table empty, not even when this one is killed.
+bool makeLocalCopy(RADOTable &table) {
+    bool made = false;
+    if (!NoCreate && !table.TableExists())
+        inTransaction(false, [&] { made = createAndFill(table); });
+    return made;
 }
 
 } // namespace
