@@ -3,9 +3,9 @@
 #include "main/setup.h"
 #include "foundation/date_settings.h"
 #include "foundation/main_var.h"
-#include "main/data.h"
-#include "main/r_data.h"
+#include "interface/r_api_modules.h"
 #include "platform/system/code_page_1250.h"
+#include "platform/system/exception.h"
 #include "platform/system/machine.h"
 #include "tables/create_sql.h"
 
@@ -35,7 +35,7 @@ create   makes the common database with the user ADMIN, and the settings file th
 company  adds a firm with its database, and prints the firm's number.
 script   writes the script that fills a new company database (create_dane.txt).
 
-A server that holds a "/" is a folder of the embedded server. For a real one:
+A server that holds a "/" is a folder of the embedded server: write ./data, not data. For a real one:
   --user NAME   its login, "sa" when not given; the password is taken from DADEVE_SQL_PASSWORD, else asked for
   --trusted     log in as the user who runs this program
   --encrypt     encrypt the connection
@@ -105,6 +105,9 @@ void create(const QCommandLineParser &arguments, Setup &setup) {
     if (serverIsFolder())
         makeFolder(mainSQLServer);
     setup.createCommonDatabase(administratorPassword);
+    if (!RApi::createMissingDataModules())
+        throw Exception(mainLastError);
+    setup.storeCodeTexts();
     QString folder = arguments.value(u"settings"_s);
     if (folder.isEmpty())
         folder = serverIsFolder() ? mainSQLServer : QFileInfo(programFile()).path();
@@ -143,8 +146,8 @@ void run(const QStringList &words) {
     mainDLL = true;
     mainDLLName = mainApplicationExeName = programFile();
     SetDefaultDateFormat();
-    const TDM mainModule;
-    const TRDM rightsModule;
+    if (!RApi::CreateDataModule(u"Data"_s) || !RApi::CreateDataModule(u"RData"_s))
+        throw Exception(mainLastError);
     Setup setup([](const QString &step) { std::cerr << step.toStdString() << std::endl; });
     if (command == u"create")
         create(arguments, setup);
@@ -158,6 +161,7 @@ int main(int count, char **arguments) {
     QStringList words;
     for (int i = 0; i < count; ++i)
         words += QString::fromUtf8(arguments[i]);
+    const auto freeModules = qScopeGuard(RApi::freeEveryDataModule);
     try {
         run(words);
         return 0;

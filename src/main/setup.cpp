@@ -31,6 +31,17 @@ void connect() {
     DM->FirmT->DisableAfterOpenEvent = true; // it would add a first firm of its own
 }
 
+// All or none: a table that a killed run had left without its indexes or first rows would count as made.
+void createMissingTables(const QString &database, tables::Database kind) {
+    createDatabase(database);
+    TADOConnection connection;
+    connection.ConnectionString = administrativeConnectionString(database);
+    connection.CommandTimeout = 300;
+    connection.BeginTrans();
+    connection.Execute(tables::createDatabase(kind));
+    connection.CommitTrans();
+}
+
 void requireInstalled(const QStringList &problems) {
     if (!problems.isEmpty())
         throw Exception(u"Procedures or functions could not be installed:\n"_s + problems.join(u'\n'));
@@ -54,11 +65,14 @@ void recordVersion() {
               {{u"Major"_s, major}, {u"Minor"_s, minor}, {u"Compile"_s, compile}}, true, 60);
 }
 
+// The column would keep another text without a word, and the given one would never be found there again.
+void requireStorable(const QString &what, const QString &text, const TField &field) {
+    if (text.isEmpty() || text.size() > field.Size || !fitsCodePage1250(text))
+        throw Exception(u"%1 must have 1 to %2 characters of code page 1250"_s.arg(what).arg(field.Size));
+}
+
 void addAdministrator(const QString &password) {
-    const int longest = DM->UserT->FieldByName(u"Haslo").Size;
-    if (password.isEmpty() || password.size() > longest || !fitsCodePage1250(password))
-        throw Exception(
-            u"The administrator's password must have 1 to %1 characters of code page 1250"_s.arg(longest));
+    requireStorable(u"The administrator's password"_s, password, DM->UserT->FieldByName(u"Haslo"));
     // Through the table, whose rules give the first user his name, group and checksum.
     RADOTable &users = *DM->UserT;
     users.Reopen();
@@ -91,12 +105,10 @@ QString randomSeed() {
 void Setup::createCommonDatabase(const std::function<QString()> &administratorPassword) {
     const QString name = commonDatabaseName();
     tell(u"Creating the database %1 and its tables"_s.arg(name));
-    createDatabase(name);
-    runScript(name, tables::createDatabase(tables::Database::common));
+    createMissingTables(name, tables::Database::common);
     connect();
     tell(u"Installing its procedures and functions"_s);
     requireInstalled(DM->installCommonObjects());
-    recordVersion();
     tell(u"Adding the built-in groups of rights"_s);
     // Some thousand rows, each of which would wait for the disk by itself; and no group is left with half its
     // rights.
@@ -106,6 +118,12 @@ void Setup::createCommonDatabase(const std::function<QString()> &administratorPa
         tell(u"Adding the user ADMIN"_s);
         addAdministrator(password);
     }
+    recordVersion(); // last: without it hosts refuse a database that is not finished
+}
+
+void Setup::storeCodeTexts() {
+    tell(u"Storing the texts of codes"_s);
+    DM->CreateKody(true);
 }
 
 void Setup::writeSettingsFile(const QString &path) {
@@ -130,23 +148,22 @@ void Setup::writeSettingsFile(const QString &path) {
         settings.writeString(u"DBaseEncrypt"_s, u"Seed"_s, randomSeed());
 }
 
-int Setup::addCompany(const QString &name) {
+int Setup::addCompany(const QString &givenName) {
+    const QString name = givenName.trimmed();
     connect();
     RADOTable &firms = *DM->FirmT;
     firms.Open();
-    if (const int longest = firms.FieldByName(u"Nazwa").Size; name.isEmpty() || name.size() > longest)
-        throw Exception(u"The firm's name must have 1 to %1 characters"_s.arg(longest));
+    requireStorable(u"The firm's name"_s, name, firms.FieldByName(u"Nazwa"));
     // Now, before anybody has entered what it would overwrite.
     CheckFirm_ST_3_18_6();
 
-    const QString script = tables::createDatabase(tables::Database::company);
     if (firms.Locate(u"Nazwa"_s, name, {.CaseInsensitive = true})) {
         const QString database = companyDatabaseName(firms.FieldByName(u"X_I").AsInteger());
         tell(u"Completing the database "_s + database);
-        createDatabase(database);
-        runScript(database, script);
+        createMissingTables(database, tables::Database::company);
     } else {
-        const QScopedValueRollback ownScript(DM->scriptOfNewDatabases, script);
+        const QScopedValueRollback ownScript(DM->scriptOfNewDatabases,
+                                             tables::createDatabase(tables::Database::company));
         firms.Append();
         const Finally giveLockBack([&] { firms.Cancel(); });
         const QString database = companyDatabaseName(firms.FieldByName(u"X_I").AsInteger());

@@ -12,11 +12,14 @@ public:
 
     // The password is asked for only when there is no administrator yet.
     void createCommonDatabase(const std::function<QString()> &administratorPassword);
+    // Those of the modules that exist. The server's functions take their words from there, and the library
+    // doesn't store them by itself.
+    void storeCodeTexts();
     // Where the server is and how to log in there, and the seed of the key of coded columns.
     void writeSettingsFile(const QString &path);
     // The firm's number; of the firm of that name when there is one. As for every new firm, a database that
     // bears its number but belongs to no firm is replaced.
-    int addCompany(const QString &name);
+    int addCompany(const QString &givenName);
 
 private:
     std::function<void(const QString &step)> tell;

@@ -75,7 +75,7 @@ TEST_F(Procedures, PayValuesHaveARowOnlyWhileTheyAreNotEmpty) {
 }
 
 TEST_F(Procedures, AbsencesComeFromThreeRegistersAndTheCards) {
-    onCommon(u"INSERT INTO KODY (TABLENAME, FIELDNAME, [VALUE], [TEXT]) VALUES "
+    onCommon(u"DELETE FROM KODY; INSERT INTO KODY (TABLENAME, FIELDNAME, [VALUE], [TEXT]) VALUES "
              u"('KART_ZAS','R_NIEOB',0,'Choroba'), "
              u"('KART_URL','R_DNIA',0,'Urlop'), ('NKART_PR','NAZWA_DNIA',19,'USPRAWIEDLIWIONA')"_s);
     QList<int> days(31, 2);

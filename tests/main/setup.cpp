@@ -1,8 +1,10 @@
 #include "foundation/lib_codes.h"
 #include "main/connected_modules.h"
+#include "platform/system/machine.h"
 #include "platform/system/settings_file.h"
 
-#include <QFile>
+#include <QDir>
+#include <QProcess>
 
 using namespace Qt::StringLiterals;
 using testing::ElementsAre;
@@ -21,14 +23,16 @@ protected:
 
 TEST_F(SetupCommand, ASecondRunChangesNothing) {
     const QString seed = SettingsFile(settingsPath()).readString(u"DBaseEncrypt", u"Seed");
-    const QString counts = u"SELECT (SELECT COUNT(*) FROM RIGHTS), (SELECT COUNT(*) FROM TBRIGHTS), "
-                           u"(SELECT COUNT(*) FROM FIRM), (SELECT COUNT(*) FROM PARAM_KA)"_s;
+    const QString counts =
+        u"SELECT (SELECT COUNT(*) FROM RIGHTS), (SELECT COUNT(*) FROM TBRIGHTS), "
+        u"(SELECT COUNT(*) FROM KODY), (SELECT COUNT(*) FROM FIRM), (SELECT COUNT(*) FROM PARAM_KA)"_s;
     const QStringList before = rowsOf(counts);
 
     const SetupRun again = runSetup(place() << u"create"_s, {});
     EXPECT_EQ(again.exitCode, 0) << again.errors.toStdString();
-    EXPECT_EQ(runSetup(place() << u"company"_s << u"--name"_s << Installation::firmName.toString()).output,
-              u"1\n"_s);
+    EXPECT_EQ(
+        runSetup(place() << u"company"_s << u"--name"_s << Installation::firmName.toString() + u' ').output,
+        u"1\n"_s);
 
     EXPECT_EQ(rowsOf(counts), before);
     EXPECT_THAT(rowsOf(u"SELECT [VER_MAJOR],[VER_MINOR],[VER_COMPILE] FROM VERSION WHERE [HELP]=0"_s),
@@ -56,6 +60,28 @@ TEST_F(SetupCommand, ACompanyDoesNotReplaceADatabaseWithEmployees) {
     EXPECT_TRUE(holdsEmployees(u"Kadry_dane_2"_s));
 }
 
+TEST_F(SetupCommand, TheServerKnowsTheTextsOfCodesOfAllModules) {
+    EXPECT_THAT(rowsOf(u"SELECT dbo.fn_Kod('MAILBOOK','RODZAJ',1)"_s), ElementsAre(u"Właściciel"_s));
+    // Those that the procedure Nieobecnosci names absences by.
+    for (const QString &code : {u"'KART_ZAS','R_NIEOB',0"_s, u"'KART_URL','R_DNIA',0"_s,
+                                u"'OKRESHIS','Rodzaj_nieobecnosci',0"_s, u"'NKART_PR','NAZWA_DNIA',20"_s})
+        EXPECT_NE(rowsOf(u"SELECT dbo.fn_Kod(%1)"_s.arg(code)).front(), QString()) << code.toStdString();
+}
+
+TEST_F(SetupCommand, ARunThatIsKilledLeavesNoTableHalfMade) {
+    createDatabase(u"Inna_bin"_s);
+    const auto count = [](const QString &rows) { return rowsOf(u"SELECT COUNT(*) FROM "_s + rows).front(); };
+    QProcess setup;
+    setup.start(QFileInfo(programFile()).dir().filePath(u"dadeve-setup"_s),
+                {u"create"_s, u"--server"_s, installation.folder(), u"--database"_s, u"Inna"_s});
+    while (count(u"Inna_bin.sys.tables"_s) == u"0")
+        ASSERT_FALSE(setup.waitForFinished(10)) << setup.readAllStandardError().toStdString();
+    setup.kill();
+    setup.waitForFinished();
+    EXPECT_EQ(count(u"Inna_bin.sys.tables"_s), count(u"sys.tables"_s));
+    EXPECT_EQ(count(u"Inna_bin.dbo.PARAM_KA"_s), count(u"PARAM_KA"_s));
+}
+
 TEST_F(SetupCommand, AFailureIsToldAndGivesACode) {
     const QStringList elsewhere = {u"--server"_s, installation.folder(), u"--database"_s, u"Inna"_s};
     const struct {
@@ -65,6 +91,7 @@ TEST_F(SetupCommand, AFailureIsToldAndGivesACode) {
         {{u"create"_s}, u"x", u"--server is missing"},
         {place() << u"destroy"_s, u"x", u"Unknown command"},
         {elsewhere + QStringList{u"company"_s, u"--name"_s, u"A"_s}, u"x", u"Inna_bin"},
+        {place() << u"company"_s << u"--name"_s << u"Фирма"_s, u"x", u"code page 1250"},
         {elsewhere + QStringList{u"create"_s}, u"", u"DADEVE_ADMIN_PASSWORD"},
         {elsewhere + QStringList{u"create"_s}, u"a password of more than 20 letters", u"1 to 20 characters"},
         {elsewhere + QStringList{u"create"_s}, u"slabe", u"co najmniej ośmiu znaków"},
@@ -74,6 +101,8 @@ TEST_F(SetupCommand, AFailureIsToldAndGivesACode) {
         EXPECT_NE(run.exitCode, 0) << error.toString().toStdString();
         EXPECT_TRUE(run.errors.contains(error)) << run.errors.toStdString();
     }
+    // Hosts must not take the database without an administrator for a finished one.
+    EXPECT_THAT(rowsOf(u"SELECT COUNT(*) FROM Inna_bin.dbo.VERSION"_s), ElementsAre(u"0"_s));
 }
 
 TEST_F(SetupCommand, TheCompanyScriptMakesTheSameDatabase) {
