@@ -94,16 +94,49 @@ bool makeCurrent(int firm, const QString &section) {
     return firms.Active() && firms.Locate(u"X_I"_s, firm, {}, true);
 }
 
+// By the common rights: those of the firm that he is leaving must not open another one to the user.
+bool admitsTo(int firm) {
+    if (mainUserIde > 0) {
+        existing(RDM);
+        DM->UserT->Reopen(); // now, since its opening moves the rights tables too
+        DM->useCommonRights();
+    }
+    return makeCurrent(firm, u"Firma_%1"_s.arg(firm));
+}
+
 // Otherwise the former firm stays the current one: its database is still connected, and identifiers and locks
 // must go on being counted under its number.
 bool chooseFirm(int firm) {
     bool found = false;
     const Finally back([&found, former = mainFirmaIde, section = mainFirmIdSection] {
-        if (!found)
-            makeCurrent(former, section);
+        if (found)
+            return;
+        makeCurrent(former, section);
+        DM->CheckLocalRights();
+        makeCurrent(former, section); // again, as its own rights may show other firms
     });
-    found = makeCurrent(firm, u"Firma_%1"_s.arg(firm));
+    found = admitsTo(firm);
     return found;
+}
+
+// Without its connection string: a table would connect it again by itself.
+void leaveFirm() {
+    DM->useCommonRights();
+    mainDaneXConnection->Close();
+    mainDaneXConnection->ConnectionString.clear();
+    mainFirmaIde = mainPcdIde = DM->LastConnectedIde = 0;
+    mainFirmIdSection.clear();
+    mainUserSuperiorList = u"-1"_s;
+    RDM->AllCheckRights();
+}
+
+// False, and no firm is connected any more, when the firm's own rights hide it from the user.
+bool applyRightsInFirm() {
+    existing(RDM).AllCheckRights();
+    if (DM->FirmT->Locate(u"X_I"_s, mainFirmaIde))
+        return true;
+    leaveFirm();
+    return false;
 }
 
 void ApiVerifyDirectoryAfterFirm() {
@@ -145,10 +178,17 @@ bool ConnectDaneX(int FirmIde) {
     return guarded(false, DescribedWithReason{failure}, [&] {
         TDM &data = existing(DM);
         const bool isAnother = FirmIde != mainFirmaIde;
+        const QString unknown = u"Problem z odczytem danych firmy numer %1"_s.arg(FirmIde);
         if (!chooseFirm(FirmIde)) {
             createUserTables();
-            return refused(false, u"Problem z odczytem danych firmy numer %1"_s.arg(FirmIde));
+            return refused(false, unknown);
         }
+        // Half connected, the firm would lie open under the rights of the one before.
+        bool rightsApplied = false;
+        const Finally leave([&] {
+            if (!rightsApplied && mainUserIde > Users::adminIde && mainDaneXConnection)
+                leaveFirm();
+        });
         if (isAnother) // each firm numbers its own employers
             mainPcdIde = 0;
         readFirmOptions(optionsBeforeCompanyOpens());
@@ -159,10 +199,20 @@ bool ConnectDaneX(int FirmIde) {
         ApiVerifyDirectoryAfterFirm();
         createUserTables();
         // Only now is all known that the filters of the rights may name.
-        if (mainUserIde > 0)
-            existing(RDM).AllCheckRights();
-        return true;
+        const bool admitted = mainUserIde == 0 || applyRightsInFirm();
+        rightsApplied = true;
+        return admitted || refused(false, unknown);
     });
+}
+
+void admitUserToConnectedFirm() {
+    if (mainFirmaIde == 0 || !mainDaneXConnection || !mainDaneXConnection->Connected())
+        return;
+    if (!admitsTo(mainFirmaIde))
+        return leaveFirm();
+    DM->CheckLocalRights();
+    DM->CheckUserRights();
+    applyRightsInFirm();
 }
 
 void SetMainPcdIde(int Ide, bool OnlyStore) {

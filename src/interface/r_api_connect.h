@@ -9,6 +9,8 @@ bool ConnectBin(const QString &IniPath);
 bool LConnectBin(quint8 DatabaseKind, const QString &SQLDatabase, const QString &SQLServer,
                  const QString &SQLPassword, const QString &SQLUser, bool SQLNTLog);
 bool ConnectDaneX(int FirmIde);
+// For a user who logs in while a firm is connected: he gets his rights in it, or it is disconnected.
+void admitUserToConnectedFirm();
 void SetMainPcdIde(int Ide, bool OnlyStore);
 
 void GetBinConnectionString(QString &Value);

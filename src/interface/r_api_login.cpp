@@ -3,6 +3,7 @@
 #include "foundation/lib_text.h"
 #include "foundation/option_switches.h"
 #include "interface/api_guard.h"
+#include "interface/r_api_connect.h"
 #include "main/data.h"
 #include "main/r_data.h"
 #include "main/users/directory_login.h"
@@ -103,6 +104,7 @@ void ApiSetMainUserIde(int UserIde) {
     readGroupOfUser();
     rightsModule.VerifyLogRecord();
     rightsModule.AllCheckRights();
+    admitUserToConnectedFirm();
 }
 
 void ApiVerifyDirectory() {
@@ -139,6 +141,8 @@ int LoginUser(const QString &UserName, const QString &UserPassword) {
         if (!openUsers())
             return 0;
         DM->FirmT->ForceReopen();
+        if (mainFirmaIde > 0) // the rules take its current row for the connected firm
+            DM->FirmT->Locate(u"X_I"_s, mainFirmaIde);
         mainLDAP = DM->ReadProgramIniBool(u"LDAP"_s, u"Active"_s, false) &&
                    !(findUser(UserName) && DM->groupOfCurrentUser() == rights::webUsers);
         if (!(mainLDAP ? confirmedByDirectory : confirmedByPassword)(UserName, UserPassword))

@@ -55,6 +55,7 @@ void RADOTable::writeCodedTexts() {
 // The display width stays the length of the plain text: so many characters does the server decode. A field is
 // widened once, its column in every database that it meets.
 void RADOTable::EncryptFieldsLength() {
+    const QScopedValueRollback whateverItsVersion(NoLocalCreate, false); // coding may be switched on any day
     for (TField *field : Fields()) {
         if (!isCodedString(*field))
             continue;
@@ -71,10 +72,8 @@ void RADOTable::EncryptTable(bool Mode, const QString &Filter) {
     if (!mainFieldEncryption)
         return;
     CreateTable(true);
-    if (Mode) {
-        const QScopedValueRollback whateverItsVersion(NoLocalCreate, false);
+    if (Mode)
         EncryptFieldsLength();
-    }
     QStringList columns;
     for (const TField *field : Fields())
         if (isConverted(*field))

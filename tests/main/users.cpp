@@ -79,6 +79,7 @@ TEST_F(UserRows, AUserCannotChooseHisOwnRights) {
     const std::pair<QStringView, Variant> changes[] = {{u"X_IRights", groupIde(rights::administrators)},
                                                        {u"X_IRights", nullptr},
                                                        {u"X_I", 77},
+                                                       {u"Nazwa", u"ADMIN"},
                                                        {u"ExpireDate", Variant::dateTime(99000)},
                                                        {u"X_TimeLimit", 9999}};
     // A logout writes into the same row with the rules off.

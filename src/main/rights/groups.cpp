@@ -1,5 +1,6 @@
 #include "main/rights/groups.h"
 
+#include "foundation/connection_strings.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "foundation/sql_helpers.h"
@@ -125,16 +126,16 @@ void RightsGroups::RightsTBeforeDelete() {
 // --- Firms with rights of their own. Users are common, so each of their groups must exist there too.
 
 QStringList RightsGroups::inLocalRights(const QString &statement, const SqlParameters &values) {
-    RADOTable &firms = *DM->FirmT;
-    firms.DisableLFormAll({}, {});
-    const Finally window([&] { firms.EnableLFormAll(); });
+    DM->FirmT->Reopen(); // an older table gets the column so; its rows are only those that the user may see
+    const auto firms =
+        ParseSQL(u"SELECT [X_I], [Nazwa] FROM FIRM WHERE [LocalRights]=1 ORDER BY [X_I]"_s, true, 60);
     QStringList names;
-    for (firms.First(); !firms.Eof(); firms.Next()) {
-        if (!firms.FieldByName(u"LocalRights").AsBoolean())
-            continue;
-        const QString database = mainSQLDatabase + u"_dane_"_s + firms.FieldByName(u"X_I").AsString();
-        ExecQuery(statement.arg(bracketed(database) + u".dbo.RIGHTS"_s), values, true, 60);
-        names += firms.FieldByName(u"Nazwa").AsString();
+    for (; !firms->Eof(); firms->Next()) {
+        const QString database = companyDatabaseName(firms->FieldByName(u"X_I").AsInteger());
+        if (TableExists(u"RIGHTS"_s, true,
+                        database)) // else it will copy all groups when it is first connected
+            ExecQuery(statement.arg(bracketed(database) + u".dbo.RIGHTS"_s), values, true, 60);
+        names += firms->FieldByName(u"Nazwa").AsString();
     }
     return names;
 }

@@ -7,7 +7,7 @@ using enum Source;
 using enum Rule;
 using enum RowFilterKind;
 
-// A new right: its column goes into tables/rights.cpp and, for older databases, into r_data_upkeep.cpp. It
+// A new right: its column goes into tables/rights.cpp and, for older databases, into upkeep.cpp. It
 // needs a row here when it follows from the levels or has consequences.
 //
 // Rights are derived in this order, so of two that govern one table the later decides.

@@ -59,7 +59,7 @@ QString supervisorCondition(const EmployeeTable &table) {
 // Order numbers belong to one company's dictionaries; common groups serve all firms.
 bool rangesApply() {
     const RADOTable &firms = *DM->FirmT;
-    return firms.Active() && (firms.RecordCount() == 1 || firms.FieldByName(u"LocalRights").AsBoolean());
+    return !RDM->RightsT->_Bin || (firms.Active() && firms.RecordCount() == 1);
 }
 
 int bound(QStringView column) { return std::max(RDM->RightsT->FieldByName(column).AsInteger(), 0); }

@@ -31,11 +31,13 @@ bool isOrdinaryUser() { return mainUserIde > Users::adminIde; }
 
 bool editsOnlyHimself() { return isOrdinaryUser() && mainUserRightsName != rights::sqlAdministrators; }
 
-// What an administrator decides about a user: who he is, what he may do, and for how long.
+// What an administrator decides about a user: who he is, what he may do, and for how long. His name counts
+// too: filters of the rights may hold it, and whoever is called ADMIN is never blocked.
 std::vector<Variant> admissionOf(const RADOTable &users) {
     const auto value = [&](QStringView name) { return users.FieldByName(name).Value(); };
     return {value(u"X_I").toInt(),         value(u"X_IRights").toInt(), value(u"ExpireDate").toDateTime(),
-            value(u"X_TimeLimit").toInt(), value(u"X_Unused").toBool(), value(u"X_Blocked").toBool()};
+            value(u"X_TimeLimit").toInt(), value(u"X_Unused").toBool(), value(u"X_Blocked").toBool(),
+            value(u"Nazwa").toString()};
 }
 
 // Users are common, so their groups are known by the common table, whatever a firm keeps.

@@ -1,0 +1,245 @@
+#include "interface/table_host.h"
+
+using namespace Qt::StringLiterals;
+using testing::ElementsAre;
+
+namespace {
+
+// Whole roads, from the administrator who sets a group up to its member EWA, who reads the employees.
+class RightsInFirms : public HostAtWork {
+protected:
+    static void addEmployees(const QString &rows) {
+        const int employees = OpenTable(u"PRACOWNICY", false);
+        for (const QString &row : rows.split(u',')) { // "surname department supervisor"
+            const QStringList values = row.split(u' ');
+            ASSERT_TRUE(
+                succeeded(TableInsert(employees) && SetTableFieldAsString(employees, u"Imie", u"Jan") &&
+                          SetTableFieldAsString(employees, u"Nazwisko", wide(values[0])) &&
+                          SetTableFieldAsInteger(employees, u"X_IDzial", values.value(1).toInt()) &&
+                          SetTableFieldAsInteger(employees, u"X_IPrzelozony", values.value(2).toInt()) &&
+                          TablePost(employees)));
+        }
+    }
+
+    static void addDepartments() {
+        const int departments = OpenTable(u"DZIAŁY", false);
+        for (const int order : {1, 2})
+            ASSERT_TRUE(
+                succeeded(TableInsert(departments) &&
+                          SetTableFieldAsString(departments, u"Nazwa", wide(u"Dział %1"_s.arg(order))) &&
+                          SetTableFieldAsInteger(departments, u"X_J", order) && TablePost(departments)));
+    }
+
+    static int groups() { return OpenTable(u"GRUPY PRAW DOSTĘPU", false); }
+
+    static int addGroup(const dadeve_char *name) {
+        const int table = groups();
+        EXPECT_TRUE(TableInsert(table) && SetTableFieldAsString(table, u"NAZWA", name) && TablePost(table))
+            << lastError().toStdString();
+        lastError(); // a warning, where firms have rights of their own
+        return GetTableFieldAsInteger(table, u"X_I");
+    }
+
+    static void addEwa() {
+        const int group = addGroup(u"Płace"), users = OpenTable(u"UŻYTKOWNICY", false);
+        ASSERT_TRUE(succeeded(TableInsert(users) && SetTableFieldAsString(users, u"Nazwa", u"EWA") &&
+                              SetTableFieldAsCodedString(users, u"Haslo", u"Tajne#456") &&
+                              SetTableFieldAsInteger(users, u"X_IRights", group) && TablePost(users)));
+    }
+
+    static bool logInAsEwa() { return LoginUser(u"EWA", u"Tajne#456") == 2; }
+
+    static void setInHerGroup(const dadeve_char *column, const dadeve_char *value) {
+        const int table = groups();
+        ASSERT_TRUE(succeeded(TableLocate(table, u"NAZWA", variant(u"Płace"), false) && TableEdit(table) &&
+                              SetTableFieldAsString(table, column, value) && TablePost(table)));
+    }
+
+    static void showHerOnly(const dadeve_char *table, const dadeve_char *condition) {
+        ASSERT_TRUE(TableLocate(groups(), u"NAZWA", variant(u"Płace"), false));
+        const int rights = OpenTableEx(u"PRAWA DOSTĘPU", false, nullptr);
+        ASSERT_TRUE(succeeded(TableLocate(rights, u"TABLENAME", variant(table), false) && TableEdit(rights) &&
+                              SetTableFieldAsInteger(rights, u"F", 1) &&
+                              SetTableFieldAsString(rights, u"FILTR", condition) && TablePost(rights)));
+    }
+
+    static void addFirm(const dadeve_char *name, bool ownRights) {
+        const int firms = OpenTable(u"FIRMY", false);
+        ASSERT_TRUE(succeeded(TableInsert(firms) && SetTableFieldAsString(firms, u"Nazwa", name) &&
+                              SetTableFieldAsBoolean(firms, u"LocalRights", ownRights) && TablePost(firms)));
+    }
+
+    static QString employees() { return walk(OpenTable(u"PRACOWNICY", false), u"Nazwisko"); }
+
+    bool beginAgain() {
+        ApiFinalize();
+        return connect();
+    }
+};
+
+} // namespace
+
+TEST_F(RightsInFirms, ARangeOfDepartmentsNarrowsTheEmployees) {
+    addDepartments();
+    addEmployees(u"Żak 1,Lis 2"_s);
+    addEwa();
+    setInHerGroup(u"GO_PR_OD", u"2");
+    ASSERT_TRUE(succeeded(beginAgain() && logInAsEwa() && ConnectDaneX(1)));
+    EXPECT_EQ(employees(), u"Lis"_s);
+    EXPECT_EQ(walk(OpenTable(u"DZIAŁY", false), u"Nazwa"), u"Dział 2"_s);
+    for (const char16_t *name : {u"POZYCJE LISTY", u"PRZELEWY", u"POZYCJE SZKOLEŃ", u"POZYCJE PLANÓW PRACY",
+                                 u"POZYCJE PLANÓW URLOPU"})
+        EXPECT_TRUE(succeeded(OpenTable(name, false)));
+
+    ASSERT_TRUE(succeeded(logInAsAdministrator()));
+    EXPECT_EQ(employees(), u"Żak,Lis"_s);
+}
+
+TEST_F(RightsInFirms, ARangeOutlivesAnEditOfTheGroupWithoutAFirm) {
+    addDepartments();
+    addEmployees(u"Żak 1,Lis 2"_s);
+    addEwa();
+    setInHerGroup(u"GO_PR_OD", u"2");
+    ASSERT_TRUE(succeeded(beginAgain() && logInAsAdministrator()));
+    const int table = groups();
+    ASSERT_TRUE(TableLocate(table, u"NAZWA", variant(u"Płace"), false) && TableEdit(table));
+    EXPECT_FALSE(SetTableFieldAsBoolean(table, u"GO_PR", true)) << "the departments can't be read";
+    TableCancel(table);
+    ASSERT_TRUE(succeeded(logInAsEwa() && ConnectDaneX(1)));
+    EXPECT_EQ(employees(), u"Lis"_s);
+}
+
+TEST_F(RightsInFirms, ASupervisorSeesHerLevelsWhicheverCameFirstLoginOrFirm) {
+    addEmployees(u"Szef 0 0,Żak 0 1,Lis 0 2,Kot 0 3"_s);
+    addEwa();
+    onCommon(u"INSERT INTO USERPRAC (X_IUser, X_IFirma, X_IPracownik) VALUES (2, 1, 1)"_s);
+    setInHerGroup(u"GO_PR_FILTR", u"True");
+    setInHerGroup(u"GO_PR_FILTR_POZ", u"2");
+    ASSERT_TRUE(succeeded(logInAsEwa()));
+    EXPECT_EQ(employees(), u"Żak,Lis"_s);
+    ASSERT_TRUE(succeeded(ConnectDaneX(1)));
+    EXPECT_EQ(employees(), u"Żak,Lis"_s);
+    for (const char16_t *name : {u"POZYCJE LISTY", u"PRZELEWY", u"POZYCJE SZKOLEŃ", u"POZYCJE PLANÓW PRACY",
+                                 u"POZYCJE PLANÓW URLOPU"})
+        EXPECT_TRUE(succeeded(OpenTable(name, false)));
+
+    onCommon(u"DROP TABLE USERPRAC"_s);
+    EXPECT_FALSE(ConnectDaneX(1));
+    EXPECT_EQ(OpenTable(u"DZIAŁY", false), 0) << "her rights in the firm could not be found out";
+}
+
+TEST_F(RightsInFirms, EachFirmHasItsOwnOrTheCommonOnes) {
+    addEwa();
+    addEmployees(u"Żak,Lis"_s);
+    showHerOnly(u"PRACOWNICY", u"[X_I]=1");
+    addFirm(u"Łoś", true);
+    ASSERT_TRUE(succeeded(ConnectDaneX(2)));
+    addEmployees(u"Kot,Sum"_s);
+    showHerOnly(u"PRACOWNICY", u"[X_I]=2");
+
+    EXPECT_EQ(LoginUser(u"EWA", u"inne"), 0);
+    EXPECT_EQ(textIn(OpenTable(u"FIRMY", false), u"Nazwa"), u"Łoś"_s) << "a login doesn't change the firm";
+    ASSERT_TRUE(succeeded(logInAsEwa()));
+    EXPECT_EQ(employees(), u"Sum"_s);
+    for (const int firm : {1, 2, 1, 2}) {
+        ASSERT_TRUE(succeeded(ConnectDaneX(firm)));
+        EXPECT_EQ(employees(), firm == 1 ? u"Żak"_s : u"Sum"_s);
+        EXPECT_TRUE(CheckPracFilter(u"EWA", false));
+        EXPECT_EQ(walk(OpenTable(u"UŻYTKOWNICY", false), u"Grupa"), u"Administratorzy,Płace"_s);
+    }
+    EXPECT_FALSE(ConnectDaneX(3));
+    EXPECT_EQ(employees(), u"Sum"_s);
+    EXPECT_EQ(walk(OpenTableEx(u"PRACOWNICY", false, u""), u"Nazwisko"), u"Sum"_s);
+}
+
+TEST_F(RightsInFirms, NoRoadLeadsIntoAHiddenFirm) {
+    addEwa();
+    addEmployees(u"Żak"_s);
+    addFirm(u"Łoś", true);
+    ASSERT_TRUE(succeeded(ConnectDaneX(2) && ConnectDaneX(1))); // its copy of the rights hides nothing
+    showHerOnly(u"FIRMY", u"[X_I]<>1");
+
+    ASSERT_TRUE(succeeded(logInAsEwa()));
+    EXPECT_EQ(OpenTable(u"PRACOWNICY", false), 0) << "the user before had connected it";
+    ASSERT_TRUE(succeeded(ConnectDaneX(2)));
+    EXPECT_TRUE(refusedWith(ConnectDaneX(1), u"Problem z odczytem danych firmy numer 1"_s));
+    EXPECT_EQ(employees(), u""_s);
+}
+
+TEST_F(RightsInFirms, AFirmMayHideItselfByItsOwnRights) {
+    addEwa();
+    addFirm(u"Łoś", true);
+    ASSERT_TRUE(succeeded(ConnectDaneX(2)));
+    addEmployees(u"Kot"_s);
+    showHerOnly(u"FIRMY", u"[X_I]<>2");
+    ASSERT_TRUE(succeeded(beginAgain() && logInAsEwa()));
+    EXPECT_TRUE(refusedWith(ConnectDaneX(2), u"Problem z odczytem danych firmy numer 2"_s));
+    EXPECT_EQ(OpenTable(u"PRACOWNICY", false), 0);
+    EXPECT_TRUE(succeeded(ConnectDaneX(1)));
+}
+
+TEST_F(RightsInFirms, GroupsComeAndGoInFirmsWithTheirOwn) {
+    const QString added = u"SELECT NAZWA FROM %1.dbo.RIGHTS WHERE NAZWA LIKE 'G%' ORDER BY NAZWA"_s;
+    addFirm(u"Łoś", true);
+    addGroup(u"G1"); // the firm has not made its copy yet
+    ASSERT_TRUE(succeeded(ConnectDaneX(2)));
+    const int local = addGroup(u"G2");
+    ASSERT_TRUE(succeeded(ConnectDaneX(1)));
+    const int common = addGroup(u"G3");
+    EXPECT_NE(common, local);
+    EXPECT_THAT(onCommon(added.arg(u"Kadry_dane_2")), ElementsAre(u"G1", u"G2", u"G3"));
+    EXPECT_TRUE(succeeded(TableDelete(groups())));
+    EXPECT_THAT(onCommon(added.arg(u"Kadry_dane_2")), ElementsAre(u"G1", u"G2"));
+    EXPECT_THAT(onCommon(added.arg(u"Kadry_bin")), ElementsAre(u"G1"));
+    addEwa();
+    ASSERT_TRUE(succeeded(ConnectDaneX(2)));
+    addEmployees(u"Kot,Sum"_s);
+    setInHerGroup(u"GO_PR", u"False");
+    EXPECT_FALSE(TableDelete(groups())) << "she belongs to it";
+    ASSERT_TRUE(succeeded(logInAsEwa()));
+    EXPECT_EQ(employees(), u""_s);
+}
+
+TEST_F(RightsInFirms, ARangeHoldsInAFirmWithItsOwnWhereverTheListOfFirmsStands) {
+    addEwa();
+    addFirm(u"Łoś", true);
+    ASSERT_TRUE(succeeded(ConnectDaneX(2)));
+    addDepartments();
+    addEmployees(u"Żak 1,Lis 2"_s);
+    TableFirst(OpenTable(u"FIRMY", false));
+    setInHerGroup(u"GO_PR_OD", u"2");
+    ASSERT_TRUE(succeeded(logInAsEwa()));
+    EXPECT_EQ(employees(), u"Lis"_s);
+}
+
+TEST_F(RightsInFirms, ARowThatWasEditedAmongThoseOfAllGroupsIsNotDamaged) {
+    addEwa();
+    addEmployees(u"Żak,Lis"_s);
+    const int rights = OpenIntTable(u"_TbRightsT", false);
+    TableFilter(rights, u"", u"[TABLENAME]='PRACOWNICY'");
+    TableLast(rights);
+    ASSERT_TRUE(succeeded(TableEdit(rights) && SetTableFieldAsString(rights, u"FILTR", u"[X_I]=2") &&
+                          TablePost(rights)));
+    ASSERT_TRUE(succeeded(logInAsEwa()));
+    EXPECT_EQ(employees(), u"Lis"_s);
+}
+
+TEST_F(RightsInFirms, CodedEmployeesAreWrittenAndRead) {
+    addEmployees(u"Żak"_s);
+    WriteProgramIniBool(u"DBaseEncrypt", u"Encrypt", true);
+    ASSERT_TRUE(succeeded(beginAgain() && logInAsAdministrator() && ConnectDaneX(1)));
+    addEmployees(u"Źdźbło,Lis"_s);
+    EXPECT_THAT(onCompany(u"SELECT X_I FROM PRACOWNK WHERE Nazwisko IN ('Żak', 'Źdźbło', 'Lis')"_s),
+                ElementsAre(u"1"));
+    const int table = OpenTable(u"PRACOWNICY", false);
+    ASSERT_TRUE(succeeded(TableLocate(table, u"Nazwisko", variant(u"Lis"), false) && TableEdit(table) &&
+                          SetTableFieldAsString(table, u"Imie", u"Maksymilian Józef") && TablePost(table)));
+
+    ASSERT_TRUE(succeeded(beginAgain() && logInAsAdministrator() && ConnectDaneX(1)));
+    EXPECT_EQ(employees(), u"Żak,Źdźbło,Lis"_s);
+    const int again = OpenTable(u"PRACOWNICY", false);
+    EXPECT_TRUE(succeeded(TableOrder(again, u"Nazwisko")));
+    EXPECT_EQ(walk(again, u"Nazwisko"), u"Lis,Źdźbło,Żak"_s);
+    TableFilter(again, wide(u"[Nazwisko]='Lis'"_s), u"");
+    EXPECT_EQ(walk(again, u"Imie"), u"Maksymilian Józef"_s);
+}
