@@ -92,8 +92,11 @@ void RBuffer::loadSilently(int detailsOf, const std::function<void(TField &)> &l
 }
 
 void RBuffer::LoadRecord() {
+    // A row that the server numbers has no key yet to which copies of the details could refer.
+    const TField *key = Owner.FindField(Owner.PrimaryKeyField);
+    const bool withDetails = key && key->DataType() == TFieldType::Integer;
     if (IsDataInBuffer)
-        loadSilently(savedKey(), [this](TField &field) {
+        loadSilently(withDetails ? savedKey() : 0, [this](TField &field) {
             if (rado::isOwnData(field) && !field.ReadOnly && !Owner.IsNCPField(field.FieldName))
                 load(field, valueOf(field));
         });

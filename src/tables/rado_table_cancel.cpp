@@ -66,16 +66,24 @@ void RADOTable::DoAfterCancel() {
 // --- Closing, calculating
 
 void RADOTable::DoBeforeClose() {
-    if (FDisableEvents)
-        return;
-    try {
-        SetFiltered(false);
-    } catch (const Exception &) {
-        // The table closes all the same.
+    if (!FDisableEvents) {
+        try {
+            SetFiltered(false);
+        } catch (const Exception &) {
+            // The table closes all the same.
+        }
+        SetFilter(QString());
+        TADOQuery::DoBeforeClose();
+        sendToWindow(beforeCloseMessage);
     }
-    SetFilter(QString());
-    TADOQuery::DoBeforeClose();
-    sendToWindow(beforeCloseMessage);
+    if (!Editing())
+        return;
+    // The change goes with the rows, and no cancel follows that would give back what it took.
+    if (std::exchange(ongoing.droppedFilter, false)) // only its level: filtering would post the row
+        FilterLevel = std::max(FilterLevel - 1, 0);
+    const Finally rest([this] { changeRefused(); });
+    while (!ongoing.historyGroups.empty())
+        deleteHistoryGroup(ongoing.historyGroups.back());
 }
 
 void RADOTable::DoAfterClose() {

@@ -9,47 +9,90 @@
 
 using namespace Qt::StringLiterals;
 
-// The expression may name the value as :Value.
+namespace {
+
+const QString theValue = u":Value"_s;
+
+std::optional<Variant> ownWrite(const TField &field) {
+    const ado::Recordset *rows = field.DataSet()->Recordset();
+    return rows ? rows->ownWrite(field.FieldNo() - 1) : std::nullopt;
+}
+
+// After a direct write the row is no measure: setting the column back to what the row shows is a change too.
+bool wasWritten(const TField &field) { return ownWrite(field).has_value(); }
+
+// What the column holds once the server has added the step.
+Variant counted(const TField *field, int step) {
+    const Variant before = field ? ownWrite(*field).value_or(field->Value()) : Variant();
+    return before.isNull() ? before : Variant(before.toInt() + step);
+}
+
+// No counter is raised, so every component that shows the row keeps the old value. Its next post must not
+// take the new one for another user's.
+void noteWrite(const RADOTable &writer, const QString &column, const Variant &value) {
+    const Variant key = writer.FieldByName(writer.PrimaryKeyField).Value();
+    for (const RADOTable *table : RADOTable::all()) {
+        ado::Recordset *rows = table->Recordset();
+        if (!rows || table->Connection() != writer.Connection() ||
+            table->TableName.compare(writer.TableName, Qt::CaseInsensitive) != 0)
+            continue;
+        const int keyColumn = rows->findColumn(writer.PrimaryKeyField), written = rows->findColumn(column);
+        if (key.isNull() || keyColumn < 0 || written < 0)
+            continue;
+        ado::RowFilter sameRow;
+        rows->require(sameRow, keyColumn, key);
+        if (const auto row = rows->findAny(sameRow))
+            rows->noteOwnWrite(*row, written, value);
+    }
+}
+
+} // namespace
+
+// Value is what the column holds afterwards; the expression may be just that, as :Value.
 void RADOTable::updateColumn(const QString &Field, const QString &Expression, const Variant &Value) {
     if (!FindField(u"X_I") && SecondaryIdeField.isEmpty())
         return;
     SqlParameters parameters = {{u"Key"_s, FieldByName(PrimaryKeyField).Value()}};
-    if (!Value.isNull())
+    if (Expression == theValue)
         parameters.emplace_back(u"Value"_s, Value);
     ExecQuery(u"UPDATE %1 SET %2=%3 WHERE %4=:Key"_s.arg(TableName, bracketed(Field), Expression,
                                                          bracketed(PrimaryKeyField)),
               parameters, _Bin, rado::statementTimeout);
+    noteWrite(*this, Field, Value);
 }
 
 void RADOTable::SetIntegerField(const QString &Field, int Value) {
-    if (Value != FieldByName(Field).AsInteger())
-        updateColumn(Field, u":Value"_s, Value);
+    if (const TField &field = FieldByName(Field); Value != field.AsInteger() || wasWritten(field))
+        updateColumn(Field, theValue, Value);
 }
 
-void RADOTable::IncIntegerField(const QString &Field) { updateColumn(Field, bracketed(Field) + u"+1"_s); }
+void RADOTable::IncIntegerField(const QString &Field) {
+    updateColumn(Field, bracketed(Field) + u"+1"_s, counted(FindField(Field), 1));
+}
 
-void RADOTable::DecIntegerField(const QString &Field) { updateColumn(Field, bracketed(Field) + u"-1"_s); }
+void RADOTable::DecIntegerField(const QString &Field) {
+    updateColumn(Field, bracketed(Field) + u"-1"_s, counted(FindField(Field), -1));
+}
 
 void RADOTable::SetBooleanField(const QString &Field, bool Value) {
-    if (Value != FieldByName(Field).AsBoolean())
-        updateColumn(Field, Value ? u"1"_s : u"0"_s);
+    if (const TField &field = FieldByName(Field); Value != field.AsBoolean() || wasWritten(field))
+        updateColumn(Field, Value ? u"1"_s : u"0"_s, Value);
 }
 
 // Four decimals, like every number that rules write in SQL of their own.
 void RADOTable::SetFloatField(const QString &Field, double Value) {
-    if (Value != FieldByName(Field).AsFloat())
-        updateColumn(Field, u":Value"_s, SQLFormatFloat(Value).toDouble());
+    if (const TField &field = FieldByName(Field); Value != field.AsFloat() || wasWritten(field))
+        updateColumn(Field, theValue, SQLFormatFloat(Value).toDouble());
 }
 
 void RADOTable::SetCurrencyField(const QString &Field, Money Value) {
-    if (Value != FieldByName(Field).AsCurrency())
-        updateColumn(Field, u":Value"_s, Value);
+    if (const TField &field = FieldByName(Field); Value != field.AsCurrency() || wasWritten(field))
+        updateColumn(Field, theValue, Value);
 }
 
 void RADOTable::SetStringField(const QString &Field, const QString &Value) {
-    const TField &field = FieldByName(Field);
-    if (Value != field.AsString())
-        updateColumn(Field, u":Value"_s, isCodedString(field) ? EncodeFieldString(Value) : Value);
+    if (const TField &field = FieldByName(Field); Value != field.AsString() || wasWritten(field))
+        updateColumn(Field, theValue, isCodedString(field) ? EncodeFieldString(Value) : Value);
 }
 
 void RADOTable::NullifyField(const QString &Field) { updateColumn(Field, u"null"_s); }
@@ -66,12 +109,13 @@ void RADOTable::SetF6Fields() {
     if ((!FindField(u"X_I") && SecondaryIdeField.isEmpty()) || !FindField(u"X_F6") ||
         !FindField(u"X_F6DataCzas"))
         return;
+    const Variant moment = Variant::dateTime(wholeSeconds(now()));
     ExecQuery(u"UPDATE %1 SET [X_F6]=:User, [X_F6DataCzas]=:Moment WHERE %2=:Key"_s.arg(
                   TableName, bracketed(PrimaryKeyField)),
-              {{u"User"_s, MainVar::mainUserIde},
-               {u"Moment"_s, Variant::dateTime(wholeSeconds(now()))},
-               {u"Key"_s, currentKey()}},
-              _Bin, rado::statementTimeout);
+              {{u"User"_s, MainVar::mainUserIde}, {u"Moment"_s, moment}, {u"Key"_s, currentKey()}}, _Bin,
+              rado::statementTimeout);
+    noteWrite(*this, u"X_F6"_s, MainVar::mainUserIde);
+    noteWrite(*this, u"X_F6DataCzas"_s, moment);
 }
 
 // --- Lists of names

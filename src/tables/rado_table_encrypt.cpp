@@ -31,6 +31,9 @@ void RADOTable::keepCodedTexts(bool Reassign) {
     for (TField *field : Fields()) {
         if (!isCodedString(*field) || !fitsCoded(*field))
             continue;
+        if (const int column = field->FieldNo() - 1;
+            Recordset()->ownWrite(column) && !Recordset()->isAssigned(column))
+            continue; // the row's text is older than the one that was written directly
         const Variant text = field->Value();
         EncrFields.emplace_back(field->FieldName, text);
         if (Reassign && !text.isNull() && !field->ReadOnly)

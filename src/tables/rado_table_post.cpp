@@ -178,6 +178,15 @@ void RADOTable::DoAfterPost() {
         if (dropped)
             restoreDroppedFilter();
     });
+    // A step that fails from here on leaves the row stored, as it does without a transaction. Left open, that
+    // would keep every other writer out until the user happens to scroll.
+    const Finally transaction(
+        [this, commits = reports && transactsItself(), errors = std::uncaught_exceptions()] {
+            if (commits && std::uncaught_exceptions() > errors) {
+                SetTrans(tsOps::tsCommit);
+                SetRef(true);
+            }
+        });
     {
         const Finally locks([this] { releaseLocks(); });
         writeCodedTexts();

@@ -176,3 +176,11 @@ TEST_F(CodedColumns, TheServersFunctions) {
                 bin),
             u"175|7|255|0|212|-88"_s);
 }
+
+TEST_F(CodedColumns, AnEditOfOtherColumnsKeepsATextThatWasWrittenDirectly) {
+    table.Open();
+    insert(table, {{u"Nazwisko"_s, u"Nowak"}});
+    table.SetStringField(u"Nazwisko"_s, u"Kowalska"_s);
+    change(table, {{u"Miasto"_s, u"Łódź"}});
+    EXPECT_EQ(select(u"SELECT Nazwisko, Miasto FROM OSOBY"_s), u"Kowalska|Łódź"_s);
+}

@@ -94,3 +94,13 @@ TEST_F(Buffers, CopyTheDetailsOfARowThatHasATransactionOfItsOwn) {
     cards.Buffer->LoadRecord();
     EXPECT_EQ(select(u"SELECT X_IOsoba, Numer FROM UMOWA WHERE X_I>4"_s), u"%1|A1; %1|A2"_s.arg(cards.LastI));
 }
+
+TEST_F(Buffers, CopyNoDetailsToARowThatHasNoKeyYet) {
+    link(contracts, u"X_IOsoba"_s, people);
+    people._AutoTransact = true;
+    people.Open();
+    people.Buffer->SaveRecord();
+    people.Insert();
+    people.Buffer->LoadRecord();
+    EXPECT_EQ(select(u"SELECT COUNT(*) FROM UMOWA"_s), u"4"_s);
+}

@@ -66,6 +66,43 @@ TEST_F(Columns, DirectWritesChangeTheDatabaseAndNotTheTable) {
     EXPECT_EQ(select(u"SELECT X_P FROM UMOWY ORDER BY X_I"_s), u"6; NULL"_s);
 }
 
+TEST_F(Columns, ADirectWriteCostsNobodyHisEditButAnotherUsersChangeIsNoticed) {
+    RADOTable &twin = declare(u"InnaUmowaT"_s, contracts);
+    const QString days = u"Dni"_s;
+    const struct {
+        std::function<void()> write;
+        QString column;
+        Variant entered;
+    } cases[] = {
+        {[&] { table.SetIntegerField(days, 9); }, days, 7},
+        {[&] { table.SetIntegerField(days, 9); }, days, 7}, // what the row shows anyway
+        {[&] { table.IncIntegerField(days), table.IncIntegerField(days); }, days, 1},
+        {[&] { twin.DecIntegerField(days); }, days, 2},
+        {[&] { table.NullifyField(days); }, days, 3},
+        {[&] { company.BeginTrans(), table.SetIntegerField(days, 9), company.RollbackTrans(); }, days, 4},
+        {[&] { table.SetStringField(u"Nazwa"_s, u"Wprost"_s); }, u"Nazwa"_s, u"Wpisana"},
+        {[&] { table.SetFloatField(u"Etat"_s, 1.0 / 3); }, u"Etat"_s, 2},
+        {[&] { table.SetCurrencyField(u"Kwota"_s, Money::fromDouble(2.5)); }, u"Kwota"_s, 8},
+        {[&] { table.SetBooleanField(u"Aktywna"_s, true); }, u"Aktywna"_s, false},
+        {[&] { table.SetF6Fields(); }, days, 6},
+    };
+    for (const auto &[write, column, entered] : cases) {
+        SCOPED_TRACE(qPrintable(column + u'=' + entered.toString()));
+        table.Requery();
+        twin.Requery();
+        write();
+        EXPECT_EQ(errorOf([&] { change(table, {{column, entered}}); }), u""_s);
+        EXPECT_EQ(select(u"SELECT %1 FROM UMOWY WHERE X_I=1"_s.arg(column)), entered.toString());
+    }
+
+    table.SetIntegerField(days, 9);
+    table.SetIntegerField(days, 6); // back to what the row shows
+    EXPECT_EQ(select(u"SELECT Dni FROM UMOWY WHERE X_I=1"_s), u"6"_s);
+    run(u"UPDATE UMOWY SET Dni=20"_s);
+    EXPECT_EQ(errorOf([&] { change(table, {{days, 1}}); }), silentAbort);
+    EXPECT_EQ(shown(table, days), u"20,20"_s);
+}
+
 TEST_F(Columns, UsersTextsReplaceTheFirstOnesOfACodeField) {
     const struct {
         QStringView texts, values, expected;

@@ -206,6 +206,34 @@ TEST_F(Editing, ATransactionOfItsOwnHoldsMasterAndDetailsTogether) {
     }
 }
 
+TEST_F(Editing, AFailureAfterThePostLeavesTheRowStoredAndNoTransaction) {
+    person.Open();
+    person._AutoTransact = true;
+    ListWindow window(person);
+    person.AfterPost = [](TDataSet &) { throw Exception(u"rule"_s); };
+    EXPECT_EQ(errorOf([&] { change(person, {{u"Nazwa"_s, u"Hanna"}}); }), u"rule"_s);
+    EXPECT_FALSE(company.InTransaction());
+    EXPECT_EQ(select(u"SELECT Nazwa FROM OSOBY WHERE X_I=1"_s), u"Hanna"_s);
+    EXPECT_EQ(select(u"SELECT X_LASTREF FROM REFS WHERE X_TABLENAME='OSOBY'"_s, true), u"1"_s);
+}
+
+TEST_F(Editing, ClosingGivesBackWhatTheUnfinishedChangeTook) {
+    person.AddRTL(&department);
+    department.Open();
+    person._AutoTransact = true;
+    person.SFilter = u"[Nazwa]='Anna'"_s;
+    ListWindow window(person);
+    for (const bool inserting : {false, true}) {
+        person.Open();
+        inserting ? person.Insert() : person.Edit();
+        assign(person, {{u"Nazwa"_s, u"Olga"}});
+        person.Close();
+        EXPECT_FALSE(company.InTransaction());
+        EXPECT_EQ(locks(), u""_s);
+        EXPECT_EQ(select(u"SELECT Nazwa FROM OSOBY ORDER BY X_I"_s), u"Anna; Ewa"_s);
+    }
+}
+
 TEST_F(Editing, ARollbackOfTheCommonDatabaseDoesNotBringTheLockBack) {
     RADOTable &bank = create(
         u"BankT"_s,

@@ -59,6 +59,12 @@ protected:
 
 } // namespace
 
+TEST_F(History, AnEditThatEndsWithTheTablesClosingLeavesNoRows) {
+    table.Edit();
+    table.Close();
+    EXPECT_EQ(rows(), u""_s);
+}
+
 TEST_F(History, AnEditLeavesOneDatedRowForEachColumnOfTheChangedGroup) {
     change(table, {{u"Stawka"_s, 32}});
     EXPECT_EQ(rows(), u"Stawka|30,5|NULL|20240131; Rodzaj|godzinowa|NULL|20240131"_s);

@@ -3,6 +3,7 @@
 #include "platform/system/exception.h"
 
 #include <algorithm>
+#include <utility>
 
 using namespace Qt::StringLiterals;
 
@@ -216,12 +217,14 @@ void Recordset::writeValues(const ColumnValues &values) {
     const RowSet::Version before = rows->version(row);
     ColumnValues changed;
     for (const auto &[column, value] : values)
-        if (!rows->holds(before, column, storedValue(columns()[size_t(column)], value)))
+        if (!rows->holds(before, column, storedValue(columns()[size_t(column)], value)) || ownWrite(column))
             changed[column] = value;
     if (changed.empty())
         return;
     if (server.session && !batch)
-        updateRow(server, *rows, before, changed);
+        updateRow(server, *rows, before, ownWritesOf(row), changed);
+    if (const auto own = ownWrites.find(row); own != ownWrites.end() && !batch)
+        std::erase_if(own->second, [&](const auto &write) { return changed.contains(write.first); });
     const RowSet::Version after = rows->store(changed, before);
     if (batch)
         noteChange(row, before, changed);
@@ -229,6 +232,20 @@ void Recordset::writeValues(const ColumnValues &values) {
     leaving = false;
     rows->replace(row, after);
     showRow(row);
+}
+
+const ColumnValues &Recordset::ownWritesOf(RowId row) const {
+    static const ColumnValues none;
+    const auto found = ownWrites.find(row);
+    return found == ownWrites.end() ? none : found->second;
+}
+
+std::optional<Variant> Recordset::ownWrite(int column) const {
+    if (!hasRow())
+        return {};
+    const ColumnValues &writes = ownWritesOf(bookmark());
+    const auto found = writes.find(column);
+    return found == writes.end() ? std::nullopt : std::optional(found->second);
 }
 
 void Recordset::showRow(RowId row) {
@@ -249,7 +266,7 @@ void Recordset::deleteRow() {
     if (batch)
         noteChange(row, before, {});
     else if (server.session)
-        ado::deleteRow(server, *rows, before);
+        ado::deleteRow(server, *rows, before, ownWritesOf(row));
     view.erase(view.begin() + current);
     rows->replace(row, RowSet::none);
     leaving = false;
@@ -274,14 +291,14 @@ void Recordset::updateBatch() {
         const RowSet::Version now = rows->version(change.row);
         if (now == RowSet::none) {
             if (change.original != RowSet::none)
-                ado::deleteRow(server, *rows, change.original);
+                ado::deleteRow(server, *rows, change.original, ownWritesOf(change.row));
             return;
         }
         ColumnValues values;
         for (const int column : change.columns)
             values[column] = rows->value(now, column);
         if (change.original != RowSet::none)
-            updateRow(server, *rows, change.original, values);
+            updateRow(server, *rows, change.original, ownWritesOf(change.row), values);
         else if (const NewIdentity identity = insertRow(server, *rows, values); identity.column >= 0)
             identities.emplace_back(change.row, identity);
     };
@@ -299,7 +316,10 @@ void Recordset::updateBatch() {
             throw;
         }
     }
-    changes.clear();
+    for (const Change &change : std::exchange(changes, {}))
+        if (const auto own = ownWrites.find(change.row); own != ownWrites.end())
+            std::erase_if(own->second,
+                          [&](const auto &write) { return change.columns.contains(write.first); });
     for (const auto &[row, identity] : identities)
         rows->replace(row, rows->store({{identity.column, identity.value}}, rows->version(row)));
     if (!identities.empty())

@@ -65,6 +65,11 @@ public:
                      const Variant &value); // one value, written at once and apart from the others
     void deleteRow();                       // the following row, else the one before, becomes current
 
+    // Tells what this program has written into a row's column on the server, past these rows. The row keeps
+    // its old value, but a later update doesn't take the new one for somebody else's.
+    void noteOwnWrite(Bookmark row, int column, const Variant &value) { ownWrites[row][column] = value; }
+    std::optional<Variant> ownWrite(int column) const; // the last one into the current row
+
     // From then on update() and deleteRow() change only the rows here, until updateBatch() writes all or
     // none.
     void startBatch() { batch = true; }
@@ -84,6 +89,7 @@ private:
     qsizetype placeOf(RowId row) const; // -1: not in the view
     void showRow(RowId row);            // puts it into the view and makes it current
     void writeValues(const ColumnValues &values);
+    const ColumnValues &ownWritesOf(RowId row) const;
     void noteChange(RowId row, RowSet::Version original, const ColumnValues &values);
 
     std::shared_ptr<RowSet> rows;
@@ -98,6 +104,7 @@ private:
     bool batch = false;
     ColumnValues assigned;
     std::vector<Change> changes;
+    std::map<RowId, ColumnValues> ownWrites;
 };
 
 } // namespace ado

@@ -3,6 +3,8 @@
 #include "platform/ado/bracketed_name.h"
 #include "platform/system/exception.h"
 
+#include <QRegularExpression>
+
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
@@ -68,12 +70,51 @@ QString tableName(const Column &table) {
     return table.baseDatabase.isEmpty() ? name : bracketedName(table.baseDatabase) + u'.' + name;
 }
 
+// A row as this program knows it.
+struct KnownRow {
+    const RowSet &rows;
+    RowSet::Version version;
+    const ColumnValues &ownWrites;
+    std::map<int, QString> defaults = {}; // as SQL, by column; of those that are null here
+};
+
+// The test that nobody else has changed a column; empty when that can't be told.
+Statement unchanged(const KnownRow &row, int index) {
+    static const QRegularExpression callsFunction(uR"(\w\s*\()"_s);
+    const Column &column = row.rows.columns()[size_t(index)];
+    const QString name = bracketedName(column.baseColumn);
+    Statement test;
+    QStringList cases;
+    const auto accept = [&](const Variant &value) {
+        cases += name + (value.isNull() ? u" IS NULL"_s : u"=?"_s);
+        if (!value.isNull())
+            test.add(column, value);
+    };
+    const Variant read = row.rows.value(row.version, index);
+    if (read.isNull() && !column.nullable && !column.key)
+        return {}; // of a row added here: the server put in a default that was never read
+    accept(read);  // also beside an own write, which may have been rolled back
+    if (const auto own = row.ownWrites.find(index); own != row.ownWrites.end())
+        accept(own->second);
+    if (const auto filling = row.defaults.find(index); filling != row.defaults.end()) {
+        if (filling->second.contains(callsFunction))
+            return {}; // getdate() gives another value by now
+        cases += name + u'=' + filling->second;
+    }
+    test.text = cases.size() == 1 ? cases.front() : u'(' + cases.join(u" OR "_s) + u')';
+    return test;
+}
+
+void append(Statement &statement, Statement more) {
+    statement.text += more.text;
+    std::ranges::move(more.parameters, std::back_inserter(statement.parameters));
+}
+
 // "WHERE ..." that finds the row as it was read: by its key, and with "compared" also by those columns. A row
 // without a key is told by all its values; when that finds several, none is touched.
-Statement condition(const RowSet &rows, RowSet::Version row, const Column &table,
-                    const ColumnValues &compared) {
+Statement condition(const KnownRow &row, const Column &table, const ColumnValues &compared) {
     Statement where{u" WHERE "_s, {}};
-    const auto &columns = rows.columns();
+    const auto &columns = row.rows.columns();
     const bool hasKey = std::ranges::any_of(
         columns, [&](const Column &column) { return column.key && sameTable(column, table); });
     const qsizetype start = where.text.size();
@@ -82,14 +123,10 @@ Statement condition(const RowSet &rows, RowSet::Version row, const Column &table
         if (!isComparable(column) || !sameTable(column, table) ||
             !(column.key || !hasKey || compared.contains(i)))
             continue;
-        const Variant value = rows.value(row, i);
-        if (value.isNull() && !column.nullable && !column.key)
-            continue; // of a row added here: the server put in a default that was never read
-        if (where.text.size() > start)
+        Statement test = unchanged(row, i);
+        if (!test.text.isEmpty() && where.text.size() > start)
             where.text += u" AND "_s;
-        where.text += bracketedName(column.baseColumn) + (value.isNull() ? u" IS NULL"_s : u"=?"_s);
-        if (!value.isNull())
-            where.add(column, value);
+        append(where, std::move(test));
     }
     if (where.text.size() == start)
         throw DatabaseError(u"The row can't be written back: no column tells it from others"_s);
@@ -101,13 +138,44 @@ Statement condition(const RowSet &rows, RowSet::Version row, const Column &table
     return where;
 }
 
-void append(Statement &statement, Statement where) {
-    statement.text += where.text;
-    std::ranges::move(where.parameters, std::back_inserter(statement.parameters));
-}
-
 bool changedRow(const std::vector<Result> &results) {
     return results.empty() || results.front().rowsAffected != 0;
+}
+
+// A row added here is null where the server has put in defaults. False when no null of the row has one.
+bool learnDefaults(const Server &server, KnownRow &row, const Column &table) {
+    const QString database =
+        table.baseDatabase.isEmpty() ? QString() : bracketedName(table.baseDatabase) + u'.';
+    Statement ask{u"SELECT COLUMN_NAME, COLUMN_DEFAULT FROM %1INFORMATION_SCHEMA.COLUMNS WHERE "
+                  u"TABLE_SCHEMA='dbo' AND TABLE_NAME=? AND COLUMN_DEFAULT IS NOT NULL"_s.arg(database),
+                  {{Type::NVarChar, table.baseTable}}};
+    const auto results = ask.run(server);
+    if (results.empty() || !results.front().rows)
+        return false;
+    const RowSet listed(results.front().columns, results.front().rows);
+    const auto &columns = row.rows.columns();
+    for (RowSet::Version entry = 0; entry < results.front().rows->rowCount(); ++entry) {
+        const QString name = listed.value(entry, 0).toString();
+        for (int i = 0; i < int(columns.size()); ++i)
+            if (columns[size_t(i)].baseColumn.compare(name, Qt::CaseInsensitive) == 0 &&
+                row.rows.value(row.version, i).isNull())
+                row.defaults[i] = listed.value(entry, 1).toString();
+    }
+    return !row.defaults.empty();
+}
+
+// Runs an UPDATE or DELETE on the row; false when the row is not there as it is known. The catalogue is asked
+// only after a miss, so an ordinary write stays one statement.
+bool changeRow(const Server &server, const Statement &change, KnownRow &row, const Column &table,
+               const ColumnValues &compared) {
+    const auto attempt = [&](const Statement &where) {
+        Statement statement = change;
+        append(statement, where);
+        return changedRow(statement.run(server));
+    };
+    const Statement where = condition(row, table, compared);
+    return attempt(where) || (where.text.contains(u" IS NULL") && learnDefaults(server, row, table) &&
+                              attempt(condition(row, table, compared)));
 }
 
 // Callers know a deleted row by the word "usunięty".
@@ -148,7 +216,8 @@ NewIdentity insertRow(const Server &server, const RowSet &rows, const ColumnValu
     throw DatabaseError(u"The server gave no number for the new row"_s);
 }
 
-void updateRow(const Server &server, const RowSet &rows, RowSet::Version row, const ColumnValues &values) {
+void updateRow(const Server &server, const RowSet &rows, RowSet::Version row, const ColumnValues &ownWrites,
+               const ColumnValues &values) {
     Statement update;
     for (const auto &[index, value] : values) {
         const Column &column = rows.columns()[size_t(index)];
@@ -161,12 +230,12 @@ void updateRow(const Server &server, const RowSet &rows, RowSet::Version row, co
         return; // only expressions were given values
     const Column &table = tableOf(rows, values);
     update.text.prepend(u"UPDATE "_s + tableName(table) + u" SET "_s);
-    append(update, condition(rows, row, table, values));
-    if (changedRow(update.run(server)))
+    KnownRow known{rows, row, ownWrites};
+    if (changeRow(server, update, known, table, values))
         return;
 
     Statement exists{u"SELECT COUNT(*) FROM "_s + tableName(table), {}};
-    append(exists, condition(rows, row, table, {}));
+    append(exists, condition(known, table, {}));
     const auto results = exists.run(server);
     if (results.empty() || !results.front().rows || results.front().rows->integer(0, 0) == 0)
         rowIsGone();
@@ -174,11 +243,10 @@ void updateRow(const Server &server, const RowSet &rows, RowSet::Version row, co
         u"Nie można zlokalizować wiersza: niektóre wartości zmieniły się od czasu ostatniego odczytu."_s);
 }
 
-void deleteRow(const Server &server, const RowSet &rows, RowSet::Version row) {
+void deleteRow(const Server &server, const RowSet &rows, RowSet::Version row, const ColumnValues &ownWrites) {
     const Column &table = tableOf(rows, {});
-    Statement remove{u"DELETE FROM "_s + tableName(table), {}};
-    append(remove, condition(rows, row, table, {}));
-    if (!changedRow(remove.run(server)))
+    KnownRow known{rows, row, ownWrites};
+    if (!changeRow(server, {u"DELETE FROM "_s + tableName(table), {}}, known, table, {}))
         rowIsGone();
 }
 

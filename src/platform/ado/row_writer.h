@@ -21,8 +21,10 @@ struct NewIdentity {
 NewIdentity insertRow(const Server &server, const RowSet &rows, const ColumnValues &values);
 
 // Both throw when somebody else deleted the row meanwhile (the message then has the word "usunięty"),
-// updateRow also when one of the columns given has another value by now than the one that was read.
-void updateRow(const Server &server, const RowSet &rows, RowSet::Version row, const ColumnValues &values);
-void deleteRow(const Server &server, const RowSet &rows, RowSet::Version row);
+// updateRow also when one of the columns given has another value by now than the one that was read. What
+// this program wrote past the rows ("ownWrites") is nobody else's change, nor is a column's default.
+void updateRow(const Server &server, const RowSet &rows, RowSet::Version row, const ColumnValues &ownWrites,
+               const ColumnValues &values);
+void deleteRow(const Server &server, const RowSet &rows, RowSet::Version row, const ColumnValues &ownWrites);
 
 } // namespace ado

@@ -234,3 +234,34 @@ TEST(WrittenRowOnAServer, EveryTypeIsWrittenTwiceAndOthersAreNoticed) {
     EXPECT_TRUE(refusal(u"UPDATE T SET B=7"_s).contains(u"zmieniły się"));
     EXPECT_TRUE(refusal(u"DELETE FROM T"_s).contains(u"usunięty"));
 }
+
+TEST(WrittenRowOnAServer, ADefaultIsNobodysChange) {
+    const TemporaryServer server({u"D"_s});
+    TADOConnection connection;
+    connection.ConnectionString = server.connectionString(u"D"_s);
+    for (const QString &key : {u"PRIMARY KEY"_s, QString()}) {
+        SCOPED_TRACE(qPrintable(key));
+        connection.Execute(u"CREATE TABLE T (X_I int %1, A int NULL DEFAULT 5, B varchar(9) DEFAULT 'co?',"
+                           u" C datetime DEFAULT getdate())"_s.arg(key));
+        TADOQuery query;
+        query.SetConnection(&connection);
+        query.SetSQL(u"SELECT * FROM T"_s);
+        query.Open();
+        const auto addAndEdit = [&](int ide, const QString &otherUser) {
+            query.Insert();
+            query.FieldByName(u"X_I").SetAsInteger(ide);
+            query.Post();
+            server.open(u"D"_s)->execute(otherUser);
+            query.Edit();
+            query.FieldByName(u"A").SetAsInteger(6);
+            query.FieldByName(u"B").SetAsString(u"to"_s);
+            query.FieldByName(u"C").SetAsDateTime(45000);
+            query.Post();
+        };
+        EXPECT_NO_THROW(addAndEdit(1, u"SELECT 1"_s));
+        EXPECT_THROW(addAndEdit(2, u"UPDATE T SET A=7 WHERE X_I=2"_s), DatabaseError);
+        query.Close();
+        EXPECT_EQ(connection.Execute(u"DELETE FROM T WHERE A=6 AND B='to'"_s), 1);
+        connection.Execute(u"DROP TABLE T"_s);
+    }
+}
