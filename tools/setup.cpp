@@ -96,8 +96,13 @@ void takeServer(const QCommandLineParser &arguments) {
         mainSQLPassword = password("DADEVE_SQL_PASSWORD", "Password of the server's login: ");
 }
 
+// The embedded server asks for no password, so a new folder is closed to everybody but its owner and his
+// group.
 void makeFolder(const QString &folder) {
-    if (!QDir().mkpath(folder))
+    if (QFileInfo(folder).isDir())
+        return;
+    const QFile::Permissions ofOthers = QFile::ReadOther | QFile::WriteOther | QFile::ExeOther;
+    if (!QDir().mkpath(folder) || !QFile::setPermissions(folder, QFile::permissions(folder) & ~ofOthers))
         throw Exception(u"The folder %1 can't be made"_s.arg(folder));
 }
 

@@ -143,6 +143,13 @@ QString referenceText(RADOTable &own, QString name, bool specChar) {
     return isMemoType(type) && saved.isNull() ? QString() : literal(type, saved, specChar);
 }
 
+// Two minus signs would begin a comment, and the rest of the statement would be lost without a word.
+void appendValue(QString &text, const QString &value) {
+    if (text.endsWith(u'-') && value.startsWith(u'-'))
+        text += u' ';
+    text += value;
+}
+
 QString withReferences(const QString &text, const std::function<QString(const QString &)> &replacement) {
     QString result;
     std::optional<QString> reference; // one that is never closed is dropped
@@ -150,7 +157,7 @@ QString withReferences(const QString &text, const std::function<QString(const QS
         if (letter == u'{')
             reference.emplace();
         else if (letter == u'}' && reference)
-            result += replacement(*std::exchange(reference, std::nullopt));
+            appendValue(result, replacement(*std::exchange(reference, std::nullopt)));
         else
             (reference ? *reference : result) += letter;
     }

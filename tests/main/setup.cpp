@@ -44,6 +44,13 @@ TEST_F(SetupCommand, ASecondRunChangesNothing) {
     EXPECT_FALSE(QFile::permissions(settingsPath()) & QFile::ReadOther);
 }
 
+TEST_F(SetupCommand, ANewFolderIsClosedToStrangers) {
+    const QString folder = installation.folder() + u"/new"_s;
+    runSetup({u"create"_s, u"--server"_s, folder, u"--database"_s, u"Nowa"_s}, {});
+    EXPECT_TRUE(QFile::permissions(folder) & QFile::ExeOwner);
+    EXPECT_FALSE(QFile::permissions(folder) & QFile::ExeOther);
+}
+
 TEST_F(SetupCommand, EachCompanyGetsItsNumberAndDatabase) {
     const SetupRun run = runSetup(place() << u"company"_s << u"--name"_s << u"Druga"_s);
     EXPECT_EQ(run.output, u"2\n"_s) << run.errors.toStdString();

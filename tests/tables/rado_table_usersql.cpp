@@ -60,6 +60,9 @@ TEST_F(UserTexts, FieldsBecomeValuesAsSqlOrAsPeopleWriteThem) {
          })
         EXPECT_EQ(table.ParseUserObject(text), expected);
 
+    table.FieldByName(u"Etat").SetAsFloat(-3);
+    EXPECT_EQ(table.ParseUserObject(u"5-{Etat}"_s), u"5- -3"_s);
+
     mainUserName = u"D'Arc"_s;
     const QString message = table.ParseUserObject(u"{Tekst} <USERNAME>"_s, true);
     EXPECT_EQ(message, u"'O&rsquo;Neil' D&rsquo;Arc"_s);
