@@ -44,10 +44,12 @@ int countReferences(const TRIDetail &detail, const Variant &key) {
     }
 }
 
-auto findDetail(std::vector<TRIDetail> &list, const QString &outwardName, const QString &field) {
-    return std::ranges::find_if(list, [&](const TRIDetail &detail) {
-        return detail.DisplayName == outwardName && detail.DetailField == field;
-    });
+// Some lookups go by a number or a code instead of X_I. There 0 means none, on both sides.
+Variant referredKey(const RADOTable &table, const TRIDetail &detail) {
+    const TField *ide = table.FindField(u"X_I"), *key = table.FindField(detail.MasterField);
+    if (!key || key == ide)
+        return ide ? ide->Value() : Variant();
+    return key->AsString() == u"0" ? Variant() : key->Value();
 }
 
 } // namespace
@@ -132,25 +134,33 @@ bool RADOTable::GetRIDetails(int &n, QString &_s) {
         return false;
     n = 0;
     QStringList lines;
-    const TField *ide = FindField(u"X_I");
-    for (const TRIDetail &detail : ListOfRIDetails)
-        if (const int count = ide ? countReferences(detail, ide->Value()) : 0; count > 0) {
+    for (const TRIDetail &detail : ListOfRIDetails) {
+        const Variant key = referredKey(*this, detail);
+        if (const int count = key.isNull() ? 0 : countReferences(detail, key); count > 0) {
             n += count;
             lines += u"%1.[%2] (%3)"_s.arg(detail.DisplayName, detail.DetailField, QString::number(count));
         }
+    }
     _s = lines.join(u"\r\n"_s);
     return n > 0;
 }
 
-void RADOTable::AddRI(const QString &_DetailField, const QString &, RADOTable &_MasterT) {
-    auto &list = _MasterT.ListOfRIDetails;
-    if (findDetail(list, _OutTableName, _DetailField) == list.end())
-        list.push_back({_OutTableName, TableName, _DetailField, PFilter, _Bin ? u"Bin"_s : QString()});
+void RADOTable::AddRI(const QString &_DetailField, const QString &_MasterField, RADOTable &_MasterT) {
+    // The outward name alone doesn't tell auxiliary tables apart: they have none.
+    const auto isSame = [&](const TRIDetail &detail) {
+        return detail.DisplayName == _OutTableName && detail.DetailField == _DetailField &&
+               detail.TableName.compare(TableName, Qt::CaseInsensitive) == 0;
+    };
+    if (auto &list = _MasterT.ListOfRIDetails; std::ranges::none_of(list, isSame))
+        list.push_back(
+            {_OutTableName, TableName, _DetailField, _MasterField, PFilter, _Bin ? u"Bin"_s : QString()});
 }
 
 void RADOTable::DelRI(const QString &OutTableName, const QString &_DetailField) {
-    if (const auto found = findDetail(ListOfRIDetails, OutTableName, _DetailField);
-        found != ListOfRIDetails.end())
+    const auto found = std::ranges::find_if(ListOfRIDetails, [&](const TRIDetail &detail) {
+        return detail.DisplayName == OutTableName && detail.DetailField == _DetailField;
+    });
+    if (found != ListOfRIDetails.end())
         ListOfRIDetails.erase(found);
 }
 

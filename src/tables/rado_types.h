@@ -61,7 +61,8 @@ struct TSI {
 struct TRIDetail {
     QString DisplayName; // outward name
     QString TableName;
-    QString DetailField; // its column that holds our X_I
+    QString DetailField; // its column that holds our key
+    QString MasterField; // which key that is; empty for X_I
     QString Filter;      // condition added to the count
     QString BinMark;     // "Bin" for a table of the common database
 };
