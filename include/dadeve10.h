@@ -143,11 +143,12 @@ typedef struct dadeve_variant {
     uint16_t type; /* DADEVE_... */
     uint16_t reserved[3];
     union {
-        uint8_t byte;
+        uint8_t byte;  /* a signed and an unsigned type of one width share their member */
         int16_t int16; /* also DADEVE_BOOLEAN: 0 is false */
         int32_t int32;
         int64_t int64; /* also DADEVE_MONEY, in ten-thousandths */
-        double real;   /* DADEVE_DOUBLE, DADEVE_DATE */
+        float single;
+        double real; /* DADEVE_DOUBLE, DADEVE_DATE */
         const dadeve_char *text;
         const struct dadeve_array *array;
     } value;
@@ -163,13 +164,19 @@ enum {
     DADEVE_NULL = 1,
     DADEVE_INT16 = 2,
     DADEVE_INT32 = 3,
+    DADEVE_SINGLE = 4,
     DADEVE_DOUBLE = 5,
     DADEVE_MONEY = 6,
     DADEVE_DATE = 7,
     DADEVE_TEXT = 8,
     DADEVE_BOOLEAN = 11,
+    DADEVE_INT8 = 16,
     DADEVE_BYTE = 17,
+    DADEVE_UINT16 = 18,
+    DADEVE_UINT32 = 19,
     DADEVE_INT64 = 20,
+    DADEVE_INT = 22,
+    DADEVE_UINT = 23,
     DADEVE_ARRAY = 0x200C
 };
 

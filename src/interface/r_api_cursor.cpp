@@ -3,8 +3,6 @@
 #include "interface/column_rights.h"
 #include "interface/table_handles.h"
 
-#include <QScopeGuard>
-
 using namespace MainVar;
 using namespace Qt::StringLiterals;
 
@@ -23,8 +21,6 @@ bool answerOrReason(bool answer, QStringView reason, QStringView beforeName, con
 }
 
 void replaceFilters(RADOTable &table, const QString &filter, const QString &condition) {
-    // The library's rules use the same component: a condition that the server refuses must not stay on it.
-    auto takeBack = qScopeGuard([&, before = table.CFilter] { table.CFilter = before; });
     table.ResetFilter(filter, condition);
     // ResetFilter compares with what it applied last, and OpenTableEx may have set another condition since.
     // That one stays when the host gives none: he may only mean to filter the rows that were read.
@@ -33,7 +29,6 @@ void replaceFilters(RADOTable &table, const QString &filter, const QString &cond
         table.ReopenCFilter();
         table.ResetFilter(filter, condition);
     }
-    takeBack.dismiss();
 }
 
 } // namespace
@@ -88,7 +83,7 @@ void TableFilter(int Handle, const QString &SFilter, const QString &CFilter) {
         const QString condition = expandedForHost(table, CFilter);
         checkNamesReadable(table, SFilter);
         checkNamesReadable(table, condition);
-        replaceFilters(table, SFilter, condition);
+        table.tryCFilter([&] { replaceFilters(table, SFilter, condition); });
     });
 }
 

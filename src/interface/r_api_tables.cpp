@@ -8,8 +8,6 @@
 #include "main/data.h"
 #include "main/r_data.h"
 
-#include <QScopeGuard>
-
 using namespace MainVar;
 using namespace Qt::StringLiterals;
 
@@ -56,11 +54,15 @@ void openClosed(RADOTable &table, bool disableAfterOpen) {
 
 // The library's rules use the same component: a condition that the server refuses must not stay on it.
 void reopenWithCondition(RADOTable &table, const QString &condition) {
-    auto takeBack =
-        qScopeGuard([&, before = std::exchange(table.CFilter, condition)] { table.CFilter = before; });
-    table.Close();
-    table.Reopen();
-    takeBack.dismiss();
+    table.tryCFilter([&] {
+        table.CFilter = condition;
+        table.Close();
+        table.Reopen();
+        // With events off an open keeps the former statement, which knows neither this condition nor the
+        // rights.
+        if (table.Active() && table.DisableEvents())
+            table.ReopenCFilter();
+    });
 }
 
 // Without a table's name the component keeps its text over every open, and without a field of its own it has

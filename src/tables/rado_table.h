@@ -160,6 +160,8 @@ public:
     void ClearCFilter();
     void EmptyCFilter();
     void ReopenCFilter();
+    // For a condition from outside: when the change fails, the former condition and statement come back.
+    void tryCFilter(const std::function<void()> &change);
     void FilterRecord(TDataSet &DataSet, bool &Accept);
     bool SetOrder(const QString &NewIndexFieldNames);
     void SetSort(const QString &_Sort); // pushes the sort in force

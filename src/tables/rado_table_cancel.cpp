@@ -10,6 +10,19 @@
 using namespace Qt::StringLiterals;
 using namespace rado;
 
+namespace {
+
+void dropClientFilter(TDataSet &table) {
+    try {
+        table.SetFiltered(false);
+    } catch (const Exception &) {
+        // The table closes all the same.
+    }
+    table.SetFilter(QString());
+}
+
+} // namespace
+
 void RADOTable::DoBeforeCancel() {
     if (!FDisableEvents) {
         if (_BeforeCancelConfirmation) {
@@ -67,12 +80,8 @@ void RADOTable::DoAfterCancel() {
 
 void RADOTable::DoBeforeClose() {
     if (!FDisableEvents) {
-        try {
-            SetFiltered(false);
-        } catch (const Exception &) {
-            // The table closes all the same.
-        }
-        SetFilter(QString());
+        if (!Editing()) // it would post the half-done row; then the filter goes after the rows
+            dropClientFilter(*this);
         TADOQuery::DoBeforeClose();
         sendToWindow(beforeCloseMessage);
     }
@@ -89,6 +98,7 @@ void RADOTable::DoBeforeClose() {
 void RADOTable::DoAfterClose() {
     if (FDisableEvents)
         return;
+    dropClientFilter(*this);
     if (!FCFilterReopening)
         CVDone = false;
     FKeys.clear();

@@ -125,6 +125,21 @@ void RADOTable::ReopenCFilter() {
     keepingDetails([] {});
 }
 
+void RADOTable::tryCFilter(const std::function<void()> &change) {
+    const QString condition = CFilter, applied = OldCFilter, select = LQuery, statement = SQL();
+    try {
+        change();
+    } catch (...) {
+        CFilter = condition;
+        OldCFilter = applied;
+        if (!Active()) { // with events off the next open would run the refused statement again
+            LQuery = select;
+            SetSQL(statement);
+        }
+        throw;
+    }
+}
+
 bool RADOTable::reopenWithoutHandlers() {
     const bool wasOpen = Active();
     const QString sort = Sort();

@@ -43,7 +43,7 @@ Exception openError(const RADOTable &table, const QString &reason) {
 void RADOTable::SetRef(bool UpdateLastRef) {
     const bool uncommitted =
         isInTransaction(mainDaneXConnection) || (_Bin && isInTransaction(mainBinConnection));
-    if (NoRefs || (uncommitted && !ForceSetRef))
+    if (NoRefs || TableName.isEmpty() || (uncommitted && !ForceSetRef))
         return;
     const SqlParameters key = keyOf(TableName, *this);
     const bool raised =
@@ -58,7 +58,7 @@ void RADOTable::SetRef(bool UpdateLastRef) {
 }
 
 bool RADOTable::CheckRef() {
-    if (NoRefs || !mainLQR)
+    if (NoRefs || TableName.isEmpty() || !mainLQR) // a query has no table whose changes could be counted
         return true;
     if (!askLookupQuery(*mainLQR, {TableName, rado::firmOf(_Bin)})) {
         createCounter(*this);

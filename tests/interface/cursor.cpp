@@ -19,6 +19,9 @@ TEST_F(Cursor, MovesFindsAndSorts) {
     for (const dadeve_variant &one : {dadeve_variant{DADEVE_INT16, {}, {.int16 = 1}},
                                       {DADEVE_BYTE, {}, {.byte = 1}},
                                       {DADEVE_INT64, {}, {.int64 = 1}},
+                                      {DADEVE_UINT16, {}, {.int16 = 1}},
+                                      {DADEVE_UINT32, {}, {.int32 = 1}},
+                                      {DADEVE_SINGLE, {}, {.single = 1}},
                                       {DADEVE_DOUBLE, {}, {.real = 1}},
                                       {DADEVE_MONEY, {}, {.int64 = 10000}}}) {
         TableLast(banks);
@@ -70,6 +73,35 @@ TEST_F(Cursor, FiltersReadsAgainAndMarks) {
     EXPECT_TRUE(succeeded(TableSelectedRecord(banks)));
     TableUnselectRecord(banks);
     EXPECT_TRUE(refusedWith(TableSelectedRecord(banks), {}));
+}
+
+TEST_F(Cursor, ConditionsHoldWithEventsOff) {
+    TableDisableEvents(banks, true);
+    EXPECT_TRUE(succeeded(OpenTableEx(u"BANKI", false, u"[X_I]>2")));
+    EXPECT_EQ(walk(banks, u"X_I"), u"3,4"_s);
+    TableFilter(banks, u"", u"[NieMa]=1");
+    EXPECT_TRUE(GetLastError(nullptr));
+    EXPECT_EQ(walk(banks, u"X_I"), u"3,4"_s);
+    EXPECT_FALSE(OpenTableEx(u"BANKI", false, u"[NieMa]=1"));
+    EXPECT_EQ(walk(banks, u"X_I"), u"3,4"_s);
+}
+
+TEST_F(Cursor, ClosingAFilteredTableDropsTheHalfDoneRow) {
+    for (const char16_t *number : {u"10201055", u"wrong"}) {
+        TableFilter(banks, u"Swift='RO'", u"");
+        ASSERT_TRUE(succeeded(TableEdit(banks) && SetTableFieldAsString(banks, u"Nr_banku", number)));
+        TableClose(banks);
+        EXPECT_TRUE(succeeded(TableState(banks) == 0));
+        EXPECT_EQ(walk(banks, u"Nr_banku"), u"1050,1140,2030,1160"_s);
+    }
+}
+
+TEST_F(Cursor, AQueryLeavesNoRefreshCounters) {
+    const int query = OpenQuery(u"SELECT X_I FROM BANK", true);
+    onCommon(u"DELETE FROM BANK WHERE X_I=1"_s);
+    TableRefresh(query, false, false);
+    EXPECT_EQ(TableRecordCount(query), 3);
+    EXPECT_THAT(onCommon(u"SELECT * FROM REFS WHERE ISNULL(X_TABLENAME,'')=''"_s), IsEmpty());
 }
 
 TEST_F(Cursor, InsertsEditsAndDeletes) {

@@ -176,6 +176,13 @@ TEST_F(WrongCalls, UnknownHandlesAndFieldsAreNamed) {
                 GetTableDataSet(banks));
 }
 
+TEST_F(WrongCalls, ANumberThatIsNoDayIsRefused) {
+    ASSERT_TRUE(TableEdit(banks));
+    for (const double day : {1e300, std::numeric_limits<double>::quiet_NaN()})
+        EXPECT_TRUE(
+            refusedWith(SetTableFieldAsDate(banks, u"X_F7DataCzas", day), u"Invalid date and time"_s));
+}
+
 TEST_F(WrongCalls, NoStateOfATableBringsTheHostDown) {
     const int query = OpenQuery(u"SELECT X_I, Nazwa FROM BANK", true);
     const int inMemory = OpenMemTable(u"ZAWODY");

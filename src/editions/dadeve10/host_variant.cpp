@@ -13,14 +13,24 @@ Variant singleValue(const dadeve_variant &given) {
     case DADEVE_EMPTY:
     case DADEVE_NULL:
         return {};
+    case DADEVE_INT8:
+        return int(qint8(given.value.byte));
     case DADEVE_BYTE:
         return int(given.value.byte);
     case DADEVE_INT16:
         return int(given.value.int16);
+    case DADEVE_UINT16:
+        return int(quint16(given.value.int16));
     case DADEVE_INT32:
+    case DADEVE_INT:
         return given.value.int32;
+    case DADEVE_UINT32:
+    case DADEVE_UINT:
+        return qint64(quint32(given.value.int32));
     case DADEVE_INT64:
         return qint64(given.value.int64);
+    case DADEVE_SINGLE:
+        return double(given.value.single);
     case DADEVE_DOUBLE:
         return given.value.real;
     case DADEVE_MONEY:

@@ -12,6 +12,7 @@ namespace {
 constexpr qint64 julianDayOfZero = 2415019; // 30 December 1899
 constexpr qint64 millisecondsPerDay = 86'400'000;
 constexpr qint64 serverZero = 2; // 1 January 1900
+constexpr double mostDays = 1e9; // far beyond the year 9999, and its ticks still fit 64 bits
 
 // Whole milliseconds since day 0 began, so that 23:59:59.9999 counts as the next day's start everywhere
 // alike.
@@ -85,6 +86,8 @@ QDate toQDate(TDateTime moment) { return QDate::fromJulianDay(julianDayOfZero + 
 TDateTime fromQDate(QDate date) { return double(date.toJulianDay() - julianDayOfZero); }
 
 qint64 toServerTicks(TDateTime moment) {
+    if (!(std::abs(moment) < mostDays))
+        throw Exception(QStringLiteral("Invalid date and time"));
     const double whole = std::trunc(moment);
     const qint64 ticks = std::llround(std::abs(moment - whole) * serverTicksPerDay);
     return (qint64(whole) - serverZero) * serverTicksPerDay + ticks;
