@@ -81,6 +81,14 @@ void registerLookupLinks() {
     DM->UserLogT->AddRI(u"X_IUSER"_s, u"X_I"_s, *DM->UserT);
 }
 
+// The template module outlives the session, and the next one may be with a firm that has no copies of its
+// own.
+void forgetLocalCopies() {
+    for (RADOTable *table : tablesOfAllModules())
+        if (table->Owner() == RmlDM && std::exchange(table->Localized, false))
+            table->_Bin = true;
+}
+
 void closeTablesOf(const TDataModule *module) {
     for (int i = 0; module && i < module->ComponentCount(); ++i)
         if (auto *query = dynamic_cast<TADOQuery *>(module->Components(i)))
@@ -136,6 +144,7 @@ void FreeAllDataModules() {
     mainLastError.clear();
     guarded(Described{u"Błąd przy zwalnianiu modułów danych"_s}, [] {
         closeTablesOf(RmlDM); // while the tables and connections that they refer to are there
+        forgetLocalCopies();
         for (const QStringView name : endingOrder)
             delete findModule(name)->instance();
     });
