@@ -235,7 +235,7 @@ extern QString mainTranslateAddr, mainTranslateKey; // the translation service a
 extern QString mainFontName;
 inline double mainMagnifier = 1.0;
 inline int mainPixelsPerInch = 96; // of the screen; 96 is unscaled
-inline int mainScreenWidth = 0; // in pixels; 0 without a screen
+inline int mainScreenWidth = 0;    // in pixels; 0 without a screen
 inline int mainInterface = 0;
 inline int mainFormColor = 0;
 inline bool mainDefInterface = false, _NEWLOOK = false;

@@ -122,8 +122,7 @@ int RADOTable::_RecordCount(const QString &Q) {
     if (PermissionDeny() || !FindField(PrimaryKeyField) || TableName.isEmpty() || Q.isEmpty())
         return 0;
     TADOQuery &count = derivedQuery(
-        u"SELECT COUNT(%1) AS RCOUNT %2"_s.arg(bracketed(PrimaryKeyField), rado::fromPart(Q)),
-        Connection());
+        u"SELECT COUNT(%1) AS RCOUNT %2"_s.arg(bracketed(PrimaryKeyField), rado::fromPart(Q)), Connection());
     count.Open();
     return count.FieldByName(u"RCOUNT").AsInteger();
 }
