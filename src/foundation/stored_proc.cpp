@@ -1,5 +1,6 @@
 #include "foundation/stored_proc.h"
 
+#include "foundation/connection_strings.h"
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
@@ -17,7 +18,7 @@ QString scriptOf(const ServerObjects::Entry &entry) {
     QString script = entry.SQL.join(u"\r\n"_s);
     if (!entry.Bin)
         script = MyStrExchange(script, u"dane_0"_s, u"dane_%1"_s.arg(MainVar::mainFirmaIde));
-    return MyStrExchange(script, u"<BIN>"_s, MainVar::mainSQLDatabase + u"_bin.dbo"_s);
+    return MyStrExchange(script, u"<BIN>"_s, commonDatabaseName() + u".dbo"_s);
 }
 
 } // namespace

@@ -81,6 +81,8 @@ bool LocalTables::firmKeeps(QStringView column) const {
     return FirmT->Active() && FirmT->FieldByName(column).AsBoolean();
 }
 
+bool LocalTables::firmKeepsOwnDefinitions() const { return firmKeeps(ownDefinitions); }
+
 bool LocalTables::place(RADOTable &table, QStringView column) {
     const bool local = firmKeeps(column) && mainDaneXConnection && mainDaneXConnection->Connected() &&
                        FirmT->FieldByName(u"X_I").AsInteger() == LastConnectedIde;

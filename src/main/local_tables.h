@@ -11,6 +11,8 @@ public:
     bool MakeLocalTable(RADOTable &DataSet, RADOTable *FT = nullptr);
     bool MakeLocalRTable(RADOTable &DataSet);
 
+    bool firmKeepsOwnDefinitions() const; // LocalDef of the current firm
+
     // The caption with " (LOKALNE)" where the firm keeps its own definitions (Mode 0) or rights (Mode 1).
     QString LocalizeCaption(const QString &ACaption, int Mode) const;
 

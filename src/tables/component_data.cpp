@@ -6,10 +6,6 @@ namespace tables {
 
 namespace {
 
-bool same(QStringView a, QStringView b) {
-    return a.size() == b.size() && a.compare(b, Qt::CaseInsensitive) == 0;
-}
-
 const Module *baseOf(const Module &module) {
     return module.base.isEmpty() ? nullptr : findModule(module.base);
 }
@@ -18,11 +14,11 @@ const Module *baseOf(const Module &module) {
 // created.
 const Component *findIn(const Module &module, QStringView name, QStringView Component::*member) {
     for (const Component &own : module.components)
-        if (same(own.*member, name))
+        if (sameName(own.*member, name))
             return &own;
     const Module *base = baseOf(module);
     const Component *inherited = base ? findIn(*base, name, member) : nullptr;
-    const auto replaces = [&](const Component &own) { return same(own.name, inherited->name); };
+    const auto replaces = [&](const Component &own) { return sameName(own.name, inherited->name); };
     return inherited && std::ranges::none_of(module.components, replaces) ? inherited : nullptr;
 }
 
@@ -43,7 +39,7 @@ std::vector<const Row *> withBase(const Module &module, List<Row> Module::*list)
         all = withBase(*base, list);
     for (const Row &row : module.*list) {
         const auto old =
-            std::ranges::find_if(all, [&](const Row *other) { return same(other->name, row.name); });
+            std::ranges::find_if(all, [&](const Row *other) { return sameName(other->name, row.name); });
         if (old == all.end())
             all.push_back(&row);
         else
@@ -55,7 +51,7 @@ std::vector<const Row *> withBase(const Module &module, List<Row> Module::*list)
 // A field that replaces a column stands at the column's place, as windows and hosts expect it there.
 void put(std::vector<Field> &fields, const Field &field) {
     const auto old =
-        std::ranges::find_if(fields, [&](const Field &other) { return same(other.name, field.name); });
+        std::ranges::find_if(fields, [&](const Field &other) { return sameName(other.name, field.name); });
     if (old == fields.end())
         fields.push_back(field);
     else
@@ -96,7 +92,7 @@ Database databaseOf(const Component &component) {
 
 const Field *findField(const std::vector<Field> &fields, QStringView name) {
     const auto found =
-        std::ranges::find_if(fields, [&](const Field &field) { return same(field.name, name); });
+        std::ranges::find_if(fields, [&](const Field &field) { return sameName(field.name, name); });
     return found == fields.end() ? nullptr : &*found;
 }
 
@@ -109,7 +105,7 @@ std::vector<Field> fieldsOf(const Module &module, const Component &component) {
     if (component.columns.size() > 0)
         std::erase_if(fields, [&](const Field &field) {
             return std::ranges::none_of(component.columns,
-                                        [&](QStringView name) { return same(name, field.name); });
+                                        [&](QStringView name) { return sameName(name, field.name); });
         });
     for (const Field &field : writtenOut(component.fields))
         put(fields, field);

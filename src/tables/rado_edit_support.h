@@ -71,6 +71,11 @@ inline bool isOwnData(const TField &field) {
     return field.FieldKind == TFieldKind::Data && !field.LookupDataSet;
 }
 
+// A lookup that the server answers in the table's own SELECT.
+inline bool isSubSelect(const TField &field) {
+    return field.FieldKind == TFieldKind::Data && field.LookupDataSet;
+}
+
 // Memos, pictures and bytes have no place in a line of text.
 inline bool isBulky(const TField &field) {
     return isBlobType(field.DataType()) || field.DataType() == TFieldType::Bytes;

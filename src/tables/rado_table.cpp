@@ -4,6 +4,7 @@
 #include "foundation/main_var.h"
 #include "platform/system/window_messages.h"
 #include "tables/rado_buffer.h"
+#include "tables/table_module.h"
 
 #include <algorithm>
 
@@ -56,12 +57,9 @@ RADOTable *RADOTable::FindTableByName(const QString &outwardName) {
     const QString name = Lib::PLUpperCase(outwardName);
     if (name.isEmpty())
         return nullptr;
-    for (const TDataModule *module : TDataModule::all())
-        for (int i = 0; i < module->ComponentCount(); ++i) {
-            auto *table = dynamic_cast<RADOTable *>(module->Components(i));
-            if (table && Lib::PLUpperCase(table->_OutTableName) == name)
-                return table;
-        }
+    for (RADOTable *table : tablesOfAllModules())
+        if (Lib::PLUpperCase(table->_OutTableName) == name)
+            return table;
     return nullptr;
 }
 

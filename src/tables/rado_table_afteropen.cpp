@@ -7,6 +7,7 @@
 #include "platform/system/format_date.h"
 #include "platform/system/machine.h"
 #include "tables/lookup_queries.h"
+#include "tables/rado_edit_support.h"
 #include "tables/rado_sql.h"
 #include "tables/rado_table.h"
 
@@ -51,8 +52,6 @@ bool isComputedByServer(const TField *field) {
            field->FieldName != u"Lp";
 }
 
-bool isSubSelect(const TField *field) { return field->FieldKind == TFieldKind::Data && field->LookupDataSet; }
-
 } // namespace
 
 void RADOTable::DoAfterOpen() {
@@ -78,7 +77,8 @@ void RADOTable::DoAfterOpen() {
         LookupVals.resize(std::max(LookupVals.size(), Fields().size()));
     }
     CalcRefreshFlag = std::ranges::any_of(Fields(), isComputedByServer);
-    LookupsFlag = std::ranges::any_of(Fields(), isSubSelect);
+    LookupsFlag =
+        std::ranges::any_of(Fields(), [](const TField *field) { return rado::isSubSelect(*field); });
     readColumnRights();
     sendToWindow(afterOpenMessage);
 }

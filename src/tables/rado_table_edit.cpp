@@ -14,8 +14,6 @@ using namespace rado;
 
 namespace {
 
-bool isSubSelect(const TField &field) { return field.FieldKind == TFieldKind::Data && field.LookupDataSet; }
-
 // Only ever compared with itself, so a key that is no number may stand as its hash.
 int lookupKeyOf(const TField &lookup) {
     const TField *key = lookup.DataSet()->FindField(lookup.KeyFields);

@@ -1,6 +1,7 @@
 // Lookup fields as sub-selects, so that one statement reads the rows with the names from other tables; and
 // what the server doesn't let this login read.
 
+#include "foundation/connection_strings.h"
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
 #include "tables/rado_sql.h"
@@ -52,7 +53,7 @@ bool serverCanLookUp(const RADOTable &table, const TField &field) {
 }
 
 QString fullName(const RADOTable &table) {
-    return table._Bin ? mainSQLDatabase + u"_bin.dbo."_s + table.TableName : table.TableName;
+    return table._Bin ? commonDatabaseName() + u".dbo."_s + table.TableName : table.TableName;
 }
 
 // Inside a lookup into the same table, the table's name must go on meaning the outer row.

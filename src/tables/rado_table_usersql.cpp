@@ -1,6 +1,7 @@
 // Texts that users write (statements, conditions, messages): "{table.field}" becomes a value of the current
 // row as SQL writes it, "<NAME>" a value of the session.
 
+#include "foundation/connection_strings.h"
 #include "foundation/lib_codes.h"
 #include "foundation/lib_general.h"
 #include "foundation/lib_text.h"
@@ -226,7 +227,7 @@ QString RADOTable::expandPlaceholders(const QString &text, bool SpecChar) {
         {u"<CURDATE>", [] { return formatDateTime(SQLDateFormat, mainCurDate); }},
         {u"<DATE>", [] { return dateToStr(today()); }},
         {u"<TIME>", [] { return timeToStr(now()); }},
-        {u"<BIN>", [] { return mainSQLDatabase + u"_bin.dbo"_s; }},
+        {u"<BIN>", [] { return commonDatabaseName() + u".dbo"_s; }},
         {u"<DB>", [] { return mainSQLDatabase; }},
         {u"<INS>", [this] { return InsertState ? u"1>0"_s : u"1<0"_s; }},
         {u"<DEL_IDE>", [this] { return QString::number(DeletedIde); }},

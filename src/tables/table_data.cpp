@@ -19,10 +19,6 @@ Registry &registry() {
     return lists;
 }
 
-bool same(QStringView a, QStringView b) {
-    return a.size() == b.size() && a.compare(b, Qt::CaseInsensitive) == 0;
-}
-
 // Fields only view their names, so a name that is put together must stay as long as the literals do.
 QStringView kept(const QString &name) {
     static std::mutex mutex;
@@ -61,14 +57,16 @@ Registration::Registration(const Module &module) { registry().modules.push_back(
 
 const Table *findTable(QStringView name) {
     const auto &all = registry().tables;
-    const auto found = std::ranges::find_if(all, [&](const Table *table) { return same(table->name, name); });
+    const auto found =
+        std::ranges::find_if(all, [&](const Table *table) { return sameName(table->name, name); });
     return found == all.end() ? nullptr : *found;
 }
 
 const Module *findModule(QStringView name) {
     const auto &all = registry().modules;
     const auto found = std::ranges::find_if(all, [&](const Module *module) {
-        return same(module->name, name) || same(module->className, name) || same(module->unit, name);
+        return sameName(module->name, name) || sameName(module->className, name) ||
+               sameName(module->unit, name);
     });
     return found == all.end() ? nullptr : *found;
 }

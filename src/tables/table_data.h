@@ -173,7 +173,6 @@ struct Component {
     List<Field> fields = {};        // further fields; one with a column's name takes the column's place
 
     bool readOnly = false;
-    bool staticCursor = false;
     bool refresh = true;       // _RefreshEnabled
     bool autoTransact = false; // _AutoTransact
     bool batch = false;        // batch-optimistic locking
@@ -226,6 +225,10 @@ public:
 private:
     static void add(const Table &table);
 };
+
+inline bool sameName(QStringView a, QStringView b) {
+    return a.size() == b.size() && a.compare(b, Qt::CaseInsensitive) == 0;
+}
 
 // Names are found in any letter case; nullptr when there is none.
 const Table *findTable(QStringView name);

@@ -20,10 +20,6 @@ Value readForFirm(auto read, const QString &Section, const QString &Ident, const
 
 } // namespace
 
-bool FirmSettings::firmKeepsOwnDefinitions() const {
-    return FirmT->Active() && FirmT->FieldByName(u"LocalDef").AsBoolean();
-}
-
 QString FirmSettings::ReadLocalDefProgramIniString(const QString &Section, const QString &Ident,
                                                    const QString &Default) {
     return readForFirm(&TDM::ReadProgramIniString, Section, Ident, Default);

@@ -6,8 +6,6 @@
 // takes from the common section. Always: also for a firm without definitions of its own.
 class FirmSettings : public virtual MainComponents {
 public:
-    bool firmKeepsOwnDefinitions() const; // LocalDef of the current firm
-
     QString ReadLocalDefProgramIniString(const QString &Section, const QString &Ident,
                                          const QString &Default);
     void WriteLocalDefProgramIniString(const QString &Section, const QString &Ident, const QString &Value);

@@ -14,9 +14,6 @@ namespace {
 // An order is as large as 4 bytes a row; more than these few are never used by turns.
 constexpr size_t keptOrders = 6;
 
-bool isMoney(Type type) { return type == Type::Money || type == Type::SmallMoney; }
-bool isMoment(Type type) { return type == Type::DateTime || type == Type::SmallDateTime; }
-
 template <typename T>
 int sign(T a, T b) {
     return a < b ? -1 : a > b ? 1 : 0;

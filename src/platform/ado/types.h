@@ -33,6 +33,9 @@ enum class Type : quint8 {
     Image,
 };
 
+constexpr bool isMoney(Type type) { return type == Type::Money || type == Type::SmallMoney; }
+constexpr bool isMoment(Type type) { return type == Type::DateTime || type == Type::SmallDateTime; }
+
 // How a value of the type lies in a row: see RowStore.
 enum class Storage : quint8 { Integer, Real, Text, Bytes };
 

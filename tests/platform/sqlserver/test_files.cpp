@@ -99,9 +99,9 @@ QString shownText(const QString &text) {
 }
 
 QString shownInteger(qint64 value, ado::Type type) {
-    if (sqlserver::isMoney(type))
+    if (ado::isMoney(type))
         return Money::fromTenThousandths(value).toText();
-    if (!sqlserver::isMoment(type))
+    if (!ado::isMoment(type))
         return QString::number(value);
     return QString::fromLatin1(sqlserver::momentText(value, 121))
         .remove(u" 00:00:00.000"_s)

@@ -9,10 +9,6 @@ namespace sqlserver {
 
 using namespace bound;
 
-bool sameName(const QString &a, const QString &b) {
-    return a.size() == b.size() && a.compare(b, Qt::CaseInsensitive) == 0;
-}
-
 QString dotted(std::initializer_list<QString> parts) {
     QString text;
     for (const QString &part : parts)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/sqlserver/bind/bound.h"
+#include "platform/sqlserver/catalog/schema.h"
 #include "platform/sqlserver/syntax/ast.h"
 
 namespace sqlserver {
@@ -43,7 +44,6 @@ struct Scope {
 // Looks from the innermost scope, which may be null, outwards. Throws when there is none, or several.
 bound::ExpressionPtr findColumn(const Scope *scope, const syntax::ColumnName &name);
 
-bool sameName(const QString &a, const QString &b);
 QString dotted(std::initializer_list<QString> parts); // as written: without the empty ones in front
 
 } // namespace sqlserver

@@ -119,8 +119,6 @@ QString declarationOf(const SqlType &type) {
 bool isWideText(ado::Type type) {
     return type == NChar || type == NVarChar || type == NText || type == NVarCharMax;
 }
-bool isMoney(ado::Type type) { return type == Money || type == SmallMoney; }
-bool isMoment(ado::Type type) { return type == DateTime || type == SmallDateTime; }
 bool isWhole(ado::Type type) { return type >= Bit && type <= BigInt; }
 
 int byteLength(const SqlType &type) {

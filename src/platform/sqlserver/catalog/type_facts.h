@@ -28,9 +28,7 @@ inline constexpr SqlType dateType = {.type = ado::Type::DateTime, .size = 10};
 SqlType declaredType(const QString &name, int size = 0, int scale = 0, int defaultSize = 1);
 QString declarationOf(const SqlType &type); // "nvarchar(30)"
 
-bool isWideText(ado::Type type); // two bytes a character
-bool isMoney(ado::Type type);
-bool isMoment(ado::Type type);
+bool isWideText(ado::Type type);     // two bytes a character
 bool isWhole(ado::Type type);        // bit to bigint
 int byteLength(const SqlType &type); // as syscolumns.length tells it; -1: max
 

@@ -13,8 +13,6 @@ namespace {
 
 using Answer = std::optional<qint64>;
 
-bool same(QStringView a, QStringView b) { return a.compare(b, Qt::CaseInsensitive) == 0; }
-
 void give(FunctionCall &call, Answer answer) {
     if (answer)
         call.giveInteger(*answer);
@@ -44,7 +42,7 @@ Answer propertyOf(const Column &column, const QString &property) {
         {u"Scale", scaleIfAny(column.type)},
     };
     for (const auto &[name, answer] : properties)
-        if (same(name, property))
+        if (sameName(name, property))
             return answer;
     return {};
 }
@@ -58,7 +56,7 @@ public:
     void objectId(FunctionCall &call) const {
         const std::optional<ObjectName> name = objectNamed(call.text(0));
         const auto object = name ? catalog.object(*name) : std::nullopt;
-        if (object && (call.argumentCount() == 1 || same(call.text(1).trimmed(), object->type)))
+        if (object && (call.argumentCount() == 1 || sameName(call.text(1).trimmed(), object->type)))
             call.giveInteger(object->id);
     }
 
@@ -77,12 +75,12 @@ public:
         const QString property = call.text(1);
         const auto object = catalog.object(settings.database, int(call.integer(0)));
         for (const auto &[name, type] : kinds)
-            if (object && same(name, property))
+            if (object && sameName(name, property))
                 return call.giveInteger(object->type == type);
         const auto table = tableNumbered(call.integer(0));
-        if (table && same(property, u"TableHasIdentity"))
+        if (table && sameName(property, u"TableHasIdentity"))
             call.giveInteger(table->identityColumn() >= 0);
-        if (table && same(property, u"TableHasPrimaryKey"))
+        if (table && sameName(property, u"TableHasPrimaryKey"))
             call.giveInteger(table->key() && table->key()->primary);
     }
 
@@ -129,7 +127,7 @@ public:
             {u"Updateability", u"READ_WRITE"}, {u"UserAccess", u"MULTI_USER"},
         };
         for (const auto &[name, answer] : properties)
-            if (same(name, call.text(1)) && store.hasDatabase(call.text(0)))
+            if (sameName(name, call.text(1)) && store.hasDatabase(call.text(0)))
                 call.giveText(answer.toString());
     }
 
