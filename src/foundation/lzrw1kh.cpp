@@ -13,7 +13,7 @@ namespace {
 constexpr uchar compressedFlag = 0x40, storedFlag = 0x80;
 constexpr int itemsInGroup = 16;
 constexpr int minRun = 16, maxRun = 4095;
-constexpr int minMatch = 3, maxMatch = 18, maxDistance = 4095;
+constexpr int shortestCopy = 3, longestCopy = 18, maxDistance = 4095;
 
 int equalBytes(QByteArrayView data, qsizetype a, qsizetype b, int atMost) {
     int count = 0;
@@ -71,9 +71,9 @@ private:
         }
         const int earlier = std::exchange(positions[hashAt(at)], int(at));
         if (earlier >= 0 && at - earlier <= maxDistance) {
-            if (const int length = equalBytes(data, earlier, at, maxMatch); length >= minMatch) {
+            if (const int length = equalBytes(data, earlier, at, longestCopy); length >= shortestCopy) {
                 command = command * 2 + 1;
-                putWord(int(at - earlier) * 16 + length - minMatch);
+                putWord(int(at - earlier) * 16 + length - shortestCopy);
                 return length;
             }
         }
@@ -132,7 +132,7 @@ private:
         if (distance > output.size())
             return false;
         // One by one: a match may reach into what it writes itself.
-        for (int left = (word & 0xF) + minMatch; left > 0; --left)
+        for (int left = (word & 0xF) + shortestCopy; left > 0; --left)
             output.append(output[output.size() - distance]);
         return true;
     }

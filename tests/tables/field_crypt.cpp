@@ -28,7 +28,7 @@ protected:
     ~Coding() override { setFieldKey({}); }
 };
 
-constexpr tables::Table people = {
+constexpr tables::Table codedPeople = {
     .name = u"OSOBY",
     .columns = {{.name = u"X_I", .type = Type::identity},
                 {.name = u"Nazwisko", .size = 12, .encrypted = true},
@@ -39,7 +39,7 @@ constexpr tables::Table people = {
 
 class CodedColumns : public ScratchCompany {
 protected:
-    RADOTable &table = create(u"OsobaT"_s, people);
+    RADOTable &table = create(u"OsobaT"_s, codedPeople);
 
     CodedColumns() {
         RFunc functions;

@@ -7,14 +7,14 @@ using tables::Type;
 
 namespace {
 
-constexpr tables::Table departments = {
+constexpr tables::Table referredDepartments = {
     .name = u"DZIALY",
     .columns = {{.name = u"X_I", .type = Type::identity},
                 {.name = u"Nazwa"},
                 {.name = u"X_P", .type = Type::integer},
                 {.name = u"Skasowany", .type = Type::boolean}},
 };
-constexpr tables::Table people = {
+constexpr tables::Table referringPeople = {
     .name = u"OSOBY",
     .columns = {{.name = u"X_I", .type = Type::identity},
                 {.name = u"X_IDzial", .type = Type::integer},
@@ -23,8 +23,8 @@ constexpr tables::Table people = {
 
 class Deleting : public ScratchCompany {
 protected:
-    RADOTable &department = create(u"DzialT"_s, departments);
-    RADOTable &person = create(u"OsobaT"_s, people);
+    RADOTable &department = create(u"DzialT"_s, referredDepartments);
+    RADOTable &person = create(u"OsobaT"_s, referringPeople);
 
     Deleting() {
         person._OutTableName = u"OSOBY"_s;
@@ -39,7 +39,7 @@ protected:
 } // namespace
 
 TEST_F(Deleting, ARowThatOthersReferToStays) {
-    RADOTable &manager = declare(u"KierownikT"_s, people), &missing = declare(u"BrakT"_s, {.name = u"BRAK"});
+    RADOTable &manager = declare(u"KierownikT"_s, referringPeople), &missing = declare(u"BrakT"_s, {.name = u"BRAK"});
     manager._OutTableName = u"KIEROWNICY"_s;
     manager.PFilter = u"[Rodzaj]=1"_s;
     for (RADOTable *table : {&missing, &person, &manager, &person})
@@ -120,7 +120,7 @@ TEST_F(Deleting, EmptyingStopsAtARowThatIsReferredTo) {
 
 TEST_F(Deleting, OnTheServerGoesWhatTheQuerySelects) {
     RADOTable &member = declare(
-        u"CzlonekT"_s, people,
+        u"CzlonekT"_s, referringPeople,
         {{.name = u"Ilu", .type = Type::integer, .origin = u"SELECT COUNT(*) FROM DZIALY WITH (NOLOCK)"}});
     member.PFilter = u"[Rodzaj]=:Rodzaj"_s;
     member.InitializeParameters = [&](TDataSet &) { member.Parameters.ParamByName(u"Rodzaj").Value = 0; };

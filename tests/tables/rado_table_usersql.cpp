@@ -11,7 +11,7 @@ namespace {
 
 using tables::Type;
 
-constexpr tables::Table everyType = {
+constexpr tables::Table typesOfReferences = {
     .name = u"WPIS",
     .columns = {{.name = u"X_I", .type = Type::identity},
                 {.name = u"Tekst"},
@@ -34,7 +34,7 @@ using Cases = std::initializer_list<std::pair<QString, QString>>;
 using UserTexts = Staff;
 
 TEST_F(UserTexts, FieldsBecomeValuesAsSqlOrAsPeopleWriteThem) {
-    RADOTable &table = create(u"WpisT"_s, everyType);
+    RADOTable &table = create(u"WpisT"_s, typesOfReferences);
     run(u"INSERT INTO WPIS (Tekst, Kod, Kwota, Etat, Tak, Dzien, Pora) "
         u"VALUES ('O''Neil', 1, 1234.5, 0.25, 1, '20240229', '18991230 06:00')"_s);
     table.Open();

@@ -29,7 +29,7 @@ struct LaterColumn {
     std::initializer_list<TaxForm> withoutYear = {}; // forms that lose the yearly sums of the lump sum
 };
 
-constexpr LaterColumn laterColumns[] = {
+constexpr LaterColumn laterZusColumns[] = {
     {u"FOSkala", scale},
     {u"FOLiniowy", flatTax},
     {u"FOKarta", taxCard},
@@ -86,7 +86,7 @@ void prepareOwnerZusTable(RADOTable &periods, RADOTable &owners) {
     inTransaction(true, [&] {
         if (periods.CreateTable(false))
             giveEachOwnerAPeriod();
-        for (const LaterColumn &column : laterColumns)
+        for (const LaterColumn &column : laterZusColumns)
             if (upkeep::addColumn(periods, column.name))
                 fill(column);
     });

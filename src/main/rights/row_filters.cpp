@@ -21,7 +21,7 @@ struct Range {
 constexpr Range departments = {u"DZIAŁY", u"GO_PR_OD", u"GO_PR_DO", u"X_IDzial"};
 constexpr Range branches = {u"ODDZIAŁY", u"GO_PR_ODOD", u"GO_PR_ODDO", u"X_IOddzial"};
 constexpr Range teams = {u"ZESPOŁY", u"GO_PR_ZEOD", u"GO_PR_ZEDO", u"X_IZespol"};
-constexpr Range registers = {u"REJESTRY LIST PŁAC", u"GO_LS_OD", u"GO_LS_DO", u"X_JRejestr"};
+constexpr Range listRegisters = {u"REJESTRY LIST PŁAC", u"GO_LS_OD", u"GO_LS_DO", u"X_JRejestr"};
 
 struct EmployeeTable {
     QStringView name;
@@ -115,9 +115,9 @@ QString rangeCondition(const EmployeeTable &table, std::span<const Selection> se
 
 QString registerCondition(QStringView column) {
     QStringList parts;
-    if (const int lower = bound(registers.from); lower > 0)
+    if (const int lower = bound(listRegisters.from); lower > 0)
         parts += u"([%1]>=%2)"_s.arg(column).arg(lower);
-    if (const int upper = bound(registers.to); upper > 0)
+    if (const int upper = bound(listRegisters.to); upper > 0)
         parts += u"([%1]<=%2)"_s.arg(column).arg(upper);
     return parts.join(u" AND ");
 }
@@ -147,7 +147,7 @@ void showAsName(TField &field, const Range &range) {
 } // namespace
 
 RowFilters::RowFilters() {
-    for (const Range &range : {departments, branches, teams, registers}) {
+    for (const Range &range : {departments, branches, teams, listRegisters}) {
         showAsName(groupField(range.from), range);
         showAsName(groupField(range.to), range);
     }
@@ -187,6 +187,6 @@ void RowFilters::SetLowLevelPFiltr() {
 void RowFilters::SetLowLevelLFiltr() {
     if (!rangesApply())
         return;
-    setCondition(u"LISTY PŁAC", registerCondition(registers.column));
-    setCondition(registers.dictionary, registerCondition(u"X_J"));
+    setCondition(u"LISTY PŁAC", registerCondition(listRegisters.column));
+    setCondition(listRegisters.dictionary, registerCondition(u"X_J"));
 }

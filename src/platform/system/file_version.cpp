@@ -11,7 +11,7 @@
 namespace {
 
 using Header = ElfW(Ehdr);
-using Section = ElfW(Shdr);
+using ElfSection = ElfW(Shdr);
 
 // Empty when the place lies outside the file: a damaged file must not be read past its end.
 std::span<const char> partOf(std::span<const char> file, quint64 start, quint64 size) {
@@ -28,12 +28,12 @@ QByteArray carriedVersion(std::span<const char> file) {
     if (file.size() < sizeof(Header) || !std::ranges::equal(file.first(SELFMAG), QByteArrayView(ELFMAG)))
         return {};
     const auto &header = *reinterpret_cast<const Header *>(file.data());
-    const auto table = partOf(file, header.e_shoff, quint64(header.e_shnum) * sizeof(Section));
-    if (header.e_shstrndx >= header.e_shnum || header.e_shoff % alignof(Section) != 0 || table.empty())
+    const auto table = partOf(file, header.e_shoff, quint64(header.e_shnum) * sizeof(ElfSection));
+    if (header.e_shstrndx >= header.e_shnum || header.e_shoff % alignof(ElfSection) != 0 || table.empty())
         return {};
-    const std::span sections(reinterpret_cast<const Section *>(table.data()), header.e_shnum);
-    const Section &names = sections[header.e_shstrndx];
-    for (const Section &section : sections)
+    const std::span sections(reinterpret_cast<const ElfSection *>(table.data()), header.e_shnum);
+    const ElfSection &names = sections[header.e_shstrndx];
+    for (const ElfSection &section : sections)
         if (textAt(partOf(file, names.sh_offset, names.sh_size), section.sh_name) == ".file_version")
             return textAt(partOf(file, section.sh_offset, section.sh_size), 0);
     return {};

@@ -22,7 +22,7 @@ qint64 send(Store &store, const char *text) {
             const qsizetype length = sql.indexOf('}') - open + 1;
             sql.replace(open, length, store.schema(QString::fromUtf8(sql.mid(open + 1, length - 2))) + ".T");
         }
-        Statement statement = store.prepare(sql);
+        sqlserver::Statement statement = store.prepare(sql);
         return statement.step() ? statement.integer(0) : -1;
     });
 }
@@ -96,7 +96,7 @@ TEST_F(Storage, ATransactionHoldsOnlyWhatItHasWritten) {
 }
 
 TEST_F(Storage, FailedWorkTakesBackItselfAlone) {
-    one.addFunction("refuse", 0, [](FunctionCall &) { fail(Error::DivideByZero); });
+    one.addFunction("refuse", 0, [](sqlserver::FunctionCall &) { fail(Error::DivideByZero); });
     const auto failing = [&] {
         one.write([&] {
             send(one, "UPDATE {common} SET N = 7");

@@ -115,7 +115,7 @@ ExpressionPtr onFloats(const Operation &operation, const SqlType &type) {
 
 // Precision and scale by the server's rules. Beyond 38 digits the fraction gives way, down to six places.
 SqlType numericResult(syntax::BinaryOperator op, const SqlType &a, const SqlType &b) {
-    constexpr int mostDigits = 38, leastScale = 6;
+    constexpr int leastScale = 6;
     const int wholeA = a.size - a.scale, wholeB = b.size - b.scale;
     int whole = std::max(wholeA, wholeB) + 1, scale = std::max(a.scale, b.scale);
     if (op == Multiply) {

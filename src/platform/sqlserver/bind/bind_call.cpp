@@ -16,7 +16,6 @@ namespace {
 constexpr int anyNumber = std::numeric_limits<int>::max();
 constexpr int mostArguments = 100; // SQLite takes 127
 constexpr int longestNumberText = 41;
-constexpr int mostDigits = 38;
 
 bool isOneOf(const QString &name, std::initializer_list<QStringView> names) {
     return std::ranges::find(names, name) != names.end();

@@ -10,7 +10,7 @@ using namespace bound;
 
 namespace {
 
-constexpr SqlType rowNumber{ado::Type::BigInt}, truth{ado::Type::Bit};
+constexpr SqlType rowNumber{ado::Type::BigInt}, bitType{ado::Type::Bit};
 
 constexpr char rowColumn[] = "\"$row\"";
 
@@ -124,7 +124,7 @@ Change Binder::bindUpdate(const syntax::Update &update) {
         for (size_t i = 0; i < change.assignments.size(); ++i)
             change.assignments[i].second = rows.items[i + 1];
         change.from = std::move(rows.from);
-        change.where = infix("=", truth, {rowOf(change.source), rows.items.front()});
+        change.where = infix("=", bitType, {rowOf(change.source), rows.items.front()});
     } else {
         change.from.clear();
     }
@@ -141,7 +141,7 @@ Change Binder::bindDelete(const syntax::Delete &remove) {
     if (needsRowsFirst(change, remove.top)) {
         const QueryPtr rows = std::make_shared<Query>(rowsToChange(change, remove.top));
         change.where =
-            make({.kind = Kind::InQuery, .type = truth, .operands = {rowOf(change.source)}, .query = rows});
+            make({.kind = Kind::InQuery, .type = bitType, .operands = {rowOf(change.source)}, .query = rows});
     }
     change.from.clear();
     return change;

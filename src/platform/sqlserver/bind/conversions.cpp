@@ -15,7 +15,6 @@ using ado::Type;
 
 namespace {
 
-constexpr int mostDigits = 38;
 
 bool isFixed(Type type) { return type == Type::Char || type == Type::NChar || type == Type::Binary; }
 bool isSized(Type type) { return isText(type) || isBinary(type); }

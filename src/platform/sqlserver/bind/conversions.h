@@ -6,6 +6,8 @@
 // Where types meet: which one wins, and what turns a value into another type.
 namespace sqlserver {
 
+constexpr int mostDigits = 38; // of a numeric value
+
 inline bool isText(ado::Type type) { return ado::storageOf(type) == ado::Storage::Text; }
 inline bool isBinary(ado::Type type) { return ado::storageOf(type) == ado::Storage::Bytes; }
 inline bool isFloating(ado::Type type) { return type == ado::Type::Float || type == ado::Type::Real; }

@@ -150,7 +150,7 @@ constexpr ViewColumn indexColumns[] = {
     {"is_included_column", bit, "included"},
 };
 constexpr ViewColumn modules[] = {{"object_id", whole, "id"}, {"definition", definition}};
-constexpr ViewColumn types[] = {
+constexpr ViewColumn typeColumns[] = {
     {"name", sysname},
     {"system_type_id", tiny, "code"},
     {"user_type_id", whole, "code"},
@@ -266,7 +266,7 @@ constexpr View views[] = {
     {u"sys", u"indexes", indexesAndHeaps, indexes},
     {u"sys", u"index_columns", "$index_columns", indexColumns},
     {u"sys", u"sql_modules", "$objects WHERE definition NOT NULL AND type <> 'D'", modules},
-    {u"sys", u"types", "$types", types},
+    {u"sys", u"types", "$types", typeColumns},
     {u"sys", u"schemas",
      "(SELECT 1 AS id, 'dbo' AS name UNION ALL SELECT 3, 'INFORMATION_SCHEMA' UNION ALL SELECT 4, 'sys')",
      schemas},

@@ -68,13 +68,13 @@ void moduloWhole(FunctionCall &call) {
     giveStored(call, operand(call, 0) % asDivisor(operand(call, 1)), Type::BigInt);
 }
 
-constexpr StrictFunction functions[] = {
+constexpr StrictFunction operatorRows[] = {
     {"check_range", checkRange},   {"divide_money", divideMoney}, {"divide_real", divideReal},
     {"divide_whole", divideWhole}, {"modulo_whole", moduloWhole}, {"multiply_money", multiplyMoney},
 };
 
 } // namespace
 
-void addArithmetic(Store &store) { addStrictFunctions(store, functions); }
+void addArithmetic(Store &store) { addStrictFunctions(store, operatorRows); }
 
 } // namespace sqlserver

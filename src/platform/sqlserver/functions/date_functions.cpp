@@ -200,7 +200,7 @@ void giveMoment(FunctionCall &call, const QDateTime &moment) {
     call.giveInteger(ticksOfDate(moment.date()) + ticksOfMilliseconds(moment.time().msecsSinceStartOfDay()));
 }
 
-constexpr StrictFunction functions[] = {
+constexpr StrictFunction dateFunctionRows[] = {
     {"date_from_parts", dateFromParts},
     {"dateadd", dateAdd},
     {"datediff", dateDiff},
@@ -215,7 +215,7 @@ constexpr StrictFunction functions[] = {
 } // namespace
 
 void addDateFunctions(Store &store, const Settings &settings) {
-    addStrictFunctions(store, functions);
+    addStrictFunctions(store, dateFunctionRows);
     addStrictFunction(store, "datepart", [&settings](FunctionCall &call) {
         call.giveInteger(partOf(unitOf(call, u"datepart"), call.integer(1), settings.firstWeekday));
     });

@@ -97,7 +97,7 @@ void isNumeric(FunctionCall &call) {
     call.giveInteger(!text.isEmpty() && (readReal(text) || readMoney(text)));
 }
 
-constexpr StrictFunction functions[] = {
+constexpr StrictFunction numberFunctionRows[] = {
     {"arc_tangent", arcTangent},
     {"ceiling_money", ceilingMoney},
     {"floor_money", floorMoney},
@@ -157,7 +157,7 @@ void addRandomNumbers(Store &store) {
 } // namespace
 
 void addNumberFunctions(Store &store) {
-    addStrictFunctions(store, functions);
+    addStrictFunctions(store, numberFunctionRows);
     for (const auto &row : formulas)
         addStrictFunction(store, row.first, [formula = row.second](FunctionCall &call) {
             call.giveReal(checked(formula(call.real(0))));

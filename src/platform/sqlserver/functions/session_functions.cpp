@@ -44,7 +44,7 @@ void giveSchemaName(FunctionCall &call) {
         call.giveText(names[id - 1].toString());
 }
 
-constexpr StrictFunction functions[] = {
+constexpr StrictFunction sessionFunctionRows[] = {
     {"is_member", [](FunctionCall &call) { giveMembership(call, databaseRoles); }},
     {"is_srvrolemember", [](FunctionCall &call) { giveMembership(call, serverRoles); }},
     {"schema_name", giveSchemaName},
@@ -53,7 +53,7 @@ constexpr StrictFunction functions[] = {
 } // namespace
 
 void addSessionFunctions(Store &store, const Settings &settings) {
-    addStrictFunctions(store, functions);
+    addStrictFunctions(store, sessionFunctionRows);
     addStrictFunction(store, "app_name",
                       [&settings](FunctionCall &call) { call.giveText(settings.programName); });
     addStrictFunction(store, "host_name",

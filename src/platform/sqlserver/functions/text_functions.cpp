@@ -176,7 +176,7 @@ void stuff(FunctionCall &call) {
         call.giveText(text.replace(start - 1, length, call.text(3)));
 }
 
-constexpr StrictFunction functions[] = {
+constexpr StrictFunction textFunctionRows[] = {
     {"ascii", ascii},
     {"char_narrow", narrowCharacter},
     {"char_wide", wideCharacter},
@@ -206,7 +206,7 @@ constexpr StrictFunction functions[] = {
 } // namespace
 
 void addTextFunctions(Store &store) {
-    addStrictFunctions(store, functions);
+    addStrictFunctions(store, textFunctionRows);
     store.addFunction("concat_texts", -1, concat);
     store.addFunction("stuff", 4, stuff);
 }
