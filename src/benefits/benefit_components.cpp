@@ -1,3 +1,5 @@
+#include "benefits/benefit_components.h"
+
 #include "benefits/tables/piecework_units.h"
 
 namespace tables {
@@ -470,3 +472,5 @@ constexpr Module benefitModule =
 const Registration benefitComponents{benefitModule};
 
 } // namespace tables
+
+BenefitsComponents::BenefitsComponents() : TableModule(u"ZDM") {}

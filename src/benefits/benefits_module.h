@@ -1,14 +1,10 @@
 #pragma once
 
-#include "tables/table_module.h"
+#include "benefits/benefit_components.h"
 
 inline class TZDM *ZDM = nullptr;
 
 // Sickness benefits, deductions, garnishments, piecework and lump sums.
-class TZDM final : public TableModule {
-public:
-    TZDM() : TableModule(u"ZDM") {}
-
-private:
+class TZDM final : public virtual BenefitsComponents {
     GlobalInstance<TZDM> instance{ZDM, this};
 };

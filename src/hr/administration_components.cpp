@@ -1,3 +1,5 @@
+#include "hr/administration_components.h"
+
 #include "hr/components/data_protection.h"
 #include "hr/components/employee_records.h"
 #include "hr/components/equipment.h"
@@ -133,3 +135,5 @@ constexpr Module administrationModule = {
 const Registration administrationRegistration{administrationModule};
 
 } // namespace tables::administration
+
+AdministrationComponents::AdministrationComponents() : TableModule(u"BDM") {}

@@ -1,14 +1,10 @@
 #pragma once
 
-#include "tables/table_module.h"
+#include "hr/administration_components.h"
 
 inline class TBDM *BDM = nullptr;
 
 // Positions, equipment, training, plans, recruitment and the other registers of HR.
-class TBDM final : public TableModule {
-public:
-    TBDM() : TableModule(u"BDM") {}
-
-private:
+class TBDM final : public virtual AdministrationComponents {
     GlobalInstance<TBDM> instance{BDM, this};
 };

@@ -1,3 +1,5 @@
+#include "hr/general_components.h"
+
 #include "tables/table_data.h"
 
 namespace tables {
@@ -71,3 +73,5 @@ constexpr Module generalModule = {
 const Registration generalRegistration{generalModule};
 
 } // namespace tables
+
+GeneralComponents::GeneralComponents() : TableModule(u"GDM") {}

@@ -1,14 +1,12 @@
 #pragma once
 
-#include "tables/table_module.h"
+#include "hr/general_components.h"
 
 inline class TGDM *GDM = nullptr;
 
 // Stored statements, background jobs and their messages, attached documents, users' tables.
-class TGDM final : public TableModule {
+class TGDM final : public virtual GeneralComponents {
 public:
-    TGDM() : TableModule(u"GDM") {}
-
     // For the current row of DM->UserTablesT. Tables that users define get no component: hosts reach them by
     // queries.
     void CreateUserTable() {}

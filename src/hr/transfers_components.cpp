@@ -1,3 +1,5 @@
+#include "hr/transfers_components.h"
+
 #include "tables/table_data.h"
 
 namespace tables {
@@ -83,3 +85,5 @@ constexpr Module transferModule = {
 const Registration transferRegistration{transferModule};
 
 } // namespace tables
+
+TransfersComponents::TransfersComponents() : TableModule(u"PrzDM") {}

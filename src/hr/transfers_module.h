@@ -1,14 +1,10 @@
 #pragma once
 
-#include "tables/table_module.h"
+#include "hr/transfers_components.h"
 
 inline class TPrzDM *PrzDM = nullptr;
 
 // Bank transfers, their packages and the transfers to ZUS.
-class TPrzDM final : public TableModule {
-public:
-    TPrzDM() : TableModule(u"PrzDM") {}
-
-private:
+class TPrzDM final : public virtual TransfersComponents {
     GlobalInstance<TPrzDM> instance{PrzDM, this};
 };

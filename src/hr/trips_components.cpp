@@ -1,3 +1,5 @@
+#include "hr/trips_components.h"
+
 #include "tables/table_data.h"
 
 namespace tables {
@@ -116,3 +118,5 @@ constexpr Module tripModule = {
 const Registration tripRegistration{tripModule};
 
 } // namespace tables
+
+TripsComponents::TripsComponents() : TableModule(u"JDM") {}

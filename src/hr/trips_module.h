@@ -1,14 +1,10 @@
 #pragma once
 
-#include "tables/table_module.h"
+#include "hr/trips_components.h"
 
 inline class TJDM *JDM = nullptr;
 
 // Business trips and exchange rates.
-class TJDM final : public TableModule {
-public:
-    TJDM() : TableModule(u"JDM") {}
-
-private:
+class TJDM final : public virtual TripsComponents {
     GlobalInstance<TJDM> instance{JDM, this};
 };

@@ -1,3 +1,5 @@
+#include "main/main_components.h"
+
 #include "tables/table_data.h"
 
 namespace tables {
@@ -537,3 +539,5 @@ constexpr Module mainModule =
 const Registration mainComponents{mainModule};
 
 } // namespace tables
+
+MainComponents::MainComponents() : TableModule(u"DM") {}

@@ -1,3 +1,5 @@
+#include "main/rights_components.h"
+
 #include "tables/table_data.h"
 
 namespace tables {
@@ -30,3 +32,5 @@ constexpr Module rightsModule = {
 const Registration rightsComponents{rightsModule};
 
 } // namespace tables
+
+RightsComponents::RightsComponents() : TableModule(u"RDM") {}

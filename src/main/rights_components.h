@@ -6,15 +6,15 @@
 // The components of the rights module by name. Every topic of the module inherits it virtually.
 class RightsComponents : public TableModule {
 public:
-    RADOTable *const RightsT = table(u"RightsT");
-    RADOTable *const TbRightsT = table(u"TbRightsT");
-    RADOTable *const FdRightsT = table(u"FdRightsT");
-    RADOTable *const _TbRightsT = table(u"_TbRightsT");
+    const ModuleTable RightsT = table(u"RightsT");
+    const ModuleTable TbRightsT = table(u"TbRightsT");
+    const ModuleTable FdRightsT = table(u"FdRightsT");
+    const ModuleTable _TbRightsT = table(u"_TbRightsT");
     TDataSource *const RightsS = source(u"RightsS");
     TDataSource *const TbRightsS = source(u"TbRightsS");
 
 protected:
-    RightsComponents() : TableModule(u"RDM") {}
+    RightsComponents();
 
     // Of the group on which RightsT stands.
     TField &groupField(QStringView name) const { return RightsT->FieldByName(name); }

@@ -1,3 +1,5 @@
+#include "payroll/pay_definition_components.h"
+
 #include "tables/table_data.h"
 
 namespace tables {
@@ -284,3 +286,5 @@ constexpr Module payDefinitionModule =
 const Registration payDefinitionComponents{payDefinitionModule};
 
 } // namespace tables
+
+PayDefinitionComponents::PayDefinitionComponents() : TableModule(u"MmDM") {}

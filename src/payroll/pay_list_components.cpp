@@ -1,3 +1,5 @@
+#include "payroll/pay_list_components.h"
+
 #include "tables/table_data.h"
 
 namespace tables {
@@ -350,3 +352,5 @@ constexpr Module payListModule =
 const Registration payListComponents{payListModule};
 
 } // namespace tables
+
+PayListComponents::PayListComponents() : TableModule(u"LDM") {}

@@ -1,15 +1,11 @@
 #pragma once
 
 #include "payroll/component_slots.h"
-#include "tables/table_module.h"
+#include "payroll/pay_list_components.h"
 
 inline class TLDM *LDM = nullptr;
 
 // Pay lists, their positions and definitions.
-class TLDM final : public TableModule, public ComponentSlots {
-public:
-    TLDM() : TableModule(u"LDM") {}
-
-private:
+class TLDM final : public virtual PayListComponents, public ComponentSlots {
     GlobalInstance<TLDM> instance{LDM, this};
 };

@@ -1,3 +1,5 @@
+#include "personnel/personnel_components.h"
+
 #include "personnel/personnel_fields.h"
 
 namespace tables {
@@ -429,3 +431,5 @@ constexpr Module personnelModule = {
 const Registration personnelRegistration{personnelModule};
 
 } // namespace tables
+
+PersonnelComponents::PersonnelComponents() : TableModule(u"PDM") {}

@@ -1,14 +1,10 @@
 #pragma once
 
-#include "tables/table_module.h"
+#include "personnel/personnel_components.h"
 
 inline class TPDM *PDM = nullptr;
 
 // Employees, their employments, contracts and personal data.
-class TPDM final : public TableModule {
-public:
-    TPDM() : TableModule(u"PDM") {}
-
-private:
+class TPDM final : public virtual PersonnelComponents {
     GlobalInstance<TPDM> instance{PDM, this};
 };

@@ -1,16 +1,32 @@
 #pragma once
 
-#include "platform/dataset/component.h"
+#include "platform/dataset/dataset.h"
 
 class RADOTable;
 class TADOQuery;
-class TDataSet;
-class TDataSource;
 class TRxMemoryData;
 namespace tables {
 struct Field;
 struct Module;
 } // namespace tables
+
+// A table of a module as its rules hold it: a pointer that also gives the fields by name.
+//     PracownikT->Edit();
+//     PracownikT[u"Nazwisko"].SetAsString(name);
+// tests/tables/names_in_rules.cpp holds every name that is written so against the table data.
+template <typename DataSet>
+class WithFields {
+public:
+    WithFields(DataSet *dataSet) : dataSet(dataSet) {}
+    operator DataSet *() const { return dataSet; }
+    DataSet *operator->() const { return dataSet; }
+    TField &operator[](WrittenName name) const { return (*dataSet)[name]; }
+
+private:
+    DataSet *dataSet;
+};
+using ModuleTable = WithFields<RADOTable>;
+using ModuleMemoryTable = WithFields<TRxMemoryData>;
 
 // A data module whose tables, data sources and queries are made from its list (table_data.h), in the list's
 // order. Lookups and master links into another module hold whenever both modules exist, whichever came first.
@@ -66,6 +82,6 @@ private:
 // An event handler that needs none of the event's arguments:
 //     UserT->BeforeOpen = handler(this, &Users::UserTBeforeOpen);
 template <typename Topic>
-auto handler(Topic *topic, void (Topic::*method)()) {
+auto handler(std::type_identity_t<Topic> *topic, void (Topic::*method)()) {
     return [=](auto &&...) { (topic->*method)(); };
 }

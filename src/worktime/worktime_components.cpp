@@ -1,3 +1,5 @@
+#include "worktime/worktime_components.h"
+
 #include "worktime/tables/day_codes.h"
 
 namespace tables {
@@ -441,3 +443,5 @@ constexpr Module worktimeModule = {
 const Registration worktimeRegistration{worktimeModule};
 
 } // namespace tables
+
+WorktimeComponents::WorktimeComponents() : TableModule(u"dtmTabele") {}

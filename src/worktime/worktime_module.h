@@ -1,14 +1,10 @@
 #pragma once
 
-#include "tables/table_module.h"
+#include "worktime/worktime_components.h"
 
 inline class TdtmTabele *dtmTabele = nullptr;
 
 // Calendars, work cards, leave, time registration and costs.
-class TdtmTabele final : public TableModule {
-public:
-    TdtmTabele() : TableModule(u"dtmTabele") {}
-
-private:
+class TdtmTabele final : public virtual WorktimeComponents {
     GlobalInstance<TdtmTabele> instance{dtmTabele, this};
 };

@@ -139,7 +139,7 @@ TEST_F(RightsOfGroups, OlderLocalTablesGetTheLaterColumnsWhereTheyLie) {
     onCommon(u"UPDATE FIRM SET LocalRights=1"_s);
     connectCompany();
     RADOTable &groups = *RDM->RightsT;
-    for (RADOTable *table : {&groups, RDM->TbRightsT, RDM->FdRightsT}) {
+    for (RADOTable *table : {&groups, &*RDM->TbRightsT, &*RDM->FdRightsT}) {
         table->Close();
         table->NoLocalCreate = false;
         DM->MakeLocalRTable(*table);

@@ -39,7 +39,8 @@ protected:
 } // namespace
 
 TEST_F(Deleting, ARowThatOthersReferToStays) {
-    RADOTable &manager = declare(u"KierownikT"_s, referringPeople), &missing = declare(u"BrakT"_s, {.name = u"BRAK"});
+    RADOTable &manager = declare(u"KierownikT"_s, referringPeople),
+              &missing = declare(u"BrakT"_s, {.name = u"BRAK"});
     manager._OutTableName = u"KIEROWNICY"_s;
     manager.PFilter = u"[Rodzaj]=1"_s;
     for (RADOTable *table : {&missing, &person, &manager, &person})

@@ -93,12 +93,9 @@ void TDataSet::EnableControls() {
 
 // --- Fields
 
-TField *TDataSet::FindField(QStringView name) const {
-    for (TField *field : fields)
-        if (field->FieldName.size() == name.size() &&
-            name.compare(field->FieldName, Qt::CaseInsensitive) == 0)
-            return field;
-    return nullptr;
+TField &TDataSet::operator[](WrittenName name) const {
+    TField *field = fieldIndex.find(fields, name.text, name.hash);
+    return field ? *field : FieldByName(name.text);
 }
 
 TField &TDataSet::FieldByName(QStringView name) const {
@@ -125,11 +122,13 @@ void TDataSet::appendField(TField &field) {
     if (recordset)
         throw DatabaseError(u"%1: fields can't be added to an open dataset"_s.arg(Name));
     fields.push_back(&field);
+    fieldIndex.forget();
     field.dataSet = this;
 }
 
 void TDataSet::removeField(TField &field) {
     std::erase(fields, &field);
+    fieldIndex.forget();
     field.dataSet = nullptr;
     field.column = -1;
 }

@@ -4,6 +4,7 @@
 #include "platform/dataset/component.h"
 #include "platform/dataset/field.h"
 #include "platform/dataset/field_def.h"
+#include "platform/dataset/field_index.h"
 #include "platform/system/exception.h"
 
 #include <functional>
@@ -107,8 +108,11 @@ public:
     // Fields
     const std::vector<TField *> &Fields() const { return fields; }
     int FieldCount() const { return int(fields.size()); }
-    TField *FindField(QStringView name) const;   // letter case ignored; none when there is none
-    TField &FieldByName(QStringView name) const; // throws when there is none
+    // Letter case is ignored. A rule that names its field writes table[u"Nazwisko"]; FieldByName is for names
+    // that are made at run time. Both throw when there is no such field, FindField gives none.
+    TField &operator[](WrittenName name) const;
+    TField &FieldByName(QStringView name) const;
+    TField *FindField(QStringView name) const { return fieldIndex.find(fields, name, hashOfName(name)); }
     TFieldDefs FieldDefs;
     // Makes a field of the type and name, owned by this dataset when no owner is given.
     TField &AddField(TFieldType type, const QString &name, int size = 0, TComponent *owner = nullptr);
@@ -209,6 +213,7 @@ private:
     int missedChange = -1; // the greatest change that nobody was told while the controls were disabled
     QString filterText;
     std::vector<TField *> fields;
+    mutable FieldIndex fieldIndex;
     std::vector<TDataSource *> dataSources;
     std::unique_ptr<ado::Recordset> recordset;
 };

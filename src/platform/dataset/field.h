@@ -25,7 +25,7 @@ public:
     static TField *Create(TFieldType type, TComponent *owner);
     ~TField() override;
 
-    QString FieldName; // the column
+    QString FieldName; // the column; set it before SetDataSet, which makes the field known by it
     int Size = 0;      // characters of a text, bytes of a binary field
     bool Required = false;
     bool ReadOnly = false;

@@ -15,7 +15,6 @@ using ado::Type;
 
 namespace {
 
-
 bool isFixed(Type type) { return type == Type::Char || type == Type::NChar || type == Type::Binary; }
 bool isSized(Type type) { return isText(type) || isBinary(type); }
 int precedence(Type type) { return factsOf(type).precedence; }
