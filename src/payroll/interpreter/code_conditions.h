@@ -1,0 +1,33 @@
+#pragma once
+
+// How rules choose pay components by their codes. Messages print these numbers.
+
+enum kodOps {
+    kodNone,
+    kodPOB, // where the given value comes from
+    kodWRW, // counts into the total pay
+    kodWPN, // into which bases of contributions: bits
+    kodWPU, // into the base of leave pay
+    kodWPC, // into the base of sick pay
+    kodWPO, // kind of income
+    kodWPZ, // into the base of health insurance
+    kodWRP, // into the total of deductions
+    kodWRD, // into the total of untaxed additions
+    kodWPE, // into the base of the leave equivalent
+    kodRSK, // kind of component
+    kodPR,
+    kodP8C,
+    kodZ3,
+    kodWDW,
+    kodRW,
+    kod26,
+};
+
+// warAnd asks for any bit of the value in sums, warAnd2 for all of them.
+enum warOps { warNone, warEqual, warNotEqual, warAnd, warGreater, warLower, warCustom, warAnd2 };
+
+// Which components count: all, those on the list being computed, those of the contract.
+enum ssklOps { ssklWszystkie, ssklZAktualnejListy, ssklZAngazu };
+
+// The given or the computed value.
+enum wwwzOps { wwwzZadany, wwwzWyliczony };
