@@ -27,7 +27,7 @@ ServiceAnswer translateByService(const QString &text, const QString &sourceLangu
             {"Ocp-Apim-Subscription-Key: " + MainVar::mainTranslateKey.toUtf8(),
              "Content-Type: application/json; charset=UTF-8", "Accept: application/json"});
         const QString translation =
-            QJsonDocument::fromJson(answer)[0][u"translations"][0][u"text"].toString();
+            QJsonDocument::fromJson(answer)[0][u"translations"_s][0][u"text"_s].toString();
         return {!translation.isEmpty(), translation.left(8192)};
     } catch (const Exception &) {
         return {false, u"Błąd podczas łączenia z serwisem tłumaczącym."_s};

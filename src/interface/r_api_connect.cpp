@@ -30,13 +30,13 @@ bool CheckDllAndBinVersion() {
     versions.Reopen();
     const Finally close([&] { versions.Close(); });
     versions.First();
-    while (!versions.Eof() && versions.FieldByName(u"HELP").AsBoolean())
+    while (!versions.Eof() && versions[u"HELP"].AsBoolean())
         versions.Next();
     if (versions.Eof())
         return false;
-    const auto number = [&](QStringView name) { return versions.FieldByName(name).AsInteger(); };
-    return versionNumbers(mainDLLName) <=
-           std::array{number(u"VER_MAJOR"), number(u"VER_MINOR"), number(u"VER_COMPILE")};
+    return versionNumbers(mainDLLName) <= std::array{versions[u"VER_MAJOR"].AsInteger(),
+                                                     versions[u"VER_MINOR"].AsInteger(),
+                                                     versions[u"VER_COMPILE"].AsInteger()};
 }
 
 void prepareFolders(const QString &iniPath) {
@@ -148,7 +148,7 @@ void createUserTables() {
     RADOTable &definitions = *DM->UserTablesT;
     definitions.Reopen();
     for (definitions.First(); !definitions.Eof(); definitions.Next())
-        if (!definitions.FieldByName(u"ADDON").AsBoolean())
+        if (!definitions[u"ADDON"].AsBoolean())
             existing(GDM).CreateUserTable();
 }
 

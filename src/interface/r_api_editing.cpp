@@ -17,7 +17,7 @@ bool lacksRight(const RADOTable &table, const QString &what) {
 bool mayChangeRow(const RADOTable &table, bool own, bool alien, const QString &what) {
     if (!own)
         return lacksRight(table, what);
-    if (!alien && table.FIsF7Field && table.FieldByName(u"X_F7").AsInteger() != mainUserIde)
+    if (!alien && table.FIsF7Field && table[u"X_F7"].AsInteger() != mainUserIde)
         return lacksRight(table, what + u" pozycji utworzonej przez innego użytkownika"_s);
     return true;
 }

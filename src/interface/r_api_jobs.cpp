@@ -49,12 +49,12 @@ int queueJob(int type, const QString &description, const QString &parameters) {
     for (const auto &[name, value] : values)
         jobs.FieldByName(name).SetValue(value);
     jobs.Post();
-    return jobs.FieldByName(u"X_I").AsInteger();
+    return jobs[u"X_I"].AsInteger();
 }
 
 bool isDone(int job) {
     RADOTable &jobs = readAnew(u"tblTrans");
-    return jobs.Locate(u"X_I"_s, job) && jobs.FieldByName(u"STAN").AsInteger() == jobDone;
+    return jobs.Locate(u"X_I"_s, job) && jobs[u"STAN"].AsInteger() == jobDone;
 }
 
 } // namespace
@@ -96,7 +96,7 @@ bool SavePrintJobToFile(int Handle, const QString &FileName) {
         RADOTable &printouts = readAnew(u"tblPrint");
         if (!printouts.Locate(u"X_ITRANS"_s, Handle))
             return false;
-        dynamic_cast<TBlobField &>(printouts.FieldByName(u"PRINT")).SaveToFile(FileName);
+        dynamic_cast<TBlobField &>(printouts[u"PRINT"]).SaveToFile(FileName);
         return true;
     });
 }

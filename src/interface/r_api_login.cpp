@@ -18,8 +18,7 @@ namespace RApi {
 
 namespace {
 
-TField &userField(QStringView name) { return DM->UserT->FieldByName(name); }
-int currentUser() { return userField(u"X_I").AsInteger(); }
+int currentUser() { return DM->UserT[u"X_I"].AsInteger(); }
 
 // --- Who is it? Each of these leaves its reason in the last error, and UserT on the user
 
@@ -45,13 +44,13 @@ bool refusePassword(const QString &name) { return refused(false, u"Błędne has�
 bool confirmedByPassword(const QString &name, const QString &password) {
     if (!locateUser(name))
         return false;
-    const bool exactly = userField(u"X_StrongPassword").AsBoolean();
+    const bool exactly = DM->UserT[u"X_StrongPassword"].AsBoolean();
     const auto is = [&](const QString &own) {
         return exactly ? own == password : Lib::PLUpperCase(own) == Lib::PLUpperCase(password);
     };
-    const QString stored = userField(u"Haslo").AsString();
+    const QString stored = DM->UserT[u"Haslo"].AsString();
     return is(Passwords::plainPassword(stored, true)) ||
-           is(Passwords::plainPassword(stored, userField(u"PasswordEncrypted").Value())) ||
+           is(Passwords::plainPassword(stored, DM->UserT[u"PasswordEncrypted"].Value())) ||
            refusePassword(name);
 }
 
@@ -79,8 +78,8 @@ void changeUser(int ide) {
     mainUserSuperiorList = u"-1"_s;
     mainUserName = DM->GetUserField(gfUserName, ide);
     mainUserFirstLastName = DM->GetUserField(gfUserFirstLastName, ide);
-    mainUserDBLog = userField(u"X_DBLog").AsBoolean();
-    mainUserCommLog = userField(u"X_CommLog").AsBoolean();
+    mainUserDBLog = DM->UserT[u"X_DBLog"].AsBoolean();
+    mainUserCommLog = DM->UserT[u"X_CommLog"].AsBoolean();
     DM->UserIniT->Reopen();
     DM->OpenUserLog();
     mainAppUrl = DM->ReadProgramIniString(u"WWW"_s, u"AppUrl"_s, {});
@@ -89,12 +88,12 @@ void changeUser(int ide) {
 void readGroupOfUser() {
     if (!DM->UserT->Locate(u"X_I"_s, mainUserIde))
         return;
-    mainUserRights = userField(u"X_IRights").AsInteger();
+    mainUserRights = DM->UserT[u"X_IRights"].AsInteger();
     // A group that is gone must not lend the name of the one on which the table happens to stand.
     RADOTable &groups = *RDM->RightsT;
     const bool known = groups.Locate(u"X_I"_s, mainUserRights, {}, true);
-    mainUserRightsName = known ? groups.FieldByName(u"NAZWA").AsString() : QString();
-    mainUserRightsTranslation = known && groups.FieldByName(u"NA_TR").AsBoolean();
+    mainUserRightsName = known ? groups[u"NAZWA"].AsString() : QString();
+    mainUserRightsTranslation = known && groups[u"NA_TR"].AsBoolean();
 }
 
 void ApiSetMainUserIde(int UserIde) {
@@ -128,9 +127,9 @@ DescribedWithReason loginFailure(const QString &name) {
 }
 
 bool standsOnSessionUser(const QString &name) {
-    return DM->UserT->Active() && RDM->RightsT->Active() && userField(u"Nazwa").AsString() == name &&
-           currentUser() == mainUserIde && userField(u"X_IRights").AsInteger() == mainUserRights &&
-           RDM->RightsT->FieldByName(u"X_I").AsInteger() == mainUserRights;
+    return DM->UserT->Active() && RDM->RightsT->Active() && DM->UserT[u"Nazwa"].AsString() == name &&
+           currentUser() == mainUserIde && DM->UserT[u"X_IRights"].AsInteger() == mainUserRights &&
+           RDM->RightsT[u"X_I"].AsInteger() == mainUserRights;
 }
 
 } // namespace
@@ -159,7 +158,7 @@ int LoginUserAsProgram() {
     return guarded(0, loginFailure(given.name), [&] {
         if (given.name.isEmpty() || !openUsers() || !locateUser(given.name))
             return 0;
-        if (userField(u"Haslo").AsString() != given.storedPassword)
+        if (DM->UserT[u"Haslo"].AsString() != given.storedPassword)
             return int(refusePassword(given.name));
         const int user = currentUser();
         DM->CheckUserAccount(user);
@@ -206,7 +205,7 @@ bool CheckPracFilter(const QString &UserName, bool ShowAll) {
         std::optional<QString> filter;
         RDM->withRowsOfGroup([&] {
             if (RDM->locateTableRight(employees._OutTableName))
-                filter = RDM->TbRightsT->FieldByName(u"FILTR").AsString();
+                filter = RDM->TbRightsT[u"FILTR"].AsString();
         });
         return filter && employees.RFilter == TRDM::ExpandRightsFilter(employees, *filter) &&
                (ShowAll || !employees.RFilter.isEmpty());

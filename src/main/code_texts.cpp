@@ -21,7 +21,7 @@ bool addCode(TRxMemoryData &codes, const Variant::Array &key, const QString &tex
     codes.Append();
     for (size_t i = 0; i < key.size(); ++i)
         codes.FieldByName(columns[i]).SetValue(key[i]);
-    codes.FieldByName(u"TEXT").SetAsString(text);
+    codes[u"TEXT"].SetAsString(text);
     codes.Post();
     return true;
 }
@@ -46,7 +46,7 @@ CodeTexts::CodeTexts() {
 
 // Only a field's handler knows its texts, so it is shown one number after the other.
 void CodeTexts::probe(const RADOTable &table, const TField &field) {
-    TField &sample = TempT->FieldByName(u"X_S");
+    TField &sample = TempT[u"X_S"];
     sample.OnGetText = field.OnGetText;
     TempT->Open();
     const Finally close([&] {

@@ -109,7 +109,7 @@ void CompanyDatabases::CheckFirmsIfDane() {
     const Finally reattach([this] { FirmT->EnableLFormBM(); });
     const auto quiet = rado::eventsOff(*FirmT);
     for (FirmT->First(); !FirmT->Eof();) {
-        if (hasCompanyDatabase(FirmT->FieldByName(u"X_I").AsInteger()) == false)
+        if (hasCompanyDatabase(FirmT[u"X_I"].AsInteger()) == false)
             FirmT->Delete();
         else
             FirmT->Next();

@@ -36,12 +36,12 @@ void HostMessages::record(MessageKind kind, const QString &caption, const QStrin
     if (!DllMessageT->Active())
         return;
     DllMessageT->Append();
-    DllMessageT->FieldByName(u"X_IUSER").SetAsInteger(mainUserIde);
-    DllMessageT->FieldByName(u"KIND").SetAsInteger(int(kind));
-    DllMessageT->FieldByName(u"CAPTION").SetAsString(caption);
-    DllMessageT->FieldByName(u"MESSAGE").SetAsString(message);
+    DllMessageT[u"X_IUSER"].SetAsInteger(mainUserIde);
+    DllMessageT[u"KIND"].SetAsInteger(int(kind));
+    DllMessageT[u"CAPTION"].SetAsString(caption);
+    DllMessageT[u"MESSAGE"].SetAsString(message);
     if (buttons)
-        DllMessageT->FieldByName(u"BUTTONS").SetAsInteger(*buttons);
+        DllMessageT[u"BUTTONS"].SetAsInteger(*buttons);
     DllMessageT->Post();
 }
 
@@ -79,11 +79,11 @@ bool HostMessages::addToUserLog(const QString &title, const Variant &value) {
         return false;
     const TDateTime moment = now();
     UserLogT->Insert();
-    UserLogT->FieldByName(u"X_IUSER").SetAsInteger(mainUserIde);
-    UserLogT->FieldByName(u"TITLE").SetAsString(title);
-    UserLogT->FieldByName(u"DATE").SetAsDateTime(dateOf(moment));
-    UserLogT->FieldByName(u"TIME").SetAsDateTime(moment);
-    UserLogT->FieldByName(u"VALUE").SetValue(value);
+    UserLogT[u"X_IUSER"].SetAsInteger(mainUserIde);
+    UserLogT[u"TITLE"].SetAsString(title);
+    UserLogT[u"DATE"].SetAsDateTime(dateOf(moment));
+    UserLogT[u"TIME"].SetAsDateTime(moment);
+    UserLogT[u"VALUE"].SetValue(value);
     UserLogT->Post();
     return true;
 }

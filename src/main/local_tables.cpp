@@ -85,7 +85,7 @@ bool LocalTables::firmKeepsOwnDefinitions() const { return firmKeeps(ownDefiniti
 
 bool LocalTables::place(RADOTable &table, QStringView column) {
     const bool local = firmKeeps(column) && mainDaneXConnection && mainDaneXConnection->Connected() &&
-                       FirmT->FieldByName(u"X_I").AsInteger() == LastConnectedIde;
+                       FirmT[u"X_I"].AsInteger() == LastConnectedIde;
     table._Bin = !local;
     table.takeConnection();
     return local && makeLocalCopy(table);

@@ -28,7 +28,7 @@ QString fittingName(const QFileInfo &file, int size) {
 MailTables::MailTables() {
     MailBookT->AfterOpen = handler(this, &MailTables::MailBookTAfterOpen);
     MailBookT->BeforeEdit = MailBookT->BeforeDelete = handler(this, &MailTables::protectEntriesOfSystem);
-    MailBookT->OnNewRecord = [](TDataSet &entry) { entry.FieldByName(u"RODZAJ").SetAsInteger(ownAddress); };
+    MailBookT->OnNewRecord = [](TDataSet &entry) { entry[u"RODZAJ"].SetAsInteger(ownAddress); };
 }
 
 void MailTables::MailBookTAfterOpen() {
@@ -44,8 +44,7 @@ void MailTables::MailBookTAfterOpen() {
               false, 60);
     ExecQuery(insert + u"SELECT [X_I], [Nazwisko]+' '+[Imie], [E_mail], '1' FROM %1.dbo.OWNERS "
                        u"WHERE [X_IFirma]=:Firm AND [E_mail]<>''"_s.arg(common),
-              {{u"Firm"_s, FirmT->Active() ? FirmT->FieldByName(u"X_I").AsInteger() : LastConnectedIde}},
-              false, 60);
+              {{u"Firm"_s, FirmT->Active() ? FirmT[u"X_I"].AsInteger() : LastConnectedIde}}, false, 60);
     ExecQuery(insert + u"SELECT A.[X_I], A.[Nazwisko]+' '+A.[Imie], B.[K_E_mail], '2' FROM PRACOWNK A "
                        u"LEFT JOIN ADRES B ON A.[X_I]=B.[X_IPracownik] WHERE B.[K_E_mail]<>''"_s,
               false, 60);
@@ -53,7 +52,7 @@ void MailTables::MailBookTAfterOpen() {
 }
 
 void MailTables::protectEntriesOfSystem() {
-    if (InMailForm && MailBookT->FieldByName(u"RODZAJ").AsInteger() < ownAddress)
+    if (InMailForm && MailBookT[u"RODZAJ"].AsInteger() < ownAddress)
         throw AbortException();
 }
 
@@ -68,11 +67,11 @@ void MailTables::ActualMailBook(int Rodzaj, int Ide, const QString &Nazwa, const
         MailBookT->Edit();
     } else {
         MailBookT->Insert();
-        MailBookT->FieldByName(u"RODZAJ").SetAsInteger(Rodzaj);
-        MailBookT->FieldByName(u"X_IREC").SetAsInteger(Ide);
+        MailBookT[u"RODZAJ"].SetAsInteger(Rodzaj);
+        MailBookT[u"X_IREC"].SetAsInteger(Ide);
     }
-    MailBookT->FieldByName(u"NAZWA").SetAsString(Nazwa);
-    MailBookT->FieldByName(u"ADRES").SetAsString(Adres);
+    MailBookT[u"NAZWA"].SetAsString(Nazwa);
+    MailBookT[u"ADRES"].SetAsString(Adres);
     MailBookT->Post();
 }
 
@@ -87,11 +86,11 @@ void MailTables::InsertIntoMailBox(const QString &Adres, const QString &AdresDW,
     const auto showAllAgain = qScopeGuard([this] { MailBoxT->PFilter.clear(); });
     MailBoxT->Reopen();
     MailBoxT->Insert();
-    MailBoxT->FieldByName(u"Adres").SetAsString(Adres);
-    MailBoxT->FieldByName(u"AdresDW").SetAsString(AdresDW);
-    MailBoxT->FieldByName(u"Temat").SetAsString(Temat);
-    MailBoxT->FieldByName(u"Opis").SetAsString(Opis);
-    MailBoxT->FieldByName(u"DataCzas").SetAsDateTime(DataCzas);
+    MailBoxT[u"Adres"].SetAsString(Adres);
+    MailBoxT[u"AdresDW"].SetAsString(AdresDW);
+    MailBoxT[u"Temat"].SetAsString(Temat);
+    MailBoxT[u"Opis"].SetAsString(Opis);
+    MailBoxT[u"DataCzas"].SetAsDateTime(DataCzas);
     for (int n = 1; const QString &path : Files.mid(0, mostAttachments)) {
         const QFileInfo file(systemPath(path));
         TField &name = MailBoxT->FieldByName(u"File%1"_s.arg(n));

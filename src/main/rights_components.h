@@ -17,9 +17,8 @@ protected:
     RightsComponents();
 
     // Of the group on which RightsT stands.
-    TField &groupField(QStringView name) const { return RightsT->FieldByName(name); }
-    int groupIde() const { return groupField(u"X_I").AsInteger(); }
-    QString groupName() const { return groupField(u"NAZWA").AsString(); }
+    int groupIde() const { return RightsT[u"X_I"].AsInteger(); }
+    QString groupName() const { return RightsT[u"NAZWA"].AsString(); }
 
     enum class HostMessage { newGroup = 1086, groupsOpening = 1087, moduleCreated = 1088 };
     static void tellHost(HostMessage message);

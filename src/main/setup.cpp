@@ -72,12 +72,12 @@ void requireStorable(const QString &what, const QString &text, const TField &fie
 }
 
 void addAdministrator(const QString &password) {
-    requireStorable(u"The administrator's password"_s, password, DM->UserT->FieldByName(u"Haslo"));
+    requireStorable(u"The administrator's password"_s, password, DM->UserT[u"Haslo"]);
     // Through the table, whose rules give the first user his name, group and checksum.
     RADOTable &users = *DM->UserT;
     users.Reopen();
     users.Append();
-    users.FieldByName(u"Haslo").SetText(password);
+    users[u"Haslo"].SetText(password);
     users.Post();
 }
 
@@ -153,12 +153,12 @@ int Setup::addCompany(const QString &givenName) {
     connect();
     RADOTable &firms = *DM->FirmT;
     firms.Open();
-    requireStorable(u"The firm's name"_s, name, firms.FieldByName(u"Nazwa"));
+    requireStorable(u"The firm's name"_s, name, firms[u"Nazwa"]);
     // Now, before anybody has entered what it would overwrite.
     CheckFirm_ST_3_18_6();
 
     if (firms.Locate(u"Nazwa"_s, name, {.CaseInsensitive = true})) {
-        const QString database = companyDatabaseName(firms.FieldByName(u"X_I").AsInteger());
+        const QString database = companyDatabaseName(firms[u"X_I"].AsInteger());
         tell(u"Completing the database "_s + database);
         createMissingTables(database, tables::Database::company);
     } else {
@@ -166,16 +166,16 @@ int Setup::addCompany(const QString &givenName) {
                                              tables::createDatabase(tables::Database::company));
         firms.Append();
         const Finally giveLockBack([&] { firms.Cancel(); });
-        const QString database = companyDatabaseName(firms.FieldByName(u"X_I").AsInteger());
+        const QString database = companyDatabaseName(firms[u"X_I"].AsInteger());
         if (holdsEmployees(database)) // it may be the common database that was lost, not the firm that left
             throw Exception(
                 u"The database %1 belongs to no known firm but holds employees, and the new firm's would replace it. Move it away or drop it first"_s
                     .arg(database));
         tell(u"Adding the firm %1 with the new database %2"_s.arg(name, database));
-        firms.FieldByName(u"Nazwa").SetAsString(name);
+        firms[u"Nazwa"].SetAsString(name);
         firms.Post();
     }
-    const int firm = firms.FieldByName(u"X_I").AsInteger();
+    const int firm = firms[u"X_I"].AsInteger();
     tell(u"Installing its procedures and functions"_s);
     installCompanyObjects(firm);
     return firm;

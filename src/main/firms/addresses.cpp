@@ -71,9 +71,9 @@ void keepAddressesInStep(const TField &changed) {
     if (changed.LookupDataSet)
         return;
     TDataSet &owner = *changed.DataSet();
-    if (IsAdresFields(mainAddress, changed.FieldName) && owner.FieldByName(u"X_ZOps").AsInteger() == adrZAsM)
+    if (IsAdresFields(mainAddress, changed.FieldName) && owner[u"X_ZOps"].AsInteger() == adrZAsM)
         ChangeAdres(owner, adrZAsM);
-    const adrOps mode = modeOfLetters(owner.FieldByName(u"X_KOps"));
+    const adrOps mode = modeOfLetters(owner[u"X_KOps"]);
     if (IsAdresFields(mode == adrKAsZ ? residence : mainAddress, changed.FieldName))
         ChangeAdres(owner, mode);
 }

@@ -58,12 +58,12 @@ BankAccounts::BankAccounts() {
     BankAccT->AfterPost = handler(this, &BankAccounts::BankAccTAfterPost);
     BankAccT->AfterDelete = handler(this, &BankAccounts::BankAccTAfterDelete);
     BankAccT->OnCalcFields = handler(this, &BankAccounts::BankAccTCalcFields);
-    accountField(u"Konto").OnChange = handler(this, &BankAccounts::BankAccTKontoChange);
-    accountField(u"X_IBank").OnChange = handler(this, &BankAccounts::BankAccTIBankChange);
-    accountField(u"X_System").OnGetText = BankAccTSystemGetText;
-    accountField(u"X_System").OnSetText = BankAccTSystemSetText;
-    accountField(u"X_ZbiorczeWyplatyPowyzej").OnValidate = BankAccTZbiorczeWyplatyPowyzejValidate;
-    accountField(u"X_Wydruk").OnChange = [this](TField &) {
+    BankAccT[u"Konto"].OnChange = handler(this, &BankAccounts::BankAccTKontoChange);
+    BankAccT[u"X_IBank"].OnChange = handler(this, &BankAccounts::BankAccTIBankChange);
+    BankAccT[u"X_System"].OnGetText = BankAccTSystemGetText;
+    BankAccT[u"X_System"].OnSetText = BankAccTSystemSetText;
+    BankAccT[u"X_ZbiorczeWyplatyPowyzej"].OnValidate = BankAccTZbiorczeWyplatyPowyzejValidate;
+    BankAccT[u"X_Wydruk"].OnChange = [this](TField &) {
         sendWindowMessage(BankAccT->_LFormHandle, printoutChangedMessage);
     };
     FirmS->OnDataChange = [this](TDataSource &, TField *) {
@@ -74,11 +74,11 @@ BankAccounts::BankAccounts() {
 // --- For other modules
 
 bool BankAccounts::BankAccTLocateKontoZleceniodawcy(const TDataSet &Dataset, QString &konto, QString &nazwa) {
-    if (!BankAccTLocateKontoZleceniodawcy(Dataset.FieldByName(u"Zlk").AsString() +
-                                          Dataset.FieldByName(u"Nr_rachunku_zleceniodawcy").AsString()))
+    if (!BankAccTLocateKontoZleceniodawcy(Dataset[u"Zlk"].AsString() +
+                                          Dataset[u"Nr_rachunku_zleceniodawcy"].AsString()))
         return false;
-    konto = accountField(u"Konto").AsString();
-    nazwa = accountField(u"Nazwa").AsString();
+    konto = BankAccT[u"Konto"].AsString();
+    nazwa = BankAccT[u"Nazwa"].AsString();
     return true;
 }
 
@@ -87,13 +87,13 @@ bool BankAccounts::BankAccTLocateKontoZleceniodawcy(const QString &KontoZlecenio
     BankAccT->DisableControls();
     const Finally controls([this] { BankAccT->EnableControls(); });
     for (BankAccT->First(); !BankAccT->Eof(); BankAccT->Next())
-        if (OnlyDigits(accountField(u"Konto").AsString()) == digits)
+        if (OnlyDigits(BankAccT[u"Konto"].AsString()) == digits)
             return true;
     return false;
 }
 
 QString BankAccounts::BankAccTSetSection() const {
-    return u"Przelewy do rachunku %1"_s.arg(accountField(u"X_I").AsInteger());
+    return u"Przelewy do rachunku %1"_s.arg(BankAccT[u"X_I"].AsInteger());
 }
 
 // --- The default account
@@ -101,7 +101,7 @@ QString BankAccounts::BankAccTSetSection() const {
 // The table itself is asked: behind a filter a firm only seems to have no account.
 int BankAccounts::storedAccountCount() const {
     return rado::firstValue(u"SELECT COUNT(*) FROM BANKACC WITH (NOLOCK) WHERE [X_IFirma]=:Firm"_s,
-                            {{u"Firm"_s, FirmT->FieldByName(u"X_I").AsInteger()}}, true)
+                            {{u"Firm"_s, FirmT[u"X_I"].AsInteger()}}, true)
         ->toInt();
 }
 
@@ -113,7 +113,7 @@ void BankAccounts::giveFirmAnAccount() {
     const Finally window([this] { BankAccT->EnableLForm(); });
     BankAccT->Insert();
     const Finally leaveNothingHalfDone([this] { BankAccT->Cancel(); });
-    accountField(u"Nazwa").SetAsString(u"Główny"_s);
+    BankAccT[u"Nazwa"].SetAsString(u"Główny"_s);
     BankAccT->Post();
 }
 
@@ -121,18 +121,18 @@ void BankAccounts::storeDefaultMark(bool isDefault) {
     const auto off = rado::eventsOff(*BankAccT);
     BankAccT->Edit();
     const Finally leaveNothingHalfDone([this] { BankAccT->Cancel(); });
-    accountField(u"Domyslny").SetAsBoolean(isDefault);
+    BankAccT[u"Domyslny"].SetAsBoolean(isDefault);
     BankAccT->Post();
 }
 
 // While a host keeps the details from following FirmT, the rows in sight are those of another firm.
 void BankAccounts::clearOtherDefaults() {
-    const int kept = accountField(u"X_I").AsInteger(), firm = accountField(u"X_IFirma").AsInteger();
+    const int kept = BankAccT[u"X_I"].AsInteger(), firm = BankAccT[u"X_IFirma"].AsInteger();
     BankAccT->DisableLFormBMRmF({}, {});
     const Finally window([this] { BankAccT->EnableLFormBMRmF(); });
     for (BankAccT->First(); !BankAccT->Eof(); BankAccT->Next())
-        if (accountField(u"Domyslny").AsBoolean() && accountField(u"X_I").AsInteger() != kept &&
-            accountField(u"X_IFirma").AsInteger() == firm)
+        if (BankAccT[u"Domyslny"].AsBoolean() && BankAccT[u"X_I"].AsInteger() != kept &&
+            BankAccT[u"X_IFirma"].AsInteger() == firm)
             storeDefaultMark(false);
 }
 
@@ -146,7 +146,7 @@ void BankAccounts::BankAccTBeforeOpen() {
 }
 
 void BankAccounts::BankAccTAfterOpen() {
-    if (BankAccT->RecordCount() != 1 || accountField(u"Domyslny").AsBoolean() || storedAccountCount() != 1)
+    if (BankAccT->RecordCount() != 1 || BankAccT[u"Domyslny"].AsBoolean() || storedAccountCount() != 1)
         return;
     storeDefaultMark(true);
     BankAccT->First(); // also computes the check digits, which was left out while the events were off
@@ -158,29 +158,29 @@ void BankAccounts::BankAccTBeforeInsert() {
 }
 
 void BankAccounts::rememberAccount() {
-    bankaccLastNazwa = accountField(u"Nazwa").AsString();
-    bankaccLastIde = accountField(u"X_I").AsInteger();
+    bankaccLastNazwa = BankAccT[u"Nazwa"].AsString();
+    bankaccLastIde = BankAccT[u"X_I"].AsInteger();
 }
 
 void BankAccounts::BankAccTNewRecord() {
-    accountField(u"Domyslny").SetAsBoolean(storedAccountCount() == 0);
+    BankAccT[u"Domyslny"].SetAsBoolean(storedAccountCount() == 0);
     for (const QStringView name : {u"X_Wydruk", u"X_System"})
-        accountField(name).SetAsString(u"0"_s);
+        BankAccT->FieldByName(name).SetAsString(u"0"_s);
     for (const QStringView name : {u"X_ZbiorczeWyplaty", u"X_WyplatyBezAdresow", u"SOD"})
-        accountField(name).SetAsBoolean(false);
-    accountField(u"X_ZbiorczeWyplatyPowyzej").SetAsInteger(1);
-    accountField(u"X_CommonPrintOps").SetAsBoolean(true);
+        BankAccT->FieldByName(name).SetAsBoolean(false);
+    BankAccT[u"X_ZbiorczeWyplatyPowyzej"].SetAsInteger(1);
+    BankAccT[u"X_CommonPrintOps"].SetAsBoolean(true);
 }
 
 void BankAccounts::BankAccTBeforePost() {
     if (storedAccountCount() == 0)
-        accountField(u"Domyslny").SetAsBoolean(true);
+        BankAccT[u"Domyslny"].SetAsBoolean(true);
     else
         BeforePostCheckAccountNumber(u"Konto", u"Lk", *BankAccT, refuseWrongAccount);
 }
 
 void BankAccounts::BankAccTAfterPost() {
-    if (accountField(u"Domyslny").AsBoolean())
+    if (BankAccT[u"Domyslny"].AsBoolean())
         clearOtherDefaults();
     if (dtmZASync && FirmT->State() != TDataSetState::Insert) // a new firm takes its accounts along
         dtmZASync->SynchronizeThisBankAcc(*BankAccT);
@@ -196,18 +196,17 @@ void BankAccounts::BankAccTAfterDelete() {
 // --- The number and the bank
 
 void BankAccounts::BankAccTCalcFields() {
-    const bool foreign = DM->isForeignBank(accountField(u"X_IBank").AsInteger());
-    accountField(u"Lk").SetAsString(foreign ? QString()
-                                            : CreateLk(accountField(u"Konto").AsString(), clkLong));
+    const bool foreign = DM->isForeignBank(BankAccT[u"X_IBank"].AsInteger());
+    BankAccT[u"Lk"].SetAsString(foreign ? QString() : CreateLk(BankAccT[u"Konto"].AsString(), clkLong));
 }
 
 void BankAccounts::BankAccTKontoChange() {
-    if (DM->isForeignBank(accountField(u"X_IBank").AsInteger()))
+    if (DM->isForeignBank(BankAccT[u"X_IBank"].AsInteger()))
         return;
     const QScopedValueRollback numberStays(DisableBankAccTIBankChange, true);
-    const QString number = bankNumberOf(accountField(u"Konto").AsString());
+    const QString number = bankNumberOf(BankAccT[u"Konto"].AsString());
     const Variant bank = DM->bankNumbered(number);
-    accountField(u"X_IBank").SetValue(bank.isNull() ? DM->bankNumbered(number + u'-') : bank);
+    BankAccT[u"X_IBank"].SetValue(bank.isNull() ? DM->bankNumbered(number + u'-') : bank);
 }
 
 // The bank's number is the beginning of the account's, which the user then completes.
@@ -215,7 +214,6 @@ void BankAccounts::BankAccTIBankChange() {
     if (BankAccT->_FromBufInsert &&
         BankAccT->DisableEvents()) // a copy is given the bank after its whole number
         return;
-    if (!DisableBankAccTIBankChange &&
-        LkBankT->Locate(u"X_I"_s, accountField(u"X_IBank").AsInteger(), {}, true))
-        accountField(u"Konto").SetAsString(LkBankT->FieldByName(u"Nr_banku").AsString());
+    if (!DisableBankAccTIBankChange && LkBankT->Locate(u"X_I"_s, BankAccT[u"X_IBank"].AsInteger(), {}, true))
+        BankAccT[u"Konto"].SetAsString(LkBankT[u"Nr_banku"].AsString());
 }

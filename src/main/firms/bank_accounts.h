@@ -23,7 +23,6 @@ public:
     bool DisableBankAccTIBankChange = false; // the bank is being set from the number
 
 private:
-    TField &accountField(QStringView name) const { return BankAccT->FieldByName(name); }
     int storedAccountCount() const;
     void rememberAccount();
     void storeDefaultMark(bool isDefault);

@@ -33,14 +33,13 @@ void report(QStringView fault, AccountCheck mode) {
 } // namespace
 
 Banks::Banks() {
-    BankT->OnNewRecord = [](TDataSet &bank) { bank.FieldByName(u"Zagr").SetAsBoolean(false); };
+    BankT->OnNewRecord = [](TDataSet &bank) { bank[u"Zagr"].SetAsBoolean(false); };
     BankT->BeforePost = handler(this, &Banks::BankTBeforePost);
     BankT->AfterPost = BankT->AfterDelete = handler(LkBankT, &RADOTable::Requery);
 }
 
 void Banks::BankTBeforePost() {
-    if (!BankT->FieldByName(u"Zagr").AsBoolean() &&
-        !beginsLike(BankT->FieldByName(u"Nr_banku").AsString(), u"99999999"))
+    if (!BankT[u"Zagr"].AsBoolean() && !beginsLike(BankT[u"Nr_banku"].AsString(), u"99999999"))
         Lib::RaiseException(u"Nr banku musi się składać z ośmiu cyfr"_s);
 }
 
@@ -61,7 +60,7 @@ void BeforePostCheckAccountNumber(QStringView KontoField, QStringView LkField, c
     const QString account = Dataset.FieldByName(KontoField).AsString();
     if (account.isEmpty())
         return;
-    const int bank = &Dataset == DM->BankAccT ? 0 : Dataset.FieldByName(u"X_IBank").AsInteger();
+    const int bank = &Dataset == DM->BankAccT ? 0 : Dataset[u"X_IBank"].AsInteger();
     if (CheckAccountType(account, bank) == invalidAccount)
         report(wrongForm, mode);
     else if (beginsLike(account, u"99 ") && account.first(2) != Dataset.FieldByName(LkField).AsString())

@@ -31,7 +31,7 @@ Dictionaries::Dictionaries() {
         table->BeforeOpen = [table](TDataSet &) { upkeep::addColumn(*table, u"X_Sys"); };
     for (RADOTable *table : {HelpSearchT, HelpSearchTmpT, FiltersT})
         table->BeforeOpen = [table](TDataSet &) { table->CreateTable(false); };
-    UserLogT->OnNewRecord = [](TDataSet &entry) { entry.FieldByName(u"X_IFIRMA").SetAsInteger(0); };
+    UserLogT->OnNewRecord = [](TDataSet &entry) { entry[u"X_IFIRMA"].SetAsInteger(0); };
 }
 
 Variant Dictionaries::ideOfPoland() { return KrajT->Lookup(u"Nazwa"_s, u"Polska"_s, u"X_I"_s); }

@@ -13,10 +13,8 @@ namespace {
 constexpr int fullNameChangedMessage = 1024 + 31;
 constexpr int qualifiedSignature = 0, authorisingData = 1; // EPodpis
 
-TField &beside(const TField &field, QStringView name) { return field.DataSet()->FieldByName(name); }
-
-void copyIntoEmpty(const TField &source, QStringView name) {
-    if (TField &target = beside(source, name); target.AsString().isEmpty())
+void copyIntoEmpty(const TField &source, TField &target) {
+    if (target.AsString().isEmpty())
         target.SetAsString(source.AsString());
 }
 
@@ -26,28 +24,28 @@ bool isOfPeople(const TField &taxpayerKind) {
 }
 
 void FirmTNazwaChange(TField &name) {
-    copyIntoEmpty(name, u"NazwaPelna");
-    copyIntoEmpty(name, u"NazwaPelnaPIT");
+    copyIntoEmpty(name, (*name.DataSet())[u"NazwaPelna"]);
+    copyIntoEmpty(name, (*name.DataSet())[u"NazwaPelnaPIT"]);
 }
 
-void FirmTNazwa1Change(TField &firstLine) { copyIntoEmpty(firstLine, u"NazwaPelna"); }
+void FirmTNazwa1Change(TField &firstLine) { copyIntoEmpty(firstLine, (*firstLine.DataSet())[u"NazwaPelna"]); }
 
 void FirmTNazwa2Change(TField &secondLine) {
-    if (TField &full = beside(secondLine, u"NazwaPelna");
-        full.AsString() == beside(secondLine, u"Nazwa_1").AsString())
+    if (TField &full = (*secondLine.DataSet())[u"NazwaPelna"];
+        full.AsString() == (*secondLine.DataSet())[u"Nazwa_1"].AsString())
         full.SetAsString(full.AsString() + u' ' + secondLine.AsString());
 }
 
-void FirmTMiejscowoscChange(TField &town) { copyIntoEmpty(town, u"Poczta"); }
+void FirmTMiejscowoscChange(TField &town) { copyIntoEmpty(town, (*town.DataSet())[u"Poczta"]); }
 
 void FirmTRodzajPodatnikaChange(TField &kind) {
     if (!isOfPeople(kind))
-        beside(kind, u"EPodpis").SetAsInteger(qualifiedSignature);
+        (*kind.DataSet())[u"EPodpis"].SetAsInteger(qualifiedSignature);
 }
 
 void FirmTsrMPKChange(TField &costCentres) {
     if (!costCentres.AsBoolean())
-        beside(costCentres, u"srPMPK").SetAsBoolean(false);
+        (*costCentres.DataSet())[u"srPMPK"].SetAsBoolean(false);
 }
 
 void FirmTPPKValidate(TField &percent) {
@@ -66,24 +64,23 @@ void showSecret(TField &secret, QString &text, bool) { text = DecodeString(secre
 } // namespace
 
 FirmFields::FirmFields() {
-    const auto field = [this](QStringView name) -> TField & { return FirmT->FieldByName(name); };
-    field(u"Nazwa").OnChange = FirmTNazwaChange;
-    field(u"Nazwa_1").OnChange = FirmTNazwa1Change;
-    field(u"Nazwa_2").OnChange = FirmTNazwa2Change;
-    field(u"NazwaPelna").OnChange = [this](TField &) {
+    FirmT[u"Nazwa"].OnChange = FirmTNazwaChange;
+    FirmT[u"Nazwa_1"].OnChange = FirmTNazwa1Change;
+    FirmT[u"Nazwa_2"].OnChange = FirmTNazwa2Change;
+    FirmT[u"NazwaPelna"].OnChange = [this](TField &) {
         sendWindowMessage(FirmT->_LFormHandle, fullNameChangedMessage);
     };
-    field(u"Miejscowosc").OnChange = FirmTMiejscowoscChange;
-    field(u"RodzajPodatnika").OnChange = FirmTRodzajPodatnikaChange;
-    field(u"srMPK").OnChange = FirmTsrMPKChange;
-    field(u"NIP").OnValidate = validateNipField;
-    field(u"PPK").OnValidate = FirmTPPKValidate;
-    field(u"PPK_Dod").OnValidate = FirmTPPK_DodValidate;
+    FirmT[u"Miejscowosc"].OnChange = FirmTMiejscowoscChange;
+    FirmT[u"RodzajPodatnika"].OnChange = FirmTRodzajPodatnikaChange;
+    FirmT[u"srMPK"].OnChange = FirmTsrMPKChange;
+    FirmT[u"NIP"].OnValidate = validateNipField;
+    FirmT[u"PPK"].OnValidate = FirmTPPKValidate;
+    FirmT[u"PPK_Dod"].OnValidate = FirmTPPK_DodValidate;
     for (const QStringView name : {u"Password", u"HasloPUE", u"HasloZIP"}) {
-        field(name).OnSetText = enterSecret;
-        field(name).OnGetText = showSecret;
+        FirmT->FieldByName(name).OnSetText = enterSecret;
+        FirmT->FieldByName(name).OnGetText = showSecret;
     }
-    field(u"EksportPPKHaslo").OnSetText = enterSecret;
+    FirmT[u"EksportPPKHaslo"].OnSetText = enterSecret;
 }
 
 Variant FirmFields::FirmCfg(const QString &FieldName) {
@@ -93,18 +90,17 @@ Variant FirmFields::FirmCfg(const QString &FieldName) {
 
 bool FirmFields::IsPPKValid(bool PPM, TDateTime ADate) const {
     const DateParts asked = decodeDate(ADate);
-    if (const TDateTime day = FirmT->FieldByName(u"PPK_D2").AsDateTime(); day != 0) {
+    if (const TDateTime day = FirmT[u"PPK_D2"].AsDateTime(); day != 0) {
         const DateParts change = decodeDate(day);
         return change.year == asked.year && (PPM ? change.month >= asked.month : asked.month >= change.month);
     }
-    if (const TDateTime day = FirmT->FieldByName(u"PPK_D0").AsDateTime(); day != 0) {
+    if (const TDateTime day = FirmT[u"PPK_D0"].AsDateTime(); day != 0) {
         const DateParts change = decodeDate(day);
         return change.year == asked.year && (PPM ? change.month < asked.month : asked.month < change.month);
     }
-    return FirmT->FieldByName(u"PPKPM").AsBoolean() == PPM;
+    return FirmT[u"PPKPM"].AsBoolean() == PPM;
 }
 
 bool FirmFields::Autoryzacja() const {
-    return FirmT->FieldByName(u"EPodpis").AsInteger() == authorisingData &&
-           isOfPeople(FirmT->FieldByName(u"RodzajPodatnika"));
+    return FirmT[u"EPodpis"].AsInteger() == authorisingData && isOfPeople(FirmT[u"RodzajPodatnika"]);
 }

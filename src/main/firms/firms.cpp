@@ -44,7 +44,7 @@ Firms::Firms() {
     FirmT->AfterCancel = [this](TDataSet &) { FirmT->ReleaseLock(wholeTable); };
     FirmT->BeforeDelete = handler(this, &Firms::FirmTBeforeDelete);
     FirmT->AfterDelete = handler(this, &Firms::FirmTAfterDelete);
-    firmField(u"X_I").OnValidate = handler(this, &Firms::FirmTIValidate);
+    FirmT[u"X_I"].OnValidate = handler(this, &Firms::FirmTIValidate);
 }
 
 void Firms::FirmTAfterOpen() {
@@ -57,7 +57,7 @@ void Firms::FirmTAfterOpen() {
         const QScopedValueRollback noQuestion(FirmT->_BeforePostConfirmation, false);
         FirmT->Insert();
         const Finally leaveNothingHalfDone([this] { FirmT->Cancel(); });
-        firmField(u"Nazwa").SetAsString(u"Nazwa Twojej Firmy"_s);
+        FirmT[u"Nazwa"].SetAsString(u"Nazwa Twojej Firmy"_s);
         FirmT->Post();
     }
     mainDaneXCount = storedFirmCount();
@@ -91,25 +91,25 @@ int Firms::takeFreeIde() {
 }
 
 void Firms::FirmTNewRecord() {
-    firmField(u"X_I").SetAsInteger(newFirmIde);
+    FirmT[u"X_I"].SetAsInteger(newFirmIde);
     setDefaultsOfNewFirm(*FirmT);
 }
 
 void Firms::rememberFirm() {
-    firmaLastNazwa = firmField(u"Nazwa").AsString();
-    firmaLastIde = firmField(u"X_I").AsInteger();
+    firmaLastNazwa = FirmT[u"Nazwa"].AsString();
+    firmaLastIde = FirmT[u"X_I"].AsInteger();
 }
 
 void Firms::FirmTBeforeEdit() {
     rememberFirm();
-    LocalDef = firmField(u"LocalDef").AsBoolean();
+    LocalDef = FirmT[u"LocalDef"].AsBoolean();
 }
 
 // The number is all that ties a firm to its database. Under another one, a delete would drop that firm's
 // database, and a post would leave this one's to be dropped by the next firm that is added.
 void Firms::FirmTIValidate() {
     if (FirmT->State() == TDataSetState::Edit && !FirmT->DisableEvents() &&
-        firmField(u"X_I").AsInteger() != firmaLastIde)
+        FirmT[u"X_I"].AsInteger() != firmaLastIde)
         Lib::RaiseException(u"Nie można zmienić numeru firmy"_s);
 }
 
@@ -118,22 +118,22 @@ void Firms::FirmTBeforePost() {
         createDatabaseOfNewFirm();
     if (!isSynchronizing())
         DM->giveFirmAnAccount();
-    if (const QString firstLine = firmField(u"Nazwa_1").AsString();
-        !firstLine.isEmpty() && firmField(u"NazwaPelna").AsString().isEmpty())
-        firmField(u"NazwaPelna").SetAsString(firstLine + u"\r\n"_s + firmField(u"Nazwa_2").AsString());
-    if (firmField(u"LocalDef").AsBoolean() && !LocalDef)
+    if (const QString firstLine = FirmT[u"Nazwa_1"].AsString();
+        !firstLine.isEmpty() && FirmT[u"NazwaPelna"].AsString().isEmpty())
+        FirmT[u"NazwaPelna"].SetAsString(firstLine + u"\r\n"_s + FirmT[u"Nazwa_2"].AsString());
+    if (FirmT[u"LocalDef"].AsBoolean() && !LocalDef)
         confirmOwnDefinitions();
     checkZusAccount(*FirmT);
 }
 
 void Firms::createDatabaseOfNewFirm() {
-    int firm = isSynchronizing() ? firmField(u"X_I").AsInteger() : newFirmIde;
+    int firm = isSynchronizing() ? FirmT[u"X_I"].AsInteger() : newFirmIde;
     // The lock keeps other users off, but not another session of the same one. If that has taken the number
     // meanwhile, the database of its firm would be dropped below. An insert with events off has none yet.
     if (firm <= 0 || !FirmT->GetLookup(u"X_I"_s, firm, u"X_I"_s).isNull())
         firm = newFirmIde = takeFreeIde();
-    firmField(u"X_I").SetAsInteger(firm);
-    firmField(u"Katalog").SetAsString(u"DANE.%1"_s.arg(firm));
+    FirmT[u"X_I"].SetAsInteger(firm);
+    FirmT[u"Katalog"].SetAsString(u"DANE.%1"_s.arg(firm));
     if (DM->DaneXExists(firm)) // left by a firm that was deleted or never posted
         DM->DropDaneX(firm);
     if (holdsEmployees(companyDatabaseName(firm))) // a drop fails silently, and they would join the new firm
@@ -148,7 +148,7 @@ void Firms::confirmOwnDefinitions() {
                    u"Wszystkie definicje składników, list płac, makiet dokumentów i inne ustawienia\r\n"
                    u"wpływające na naliczenia będą musiały być modyfikowane oddzielnie dla tej firmy\r\n"
                    u"Zaakceptować ?"_s);
-    if (firmField(u"X_I").AsInteger() == mainFirmaIde)
+    if (FirmT[u"X_I"].AsInteger() == mainFirmaIde)
         WarningMsg(u"Lokalne definicje naliczania będą dostępne dopiero po powtórnym zalogowaniu"_s);
 }
 
@@ -159,22 +159,22 @@ void Firms::FirmTAfterPost() {
             dtmZASync->SynchronizeThisFirm();
         mainDaneXCount = storedFirmCount();
     }
-    DM->ActualMailBook(MailTables::firmAddress, firmField(u"X_I").AsInteger(), firmField(u"Nazwa").AsString(),
-                       firmField(u"Email").AsString());
+    DM->ActualMailBook(MailTables::firmAddress, FirmT[u"X_I"].AsInteger(), FirmT[u"Nazwa"].AsString(),
+                       FirmT[u"Email"].AsString());
     LkFirmT->Requery();
 }
 
 // --- Deleting
 
 void Firms::FirmTBeforeDelete() {
-    const int firm = firmField(u"X_I").AsInteger();
+    const int firm = FirmT[u"X_I"].AsInteger();
     if (mainUserIde > Users::adminIde)
         Lib::RaiseException(u"Tylko ADMINISTRATOR może usunąć firmę"_s);
     if (firm == mainFirmaIde)
         Lib::RaiseException(u"Ta firma jest używana"_s);
     if (storedFirmCount() == 1)
         throw AbortException();
-    const QString name = Lib::PLUpperCase(firmField(u"Nazwa").AsString());
+    const QString name = Lib::PLUpperCase(FirmT[u"Nazwa"].AsString());
     confirmOrAbort(
         u"Kasujesz firmę %1 i wszystkie jej dane.\r\nDane zostaną stracone BEZPOWROTNIE!\r\nSkasować?"_s.arg(
             name));

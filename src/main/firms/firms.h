@@ -14,7 +14,6 @@ public:
     bool LocalDef = false;
 
 private:
-    TField &firmField(QStringView name) const { return FirmT->FieldByName(name); }
     void rememberFirm();
     int takeFreeIde();
     void createDatabaseOfNewFirm();

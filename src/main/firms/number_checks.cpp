@@ -22,12 +22,11 @@ void validatePeselField(TField &pesel) {
 
 void takeBirthDateFromPesel(TField &pesel) {
     if (const std::optional<TDateTime> day = birthDateInPesel(pesel.AsString()))
-        pesel.DataSet()->FieldByName(u"Data_urodzenia").SetAsDateTime(*day);
+        (*pesel.DataSet())[u"Data_urodzenia"].SetAsDateTime(*day);
 }
 
 void checkZusAccount(TDataSet &payer) {
-    const QString fault =
-        VerifyKontoZus(payer.FieldByName(u"KontoZus").AsString(), payer.FieldByName(u"NIP").AsString());
+    const QString fault = VerifyKontoZus(payer[u"KontoZus"].AsString(), payer[u"NIP"].AsString());
     if (fault.isEmpty())
         return;
     if (!fault.contains(u"NIP"))

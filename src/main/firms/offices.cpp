@@ -14,7 +14,7 @@ namespace {
 constexpr QStringView accountColumns[] = {u"CIT", u"VAT", u"PIT", u"INNE"}; // by rrachOps
 
 void UrzSkarbTCITChange(TField &account) {
-    account.DataSet()->FieldByName(u"X_IBank").SetValue(DM->bankNumbered(bankNumberOf(account.AsString())));
+    (*account.DataSet())[u"X_IBank"].SetValue(DM->bankNumbered(bankNumberOf(account.AsString())));
 }
 
 void OdsetkiTWartoValidate(TField &rate) {
@@ -35,10 +35,10 @@ std::vector<TOdsetki> ratesIn(RADOTable &table) {
     const Finally window([&] { table.EnableLFormBM(); });
     std::vector<TOdsetki> rates;
     for (table.First(); !table.Eof(); table.Next()) {
-        const TDateTime end = table.FieldByName(u"Do").AsDateTime();
-        rates.push_back({.firstDay = int(table.FieldByName(u"Od").AsDateTime()),
+        const TDateTime end = table[u"Do"].AsDateTime();
+        rates.push_back({.firstDay = int(table[u"Od"].AsDateTime()),
                          .lastDay = int(end != 0 ? end : encodeDate(2100, 12, 31)),
-                         .percentAYear = table.FieldByName(u"Wartosc").AsCurrency()});
+                         .percentAYear = table[u"Wartosc"].AsCurrency()});
     }
     return rates;
 }
@@ -46,13 +46,13 @@ std::vector<TOdsetki> ratesIn(RADOTable &table) {
 } // namespace
 
 Offices::Offices() {
-    UrzSkarbT->OnNewRecord = [](TDataSet &office) { office.FieldByName(u"Domyslny").SetAsInteger(rrachVAT); };
+    UrzSkarbT->OnNewRecord = [](TDataSet &office) { office[u"Domyslny"].SetAsInteger(rrachVAT); };
     UrzSkarbT->OnCalcFields = handler(this, &Offices::UrzSkarbTCalcFields);
     UrzSkarbT->AfterPost = UrzSkarbT->AfterDelete = handler(LkUrzSkarbT, &RADOTable::Requery);
     for (const QStringView column : accountColumns)
         UrzSkarbT->FieldByName(column).OnChange = UrzSkarbTCITChange;
-    UrzSkarbT->FieldByName(u"DJB").OnChange = UrzSkarbTCITChange;
-    OdsetkiT->FieldByName(u"Wartosc").OnValidate = OdsetkiTWartoValidate;
+    UrzSkarbT[u"DJB"].OnChange = UrzSkarbTCITChange;
+    OdsetkiT[u"Wartosc"].OnValidate = OdsetkiTWartoValidate;
 }
 
 void Offices::UrzSkarbTCalcFields() {
@@ -83,6 +83,4 @@ Money Offices::OdsetkiWartosc(Money ToPay, TDateTime Termin, TDateTime Data) {
     return interestFor(ToPay, Termin, Data, ratesIn(*OdsetkiT));
 }
 
-TDaneZusu Offices::OdczytajDaneZusu() const {
-    return branchAddressParts(tblZusy->FieldByName(u"ADRES").AsString());
-}
+TDaneZusu Offices::OdczytajDaneZusu() const { return branchAddressParts(tblZusy[u"ADRES"].AsString()); }

@@ -27,8 +27,8 @@ OwnerZus::OwnerZus() {
     OwnerZusT->BeforeInsert = handler(this, &OwnerZus::OwnerZusTBeforeInsert);
     OwnerZusT->OnNewRecord = handler(this, &OwnerZus::OwnerZusTNewRecord);
     OwnerZusT->AfterPost = handler(this, &OwnerZus::OwnerZusTAfterPost);
-    OwnerZusT->FieldByName(u"DataOd").OnValidate = handler(this, &OwnerZus::OwnerZusTDataOdValidate);
-    OwnerZusT->FieldByName(u"DataDo").OnValidate = handler(this, &OwnerZus::OwnerZusTDataDoValidate);
+    OwnerZusT[u"DataOd"].OnValidate = handler(this, &OwnerZus::OwnerZusTDataOdValidate);
+    OwnerZusT[u"DataDo"].OnValidate = handler(this, &OwnerZus::OwnerZusTDataDoValidate);
 }
 
 // Nobody sees the walk, and the table comes back to its order and its row.
@@ -85,7 +85,7 @@ void OwnerZus::takeAsPredecessor(bool exists) {
 }
 
 void OwnerZus::OwnerZusTBeforeEdit() {
-    if (OwnerZusT->FieldByName(u"Zamknieta").AsBoolean())
+    if (OwnerZusT[u"Zamknieta"].AsBoolean())
         Lib::RaiseException(u"Okres jest zamknięty"_s);
     overAllPeriods([this] { takeAsPredecessor(OwnerZusT->MoveBy(-1) != 0); });
 }
@@ -106,12 +106,11 @@ TDateTime OwnerZus::proposedStart() const {
 }
 
 void OwnerZus::OwnerZusTNewRecord() {
-    OwnerZusT->FieldByName(u"Zamknieta").SetAsBoolean(false);
-    OwnerZusT->FieldByName(u"X_IOwner").SetAsInteger(OwnerT->FieldByName(u"X_I").AsInteger());
+    OwnerZusT[u"Zamknieta"].SetAsBoolean(false);
+    OwnerZusT[u"X_IOwner"].SetAsInteger(OwnerT[u"X_I"].AsInteger());
     // Never a day that the check below would refuse.
-    OwnerZusT->FieldByName(u"DataOd").SetAsDateTime(
-        std::max({proposedStart(), OwnerZUSDataOd + 2, firstDayOfOwnerZus()}));
-    OwnerZusT->FieldByName(u"DataDo").Clear();
+    OwnerZusT[u"DataOd"].SetAsDateTime(std::max({proposedStart(), OwnerZUSDataOd + 2, firstDayOfOwnerZus()}));
+    OwnerZusT[u"DataDo"].Clear();
 }
 
 // --- The dates
@@ -136,7 +135,7 @@ void OwnerZus::OwnerZusTDataDoValidate() {
 void OwnerZus::endPeriodOn(TDateTime day) {
     try {
         OwnerZusT->Edit();
-        OwnerZusT->FieldByName(u"DataDo").SetAsDateTime(day);
+        OwnerZusT[u"DataDo"].SetAsDateTime(day);
         OwnerZusT->Post();
     } catch (const Exception &) {
         OwnerZusT->Cancel();

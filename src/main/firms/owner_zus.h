@@ -20,8 +20,8 @@ public:
     TDateTime OwnerZUSDataOd = 0, OwnerZUSDataDo = 0;
 
 private:
-    TDateTime periodStart() const { return OwnerZusT->FieldByName(u"DataOd").AsDateTime(); }
-    TDateTime periodEnd() const { return OwnerZusT->FieldByName(u"DataDo").AsDateTime(); }
+    TDateTime periodStart() const { return OwnerZusT[u"DataOd"].AsDateTime(); }
+    TDateTime periodEnd() const { return OwnerZusT[u"DataDo"].AsDateTime(); }
     void inOrderOfDates(const std::function<void()> &walk);
     void overAllPeriods(const std::function<void()> &walk);
     void takeAsPredecessor(bool exists);

@@ -45,7 +45,7 @@ constexpr QStringView insuranceColumns[] = {u"Ubezp_E",
 
 void OwnerTRodzajChange(TField &kind) {
     if (const int code = kind.AsInteger(); code >= coOwner && code <= helper)
-        kind.DataSet()->FieldByName(u"RapInd").SetAsInteger(code == coOwner ? 0 : 1);
+        (*kind.DataSet())[u"RapInd"].SetAsInteger(code == coOwner ? 0 : 1);
 }
 
 void OwnerTZOpsChange(TField &mode) {
@@ -59,9 +59,9 @@ void OwnerSDataChange(TDataSource &, TField *changed) {
 }
 
 void checkPersonalNumbers(RADOTable &people) {
-    people.FieldByName(u"NIP").OnValidate = validateNipField;
-    people.FieldByName(u"PESEL").OnValidate = validatePeselField;
-    people.FieldByName(u"PESEL").OnChange = takeBirthDateFromPesel;
+    people[u"NIP"].OnValidate = validateNipField;
+    people[u"PESEL"].OnValidate = validatePeselField;
+    people[u"PESEL"].OnChange = takeBirthDateFromPesel;
 }
 
 } // namespace
@@ -80,10 +80,10 @@ Owners::Owners() {
 
 void Owners::bindOwnerFields() {
     checkPersonalNumbers(*OwnerT);
-    ownerField(u"Rodzaj").OnChange = OwnerTRodzajChange;
-    ownerField(u"X_ZOps").OnChange = OwnerTZOpsChange;
+    OwnerT[u"Rodzaj"].OnChange = OwnerTRodzajChange;
+    OwnerT[u"X_ZOps"].OnChange = OwnerTZOpsChange;
     // The 0 and 1 of older rows mean what these texts mean.
-    TField &letters = ownerField(u"X_KOps");
+    TField &letters = OwnerT[u"X_KOps"];
     letters.OnGetText = [showCode = letters.OnGetText](TField &mode, QString &text, bool forDisplay) {
         if (mode.AsInteger() == 0 || mode.AsInteger() == 1)
             text = mode.AsString();
@@ -96,24 +96,24 @@ void Owners::bindOwnerFields() {
 
 void Owners::FindRealOwner() {
     OwnerT->Reopen();
-    for (OwnerT->First(); !OwnerT->Eof() && ownerField(u"Rodzaj").AsInteger() != soleOwner;)
+    for (OwnerT->First(); !OwnerT->Eof() && OwnerT[u"Rodzaj"].AsInteger() != soleOwner;)
         OwnerT->Next();
 }
 
 QString Owners::GetFirmOrOwnerNIP(bool ShowOnlyDigits) {
-    const bool ofNaturalPerson = FirmT->FieldByName(u"RodzajPodatnika").AsInteger() == 0;
+    const bool ofNaturalPerson = FirmT[u"RodzajPodatnika"].AsInteger() == 0;
     if (ofNaturalPerson)
         FindRealOwner();
-    const QString nip = (ofNaturalPerson ? OwnerT : FirmT)->FieldByName(u"NIP").AsString();
+    const QString nip = (ofNaturalPerson ? OwnerT[u"NIP"] : FirmT[u"NIP"]).AsString();
     return ShowOnlyDigits ? FillSpace(OnlyDigits(nip), 10) : nip;
 }
 
 int Owners::WiekWlasc(TDateTime ADate, int Mode) const {
-    return ageOn(ADate, ownerField(u"Data_urodzenia").AsDateTime(), Mode);
+    return ageOn(ADate, OwnerT[u"Data_urodzenia"].AsDateTime(), Mode);
 }
 
 QString Owners::nameOfOwner() const {
-    return ownerField(u"Nazwisko").AsString() + u' ' + ownerField(u"Imie").AsString();
+    return OwnerT[u"Nazwisko"].AsString() + u' ' + OwnerT[u"Imie"].AsString();
 }
 
 QString Owners::SetFCaption(const QString &ACaption) const {
@@ -146,22 +146,22 @@ void Owners::OwnerTAfterOpen() {
 
 void Owners::OwnerTNewRecord() {
     for (const QStringView name : {u"Prawo_do_emer_renty", u"RapInd"})
-        ownerField(name).SetAsInteger(0);
+        OwnerT->FieldByName(name).SetAsInteger(0);
     for (const QStringView name : {u"Ubezp_E", u"Ubezp_R", u"Ubezp_C", u"Ubezp_W", u"Ubezp_Z"})
-        ownerField(name).SetAsBoolean(true);
+        OwnerT->FieldByName(name).SetAsBoolean(true);
     for (const QStringView name : {u"Przekr_E_R", u"PStInd", u"PStObn", u"Nazwa_skr_na_DRA", u"PlatnikZUS"})
-        ownerField(name).SetAsBoolean(false);
-    ownerField(u"X_I_Kraj").SetValue(DM->ideOfPoland());
-    ownerField(u"X_KOps").SetAsInteger(adrKAsM);
+        OwnerT->FieldByName(name).SetAsBoolean(false);
+    OwnerT[u"X_I_Kraj"].SetValue(DM->ideOfPoland());
+    OwnerT[u"X_KOps"].SetAsInteger(adrKAsM);
 }
 
 void Owners::OwnerTAfterPost() {
-    DM->ActualMailBook(MailTables::ownerAddress, ownerField(u"X_I").AsInteger(), nameOfOwner(),
-                       ownerField(u"E_mail").AsString());
+    DM->ActualMailBook(MailTables::ownerAddress, OwnerT[u"X_I"].AsInteger(), nameOfOwner(),
+                       OwnerT[u"E_mail"].AsString());
 }
 
 void Owners::OwnerTBeforeDelete() {
-    DM->DeleteMailBook(MailTables::ownerAddress, ownerField(u"X_I").AsInteger());
+    DM->DeleteMailBook(MailTables::ownerAddress, OwnerT[u"X_I"].AsInteger());
 }
 
 // --- Their families
@@ -171,7 +171,7 @@ void Owners::bindFamily() {
     DzieciOwnT->OnNewRecord = handler(this, &Owners::DzieciOwnTNewRecord);
     // The field's lock would else be that of the row that was changed last.
     DzieciOwnT->BeforeEdit = handler(this, &Owners::letOnlyChildrenLearn);
-    memberField(u"Rodzaj").OnChange = handler(this, &Owners::DzieciOwnTRodzajChange);
+    DzieciOwnT[u"Rodzaj"].OnChange = handler(this, &Owners::DzieciOwnTRodzajChange);
     checkPersonalNumbers(*DzieciOwnT);
 }
 
@@ -182,21 +182,21 @@ void Owners::DzieciOwnTBeforeOpen() {
 }
 
 void Owners::DzieciOwnTNewRecord() {
-    memberField(u"Nazwisko").SetAsString(ownerField(u"Nazwisko").AsString());
-    memberField(u"Rodzaj").SetAsInteger(child);
-    memberField(u"Uczy_sie").SetAsBoolean(false);
-    memberField(u"WspolneGosp").SetAsBoolean(true);
-    memberField(u"X_I_Kraj").SetValue(DM->ideOfPoland());
+    DzieciOwnT[u"Nazwisko"].SetAsString(OwnerT[u"Nazwisko"].AsString());
+    DzieciOwnT[u"Rodzaj"].SetAsInteger(child);
+    DzieciOwnT[u"Uczy_sie"].SetAsBoolean(false);
+    DzieciOwnT[u"WspolneGosp"].SetAsBoolean(true);
+    DzieciOwnT[u"X_I_Kraj"].SetValue(DM->ideOfPoland());
 }
 
 void Owners::letOnlyChildrenLearn() {
-    memberField(u"Uczy_sie").ReadOnly = memberField(u"Rodzaj").AsInteger() != child;
+    DzieciOwnT[u"Uczy_sie"].ReadOnly = DzieciOwnT[u"Rodzaj"].AsInteger() != child;
 }
 
 void Owners::DzieciOwnTRodzajChange() {
-    if (memberField(u"Rodzaj").AsInteger() != child) {
-        memberField(u"Uczy_sie").ReadOnly = false;
-        memberField(u"Uczy_sie").SetAsBoolean(false);
+    if (DzieciOwnT[u"Rodzaj"].AsInteger() != child) {
+        DzieciOwnT[u"Uczy_sie"].ReadOnly = false;
+        DzieciOwnT[u"Uczy_sie"].SetAsBoolean(false);
     }
     letOnlyChildrenLearn();
 }

@@ -18,8 +18,6 @@ public:
     QString SetFCaption(const QString &ACaption) const;
 
 private:
-    TField &ownerField(QStringView name) const { return OwnerT->FieldByName(name); }
-    TField &memberField(QStringView name) const { return DzieciOwnT->FieldByName(name); }
     QString nameOfOwner() const;
     void bindOwnerFields();
     void bindFamily();

@@ -150,13 +150,12 @@ QString AppliedRights::takeRightsOfGroup(RADOTable &table) {
         return u"Błędny CRC dla tabeli %1 (%2). Aplikacja zostanie zamknięta"_s.arg(table._OutTableName,
                                                                                     TbRightsT->CRCFieldError);
     }
-    const auto right = [this](QStringView name) { return TbRightsT->FieldByName(name).AsBoolean(); };
-    table.CanEdit = right(u"F6");
-    table.CanInsert = right(u"F7");
-    table.CanDelete = right(u"F8");
-    table.CanAlienEdit = right(u"F6A");
-    table.CanAlienDelete = right(u"F8A");
-    setRFilter(table, TbRightsT->FieldByName(u"FILTR").AsString());
+    table.CanEdit = TbRightsT[u"F6"].AsBoolean();
+    table.CanInsert = TbRightsT[u"F7"].AsBoolean();
+    table.CanDelete = TbRightsT[u"F8"].AsBoolean();
+    table.CanAlienEdit = TbRightsT[u"F6A"].AsBoolean();
+    table.CanAlienDelete = TbRightsT[u"F8A"].AsBoolean();
+    setRFilter(table, TbRightsT[u"FILTR"].AsString());
     return {};
 }
 

@@ -9,8 +9,8 @@ namespace {
 
 struct Levels {
     explicit Levels(const TDataSet &group)
-        : payroll(group.FieldByName(u"PLA").AsInteger()), personnel(group.FieldByName(u"KAD").AsInteger()),
-          definitions(group.FieldByName(u"DFN").AsBoolean()), tools(group.FieldByName(u"NAD").AsBoolean()) {}
+        : payroll(group[u"PLA"].AsInteger()), personnel(group[u"KAD"].AsInteger()),
+          definitions(group[u"DFN"].AsBoolean()), tools(group[u"NAD"].AsBoolean()) {}
 
     int payroll, personnel;
     bool definitions, tools;
@@ -78,29 +78,32 @@ TableRight tableRight(bool granted, Cascade step, const Levels &levels) {
 }
 
 void write(RADOTable &row, const TableRight &right) {
-    row.FieldByName(u"F6").SetAsBoolean(right.edit);
-    row.FieldByName(u"F7").SetAsBoolean(right.insertAndDelete);
-    row.FieldByName(u"F8").SetAsBoolean(right.insertAndDelete);
-    row.FieldByName(u"F6A").SetAsBoolean(right.editAlien);
-    row.FieldByName(u"F8A").SetAsBoolean(right.deleteAlien);
-    row.FieldByName(u"F").SetAsInteger(right.visible);
+    row[u"F6"].SetAsBoolean(right.edit);
+    row[u"F7"].SetAsBoolean(right.insertAndDelete);
+    row[u"F8"].SetAsBoolean(right.insertAndDelete);
+    row[u"F6A"].SetAsBoolean(right.editAlien);
+    row[u"F8A"].SetAsBoolean(right.deleteAlien);
+    row[u"F"].SetAsInteger(right.visible);
 }
 
 } // namespace
 
 RightsCascade::RightsCascade() {
     for (const Column &column : allColumns())
-        groupField(column.name).OnChange = [this, &column](TField &Sender) { rightChanged(Sender, column); };
-    groupField(u"GO_PR").OnGetText = groupField(u"GO_LS").OnGetText =
-        [](TField &Sender, QString &Text, bool) { Text = Sender.AsBoolean() ? u"X"_s : QString(); };
+        RightsT->FieldByName(column.name).OnChange = [this, &column](TField &Sender) {
+            rightChanged(Sender, column);
+        };
+    RightsT[u"GO_PR"].OnGetText = RightsT[u"GO_LS"].OnGetText = [](TField &Sender, QString &Text, bool) {
+        Text = Sender.AsBoolean() ? u"X"_s : QString();
+    };
 }
 
 void RightsCascade::setRightsOfNewGroup() {
     for (const char16_t *name : {u"DFN", u"NAD", u"ZAfk", u"ZAfaktury", u"Dididiz"})
-        groupField(name).SetAsBoolean(true);
-    groupField(u"PLA").SetAsInteger(0);
-    groupField(u"KAD").SetAsInteger(0);
-    groupField(u"NA_ZUDParams").SetAsBoolean(false);
+        RightsT->FieldByName(name).SetAsBoolean(true);
+    RightsT[u"PLA"].SetAsInteger(0);
+    RightsT[u"KAD"].SetAsInteger(0);
+    RightsT[u"NA_ZUDParams"].SetAsBoolean(false);
     tellHost(HostMessage::newGroup);
     UstawPrawa();
 }
@@ -110,7 +113,7 @@ void RightsCascade::UstawPrawa() {
     RDM->withRowsOfGroup([&] {
         for (const Column &column : allColumns())
             if (column.source != Source::byHand)
-                groupField(column.name).SetValue(derivedValue(column, levels));
+                RightsT->FieldByName(column.name).SetValue(derivedValue(column, levels));
     });
 }
 
@@ -126,7 +129,7 @@ void RightsCascade::rightChanged(const TField &right, const Column &column) {
     if (column.filters == RowFilterKind::registers)
         RDM->SetLowLevelLFiltr();
     if (!column.follower.isEmpty())
-        groupField(column.follower).SetAsBoolean(right.AsBoolean());
+        RightsT->FieldByName(column.follower).SetAsBoolean(right.AsBoolean());
 }
 
 void RightsCascade::cascade(const TField &right, Cascade step) {

@@ -35,7 +35,7 @@ RightsGroups::RightsGroups() {
     RightsT->BeforeCancel = handler(this, &RightsGroups::RightsTBeforeCancel);
     RightsT->BeforeDelete = handler(this, &RightsGroups::RightsTBeforeDelete);
     RightsT->AfterDelete = handler(this, &RightsGroups::RightsTAfterDelete);
-    groupField(u"NAZWA").OnChange = handler(this, &RightsGroups::RightsTNAZWAChange);
+    RightsT[u"NAZWA"].OnChange = handler(this, &RightsGroups::RightsTNAZWAChange);
 }
 
 // --- The built-in groups
@@ -76,8 +76,8 @@ void RightsGroups::addBuiltInGroup(QStringView name) {
     const Finally leaveNothingHalfDone([this] { RightsT->Cancel(); });
     RDM->grantLaterRights(name);
     if (name == administrators || name == sqlAdministrators) // there was nobody yet to hand it on to them
-        groupField(u"DP_OC").SetAsBoolean(true);
-    groupField(u"NAZWA").SetAsString(name.toString()); // last: the servers' rows can't be changed afterwards
+        RightsT[u"DP_OC"].SetAsBoolean(true);
+    RightsT[u"NAZWA"].SetAsString(name.toString()); // last: the servers' rows can't be changed afterwards
     RightsT->Post();
 }
 
@@ -102,7 +102,7 @@ void RightsGroups::RightsTBeforeEdit() {
 
 void RightsGroups::RightsTNAZWAChange() {
     if (RightsT->State() == TDataSetState::Edit && EditNAZWA == webUsers && groupName() != EditNAZWA)
-        groupField(u"NAZWA").SetAsString(EditNAZWA);
+        RightsT[u"NAZWA"].SetAsString(EditNAZWA);
 }
 
 // The rules know the built-in groups by their names alone, so no other group may take one.

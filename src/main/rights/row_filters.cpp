@@ -123,11 +123,11 @@ QString registerCondition(QStringView column) {
 }
 
 // A table that a right has taken away keeps its condition: with another one it would show rows again.
-bool isTakenAway(const RADOTable &row) { return row.FieldByName(u"F").AsInteger() == rights::noRows; }
+bool isTakenAway(const RADOTable &row) { return row[u"F"].AsInteger() == rights::noRows; }
 
 void showAllRows(RADOTable &row) {
     if (!isTakenAway(row))
-        row.FieldByName(u"F").SetAsInteger(rights::allRows);
+        row[u"F"].SetAsInteger(rights::allRows);
 }
 
 // People read and enter a bound as the name of its row.
@@ -135,12 +135,12 @@ void showAsName(TField &field, const Range &range) {
     field.OnGetText = [range](TField &Sender, QString &Text, bool) {
         RADOTable *dictionary = dictionaryOf(range);
         const bool found = dictionary && dictionary->Locate(u"X_J"_s, Sender.AsInteger());
-        Text = found ? dictionary->FieldByName(u"Nazwa").AsString() : QString();
+        Text = found ? (*dictionary)[u"Nazwa"].AsString() : QString();
     };
     field.OnSetText = [range](TField &Sender, const QString &Text) {
         RADOTable *dictionary = dictionaryOf(range);
         const bool found = dictionary && dictionary->Locate(u"NAZWA"_s, Text);
-        Sender.SetAsInteger(found ? dictionary->FieldByName(u"X_J").AsInteger() : -1);
+        Sender.SetAsInteger(found ? (*dictionary)[u"X_J"].AsInteger() : -1);
     };
 }
 
@@ -148,8 +148,8 @@ void showAsName(TField &field, const Range &range) {
 
 RowFilters::RowFilters() {
     for (const Range &range : {departments, branches, teams, listRegisters}) {
-        showAsName(groupField(range.from), range);
-        showAsName(groupField(range.to), range);
+        showAsName(RightsT->FieldByName(range.from), range);
+        showAsName(RightsT->FieldByName(range.to), range);
     }
 }
 
@@ -158,14 +158,14 @@ void RowFilters::setCondition(QStringView tableName, const QString &condition) {
         if (isTakenAway(row))
             return;
         if (!condition.isEmpty())
-            row.FieldByName(u"F").SetAsInteger(rights::filteredRows);
-        row.FieldByName(u"FILTR").SetAsString(condition);
+            row[u"F"].SetAsInteger(rights::filteredRows);
+        row[u"FILTR"].SetAsString(condition);
     });
 }
 
 void RowFilters::SetLowLevelPFiltr() {
-    const bool seesEmployees = groupField(u"GO_PR").AsBoolean();
-    const bool bySupervisor = seesEmployees && groupField(u"GO_PR_FILTR").AsBoolean();
+    const bool seesEmployees = RightsT[u"GO_PR"].AsBoolean();
+    const bool bySupervisor = seesEmployees && RightsT[u"GO_PR_FILTR"].AsBoolean();
     // Asked first: when that fails, the conditions in force must not be gone already.
     std::vector<Selection> selections;
     if (seesEmployees && !bySupervisor && rangesApply())

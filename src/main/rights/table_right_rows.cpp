@@ -20,9 +20,9 @@ constexpr QStringView administrativeTables[] = {u"SKŁADNIKI", u"POLA SYSTEMOWE"
 void grantEverything(RADOTable &row, bool logged, bool manages) {
     for (const char16_t *right : {u"F6", u"F7", u"F8", u"F6A", u"F8A"})
         row.FieldByName(right).SetAsBoolean(true);
-    row.FieldByName(u"F").SetAsInteger(rights::allRows);
-    row.FieldByName(u"W").SetAsBoolean(logged);
-    row.FieldByName(u"Z").SetAsBoolean(manages);
+    row[u"F"].SetAsInteger(rights::allRows);
+    row[u"W"].SetAsBoolean(logged);
+    row[u"Z"].SetAsBoolean(manages);
 }
 
 // Who may not change his own rows may not change those of others.
@@ -39,17 +39,17 @@ TableRightRows::TableRightRows() {
     TbRightsT->BeforeInsert = TbRightsT->BeforeDelete = [](TDataSet &) { throw AbortException(); };
     TbRightsT->BeforeEdit = handler(this, &TableRightRows::TbRightsTBeforeEdit);
     TbRightsT->OnNewRecord = handler(this, &TableRightRows::TbRightsTNewRecord);
-    TbRightsT->FieldByName(u"F").OnChange = handler(this, &TableRightRows::TbRightsTFChange);
-    takeAwayTogether(TbRightsT->FieldByName(u"F6"), TbRightsT->FieldByName(u"F6A"));
-    takeAwayTogether(TbRightsT->FieldByName(u"F8"), TbRightsT->FieldByName(u"F8A"));
+    TbRightsT[u"F"].OnChange = handler(this, &TableRightRows::TbRightsTFChange);
+    takeAwayTogether(TbRightsT[u"F6"], TbRightsT[u"F6A"]);
+    takeAwayTogether(TbRightsT[u"F8"], TbRightsT[u"F8A"]);
 
     for (RADOTable *table : {FdRightsT, _TbRightsT})
         table->BeforeInsert = table->BeforeEdit = table->BeforeDelete =
             handler(this, &TableRightRows::requireRightOnGroups);
-    FdRightsT->OnNewRecord = [](TDataSet &row) { row.FieldByName(u"KIND").SetAsInteger(2); }; // hidden
+    FdRightsT->OnNewRecord = [](TDataSet &row) { row[u"KIND"].SetAsInteger(2); }; // hidden
     _TbRightsT->OnNewRecord = [](TDataSet &row) {
-        row.FieldByName(u"W").SetAsBoolean(false);
-        row.FieldByName(u"Z").SetAsBoolean(false);
+        row[u"W"].SetAsBoolean(false);
+        row[u"Z"].SetAsBoolean(false);
     };
 }
 
@@ -109,8 +109,8 @@ void TableRightRows::addMissingRows() {
             continue;
         const bool manages = mainUserRights == 0 || CanManage(name);
         TbRightsT->Insert();
-        TbRightsT->FieldByName(u"TABLENAME").SetAsString(name);
-        TbRightsT->FieldByName(u"X_I_WZOR").SetAsInteger(groupIde());
+        TbRightsT[u"TABLENAME"].SetAsString(name);
+        TbRightsT[u"X_I_WZOR"].SetAsInteger(groupIde());
         grantEverything(*TbRightsT, std::ranges::count(administrativeTables, name) > 0, manages);
         TbRightsT->Post();
     }
@@ -119,7 +119,7 @@ void TableRightRows::addMissingRows() {
 void TableRightRows::dropNeedlessRows() {
     TbRightsT->SetSort(u"TABLENAME"_s);
     const Finally sort([this] { TbRightsT->RestoreSort(); });
-    const TField &name = TbRightsT->FieldByName(u"TABLENAME");
+    const TField &name = TbRightsT[u"TABLENAME"];
     for (TbRightsT->First(); !TbRightsT->Eof();) {
         const QString before = name.AsString();
         TbRightsT->Next();
@@ -156,9 +156,9 @@ void TableRightRows::TbRightsTNewRecord() {
 }
 
 void TableRightRows::TbRightsTFChange() {
-    const int visible = TbRightsT->FieldByName(u"F").AsInteger();
+    const int visible = TbRightsT[u"F"].AsInteger();
     if (visible == rights::allRows)
-        TbRightsT->FieldByName(u"FILTR").SetAsString({});
+        TbRightsT[u"FILTR"].SetAsString({});
     else if (visible == rights::noRows)
-        TbRightsT->FieldByName(u"FILTR").SetAsString(rights::noRowsCondition.toString());
+        TbRightsT[u"FILTR"].SetAsString(rights::noRowsCondition.toString());
 }

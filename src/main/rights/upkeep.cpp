@@ -102,7 +102,7 @@ void RightsUpkeep::RightsTBeforeOpen() {
     if (upkeep::isTooShort(*RightsT, u"DOK")) {
         upkeep::retype(*RightsT, u"DOK");
         ExecQuery(u"UPDATE RIGHTS SET [DOK]=:Kinds WHERE [NAZWA]=:Name"_s,
-                  {{u"Kinds"_s, documentsOfWebUsers(groupField(u"DOK"))}, {u"Name"_s, webUsers.toString()}},
+                  {{u"Kinds"_s, documentsOfWebUsers(RightsT[u"DOK"])}, {u"Name"_s, webUsers.toString()}},
                   RightsT->_Bin, 60);
     }
     tellHost(HostMessage::groupsOpening);
@@ -120,7 +120,7 @@ void RightsUpkeep::TbRightsTBeforeOpen() {
 void RightsUpkeep::grantLaterRights(QStringView builtInGroup) {
     for (const LaterColumn &column : laterColumns)
         if (std::ranges::count(column.grantedTo, builtInGroup) > 0)
-            groupField(column.granted).SetAsBoolean(true);
+            RightsT->FieldByName(column.granted).SetAsBoolean(true);
     if (builtInGroup == webUsers)
-        groupField(u"DOK").SetAsBytes(documentsOfWebUsers(groupField(u"DOK")));
+        RightsT[u"DOK"].SetAsBytes(documentsOfWebUsers(RightsT[u"DOK"]));
 }

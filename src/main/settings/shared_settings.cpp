@@ -49,8 +49,8 @@ SharedSettings::SharedSettings() {
 }
 
 void SharedSettings::UserInitAllTCalcFields() {
-    const int scope = UserInitAllT->FieldByName(u"X_IUSER").AsInteger();
-    UserInitAllT->FieldByName(u"USER").SetAsString(scopeLabel(scope));
+    const int scope = UserInitAllT[u"X_IUSER"].AsInteger();
+    UserInitAllT[u"USER"].SetAsString(scopeLabel(scope));
 }
 
 int SharedSettings::scopeOf(int SysIde) const {
@@ -123,9 +123,9 @@ void SharedSettings::writeText(int scope, const QString &Section, const QString 
                  u"VALUES (:Scope,:Type,:Section,:Key,:Value)"_s,
                  row)
             .ExecSQL();
-    } else if (setting.FieldByName(u"VALUE").AsString() != stored) {
+    } else if (setting[u"VALUE"].AsString() != stored) {
         setting.Edit();
-        setting.FieldByName(u"VALUE").SetAsString(stored);
+        setting[u"VALUE"].SetAsString(stored);
         setting.Post();
     }
 }

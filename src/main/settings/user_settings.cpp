@@ -17,8 +17,8 @@ constexpr int mostMemoPieces = 100;
 QString pieceKey(const QString &Ident, int number) { return Ident + u"_#"_s + QString::number(number); }
 
 bool goToKey(RADOTable &section, const QString &Ident) { return section.Locate(u"KEY"_s, Ident); }
-bool hasType(const RADOTable &row, TIniType type) { return row.FieldByName(u"TYPE").AsInteger() == type; }
-QString storedText(const RADOTable &row) { return row.FieldByName(u"VALUE").AsString(); }
+bool hasType(const RADOTable &row, TIniType type) { return row[u"TYPE"].AsInteger() == type; }
+QString storedText(const RADOTable &row) { return row[u"VALUE"].AsString(); }
 
 } // namespace
 
@@ -89,11 +89,11 @@ bool UserSettings::WriteUserIniCommon(const QString &Section, const QString &Ide
     const QString text = Value.left(settingLength);
     if (!goToKey(*UserIniT, Ident)) {
         UserIniT->Insert();
-        UserIniT->FieldByName(u"X_IUSER").SetAsInteger(mainUserIde);
-        UserIniT->FieldByName(u"TYPE").SetAsInteger(_Type);
-        UserIniT->FieldByName(u"SECTION").SetAsString(Section);
-        UserIniT->FieldByName(u"KEY").SetAsString(Ident);
-        UserIniT->FieldByName(u"VALUE").SetAsString(text);
+        UserIniT[u"X_IUSER"].SetAsInteger(mainUserIde);
+        UserIniT[u"TYPE"].SetAsInteger(_Type);
+        UserIniT[u"SECTION"].SetAsString(Section);
+        UserIniT[u"KEY"].SetAsString(Ident);
+        UserIniT[u"VALUE"].SetAsString(text);
         UserIniT->Post();
     } else if (storedText(*UserIniT) != text) {
         ExecQuery(u"update DBASEINIT set [TYPE]=:Type, [VALUE]=:Value "
@@ -151,7 +151,7 @@ void UserSettings::ReadUserIniSection(const QString &Section, QStringList &Keys,
     const auto showAgain = qScopeGuard([this] { UserIniT->EnableControls(); });
     const auto quiet = rado::eventsOff(*UserIniT);
     for (UserIniT->First(); !UserIniT->Eof(); UserIniT->Next()) {
-        Keys += UserIniT->FieldByName(u"KEY").AsString();
+        Keys += UserIniT[u"KEY"].AsString();
         Values += storedText(*UserIniT);
     }
 }

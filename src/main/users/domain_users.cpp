@@ -32,7 +32,7 @@ QString DomainUsers::TrustedDomain(const QString &Domain) const {
     QStringList known;
     for (const QString &setting : {directorySetting(u"Domain"_s), directorySetting(u"Domain2"_s)})
         known << setting << setting.section(u'.', 0, 0);
-    if (const QString account = UserT->Active() ? UserT->FieldByName(u"NazwaNT").AsString() : QString();
+    if (const QString account = UserT->Active() ? UserT[u"NazwaNT"].AsString() : QString();
         account.contains(u'\\'))
         known << account.section(u'\\', 0, 0);
     return known.contains(Domain, Qt::CaseInsensitive) ? Domain : QString();

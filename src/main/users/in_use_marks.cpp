@@ -72,8 +72,8 @@ void InUseMarks::UserInUse(iuOps mode, int i, bool) {
 }
 
 void InUseMarks::setMark() {
-    const bool inUse = UserT->FieldByName(u"X_InUse").AsBoolean();
-    const int sessions = inUse ? UserT->FieldByName(u"X_LogCount").AsInteger() : 0;
+    const bool inUse = UserT[u"X_InUse"].AsBoolean();
+    const int sessions = inUse ? UserT[u"X_LogCount"].AsInteger() : 0;
     assign(*UserT, {{u"X_InUse", true},
                     {u"X_ConnectionId", mainConnectionId},
                     {u"X_ForceEnd", false},
@@ -89,7 +89,7 @@ void InUseMarks::setMark() {
 // True when the mark went with it.
 bool InUseMarks::leaveSession() {
     assign(*UserT, {{u"X_NoC", false}});
-    TField &sessions = UserT->FieldByName(u"X_LogCount");
+    TField &sessions = UserT[u"X_LogCount"];
     if (sessions.AsInteger() > 1 && DM->groupOfCurrentUser() != rights::webUsers) {
         sessions.SetAsInteger(sessions.AsInteger() - 1);
         return false;

@@ -30,12 +30,12 @@ void checkPasswordRule(const QString &password, bool strong) {
 } // namespace
 
 Passwords::Passwords() {
-    TField &password = UserT->FieldByName(u"Haslo");
+    TField &password = UserT[u"Haslo"];
     password.OnGetText = [this](TField &, QString &text, bool display) { UserTHasloGetText(text, display); };
     password.OnSetText = [this](TField &sender, const QString &text) { UserTHasloSetText(sender, text); };
     password.OnValidate = handler(this, &Passwords::UserTHasloValidate);
     password.OnChange = handler(this, &Passwords::noteChangeOfPassword);
-    UserT->FieldByName(u"X_PassChange").OnChange = handler(this, &Passwords::UserTX_PassChangeChange);
+    UserT[u"X_PassChange"].OnChange = handler(this, &Passwords::UserTX_PassChangeChange);
 }
 
 QString Passwords::plainPassword(const QString &stored, const Variant &PasswordEncrypted) {
@@ -43,8 +43,7 @@ QString Passwords::plainPassword(const QString &stored, const Variant &PasswordE
 }
 
 QString Passwords::plainPasswordOfRow() const {
-    return plainPassword(UserT->FieldByName(u"Haslo").AsString(),
-                         UserT->FieldByName(u"PasswordEncrypted").Value());
+    return plainPassword(UserT[u"Haslo"].AsString(), UserT[u"PasswordEncrypted"].Value());
 }
 
 void Passwords::UserTHasloGetText(QString &Text, bool DisplayText) const {
@@ -58,25 +57,24 @@ void Passwords::UserTHasloSetText(TField &Sender, const QString &Text) {
     // knows.
     if (Text.size() > Sender.Size)
         throw Exception(u"Hasło może mieć najwyżej %1 znaków"_s.arg(Sender.Size));
-    Sender.SetAsString(isScrambled(UserT->FieldByName(u"PasswordEncrypted").Value()) ? CodeString(Text)
-                                                                                     : Text);
+    Sender.SetAsString(isScrambled(UserT[u"PasswordEncrypted"].Value()) ? CodeString(Text) : Text);
 }
 
 void Passwords::UserTHasloValidate() {
     const QString password = plainPasswordOfRow();
     if (password.isEmpty())
         return;
-    checkPasswordRule(password, UserT->FieldByName(u"X_StrongPassword").AsBoolean());
+    checkPasswordRule(password, UserT[u"X_StrongPassword"].AsBoolean());
     if (UserT->Editing())
-        UserT->FieldByName(u"X_FirstLogin").SetAsBoolean(true);
+        UserT[u"X_FirstLogin"].SetAsBoolean(true);
 }
 
 void Passwords::UserTX_PassChangeChange() {
-    if (UserT->FieldByName(u"X_PassChange").AsBoolean())
+    if (UserT[u"X_PassChange"].AsBoolean())
         noteChangeOfPassword();
 }
 
 void Passwords::noteChangeOfPassword() {
     if (UserT->Editing())
-        UserT->FieldByName(u"X_LastPassDate").SetAsDateTime(now());
+        UserT[u"X_LastPassDate"].SetAsDateTime(now());
 }

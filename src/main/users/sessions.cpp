@@ -21,8 +21,8 @@ void updateUser(int ide, QStringView assignments, SqlParameters values = {}) {
 }
 
 bool isOverTimeLimit(const TDataSet &session) {
-    const int limit = session.FieldByName(u"X_TimeLimit").AsInteger();
-    const TField &start = session.FieldByName(u"X_LoginTime");
+    const int limit = session[u"X_TimeLimit"].AsInteger();
+    const TField &start = session[u"X_LoginTime"];
     if (limit <= 0 || start.IsNull())
         return false;
     constexpr qint64 ticksPerMinute = serverTicksPerDay / 1440;
@@ -50,28 +50,27 @@ void Sessions::locateValidAccount(int Ide) {
     UserT->Requery();
     if (!UserT->Locate(u"X_I"_s, Ide))
         throw Exception(u"Nie można zlokalizować użytkownika %1"_s.arg(Ide));
-    const QString name = UserT->FieldByName(u"Nazwa").AsString();
-    if (UserT->FieldByName(u"X_Unused").AsBoolean())
+    const QString name = UserT[u"Nazwa"].AsString();
+    if (UserT[u"X_Unused"].AsBoolean())
         throw Exception(u"Konto użytkownika %1 jest wyłączone"_s.arg(name));
-    if (const TDateTime last = UserT->FieldByName(u"ExpireDate").AsDateTime();
-        last > 0 && today() > dateOf(last))
+    if (const TDateTime last = UserT[u"ExpireDate"].AsDateTime(); last > 0 && today() > dateOf(last))
         throw Exception(u"Konto użytkownika %1 wygasło"_s.arg(name));
 }
 
 void Sessions::refuseWhenBlocked() {
-    const QString name = UserT->FieldByName(u"Nazwa").AsString();
-    if (name != Users::adminName && CheckIfUserBlocked(UserT->FieldByName(u"X_I").AsInteger()))
+    const QString name = UserT[u"Nazwa"].AsString();
+    if (name != Users::adminName && CheckIfUserBlocked(UserT[u"X_I"].AsInteger()))
         throw Exception(u"Użytkownik %1 został zablokowany przez Administratora"_s.arg(name));
 }
 
 void Sessions::CheckIfNotBlocked() {
     refuseWhenBlocked();
-    if (!UserT->FieldByName(u"X_InUse").AsBoolean())
+    if (!UserT[u"X_InUse"].AsBoolean())
         return;
-    const int ide = UserT->FieldByName(u"X_I").AsInteger();
-    const QString name = UserT->FieldByName(u"Nazwa").AsString(), group = DM->groupOfCurrentUser();
+    const int ide = UserT[u"X_I"].AsInteger();
+    const QString name = UserT[u"Nazwa"].AsString(), group = DM->groupOfCurrentUser();
     const QString atWork =
-        u"Użytkownik %1 jest zalogowany na %2"_s.arg(name, UserT->FieldByName(u"Machine_Name").AsString());
+        u"Użytkownik %1 jest zalogowany na %2"_s.arg(name, UserT[u"Machine_Name"].AsString());
     if (name == Users::adminName && mainRC)
         return DM->UnblockUser(ide);
     if (group == rights::webUsers) // one such account serves many people at once
@@ -93,17 +92,16 @@ TADOQuery &Sessions::askAboutUser(QStringView columns, int Ide) {
 }
 
 bool Sessions::CheckIfUserBlocked(int Ide) {
-    return !mainErrorInBinTables && Ide != 0 &&
-           askAboutUser(u"[X_Blocked]", Ide).FieldByName(u"X_Blocked").AsBoolean();
+    return !mainErrorInBinTables && Ide != 0 && askAboutUser(u"[X_Blocked]", Ide)[u"X_Blocked"].AsBoolean();
 }
 
 bool Sessions::CheckIfUserStillWorks(int Ide) {
     if (mainErrorInBinTables || Ide == 0)
         return false;
     TADOQuery &user = askAboutUser(u"[X_InUse], [X_ForceEnd], [X_Idle_Time]", Ide);
-    if (!user.FieldByName(u"X_InUse").AsBoolean())
+    if (!user[u"X_InUse"].AsBoolean())
         return false;
-    if (user.FieldByName(u"X_ForceEnd").AsBoolean()) {
+    if (user[u"X_ForceEnd"].AsBoolean()) {
         DM->UserInUse(iuClear, Ide);
         return false;
     }
@@ -111,9 +109,9 @@ bool Sessions::CheckIfUserStillWorks(int Ide) {
     for (int tries = 0; tries < probeTries; ++tries) {
         pauseOfProbe();
         user.Requery();
-        if (!user.FieldByName(u"X_InUse").AsBoolean()) // asked first: a logout clears the probe too
+        if (!user[u"X_InUse"].AsBoolean()) // asked first: a logout clears the probe too
             return false;
-        if (user.FieldByName(u"X_Idle_Time").AsInteger() == 0)
+        if (user[u"X_Idle_Time"].AsInteger() == 0)
             return true;
     }
     return false;
@@ -139,19 +137,19 @@ bool Sessions::readOwnSession() {
 void Sessions::CheckIfYouAreStillConnected(bool TimerMode) {
     if (mainErrorInBinTables || mainUserIde == 0 || !mainBinConnection || !readOwnSession())
         return;
-    const auto column = [this](QStringView name) { return qryCheckIfCon->FieldByName(name).Value(); };
-    if (TimerMode && isOverTimeLimit(*qryCheckIfCon))
+    const TDataSet &session = *qryCheckIfCon;
+    if (TimerMode && isOverTimeLimit(session))
         return endSession(u"Limit czasu sesji został przekroczony. Program zostanie zamknięty."_s, true);
     // Who adds a user or a firm under a time limit has used it up at the next check.
-    if (!TimerMode && column(u"X_TimeLimit").toInt() > 0)
+    if (!TimerMode && session[u"X_TimeLimit"].AsInteger() > 0)
         updateUser(mainUserIde, u"[X_LoginTime]=:Start", {{u"Start"_s, Variant::dateTime(now() - 2)}});
 
-    if (column(u"X_ForceEnd").toBool()) {
+    if (session[u"X_ForceEnd"].AsBoolean()) {
         const QString reason = u"Zostałeś odłączony przez administratora. Program zostanie zamknięty."_s;
-        endSession(reason, !column(u"X_ForceEndCloseAllModules").toBool());
+        endSession(reason, !session[u"X_ForceEndCloseAllModules"].AsBoolean());
         if (!TimerMode)
             throw Exception(reason);
-    } else if (column(u"X_Idle_Time").toInt() > 0) {
+    } else if (session[u"X_Idle_Time"].AsInteger() > 0) {
         updateUser(mainUserIde, u"[X_Idle_Time]=0");
     }
 }

@@ -43,9 +43,9 @@ QStringList employeesBelowUser(int levels) {
 void UserRights::CheckUserRights() {
     mainUserSuperiorList = u"-1"_s;
     if (!RDM || !UserT->Locate(u"X_I"_s, mainUserIde) || !locateGroupOfUser() ||
-        !RDM->RightsT->FieldByName(u"GO_PR_FILTR").AsBoolean())
+        !RDM->RightsT[u"GO_PR_FILTR"].AsBoolean())
         return;
-    const int levels = RDM->RightsT->FieldByName(u"GO_PR_FILTR_POZ").AsInteger(); // the first is his own
+    const int levels = RDM->RightsT[u"GO_PR_FILTR_POZ"].AsInteger(); // the first is his own
     if (const QStringList below = employeesBelowUser(levels - 1); !below.isEmpty())
         mainUserSuperiorList = below.join(u',');
 }
@@ -63,8 +63,7 @@ void UserRights::CheckLocalRights() {
     // A host may have left the list of firms on any row.
     const Finally back([this, position = FirmT->GetBookmark()] { FirmT->SetBookmark(position); });
     const bool local = mainDaneXConnection && mainDaneXConnection->Connected() &&
-                       FirmT->Locate(u"X_I"_s, LastConnectedIde) &&
-                       FirmT->FieldByName(u"LocalRights").AsBoolean();
+                       FirmT->Locate(u"X_I"_s, LastConnectedIde) && FirmT[u"LocalRights"].AsBoolean();
     // Local tables that are closed may be those of the firm before, and this one may have no copy yet.
     if (local ? !RDM->RightsT->_Bin && RDM->RightsT->Active() : RDM->RightsT->_Bin)
         return;

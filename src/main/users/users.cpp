@@ -34,10 +34,10 @@ bool editsOnlyHimself() { return isOrdinaryUser() && mainUserRightsName != right
 // What an administrator decides about a user: who he is, what he may do, and for how long. His name counts
 // too: filters of the rights may hold it, and whoever is called ADMIN is never blocked.
 std::vector<Variant> admissionOf(const RADOTable &users) {
-    const auto value = [&](QStringView name) { return users.FieldByName(name).Value(); };
-    return {value(u"X_I").toInt(),         value(u"X_IRights").toInt(), value(u"ExpireDate").toDateTime(),
-            value(u"X_TimeLimit").toInt(), value(u"X_Unused").toBool(), value(u"X_Blocked").toBool(),
-            value(u"Nazwa").toString()};
+    return {users[u"X_I"].AsInteger(),         users[u"X_IRights"].AsInteger(),
+            users[u"ExpireDate"].AsDateTime(), users[u"X_TimeLimit"].AsInteger(),
+            users[u"X_Unused"].AsBoolean(),    users[u"X_Blocked"].AsBoolean(),
+            users[u"Nazwa"].AsString()};
 }
 
 // Users are common, so their groups are known by the common table, whatever a firm keeps.
@@ -61,7 +61,7 @@ Users::Users() {
     UserT->BeforeDelete = handler(this, &Users::UserTBeforeDelete);
     UserT->AfterDelete = handler(this, &Users::UserTAfterDelete);
     UserT->AfterScroll = handler(this, &Users::UserTAfterScroll);
-    userField(u"X_InUse").OnGetText = [](TField &inUse, QString &text, bool) {
+    UserT[u"X_InUse"].OnGetText = [](TField &inUse, QString &text, bool) {
         text = inUse.AsBoolean() ? u"X"_s : QString();
     };
 }
@@ -103,7 +103,7 @@ int Users::FindFirstFreeIde(const RADOTable &Table, int Offset) {
 // Not the field Grupa: as a sub-select it follows X_IRights only once the row is posted.
 QString Users::groupOfCurrentUser() const {
     return rado::firstValue(u"SELECT [NAZWA] FROM RIGHTS WITH (NOLOCK) WHERE [X_I]=:Ide"_s,
-                            {{u"Ide"_s, userField(u"X_IRights").AsInteger()}}, true)
+                            {{u"Ide"_s, UserT[u"X_IRights"].AsInteger()}}, true)
         .value_or(Variant())
         .toString();
 }
@@ -144,15 +144,15 @@ void Users::completeRows() {
     const Finally leaveNothingHalfDone([this] { UserT->Cancel(); });
     const auto set = [this](QStringView name, const Variant &value) {
         UserT->Edit();
-        userField(name).SetValue(value);
+        UserT->FieldByName(name).SetValue(value);
     };
     for (UserT->First(); !UserT->Eof(); UserT->Next()) {
-        const int group = userField(u"X_IRights").AsInteger();
-        if (group != administrators && (group == 0 || userField(u"X_I").AsInteger() == adminIde))
+        const int group = UserT[u"X_IRights"].AsInteger();
+        if (group != administrators && (group == 0 || UserT[u"X_I"].AsInteger() == adminIde))
             set(u"X_IRights", administrators);
-        if (userField(u"PasswordEncrypted").IsNull())
+        if (UserT[u"PasswordEncrypted"].IsNull())
             set(u"PasswordEncrypted", true);
-        if (userField(u"X_PassChange").IsNull())
+        if (UserT[u"X_PassChange"].IsNull())
             set(u"X_PassChange", false);
         if (UserT->Editing())
             UserT->Post();
@@ -161,7 +161,7 @@ void Users::completeRows() {
 }
 
 void Users::UserTAfterScroll() {
-    userField(u"Nazwa").ReadOnly = false;
+    UserT[u"Nazwa"].ReadOnly = false;
     if (UserT->_LFormHandle != 0)
         UserT->SendMessage(UserT->_LFormHandle, userScrolledMessage);
 }
@@ -178,46 +178,45 @@ void Users::UserTBeforeInsert() {
 }
 
 void Users::UserTNewRecord() {
-    userField(u"X_I").SetAsInteger(FirstFreeIde);
+    UserT[u"X_I"].SetAsInteger(FirstFreeIde);
     for (const QStringView name :
          {u"X_InUse", u"X_RemoteInUse", u"X_NoC", u"X_PassChange", u"X_CommLog", u"X_Blocked", u"X_ForceEnd"})
-        userField(name).SetAsBoolean(false);
+        UserT->FieldByName(name).SetAsBoolean(false);
     for (const QStringView name :
          {u"X_DBLog", u"X_StrongPassword", u"PasswordEncrypted", u"X_SupressPassChange", u"X_FirstLogin"})
-        userField(name).SetAsBoolean(true);
-    userField(u"X_Remote").SetAsInteger(0);
-    userField(u"StatusNT").SetAsInteger(0);
+        UserT->FieldByName(name).SetAsBoolean(true);
+    UserT[u"X_Remote"].SetAsInteger(0);
+    UserT[u"StatusNT"].SetAsInteger(0);
 
-    TField &name = userField(u"Nazwa");
+    TField &name = UserT[u"Nazwa"];
     name.ReadOnly = false;
     if (FirstFreeIde != adminIde)
         return;
     name.SetAsString(adminName.toString());
     name.ReadOnly = true;
-    userField(u"X_IRights").SetAsInteger(administratorsGroup());
+    UserT[u"X_IRights"].SetAsInteger(administratorsGroup());
 }
 
 void Users::rememberRow() {
-    userLastNazwa = userField(u"Nazwa").AsString();
-    userLastIde = userField(u"X_I").AsInteger();
+    userLastNazwa = UserT[u"Nazwa"].AsString();
+    userLastIde = UserT[u"X_I"].AsInteger();
     admissionBeforeEdit = admissionOf(*UserT);
 }
 
 void Users::UserTBeforeEdit() {
-    const int ide = userField(u"X_I").AsInteger();
+    const int ide = UserT[u"X_I"].AsInteger();
     if (editsOnlyHimself() && ide != mainUserIde)
         throw AbortException();
-    userField(u"Nazwa").ReadOnly = ide == adminIde;
+    UserT[u"Nazwa"].ReadOnly = ide == adminIde;
     rememberRow();
 }
 
 void Users::UserTBeforePost() {
-    const int group = userField(u"X_IRights").AsInteger();
+    const int group = UserT[u"X_IRights"].AsInteger();
     if (UserT->State() == TDataSetState::Insert) {
         const QString name = groupOfCurrentUser();
         const bool isService = name == rights::servers || name == rights::webUsers;
-        userField(u"X_I").SetAsInteger(isService ? FindFirstFreeIde(*UserT, serviceAccountsAbove)
-                                                 : FirstFreeIde);
+        UserT[u"X_I"].SetAsInteger(isService ? FindFirstFreeIde(*UserT, serviceAccountsAbove) : FirstFreeIde);
     } else if (editsOnlyHimself() && admissionOf(*UserT) != admissionBeforeEdit) {
         throw AbortException(); // he would choose his own rights
     }
@@ -231,21 +230,20 @@ void Users::UserTAfterPost() {
     LkUserT->Requery();
     if (dtmZASync)
         dtmZASync->SynchronizeThisUser(stuSynchro);
-    if (mainUserIde == 0 || userField(u"X_I").AsInteger() != mainUserIde)
+    if (mainUserIde == 0 || UserT[u"X_I"].AsInteger() != mainUserIde)
         return;
-    mainUserDBLog = userField(u"X_DBLog").AsBoolean();
-    mainUserCommLog = userField(u"X_CommLog").AsBoolean() ||
-                      DM->ReadProgramIniBool(u"Zaawansowane"_s, u"NoLongComms"_s, false);
+    mainUserDBLog = UserT[u"X_DBLog"].AsBoolean();
+    mainUserCommLog =
+        UserT[u"X_CommLog"].AsBoolean() || DM->ReadProgramIniBool(u"Zaawansowane"_s, u"NoLongComms"_s, false);
 }
 
 // --- Deleting
 
 void Users::UserTBeforeDelete() {
-    if (userField(u"X_I").AsInteger() == adminIde || isOrdinaryUser())
+    if (UserT[u"X_I"].AsInteger() == adminIde || isOrdinaryUser())
         throw AbortException();
-    if (userField(u"X_InUse").AsBoolean()) {
-        ErrorMsg(
-            u"Użytkownik %1 ma otwartą sesję. Najpierw go odłącz."_s.arg(userField(u"Nazwa").AsString()));
+    if (UserT[u"X_InUse"].AsBoolean()) {
+        ErrorMsg(u"Użytkownik %1 ma otwartą sesję. Najpierw go odłącz."_s.arg(UserT[u"Nazwa"].AsString()));
         throw AbortException();
     }
     rememberRow();

@@ -23,7 +23,6 @@ public:
     int userLastIde = 0;
 
 private:
-    TField &userField(QStringView name) const { return UserT->FieldByName(name); }
     void completeRows();
     void rememberRow();
 
