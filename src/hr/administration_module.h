@@ -1,10 +1,11 @@
 #pragma once
 
 #include "hr/administration_components.h"
+#include "hr/registers/address_copy.h"
 
 inline class TBDM *BDM = nullptr;
 
 // Positions, equipment, training, plans, recruitment and the other registers of HR.
-class TBDM final : public virtual AdministrationComponents {
+class TBDM final : public virtual AdministrationComponents, public AddressCopy {
     GlobalInstance<TBDM> instance{BDM, this};
 };

@@ -4,6 +4,8 @@
 #include "main/code_texts.h"
 #include "main/company_databases.h"
 #include "main/connections.h"
+#include "main/field_history/history_readers.h"
+#include "main/field_history/planned_changes.h"
 #include "main/firms/bank_accounts.h"
 #include "main/firms/banks.h"
 #include "main/firms/dictionaries.h"
@@ -62,7 +64,9 @@ class TDM final : public Connections,
                   public Owners,
                   public OwnerZus,
                   public Offices,
-                  public Dictionaries {
+                  public Dictionaries,
+                  public HistoryReaders,
+                  public PlannedChanges {
 public:
     // Tables close while every topic that handles their events is still whole.
     ~TDM() override { CloseConnections(); }

@@ -36,8 +36,12 @@ void RADOTable::keepCodedTexts(bool Reassign) {
             continue; // the row's text is older than the one that was written directly
         const Variant text = field->Value();
         EncrFields.emplace_back(field->FieldName, text);
-        if (Reassign && !text.isNull() && !field->ReadOnly)
-            field->SetValue(text);
+        if (!Reassign || text.isNull() || field->ReadOnly)
+            continue;
+        // Nobody entered it anew: what follows from a PESEL, say, must not be set again at every post.
+        const QScopedValueRollback<decltype(field->OnChange)> unchecked(field->OnValidate, nullptr),
+            unnoticed(field->OnChange, nullptr);
+        field->SetValue(text);
     }
 }
 

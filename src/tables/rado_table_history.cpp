@@ -86,18 +86,6 @@ void chainDates(const SqlParameters &column) {
     }
 }
 
-// The code that a field's handler makes of a text, found without touching the field.
-int codeOf(const TField &field, const QString &text) {
-    if (!field.OnSetText)
-        return Variant(text).toInt();
-    TADODataSet scratch;
-    TField &code = scratch.AddField(TFieldType::SmallInt, field.FieldName);
-    scratch.Open();
-    scratch.Insert();
-    field.OnSetText(code, text);
-    return code.AsInteger();
-}
-
 } // namespace
 
 // Nothing is listed twice: the handler that lists runs also when the table is only prepared for another's
@@ -251,7 +239,7 @@ void RADOTable::writeBackHistoryValue(const THistoryField &Entry) {
     if (isTextType(field.DataType()))
         SetStringField(Entry.Name, Entry.Value.left(field.Size));
     else if (field.DataType() == TFieldType::SmallInt)
-        SetIntegerField(Entry.Name, codeOf(field, Entry.Value));
+        SetIntegerField(Entry.Name, codeEnteredAs(field, Entry.Value));
     else if (field.DataType() == TFieldType::Integer)
         SetIntegerField(Entry.Name, Variant(Entry.Value).toInt());
     else if (field.DataType() == TFieldType::Boolean)

@@ -51,18 +51,15 @@ bool isTooShort(RADOTable &table, QStringView name) {
     return bytes > 0 && bytes / (wide ? 2 : 1) < sizeOf(column);
 }
 
-void widen(RADOTable &table, QStringView name) {
-    if (isTooShort(table, name))
-        retype(table, name);
-}
+bool widen(RADOTable &table, QStringView name) { return isTooShort(table, name) && retype(table, name); }
 
-void retype(RADOTable &table, QStringView name) {
+bool retype(RADOTable &table, QStringView name) {
     const tables::Field column = columnOf(table, name);
     // A column that somebody made wide would lose every letter outside the code page.
     const bool staysWide =
         column.type == tables::Type::string && table.FieldType(name.toString()) == TFieldType::WideString;
-    table.AlterField(name.toString(), staysWide ? TFieldType::WideString : fieldTypeOf(column.type),
-                     sizeOf(column), allowsNull(column), 0, false);
+    return table.AlterField(name.toString(), staysWide ? TFieldType::WideString : fieldTypeOf(column.type),
+                            sizeOf(column), allowsNull(column), 0, false);
 }
 
 void addIndexes(RADOTable &table) {

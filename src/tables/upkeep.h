@@ -15,8 +15,8 @@ bool addColumn(RADOTable &table, QStringView name); // true when it was missing:
 void addColumns(RADOTable &table, std::initializer_list<QStringView> names);
 
 bool isTooShort(RADOTable &table, QStringView name);
-void widen(RADOTable &table, QStringView name); // when it is too short
-void retype(RADOTable &table, QStringView name);
+bool widen(RADOTable &table, QStringView name); // true when it was too short, and is not any more
+bool retype(RADOTable &table, QStringView name);
 
 void addIndexes(RADOTable &table);
 // The server alters no column of an index. Those that exist are dropped for the change and made again, also

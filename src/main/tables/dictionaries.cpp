@@ -47,6 +47,7 @@ constexpr Table places = {
             {.name = u"NMSC", .size = 60, .label = u"Miejscowość"},
             {.name = u"RM", .size = 2},
         },
+    .indexes = {{.name = u"IX_1", .columns = u"NMSC"}},
 };
 
 constexpr Table communes = {

@@ -1,0 +1,20 @@
+#include "personnel/personal_data/address_text.h"
+
+using namespace Qt::StringLiterals;
+
+QString addressText(const PostalAddress &address, const AddressStyle &style) {
+    const bool abroad = !address.country.isEmpty() && address.country.toUpper() != u"POLSKA";
+    const bool hasStreet = !address.street.isEmpty();
+    const QString postTown = address.postOffice.isEmpty() ? address.locality : address.postOffice;
+
+    QString text = address.locality;
+    if (hasStreet)
+        text = (abroad && !style.prefixAbroad ? QString() : style.streetPrefix) + address.street;
+    text += u' ' + address.houseAndFlat;
+    if (hasStreet && postTown.toUpper() != address.locality.toUpper())
+        text += u", "_s + address.locality;
+    text += (style.html ? u"<BR>"_s : u", "_s) + address.postalCode + u' ' + postTown;
+    if (abroad && style.countryAbroad)
+        text += u", "_s + address.country;
+    return text;
+}

@@ -1,0 +1,54 @@
+#include "personnel/personal_data/default_rows.h"
+
+#include "personnel/personal_data/identity_rules.h"
+#include "personnel/personal_data/person_rows.h"
+
+#include <QScopedValueRollback>
+
+namespace {
+
+// Left in edit, the row would be posted again, and refused again, at the next move.
+void giveUpRefusedRow(RADOTable &table) {
+    const QScopedValueRollback noQuestion(table._BeforeCancelConfirmation, false);
+    try {
+        table.Cancel();
+    } catch (const Exception &) {
+        // Nothing more can be done for it.
+    }
+}
+
+void ensureDefaultRow(RADOTable &table, const std::function<void()> &complete) {
+    if (!table.CanInsert || belongsToCandidates(table)) // then its rows are somebody else's
+        return;
+    const QScopedValueRollback noQuestion(table._BeforePostConfirmation, false);
+    try {
+        table.Reopen();
+        if (table.IsEmpty())
+            table.Insert();
+        complete();
+        if (table.Editing())
+            table.Post();
+    } catch (const Exception &) {
+        giveUpRefusedRow(table);
+    }
+}
+
+} // namespace
+
+void DefaultRows::pracdaneSetDefaultData() {
+    ensureDefaultRow(*PracDaneT, [this] {
+        const int sex = sexOfGivenName(PracownikT[u"Imie"].AsString());
+        if (PracDaneT[u"Narodowosc"].AsString().toLower() != u"polska" ||
+            PracDaneT[u"Plec"].AsInteger() == sex)
+            return;
+        PracDaneT->Edit();
+        PracDaneT[u"Plec"].SetAsInteger(sex);
+    });
+}
+
+void DefaultRows::standardSetDefaultData(RADOTable &Table) {
+    ensureDefaultRow(Table, [&] {
+        if (Table.Editing())
+            Table[u"X_IPracownik"].SetAsInteger(PracownikT[u"X_I"].AsInteger());
+    });
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <QStringList>
+
+class RADOTable;
+class TDataSet;
+
+// What personal data and addresses have in common: one row for each person, who is an employee or, while the
+// table is linked to the recruitment register, a candidate.
+
+// Sets the key of the table, and whether it keeps a history; tells whether its groups are wanted.
+bool openAsRowOfPerson(RADOTable &table);
+void addHistoryGroup(RADOTable &table, int group, const QString &title, const QStringList &fields);
+
+bool belongsToCandidates(const RADOTable &table);
+void giveNewRowToCandidate(RADOTable &table); // nothing while the table is linked to the employees
+
+// For BeforeEdit and BeforeInsert.
+void announceChangeOfPerson(TDataSet &table);
