@@ -217,6 +217,12 @@ public:
     const ModuleMemoryTable VacatT = memoryTable(u"VacatT");
     const ModuleMemoryTable TmpSzkolaT = memoryTable(u"TmpSzkolaT");
 
+    // --- State that other modules set ---
+
+    bool ST_OddzialTAbortEditOrDelete = true; // the positions of a branch are guarded
+    bool DoNaliczDelSilent = false; // a closed date refuses a delete from DoNaliczT without a message
+    int X_IUserPIT = 0;             // the user who signs tax forms
+
 protected:
     AdministrationComponents();
 };

@@ -2,10 +2,15 @@
 
 #include "hr/administration_components.h"
 #include "hr/registers/address_copy.h"
+#include "hr/registers/assessment_marks.h"
+#include "hr/registers/closing_dates.h"
 
 inline class TBDM *BDM = nullptr;
 
 // Positions, equipment, training, plans, recruitment and the other registers of HR.
-class TBDM final : public virtual AdministrationComponents, public AddressCopy {
+class TBDM final : public virtual AdministrationComponents,
+                   public AddressCopy,
+                   public AssessmentMarks,
+                   public ClosingDates {
     GlobalInstance<TBDM> instance{BDM, this};
 };

@@ -1,0 +1,43 @@
+#include "hr/registers/approval_stamp.h"
+
+#include "foundation/main_var.h"
+#include "foundation/sql_helpers.h"
+#include "main/rights/right_tables.h"
+#include "platform/ado/ado_query.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// Not from UserT: a host may have left it on another user.
+QString nameOfApprover() {
+    const auto user =
+        ParseSQL(u"SELECT [Nazwa],[Nazwisko],[Imie] FROM USERS WITH (NOLOCK) WHERE [X_I]=:User"_s,
+                 {{u"User"_s, MainVar::mainUserIde}}, true, 60);
+    const QString surname = user->FieldByName(u"Nazwisko").AsString();
+    return surname.isEmpty() ? user->FieldByName(u"Nazwa").AsString()
+                             : surname + u' ' + user->FieldByName(u"Imie").AsString();
+}
+
+} // namespace
+
+bool isWebUser() { return MainVar::mainUserRightsName == rights::webUsers; }
+
+void stampApproval(TDataSet &row) {
+    row[u"Zatwierdzil_wniosek"].SetAsString(nameOfApprover());
+    row[u"Data_zatw"].SetAsDateTime(now());
+}
+
+void clearApproval(TDataSet &row) {
+    row[u"Zatwierdzil_wniosek"].Clear();
+    row[u"Data_zatw"].Clear();
+}
+
+void stampStatus(TDataSet &row) {
+    row[u"Status"].AsInteger() == statusPlanned ? clearApproval(row) : stampApproval(row);
+}
+
+void stampChangedStatus(TDataSet &row, int oldStatus) {
+    if (!isWebUser() && row[u"Status"].AsInteger() != oldStatus)
+        stampStatus(row);
+}
