@@ -114,7 +114,10 @@ DADEVE_API int32_t OpenTableEx(const dadeve_char *TableName, dadeve_flag Disable
 DADEVE_API int32_t OpenMemTable(const dadeve_char *TableName);
 /* Opens by the name of the component ("UserT"); an open table stays as it is. [clears] Failure: 0. */
 DADEVE_API int32_t OpenIntTable(const dadeve_char *Name, dadeve_flag DisableAfterOpen);
-/* Runs SQL on the common (Bin) or the firm's database; the handle is above 1000000. [clears] Failure: 0. */
+/* Runs SQL on the common (Bin) or the firm's database; the handle is above 1000000. [clears] Failure: 0.
+   "begin tran" puts all that follows, in both databases, into one transaction until "commit" or "rollback":
+   the quick way to import. Other users can't write meanwhile. A change of user or firm, and the end, roll it
+   back. */
 DADEVE_API int32_t OpenQuery(const dadeve_char *SQL, dadeve_flag Bin);
 /* Closes and frees a query. Any other number is ignored; an older reason stays. */
 DADEVE_API void QueryClose(int32_t Handle);

@@ -9,6 +9,7 @@
 #include "interface/r_api_modules.h"
 #include "main/data.h"
 #include "platform/system/machine.h"
+#include "tables/transaction.h"
 
 #include <QRandomGenerator>
 
@@ -63,6 +64,7 @@ void closeConnections() {
 }
 
 constexpr void (*finalSteps[])() = {
+    abandonHostTransaction,
     [] { commitCounted(mainBinConnection, BinTransCount); },
     [] { commitCounted(mainDaneXConnection, DaneXTransCount); },
     logOffIfDue,

@@ -11,6 +11,7 @@
 #include "main/r_data.h"
 #include "platform/system/finally.h"
 #include "platform/system/machine.h"
+#include "tables/transaction.h"
 
 #include <QFileInfo>
 #include <QScopedValueRollback>
@@ -68,6 +69,7 @@ bool whileConnecting(const QString &iniPath, const std::function<bool()> &connec
     mainAzure = mainRC = false;
     mainFastLookup = true;
     return guarded(false, DescribedWithReason{u"Błąd podłączenia do bazy BIN"_s}, [&] {
+        abandonHostTransaction();
         prepareFolders(iniPath);
         DM->CreateConnections();
         return connect();
@@ -177,6 +179,7 @@ bool ConnectDaneX(int FirmIde) {
     const QString failure = u"Błąd podłączenia do bazy DANE_%1"_s.arg(FirmIde);
     return guarded(false, DescribedWithReason{failure}, [&] {
         TDM &data = existing(DM);
+        abandonHostTransaction();
         const bool isAnother = FirmIde != mainFirmaIde;
         const QString unknown = u"Problem z odczytem danych firmy numer %1"_s.arg(FirmIde);
         if (!chooseFirm(FirmIde)) {

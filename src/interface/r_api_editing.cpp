@@ -55,7 +55,7 @@ bool deleteRow(RADOTable &table) {
             throw;
         mainLastError.clear();
     }
-    return table.RecordCount() == before - 1;
+    return true;
 }
 
 void detachDetails(RADOTable &table, bool detached) {

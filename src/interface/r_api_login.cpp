@@ -10,6 +10,7 @@
 #include "main/users/user_handover.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
+#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;
@@ -24,6 +25,7 @@ int currentUser() { return DM->UserT[u"X_I"].AsInteger(); }
 
 // Read anew: a password or an account may have been changed since this host began.
 bool openUsers() {
+    abandonHostTransaction();
     RADOTable &users = *existing(DM).UserT;
     if (!users.Reopen() && users.Active())
         users.Requery();

@@ -7,6 +7,9 @@
 #include "interface/table_handles.h"
 #include "main/data.h"
 #include "main/r_data.h"
+#include "tables/transaction.h"
+
+#include <QRegularExpression>
 
 using namespace MainVar;
 using namespace Qt::StringLiterals;
@@ -77,6 +80,14 @@ std::unique_ptr<RADOTable> newQuery(const QString &sql, bool bin) {
     return query;
 }
 
+// A query must give rows, which the statements of a transaction alone don't.
+QString withResult(const QString &sql) {
+    static const QRegularExpression control(
+        uR"(^\s*(BEGIN\s+TRAN(SACTION)?|(COMMIT|ROLLBACK)(\s+(TRAN|TRANSACTION|WORK))?)[\s;]*$)"_s,
+        QRegularExpression::CaseInsensitiveOption);
+    return sql.contains(control) ? sql + u" SELECT @@TRANCOUNT AS TRANCOUNT"_s : sql;
+}
+
 bool giveText(const InExport &call, QString RADOTable::*text, QString &value) {
     return onTable(call, false, [&](RADOTable &table) {
         value = table.*text;
@@ -130,8 +141,8 @@ int OpenIntTable(const QString &Name, bool DisableAfterOpen) {
 int OpenQuery(const QString &SQL, bool Bin) {
     mainLastError.clear();
     return guarded(0, Described{u"Błąd przy otwieraniu zapytania "_s + SQL}, [&] {
-        std::unique_ptr<RADOTable> query = newQuery(SQL, Bin);
-        query->Reopen();
+        std::unique_ptr<RADOTable> query = newQuery(withResult(SQL), Bin);
+        followingTransactionOf(Bin, SQL, [&] { query->Reopen(); });
         if (!query->Active())
             return 0;
         giveQueryHandle(*query);

@@ -9,6 +9,11 @@ namespace rado {
 
 int firmOf(bool Bin) { return Bin ? 0 : MainVar::mainFirmaIde; }
 
+bool isBookkeeping(const QString &table) {
+    constexpr QStringView lists[] = {u"LOCKS", u"NEXTI", u"REFS", u"VERS", u"DLLMESSAGE"};
+    return std::ranges::count(lists, table) > 0;
+}
+
 std::optional<Variant> firstValue(const QString &SQL, const SqlParameters &Parameters, bool Bin) {
     const auto query = ParseSQL(SQL, Parameters, Bin, statementTimeout);
     if (!query->Active())

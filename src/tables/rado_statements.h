@@ -12,6 +12,17 @@ inline constexpr int statementTimeout = 60; // seconds
 // The number under which the common database's lists keep a table: 0 for its own, else the current company's.
 int firmOf(bool Bin);
 
+// The rows of :Name and :Firm in such a list. What happens to a common table holds for the copies that firms
+// keep under its name as well.
+inline const QString ownRows =
+    QStringLiteral(" WHERE ([X_TABLENAME]=:Name) AND (:Firm=0 OR [X_FIRMIDE]=:Firm)");
+
+// Locks, identifiers, counters and the like, in capitals: any edit writes them, also a refused one.
+bool isBookkeeping(const QString &table);
+
+// Counters wait for the end of a transaction. CommitTrans raises them; this does after any other end.
+void raiseWaitingCounters();
+
 // The first column of the first row; none without a row. A database that is not connected is an error.
 std::optional<Variant> firstValue(const QString &SQL, const SqlParameters &Parameters, bool Bin);
 

@@ -5,6 +5,7 @@
 #include "platform/system/window_messages.h"
 #include "tables/rado_buffer.h"
 #include "tables/table_module.h"
+#include "tables/transaction.h"
 
 #include <algorithm>
 
@@ -97,6 +98,8 @@ void RADOTable::sendToWindow(int MessageID) {
 void RADOTable::SetTrans(tsOps TransMode) {
     if (BatchDetails)
         return endBatchOfDetails(TransMode);
+    if (rado::joinsTransaction(_Bin, TransMode))
+        return;
     TADOConnection *connection = _Bin ? mainBinConnection : mainDaneXConnection;
     int &count = _Bin ? BinTransCount : DaneXTransCount;
     if (!connection || connection->InTransaction() == (TransMode == tsOps::tsBegin))

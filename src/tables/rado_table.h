@@ -99,6 +99,7 @@ public:
     int LastI = 0;            // identifier of the row being inserted
     bool InsertState = false; // inserting; stays true after the post until the next edit
     bool NewRecordInserted = false;
+    int ChangesBegun = 0; // inserts and edits so far: tells one from the next
     int DeletedIde = 0, BufMasterIde = 0;
     bool UpdatingJ = false, Refreshing = false, DeletingAllSelectedRecords = false;
     bool IsFormActive = false; // refusals carry their text; else they are silent aborts
@@ -485,6 +486,9 @@ private:
     std::array<QString, tableLevels> LastSort;
 
     // Reading again and finding
+    struct Counter;
+    int AccountedRef = -1; // up to this value the counter stands for changes that were read or made here
+    bool ChangedUncounted = false; // by another component, in a transaction that holds the counter back
     void openOrRepair();
     void bringUpToDate(bool Ref);
     Variant outermostIde(flrOps Mode);

@@ -114,6 +114,7 @@ void RADOTable::changeRefused() {
 // --- Inserting
 
 void RADOTable::DoBeforeInsert() {
+    ++ChangesBegun;
     ongoing = {};
     if (mainDefInterface)
         throw AbortException();
@@ -221,6 +222,7 @@ void RADOTable::SetNewRecordInfo() {
 // --- Editing
 
 void RADOTable::DoBeforeEdit() {
+    ++ChangesBegun;
     ongoing = {};
     if (mainDefInterface)
         throw AbortException();

@@ -183,15 +183,19 @@ void RADOTable::DoAfterPost() {
     const Finally transaction(
         [this, commits = reports && transactsItself(), errors = std::uncaught_exceptions()] {
             if (commits && std::uncaught_exceptions() > errors) {
-                SetTrans(tsOps::tsCommit);
                 SetRef(true);
+                SetTrans(tsOps::tsCommit);
             }
         });
     {
         const Finally locks([this] { releaseLocks(); });
         writeCodedTexts();
     }
-    ongoing = {};
+    const bool beganTransaction = std::exchange(ongoing, {}).beganTransaction;
+    const Finally withoutEvents([&] { // they were switched off during the edit
+        if (beganTransaction && !reports)
+            SetTrans(tsOps::tsCommit);
+    });
     refreshAfterPost();
     SetRef(true);
     if (std::exchange(_FromBufInsert, false) && Buffer && Buffer->IsDataInBuffer && !_AutoTransact &&
@@ -228,10 +232,8 @@ void RADOTable::reportPost(const QByteArray &Position) {
             mainLastInfo.clear();
             TADOQuery::DoAfterPost();
         }
-        if (transactsItself()) {
-            SetTrans(tsOps::tsCommit);
-            SetRef(true);
-        }
+        if (transactsItself())
+            SetTrans(tsOps::tsCommit); // raises the counter
         if (!DisableAfterPostEvent) {
             if ((IlUT > 0 || IlUA > 0) && State() == TDataSetState::Browse)
                 SetBookmark(Position); // they are about the posted row, wherever the handler went

@@ -1,11 +1,9 @@
-// Every change of a table raises its counter in REFS, and whoever reads the table reads it again only when
-// the counter has moved since he last looked.
+// Opening a table again, reading its rows again, and its first and last row.
 
 #include "foundation/lib_screen.h"
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
 #include "platform/system/finally.h"
-#include "tables/lookup_queries.h"
 #include "tables/rado_sql.h"
 #include "tables/rado_statements.h"
 #include "tables/rado_table.h"
@@ -17,60 +15,12 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-SqlParameters keyOf(const QString &name, const RADOTable &table) {
-    return {{u"Name"_s, name}, {u"Firm"_s, rado::firmOf(table._Bin)}};
-}
-
-// What happens to a common table holds for the copies that firms keep under its name as well.
-const QString ownRows = u" WHERE ([X_TABLENAME]=:Name) AND (:Firm=0 OR [X_FIRMIDE]=:Firm)"_s;
-
-void createCounter(const RADOTable &table) {
-    ExecQuery(u"INSERT INTO REFS ([X_TABLENAME], [X_LASTREF], [X_FIRMIDE]) VALUES (:Name, 0, :Firm)"_s,
-              keyOf(table.TableName, table), true, 60);
-}
-
-bool isInTransaction(const TADOConnection *connection) { return connection && connection->InTransaction(); }
-
 Exception openError(const RADOTable &table, const QString &reason) {
     return Exception(u"Błąd otwarcia tabeli: %1 (%2.%3)\r\n%4"_s.arg(
         table.TableName, table.Owner() ? table.Owner()->Name : QString(), table.Name, reason));
 }
 
 } // namespace
-
-// --- The counter
-
-void RADOTable::SetRef(bool UpdateLastRef) {
-    const bool uncommitted =
-        isInTransaction(mainDaneXConnection) || (_Bin && isInTransaction(mainBinConnection));
-    if (NoRefs || TableName.isEmpty() || (uncommitted && !ForceSetRef))
-        return;
-    const SqlParameters key = keyOf(TableName, *this);
-    const bool raised =
-        ExecQuery(u"UPDATE REFS SET [X_LASTREF]=[X_LASTREF]+1"_s + ownRows, key, true, 60) != 0;
-    if (!raised)
-        createCounter(*this);
-    if (!UpdateLastRef)
-        return;
-    LastRef = 0;
-    if (raised)
-        CheckRef();
-}
-
-bool RADOTable::CheckRef() {
-    if (NoRefs || TableName.isEmpty() || !mainLQR) // a query has no table whose changes could be counted
-        return true;
-    if (!askLookupQuery(*mainLQR, {TableName, rado::firmOf(_Bin)})) {
-        createCounter(*this);
-        LastRef = 0;
-        return true;
-    }
-    const int counter = mainLQR->Fields().front()->AsInteger();
-    if (counter <= LastRef)
-        return false;
-    LastRef = counter;
-    return true;
-}
 
 // --- Opening again
 
@@ -109,7 +59,8 @@ void RADOTable::openOrRepair() {
             throw Exception(error.message() + u"\r\nZamknij program i spróbuj go uruchomić ponownie"_s);
     }
     if (mainBinConnection && mainBinConnection->Connected())
-        ExecQuery(u"DELETE FROM VERS"_s + ownRows, keyOf(Name, *this), true, 60);
+        ExecQuery(u"DELETE FROM VERS"_s + rado::ownRows, {{u"Name"_s, Name}, {u"Firm"_s, rado::firmOf(_Bin)}},
+                  true, 60);
     CVDone = false;
     Close();
     Open();

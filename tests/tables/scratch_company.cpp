@@ -43,6 +43,7 @@ public:
     void commit() override { server->commit(); }
     void rollback() override { server->rollback(); }
     bool inTransaction() const override { return server->inTransaction(); }
+    void reserveDatabase(int timeoutSeconds) override { server->reserveDatabase(timeoutSeconds); }
 
 private:
     std::unique_ptr<ado::Session> server;

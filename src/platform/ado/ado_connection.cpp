@@ -25,6 +25,8 @@ void TADOConnection::Close() {
         dataSets.back()->Close();
     if (!session)
         return;
+    waitingSteps.clear();
+    writes.noteEverything();
     const auto closing = std::move(session);
     if (closing->inTransaction())
         closing->rollback();
@@ -40,14 +42,56 @@ bool TADOConnection::InTransaction() const { return session && session->inTransa
 void TADOConnection::BeginTrans() {
     if (InTransaction())
         throw DatabaseError(u"%1: a transaction is open already"_s.arg(Name));
+    Writes();
     Session().begin();
 }
 
-void TADOConnection::CommitTrans() { Session().commit(); }
+void TADOConnection::CommitTrans() {
+    Session().commit();
+    wasInTransaction = false;
+    noticeEndOfTransaction();
+}
 
-void TADOConnection::RollbackTrans() { Session().rollback(); }
+void TADOConnection::RollbackTrans() {
+    Session().rollback();
+    writes.noteEverything();
+    runWaitingSteps(false);
+}
+
+void TADOConnection::afterTransaction(const QString &name, std::function<void(bool kept)> step) {
+    waitingSteps.try_emplace(name, std::move(step));
+}
+
+void TADOConnection::noticeEndOfTransaction() {
+    if (!waitingSteps.empty() && !InTransaction())
+        runWaitingSteps(true);
+}
+
+void TADOConnection::runWaitingSteps(bool kept) {
+    for (const auto &[name, step] : std::exchange(waitingSteps, {})) {
+        try {
+            step(kept);
+        } catch (const Exception &) {
+            // The caller would take a transaction that is stored for a failed one.
+        }
+    }
+}
+
+// A transaction that ended otherwise than by CommitTrans may have been taken back.
+ado::WriteLog &TADOConnection::Writes() {
+    if (const bool open = InTransaction(); std::exchange(wasInTransaction, open) && !open)
+        writes.noteEverything();
+    if (!wasInTransaction)
+        committed = writes.mark();
+    return writes;
+}
+
+ado::WriteLog::Mark TADOConnection::CommittedWrites() {
+    Writes();
+    return committed;
+}
 
 int TADOConnection::Execute(const QString &sql) {
-    const auto results = Session().execute(sql, {}, {.timeoutSeconds = CommandTimeout});
+    const auto results = Session().execute(sql, {}, {.timeoutSeconds = CommandTimeout, .writes = &Writes()});
     return results.empty() ? -1 : int(results.front().rowsAffected);
 }

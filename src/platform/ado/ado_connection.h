@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/ado/session.h"
+#include "platform/ado/write_log.h"
 #include "platform/dataset/component.h"
 
 #include <functional>
@@ -27,6 +28,14 @@ public:
     void RollbackTrans();
     bool InTransaction() const;
 
+    // Has a step run once the open transaction has ended; of several under one name the first. Its errors are
+    // dropped, as the end can't be called off. Kept is false after RollbackTrans.
+    void afterTransaction(const QString &name, std::function<void(bool kept)> step);
+    void noticeEndOfTransaction(); // runs those steps when a batch or an error has ended it
+
+    ado::WriteLog &Writes();               // of the datasets and of Execute
+    ado::WriteLog::Mark CommittedWrites(); // other connections see what the log lists up to there
+
     int Execute(const QString &sql); // rows affected
 
     // The datasets that are open on this connection, in the order of their opening.
@@ -41,6 +50,12 @@ public:
 
 private:
     friend class TADODataSet;
+    void runWaitingSteps(bool kept);
+
     std::unique_ptr<ado::Session> session;
+    ado::WriteLog writes;
+    ado::WriteLog::Mark committed = 0;
+    bool wasInTransaction = false; // when the log was last asked for
+    std::map<QString, std::function<void(bool kept)>> waitingSteps;
     std::vector<TADODataSet *> dataSets;
 };

@@ -35,7 +35,7 @@ TParam &TADOQuery::parameterAt(const QString &name) {
     return isNumber ? Parameters[position] : Parameters.ParamByName(name);
 }
 
-std::vector<ado::Result> TADOQuery::execute(const ado::ExecuteOptions &options) {
+std::vector<ado::Result> TADOQuery::execute(ado::ExecuteOptions options) {
     if (!Connection())
         throw DatabaseError(u"%1: Missing Connection or ConnectionString"_s.arg(Name));
     if (sql.trimmed().isEmpty())
@@ -49,6 +49,7 @@ std::vector<ado::Result> TADOQuery::execute(const ado::ExecuteOptions &options) 
         values.push_back(
             {columnTypeOf(param.DataType), fieldValue(param.DataType, param.Value), param.Output});
     }
+    options.writes = &Connection()->Writes();
     auto results = Connection()->Session().execute(query.text, values, options);
     for (qsizetype i = 0; i < query.names.size(); ++i)
         if (values[size_t(i)].output)
@@ -84,8 +85,9 @@ std::unique_ptr<ado::Recordset> TADOQuery::readRows() {
             unique = name + u"_%1"_s.arg(i);
         FieldDefs.Add(unique, fieldTypeOf(column), column.size, !column.nullable && !column.identity);
     }
-    return std::make_unique<ado::Recordset>(std::move(rows->columns), std::move(rows->rows),
-                                            ado::Server{&Connection()->Session(), CommandTimeout});
+    return std::make_unique<ado::Recordset>(
+        std::move(rows->columns), std::move(rows->rows),
+        ado::Server{&Connection()->Session(), CommandTimeout, &Connection()->Writes()});
 }
 
 // --- The master

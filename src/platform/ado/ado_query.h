@@ -45,7 +45,7 @@ private:
         TADOQuery &detail;
     };
 
-    std::vector<ado::Result> execute(const ado::ExecuteOptions &options);
+    std::vector<ado::Result> execute(ado::ExecuteOptions options);
     TParam &parameterAt(const QString &name);
 
     QString sql;

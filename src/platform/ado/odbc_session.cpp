@@ -4,6 +4,7 @@
 #include "platform/ado/odbc_origins.h"
 #include "platform/ado/odbc_parameters.h"
 #include "platform/ado/odbc_rows.h"
+#include "platform/ado/write_log.h"
 
 #include <QHash>
 #include <QRegularExpression>
@@ -79,6 +80,8 @@ std::vector<Result> OdbcSession::execute(const QString &batch, std::span<Paramet
     if (batch.contains(definitions))
         tables.clear();
     transactionInDoubt |= batch.contains(transactions);
+    if (options.writes)
+        options.writes->noteText(batch);
 
     const auto find = std::bind_front(&OdbcSession::baseTable, this);
     try {

@@ -68,6 +68,14 @@ int RowSet::findColumn(QStringView name) const {
     return found == columnList.end() ? -1 : int(found - columnList.begin());
 }
 
+int RowSet::integerKeyColumn() const {
+    const auto key = std::ranges::find_if(columnList, &Column::key);
+    if (key == columnList.end() || key->type < Type::TinyInt || key->type > Type::BigInt ||
+        std::any_of(key + 1, columnList.end(), std::mem_fn(&Column::key)))
+        return -1;
+    return int(key - columnList.begin());
+}
+
 Variant RowSet::value(Version version, int column) const {
     if (version == none || rowStore->isNull(version, column))
         return {};

@@ -41,6 +41,7 @@ public:
 
     const std::vector<Column> &columns() const { return columnList; }
     int findColumn(QStringView name) const; // letter case ignored; -1 when there is none
+    int integerKeyColumn() const;           // -1 unless the key is one column of whole numbers
 
     Version version(RowId row) const { return versions[row]; } // none: deleted
     Variant value(Version version, int column) const;

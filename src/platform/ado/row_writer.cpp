@@ -1,6 +1,7 @@
 #include "platform/ado/row_writer.h"
 
 #include "platform/ado/bracketed_name.h"
+#include "platform/ado/write_log.h"
 #include "platform/system/exception.h"
 
 #include <QRegularExpression>
@@ -183,6 +184,22 @@ bool changeRow(const Server &server, const Statement &change, KnownRow &row, con
     throw DatabaseError(u"Nie można zlokalizować wiersza: został usunięty od czasu ostatniego odczytu."_s);
 }
 
+// By the key that the row had and the one that it was given, each where there is one.
+void noteWritten(const Server &server, const RowSet &rows, const Column &table, RowSet::Version row,
+                 const ColumnValues &values) {
+    if (!server.writes)
+        return;
+    const int column = rows.integerKeyColumn();
+    const auto given = values.find(column);
+    const Variant before = column < 0 ? Variant() : rows.value(row, column);
+    const Variant after = given == values.end() ? before : given->second;
+    if (after.isNull() || !sameTable(rows.columns()[size_t(column)], table))
+        return server.writes->noteTable(table.baseTable);
+    for (const Variant &key : {before, after})
+        if (!key.isNull())
+            server.writes->noteRow(table.baseTable, key.toInt64());
+}
+
 } // namespace
 
 NewIdentity insertRow(const Server &server, const RowSet &rows, const ColumnValues &values) {
@@ -207,12 +224,17 @@ NewIdentity insertRow(const Server &server, const RowSet &rows, const ColumnValu
     const auto given = values.find(index);
     if (index < 0 || (given != values.end() && !given->second.isNull())) {
         insert.run(server);
+        noteWritten(server, rows, table, RowSet::none, values);
         return {};
     }
     insert.text += u"; SELECT SCOPE_IDENTITY()"_s;
-    for (const Result &result : insert.run(server))
-        if (result.rows && result.rows->rowCount() == 1)
-            return {index, RowSet(result.columns, result.rows).value(0, 0).toInt64()};
+    for (const Result &result : insert.run(server)) {
+        if (!result.rows || result.rows->rowCount() != 1)
+            continue;
+        const Variant number = RowSet(result.columns, result.rows).value(0, 0).toInt64();
+        noteWritten(server, rows, table, RowSet::none, {{index, number}});
+        return {index, number};
+    }
     throw DatabaseError(u"The server gave no number for the new row"_s);
 }
 
@@ -232,7 +254,7 @@ void updateRow(const Server &server, const RowSet &rows, RowSet::Version row, co
     update.text.prepend(u"UPDATE "_s + tableName(table) + u" SET "_s);
     KnownRow known{rows, row, ownWrites};
     if (changeRow(server, update, known, table, values))
-        return;
+        return noteWritten(server, rows, table, row, values);
 
     Statement exists{u"SELECT COUNT(*) FROM "_s + tableName(table), {}};
     append(exists, condition(known, table, {}));
@@ -248,6 +270,7 @@ void deleteRow(const Server &server, const RowSet &rows, RowSet::Version row, co
     KnownRow known{rows, row, ownWrites};
     if (!changeRow(server, {u"DELETE FROM "_s + tableName(table), {}}, known, table, {}))
         rowIsGone();
+    noteWritten(server, rows, table, row, {});
 }
 
 } // namespace ado

@@ -8,6 +8,7 @@ namespace ado {
 struct Server {
     Session *session = nullptr; // none: the rows exist in memory only
     int timeoutSeconds = 30;
+    WriteLog *writes = nullptr; // is told the key of each row
 };
 
 // Write a row back to the table that its columns come from. Columns that are expressions are left out.

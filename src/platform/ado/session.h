@@ -7,12 +7,15 @@
 #include <QString>
 
 #include <memory>
+#include <optional>
 #include <span>
 #include <vector>
 
 // The boundary between the data components and a server. Two providers stand behind it: the embedded server
 // and a real one over ODBC; nobody above can tell which one answers.
 namespace ado {
+
+class WriteLog;
 
 // A value for the next "?" of a statement. An output parameter ("EXEC p ? OUTPUT") gets its value back.
 struct Parameter {
@@ -44,6 +47,7 @@ struct ExecuteOptions {
     // Adds the key columns of a single-table SELECT as hidden columns at the end, so that a row can be
     // written back although its statement does not select the key.
     bool keyColumns = false;
+    WriteLog *writes = nullptr; // is told what the batch writes
 };
 
 // One connection to one server. Used by one thread at a time. Failures are thrown as DatabaseError with the
@@ -61,6 +65,12 @@ public:
     virtual void commit() = 0;
     virtual void rollback() = 0;
     virtual bool inTransaction() const = 0; // also for a BEGIN TRAN sent as text
+
+    // Where a server lets one writer into a database at a time: the open transaction is that one from now on.
+    virtual void reserveDatabase(int /*timeoutSeconds*/) {}
+    // A number that stays the same while no other session commits a change to this one's database; none when
+    // the server can't tell.
+    virtual std::optional<qint64> foreignChanges() { return {}; }
 };
 
 // Opens a session by an OLE DB connection string ("Provider=...;Data Source=...;Initial Catalog=...").

@@ -51,7 +51,9 @@ Plan compileWriting(const Statement &statement, Surroundings &surroundings,
                     Bound (Binder::*bind)(const Statement &), SqliteText (*generate)(const Bound &)) {
     Plan plan{.writes = true};
     Binder binder(surroundings, plan);
-    setText(plan, generate((binder.*bind)(statement)));
+    const Bound bound = (binder.*bind)(statement);
+    setText(plan, generate(bound));
+    plan.written = bound.table;
     return plan;
 }
 

@@ -66,6 +66,8 @@ struct Plan {
     bool givesIdentity = false;  // an INSERT after which Catalog::lastIdentity() is @@IDENTITY
     bool callsFunctions = false; // user functions, which may read any database
 
+    std::shared_ptr<const Table> written; // by an INSERT, UPDATE or DELETE
+
     // "SELECT @a = x, @b = y": the slots of the variables. Column n is already of the type of assigned[n].
     std::vector<int> assigned;
     // Not empty when the values read the variables that are being assigned (@sum = @sum + x). Then the

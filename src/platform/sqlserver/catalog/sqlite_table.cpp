@@ -62,6 +62,8 @@ QByteArray sqliteSource(const QByteArray &schema, const QString &table) {
     return schema + '.' + quotedName(tablePrefix + table);
 }
 
+bool keyIsRowNumber(const Table &table) { return table.key() && isRowNumber(table, *table.key()); }
+
 QString tableOfSqliteName(const QByteArray &name) { return QString::fromUtf8(name.mid(tablePrefix.size())); }
 
 QByteArray refusalOf(const Table &table, const Column &column) {
@@ -77,7 +79,7 @@ QByteArray refusalOf(const Table &table, const Index &index) {
 
 QByteArray SqliteTable::definitionOf(const Column &column) const {
     const QByteArray name = quotedName(column.name);
-    if (column.identity && table.key() && isRowNumber(table, *table.key()))
+    if (column.identity && keyIsRowNumber(table))
         return name + " INTEGER PRIMARY KEY";
     constexpr const char *declarations[] = {" INT", " REAL", " TEXT COLLATE PL", " BLOB"}; // by ado::Storage
     return name + declarations[size_t(storageOf(column.type.type))] + (column.nullable ? "" : " NOT NULL");

@@ -12,6 +12,7 @@ class Store;
 
 // A table T lies in SQLite as "dbo.T", which none of SQLite's or the catalogue's own names can be.
 QByteArray sqliteSource(const QByteArray &schema, const QString &table);
+bool keyIsRowNumber(const Table &table);
 QString tableOfSqliteName(const QByteArray &name);
 
 // What SQLite says when a row breaks this column's NOT NULL, or this unique index.

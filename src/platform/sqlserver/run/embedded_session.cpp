@@ -84,7 +84,7 @@ std::vector<ado::Result> EmbeddedSession::execute(const QString &batch, std::spa
     Interpreter interpreter(*state, std::move(routine));
     takeParameters(interpreter.frame, parameters, state->settings);
     state->store.setDeadline(options.timeoutSeconds);
-    state->answer = {.keyColumns = options.keyColumns};
+    state->answer = {.keyColumns = options.keyColumns, .writes = options.writes};
 
     interpreter.scopeIdentity = state->scopeIdentity;
     const auto keepIdentity = qScopeGuard([&] { state->scopeIdentity = interpreter.scopeIdentity; });
@@ -113,5 +113,22 @@ void EmbeddedSession::commit() { state->transaction.commit(); }
 void EmbeddedSession::rollback() { state->transaction.forgetBeginsAbove(0); }
 
 bool EmbeddedSession::inTransaction() const { return state->transaction.count() > 0; }
+
+void EmbeddedSession::reserveDatabase(int timeoutSeconds) {
+    state->store.setDeadline(timeoutSeconds);
+    state->store.lockForWriting(state->settings.database);
+}
+
+// SQLite counts for as long as a file is attached, and from the same number again after that.
+std::optional<qint64> EmbeddedSession::foreignChanges() {
+    Store &store = state->store;
+    store.setDeadline(ado::ExecuteOptions().timeoutSeconds);
+    return store.read([&] {
+        Statement version =
+            store.prepare("PRAGMA " + store.schema(state->settings.database) + ".data_version");
+        version.step();
+        return qint64(store.attachmentsSoFar()) << 32 | quint32(version.integer(0));
+    });
+}
 
 } // namespace sqlserver

@@ -28,6 +28,8 @@ public:
     void commit() override;
     void rollback() override;
     bool inTransaction() const override;
+    void reserveDatabase(int timeoutSeconds) override;
+    std::optional<qint64> foreignChanges() override;
 
 private:
     std::unique_ptr<SessionState> state;

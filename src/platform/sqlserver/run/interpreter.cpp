@@ -1,5 +1,6 @@
 #include "platform/sqlserver/run/interpreter.h"
 
+#include "platform/ado/write_log.h"
 #include "platform/sqlserver/functions/convert.h"
 
 #include <algorithm>
@@ -35,6 +36,17 @@ constexpr Error statementErrors[] = {
     Error::Raised,
 };
 
+// These may change what any SELECT gives.
+template <typename... Node>
+bool isOneOf(const syntax::Statement &statement) {
+    return (std::holds_alternative<Node>(statement.node) || ...);
+}
+bool redefines(const syntax::Statement &statement) {
+    using namespace syntax;
+    return isOneOf<AddToTable, AlterColumn, DropFromTable, TruncateTable, Drop, CreateView, CreateFunction,
+                   UseDatabase>(statement);
+}
+
 } // namespace
 
 Interpreter::Interpreter(SessionState &session, std::shared_ptr<Routine> routine)
@@ -55,6 +67,8 @@ void Interpreter::perform(const syntax::Statements &statements) {
 void Interpreter::perform(const syntax::Statement &statement) {
     if (routine->kind == Routine::Kind::Function) // its error is that of the statement that called it
         return dispatch(statement);
+    if (session.answer.writes && redefines(statement))
+        session.answer.writes->noteEverything();
     try {
         dispatch(statement);
     } catch (const DatabaseError &error) {

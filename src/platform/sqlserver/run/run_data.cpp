@@ -2,6 +2,8 @@
 // changes before it has returned.
 #include "platform/sqlserver/run/interpreter.h"
 
+#include "platform/ado/write_log.h"
+#include "platform/sqlserver/catalog/sqlite_table.h"
 #include "platform/sqlserver/run/results.h"
 
 #include <QScopedValueRollback>
@@ -99,7 +101,16 @@ void Interpreter::perform(const syntax::Delete &remove) {
 }
 
 qint64 Interpreter::change(const Plan &plan) {
-    start(plan).run();
+    constexpr size_t mostListed = 100;
+    ado::WriteLog *log = session.answer.writes;
+    Statement statement = start(plan);
+    const auto rows = store.runListingRows(statement, mostListed);
+    if (log && rows && (rows->empty() || keyIsRowNumber(*plan.written))) {
+        for (const qint64 row : *rows)
+            log->noteRow(plan.written->name, row);
+    } else if (log) {
+        log->noteTable(plan.written->name);
+    }
     return store.rowsChanged();
 }
 

@@ -39,6 +39,7 @@ struct Outcome {
 // What the client gets for the batch that is running.
 struct Answer {
     bool keyColumns = false;
+    ado::WriteLog *writes = nullptr;
     std::vector<ado::Result> results;
     std::optional<DatabaseError> firstError; // of those after which the batch went on
     bool brokenOff = false;                  // by XACT_ABORT, also for the callers that have not set it

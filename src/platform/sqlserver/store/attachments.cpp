@@ -29,6 +29,7 @@ Attachments::~Attachments() {
 }
 
 void Attachments::add(const QString &name, const QByteArray &alias) {
+    ++made;
     all.push_back({name, foldedName(name), alias, quoted(alias), Gates::gateOf(name)});
     setLatch(all.back());
 }

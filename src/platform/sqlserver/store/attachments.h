@@ -32,6 +32,7 @@ public:
     const Attachment *findAlias(QByteArrayView alias) const;
 
     bool isFull() const;
+    int madeSoFar() const { return made; }
     int attach(const QString &database, const QByteArray &file); // SQLite's result code
 
     // The following want no statement to be running.
@@ -51,6 +52,7 @@ private:
     sqlite3 *handle;
     sqlite3 *nothing = nullptr; // an empty database in memory, the source of the latches
     std::list<Attachment> all;
+    int made = 0;
 };
 
 } // namespace sqlserver

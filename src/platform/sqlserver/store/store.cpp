@@ -2,6 +2,8 @@
 
 #include "platform/sqlserver/store/connection.h"
 
+#include <QScopeGuard>
+
 #include <sqlite3.h>
 
 using namespace Qt::StringLiterals;
@@ -60,6 +62,8 @@ QString Store::databaseName(const QString &database) {
     return read([&] { return connection->use(database).name; });
 }
 
+int Store::attachmentsSoFar() const { return connection->attachments.madeSoFar(); }
+
 bool Store::hasDatabase(const QString &name) const {
     return systemDatabases.contains(foldedName(name)) || connection->folder.find(name);
 }
@@ -105,6 +109,20 @@ void Store::run(const QByteArray &sql) {
 }
 
 qint64 Store::rowsChanged() const { return sqlite3_changes64(handle()); }
+
+std::optional<std::vector<qint64>> Store::runListingRows(Statement &statement, size_t most) {
+    std::vector<qint64> rows;
+    rows.reserve(most); // no exception may pass through SQLite
+    const auto note = [](void *list, int, const char *, const char *table, sqlite3_int64 row) {
+        auto &found = *static_cast<std::vector<qint64> *>(list);
+        if (found.size() < found.capacity() && QByteArrayView(table).startsWith("dbo."))
+            found.push_back(row);
+    };
+    sqlite3_update_hook(handle(), note, &rows);
+    const auto unhook = qScopeGuard([this] { sqlite3_update_hook(handle(), nullptr, nullptr); });
+    statement.run();
+    return std::ssize(rows) == rowsChanged() ? std::optional(std::move(rows)) : std::nullopt;
+}
 
 void Store::addFunction(const char *name, int argumentCount, FunctionBody body, bool pure) {
     const int result = sqlite3_create_function_v2(

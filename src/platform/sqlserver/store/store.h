@@ -80,6 +80,7 @@ public:
     // first use. "tempdb" holds this session's temporary tables. Throws UnknownDatabase.
     // SQLite holds ten files at once, so each work asks again (Catalog::version does) for the ones it needs.
     QByteArray schema(const QString &database);
+    int attachmentsSoFar() const;
     bool hasDatabase(const QString &name) const;
     QStringList databases() const;                 // master and tempdb first
     QString databaseName(const QString &database); // spelt as it was created; attaches like schema()
@@ -89,6 +90,9 @@ public:
     Statement prepare(const QByteArray &sql);
     void run(const QByteArray &sql);
     qint64 rowsChanged() const; // by the last INSERT, UPDATE or DELETE
+    // Runs such a statement and gives the numbers of the rows that it wrote in the tables of users; none when
+    // they are more than so many, or when SQLite emptied a table without looking at them.
+    std::optional<std::vector<qint64>> runListingRows(Statement &statement, size_t most);
 
     // Makes a function known to this session's statements. argumentCount -1: any number. One that can answer
     // differently within a statement is not "pure": SQLite then never moves it out of a loop.

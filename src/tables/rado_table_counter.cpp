@@ -1,0 +1,116 @@
+// Every change of a table raises its counter in REFS, and whoever reads the table reads it again only when
+// the counter has moved since he last looked. Within a transaction the counter waits for the commit, and only
+// the components of this program are told.
+
+#include "foundation/main_var.h"
+#include "tables/lookup_queries.h"
+#include "tables/rado_statements.h"
+#include "tables/rado_table.h"
+#include "tables/transaction.h"
+
+using namespace MainVar;
+using namespace Qt::StringLiterals;
+
+// By its name: the component that changed the table may be gone when the transaction ends.
+struct RADOTable::Counter {
+    QString table;
+    bool bin = false;
+    int firm = 0;
+
+    explicit Counter(const RADOTable &of) : table(of.TableName), bin(of._Bin), firm(rado::firmOf(of._Bin)) {}
+
+    SqlParameters key() const { return {{u"Name"_s, table}, {u"Firm"_s, firm}}; }
+    std::optional<int> read() const;
+    void create() const;
+    std::optional<int> raise() const; // its value afterwards
+    TADOConnection *heldBackBy() const;
+    void raiseAfter(TADOConnection &transaction) const;
+
+    template <typename Step>
+    void forEachComponent(Step step) const {
+        if (firm == rado::firmOf(bin))
+            for (RADOTable *each : all())
+                if (each->TableName.size() == table.size() && each->_Bin == bin &&
+                    each->TableName.compare(table, Qt::CaseInsensitive) == 0)
+                    step(*each);
+    }
+};
+
+std::optional<int> RADOTable::Counter::read() const {
+    if (!mainLQR || !askLookupQuery(*mainLQR, {table, firm}))
+        return {};
+    return mainLQR->Fields().front()->AsInteger();
+}
+
+void RADOTable::Counter::create() const {
+    ExecQuery(u"INSERT INTO REFS ([X_TABLENAME], [X_LASTREF], [X_FIRMIDE]) VALUES (:Name, 0, :Firm)"_s, key(),
+              true, rado::statementTimeout);
+}
+
+std::optional<int> RADOTable::Counter::raise() const {
+    if (ExecQuery(u"UPDATE REFS SET [X_LASTREF]=[X_LASTREF]+1"_s + rado::ownRows, key(), true,
+                  rado::statementTimeout) == 0) {
+        create();
+        return {};
+    }
+    const std::optional<int> value = read();
+    forEachComponent([&](RADOTable &each) { each.AccountedRef += each.AccountedRef + 1 == value; });
+    return value;
+}
+
+TADOConnection *RADOTable::Counter::heldBackBy() const {
+    for (TADOConnection *connection : {mainDaneXConnection, bin ? mainBinConnection : nullptr})
+        if (connection && connection->InTransaction())
+            return connection;
+    return nullptr;
+}
+
+void RADOTable::Counter::raiseAfter(TADOConnection &transaction) const {
+    const bool holdsTable = &transaction == sqlConnection(bin);
+    transaction.afterTransaction(
+        table.toUpper() + QString::number(firm), [counter = *this, holdsTable](bool kept) {
+            if (!kept && holdsTable) // whoever has read the changes must forget them
+                return counter.forEachComponent([](RADOTable &each) { each.ChangedUncounted = true; });
+            if (TADOConnection *other = counter.heldBackBy())
+                return counter.raiseAfter(*other);
+            const std::optional<int> value = counter.raise();
+            // They were told when the change was made.
+            counter.forEachComponent([&](RADOTable &each) { each.LastRef += each.LastRef + 1 == value; });
+        });
+}
+
+void rado::raiseWaitingCounters() {
+    for (TADOConnection *connection : {mainDaneXConnection, mainBinConnection})
+        if (connection)
+            connection->noticeEndOfTransaction();
+}
+
+void RADOTable::SetRef(bool UpdateLastRef) {
+    if (NoRefs || TableName.isEmpty())
+        return;
+    rado::raiseWaitingCounters();
+    const Counter counter(*this);
+    if (TADOConnection *transaction = counter.heldBackBy();
+        transaction && (!ForceSetRef || rado::inTransactionOfBoth())) {
+        counter.forEachComponent(
+            [&](RADOTable &each) { each.ChangedUncounted |= &each != this || !UpdateLastRef; });
+        return counter.raiseAfter(*transaction);
+    }
+    const std::optional<int> value = counter.raise();
+    if (UpdateLastRef)
+        LastRef = value.value_or(0);
+}
+
+bool RADOTable::CheckRef() {
+    if (NoRefs || TableName.isEmpty() || !mainLQR) // a query has no table whose changes could be counted
+        return true;
+    rado::raiseWaitingCounters();
+    const Counter counter(*this);
+    const std::optional<int> value = counter.read();
+    if (!value)
+        counter.create();
+    const bool moved = !value || *value > LastRef;
+    if (moved)
+        LastRef = value.value_or(0);
+    return std::exchange(ChangedUncounted, false) || moved;
+}

@@ -1,0 +1,284 @@
+#include "tables/transaction.h"
+
+#include "foundation/main_var.h"
+#include "foundation/sql_helpers.h"
+#include "tables/rado_statements.h"
+#include "tables/rado_table.h"
+
+#include <QRegularExpression>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// Whoever ends a failed transaction is to hear of that failure, not of what went wrong in clearing up.
+void ignoringErrors(const std::function<void()> &step) {
+    try {
+        step();
+    } catch (const Exception &) {
+    }
+}
+
+std::vector<ComponentPointer<RADOTable>> openTables() {
+    std::vector<ComponentPointer<RADOTable>> open;
+    for (RADOTable *table : RADOTable::all())
+        if (table->Active() && table->Connection())
+            open.emplace_back(table);
+    return open;
+}
+
+class TransactionOfBoth {
+public:
+    static inline TransactionOfBoth *open = nullptr;
+
+    // The connection that a host's batch has just put into a transaction is taken over.
+    explicit TransactionOfBoth(const TADOConnection *begun = nullptr);
+    ~TransactionOfBoth() { open = nullptr; }
+    TransactionOfBoth(const TransactionOfBoth &) = delete;
+
+    void begin();
+    void checkWhole() const; // throws when a part of the work was lost or must not stay
+    void commit();
+    void rollBack();
+
+    bool owns(const TADOConnection *connection) const;
+    bool isIntact() const;
+    bool lostItsConnections() const { return !sides[0].connection && !sides[1].connection; }
+
+    // Parts that would be transactions of their own, if those could nest. One that wrote can't be taken back
+    // alone.
+    using Progress = std::array<ado::WriteLog::Mark, 2>;
+    Progress progress() const;
+    void takeBackTo(const Progress &start);
+    std::optional<Progress> begunByTable;
+
+private:
+    struct Side {
+        ComponentPointer<TADOConnection> connection;
+        bool own = false;
+        ado::WriteLog::Mark start = 0;
+    };
+    struct EarlierEdit {
+        ComponentPointer<RADOTable> editor, locked;
+        int number = 0, key = 0;
+
+        bool goesOn() const { return editor && editor->Editing() && editor->ChangesBegun == number; }
+    };
+
+    void noteEarlierEdits();
+    void settleTables();
+
+    std::array<Side, 2> sides; // the company's, the common one
+    std::vector<EarlierEdit> earlierEdits;
+    bool spoilt = false;
+};
+
+TransactionOfBoth::TransactionOfBoth(const TADOConnection *begun) {
+    for (const bool bin : {false, true})
+        if (TADOConnection *connection = sqlConnection(bin); connection && connection->Connected())
+            sides[bin] = {connection, connection == begun || !connection->InTransaction(),
+                          connection->Writes().mark()};
+    noteEarlierEdits();
+    open = this;
+}
+
+void TransactionOfBoth::noteEarlierEdits() {
+    for (RADOTable *table : RADOTable::all()) {
+        if (!table->Editing())
+            continue;
+        std::vector<RADOTable *> locked = table->RTL;
+        locked.push_back(table);
+        for (RADOTable *each : locked) {
+            const TField *key = each->FindField(each->PrimaryKeyField);
+            earlierEdits.push_back({table, each, table->ChangesBegun,
+                                    key && key->Value().holds<qint64>() ? key->AsInteger() : 0});
+        }
+    }
+}
+
+// The company's database first, as every other transaction takes them. Two programs that each held one and
+// waited for the other would wait until their time is up: no server knows that two connections belong
+// together.
+void TransactionOfBoth::begin() {
+    for (const Side &side : sides) {
+        if (!side.own)
+            continue;
+        if (!side.connection->InTransaction())
+            side.connection->BeginTrans();
+        if (&side == &sides[0])
+            side.connection->Session().reserveDatabase(rado::statementTimeout);
+    }
+}
+
+bool TransactionOfBoth::owns(const TADOConnection *connection) const {
+    return std::ranges::any_of(sides,
+                               [&](const Side &side) { return side.own && side.connection == connection; });
+}
+
+bool TransactionOfBoth::isIntact() const {
+    return std::ranges::all_of(sides, [](const Side &side) {
+        return !side.own || (side.connection && side.connection->InTransaction());
+    });
+}
+
+void TransactionOfBoth::checkWhole() const {
+    if (spoilt || !isIntact())
+        throw DatabaseError(u"Transakcja została wycofana, gdyż nie powiodła się jedna z jej operacji"_s);
+}
+
+// The company's first: should the other one fail, only locks and counters are lost with it.
+void TransactionOfBoth::commit() {
+    for (const Side &side : sides)
+        if (side.own && side.connection && side.connection->InTransaction())
+            side.connection->CommitTrans();
+}
+
+void TransactionOfBoth::rollBack() {
+    open = nullptr;
+    for (const Side &side : {sides[1], sides[0]})
+        if (side.own && side.connection && side.connection->Connected())
+            ignoringErrors([&] { side.connection->RollbackTrans(); });
+    settleTables();
+}
+
+void TransactionOfBoth::settleTables() {
+    const std::vector<ComponentPointer<RADOTable>> tables = openTables();
+    for (RADOTable *table : tables)
+        if (table && table->Editing() && std::ranges::none_of(earlierEdits, [&](const EarlierEdit &edit) {
+                return edit.editor == table && edit.goesOn();
+            }))
+            ignoringErrors([&] { table->Cancel(); });
+    for (const EarlierEdit &edit :
+         earlierEdits) // the rollback has brought back the locks of those that ended
+        if (!edit.goesOn() && edit.locked && edit.key != 0)
+            ignoringErrors([&] { edit.locked->ReleaseLock(edit.key); });
+    for (const Side &side : sides) {
+        if (!side.own || !side.connection)
+            continue;
+        const QStringList written = side.connection->Writes().tablesSince(side.start);
+        for (RADOTable *table : tables)
+            if (table && table->Active() && table->Connection() == side.connection &&
+                written.contains(table->TableName, Qt::CaseInsensitive))
+                ignoringErrors([&] { table->_Requery(false, true, true); });
+    }
+}
+
+TransactionOfBoth::Progress TransactionOfBoth::progress() const {
+    const auto markOf = [](const Side &side) {
+        return side.connection ? side.connection->Writes().mark() : 0;
+    };
+    return {markOf(sides[0]), markOf(sides[1])};
+}
+
+void TransactionOfBoth::takeBackTo(const Progress &start) {
+    for (const size_t i : {0u, 1u})
+        if (sides[i].connection)
+            for (const QString &table : sides[i].connection->Writes().tablesSince(start[i]))
+                spoilt |= !rado::isBookkeeping(table);
+}
+
+std::unique_ptr<TransactionOfBoth> hostTransaction;
+
+void beginForHost(const TADOConnection *begun) {
+    auto transaction = std::make_unique<TransactionOfBoth>(begun);
+    try {
+        transaction->begin();
+    } catch (...) {
+        transaction->rollBack();
+        throw;
+    }
+    hostTransaction = std::move(transaction);
+}
+
+void commitForHost() {
+    const auto transaction = std::move(hostTransaction);
+    try {
+        transaction->commit();
+    } catch (...) {
+        transaction->rollBack();
+        throw;
+    }
+}
+
+bool mentions(const QString &batch, const QString &word) {
+    return batch.contains(
+        QRegularExpression(uR"(\b%1\b)"_s.arg(word), QRegularExpression::CaseInsensitiveOption));
+}
+
+} // namespace
+
+void allOrNothing(const std::function<void()> &work) {
+    if (rado::inTransactionOfBoth()) {
+        const auto start = TransactionOfBoth::open->progress();
+        try {
+            return work();
+        } catch (...) {
+            if (TransactionOfBoth::open)
+                TransactionOfBoth::open->takeBackTo(start);
+            throw;
+        }
+    }
+    TransactionOfBoth transaction;
+    try {
+        transaction.begin();
+        work();
+        transaction.checkWhole();
+        transaction.commit();
+    } catch (...) {
+        transaction.rollBack();
+        throw;
+    }
+}
+
+void followingTransactionOf(bool Bin, const QString &batch, const std::function<void()> &run) {
+    TADOConnection *connection = sqlConnection(Bin);
+    if (!connection)
+        return run();
+    const bool wasOpen = connection->InTransaction();
+    const bool mayEnd = hostTransaction && hostTransaction->owns(connection);
+    const bool commits = mayEnd && mentions(batch, u"COMMIT"_s);
+    try {
+        if (commits)
+            hostTransaction->checkWhole();
+    } catch (...) {
+        abandonHostTransaction();
+        throw;
+    }
+    try {
+        run();
+    } catch (...) {
+        if (mayEnd && !connection->InTransaction())
+            abandonHostTransaction();
+        throw;
+    }
+    if (mayEnd && !connection->InTransaction())
+        commits ? commitForHost() : abandonHostTransaction();
+    else if (!wasOpen && connection->InTransaction() && !rado::inTransactionOfBoth())
+        beginForHost(connection);
+    rado::raiseWaitingCounters();
+}
+
+void abandonHostTransaction() {
+    if (const auto transaction = std::move(hostTransaction))
+        transaction->rollBack();
+}
+
+bool rado::inTransactionOfBoth() {
+    if (hostTransaction && hostTransaction->lostItsConnections())
+        hostTransaction.reset();
+    return TransactionOfBoth::open;
+}
+
+bool rado::joinsTransaction(bool Bin, tsOps step) {
+    if (!inTransactionOfBoth() || !TransactionOfBoth::open->owns(sqlConnection(Bin)))
+        return false;
+    TransactionOfBoth &transaction = *TransactionOfBoth::open;
+    if (step == tsOps::tsBegin) {
+        if (!transaction.begunByTable)
+            transaction.begunByTable = transaction.progress();
+    } else if (const auto start = std::exchange(transaction.begunByTable, {});
+               start && step == tsOps::tsRollBack) {
+        transaction.takeBackTo(*start);
+    }
+    return true;
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "tables/rado_types.h"
+
+#include <functional>
+
+// Runs posts, deletes and statements in one transaction of both databases: all of them are stored or none,
+// and they cost one commit of each instead of four for every row.
+//
+//     allOrNothing([&] {
+//         for (const Entry &entry : entries) { table.Insert(); ...; table.Post(); }
+//     });
+//
+// - Other programs learn of the changes after the commit; the components of this one at once, as always.
+// - When the work throws, the edits that it left open are cancelled and the tables that it wrote are read
+// again.
+// - It joins a transaction that is open, and leaves the end to its owner. Work that fails within another such
+//   one after it has written can't be taken back alone: then the outer one fails too, at its end.
+// - Nobody else can write, or begin an edit, until it ends: don't wait for a user in it. And the common
+// database
+//   is written only through its own connection (Bin), since the company's would wait for that one.
+void allOrNothing(const std::function<void()> &work);
+
+// The same transaction for a host, who begins and ends it by SQL: runs his batch, and makes the other
+// database follow when that began or ended a transaction.
+void followingTransactionOf(bool Bin, const QString &batch, const std::function<void()> &run);
+// Before the user or the firm changes: what a host has not committed by then is taken back.
+void abandonHostTransaction();
+
+namespace rado {
+
+// For SetTrans. True when the transaction of both databases is open there, which no single table may end.
+bool joinsTransaction(bool Bin, tsOps step);
+bool inTransactionOfBoth();
+
+} // namespace rado

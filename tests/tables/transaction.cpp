@@ -1,0 +1,96 @@
+#include "tables/transaction.h"
+
+#include "tables/editing.h"
+#include "tables/staff.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+class AllOrNothing : public Staff {
+protected:
+    AllOrNothing() {
+        people.Open();
+        twin.Open();
+    }
+
+    // As another program sees it.
+    qint64 committed(const QString &query, bool bin = false) {
+        return server.open(bin ? u"T_bin"_s : u"T_dane_1"_s)->execute(query).front().rows->integer(0, 0);
+    }
+    qint64 counter() { return committed(u"SELECT X_LASTREF FROM REFS WHERE X_TABLENAME='OSOBA'"_s, true); }
+    qint64 stored() { return committed(u"SELECT COUNT(*) FROM OSOBA"_s); }
+    void hire(const QString &name) { insert(people, {{u"Nazwisko"_s, name}}); }
+
+    RADOTable &twin = declare(u"LkOsobaT"_s, staff::people);
+};
+
+TEST_F(AllOrNothing, OthersLearnOfItAfterTheCommitAndTwinsAtOnce) {
+    allOrNothing([&] {
+        hire(u"Lis"_s);
+        people.SetTrans(tsOps::tsBegin); // a rule's own transaction joins
+        hire(u"Wilk"_s);
+        people.SetTrans(tsOps::tsCommit);
+        EXPECT_TRUE(twin.Locate(u"Nazwisko"_s, u"Wilk"_s, {}, true));
+        EXPECT_EQ(stored(), 4);
+        EXPECT_EQ(counter(), 0);
+    });
+    EXPECT_EQ(stored(), 6);
+    EXPECT_EQ(counter(), 1);
+    EXPECT_FALSE(people.CheckRef());
+    EXPECT_FALSE(company.InTransaction() || common.InTransaction());
+}
+
+TEST_F(AllOrNothing, AFailureLeavesNoRowNoEditAndNoLock) {
+    people.Edit(); // its lock is older than the transaction
+    const auto work = [&] {
+        assign(people, {{u"Nazwisko"_s, u"Inny"_s}});
+        people.Post();
+        people.Last();
+        people.Delete();
+        hire(u"Lis"_s);
+        twin.CheckedRequery();
+        people.Edit();
+        throw Exception(u"no"_s);
+    };
+    EXPECT_EQ(errorOf([&] { allOrNothing(work); }), u"no");
+    EXPECT_FALSE(people.Editing());
+    EXPECT_EQ(shown(people, u"Nazwisko"), u"Nowak,Kowalski,Żak,kowal");
+    EXPECT_EQ(shown(twin, u"Nazwisko"), u"Nowak,Kowalski,Żak,kowal");
+    EXPECT_EQ(committed(u"SELECT COUNT(*) FROM LOCKS"_s, true), 0);
+    EXPECT_EQ(counter(), 0);
+}
+
+TEST_F(AllOrNothing, APartThatFailsAfterItHasWrittenSpoilsTheWhole) {
+    const auto withFailingPart = [&](const std::function<void()> &part) {
+        return errorOf([&] {
+            allOrNothing([&] {
+                hire(u"Lis"_s);
+                errorOf([&] {
+                    allOrNothing([&] {
+                        part();
+                        throw AbortException();
+                    });
+                });
+            });
+        });
+    };
+    EXPECT_THAT(withFailingPart([&] { hire(u"Wilk"_s); }).toStdString(), testing::HasSubstr("wycofana"));
+    EXPECT_EQ(stored(), 4);
+    EXPECT_EQ(withFailingPart([&] { people.Edit(), people.Cancel(); }), u"");
+    EXPECT_EQ(stored(), 5);
+}
+
+TEST_F(AllOrNothing, APostWithEventsOffEndsTheAutomaticTransactionOfItsEdit) {
+    const ListWindow window(people);
+    people._AutoTransact = true;
+    people.Edit();
+    ASSERT_TRUE(company.InTransaction());
+    people.SetDisableEvents(true);
+    assign(people, {{u"Nazwisko"_s, u"Inny"_s}});
+    people.Post();
+    EXPECT_FALSE(company.InTransaction());
+    EXPECT_EQ(counter(), 1);
+}
+
+} // namespace
