@@ -4,6 +4,7 @@
 #include "foundation/date_settings.h"
 #include "foundation/main_var.h"
 #include "interface/r_api_modules.h"
+#include "payroll/pay_component_module.h"
 #include "platform/system/code_page_1250.h"
 #include "platform/system/exception.h"
 #include "platform/system/machine.h"
@@ -106,6 +107,8 @@ void makeFolder(const QString &folder) {
         throw Exception(u"The folder %1 can't be made"_s.arg(folder));
 }
 
+void tell(const QString &step) { std::cerr << step.toStdString() << std::endl; }
+
 void create(const QCommandLineParser &arguments, Setup &setup) {
     if (serverIsFolder())
         makeFolder(mainSQLServer);
@@ -113,6 +116,9 @@ void create(const QCommandLineParser &arguments, Setup &setup) {
     if (!RApi::createMissingDataModules())
         throw Exception(mainLastError);
     setup.storeCodeTexts();
+    tell(u"Storing the statutory rates"_s);
+    MmDM->storeStatutorySets();
+    MmDM->storeStatutoryOptions();
     QString folder = arguments.value(u"settings"_s);
     if (folder.isEmpty())
         folder = serverIsFolder() ? mainSQLServer : QFileInfo(programFile()).path();
@@ -153,7 +159,7 @@ void run(const QStringList &words) {
     SetDefaultDateFormat();
     if (!RApi::CreateDataModule(u"Data"_s) || !RApi::CreateDataModule(u"RData"_s))
         throw Exception(mainLastError);
-    Setup setup([](const QString &step) { std::cerr << step.toStdString() << std::endl; });
+    Setup setup(tell);
     if (command == u"create")
         create(arguments, setup);
     else

@@ -8,6 +8,7 @@
 #include "interface/r_api_login.h"
 #include "interface/r_api_modules.h"
 #include "main/data.h"
+#include "payroll/system_fields/system_field.h"
 #include "platform/system/machine.h"
 #include "tables/transaction.h"
 
@@ -131,6 +132,7 @@ void ApiFinalize() {
 bool FreePolaSys() {
     mainLastError.clear();
     return guarded(false, Described{u"Błąd przy zwalnianiu pól systemowych"_s}, [] {
+        FreeObjects();
         if (DM)
             DM->freeServerObjectLists();
         return true;

@@ -197,6 +197,7 @@ bool ConnectDaneX(int FirmIde) {
         readFirmOptions(optionsBeforeCompanyOpens());
         if (!data.ConnectDaneXToSQLServer(FirmIde))
             return refused(false, failure);
+        data.closeCommonDefinitions();
         data.CheckLocalRights();
         data.CheckUserRights();
         ApiVerifyDirectoryAfterFirm();

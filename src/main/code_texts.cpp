@@ -64,7 +64,9 @@ void CodeTexts::probe(const RADOTable &table, const TField &field) {
         } catch (const Exception &) {
             return;
         }
-        if ((code > 0 && text == lastAdded) || text == QString::number(code))
+        if (code > 0 && text.isEmpty()) // a gap between two codes
+            continue;
+        if ((code > 0 && text == lastAdded) || text == QString::number(code) || text == u"!!!")
             return;
         if (text != u"<błędna wartość>" && addCode(*KodyM, {table.TableName, field.FieldName, code}, text))
             lastAdded = text;

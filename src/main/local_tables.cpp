@@ -83,6 +83,14 @@ bool LocalTables::firmKeeps(QStringView column) const {
 
 bool LocalTables::firmKeepsOwnDefinitions() const { return firmKeeps(ownDefinitions); }
 
+void LocalTables::closeCommonDefinitions() {
+    if (!firmKeepsOwnDefinitions())
+        return;
+    for (RADOTable *table : tablesOfAllModules())
+        if (table->Localized && table->_Bin)
+            table->Close();
+}
+
 bool LocalTables::place(RADOTable &table, QStringView column) {
     const bool local = firmKeeps(column) && mainDaneXConnection && mainDaneXConnection->Connected() &&
                        FirmT[u"X_I"].AsInteger() == LastConnectedIde;

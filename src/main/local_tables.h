@@ -12,6 +12,8 @@ public:
     bool MakeLocalRTable(RADOTable &DataSet);
 
     bool firmKeepsOwnDefinitions() const; // LocalDef of the current firm
+    // After a change of firm. Common tables stay open over it, and would hide the firm's own.
+    void closeCommonDefinitions();
 
     // The caption with " (LOKALNE)" where the firm keeps its own definitions (Mode 0) or rights (Mode 1).
     QString LocalizeCaption(const QString &ACaption, int Mode) const;

@@ -1,10 +1,32 @@
 #pragma once
 
-#include "payroll/pay_definition_components.h"
+#include "payroll/components/component_texts.h"
+#include "payroll/components/letter_lists.h"
+#include "payroll/components/pay_components.h"
+#include "payroll/reports/pay_reports.h"
+#include "payroll/system_fields/dated_parameters.h"
+#include "payroll/system_fields/field_names.h"
+#include "payroll/system_fields/field_options.h"
 
 inline class TMmDM *MmDM = nullptr;
 
 // Pay components, system fields, and the definitions of summaries and postings.
-class TMmDM final : public virtual PayDefinitionComponents {
+class TMmDM final : public ComponentTexts,
+                    public DatedParameters,
+                    public FieldNames,
+                    public FieldOptions,
+                    public LetterLists,
+                    public PayComponents,
+                    public PayReports {
+public:
+    // Definitions are kept in memory, and what other users changed shows only after this. It asks the server,
+    // so call it once for a list or a contract, not for each position.
+    void lookForChangedDefinitions() {
+        lookForChangedComponents();
+        lookForChangedGroups();
+        lookForChangedParameters();
+    }
+
+private:
     GlobalInstance<TMmDM> instance{MmDM, this};
 };

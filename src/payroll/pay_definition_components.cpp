@@ -1,5 +1,7 @@
 #include "payroll/pay_definition_components.h"
 
+#include "foundation/date_settings.h"
+#include "payroll/definition_tables.h"
 #include "tables/table_data.h"
 
 namespace tables {
@@ -287,4 +289,10 @@ const Registration payDefinitionComponents{payDefinitionModule};
 
 } // namespace tables
 
-PayDefinitionComponents::PayDefinitionComponents() : TableModule(u"MmDM") {}
+PayDefinitionComponents::PayDefinitionComponents() : TableModule(u"MmDM") {
+    SetDateFieldsEditMask(*this);
+    // A topic that has more to do before an open begins with the same step.
+    for (int i = 0; i < ComponentCount(); ++i)
+        if (auto *definitions = dynamic_cast<RADOTable *>(Components(i)); definitions && definitions->_Bin)
+            definitions->BeforeOpen = [definitions](TDataSet &) { placeDefinitions(*definitions); };
+}

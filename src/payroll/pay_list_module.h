@@ -1,11 +1,11 @@
 #pragma once
 
 #include "payroll/component_slots.h"
-#include "payroll/pay_list_components.h"
+#include "payroll/lists/list_definitions.h"
 
 inline class TLDM *LDM = nullptr;
 
 // Pay lists, their positions and definitions.
-class TLDM final : public virtual PayListComponents, public ComponentSlots {
+class TLDM final : public ComponentSlots, public ListDefinitions {
     GlobalInstance<TLDM> instance{LDM, this};
 };

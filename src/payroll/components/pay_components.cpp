@@ -1,0 +1,151 @@
+#include "payroll/components/pay_components.h"
+
+#include "foundation/lib_general.h"
+#include "foundation/messages.h"
+#include "foundation/my_lib_text.h"
+#include "main/data.h"
+#include "payroll/components/default_codes.h"
+#include "payroll/definition_tables.h"
+#include "payroll/pay_component_module.h"
+#include "payroll/system_fields/system_field.h"
+#include "tables/upkeep.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// By a word in the error. The index first: a real server also quotes the duplicate name, whatever that holds.
+constexpr std::pair<QStringView, QStringView> componentPostErrors[] = {
+    {u"IX_1", u"Składnik o takiej nazwie już istnieje"},
+    {u"Nazwa", u"Nieokreślona nazwa składnika"},
+    {u"rodzaj składnika", u"Nieokreślony rodzaj składnika"},
+};
+
+// In a formula a comma would end the name.
+void SkladnikTNazwaValidate(TField &field) {
+    const QString name = field.AsString();
+    if (HasSpecialChars(name))
+        throw Exception(u"Nazwa składnika nie może zawierać znaków specjalnych"_s);
+    CreateObjects();
+    for (const std::unique_ptr<TPrzodek> &systemField : tab_ob)
+        if (systemField && systemField->PobierzNazwe() == name)
+            Lib::RaiseException(u"Nazwa składnika (\"%1\") jest taka sama jak pola systemowego"_s.arg(name));
+}
+
+// Components reduced for maternity only once shared the letter P with others; now they have M.
+void separateMaternityBase(RADOTable &components) {
+    const QString section = u"Check"_s, done = u"3_34_13"_s;
+    if (components.PermissionDeny() || DM->ReadProgramIniBool(section, done, false))
+        return;
+    changeRows(components,
+               u"UPDATE SKLADNIK SET [Kod_WPN]=([Kod_WPN]-%1)|%2 WHERE [Kod_POC]=2 AND ([Kod_WPN]&%1)<>0"_s
+                   .arg(int(ContributionBase::P))
+                   .arg(int(ContributionBase::M)));
+    DM->WriteProgramIniBool(section, done, true);
+}
+
+void showFirstRow(RADOTable &table) {
+    table.Reopen();
+    changeRows(table,
+               u"UPDATE %1 SET [Pokazywac]=1 WHERE [Pokazywac]=0 AND [X_I]=(SELECT MIN([X_I]) FROM %1)"_s.arg(
+                   table.TableName));
+}
+
+} // namespace
+
+PayComponents::PayComponents() {
+    SkladnikT->BeforeOpen = handler(this, &PayComponents::SkladnikTBeforeOpen);
+    SkladnikT->AfterOpen = handler(this, &PayComponents::SkladnikTAfterOpen);
+    SkladnikT->OnNewRecord = [this](TDataSet &) {
+        SkladnikT[u"Hidden"].SetAsBoolean(false);
+        SkladnikT[u"Prec"].SetAsInteger(2);
+        SkladnikT[u"Aktywny"].SetAsBoolean(true);
+        SkladnikT[u"Kod_WDW"].SetAsInteger(1);
+    };
+    SkladnikT[u"Nazwa"].OnValidate = SkladnikTNazwaValidate;
+    SkladnikT[u"Kod_RSK"].OnChange = [this](TField &kind) {
+        if (SkladnikT->State() == TDataSetState::Insert && !SkladnikT->_FromBufInsert)
+            DefaultRSK(kind.AsInteger());
+    };
+    SkladnikT->OnPostError = std::bind_front(&PayComponents::SkladnikTPostError, this);
+    SkladnikT->AfterPost = handler(this, &PayComponents::SkladnikTAfterPost);
+    SkladnikT->AfterDelete = handler(this, &PayComponents::componentsChanged);
+
+    TmpSkladnikT->BeforeOpen = [this](TDataSet &) { placeDefinitions(*TmpSkladnikT, SkladnikT); };
+    TmpSkladnikT->AfterPost = TmpSkladnikT->AfterDelete = [this](TDataSet &) { definitions.forget(); };
+}
+
+ComponentDefinitions PayComponents::readComponents() {
+    std::vector<ComponentDefinition> all;
+    const auto rows = ParseSQL(u"SELECT * FROM SKLADNIK ORDER BY [X_J], [X_I]"_s, SkladnikT->_Bin, 60);
+    for (; !rows->Eof(); rows->Next())
+        all.push_back(ComponentDefinition::ofRow(*rows));
+    return ComponentDefinitions(std::move(all));
+}
+
+std::shared_ptr<const ComponentDefinition> PayComponents::component(int id) {
+    const std::shared_ptr<const ComponentDefinitions> &all = definitions.get();
+    const ComponentDefinition *found = all->find(id);
+    return found ? std::shared_ptr<const ComponentDefinition>(all, found) : nullptr;
+}
+
+bool PayComponents::IsSkladnik(const QString &nazwa) {
+    return std::ranges::count(components(), nazwa, &ComponentDefinition::Nazwa) > 0;
+}
+
+bool PayComponents::PobieracDaneZDanychDoNaliczen(const ComponentDefinition &component, int IGrupa) {
+    return (component.Kod_POB & ValueSource::calculationData) != 0 &&
+           (IGrupa <= 0 || !MmDM->CheckGrupaDN() || component.ZGrupyDanychDoNalicz(IGrupa));
+}
+
+void PayComponents::DefaultRSK(int RSK) {
+    for (const auto &[column, value] : defaultCodesOfKind(RSK))
+        SkladnikT->FieldByName(column).SetValue(value);
+    if (SkladnikT[u"Kod_POB"].AsInteger() == 1)
+        showFirstRow(*AngazT);
+    if (SkladnikT[u"Kod_WZB"].AsInteger() == 1)
+        showFirstRow(*ZbiorowkaT);
+    if (SkladnikT[u"Kod_WKW"].AsInteger() == 1)
+        showFirstRow(*WynagrodzeniaT);
+}
+
+void PayComponents::SkladnikTBeforeOpen() {
+    RADOTable &table = *SkladnikT;
+    placeDefinitions(table);
+    upkeep::addColumns(
+        table, {u"Kod_WDW", u"Kod_RW", u"Kod_KOR2", u"Kod_KORZB", u"Kod_26", u"Kod_POS", u"BoldPrint"});
+    if (table.FieldType(u"Kod_WZBZS"_s) == TFieldType::Boolean)
+        upkeep::retype(table, u"Kod_WZBZS");
+    if (table.FieldType(u"Kod_WPN"_s) == TFieldType::SmallInt)
+        upkeep::retype(table, u"Kod_WPN");
+}
+
+void PayComponents::SkladnikTAfterOpen() {
+    separateMaternityBase(*SkladnikT);
+    TmpSkladnikT->Reopen();
+    MmDM->RefreshAngaz();
+    MmDM->RefreshGrupaDoNalicz();
+}
+
+void PayComponents::componentsChanged() {
+    definitions.forget();
+    if (TmpSkladnikT->Active())
+        TmpSkladnikT->_Requery(false, true, true);
+}
+
+void PayComponents::SkladnikTAfterPost() {
+    const ComponentDefinition posted = current();
+    componentsChanged();
+    if (!Sem_SkladnikAfterPost && posted.X_I > 0)
+        MmDM->listInReports(posted);
+}
+
+void PayComponents::SkladnikTPostError(TDataSet &DataSet, const DatabaseError &E, TDataAction &Action) {
+    for (const auto &[word, text] : componentPostErrors)
+        if (E.message().contains(word)) {
+            ErrorMsg(text.toString());
+            Action = TDataAction::Abort;
+            return;
+        }
+    SkladnikT->PostError(DataSet, E, Action);
+}

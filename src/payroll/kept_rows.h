@@ -1,0 +1,53 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+
+class RADOTable;
+
+// Tells when what was read of a table may be out of date. A requery of the component and a change of firm
+// show without a statement; changes by others show only to lookAtCounter.
+class TableWatch {
+public:
+    explicit TableWatch(RADOTable &table) : table(table) {}
+
+    void forget() { known = false; } // after a post or delete
+    void lookAtCounter();
+
+protected:
+    bool isCurrent() const;
+    void reading(const std::function<void()> &read); // the table is open and in its place by then
+
+private:
+    struct Marks {
+        int firm = 0, reading = 0, lastRef = 0;
+        bool open = false;
+        friend bool operator==(const Marks &, const Marks &) = default;
+    };
+    Marks marks() const;
+    int storedCounter() const;
+    bool isInTransaction() const;
+
+    RADOTable &table;
+    bool known = false, uncommitted = false;
+    Marks seen;
+    int counter = 0;
+};
+
+// What a computation needs of a table, read from the server, whatever a host's filter shows, and kept in
+// memory. What it gives out stays as it is for as long as somebody holds it.
+template <typename Content>
+class KeptRows : public TableWatch {
+public:
+    KeptRows(RADOTable &table, std::function<Content()> read) : TableWatch(table), read(std::move(read)) {}
+
+    const std::shared_ptr<const Content> &get() {
+        if (!isCurrent())
+            reading([this] { content = std::make_shared<const Content>(read()); });
+        return content;
+    }
+
+private:
+    std::function<Content()> read;
+    std::shared_ptr<const Content> content;
+};

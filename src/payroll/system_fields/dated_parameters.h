@@ -1,0 +1,53 @@
+#pragma once
+
+#include "payroll/kept_rows.h"
+#include "payroll/pay_definition_components.h"
+#include "payroll/system_fields/parameter_set.h"
+
+// PARAM_PS: the statutory rates and amounts, in sets that follow each other in time. Look-ups send no
+// statement and move no table.
+class DatedParameters : public virtual PayDefinitionComponents {
+public:
+    DatedParameters();
+
+    // The column Nazwa on that day, or on the first or last day of that month. Without a set for the day it
+    // is 0 after a warning, which with Cond users can switch off.
+    Money PobierzWartParametru(QStringView Nazwa, TDateTime Data);
+    Money PobierzWartParametruOd(QStringView Nazwa, int Year, int Month, bool Cond);
+    Money PobierzWartParametruDo(QStringView Nazwa, int Year, int Month, bool Cond);
+    bool CheckParametryOd(int Year, int Month);
+    bool CheckParametryDo(int Year, int Month);
+    QString
+    PobierzParametr(QStringView nazwa) const; // of the table's current row; "0" when there is none such
+
+    using ParameterSets = std::vector<ParameterSet>;
+    std::shared_ptr<const ParameterSets> parameterSets() { return sets.get(); } // in the order of Od
+    // The one that a setting names, else the last; none in an empty table.
+    std::shared_ptr<const ParameterSet> activeParameterSet();
+    // The system fields compute with these amounts from now on, and follow later changes of the set.
+    void passToFields(const ParameterSet &set);
+
+    void prepareParameterSets(); // an empty table gets a set for this year
+    void storeParameters(int set, const std::vector<std::pair<QString, Money>> &columns);
+    void storeStatutorySets(); // for a new installation
+
+    int DefaultActParNum = 0;      // the active set while no setting names one
+    bool ParametryVisible = false; // documents take the table's current row instead of the active set
+
+protected:
+    void lookForChangedParameters();
+
+private:
+    ParameterSets readSets();
+    int activeSetIde();
+    void updateFields();
+    void ParametrPolaSysTBeforeOpen();
+    void ParametrPolaSysTNewRecord();
+    void ParametrPolaSysTAfterPost();
+    void endSetBefore(int newSet);
+
+    KeptRows<ParameterSets> sets{*ParametrPolaSysT, [this] { return readSets(); }};
+    ParameterSet setOfFields;                    // as they got it
+    std::shared_ptr<const ParameterSet> carried; // into the set being inserted
+    TDateTime LastDateDo = 0;
+};

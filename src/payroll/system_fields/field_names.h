@@ -1,0 +1,25 @@
+#pragma once
+
+#include "payroll/pay_definition_components.h"
+
+// POLASYS: a row for each system field, with the name, the place and the formula that the firm gave it.
+class FieldNames : public virtual PayDefinitionComponents {
+public:
+    FieldNames();
+    ~FieldNames() override;
+
+    // Of CreateObjects: the table gets the rows that it lacks, and the fields their formulas.
+    void joinFieldsWithTheirTable();
+
+    // What Link_SYS of a component offers: "<brak>", then the fields in the order of their names.
+    QStringList SYS_Lista;
+    std::vector<int> SYS_Values;
+
+private:
+    void PolaSysTBeforeOpen();
+    void PolaSysTBeforePost();
+    void PolaSysTAfterPost();
+    void PolaSysTAfterCancel();
+    void rebuildFieldTable();
+    void readFieldTable();
+};

@@ -1,0 +1,126 @@
+#include "payroll/system_fields/field_options.h"
+
+#include "foundation/my_lib_text.h"
+#include "main/settings/setting_values.h"
+#include "payroll/definition_tables.h"
+#include "platform/system/finally.h"
+#include "tables/table_walk.h"
+#include "tables/upkeep.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+struct StatutoryOption {
+    QStringView section, key, value;
+};
+constexpr StatutoryOption statutoryOptions[] = {
+    {u"PodstOpodat", u"zaokr_podst", u"true"}, // the tax base in whole złoty
+    {u"PodatDoch", u"jak_zaokr_pod", u"2"},    // and so the advance
+    {u"SklFP", u"kontrol_fp", u"true"},        // no Labour Fund below the minimum wage
+};
+
+// Older databases fill their columns up with blanks.
+std::pair<QString, QString> placeOfOption(const QString &section, const QString &key) {
+    return {section.trimmed().toLower(), key.trimmed().toLower()};
+}
+
+} // namespace
+
+FieldOptions::FieldOptions() {
+    PolaInitT->BeforeOpen = [this](TDataSet &) {
+        placeDefinitions(*PolaInitT);
+        upkeep::addIndexes(*PolaInitT);
+    };
+    PolaInitT->InitializeParameters = [this](TDataSet &) {
+        PolaInitT->Parameters.ParamByName(u"Section").Value = u"";
+    };
+    PolaInitT->AfterPost = PolaInitT->AfterDelete = [this](TDataSet &) { options.forget(); };
+}
+
+FieldOptions::Options FieldOptions::readOptions() {
+    Options all;
+    const auto rows = ParseSQL(u"SELECT * FROM POLAINIT ORDER BY [X_I]"_s, PolaInitT->_Bin, 60);
+    for (const TDataSet &row = *rows; !row.Eof(); rows->Next())
+        all.emplace(
+            placeOfOption(row[u"SECTION"].AsString(), row[u"KEY"].AsString()),
+            Option{row[u"X_I"].AsInteger(), row[u"TYPE"].AsInteger(), row[u"VALUE"].AsString().trimmed()});
+    return all;
+}
+
+void FieldOptions::readOptionsAgain() {
+    options.forget();
+    options.get();
+}
+
+void FieldOptions::FilterPolaIniSection(const QString &Section) {
+    Variant &shown = PolaInitT->Parameters.ParamByName(u"Section").Value;
+    if (shown.toString() == Section)
+        return;
+    shown = Section;
+    PolaInitT->Requery();
+}
+
+std::optional<FieldOptions::Option> FieldOptions::findOption(const QString &Section, const QString &Ident) {
+    if (!PolaInitT->Active())
+        return std::nullopt;
+    const Options &all = *options.get();
+    const auto found = all.find(placeOfOption(Section, Ident));
+    return found == all.end() ? std::nullopt : std::optional(found->second);
+}
+
+bool FieldOptions::ExistsPolaIniKey(const QString &Section, const QString &Ident) {
+    return findOption(Section, Ident).has_value();
+}
+
+QString FieldOptions::ReadPolaIniString(const QString &Section, const QString &Ident,
+                                        const QString &DefaultValue) {
+    const std::optional<Option> option = findOption(Section, Ident);
+    return option && option->type == itString ? option->value : DefaultValue;
+}
+
+bool FieldOptions::ReadPolaIniBool(const QString &Section, const QString &Ident, bool DefaultValue) {
+    const std::optional<Option> option = findOption(Section, Ident);
+    return option && option->type == itBoolean ? StrToBool(option->value) : DefaultValue;
+}
+
+void FieldOptions::WritePolaIniCommon(const QString &Section, const QString &Ident, const QString &Value,
+                                      int Type) {
+    if (!PolaInitT->Active())
+        return;
+    options.lookAtCounter();
+    const std::optional<Option> stored = findOption(Section, Ident);
+    if (stored && stored->value == Value)
+        return;
+    const TableWalk walk(*PolaInitT);
+    FilterPolaIniSection(Section);
+    const Finally giveUp([this] { PolaInitT->Cancel(); });
+    if (stored && PolaInitT->Locate(u"X_I"_s, stored->X_I, {}, true)) {
+        PolaInitT->Edit();
+    } else {
+        PolaInitT->Append();
+        PolaInitT[u"TYPE"].SetAsInteger(Type);
+        PolaInitT[u"SECTION"].SetAsString(Section);
+        PolaInitT[u"KEY"].SetAsString(Ident);
+    }
+    PolaInitT[u"VALUE"].SetAsString(Value);
+    PolaInitT->Post();
+}
+
+void FieldOptions::WritePolaIniString(const QString &Section, const QString &Ident, const QString &Value) {
+    WritePolaIniCommon(Section, Ident, Value, itString);
+}
+
+void FieldOptions::WritePolaIniBool(const QString &Section, const QString &Ident, bool Value) {
+    WritePolaIniCommon(Section, Ident, MyLib::BoolToStr(Value), itBoolean);
+}
+
+void FieldOptions::storeStatutoryOptions() {
+    storeFirstRows(*PolaInitT, std::size(statutoryOptions), [](int number) {
+        const StatutoryOption &option = statutoryOptions[number - 1];
+        return SqlParameters{{u"TYPE"_s, int(itString)},
+                             {u"SECTION"_s, option.section.toString()},
+                             {u"KEY"_s, option.key.toString()},
+                             {u"VALUE"_s, option.value.toString()}};
+    });
+}
