@@ -157,7 +157,10 @@ constexpr Module benefitModule =
                  .details = u"Bilans otwarcia",
                  .source = u"BoS",
                  .order = u"X_I_HISTORII",
-                 .master = {.source = u"PDM.ZatrS", .column = u"X_I_HISTORII"},
+                 .master = {.source = u"PDM.ZatrS",
+                            .column = u"X_I_HISTORII",
+                            .handlersWait = true,
+                            .steers = {u"PozBoT1", u"PozBoT2"}},
                  .filter = u"[BZ]=0",
                  .fields = taxableIncomes,
                  .confirmDelete = true},
@@ -212,7 +215,7 @@ constexpr Module benefitModule =
                  .details = u"Pozycje ewidencji potrąceń",
                  .source = u"PozPotrcnS",
                  .order = u"X_I_POTR;X_I",
-                 .master = {.source = u"PotrcnS", .column = u"X_I_POTR"},
+                 .master = {.source = u"PotrcnS", .column = u"X_I_POTR", .handlersWait = true},
                  .fields =
                      {
                          {.name = u"NR_LISTY",
@@ -299,7 +302,7 @@ constexpr Module benefitModule =
                  .outwardName = u"WNIOSKI URLOPOWE DZIECI",
                  .source = u"DzieciWnioskiUrlS",
                  .order = u"X_I_DZIECKA;DATA_OD",
-                 .master = {.source = u"PDM.DzieciS", .column = u"X_I_DZIECKA"},
+                 .master = {.source = u"PDM.DzieciS", .column = u"X_I_DZIECKA", .handlersWait = true},
                  .confirmDelete = true},
                 {.name = u"EZlaT",
                  .table = u"EZLA",
@@ -347,7 +350,8 @@ constexpr Module benefitModule =
                  .details = u"Pozycje ewidencji akordu",
                  .source = u"PozAkordS",
                  .order = u"X_I_AKORD;X_I",
-                 .master = {.source = u"AkordS", .column = u"X_I_AKORD", .custom = true},
+                 .master =
+                     {.source = u"AkordS", .column = u"X_I_AKORD", .custom = true, .handlersWait = true},
                  .fields =
                      {
                          {.name = u"RODZAJ",

@@ -34,13 +34,30 @@ bool reachState(const InExport &call, TDataSetState state, Step step, Wording wo
     mainLastError.clear();
     return withTable(call, false, wording, [&](RADOTable &table) {
         if (table.State() != state)
-            (table.*step)();
+            std::invoke(step, table);
         return table.State() == state;
     });
 }
 
 QString reasonLeftByRule(const QString &text) {
     return text == AbortException().message() && !mainLastError.isEmpty() ? mainLastError : text;
+}
+
+// Rules may store a detail before its master on purpose; a host's row would be lost to him. That holds for
+// whatever ends his insert, a move too.
+void insertRow(RADOTable &table) {
+    table.Insert();
+    table.InsistOnMaster();
+}
+
+void editRow(RADOTable &table) {
+    table.Edit(); // an insert when there is no row
+    table.InsistOnMaster();
+}
+
+void postRow(RADOTable &table) {
+    table.InsistOnMaster();
+    table.Post();
 }
 
 bool deleteRow(RADOTable &table) {
@@ -99,15 +116,13 @@ bool TableCanDelete(int Handle) {
 // --- Changing
 
 bool TableInsert(int Handle) {
-    return reachState({u"TableInsert", Handle}, TDataSetState::Insert, &RADOTable::Insert);
+    return reachState({u"TableInsert", Handle}, TDataSetState::Insert, insertRow);
 }
 
-bool TableEdit(int Handle) {
-    return reachState({u"TableEdit", Handle}, TDataSetState::Edit, &RADOTable::Edit);
-}
+bool TableEdit(int Handle) { return reachState({u"TableEdit", Handle}, TDataSetState::Edit, editRow); }
 
 bool TablePost(int Handle) {
-    return reachState({u"TablePost", Handle}, TDataSetState::Browse, &RADOTable::Post, reasonLeftByRule);
+    return reachState({u"TablePost", Handle}, TDataSetState::Browse, postRow, reasonLeftByRule);
 }
 
 bool TableCancel(int Handle) {

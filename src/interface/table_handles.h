@@ -19,7 +19,10 @@ Result withTable(const InExport &call, Result onFailure, const Wording &wording,
     RADOTable *table = GetTable(*call.handle);
     if (!table)
         return refused(onFailure, call(QStringLiteral("Błędny uchwyt tabeli")));
-    return guarded(onFailure, wording, [&] { return work(*table); });
+    return guarded(onFailure, wording, [&] {
+        RADOTable::releaseLocksLeftBehind();
+        return work(*table);
+    });
 }
 
 // The usual export: forgets the last error first, and names the call in a failure's text.

@@ -77,6 +77,7 @@ bool Connections::tryFirstConnection() {
 
 bool Connections::ConnectBinToSQLServer() {
     CreateConnections();
+    RADOTable::forgetLocksLeftBehind();
     pointAt(*mainBinConnection, commonDatabaseName());
     if (!tryFirstConnection())
         return false;
@@ -140,6 +141,7 @@ bool Connections::ConnectDaneXToSQLServer(int n) {
 void Connections::CloseConnections() {
     freeLookupQueries();
     closeAndFree(mainDaneXConnection, DaneXTransCount);
+    RADOTable::forgetLocksLeftBehind();
     closeAndFree(mainBinConnection, BinTransCount);
 }
 

@@ -28,6 +28,7 @@ RADOTable::RADOTable(TComponent *owner) : TADOQuery(owner), LQ(std::make_unique<
     LQ->AutoCalcFields = false;
     LQ->DisableControls();
 
+    Parameters.BeforeAccess = [this] { letLeadersCatchUp(); }; // or they would overwrite what a rule sets
     OnFilterRecord = [this](TDataSet &DataSet, bool &Accept) { FilterRecord(DataSet, Accept); };
     OnDeleteError = [this](TDataSet &DataSet, const DatabaseError &E, TDataAction &Action) {
         DeleteError(DataSet, E, Action);
@@ -50,7 +51,8 @@ RADOTable::~RADOTable() {
     for (RADOTable *table : livingTables()) {
         std::erase_if(table->MasterDetail,
                       [this](const TMasterDetail &entry) { return entry.DTable == this; });
-        std::erase(table->RTL, this);
+        for (auto *list : {&table->RTL, &table->steered, &table->steeredBy})
+            std::erase(*list, this);
     }
 }
 

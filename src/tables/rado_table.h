@@ -219,7 +219,17 @@ public:
     void ForceEditInMaster();
     void _DoAfterScroll() { DoAfterScroll(); }
     void ForceScroll() { DoAfterScroll(); }
+    // A post of the row that is being inserted fails while the master has no key to give it.
+    void InsistOnMaster() { ongoing.needsMaster = true; }
     void SetTrans(tsOps TransMode); // one transaction a connection: a second begin does nothing
+
+    // --- A detail is read when somebody looks at it ---
+
+    // Its scroll and data-change handlers only tell windows, act during an edit, or move the tables that it
+    // steers. They then run when the rows are read, and don't make it read at once.
+    bool HandlersWait = false;
+    void Steer(RADOTable &Other);              // a look at that table lets this one catch up first
+    bool OwesRows() const { return owesRows; } // those that it holds will never be shown again
 
     // --- Finding rows; a position is the text of X_I ---
 
@@ -282,7 +292,9 @@ public:
     int GetLastI();
     void SetLock(int AIde);
     bool CheckLock(int AIde, bool Silent);
-    void ReleaseLock(int AIde);
+    void ReleaseLock(int AIde); // a release that the server refuses is left behind, to be tried again
+    static void releaseLocksLeftBehind();
+    static void forgetLocksLeftBehind(); // after a last try: the common database is about to be left
     void SetF6Fields();
     std::vector<RADOTable *> RTL; // locked, tested and released together with this table
     void AddRTL(RADOTable *AR);
@@ -424,6 +436,10 @@ protected:
     void DoOnCalcFields() override;
     void DoOnNewRecord() override;
     void changeRefused() override;
+    void leavingRow(bool dropped) override;
+    void followMaster(bool otherValues) override;
+    void catchUp() override;
+    void forgetWaiting() override;
 
 private:
     friend class RBuffer;
@@ -493,17 +509,39 @@ private:
     void bringUpToDate(bool Ref);
     Variant outermostIde(flrOps Mode);
     QString positionFieldName() const;
+    Variant keyAt(const QByteArray &Position) const; // null for none
 
     // Master and details
     int currentIde() const; // 0 without a row and without X_I
     int masterValue() const;
     TMasterDetail *entryInMaster() const;
     void refreshDetail(RADOTable &detail, bool InsertMode);
+    TParam *linkParameter(); // as it stands: nobody catches up for it
+    void noteMasterKey();
+    void takeMasterKey();
+    void refuseWithoutMaster() const;
     void keepingDetails(const std::function<void()> &change);
     ComponentPointer<TDataSource> FMasterSource;
     int LastMasterIde = 0, LastRef = 0;
     bool FLFormVisible = false, DisableScrollSetTrans = false, DisableSendBeforeEdit = false;
     QString KMD; // names of the details kept by KeepMasterDetail
+
+    // Waiting
+    enum class Urgency { none, closedDetails, seen };
+    Urgency urgency() const; // the greatest, here and further down
+    bool isWatched() const;
+    void followOrWait(bool otherMaster, const std::function<void()> &read);
+    void openDetails();
+    void oweRows(bool otherMaster);
+    void startWaiting();
+    void letLeadersCatchUp() const;
+    void prepareOwnRead();
+    void readOwedRows();
+    QByteArray positionWithoutReading();
+    void returnWithoutReading(const QByteArray &Position);
+    bool owesRows = false, catchingUp = false;
+    QByteArray owedPosition; // empty: the first row
+    std::vector<RADOTable *> steered, steeredBy;
 
     // The detached window: handle, position and detail switch of each level
     struct Detaching {
@@ -539,7 +577,8 @@ private:
     };
     struct OngoingChange {
         std::vector<HeldLock> locks;
-        bool droppedFilter = false, beganTransaction = false;
+        bool droppedFilter = false, beganTransaction = false, needsMaster = false;
+        Variant masterKey; // under which the insert began; null when the master's row was not stored
         std::vector<Variant> historyValues; // of HistoryFields when the edit began; none: it wrote no history
         std::vector<int> historyGroups;     // whose latest rows in FIELDHIST are this edit's
     } ongoing;
@@ -573,6 +612,12 @@ private:
     void renumberAround(int I, int J);
     void reportPost(const QByteArray &Position);
 
+    struct TakenLock {
+        int key = 0, firm = 0, user = 0;
+        bool operator==(const TakenLock &) const = default;
+    };
+    std::vector<TakenLock> takenLocks;
+    void runBeforeInsertHandler();
     bool takeLock(int Key); // false: the user had it already, or no locks are taken
     void holdLock(RADOTable &Table);
     void releaseLocks();

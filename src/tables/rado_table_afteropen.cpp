@@ -66,6 +66,11 @@ void RADOTable::DoAfterOpen() {
         const QScopedValueRollback events(FDisableEvents, true), details(DisableMasterDetail, true);
         TADOQuery::First();
     }
+    // No scroll follows without rows, and the details would keep the row of the last open, in another firm
+    // too.
+    for (size_t i = 0; NoRecords() && !DisableMasterDetail && i < MasterDetail.size(); ++i)
+        if (MasterDetail[i].Custom && !MasterDetail[i].DetailClosed)
+            refreshDetail(*MasterDetail[i].DTable, false);
     if (!DisableAfterOpenEvent)
         TADOQuery::DoAfterOpen();
     LastRef = 0;

@@ -80,7 +80,7 @@ void RADOTable::DoAfterCancel() {
 
 void RADOTable::DoBeforeClose() {
     if (!FDisableEvents) {
-        if (!Editing()) // it would post the half-done row; then the filter goes after the rows
+        if (!Editing() && !Waits()) // it would post the half-done row, or read; then it goes after the rows
             dropClientFilter(*this);
         TADOQuery::DoBeforeClose();
         sendToWindow(beforeCloseMessage);

@@ -32,10 +32,10 @@ Variant counted(const TField *field, int step) {
 void noteWrite(const RADOTable &writer, const QString &column, const Variant &value) {
     const Variant key = writer.FieldByName(writer.PrimaryKeyField).Value();
     for (const RADOTable *table : RADOTable::all()) {
-        ado::Recordset *rows = table->Recordset();
-        if (!rows || table->Connection() != writer.Connection() ||
+        if (!table->Active() || table->OwesRows() || table->Connection() != writer.Connection() ||
             table->TableName.compare(writer.TableName, Qt::CaseInsensitive) != 0)
             continue;
+        ado::Recordset *rows = table->Recordset();
         const int keyColumn = rows->findColumn(writer.PrimaryKeyField), written = rows->findColumn(column);
         if (key.isNull() || keyColumn < 0 || written < 0)
             continue;

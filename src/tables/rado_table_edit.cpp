@@ -141,17 +141,14 @@ void RADOTable::startInsert() {
     GetLastI();
     DoMasterDetail(true, false);
     ForceEditInMaster();
-    {
-        const QScopedValueRollback keep(ongoing); // the handler may change other rows first
-        TADOQuery::DoBeforeInsert();
-        DoUserTriggers(beforeInsertTrigger);
-    }
+    runBeforeInsertHandler();
     beginOwnTransaction();
     sendToWindow(beforeInsertMessage);
     DisableScrollSetTrans = true;
 }
 
 void RADOTable::DoOnNewRecord() {
+    noteMasterKey();
     DisableScrollSetTrans = false;
     if (FDisableEvents)
         return;

@@ -112,6 +112,7 @@ void RADOTable::EmptyCFilter() {
 }
 
 void RADOTable::ReopenCFilter() {
+    leavingRow(false);
     const bool reopened = reopenWithoutHandlers();
     bool otherMaster = false;
     const RADOTable *master = MasterTable();

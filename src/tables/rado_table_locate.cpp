@@ -46,6 +46,7 @@ bool RADOTable::NewLocate(const QString &KeyFields, const Variant &KeyValues, TL
         CheckBrowseMode();
         if (!hasCandidateRow(*this, KeyFields, KeyValues, Options))
             return false;
+        leavingRow(false);
         DoBeforeScroll();
         const auto row = findMatchingRow(*this, KeyFields, KeyValues, Options);
         if (!row || !Recordset()->moveToBookmark(*row))
@@ -142,6 +143,14 @@ int RADOTable::SelectedRecordCount() {
 
 QString RADOTable::positionFieldName() const { return FindField(u"X_I") ? u"X_I"_s : PrimaryKeyField; }
 
+Variant RADOTable::keyAt(const QByteArray &Position) const {
+    const TField *key = Position.isEmpty() ? nullptr : FindField(positionFieldName());
+    if (!key)
+        return {};
+    return isTextType(key->DataType()) ? Variant(QString::fromUtf8(Position))
+                                       : Variant(Position.toLongLong());
+}
+
 QByteArray RADOTable::GetBookmark() const {
     const TField *key = Active() ? FindField(positionFieldName()) : nullptr;
     return key ? key->AsString().toUtf8() : QByteArray();
@@ -153,8 +162,7 @@ void RADOTable::SetBookmark(const QByteArray &Value) {
         return;
     bool found = false;
     try {
-        found = Locate(key->FieldName, isTextType(key->DataType()) ? Variant(QString::fromUtf8(Value))
-                                                                   : Variant(Value.toLongLong()));
+        found = Locate(key->FieldName, keyAt(Value));
     } catch (const Exception &) {
         // A position that can't be looked for is as good as one that is gone.
     }

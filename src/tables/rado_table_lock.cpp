@@ -6,6 +6,7 @@
 #include "tables/rado_edit_support.h"
 #include "tables/rado_statements.h"
 
+#include <QScopedValueRollback>
 #include <QThread>
 
 using namespace Qt::StringLiterals;
@@ -33,10 +34,10 @@ struct Rows {
     QString where;
     SqlParameters parameters;
 
-    explicit Rows(const RADOTable &table)
+    explicit Rows(const RADOTable &table, int firm = mainFirmaIde)
         : where(u" WHERE [X_TABLENAME]=:TableName"_s), parameters{{u"TableName"_s, table.TableName}} {
         if (!table._Bin)
-            with(u"X_FIRMIDE"_s, mainFirmaIde);
+            with(u"X_FIRMIDE"_s, firm);
     }
     Rows &with(const QString &column, const Variant &value) {
         where += u" AND [%1]=:%1"_s.arg(column);
@@ -132,6 +133,21 @@ LockState tryLock(const RADOTable &table, int key) {
     });
 }
 
+// Locks whose release the server refused, as it does when its disk is full.
+std::vector<Rows> &locksLeftBehind() {
+    static std::vector<Rows> locks;
+    return locks;
+}
+
+bool deleteLock(const Rows &lock) {
+    try {
+        ExecQuery(u"DELETE FROM LOCKS"_s + lock.where, lock.parameters, true, statementTimeout);
+        return true;
+    } catch (const DatabaseError &) {
+        return false;
+    }
+}
+
 DatabaseError rowIsLocked(const RADOTable &table, const QString &holder) {
     return DatabaseError(
         u"Rekord w tabeli %1 jest zablokowany przez użytkownika %2"_s.arg(table.TableName, holder));
@@ -162,13 +178,16 @@ void RADOTable::SetLock(int AIde) {
 }
 
 bool RADOTable::takeLock(int Key) {
+    releaseLocksLeftBehind(); // not later: this one may be among them
     LockState found;
     for (int tries = 1;; ++tries) {
         found = tryLock(*this, Key);
         if (LockTimeOut > 0)
             QThread::msleep(lockPause);
-        if (!found.refused)
+        if (!found.refused) {
+            takenLocks.push_back({Key, mainFirmaIde, mainUserIde});
             return !found.exists;
+        }
         if (LockTimeOut < lockPause * tries)
             break;
     }
@@ -188,12 +207,50 @@ bool RADOTable::CheckLock(int AIde, bool Silent) {
 }
 
 // Only the user's own: after a cancelled insert the current row is one that somebody else may be editing.
+// Firm and user are those that took it: either may have changed since.
 void RADOTable::ReleaseLock(int AIde) {
     if (!takesPartInLocking())
         return;
-    const Rows lock =
-        Rows(*this).with(u"X_IDE"_s, AIde != 0 ? AIde : currentKey().toInt()).with(u"X_IUSER"_s, mainUserIde);
-    ExecQuery(u"DELETE FROM LOCKS"_s + lock.where, lock.parameters, true, statementTimeout);
+    const int key = AIde != 0 ? AIde : currentKey().toInt();
+    std::vector<TakenLock> due;
+    for (const TakenLock &taken : takenLocks)
+        if (taken.key == key && std::ranges::find(due, taken) == due.end())
+            due.push_back(taken);
+    if (std::erase_if(takenLocks, [key](const TakenLock &taken) { return taken.key == key; }) == 0)
+        due.push_back({key, mainFirmaIde, mainUserIde});
+    for (const TakenLock &taken : due) {
+        const Rows lock = Rows(*this, taken.firm).with(u"X_IDE"_s, key).with(u"X_IUSER"_s, taken.user);
+        if (!deleteLock(lock))
+            locksLeftBehind().push_back(lock);
+    }
+}
+
+// Not in a transaction, whose rollback would bring them back.
+void RADOTable::releaseLocksLeftBehind() {
+    std::vector<Rows> &locks = locksLeftBehind();
+    if (locks.empty() || !mainBinConnection || mainBinConnection->InTransaction())
+        return;
+    while (!locks.empty() && deleteLock(locks.back()))
+        locks.pop_back();
+}
+
+void RADOTable::forgetLocksLeftBehind() {
+    releaseLocksLeftBehind();
+    locksLeftBehind().clear();
+}
+
+// A handler may lock the whole table for the time of an insert. However that ends, the lock goes with it.
+void RADOTable::runBeforeInsertHandler() {
+    const auto locksTable = [this] {
+        return std::ranges::find(takenLocks, wholeTable, &TakenLock::key) != takenLocks.end();
+    };
+    const auto tableLock = qScopeGuard([&, lockedBefore = locksTable()] {
+        if (!lockedBefore && locksTable())
+            ongoing.locks.push_back({this, wholeTable});
+    });
+    const QScopedValueRollback keep(ongoing); // the handler may change other rows first
+    TADOQuery::DoBeforeInsert();
+    DoUserTriggers(beforeInsertTrigger);
 }
 
 void RADOTable::AddRTL(RADOTable *AR) {

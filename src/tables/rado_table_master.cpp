@@ -60,6 +60,13 @@ TMasterDetail *RADOTable::entryInMaster() const {
 
 int RADOTable::masterValue() const { return FMasterSource->DataSet()->FieldByName(MasterFields).AsInteger(); }
 
+TParam *RADOTable::linkParameter() {
+    const auto link = std::ranges::find_if(Parameters, [this](const TParam &param) {
+        return param.Name == MasterFields || param.Name.compare(MasterFields, Qt::CaseInsensitive) == 0;
+    });
+    return link == Parameters.end() ? nullptr : &*link;
+}
+
 int RADOTable::currentIde() const {
     const TField *ide = FindField(u"X_I");
     return ide ? ide->AsInteger() : 0;
@@ -116,23 +123,39 @@ void RADOTable::DoMasterDetail(bool InsertMode, bool Force) {
     LastMasterIde = InsertMode ? 0 : currentIde();
     forEachDetail(*this, [&](const TMasterDetail &entry, RADOTable &detail) {
         const bool followsByParameter = entry.Custom && !entry.DetailClosed;
-        if (!detail.Active() && !DisableAfterOpenEvent)
+        if (!detail.Active() && !DisableAfterOpenEvent && !catchingUp) // else it was closed after the move
             detail.Reopen();
-        if (detail.Active() && followsByParameter)
+        if (followsByParameter && (detail.Active() || catchingUp))
             refreshDetail(detail, InsertMode);
         detail.sendToWindow(masterMovedMessage);
     });
 }
 
 void RADOTable::refreshDetail(RADOTable &detail, bool InsertMode) {
-    detail.Parameters.ParamByName(detail.MasterFields).Value =
-        InsertMode ? LastI : FieldByName(detail.MasterFields).AsInteger();
-    {
-        const QScopedValueRollback silent(detail.DisableAfterScroll, true);
-        detail.Requery();
-        detail.sendToWindow(detailRequeriedMessage);
-    }
-    detail.DoAfterScroll();
+    const Variant value = InsertMode ? LastI : FieldByName(detail.MasterFields).AsInteger();
+    TParam *link = detail.linkParameter();
+    const bool otherMaster = link && std::exchange(link->Value, value) != value;
+    if (!detail.Active())
+        return;
+    detail.followOrWait(otherMaster, [&detail] {
+        {
+            const QScopedValueRollback silent(detail.DisableAfterScroll, true);
+            detail.Requery();
+            detail.sendToWindow(detailRequeriedMessage);
+        }
+        detail.DoAfterScroll();
+    });
+}
+
+void RADOTable::followMaster(bool otherValues) {
+    followOrWait(otherValues, [&] {
+        prepareOwnRead();
+        if (owesRows)
+            return readOwedRows();
+        if (RecNo() > 1)
+            leavingRow(false);
+        TADOQuery::Requery();
+    });
 }
 
 void RADOTable::RequeryMasterDetail() {
@@ -250,17 +273,17 @@ void RADOTable::ForceDetailInMaster2(bool Value) {
 // --- Positions of the details
 
 void RADOTable::GetBookmarkMasterDetail(int Level) {
-    if (currentIde() != 0)
+    if (Waits() || currentIde() != 0)
         forEachDetail(*this, [&](TMasterDetail &entry, RADOTable &detail) {
-            savedPosition(entry, Level) = detail.GetBookmark(); // empty for a closed one
+            savedPosition(entry, Level) = detail.positionWithoutReading(); // empty for a closed one
             detail.GetBookmarkMasterDetail(Level);
         });
 }
 
 void RADOTable::SetBookmarkMasterDetail(int Level) {
-    if (currentIde() != 0)
+    if (Waits() || currentIde() != 0)
         forEachDetail(*this, [&](TMasterDetail &entry, RADOTable &detail) {
-            detail.SetBookmark(savedPosition(entry, Level));
+            detail.returnWithoutReading(savedPosition(entry, Level));
             detail.SetBookmarkMasterDetail(Level);
         });
 }
@@ -276,10 +299,54 @@ void RADOTable::keepingDetails(const std::function<void()> &change) {
 
 // --- Details that are being changed
 
+// While the master still stands on their row: the rules of their post read it. A detail whose own handler is
+// moving the master stays as it is, since it can't be posted in the middle of that.
+void RADOTable::leavingRow(bool dropped) {
+    forEachDetail(*this, [&](const TMasterDetail &entry, RADOTable &detail) {
+        const bool follows =
+            !entry.DetailClosed && !(entry.Custom ? DisableMasterDetail : ControlsDisabled());
+        if (!follows || detail.Waits() || (detail.Editing() && detail.isInOwnStep()))
+            return;
+        detail.leavingRow(dropped);
+        if (detail.Editing())
+            dropped ? detail.Cancel() : detail.CheckBrowseMode();
+    });
+}
+
+void RADOTable::noteMasterKey() {
+    const TDataSet *master = FMasterSource ? FMasterSource->DataSet() : nullptr;
+    if (master && master->Active() && master->State() != TDataSetState::Insert)
+        ongoing.masterKey = master->FieldByName(MasterFields).Value();
+}
+
+// A master that was detached from its details may have moved on since the insert began.
+void RADOTable::takeMasterKey() {
+    const TDataSet *master = FMasterSource ? FMasterSource->DataSet() : nullptr;
+    if (!master || !master->Active())
+        return;
+    const Variant key =
+        ongoing.masterKey.isNull() ? master->FieldByName(MasterFields).Value() : ongoing.masterKey;
+    if (TField &reference = FieldByName(DetailFields); reference.Value() != key)
+        reference.SetValue(key);
+}
+
+// Where the link is not filled from the master, the caller may have filled it himself.
+void RADOTable::refuseWithoutMaster() const {
+    const RADOTable *master = MasterTable();
+    if (!ongoing.needsMaster || State() != TDataSetState::Insert || !master)
+        return;
+    if (master->Active() && !(ongoing.masterKey.isNull() && master->FieldByName(MasterFields).IsNull()))
+        return;
+    const bool filledFromMaster = master->Active() && !FDisableEvents && !FDisablePostEvents;
+    if (const TField *link = FindField(DetailFields); filledFromMaster || !link || link->IsNull())
+        throw Exception(u"Nie można zapisać pozycji (%1) bez zapisanej pozycji nadrzędnej (%2)"_s.arg(
+            _OutTableName, master->_OutTableName));
+}
+
 bool RADOTable::MasterDetailEdited() const {
-    return currentIde() != 0 && std::ranges::any_of(MasterDetail, [](const TMasterDetail &entry) {
-               return entry.DTable->Editing() || entry.DTable->MasterDetailEdited();
-           });
+    return !Waits() && currentIde() != 0 && std::ranges::any_of(MasterDetail, [](const TMasterDetail &entry) {
+        return entry.DTable->Editing() || entry.DTable->MasterDetailEdited();
+    });
 }
 
 void RADOTable::PostMasterDetail() {

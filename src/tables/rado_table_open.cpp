@@ -60,6 +60,10 @@ void RADOTable::prepareAsLookupSource() {
 }
 
 void RADOTable::DoBeforeOpen() {
+    if (!ParsingLookups)
+        letLeadersCatchUp();
+    if (Active())
+        return; // one that steers it has opened it
     openingRound += openingDepth == 0;
     PreparedInRound = openingRound;
     const QScopedValueRollback deeper(openingDepth, openingDepth + 1);

@@ -41,6 +41,7 @@ void RADOTable::Post() {
 void RADOTable::DoBeforePost() {
     if (UpdatingJ)
         return;
+    refuseWithoutMaster();
     setOrderValue();
     if (FDisableEvents || FDisablePostEvents) {
         GenCRC();
@@ -114,12 +115,7 @@ void RADOTable::stampRow() {
     TField *ide = FindField(u"X_I");
     if (ide && ide->DataType() != TFieldType::AutoInc)
         ide->SetAsInteger(LastI);
-    if (const TDataSet *master = FMasterSource ? FMasterSource->DataSet() : nullptr;
-        master && master->Active()) {
-        const Variant key = master->FieldByName(MasterFields).Value();
-        if (TField &reference = FieldByName(DetailFields); reference.Value() != key)
-            reference.SetValue(key);
-    }
+    takeMasterKey();
     if (!_FromBufInsert)
         return;
     DisableControls();

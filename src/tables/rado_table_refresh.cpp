@@ -27,6 +27,8 @@ Exception openError(const RADOTable &table, const QString &reason) {
 bool RADOTable::Reopen(bool RedoMasterDetail) {
     if (InMemory || FInternalOpening)
         return false;
+    if (!Active())
+        letLeadersCatchUp();
     const TADOConnection *connection = sqlConnection(_Bin);
     if (Active() && (SpecialConnection || !connection || connection->ConnectionString == AConnectionString))
         return false;
@@ -75,7 +77,7 @@ void RADOTable::ForceReopen() {
     Close();
     Open();
     if (RADOTable *master = MasterTable())
-        master->LastMasterIde = 0;
+        master->LastMasterIde = -1; // not 0, which is what a master without rows has
 }
 
 bool RADOTable::TableExists() { return ::TableExists(TableName, _Bin); }
@@ -89,12 +91,13 @@ void RADOTable::Requery() {
         return;
     if (Editing())
         CheckBrowseMode();
+    prepareOwnRead();
     // The counter first: a change made between the two then costs one more requery instead of being missed.
     const int seenBefore = LastRef;
     if (!InMemory)
         CheckRef();
     try {
-        requeryKeeping(NoIdeField ? QString() : positionFieldName());
+        owesRows ? readOwedRows() : requeryKeeping(NoIdeField ? QString() : positionFieldName());
     } catch (...) {
         LastRef = seenBefore;
         throw;
@@ -117,9 +120,9 @@ void RADOTable::_Requery(bool Lookups, bool Force, bool MasterDetail) {
     const auto requery = [this] {
         DisableControls();
         const Finally controls([this] { EnableControls(); });
-        const int number = RecNo();
+        const int number = NoIdeField ? RecNo() : 0;
         Requery();
-        if (NoIdeField && number > 0 && HasRecords())
+        if (number > 0 && HasRecords())
             SetRecNo(std::min(number, RecordCount()));
     };
     MasterDetail ? keepingDetails(requery) : requery();

@@ -77,6 +77,7 @@ void RADOTable::addCondition(const QString &condition) {
 }
 
 TADOQuery &RADOTable::derivedQuery(const QString &sql, TADOConnection *connection) {
+    letLeadersCatchUp();
     LQ->SetSQL(sqlDialect().translate(sql));
     LQ->SetConnection(connection);
     LQ->CommandTimeout = 60;

@@ -154,6 +154,10 @@ struct Master {
     QStringView field = u"X_I";
     QStringView column = {}; // of this component's table
     bool custom = false; // linked through its own parameter instead of the data source (_CustomMasterDetail)
+    // A detail with a scroll or data-change handler is read at every move of the master, not at the first
+    // look; unless its handlers only tell windows, act during an edit, or move the components in `steers`.
+    bool handlersWait = false;
+    List<QStringView> steers = {};
 };
 
 // One RADOTable of a module. Its database is that of its table.

@@ -54,6 +54,7 @@ void setRows(RADOTable &table, const tables::Component &row) {
     table.MasterFields = row.master.field.toString();
     table.DetailFields = row.master.column.toString();
     table._CustomMasterDetail = row.master.custom;
+    table.HandlersWait = row.master.handlersWait;
 }
 
 void setSwitches(RADOTable &table, const tables::Component &row) {
@@ -119,6 +120,10 @@ void TableModule::createTables() {
             create<TDataSource>(this, row->source)->SetDataSet(table);
         if (const tables::Found master = tables::findSource(list, row->master.source))
             links.push_back({.from = table, .module = master.module, .target = master.component->source});
+        for (const QStringView name : row->master.steers)
+            if (const tables::Found other = tables::findComponent(list, name))
+                links.push_back(
+                    {.from = table, .module = other.module, .target = other.component->name, .steers = true});
         for (const tables::Field &field : tables::fieldsOf(list, *row)) {
             declareField(*table, field);
             noteLookup(*table, field);
@@ -171,7 +176,9 @@ void TableModule::linkTo(const TableModule &other) const {
     for (const Link &link : links) {
         if (link.module != &other.list || !link.from)
             continue;
-        if (link.field.isEmpty())
+        if (link.steers)
+            static_cast<RADOTable &>(*link.from).Steer(*other.table(link.target));
+        else if (link.field.isEmpty())
             static_cast<RADOTable &>(*link.from).SetMasterSource(other.source(link.target));
         else if (TField *field = link.from->FindField(link.field))
             field->LookupDataSet = other.table(link.target);

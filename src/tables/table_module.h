@@ -45,12 +45,14 @@ protected:
     explicit TableModule(QStringView listName);
 
 private:
-    // A lookup field, or without a field the table's master, and the component that it points to.
+    // A lookup field, or without a field the table's master or a table that it steers, and the component that
+    // it points to.
     struct Link {
         ComponentPointer<TDataSet> from;
         QStringView field;
         const tables::Module *module;
         QStringView target;
+        bool steers = false;
     };
 
     void createTables();

@@ -148,7 +148,7 @@ constexpr List<Component> worktimeComponents = {
      .outwardName = u"KARTA PRACY",
      .details = u"Karta pracy",
      .order = u"X_I_HISTORII;ROK;MIESIAC",
-     .master = {.source = u"PDM.ZatrS", .column = u"X_I_HISTORII", .custom = true},
+     .master = {.source = u"PDM.ZatrS", .column = u"X_I_HISTORII", .custom = true, .handlersWait = true},
      .fields = workCardFields,
      .confirmDelete = true,
      .confirmPost = true,

@@ -74,6 +74,8 @@ void checkMaster(const Module &module, const QString &where, const Component &co
     if (master.source.isEmpty())
         return;
     check(findField(fields, master.column), where, u"linked by unknown column", master.column);
+    for (QStringView steered : master.steers)
+        check(bool(findComponent(module, steered)), where, u"steers unknown component", steered);
     const Found found = findSource(module, master.source);
     check(bool(found), where, u"unknown master", master.source);
     if (found)

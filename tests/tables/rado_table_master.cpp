@@ -25,8 +25,8 @@ TEST_P(Details, OpenWithTheirMasterAndFollowIt) {
     EXPECT_EQ(numbers(), u"A1,A2"_s);
     statements.clear();
     people.Next();
-    EXPECT_EQ(readsOf(u"UMOWA"_s), 1);
     EXPECT_EQ(numbers(), u"B1,B2"_s);
+    EXPECT_EQ(readsOf(u"UMOWA"_s), 1);
     EXPECT_EQ(contracts.P_RecordCount(), 2);
     people.SetFilter({}, u"X_I<>2"_s);
     EXPECT_EQ(numbers(), u"A1,A2"_s);

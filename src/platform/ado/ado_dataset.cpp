@@ -46,7 +46,7 @@ void TADODataSet::rowsReplaced() {
         OnRecordsetChangeComplete(*this);
 }
 
-QString TADODataSet::Sort() const { return Recordset() ? Recordset()->sort() : QString(); }
+QString TADODataSet::Sort() const { return heldRows() ? heldRows()->sort() : QString(); }
 
 void TADODataSet::SetSort(const QString &text) {
     CheckBrowseMode();

@@ -1,7 +1,6 @@
 #include "platform/ado/ado_query.h"
 
 #include "platform/ado/column_type.h"
-#include "platform/ado/query_text.h"
 #include "platform/dataset/field_value.h"
 
 #include <algorithm>
@@ -16,14 +15,16 @@ TADOQuery::~TADOQuery() {
 void TADOQuery::SetSQL(const QString &text) {
     Close();
     sql = text;
+    query = ado::readQueryText(sql);
     TParams kept;
-    for (const QString &name : ado::readQueryText(sql).names) {
+    for (const QString &name : query.names) {
         if (kept.FindParam(name))
             continue;
         TParam &param = kept.CreateParameter(name, TFieldType::Unknown);
         if (const TParam *before = Parameters.FindParam(name))
             param = *before;
     }
+    kept.BeforeAccess = std::move(Parameters.BeforeAccess);
     Parameters = std::move(kept);
 }
 
@@ -38,11 +39,11 @@ TParam &TADOQuery::parameterAt(const QString &name) {
 std::vector<ado::Result> TADOQuery::execute(ado::ExecuteOptions options) {
     if (!Connection())
         throw DatabaseError(u"%1: Missing Connection or ConnectionString"_s.arg(Name));
-    if (sql.trimmed().isEmpty())
+    if (QStringView(sql).trimmed().isEmpty())
         throw DatabaseError(u"%1: Missing SQL property"_s.arg(Name));
-    master.takeValues();
+    if (!keepsParameters)
+        master.takeValues();
 
-    const ado::QueryText query = ado::readQueryText(sql);
     std::vector<ado::Parameter> values;
     for (const QString &name : query.names) {
         const TParam &param = parameterAt(name);
@@ -74,8 +75,16 @@ std::unique_ptr<ado::Recordset> TADOQuery::readRows() {
     if (rows == results.end())
         throw DatabaseError(u"%1: CommandText does not return a result set"_s.arg(Name));
 
+    if (!heldRows() || heldRows()->columns() != rows->columns)
+        defineFields(rows->columns);
+    return std::make_unique<ado::Recordset>(
+        std::move(rows->columns), std::move(rows->rows),
+        ado::Server{&Connection()->Session(), CommandTimeout, &Connection()->Writes()});
+}
+
+void TADOQuery::defineFields(const std::vector<ado::Column> &columns) {
     FieldDefs.Clear();
-    for (const ado::Column &column : rows->columns) {
+    for (const ado::Column &column : columns) {
         if (column.hidden)
             continue;
         // Every field needs a name of its own: those of an expression and of a join don't have one.
@@ -85,9 +94,6 @@ std::unique_ptr<ado::Recordset> TADOQuery::readRows() {
             unique = name + u"_%1"_s.arg(i);
         FieldDefs.Add(unique, fieldTypeOf(column), column.size, !column.nullable && !column.identity);
     }
-    return std::make_unique<ado::Recordset>(
-        std::move(rows->columns), std::move(rows->rows),
-        ado::Server{&Connection()->Session(), CommandTimeout, &Connection()->Writes()});
 }
 
 // --- The master
@@ -97,8 +103,7 @@ bool TADOQuery::MasterLink::takeValues() {
     if (!master || !master->Active())
         return false;
     bool changed = false;
-    for (int i = 0; i < detail.Parameters.Count(); ++i) {
-        TParam &param = detail.Parameters[i];
+    for (TParam &param : detail.Parameters) {
         const TField *field = master->FindField(param.Name);
         if (!field)
             continue;
@@ -110,11 +115,13 @@ bool TADOQuery::MasterLink::takeValues() {
 }
 
 void TADOQuery::MasterLink::DataChanged(TDataChange Change, TField *) {
-    if (Change != TDataChange::Value && detail.Active() && (takeValues() || Change == TDataChange::Reread))
-        detail.Requery();
+    if (Change == TDataChange::Value || !detail.Active())
+        return;
+    if (const bool otherValues = takeValues(); otherValues || Change == TDataChange::Reread)
+        detail.followMaster(otherValues);
 }
 
 void TADOQuery::MasterLink::CheckBrowseMode() {
-    if (detail.Active())
+    if (detail.Active() && !detail.Waits()) // nothing is edited in or below one that waits
         detail.CheckBrowseMode();
 }

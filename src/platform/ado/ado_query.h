@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/ado/ado_dataset.h"
+#include "platform/ado/query_text.h"
 #include "platform/dataset/data_source.h"
 #include "platform/dataset/param.h"
 
@@ -31,6 +32,9 @@ public:
 
 protected:
     std::unique_ptr<ado::Recordset> readRows() override;
+    // The parameters hold the master's values: other ones, or the same after the master was read again.
+    virtual void followMaster(bool /*otherValues*/) { Requery(); }
+    bool keepsParameters = false; // a read doesn't take the master's values anew
 
 private:
     class MasterLink : public TDataLink {
@@ -47,8 +51,10 @@ private:
 
     std::vector<ado::Result> execute(ado::ExecuteOptions options);
     TParam &parameterAt(const QString &name);
+    void defineFields(const std::vector<ado::Column> &columns);
 
     QString sql;
+    ado::QueryText query; // of sql
     int rowsAffected = -1;
     MasterLink master;
 };

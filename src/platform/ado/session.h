@@ -34,6 +34,8 @@ struct Column {
     QString baseDatabase, baseTable, baseColumn;
     bool key = false;    // part of the base table's primary (else first unique) key
     bool hidden = false; // added for ExecuteOptions::keyColumns, not asked for by the statement
+
+    friend bool operator==(const Column &, const Column &) = default;
 };
 
 struct Result {

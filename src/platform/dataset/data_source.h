@@ -43,6 +43,7 @@ public:
     TDataSet *DataSet() const { return dataSet; }
     void SetDataSet(TDataSet *newDataSet);
     TDataSetState State() const;
+    int LinkCount() const { return int(links.size()); }
 
     std::function<void(TDataSource &Sender)> OnStateChange;
     // Field: the one whose value changed; none when the whole row did (scroll, requery, post ...).

@@ -2,6 +2,8 @@
 
 #include "platform/dataset/data_source.h"
 
+#include <QScopedValueRollback>
+
 #include <utility>
 
 using namespace Qt::StringLiterals;
@@ -49,6 +51,7 @@ void TDataSet::SetActive(bool active) {
 }
 
 void TDataSet::dropRows() {
+    forgetWaiting();
     empty = atBegin = atEnd = true;
     setState(TDataSetState::Inactive);
     recordset.reset();
@@ -89,6 +92,13 @@ void TDataSet::EnableControls() {
     const int missed = std::exchange(missedChange, -1);
     if (missed >= 0 && Active())
         tell(std::max(TDataChange(missed), TDataChange::Row));
+}
+
+// The move that it catches up with was made earlier: whoever has disabled the controls since has no say in
+// it.
+void TDataSet::endWaiting() {
+    const QScopedValueRollback heard(controlsDisabled, 0);
+    catchUp();
 }
 
 // --- Fields

@@ -70,8 +70,8 @@ public:
     bool Modified() const { return modified; }
 
     // Moving
-    bool Bof() const { return atBegin; }
-    bool Eof() const { return atEnd; }
+    bool Bof() const;
+    bool Eof() const;
     bool IsEmpty() const; // no rows, and none being inserted
     void First();
     void Last();
@@ -129,9 +129,17 @@ public:
     bool ControlsDisabled() const { return controlsDisabled > 0; }
 
     // The rows themselves; none while closed. After moving its current row call Resync.
-    ado::Recordset *Recordset() const { return recordset.get(); }
+    ado::Recordset *Recordset() const;
     void Resync();
     bool Shows(ado::Recordset::Bookmark row); // it passes the filter text and OnFilterRecord
+
+    // A descendant may put off following its master. Whatever looks at the rows (a field, Eof, a count, a
+    // move, an edit) lets it catch up first, so that callers need not know.
+    bool Waits() const { return waiting; }
+    void CatchUp() const {
+        if (waiting)
+            const_cast<TDataSet *>(this)->endWaiting();
+    }
 
     TDataSetNotifyEvent BeforeOpen, AfterOpen, BeforeClose, AfterClose, BeforeInsert, AfterInsert, BeforeEdit,
         AfterEdit, BeforePost, AfterPost, BeforeCancel, AfterCancel, BeforeDelete, AfterDelete, BeforeScroll,
@@ -163,6 +171,18 @@ protected:
     virtual void DoOnNewRecord();
     // An insert or edit failed before it had begun, so no cancel will follow. The dataset is browsing.
     virtual void changeRefused() {}
+    // Another row is about to become current. dropped: this one is new, and will never be stored.
+    virtual void leavingRow(bool /*dropped*/) {}
+    void leaveRow(); // before a move
+    bool isInOwnStep() const {
+        return inOwnStep;
+    } // a handler of its insert, edit, post, cancel or field runs
+
+    bool waiting = false;
+    virtual void catchUp() {}       // clears `waiting`; runs with the controls enabled
+    virtual void forgetWaiting() {} // the same, as the rows are about to go
+    ado::Recordset *heldRows() const { return recordset.get(); } // without catching up
+    const std::vector<TDataSource *> &sources() const { return dataSources; }
 
     // Where the rows come from, at every open and requery. Sets FieldDefs to the columns, in their order.
     // None, while open: the rows stay as they are.
@@ -172,6 +192,7 @@ protected:
     void dropRows(); // closes without the events of closing
     // Requery, but to the row with the key that the current row has, when that is still shown.
     void requeryKeeping(const QString &keyField);
+    void requeryAt(const QString &keyField, const Variant &key); // while browsing; without a key to the first
 
 private:
     friend class TField;
@@ -185,7 +206,8 @@ private:
     void checkCanAssign(const TField &field) const;
     void assign(TField &field, const Variant &value);
 
-    void checkActive() const;
+    void endWaiting();
+    void checkActive() const; // and catches up
     void checkEditing() const;
     void bindFields();
     void releaseFields();
@@ -206,6 +228,7 @@ private:
 
     TDataSetState state = TDataSetState::Inactive;
     bool modified = false, atBegin = true, atEnd = true, filtered = false;
+    bool inOwnStep = false;
     bool empty = true;       // no row is accepted
     bool calculates = false; // some field isn't a plain column
     int readings = 0;        // opens and requeries so far

@@ -3,9 +3,12 @@
 #include "platform/dataset/data_source.h"
 #include "platform/dataset/dataset.h"
 
+#include <QScopedValueRollback>
+
 using namespace Qt::StringLiterals;
 
 void TDataSet::checkActive() const {
+    CatchUp();
     if (!Active())
         throw DatabaseError(u"%1: Cannot perform this operation on a closed dataset"_s.arg(Name));
 }
@@ -43,10 +46,34 @@ void TDataSet::Resync() {
     showRow(TDataChange::Moved);
 }
 
-bool TDataSet::IsEmpty() const { return empty && state != TDataSetState::Insert; }
+ado::Recordset *TDataSet::Recordset() const {
+    CatchUp();
+    return recordset.get();
+}
+
+bool TDataSet::Bof() const {
+    CatchUp();
+    return atBegin;
+}
+
+bool TDataSet::Eof() const {
+    CatchUp();
+    return atEnd;
+}
+
+bool TDataSet::IsEmpty() const {
+    CatchUp();
+    return empty && state != TDataSetState::Insert;
+}
+
+void TDataSet::leaveRow() {
+    checkActive();
+    leavingRow(false);
+    CheckBrowseMode();
+}
 
 void TDataSet::First() {
-    CheckBrowseMode();
+    leaveRow();
     goTo(0, TDataChange::Moved);
 }
 
@@ -61,7 +88,7 @@ void TDataSet::goTo(qsizetype row, TDataChange change) {
 }
 
 void TDataSet::Last() {
-    CheckBrowseMode();
+    leaveRow();
     DoBeforeScroll();
     checkActive();
     recordset->moveTo(recordset->rowCount() - 1);
@@ -72,8 +99,9 @@ void TDataSet::Last() {
 }
 
 int TDataSet::MoveBy(int distance) {
-    CheckBrowseMode();
+    leaveRow();
     DoBeforeScroll();
+    CatchUp();
     if (distance == 0 || (distance > 0 ? atEnd : atBegin))
         return 0;
     atBegin = atEnd = false;
@@ -90,14 +118,14 @@ int TDataSet::MoveBy(int distance) {
     return moved;
 }
 
-int TDataSet::RecordCount() const { return recordset ? int(recordset->rowCount()) : 0; }
+int TDataSet::RecordCount() const { return Recordset() ? int(recordset->rowCount()) : 0; }
 
 int TDataSet::RecNo() const {
-    return recordset && !empty && state != TDataSetState::Insert ? int(recordset->row()) + 1 : -1;
+    return Recordset() && !empty && state != TDataSetState::Insert ? int(recordset->row()) + 1 : -1;
 }
 
 void TDataSet::SetRecNo(int number) {
-    CheckBrowseMode();
+    leaveRow();
     if (number == RecNo())
         return;
     DoBeforeScroll();
@@ -108,12 +136,13 @@ void TDataSet::SetRecNo(int number) {
 }
 
 TBookmark TDataSet::Bookmark() const {
-    return !empty && recordset->hasRow() ? TBookmark{readings, recordset->bookmark()} : TBookmark();
+    return Recordset() && !empty && recordset->hasRow() ? TBookmark{readings, recordset->bookmark()}
+                                                        : TBookmark();
 }
 
 bool TDataSet::GotoBookmark(TBookmark bookmark) {
-    CheckBrowseMode();
-    const auto isShown = [&] { return Active() && bookmark.reading == readings && Shows(bookmark.row); };
+    leaveRow();
+    const auto isShown = [&] { return Recordset() && bookmark.reading == readings && Shows(bookmark.row); };
     if (!isShown())
         return false;
     DoBeforeScroll();
@@ -136,9 +165,10 @@ void TDataSet::CheckBrowseMode() {
 }
 
 void TDataSet::Insert() {
-    CheckBrowseMode();
+    leaveRow();
     if (!canModify())
         throw DatabaseError(u"%1: Cannot modify a read-only dataset"_s.arg(Name));
+    const QScopedValueRollback busy(inOwnStep, true);
     try {
         DoBeforeInsert();
         DoBeforeScroll();
@@ -174,8 +204,10 @@ void TDataSet::Edit() {
     CheckBrowseMode();
     if (!canModify())
         throw DatabaseError(u"%1: Cannot modify a read-only dataset"_s.arg(Name));
+    const QScopedValueRollback busy(inOwnStep, true);
     try {
         DoBeforeEdit();
+        CatchUp();
         attempt(OnEditError, [this] {
             if (empty || !recordset->hasRow())
                 throw DatabaseError(u"Bieżący wiersz został usunięty."_s);
@@ -215,6 +247,7 @@ void TDataSet::checkRequiredFields() const {
 void TDataSet::Post() {
     checkActive();
     checkEditing();
+    const QScopedValueRollback busy(inOwnStep, true);
     askToLeave();
     DoBeforePost();
     if (!Editing())
@@ -230,9 +263,14 @@ void TDataSet::Post() {
 }
 
 void TDataSet::Cancel() {
+    if (State() == TDataSetState::Browse)
+        return;
     checkActive();
     if (!Editing())
         return;
+    const QScopedValueRollback busy(inOwnStep, true);
+    if (state == TDataSetState::Insert)
+        leavingRow(true);
     askToLeave();
     DoBeforeCancel();
     const bool wasNew = state == TDataSetState::Insert;
@@ -256,6 +294,7 @@ void TDataSet::Delete() {
         throw DatabaseError(u"%1: Cannot perform this operation on an empty dataset"_s.arg(Name));
     if (!canModify())
         throw DatabaseError(u"%1: Cannot modify a read-only dataset"_s.arg(Name));
+    leavingRow(false);
     askToLeave();
     DoBeforeDelete();
     DoBeforeScroll();
@@ -280,7 +319,8 @@ void TDataSet::reread() {
         rows->setSort(recordset->sort());
     if (filtered)
         rows->setFilter(filterText);
-    bindFields();
+    if (!recordset || recordset->columns() != rows->columns())
+        bindFields();
     recordset = std::move(rows);
     ++readings;
     rowsReplaced();
@@ -296,11 +336,14 @@ void TDataSet::requeryKeeping(const QString &keyField) {
     CheckBrowseMode();
     const TField *field = FindField(keyField);
     const int column = field ? field->column : -1;
-    const Variant key = column < 0 || empty ? Variant() : recordset->value(column);
+    requeryAt(keyField, column < 0 || empty ? Variant() : recordset->value(column));
+}
+
+void TDataSet::requeryAt(const QString &keyField, const Variant &key) {
     reread();
     ado::RowFilter sameRow;
     if (!key.isNull())
-        recordset->require(sameRow, field->column, key);
+        recordset->require(sameRow, FieldByName(keyField).column, key);
     const bool kept = !key.isNull() && recordset->find(sameRow) && isAccepted();
     goTo(kept ? recordset->row() : 0, TDataChange::Reread);
 }

@@ -13,6 +13,7 @@ using namespace Qt::StringLiterals;
 // --- Reading and assigning, for fields
 
 Variant TDataSet::storedValue(const TField &field) const {
+    CatchUp();
     if (!recordset || (empty && state == TDataSetState::Browse))
         return {};
     if (field.column >= 0)
@@ -59,6 +60,7 @@ void TDataSet::assign(TField &field, const Variant &value) {
     }
     if (state == TDataSetState::CalcFields)
         return;
+    const QScopedValueRollback busy(inOwnStep, true);
     if (AutoCalcFields && field.column >= 0)
         calculate();
     if (field.OnChange)
@@ -93,7 +95,7 @@ void TDataSet::SetFilter(const QString &text) {
     if (filterText == text)
         return;
     if (Active() && filtered) {
-        CheckBrowseMode();
+        leaveRow();
         recordset->setFilter(text);
     }
     filterText = text;
@@ -105,7 +107,7 @@ void TDataSet::SetFiltered(bool on) {
     if (filtered == on)
         return;
     if (Active()) {
-        CheckBrowseMode();
+        leaveRow();
         recordset->setFilter(on ? filterText : QString());
     }
     filtered = on;
@@ -123,7 +125,7 @@ bool TDataSet::isAccepted() {
 }
 
 bool TDataSet::Shows(ado::Recordset::Bookmark row) {
-    if (!recordset->shows(row))
+    if (!Recordset()->shows(row))
         return false;
     if (!filtered || !OnFilterRecord || !recordset->hasRow())
         return true;
@@ -180,7 +182,7 @@ bool hasExactTexts(const ado::Recordset &rows, const std::vector<KeyPart> &parts
 } // namespace
 
 bool TDataSet::Locate(const QString &KeyFields, const Variant &KeyValues, TLocateOptions Options) {
-    CheckBrowseMode();
+    leaveRow();
     const std::vector<KeyPart> parts = keyParts(*this, KeyFields, KeyValues, Options.PartialKey);
     const ado::RowFilter condition = conditionOf(*recordset, parts);
     DoBeforeScroll();

@@ -153,6 +153,7 @@ void TField::SetValue(const Variant &value) {
         converted = converted.toString().left(Size); // as much as the column holds
     if (OnValidate) {
         const QScopedValueRollback<const Variant *> reading(proposed, &converted);
+        const QScopedValueRollback busy(dataSet->inOwnStep, true);
         OnValidate(*this);
     }
     dataSet->assign(*this, encoded(*this, std::move(converted)));

@@ -12,6 +12,8 @@ TParam &TParams::CreateParameter(const QString &name, TFieldType type, bool outp
 }
 
 TParam *TParams::FindParam(QStringView name) {
+    if (BeforeAccess)
+        BeforeAccess();
     const auto found = std::ranges::find_if(
         params, [&](const TParam &param) { return name.compare(param.Name, Qt::CaseInsensitive) == 0; });
     return found == params.end() ? nullptr : &*found;
@@ -24,6 +26,8 @@ TParam &TParams::ParamByName(QStringView name) {
 }
 
 TParam &TParams::operator[](int index) {
+    if (BeforeAccess)
+        BeforeAccess();
     if (index < 0 || index >= Count())
         throw DatabaseError(u"Parameter index %1 is out of range"_s.arg(index));
     return params[size_t(index)];

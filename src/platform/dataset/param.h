@@ -4,6 +4,7 @@
 #include "platform/system/variant.h"
 
 #include <deque>
+#include <functional>
 
 // A parameter of a query, written ":Name" in its text.
 struct TParam {
@@ -24,6 +25,11 @@ public:
 
     int Count() const { return int(params.size()); }
     TParam &operator[](int index); // throws when there is none
+    auto begin() { return params.begin(); }
+    auto end() { return params.end(); }
+
+    // Before a parameter is found by its name or number: the owner may have values on their way into them.
+    std::function<void()> BeforeAccess;
 
 private:
     std::deque<TParam> params; // references stay good while parameters are added

@@ -9,6 +9,8 @@ std::map<int, WindowReceiver> &windows() {
     return receivers;
 }
 
+int deafness = 0;
+
 } // namespace
 
 int registerWindow(WindowReceiver receiver) {
@@ -22,8 +24,13 @@ void unregisterWindow(int handle) { windows().erase(handle); }
 
 qint64 sendWindowMessage(int handle, int message, qint64 wParam, qint64 lParam) {
     const auto window = windows().find(handle);
-    if (window == windows().end())
+    if (window == windows().end() || deafness > 0)
         return 0;
     const WindowReceiver receiver = window->second; // the window may close itself while it answers
     return receiver(message, wParam, lParam);
 }
+
+bool anyWindowExists() { return !windows().empty(); }
+
+WindowsDeaf::WindowsDeaf() { ++deafness; }
+WindowsDeaf::~WindowsDeaf() { --deafness; }

@@ -12,3 +12,12 @@ int registerWindow(WindowReceiver receiver); // gives the new window's handle, n
 void unregisterWindow(int handle);
 // The receiver's answer; 0 when nobody has the handle.
 qint64 sendWindowMessage(int handle, int message, qint64 wParam = 0, qint64 lParam = 0);
+bool anyWindowExists();
+
+// While one lives, no message reaches its window.
+class WindowsDeaf {
+public:
+    WindowsDeaf();
+    ~WindowsDeaf();
+    WindowsDeaf(const WindowsDeaf &) = delete;
+};
