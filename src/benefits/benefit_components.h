@@ -59,6 +59,14 @@ public:
     TADOQuery *const qryPozKartZasEt = query(u"qryPozKartZasEt");
     TADOQuery *const tblEtatPol = query(u"tblEtatPol");
 
+    // While the personnel module has the rules of a card work out the base of childcare leave
+    bool InCountPodstERWych = false;
+    bool Odbruttow = true;        // bases are reduced by the employee's contributions
+    bool DisableNewPodst = false; // the card's dates are not held against the last card
+    bool ZeroMinKraj = false;     // the base is not raised to the minimum wage
+
+    bool BoFromGrid = true; // months of an opening balance are added and removed by rules only
+
 protected:
     BenefitsComponents();
 };

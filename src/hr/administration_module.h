@@ -1,6 +1,7 @@
 #pragma once
 
 #include "hr/administration_components.h"
+#include "hr/organisation/employers.h"
 #include "hr/registers/address_copy.h"
 #include "hr/registers/assessment_marks.h"
 #include "hr/registers/closing_dates.h"
@@ -11,6 +12,7 @@ inline class TBDM *BDM = nullptr;
 class TBDM final : public virtual AdministrationComponents,
                    public AddressCopy,
                    public AssessmentMarks,
-                   public ClosingDates {
+                   public ClosingDates,
+                   public Employers {
     GlobalInstance<TBDM> instance{BDM, this};
 };

@@ -1,5 +1,6 @@
 #include "personnel/personnel_components.h"
 
+#include "foundation/date_settings.h"
 #include "personnel/personnel_fields.h"
 
 namespace tables {
@@ -435,4 +436,12 @@ const Registration personnelRegistration{personnelModule};
 
 } // namespace tables
 
-PersonnelComponents::PersonnelComponents() : TableModule(u"PDM") {}
+PersonnelComponents::PersonnelComponents() : TableModule(u"PDM") {
+    SetDateFieldsEditMask(*this);
+    ZatrT->ForceDetailInMaster();
+}
+
+void PersonnelComponents::CheckMaster(const RADOTable &Dataset) {
+    if (const RADOTable *master = Dataset.MasterTable(); master && master->IsEmpty())
+        throw AbortException();
+}

@@ -84,6 +84,36 @@ public:
     TADOQuery *const KluczQ = query(u"KluczQ");
     TADOQuery *const PlecQ = query(u"PlecQ");
 
+    // --- State that several topics or modules share. What one topic alone needs lives there ---
+
+    bool umChangedDates = false;         // a contract was posted or deleted: the spans must be gathered again
+    bool zatrudnienieHasChanged = false; // the same for an employment, current or earlier
+
+    // What is being removed. An employee is only ever marked, so nothing sets DeletingPracownik.
+    bool DeletingPracownik = false, DeletingZatr = false, DeletingOkresHisZatrItems = false;
+
+    bool DisablePracDaneAdres = false; // a new employee gets no personal data and no address
+    bool FromRekrut = false;           // he is taken over from a candidate
+
+    bool CheckLimUrlFlag = true;          // changes of the history check the leave limit again
+    bool ShowKTUMessage = true;           // the checks of insurance titles may speak
+    bool ShowBrakUmowyOPraceError = true; // the pay computation reports a missing contract
+    bool ImportingContracts = false, ImportingContractsofMandate = false;
+
+    // What the formula interpreter is computing, and for which days it asks about seniority.
+    int CurrentISkladnik = 0, CurrentISystemowe = 0;
+    bool CompilingKlucz = false, CompilingPlan = false;
+    TDateTime StazDate = 0, StazDateOd = 0, StazDateDo = 0;
+
+    // For windows: the part of the organisation that they show, by X_J, and what they are to leave alone.
+    int POdPracodawcy = 0, PDoPracodawcy = 0, POdOddzialu = 0, PDoOddzialu = 0, POdDzialu = 0, PDoDzialu = 0;
+    int POdZespolu = 0, PDoZespolu = 0, POdJednostki = 0, PDoJednostki = 0, PGrupa = 0;
+    bool DisableCmbZatr = false, DisableZatrSDataChange = false, TreeChanged = false, LiczStazWurl = false;
+    bool PracDeleteMode = false, PracUpdating = false;
+
+    // For before-insert handlers: a silent abort when the table's master has no row and is not getting one.
+    static void CheckMaster(const RADOTable &Dataset);
+
 protected:
     PersonnelComponents();
 };

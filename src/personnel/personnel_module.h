@@ -1,5 +1,15 @@
 #pragma once
 
+#include "personnel/contracts/staffing_slots.h"
+#include "personnel/employees/childcare_base.h"
+#include "personnel/employees/employee_attributes.h"
+#include "personnel/employees/employee_features.h"
+#include "personnel/employees/employee_summary.h"
+#include "personnel/employees/employee_windows.h"
+#include "personnel/employees/tax_settings.h"
+#include "personnel/employments/employment_details.h"
+#include "personnel/employments/employment_options.h"
+#include "personnel/employments/employment_periods.h"
 #include "personnel/personal_data/default_rows.h"
 #include "personnel/personal_data/employee_addresses.h"
 #include "personnel/personal_data/personal_data.h"
@@ -9,8 +19,18 @@ inline class TPDM *PDM = nullptr;
 
 // Employees, their employments, contracts and personal data.
 class TPDM final : public virtual PersonnelComponents,
+                   public ChildcareBase,
                    public DefaultRows,
                    public EmployeeAddresses,
-                   public PersonalData {
+                   public EmployeeAttributes,
+                   public EmployeeFeatures,
+                   public EmployeeSummary,
+                   public EmployeeWindows,
+                   public EmploymentDetails,
+                   public EmploymentOptions,
+                   public EmploymentPeriods,
+                   public PersonalData,
+                   public StaffingSlots,
+                   public TaxSettings {
     GlobalInstance<TPDM> instance{PDM, this};
 };

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "hr/administration_components.h"
+
+// The employers that share a company's database.
+class Employers : public virtual AdministrationComponents {
+public:
+    bool PracodawcaAPT(int IPrac); // is a temporary-work agency; false when there is no such employer
+};

@@ -1,0 +1,189 @@
+#include "personnel/employees/tax_settings.h"
+
+#include "foundation/messages.h"
+#include "main/data.h"
+#include "personnel/employees/employee_messages.h"
+#include "personnel/employees/tax_columns.h"
+#include "personnel/personal_data/person_rows.h"
+#include "platform/system/finally.h"
+#include "platform/system/window_messages.h"
+#include "tables/quiet_change.h"
+#include "tables/upkeep.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int settledByPit11 = 1;       // Rozliczenie_PIT
+constexpr int firstSettlementMonth = 3; // P40M_K counts from it
+
+} // namespace
+
+TaxSettings::TaxSettings() {
+    UST->BeforeOpen = handler(this, &TaxSettings::USTBeforeOpen);
+    UST->OnNewRecord = handler(this, &TaxSettings::USTNewRecord);
+    UST->AfterEdit = handler(this, &TaxSettings::USTAfterEdit);
+    UST->AfterPost = handler(this, &TaxSettings::USTAfterPost);
+    UST->AfterCancel = [this](TDataSet &) {
+        if (POdliczT->Editing())
+            POdliczT->Cancel();
+    };
+    POdliczT->BeforeOpen = handler(this, &TaxSettings::POdliczTBeforeOpen);
+    POdliczT->OnNewRecord = handler(this, &TaxSettings::POdliczTNewRecord);
+    POdliczT->AfterEdit = POdliczT->AfterInsert = handler(this, &TaxSettings::POdliczTAfterEdit);
+}
+
+// --- The tax office
+
+QString TaxSettings::GetUSNazwa() const {
+    if (DM->ReadLocalDefProgramIniBool(u"Wydruki plac"_s, u"USFull"_s, false))
+        return UST[u"USNazwa1"].AsString() + u' ' + UST[u"USNazwa2"].AsString();
+    return UST[u"Urzad_Skarbowy"].AsString();
+}
+
+void TaxSettings::USTBeforeOpen() {
+    UST->PrimaryKeyField = u"X_IPracownik"_s;
+    UST->DoHistory = true;
+    upkeep::addColumns(*UST, {u"X_IKraj", u"IdZagr"});
+    if (!MainVar::mainGroupOnly)
+        addHistoryGroup(*UST, 1, u"Urząd Skarbowy"_s, {u"X_IUrzadSkarbowy"_s, u"Urzad_Skarbowy"_s});
+    UST->AddHistoryField(u"Rezydent"_s, 0, 0, u"Nie"_s);
+}
+
+void TaxSettings::USTNewRecord() {
+    UST[u"Rozliczenie_PIT"].SetAsInteger(settledByPit11);
+    for (TField *flag : {&UST[u"PIT_R"], &UST[u"PIT_8C"], &UST[u"PIT_8S"], &UST[u"IFT_1"], &UST[u"IdNIP"],
+                         &UST[u"Rezydent"]})
+        flag->SetAsBoolean(false);
+}
+
+// Rows of older versions lack these values.
+void TaxSettings::USTAfterEdit() {
+    const bool isPaid = earnsAsEmployee() || PracownikT[u"Umowa_zlecenie"].AsBoolean() ||
+                        PracownikT[u"Umowa_o_dzielo"].AsBoolean();
+    if (isPaid && UST[u"Rozliczenie_PIT"].IsNull())
+        UST[u"Rozliczenie_PIT"].SetAsInteger(settledByPit11);
+    for (TField *flag : {&UST[u"PIT_R"], &UST[u"PIT_8C"]})
+        if (flag->IsNull())
+            flag->SetAsBoolean(false);
+}
+
+void TaxSettings::USTAfterPost() {
+    if (POdliczT->Editing())
+        POdliczT->Post();
+    sendWindowMessage(DM->PPMainHandle, employmentChangedMessage);
+}
+
+// --- The settings
+
+void TaxSettings::POdliczTBeforeOpen() {
+    POdliczT->PrimaryKeyField = u"X_I_PRAC"_s;
+    upkeep::addColumns(*POdliczT,
+                       {u"KosztyWieleZatr", u"Koszty_50", u"PITZero26", u"SrPodat", u"PrzychZwol26"});
+    addReliefColumns(*POdliczT);
+    POdliczT->DoHistory = true;
+    POdliczT->AddHistoryField(u"Podwyzszenie_progu"_s, 0, 0, u"Nie"_s);
+    POdliczT->AddHistoryField(u"Koszty_50"_s, 0, 0, u"null"_s);
+    keepHistoryOfTaxColumns(*POdliczT);
+}
+
+void TaxSettings::POdliczTNewRecord() {
+    POdliczT[u"Koszty_uzyskania"].SetAsInteger(usualEarningCosts);
+    POdliczT[u"Ulga_podatkowa"].SetAsInteger(singleTaxRelief);
+    POdliczT[u"Podwyzszenie_progu"].SetAsBoolean(false);
+    POdliczT[u"KosztyWieleZatr"].SetAsBoolean(false);
+    setUsualReliefs(*POdliczT);
+}
+
+void TaxSettings::POdliczTAfterEdit() {
+    UST->Reopen();
+    if (UST->IsEmpty() ? UST->CanInsert : UST->CanEdit)
+        UST->Edit();
+}
+
+// --- The yearly settlement
+
+Money TaxSettings::GetP40(int Year, int Month, int IPozL) {
+    POdliczT->_Refresh(false, false); // another user's position may have taken it
+    if (Year != POdliczT[u"P40ROK"].AsInteger() + 1 ||
+        Month != POdliczT[u"P40M_K"].AsInteger() + firstSettlementMonth)
+        return {};
+    const int holder = POdliczT[u"P40I_POZ_L"].AsInteger();
+    if (holder != 0 && holder != IPozL)
+        return {};
+    if (holder != IPozL)
+        storeSettlingPosition(IPozL);
+    return POdliczT[u"P40KWOTA"].AsCurrency();
+}
+
+void TaxSettings::ClearP40(int IPozL) {
+    POdliczT->_Refresh(false, false);
+    if (IPozL != 0 && POdliczT[u"P40I_POZ_L"].AsInteger() == IPozL)
+        storeSettlingPosition(0);
+}
+
+void TaxSettings::storeSettlingPosition(int position) {
+    changeQuietly(*POdliczT, [&] {
+        if (POdliczT->State() == TDataSetState::Insert)
+            POdliczT[u"X_I_PRAC"].SetValue(PracownikT[u"X_I"].Value());
+        POdliczT[u"P40I_POZ_L"].SetAsInteger(position);
+    });
+}
+
+// --- After a post of the employee
+
+// Only work under a contract of employment or an appointment has the monthly costs of earning.
+bool TaxSettings::earnsAsEmployee() const {
+    return PracownikT[u"Umowa_o_prace"].AsBoolean() || PracownikT[u"Umowa_org_stanowiace"].AsBoolean();
+}
+
+void TaxSettings::giveEmployeeTaxRows() {
+    const QScopedValueRollback noMessage(MainVar::mainLastError);
+    for (const auto give : {&TaxSettings::giveEmployeeTaxOffice, &TaxSettings::giveEmployeeTaxSettings})
+        try {
+            (this->*give)();
+        } catch (const Exception &) {
+            // The employee is stored, and his first edit of the register makes the row.
+        }
+}
+
+void TaxSettings::giveEmployeeTaxOffice() {
+    UST->Reopen();
+    if (!UST->CanInsert || UST->HasRecords())
+        return;
+    const QScopedValueRollback noQuestion(UST->_BeforePostConfirmation, false),
+        noOtherQuestion(UST->_BeforeCancelConfirmation, false);
+    UST->Insert();
+    const Finally leaveNothingHalfDone([this] { UST->Cancel(); });
+    UST[u"X_IPracownik"].SetValue(PracownikT[u"X_I"].Value());
+    UST->Post();
+}
+
+void TaxSettings::giveEmployeeTaxSettings() {
+    POdliczT->Reopen();
+    if (!POdliczT->CanInsert || POdliczT->HasRecords())
+        return;
+    changeQuietly(*POdliczT, [this] {
+        POdliczTNewRecord();
+        POdliczT[u"X_I_PRAC"].SetValue(PracownikT[u"X_I"].Value());
+        POdliczT[u"GLOBAL"].SetAsBoolean(MainVar::mainPodliczGlobal);
+        POdliczT[u"Koszty_uzyskania"].SetAsInteger(earnsAsEmployee() ? usualEarningCosts : noEarningCosts);
+    });
+}
+
+void TaxSettings::fitEarningCostsToEmployee() {
+    POdliczT->Reopen();
+    if (!POdliczT->CanEdit || !POdliczT[u"GLOBAL"].AsBoolean() ||
+        POdliczT[u"X_I_PRAC"].Value() != PracownikT[u"X_I"].Value())
+        return;
+    const bool due = earnsAsEmployee();
+    if (due == (POdliczT[u"Koszty_uzyskania"].AsInteger() > noEarningCosts) ||
+        Confirm(u"Ustawienia kosztów uzyskania nie zgadzają się z profilem pracownika. Poprawić ?"_s) !=
+            answerYes)
+        return;
+    changeQuietly(*POdliczT, [&] {
+        POdliczT[u"Koszty_uzyskania"].SetAsInteger(due ? usualEarningCosts : noEarningCosts);
+    });
+}
