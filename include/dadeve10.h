@@ -431,6 +431,31 @@ DADEVE_API dadeve_flag WaitForJob(int32_t Handle, int32_t TimeOut);
 /* Writes the job's printout into the file. Without a printout, or failure: 0. */
 DADEVE_API dadeve_flag SavePrintJobToFile(int32_t Handle, const dadeve_char *FileName);
 
+/* --- Seniority of the current employee, and closing dates --- */
+
+/* A length of time, and one for each kind of seniority: 0 general, 1 in the trade, 2 for leave, 3 for jubilee
+ * awards, 4 in the position, 5 switched off, 6 within the common certificate. */
+typedef struct dadeve_period {
+    uint16_t Year;
+    uint8_t Month, Day;
+} dadeve_period;
+typedef struct dadeve_periods {
+    dadeve_period Okres[7];
+} dadeve_periods;
+
+/* All kinds, of one employment (0 all, -1 earlier ones); a date 0 is his first or last. Failure: zeros. */
+DADEVE_API void StazNaDzien(int32_t IZatrudnienie, int32_t mode, dadeve_date OdDnia, dadeve_date NaDzien,
+                            dadeve_periods *Staze);
+/* Mode 0 all of that kind, 1 in the current employment, 2 the rest; others write nothing. Failure: zeros. */
+DADEVE_API void GetStaz(int32_t Staz, int32_t Mode, dadeve_date ADate, dadeve_period *P);
+/* The day on which that kind reaches the length. Never, or failure: 0. */
+DADEVE_API dadeve_date WhenStaz(int32_t Staz, const dadeve_period *P);
+/* ADate less the seniority of that kind on it. Failure: 0. */
+DADEVE_API dadeve_date WhenStazBegins(int32_t Staz, dadeve_date ADate);
+/* The register is open on that day: by its closing date, or with Blokada its monthly lock. Failure: 0. */
+DADEVE_API dadeve_flag DostepnaData(const dadeve_char *Nazwa, dadeve_date Data, dadeve_flag Silent,
+                                    dadeve_flag Blokada);
+
 /* --- Messages, texts and version --- */
 
 /* From now on messages of rules are also kept as rows of DLLMESSAGE. Open already, or failure: 0. */

@@ -29,7 +29,10 @@ protected:
         const int employee =
             add(*PDM->PracownikT, {{u"Nazwisko", surname.toString()}, {u"Imie", givenName.toString()}});
         if (PDM->ZatrT->IsEmpty())
-            add(*PDM->ZatrT, {{u"AzNazwa", u"Podstawowe"}, {u"AktZatrudnienie", true}, {u"X_Default", true}});
+            add(*PDM->ZatrT, {{u"AzNazwa", u"Podstawowe"},
+                              {u"AktZatrudnienie", true},
+                              {u"X_Default", true},
+                              {u"Zaliczyc_do_stazu", true}});
         return employee;
     }
 

@@ -1,0 +1,80 @@
+#include "personnel/seniority/absence_rows.h"
+
+#include "foundation/lib_general.h"
+#include "foundation/sql_helpers.h"
+#include "main/firms/current_firm.h"
+#include "personnel/employees/yes_no_fields.h"
+#include "personnel/seniority/date_pair.h"
+#include "personnel/seniority/periods.h"
+#include "personnel/seniority/seniority_kinds.h"
+#include "tables/rado_statements.h"
+#include "tables/upkeep.h"
+#include "worktime/worktime_module.h"
+
+using namespace Qt::StringLiterals;
+
+bool unexcusedAbsenceReducesSeniority() { return currentFirmValue(u"NiePomnStazWych").toBool(); }
+
+int unexcusedDaysOf(int) {
+    return 0; // Not built yet: the work cards.
+}
+
+void addReductionFlags(RADOTable &absences) {
+    for (const FlaggedSeniority &flagged : flaggedSeniorities)
+        if (upkeep::addColumn(absences, flagged.reduces))
+            ExecQuery(u"update OKRESHIS set [%1]=[Pomniejsz_okres]"_s.arg(flagged.reduces), false, 60);
+}
+
+void bindAbsenceFields(RADOTable &absences) {
+    const auto recount = [&absences] { Periods::coCountOkresDB(absences, u"Od", u"Do", u"Okres", false); };
+    absences[u"Od"].OnChange = [=](TField &start) {
+        DataOdChange(start, u"Do");
+        recount();
+    };
+    absences[u"Do"].OnChange = [=](TField &end) {
+        DataDoChange(end, u"Od");
+        recount();
+    };
+    showAsPeriod(absences[u"Okres"]);
+    showAsYesNo(absences[u"Pomniejsz_okres"]);
+    for (const FlaggedSeniority &flagged : flaggedSeniorities)
+        showAsYesNo(absences.FieldByName(flagged.reduces));
+}
+
+void setReductionFlags(TDataSet &absence, AbsenceKind kind) {
+    if (kind < AbsenceKind::unpaidLeave || kind > AbsenceKind::unexcused)
+        return;
+    const bool reduces = kind == AbsenceKind::unpaidLeave ||
+                         (kind == AbsenceKind::unexcused && unexcusedAbsenceReducesSeniority());
+    for (const FlaggedSeniority &flagged : flaggedSeniorities)
+        absence.FieldByName(flagged.reduces).SetAsBoolean(reduces);
+}
+
+void requireBothDates(const TDataSet &absence) {
+    if (absence[u"Od"].IsNull() || absence[u"Do"].IsNull())
+        Lib::RaiseException(u"Nieokreślona data początkowa lub końcowa"_s);
+}
+
+bool okreszatrKartZasOverlap(int IHistorii, TDateTime DataOd, TDateTime DataDo) {
+    return rado::firstValue(u"SELECT TOP 1 [X_I] FROM KART_ZAS WHERE [X_I_HISTORII]=:Employment AND "
+                            u"(([OKRES_OD]<:FirstDay AND [OKRES_DO]>:LastDay) OR [OKRES_OD] BETWEEN "
+                            u":FirstDay AND :LastDay "
+                            u"OR [OKRES_DO] BETWEEN :FirstDay AND :LastDay)"_s,
+                            {{u"Employment"_s, IHistorii},
+                             {u"FirstDay"_s, Variant::dateTime(DataOd)},
+                             {u"LastDay"_s, Variant::dateTime(DataDo)}},
+                            false)
+        .has_value();
+}
+
+bool okreszatrOkresOverlap(int IOkres, int IHistoria, TDateTime DataOd, TDateTime DataDo) {
+    return rado::firstValue(
+               u"SELECT TOP 1 [X_I] FROM OkresHis WHERE [X_IHistoria]=:Employment AND [X_I]<>:Own "
+               u"AND [Od]<=:LastDay AND [Do]>=:FirstDay AND %1"_s.arg(absenceInForce),
+               {{u"Employment"_s, IHistoria},
+                {u"Own"_s, IOkres},
+                {u"FirstDay"_s, Variant::dateTime(DataOd)},
+                {u"LastDay"_s, Variant::dateTime(DataDo)}},
+               false)
+        .has_value();
+}

@@ -1,0 +1,71 @@
+#include "personnel/seniority/earlier_contracts.h"
+
+#include "foundation/lib_general.h"
+#include "foundation/main_var.h"
+#include "main/data.h"
+#include "personnel/personnel_module.h"
+#include "tables/rado_statements.h"
+#include "tables/upkeep.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// A lookup field keeps its old text until its row is posted.
+QString nameByKey(const TField &lookup) {
+    const int key = lookup.DataSet()->FieldByName(lookup.KeyFields).AsInteger();
+    const auto *library = dynamic_cast<const RADOTable *>(lookup.LookupDataSet.get());
+    if (key == 0 || !library)
+        return {};
+    const QString select = u"SELECT %1 FROM %2 WITH (NOLOCK) WHERE [X_I]=:Key"_s.arg(
+        bracketed(lookup.LookupResultField), library->TableName);
+    return rado::firstValue(select, {{u"Key"_s, key}}, library->_Bin)
+        .value_or(Variant())
+        .toString()
+        .left(lookup.Size);
+}
+
+} // namespace
+
+QString occupationAndPosition(const TDataSet &contract) {
+    QStringList names = {nameByKey(contract[u"Rodzaj_pracy"]), nameByKey(contract[u"Stanowisko"])};
+    names.removeAll(QString());
+    return names.join(u" / ");
+}
+
+EarlierContracts::EarlierContracts() {
+    UmPracaHisT->BeforeOpen = [this](TDataSet &) { UmPracaCreateFields(*UmPracaHisT); };
+    UmPracaHisT->BeforeInsert = UmPracaHisT->BeforeEdit =
+        UmPracaHisT->BeforeDelete = [](TDataSet &) { PDM->CheckIfWlasny(); };
+    UmPracaHisT->OnNewRecord = [this](TDataSet &contract) { UmPracaHisTNewRecord(contract); };
+    UmPracaHisT->OnCalcFields = UmPracaHisTCalcFields;
+    showAsPeriod(UmPracaHisT[u"Okres"]);
+}
+
+void EarlierContracts::UmPracaCreateFields(RADOTable &Sender) {
+    if (upkeep::addColumn(Sender, u"Dzien_rozp_pracy"))
+        ExecQuery(u"UPDATE UMPRACA SET [Dzien_rozp_pracy]=[Data_rozpoczecia_pracy]"_s, false, 60);
+    upkeep::addColumns(Sender, {u"Staz_off", u"X_IDzial", u"Data_autom_wypelnienia", u"Manager", u"X_AngDyn",
+                                u"PierwszaPraca", u"Przyczyny_zawarcia_um_okr", u"OchronaStosPracy"});
+}
+
+void EarlierContracts::UmPracaHisTNewRecord(TDataSet &contract) const {
+    constexpr int fullTime = 8; // hours a day
+    contract[u"OkresOd"].SetValue(HistoriaT[u"Od"].Value());
+    contract[u"OkresDo"].SetValue(HistoriaT[u"Do"].Value());
+    contract[u"Etat_licznik"].SetAsFloat(fullTime);
+    contract[u"Etat_mianownik"].SetAsFloat(fullTime);
+    if (const auto occupation = rado::firstValue(
+            u"SELECT [X_I] FROM %1 WITH (NOLOCK) WHERE [Nazwa]=:Name"_s.arg(DM->ZawodT->TableName),
+            {{u"Name"_s, HistoriaT[u"Rodzaj_pracy"].AsString()}}, DM->ZawodT->_Bin))
+        contract[u"X_IZawod"].SetValue(*occupation);
+}
+
+void EarlierContracts::UmPracaHisTCalcFields(TDataSet &contract) {
+    const TField &from = contract[u"OkresOd"], &to = contract[u"OkresDo"];
+    const TDateTime end = to.IsNull() ? MainVar::mainCurDate : to.AsDateTime();
+    contract[u"Okres"].SetAsInteger(from.IsNull() ? 0 : coCountOkres(from.AsDateTime(), end).toColumn());
+    contract[u"Rodzaj_pracy_stanowisko"].SetAsString(occupationAndPosition(contract));
+    contract[u"Calc_Praca_w_szczeg_warunkach"].SetAsString(
+        MemoToStr(contract[u"Praca_w_szczeg_warunkach"], true, u" "_s));
+}

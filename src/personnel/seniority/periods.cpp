@@ -1,0 +1,121 @@
+#include "personnel/seniority/periods.h"
+
+#include "foundation/calendar_dates.h"
+#include "foundation/code_fields.h"
+#include "foundation/main_var.h"
+#include "foundation/messages.h"
+#include "personnel/seniority/absence_rows.h"
+#include "personnel/seniority/seniority_count.h"
+#include "tables/quiet_change.h"
+#include "tables/rado_statements.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+TOkres daysAsPeriod(int days) {
+    return days > 30 ? TOkres{quint16(days / 360), quint8(days / 30 % 12), quint8(days % 30)}
+                     : TOkres{.Day = quint8(days)};
+}
+
+// From the server: the table of absences may stand behind a filter, or be in the middle of a post.
+TOkresArray reductionsOf(int employment) {
+    TOkresArray reductions;
+    if (employment == 0) // not stored yet
+        return reductions;
+    const auto absences = ParseSQL(
+        u"SELECT * FROM OkresHis WITH (NOLOCK) WHERE [X_IHistoria]=:Employment AND %1 ORDER BY [Od]"_s.arg(
+            absenceInForce),
+        {{u"Employment"_s, employment}}, false, 60);
+    for (; !absences->Eof(); absences->Next())
+        for (const FlaggedSeniority &flagged : flaggedSeniorities)
+            if (absences->FieldByName(flagged.reduces).AsBoolean())
+                IncOkres(reductions.Okres[flagged.kind],
+                         TOkres::fromColumn(absences->FieldByName(u"Okres").AsInteger()), 1);
+    if (const int unexcused = unexcusedDaysOf(employment); unexcused > 0)
+        for (TOkres &reduction : reductions.Okres)
+            IncOkres(reduction, daysAsPeriod(unexcused), 1);
+    return reductions;
+}
+
+} // namespace
+
+void showAsPeriod(TField &field) {
+    field.OnGetText = [](TField &sender, QString &text, bool) { DisplayOkresField(sender, text); };
+}
+
+Periods::Periods() {
+    for (RADOTable *history : {HistoriaT, ZatrT, SzkolaT})
+        for (const FlaggedSeniority &flagged : flaggedSeniorities)
+            showAsPeriod(history->FieldByName(flagged.length));
+}
+
+void Periods::coCountOkresDB(TDataSet &Dataset, QStringView DataOd, QStringView DataDo,
+                             QStringView OkresField, bool CurDate) {
+    const TDateTime from = Dataset.FieldByName(DataOd).AsDateTime();
+    const TDateTime to = CurDate ? MainVar::mainCurDate : Dataset.FieldByName(DataDo).AsDateTime();
+    const TOkres length = from == 0 ? TOkres() : coCountOkres(from, to);
+    if (TField &stored = Dataset.FieldByName(OkresField); stored.AsInteger() != length.toColumn()) {
+        Dataset.Edit();
+        stored.SetAsInteger(length.toColumn());
+    }
+}
+
+void Periods::coDecOkres(TField &Okres1, TOkres Okres2) {
+    TOkres rest = TOkres::fromColumn(Okres1.AsInteger());
+    IncOkres(rest, Okres2, -1);
+    Okres1.SetAsInteger(rest.toColumn());
+}
+
+void Periods::coPrzeliczOkresy(RADOTable &Dataset, poOps Mode) {
+    for (const FlaggedSeniority &flagged : flaggedSeniorities)
+        if (Dataset.FieldByName(flagged.counts).AsBoolean())
+            coCountOkresDB(Dataset, u"Od", u"Do", flagged.length, false);
+        else
+            Dataset.FieldByName(flagged.length).SetAsInteger(0);
+    if (Mode == poAll && &Dataset != SzkolaT)
+        coUpdateOkresyHistZatrT(Dataset);
+}
+
+void Periods::coUpdateOkresyHistZatrT(RADOTable &Dataset) {
+    if (DeletingOkresHisZatrItems || Dataset.IsEmpty())
+        return;
+    const TOkresArray reductions = reductionsOf(Dataset[u"X_I"].AsInteger());
+    changeQuietly(Dataset, [&] {
+        coPrzeliczOkresy(Dataset, poOnlyHistoriaT);
+        for (const FlaggedSeniority &flagged : flaggedSeniorities)
+            if (Dataset.FieldByName(flagged.counts).AsBoolean())
+                coDecOkres(Dataset.FieldByName(flagged.length), reductions.Okres[flagged.kind]);
+    });
+}
+
+bool Periods::CommonPeriodsKP(TDateTime OdDaty1, TDateTime DoDaty1, TDateTime OdDaty2, TDateTime DoDaty2) {
+    return CommonPeriods(OdDaty1, DoDaty1, OdDaty2, DoDaty2) || ZatrT[u"EnableKP"].AsBoolean();
+}
+
+TDateTime Periods::FirstHistoriaDate(int IPracownik) {
+    return rado::firstValue(u"SELECT MIN([Od]) FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee "
+                            u"AND [AktZatrudnienie]=0 AND [Rodzaj_zatrudnienia]<>4"_s,
+                            {{u"Employee"_s, IPracownik}}, false)
+        ->toDateTime();
+}
+
+void Periods::SetHistZatrMinMaxDates() {
+    const auto bounds = ParseSQL(
+        u"SELECT MIN([Od]) AS MinOd, MAX([Do]) AS MaxDo FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee"_s,
+        {{u"Employee"_s, PracownikT[u"X_I"].AsInteger()}}, false, 60);
+    HistZatrMinDate = bounds->FieldByName(u"MinOd").AsDateTime();
+    HistZatrMaxDate = bounds->FieldByName(u"MaxDo").AsDateTime();
+}
+
+void Periods::HistZatrCheckTotalPeriodLength(const TDataSet &Dataset) {
+    if (Dataset[u"Od"].IsNull() || Dataset[u"Do"].IsNull())
+        return;
+    const TDateTime from = Dataset[u"Od"].AsDateTime();
+    const TDateTime first = HistZatrMinDate == 0 ? from : std::min(HistZatrMinDate, from);
+    const TDateTime last = std::max(HistZatrMaxDate, Dataset[u"Do"].AsDateTime());
+    if (coCountOkresLength(first, last) > longestHistory)
+        return ErrorMsg(historyTooLongMessage());
+    HistZatrMinDate = first;
+    HistZatrMaxDate = last;
+}
