@@ -240,7 +240,8 @@ DADEVE_API dadeve_flag TableCanDelete(int32_t Handle);
 DADEVE_API dadeve_flag TableInsert(int32_t Handle);
 /* Begins to change the current row, unless that is begun. Failure: the same. */
 DADEVE_API dadeve_flag TableEdit(int32_t Handle);
-/* Writes the row; 1 also when there is nothing to write. Failure: 0. */
+/* Writes the row; 1 also when there is nothing to write. Failure: 0, also for a new row of a detail whose
+   master is closed, empty, or has no key until it is written itself. */
 DADEVE_API dadeve_flag TablePost(int32_t Handle);
 /* Drops the changes of the row; 1 also when there are none. Failure: 0. */
 DADEVE_API dadeve_flag TableCancel(int32_t Handle);

@@ -11,9 +11,11 @@ constexpr int queryHandlesAbove = 1'000'000;
 } // namespace
 
 RADOTable *GetTable(int Handle) {
+    static size_t last = 0; // a host asks for one table many times in a row, and there are hundreds
     const std::vector<RADOTable *> &tables = RADOTable::all();
-    const auto found = std::ranges::find(tables, Handle, &RADOTable::Tag);
-    return Handle == 0 || found == tables.end() ? nullptr : *found;
+    if (last >= tables.size() || tables[last]->Tag != Handle)
+        last = size_t(std::ranges::find(tables, Handle, &RADOTable::Tag) - tables.begin());
+    return Handle == 0 || last == tables.size() ? nullptr : tables[last];
 }
 
 // Places shift when queries or modules come and go, and a handle that was given stays.

@@ -36,6 +36,20 @@ TEST_P(Details, OpenWithTheirMasterAndFollowIt) {
     EXPECT_TRUE(contracts.NoRecords());
 }
 
+TEST_P(Details, ShowNothingOnceTheirMasterHasNoRows) {
+    people.Open();
+    contracts.ForceReopen();
+    people.SetFilter(u"X_I=9"_s, {});
+    EXPECT_TRUE(contracts.NoRecords());
+    people.RestoreFilter();
+    EXPECT_EQ(numbers(), u"A1,A2"_s);
+
+    people.Close();
+    run(u"DELETE FROM OSOBA"_s);
+    people.Open();
+    EXPECT_TRUE(contracts.NoRecords());
+}
+
 TEST_P(Details, FollowSilentlyWithEventsOff) {
     people.Open();
     ListWindow masterWindow(people), detailWindow(contracts);
