@@ -11,16 +11,14 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-struct PreparedFolder : TemporaryServer {
-    PreparedFolder() {
-        const QStringList place = {u"--server"_s, folder(), u"--database"_s, Installation::prefix.toString()};
-        for (const QStringList &command :
-             {QStringList{u"create"_s},
-              QStringList{u"company"_s, u"--name"_s, Installation::firmName.toString()}})
-            if (const SetupRun run = runSetup(command + place); run.exitCode != 0)
-                throw Exception(run.errors);
-    }
-};
+// CTest makes one for all programs; a program that is started alone makes its own.
+QString preparedFolder() {
+    if (const QString shared = qEnvironmentVariable("DADEVE_TEST_INSTALLATION"); !shared.isEmpty())
+        return shared;
+    static const TemporaryServer own;
+    setUpInstallation(own.folder());
+    return own.folder();
+}
 
 } // namespace
 
@@ -39,10 +37,18 @@ SetupRun runSetup(const QStringList &arguments, QStringView administratorPasswor
             .errors = QString::fromUtf8(setup.readAllStandardError())};
 }
 
+void setUpInstallation(const QString &folder) {
+    const QStringList place = {u"--server"_s, folder, u"--database"_s, Installation::prefix.toString()};
+    for (const QStringList &command :
+         {QStringList{u"create"_s}, QStringList{u"company"_s, u"--name"_s, Installation::firmName.toString()}})
+        if (const SetupRun run = runSetup(command + place); run.exitCode != 0)
+            throw Exception(run.errors);
+}
+
 Installation::Installation() {
-    static const PreparedFolder prepared;
+    static const QString prepared = preparedFolder();
     const QDir target(folder());
-    for (const QFileInfo &file : QDir(prepared.folder()).entryInfoList(QDir::Files))
+    for (const QFileInfo &file : QDir(prepared).entryInfoList(QDir::Files))
         QFile::copy(file.filePath(), target.filePath(file.fileName()));
     SettingsFile(target.filePath(u"Dididiz.ini"_s)).writeString(u"SQL"_s, u"Serwer"_s, folder());
 }

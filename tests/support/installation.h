@@ -3,7 +3,7 @@
 #include "support/temporary_server.h"
 
 // A folder as dadeve-setup leaves it: the common database with ADMIN, the firm number 1 with its database,
-// and the settings file. Set up once in a test program and copied for each test.
+// and the settings file. Set up once and copied for each test.
 // tests/main/connected_modules.h connects the data modules to one.
 class Installation : public TemporaryServer {
 public:
@@ -11,6 +11,8 @@ public:
 
     static constexpr QStringView prefix = u"Kadry", administratorPassword = u"Tajne#123", firmName = u"Żuraw";
 };
+
+void setUpInstallation(const QString &folder); // what every Installation is a copy of
 
 struct SetupRun {
     int exitCode = 0;
