@@ -12,6 +12,7 @@
 
 #include <QCommandLineParser>
 #include <QDir>
+#include <QRegularExpression>
 #include <QSaveFile>
 #include <QScopeGuard>
 
@@ -81,13 +82,23 @@ QString required(const QCommandLineParser &arguments, const QString &option) {
     return arguments.value(option);
 }
 
+// Statements name the databases without brackets, and the settings file keeps the prefix in code page 1250.
+QString databasePrefix(const QCommandLineParser &arguments) {
+    static const QRegularExpression plainName(uR"(\A[\p{L}_][\p{L}0-9_]*\z)"_s);
+    const QString prefix = required(arguments, u"database"_s);
+    if (!prefix.contains(plainName) || !fitsCodePage1250(prefix))
+        throw WrongUse(
+            u"--database takes letters, digits and \"_\", and no digit first: \"%1\""_s.arg(prefix));
+    return prefix;
+}
+
 bool serverIsFolder() { return mainSQLServer.contains(u'/'); }
 
 void takeServer(const QCommandLineParser &arguments) {
     mainDatabaseKind = 1;
     mainSQLProvider = u"SQLOLEDB.1"_s;
     mainSQLServer = required(arguments, u"server"_s);
-    mainSQLDatabase = required(arguments, u"database"_s);
+    mainSQLDatabase = databasePrefix(arguments);
     mainSQLUser = arguments.value(u"user"_s);
     mainSQLNTLog = arguments.isSet(u"trusted"_s);
     mainSQLEncrypt = arguments.isSet(u"encrypt"_s);

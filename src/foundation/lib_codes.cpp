@@ -1,6 +1,7 @@
 #include "foundation/lib_codes.h"
 
 #include "platform/system/code_page_1250.h"
+#include "platform/system/exception.h"
 
 #include <QRandomGenerator>
 
@@ -62,6 +63,11 @@ QString CodeString(const QString &text) { return fromCodePage1250(shifted(toCode
 QString DecodeString(const QString &scrambled) { return DecodeAnsiString(toCodePage1250(scrambled)); }
 
 QString DecodeAnsiString(QByteArrayView scrambled) { return fromCodePage1250(shifted(scrambled, -1)); }
+
+void checkPasswordLetters(const QString &password) {
+    if (!fitsCodePage1250(password))
+        throw Exception(u"Hasło zawiera niedozwolone znaki"_s);
+}
 
 QString CodeStringEx(const QString &text, int length) {
     if (text.isEmpty())

@@ -10,6 +10,8 @@
 QString CodeString(const QString &text);
 QString DecodeString(const QString &scrambled);
 QString DecodeAnsiString(QByteArrayView scrambled);
+// Throws for a letter outside code page 1250: stored, it would be a question mark, which anybody can type.
+void checkPasswordLetters(const QString &password);
 
 // The same with random characters between, so that a text's length doesn't show: about "length" characters
 // long.

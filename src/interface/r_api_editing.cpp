@@ -1,6 +1,7 @@
 #include "interface/r_api_editing.h"
 
 #include "interface/table_handles.h"
+#include "main/users/users.h"
 #include "tables/rado_buffer.h"
 
 using namespace MainVar;
@@ -10,15 +11,24 @@ namespace RApi {
 
 namespace {
 
-bool lacksRight(const RADOTable &table, const QString &what) {
+bool lacksRight(const RADOTable &table, QStringView what) {
     return refused(false, u"Nie masz praw do %1 (%2)"_s.arg(what, table._OutTableName));
 }
 
-bool mayChangeRow(const RADOTable &table, bool own, bool alien, const QString &what) {
+constexpr QStringView inserting = u"tworzenia nowych pozycji", editing = u"poprawiania",
+                      deleting = u"usuwania";
+
+// Through a twin a user would get round his rights on the register itself.
+bool mayWriteThrough(int handle, QStringView what) {
+    const RADOTable *table = GetTable(handle);
+    return !table || mainUserIde <= Users::adminIde || !isLookupTwin(*table) || lacksRight(*table, what);
+}
+
+bool mayChangeRow(const RADOTable &table, bool own, bool alien, QStringView what) {
     if (!own)
         return lacksRight(table, what);
     if (!alien && table.FIsF7Field && table[u"X_F7"].AsInteger() != mainUserIde)
-        return lacksRight(table, what + u" pozycji utworzonej przez innego użytkownika"_s);
+        return lacksRight(table, what.toString() + u" pozycji utworzonej przez innego użytkownika"_s);
     return true;
 }
 
@@ -91,20 +101,25 @@ void detachDetails(RADOTable &table, bool detached) {
 // --- Rights
 
 bool TableCanInsert(int Handle) {
-    return ask({u"TableCanInsert", Handle}, [](const RADOTable &table) {
-        return table.CanInsert || lacksRight(table, u"tworzenia nowych pozycji"_s);
-    });
+    if (!mayWriteThrough(Handle, inserting))
+        return false;
+    return ask({u"TableCanInsert", Handle},
+               [](const RADOTable &table) { return table.CanInsert || lacksRight(table, inserting); });
 }
 
 bool TableCanEdit(int Handle) {
+    if (!mayWriteThrough(Handle, editing))
+        return false;
     return ask({u"TableCanEdit", Handle}, [](const RADOTable &table) {
-        return mayChangeRow(table, table.CanEdit, table.CanAlienEdit, u"poprawiania"_s);
+        return mayChangeRow(table, table.CanEdit, table.CanAlienEdit, editing);
     });
 }
 
 bool TableCanDelete(int Handle) {
+    if (!mayWriteThrough(Handle, deleting))
+        return false;
     return ask({u"TableCanDelete", Handle}, [](RADOTable &table) {
-        if (!mayChangeRow(table, table.CanDelete, table.CanAlienDelete, u"usuwania"_s))
+        if (!mayChangeRow(table, table.CanDelete, table.CanAlienDelete, deleting))
             return false;
         int count = 0;
         QString where;
@@ -116,10 +131,16 @@ bool TableCanDelete(int Handle) {
 // --- Changing
 
 bool TableInsert(int Handle) {
+    if (!mayWriteThrough(Handle, inserting))
+        return false;
     return reachState({u"TableInsert", Handle}, TDataSetState::Insert, insertRow);
 }
 
-bool TableEdit(int Handle) { return reachState({u"TableEdit", Handle}, TDataSetState::Edit, editRow); }
+bool TableEdit(int Handle) {
+    if (!mayWriteThrough(Handle, editing))
+        return false;
+    return reachState({u"TableEdit", Handle}, TDataSetState::Edit, editRow);
+}
 
 bool TablePost(int Handle) {
     return reachState({u"TablePost", Handle}, TDataSetState::Browse, postRow, reasonLeftByRule);
@@ -130,6 +151,8 @@ bool TableCancel(int Handle) {
 }
 
 bool TableDelete(int Handle) {
+    if (!mayWriteThrough(Handle, deleting))
+        return false;
     mainLastError.clear();
     return withTable({u"TableDelete", Handle}, false, bareText, deleteRow);
 }

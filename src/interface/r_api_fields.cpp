@@ -42,8 +42,10 @@ bool assign(const InExport &call, const Wording &wording, const Variant &value, 
             value.toString().size() > field.Size)
             throw Exception(
                 u"Tekst w polu %1 może mieć najwyżej %2 znaków"_s.arg(field.FieldName).arg(field.Size));
+        if (scrambled)
+            checkPasswordLetters(value.toString());
         const QString name = field.FieldName; // a rule may reopen the table, and the field goes with that
-        field.SetValue(value);
+        field.SetValue(scrambled ? CodeString(value.toString()) : value);
         if (!ApiActive)
             return;
         table.CalcUserFields(userFieldsAfterChange);
@@ -134,7 +136,7 @@ bool SetTableFieldAsString(int Handle, const QString &Name, const QString &Value
 
 bool SetTableFieldAsCodedString(int Handle, const QString &Name, const QString &Value) {
     const InExport call{u"SetTableFieldAsString", Handle, Name};
-    return assign(call, call, CodeString(Value), true);
+    return assign(call, call, Value, true);
 }
 
 bool SetTableFieldAsInteger(int Handle, const QString &Name, int Value) {

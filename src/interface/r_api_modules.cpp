@@ -7,6 +7,7 @@
 #include "hr/transfers_module.h"
 #include "hr/trips_module.h"
 #include "interface/api_guard.h"
+#include "interface/table_handles.h"
 #include "main/contractor_module.h"
 #include "main/data.h"
 #include "main/r_data.h"
@@ -32,11 +33,7 @@ struct Module {
 template <auto &global>
 constexpr Module moduleAt(QStringView name) {
     using Class = std::remove_reference_t<decltype(*global)>;
-    return {name, []() -> TDataModule * { return global; },
-            [] {
-                if (!global)
-                    new Class;
-            }};
+    return {name, []() -> TDataModule * { return global; }, [] { new Class; }};
 }
 
 // Table handles are counted in this order, and hosts may have kept them.
@@ -63,7 +60,7 @@ bool refuseName(const QString &name) { return refused(false, u"Zła nazwa moduł
 RADOTable *registerBehind(const RADOTable &shown, const std::vector<RADOTable *> &tables) {
     const auto found = std::ranges::find_if(tables, [&](const RADOTable *table) {
         return table->TableName == shown.TableName && table->PFilter == shown.PFilter &&
-               !table->_OutTableName.isEmpty() && !table->_OutTableName.contains(u"(LOOKUP)");
+               !table->_OutTableName.isEmpty() && !isLookupTwin(*table);
     });
     return found == tables.end() ? nullptr : *found;
 }
@@ -89,6 +86,25 @@ void forgetLocalCopies() {
             table->_Bin = true;
 }
 
+// New tables get the rights of the user who is logged in. Where those can't be read now, they have none until
+// the next login or firm.
+void createUnderRights(std::span<const Module> wanted) {
+    bool created = false;
+    for (const Module &module : wanted) {
+        if (module.instance())
+            continue;
+        module.create();
+        created = true;
+        std::vector<RADOTable *> tables = tablesOfAllModules();
+        std::erase_if(tables, [&](const RADOTable *table) { return table->Owner() != module.instance(); });
+        TRDM::withholdRights(tables);
+    }
+    if (!created || mainUserIde == 0 || !DM || !RDM || !mainBinConnection || !mainBinConnection->Connected())
+        return;
+    DM->CheckLocalRights(); // the rights module itself may be new
+    RDM->AllCheckRights();
+}
+
 void closeTablesOf(const TDataModule *module) {
     for (int i = 0; module && i < module->ComponentCount(); ++i)
         if (auto *query = dynamic_cast<TADOQuery *>(module->Components(i)))
@@ -103,7 +119,7 @@ bool CreateDataModule(const QString &Name) {
     if (!module)
         return refuseName(Name);
     return guarded(false, Described{u"Błąd przy tworzeniu modułu danych "_s + Name}, [&] {
-        module->create();
+        createUnderRights({module, 1});
         return true;
     });
 }
@@ -111,8 +127,7 @@ bool CreateDataModule(const QString &Name) {
 void CreateAllDataModules() {
     ApiActive = false;
     guarded(Described{u"Błąd przy tworzeniu modułów danych"_s}, [] {
-        for (const Module &module : modules)
-            module.create();
+        createUnderRights(modules);
         registerLookupLinks();
     });
 }

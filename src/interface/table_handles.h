@@ -13,6 +13,9 @@ void giveHandle(RADOTable &table, int place);
 void giveQueryHandle(RADOTable &query);
 bool isQueryHandle(int Handle);
 
+// A second view of a register, through which other tables look into it. No right governs it.
+inline bool isLookupTwin(const RADOTable &table) { return table._OutTableName.contains(u"(LOOKUP)"); }
+
 // Runs work(table) in the guard. An unknown handle is refused in the name of the call.
 template <typename Result, typename Wording, typename Work>
 Result withTable(const InExport &call, Result onFailure, const Wording &wording, Work &&work) {

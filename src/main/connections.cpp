@@ -25,6 +25,12 @@ void createIfMissing(TADOConnection *&connection, TComponent *owner, const QStri
     connection->ConnectionTimeout = 30;
 }
 
+std::unique_ptr<ado::Session> openSessionOfFirm(const QString &connectionString, int timeout) {
+    if (connectionString.isEmpty())
+        throw DatabaseError(u"Żadna firma nie jest podłączona"_s);
+    return ado::openSession(connectionString, timeout);
+}
+
 void pointAt(TADOConnection &connection, const QString &database) {
     connection.Close();
     connection.ConnectionString = standingConnectionString(database);
@@ -54,6 +60,7 @@ void closeAndFree(TADOConnection *&connection, int &transactionCount) {
 void Connections::CreateConnections() {
     createIfMissing(mainBinConnection, this, u"BinConnection"_s);
     createIfMissing(mainDaneXConnection, this, u"DaneXConnection"_s);
+    mainDaneXConnection->OpenSession = openSessionOfFirm;
 }
 
 // False when a second try is pointless.

@@ -20,7 +20,7 @@ inline constexpr int codedTextGrowth = 10; // characters that a text is longer w
 void setFieldKey(QByteArray key);
 
 bool isMarkedForCoding(const TField &field);
-// A string column that is stored coded now. Tables select it as an expression, so posts don't write it.
+// A string column that is stored coded now. Tables select it as an expression.
 bool isCodedString(const TField &field);
 
 // False, and the text as it was, when a coded byte would be 0: databases cut a text there.

@@ -565,8 +565,6 @@ private:
     int BeforeInsertIde = 0, BeforeDeleteIde = 0, BeforeInsertJ = 0, BeforeEditJ = 0;
     std::vector<int> FKeys; // keys of lookup fields before the change, one for each field
     std::vector<Variant> LookupVals;
-    // Plain texts of coded fields by name, from before the post until after it.
-    std::vector<std::pair<QString, Variant>> EncrFields;
     QString ChangedGroups;
 
     // What the running insert or edit has taken, and gives back however it ends.
@@ -607,7 +605,6 @@ private:
     void setEmployer();
     void scrambleSecrets();
     void keepCodedTexts(bool Reassign);
-    void writeCodedTexts();
     void refreshAfterPost();
     void renumberAround(int I, int J);
     void reportPost(const QByteArray &Position);

@@ -24,18 +24,19 @@ bool isConverted(const TField &field) {
 
 } // namespace
 
+// Coded texts go with the row's own statement, so that neither is ever stored without the other.
 // A text that is too long can't have been assigned. It was stored past the table or under another key, and
 // coding it would cut it.
 void RADOTable::keepCodedTexts(bool Reassign) {
-    EncrFields.clear();
+    ado::ColumnValues EncrFields;
     for (TField *field : Fields()) {
         if (!isCodedString(*field) || !fitsCoded(*field))
             continue;
-        if (const int column = field->FieldNo() - 1;
-            Recordset()->ownWrite(column) && !Recordset()->isAssigned(column))
+        const int column = field->FieldNo() - 1;
+        if (Recordset()->ownWrite(column) && !Recordset()->isAssigned(column))
             continue; // the row's text is older than the one that was written directly
         const Variant text = field->Value();
-        EncrFields.emplace_back(field->FieldName, text);
+        EncrFields[column] = text.isNull() ? text : EncodeFieldString(text.toString());
         if (!Reassign || text.isNull() || field->ReadOnly)
             continue;
         // Nobody entered it anew: what follows from a PESEL, say, must not be set again at every post.
@@ -43,20 +44,7 @@ void RADOTable::keepCodedTexts(bool Reassign) {
             unnoticed(field->OnChange, nullptr);
         field->SetValue(text);
     }
-}
-
-void RADOTable::writeCodedTexts() {
-    QStringList assignments;
-    SqlParameters parameters = {{u"Key"_s, currentKey()}};
-    for (const auto &[name, text] : std::exchange(EncrFields, {})) {
-        const QString parameter = u"Text%1"_s.arg(assignments.size());
-        assignments += bracketed(name) + u"=:"_s + parameter;
-        parameters.emplace_back(parameter, text.isNull() ? text : EncodeFieldString(text.toString()));
-    }
-    if (!assignments.isEmpty() && !InMemory)
-        ExecQuery(u"UPDATE %1 SET %2 WHERE %3=:Key"_s.arg(TableName, assignments.join(u", "_s),
-                                                          bracketed(PrimaryKeyField)),
-                  parameters, _Bin, statementTimeout);
+    Recordset()->storeBehind(std::move(EncrFields));
 }
 
 // The display width stays the length of the plain text: so many characters does the server decode. A field is

@@ -183,10 +183,7 @@ void RADOTable::DoAfterPost() {
                 SetTrans(tsOps::tsCommit);
             }
         });
-    {
-        const Finally locks([this] { releaseLocks(); });
-        writeCodedTexts();
-    }
+    releaseLocks();
     const bool beganTransaction = std::exchange(ongoing, {}).beganTransaction;
     const Finally withoutEvents([&] { // they were switched off during the edit
         if (beganTransaction && !reports)

@@ -55,7 +55,8 @@ void RADOTable::openOrRepair() {
         Close();
         return Open();
     } catch (const Exception &error) {
-        if (!error.message().contains(u"Invalid column name"))
+        // A query has no table to repair, and what its batch did before the error must not be done twice.
+        if (TableName.isEmpty() || !error.message().contains(u"Invalid column name"))
             throw;
         if (CRCRestricted)
             throw Exception(error.message() + u"\r\nZamknij program i spróbuj go uruchomić ponownie"_s);

@@ -13,12 +13,11 @@ using namespace Qt::StringLiterals;
 void RADOTable::buildSelect() {
     if (!TableName.isEmpty()) {
         SetPFilter();
-        if (FindField(u"X_I")) {
-            addFilter(RFilter);
-            LRQuery = LQuery;
+        addFilter(RFilter);
+        LRQuery = LQuery;
+        if (FindField(u"X_I"))
             addFilter(CFilter);
-            LCQuery = LQuery;
-        }
+        LCQuery = LQuery;
         if (mainPracAsFirm && mainPcdIde > 0 && FindField(u"X_IPCD"))
             addCondition(u"[X_IPCD]=%1 OR [X_IPCD]=0"_s.arg(mainPcdIde));
     }

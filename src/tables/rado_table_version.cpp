@@ -25,6 +25,8 @@ qint64 versionNumber(qint64 major, qint64 minor, qint64 compile) {
 
 bool RADOTable::CheckVer(bool WriteMode) {
     LastVerDate = 0;
+    if (Name.isEmpty() && TableName.isEmpty())
+        return false; // a host's query
     if (mainApplicationExeName.isEmpty())
         return true;
     if (CVDone && (_Bin || CVFIde == mainFirmaIde))

@@ -186,7 +186,7 @@ struct Component {
     bool confirmCancel = false;
     bool autoCalcFields = true;
     bool lineNumbers = true;       // has the running number Lp
-    QStringView secondaryKey = {}; // SecondaryIdeField
+    QStringView secondaryKey = {}; // SecondaryIdeField; without X_I also the PrimaryKeyField
     int timeOut = 60;              // seconds
 };
 

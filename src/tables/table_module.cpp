@@ -129,6 +129,8 @@ void TableModule::createTables() {
             noteLookup(*table, field);
         }
         declareFilterParameters(*table);
+        if (!row->secondaryKey.isEmpty() && !table->FindField(u"X_I"))
+            table->PrimaryKeyField = table->SecondaryIdeField;
     }
 }
 

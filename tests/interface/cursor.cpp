@@ -175,3 +175,15 @@ TEST_F(Cursor, DetailsWaitWhileTheLinkIsOff) {
     EXPECT_TRUE(succeeded(TableDisableMasterDetail(groups, false)));
     EXPECT_EQ(shownGroup(), GetTableFieldAsInteger(groups, u"X_I"));
 }
+
+TEST_F(HostWithBanks, AFilterOfEndlessBracketsIsOneThatCannotBeRead) {
+    const auto within = [](int depth) {
+        return u"("_s.repeated(depth) + u"[Nazwa]='Rolny'"_s + u")"_s.repeated(depth);
+    };
+    TableFilter(banks, wide(within(30'000)), u"");
+    EXPECT_EQ(TableRecordCount(banks), 4);
+    TableFilter(banks, u"", wide(within(30'000)));
+    EXPECT_NE(lastError(), QString());
+    TableFilter(OpenTable(u"BANKI", false), wide(within(100)), u"");
+    EXPECT_EQ(walk(banks, u"Nr_banku"), u"2030"_s);
+}

@@ -129,3 +129,17 @@ TEST_F(Login, ThroughTheDirectory) {
     setEwa(u"X_IRights=(SELECT X_I FROM RIGHTS WHERE NAZWA='Użytkownicy WWW')"_s);
     EXPECT_EQ(LoginUser(u"ewa", u"abc"), 3) << lastError().toStdString();
 }
+
+TEST_F(HostAtWork, APasswordThatWouldBeStoredAsQuestionMarksIsRefused) {
+    const int users = OpenTable(u"UŻYTKOWNICY", false);
+    ASSERT_TRUE(TableEdit(users)) << lastError().toStdString();
+    for (const auto set : {SetTableFieldAsCodedString, SetTableFieldAsString}) {
+        EXPECT_FALSE(set(users, u"Haslo", u"ПарольAa1"));
+        EXPECT_THAT(lastError().toStdString(), testing::HasSubstr("Hasło zawiera niedozwolone znaki"));
+    }
+    EXPECT_TRUE(SetTableFieldAsCodedString(users, u"Haslo", u"Zażółć#123") && TablePost(users));
+    ApiFinalize();
+    ASSERT_TRUE(connect());
+    EXPECT_EQ(LoginUser(u"ADMIN", u"??????Aa1"), 0);
+    EXPECT_EQ(LoginUser(u"ADMIN", u"Zażółć#123"), 1) << lastError().toStdString();
+}

@@ -120,3 +120,22 @@ TEST_F(Opening, NoTwoLivingTablesShareAHandle) {
     EXPECT_EQ(TableState(first), -1);
     EXPECT_EQ(TableState(banks), 1);
 }
+
+TEST_F(HostWithBanks, AQueryRunsOnceAndWritesNothingOfItsOwn) {
+    const QStringList versions = onCommon(u"SELECT * FROM VERS"_s);
+    EXPECT_NE(OpenQuery(u"SELECT Nazwa FROM BANK", true), 0);
+    EXPECT_NE(OpenQuery(u"SELECT Nazwisko FROM PRACOWNK", false), 0);
+    EXPECT_EQ(OpenQuery(u"INSERT INTO BANK (Nazwa) VALUES ('Nowy') SELECT Brak FROM BANK", true), 0);
+    EXPECT_THAT(lastError().toStdString(), testing::HasSubstr("Invalid column name 'Brak'"));
+    EXPECT_THAT(onCommon(u"SELECT COUNT(*) FROM BANK WHERE Nazwa='Nowy'"_s), testing::ElementsAre(u"1"_s));
+    EXPECT_EQ(onCommon(u"SELECT * FROM VERS"_s), versions);
+}
+
+TEST_F(Host, WithoutAFirmItsTablesSaySo) {
+    ASSERT_TRUE(connect() && logInAsAdministrator());
+    EXPECT_EQ(OpenTable(u"PRACOWNICY", false), 0);
+    EXPECT_THAT(lastError().toStdString(), testing::HasSubstr("Żadna firma nie jest podłączona"));
+    EXPECT_EQ(OpenQuery(u"SELECT 1", false), 0);
+    EXPECT_THAT(lastError().toStdString(), testing::HasSubstr("Żadna firma nie jest podłączona"));
+    EXPECT_TRUE(ConnectDaneX(1) && OpenTable(u"PRACOWNICY", false)) << lastError().toStdString();
+}

@@ -4,6 +4,7 @@
 #include "support/print_qstring.h"
 #include "tables/component_data.h"
 
+#include <QRegularExpression>
 #include <QSet>
 #include <gtest/gtest.h>
 
@@ -83,6 +84,26 @@ void checkMaster(const Module &module, const QString &where, const Component &co
               u"master without field", master.field);
 }
 
+// Without an index each move of a master would read the whole table of the detail. A filter that compares
+// columns with parameters is a link too, which rules keep.
+void checkLinkIsIndexed(const QString &where, const Component &component) {
+    static const QRegularExpression comparison(uR"(\[([^\]]+)\]\s*=\s*:)"_s);
+    QStringList columns;
+    if (!component.master.source.isEmpty())
+        columns += component.master.column.toString();
+    else
+        for (const QRegularExpressionMatch &match : comparison.globalMatch(component.filter.toString()))
+            columns += match.captured(1);
+    const Table *table = findTable(component.table);
+    if (!table || columns.isEmpty() || columns.contains(u"X_I"))
+        return;
+    const auto serves = [&](const Index &index) {
+        return columns.contains(index.columns.split(u';').first(), Qt::CaseInsensitive);
+    };
+    check(std::ranges::any_of(table->indexes, serves), where, u"no index of its table begins with",
+          columns.first());
+}
+
 void checkComponent(const Module &module, const Component &component) {
     const QString where = u"%1.%2"_s.arg(module.name, component.name);
     check(component.table.isEmpty() || findTable(component.table), where, u"unknown table", component.table);
@@ -93,12 +114,14 @@ void checkComponent(const Module &module, const Component &component) {
         check(findField(fields, column), where, u"selects unknown column", column);
     for (const Field &field : fields) {
         checkField(where, field);
+        check(!component.batch || !field.encrypted, where, u"a batch can't write the coded", field.name);
         if (!field.lookup.result.isEmpty())
             checkLookup(module, where, fields, field);
     }
     for (QStringView part : component.order.split(u';', Qt::SkipEmptyParts))
         check(findField(fields, part.split(u' ').first()), where, u"ordered by unknown field", part);
     checkMaster(module, where, component, fields);
+    checkLinkIsIndexed(where, component);
 }
 
 } // namespace

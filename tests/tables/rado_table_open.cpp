@@ -72,9 +72,9 @@ TEST_F(Opening, ShowsTheRowsOfTheEmployerAndOfNone) {
     EXPECT_EQ(conditionOf(contracts.LQuery), u" WHERE ([X_IPCD]=5 OR [X_IPCD]=0)"_s);
     EXPECT_EQ(contracts.R_RecordCount(), 4);
 
-    // Without X_I these two filters stay out of the text, and so don't begin its condition.
+    // Without X_I the caller's filter stays out of the text, and so doesn't begin its condition.
     RADOTable &keyless = declare(u"NumeryT"_s, {.name = u"UMOWA", .columns = {{.name = u"Numer"}}});
-    keyless.RFilter = keyless.CFilter = u"1=0"_s;
+    keyless.CFilter = u"1=0"_s;
     EXPECT_EQ(shown(keyless, u"Numer"), u"A1,A2"_s);
 }
 

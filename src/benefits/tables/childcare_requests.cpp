@@ -22,6 +22,7 @@ constexpr Table childcareRequests = {
             {.name = u"PODSTAWA_PRAWNA", .size = 20},
             {.name = u"ZAS_AUTO", .type = Type::boolean}, // the request makes its benefit cards
         },
+    .indexes = {{.name = u"IX_X_I_DZIECKA", .columns = u"X_I_DZIECKA"}},
 };
 
 const Registration childcareRequestTables{childcareRequests};

@@ -26,6 +26,7 @@ constexpr Table courses = {
             {.name = u"Nazwa", .size = 50},
             {.name = u"X_Typ", .type = Type::smallint},
         },
+    .indexes = {{.name = u"IX_X_IPracownik", .columns = u"X_IPracownik"}},
 };
 
 const Registration courseTables{courseKinds, courses};

@@ -27,6 +27,7 @@ constexpr Table lumpSums = {
             {.name = u"Anuluj", .type = Type::boolean},
             {.name = u"X_ISamochod", .type = Type::integer, .defaultValue = u"0"},
         },
+    .indexes = {{.name = u"IX_X_I_ZATR", .columns = u"X_I_ZATR"}},
 };
 
 const Registration lumpSumTables{lumpSums};

@@ -33,6 +33,7 @@ constexpr Table internships = {
              .label = u"Tryb rozw.umowy",
              .codes = {u"", u"za porozumieniem stron", u"za wypowiedzeniem"}},
         },
+    .indexes = {{.name = u"IX_X_IHistoria", .columns = u"X_IHistoria"}},
 };
 
 constexpr Table cooperationContracts = {
@@ -68,6 +69,7 @@ constexpr Table cooperationContracts = {
             {.name = u"DataRejestracji", .type = Type::date},
             {.name = u"NumerWRejestrze", .size = 15},
         },
+    .indexes = {{.name = u"IX_X_IHistoria", .columns = u"X_IHistoria"}},
 };
 
 const Registration otherContractTables{internships, cooperationContracts};

@@ -44,6 +44,7 @@ constexpr Table sickNotes = {
             {.name = u"Zatw", .type = Type::boolean, .defaultValue = u"1"}, // approved for the benefit card
             {.name = u"Tag", .type = Type::integer},
         },
+    .indexes = {{.name = u"IX_X_IPracownik", .columns = u"X_IPracownik"}},
 };
 
 const Registration sickNoteTables{sickNotes};

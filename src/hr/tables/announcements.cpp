@@ -25,6 +25,8 @@ constexpr Table announcementRecipients = {
             {.name = u"ReadTime", .type = Type::dateTime, .label = u"Przeczytano"},
             {.name = u"PublTime", .type = Type::dateTime, .label = u"Opublikowano"},
         },
+    .indexes = {{.name = u"IX_X_I_KOM", .columns = u"X_I_KOM"},
+                {.name = u"IX_X_I_PRAC", .columns = u"X_I_PRAC"}},
 };
 
 const Registration announcementTables{announcements, announcementRecipients};

@@ -49,6 +49,7 @@ constexpr Table dataProcessing = {
             {.name = u"Zgoda", .type = Type::boolean, .label = u"Zgoda pracownika"},
             {.name = u"X_IZakres", .type = Type::integer, .defaultValue = u"0"},
         },
+    .indexes = {{.name = u"IX_X_IPracownika", .columns = u"X_IPracownika"}},
 };
 
 constexpr Table dataAuthorisations = {
@@ -102,6 +103,8 @@ constexpr Table consents = {
             {.name = u"X_I_PRAC", .type = Type::integer},
             {.name = u"Zgoda", .type = Type::smallint, .codes = {u"-", u"Zgadzam się", u"Nie zgadzam się"}},
         },
+    .indexes = {{.name = u"IX_X_I_KOM", .columns = u"X_I_KOM"},
+                {.name = u"IX_X_I_PRAC", .columns = u"X_I_PRAC"}},
 };
 
 const Registration dataProtectionTables{dataRecipients, dataScopes,      dataProcessing, dataAuthorisations,

@@ -76,6 +76,7 @@ constexpr Table disabilities = {
             {.name = u"Szczeg_schorz", .type = Type::boolean, .label = u"Szczególne schorz."},
             {.name = u"X_P", .type = Type::integer},
         },
+    .indexes = {{.name = u"IX_X_IPracownik", .columns = u"X_IPracownik"}},
 };
 
 const Registration disabilityTables{disabilities};

@@ -42,6 +42,7 @@ constexpr Table equipmentEntitlements = {
             {.name = u"Ilosc", .type = Type::integer},
             {.name = u"Rodz_okr_uzytkow", .type = Type::smallint, .codes = writeOffKinds},
         },
+    .indexes = {{.name = u"IX_X_IStanowiska", .columns = u"X_IStanowiska"}},
 };
 
 // Issues to employments and, with X_IZatrudnienia 0, deliveries to the warehouse: the stock is their balance.
@@ -77,6 +78,7 @@ constexpr Table equipmentRecords = {
             {.name = u"Koszt_pracownika", .type = Type::currency},
             {.name = u"Mce_nieobecnosci", .type = Type::integer, .label = u"Il.m-cy nieobecności"},
         },
+    .indexes = {{.name = u"IX_X_IZatrudnienia", .columns = u"X_IZatrudnienia"}},
 };
 
 // Sizes and the like.
@@ -101,6 +103,7 @@ constexpr Table featureValues = {
             {.name = u"WARTOSC", .size = 50},
             {.name = u"OPIS", .size = 50},
         },
+    .indexes = {{.name = u"IX_X_I_CECHY", .columns = u"X_I_CECHY"}},
 };
 
 const Registration equipmentTables{equipmentItems, equipmentEntitlements, equipmentRecords, features,

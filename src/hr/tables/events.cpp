@@ -24,6 +24,7 @@ constexpr Table employeeEvents = {
             {.name = u"Termin", .type = Type::date},
             {.name = u"Opis", .type = Type::memo},
         },
+    .indexes = {{.name = u"IX_X_IPracownik", .columns = u"X_IPracownik"}},
 };
 
 constexpr Table excusedAbsenceKinds = {

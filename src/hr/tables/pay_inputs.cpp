@@ -15,6 +15,7 @@ constexpr Table calculationData = {
             {.name = u"X_ISkl##", .type = Type::integer, .count = 50},
             {.name = u"Skl##", .type = Type::currency, .count = 50},
         },
+    .indexes = {{.name = u"IX_X_IAktZatrudnienie", .columns = u"X_IAktZatrudnienie"}},
 };
 
 constexpr Table periodicComponents = {
@@ -29,6 +30,7 @@ constexpr Table periodicComponents = {
             {.name = u"Do", .type = Type::date},
             {.name = u"Kwota", .type = Type::currency},
         },
+    .indexes = {{.name = u"IX_X_IHistoria", .columns = u"X_IHistoria"}},
 };
 
 constexpr Table awardsAndPenalties = {
@@ -56,6 +58,7 @@ constexpr Table awardsAndPenalties = {
             {.name = u"X_I_POZ_LISTY", .type = Type::integer, .defaultValue = u"0"},
             {.name = u"X_I_LISTY", .type = Type::integer, .defaultValue = u"0"},
         },
+    .indexes = {{.name = u"IX_X_IPracownik", .columns = u"X_IPracownik"}},
 };
 
 // One row for each employment. A slot holds a pay-list position and what it has deducted of KWOTA.
@@ -70,6 +73,7 @@ constexpr Table taxDeductions = {
             {.name = u"X_I_POZ_L#", .type = Type::integer, .count = 36},
             {.name = u"ODL#", .type = Type::currency, .count = 36},
         },
+    .indexes = {{.name = u"IX_X_I_HISTORII", .columns = u"X_I_HISTORII"}},
 };
 
 const Registration payInputTables{calculationData, periodicComponents, awardsAndPenalties, taxDeductions};

@@ -29,7 +29,9 @@ constexpr Table workPlans = {
         },
 };
 
-constexpr Table workPlanEmployees = {.name = u"GRAFIKPPRAC", .columns = plannedEmployeeColumns};
+constexpr Table workPlanEmployees = {.name = u"GRAFIKPPRAC",
+                                     .columns = plannedEmployeeColumns,
+                                     .indexes = {{.name = u"IX_X_I_GrafikP", .columns = u"X_I_GrafikP"}}};
 
 constexpr Table workPlanTemplates = {
     .name = u"GRAFIKPHCP",
@@ -41,6 +43,7 @@ constexpr Table workPlanTemplates = {
             {.name = u"GDWE", .type = Type::time},
             {.name = u"GDWY", .type = Type::time},
         },
+    .indexes = {{.name = u"IX_X_I_GrafikP", .columns = u"X_I_GrafikP"}},
 };
 
 constexpr Table workPlanDays = {
@@ -68,6 +71,7 @@ constexpr Table workPlanDays = {
             {.name = u"GDWE", .type = Type::dateTime},
             {.name = u"GDWY", .type = Type::dateTime},
         },
+    .indexes = {{.name = u"IX_X_I_GrafikP", .columns = u"X_I_GrafikP"}},
 };
 
 constexpr Table leavePlans = {
@@ -84,7 +88,9 @@ constexpr Table leavePlans = {
         },
 };
 
-constexpr Table leavePlanEmployees = {.name = u"GRAFIKURLPRAC", .columns = plannedEmployeeColumns};
+constexpr Table leavePlanEmployees = {.name = u"GRAFIKURLPRAC",
+                                      .columns = plannedEmployeeColumns,
+                                      .indexes = {{.name = u"IX_X_I_GrafikP", .columns = u"X_I_GrafikP"}}};
 
 constexpr Table leavePlanDays = {
     .name = u"GRAFIKUDZIEN",
@@ -97,6 +103,7 @@ constexpr Table leavePlanDays = {
             {.name = u"Dzien", .type = Type::smallint},
             {.name = u"Rodzaj", .type = Type::smallint},
         },
+    .indexes = {{.name = u"IX_X_I_GrafikP", .columns = u"X_I_GrafikP"}},
 };
 
 const Registration planTables{workPlans,  workPlanEmployees,  workPlanTemplates, workPlanDays,

@@ -60,6 +60,7 @@ constexpr Table positionTasks = {
             {.name = u"Proc_czasu", .type = Type::integer},
             {.name = u"Waznosc", .type = Type::smallint, .codes = ranks},
         },
+    .indexes = {{.name = u"IX_X_IStanowiska", .columns = u"X_IStanowiska"}},
 };
 
 const Registration positionTables{positions, taskKinds, positionTasks};

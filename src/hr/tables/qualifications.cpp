@@ -55,6 +55,7 @@ constexpr Table qualificationsOfSets = {
             {.name = u"X_IKwalifikacji", .type = Type::integer},
             {.name = u"Priorytet", .type = Type::smallint, .defaultValue = u"0", .codes = ranks},
         },
+    .indexes = {{.name = u"IX_X_IZestawu", .columns = u"X_IZestawu"}},
 };
 
 constexpr Table qualificationsOfPositions = {
@@ -69,6 +70,7 @@ constexpr Table qualificationsOfPositions = {
             {.name = u"X_#E", .type = Type::boolean, .defaultValue = u"1", .count = 5},
             {.name = u"X_OC", .type = Type::boolean, .defaultValue = u"1"},
         },
+    .indexes = {{.name = u"IX_X_I_STANOWISKA", .columns = u"X_I_STANOWISKA"}},
 };
 
 // X_I is no identity: the grades are stored before their assessment and need its key.
@@ -101,6 +103,7 @@ constexpr Table assessments = {
             {.name = u"SumOcenaOdnPrac", .type = Type::real, .label = u"Sum.ocena.odn.prac."},
             {.name = u"SumOcenaPracProc", .size = 50, .label = u"Sum.ocena.proc.prac."},
         },
+    .indexes = {{.name = u"IX_X_IPracownika", .columns = u"X_IPracownika"}},
 };
 
 constexpr Table assessmentGrades = {
@@ -116,6 +119,7 @@ constexpr Table assessmentGrades = {
             {.name = u"Stanowisko", .type = Type::boolean},
             {.name = u"Przelozony", .type = Type::boolean},
         },
+    .indexes = {{.name = u"IX_X_IOceny", .columns = u"X_IOceny"}},
 };
 
 // X_I is no identity: the grades are stored before their stage and need its key.
@@ -137,6 +141,7 @@ constexpr Table recruitmentStages = {
             {.name = u"Data_rozp", .type = Type::date, .label = u"Data rozp."},
             {.name = u"Data_zak", .type = Type::date, .label = u"Data zak."},
         },
+    .indexes = {{.name = u"IX_X_I_REKRUT", .columns = u"X_I_REKRUT"}},
 };
 
 // X_I_REKRUT names the stage here, not the recruitment.
@@ -153,6 +158,7 @@ constexpr Table recruitmentGrades = {
              .codes = {u"0", u"1", u"2", u"3", u"4", u"5", u"6", u"7", u"8", u"9", u"10"}},
             {.name = u"STANOWISKO", .type = Type::boolean},
         },
+    .indexes = {{.name = u"IX_X_I_REKRUT", .columns = u"X_I_REKRUT"}},
 };
 
 const Registration qualificationTables{qualifications,       qualificationKinds,        qualificationSets,

@@ -26,6 +26,7 @@ constexpr Table socialBenefits = {
             {.name = u"X_ICr#", .type = Type::integer, .defaultValue = u"0", .count = 5},
             {.name = u"X_IDochody", .type = Type::integer, .defaultValue = u"0"},
         },
+    .indexes = {{.name = u"IX_X_I_HISTORII", .columns = u"X_I_HISTORII"}},
 };
 
 constexpr Table socialBenefitKinds = {

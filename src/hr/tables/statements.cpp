@@ -47,6 +47,7 @@ constexpr Table statementRights = {
             {.name = u"RODZAJ", .type = Type::smallint},
             {.name = u"X_I_GRUPY", .type = Type::integer},
         },
+    .indexes = {{.name = u"IX_X_I_ZEST", .columns = u"X_I_ZEST"}},
 };
 
 constexpr Table statementActions = {
@@ -67,6 +68,7 @@ constexpr Table statementActions = {
             {.name = u"VALUE2", .type = Type::memo},
             {.name = u"VALUE3", .type = Type::memo},
         },
+    .indexes = {{.name = u"IX_X_I_ZEST", .columns = u"X_I_ZEST"}},
 };
 
 const Registration statementTables{storedStatements, statementGroups, statementRights, statementActions};

@@ -55,6 +55,8 @@ constexpr Table attachments = {
             {.name = u"X_ITabeli", .type = Type::integer},
             {.name = u"Pdf_signed_by", .size = 100},
         },
+    .indexes = {{.name = u"IX_X_ITabeli", .columns = u"X_ITabeli"},
+                {.name = u"IX_X_IPracownika", .columns = u"X_IPracownika"}},
 };
 
 const Registration storedDocumentTables{documentLog, attachments};

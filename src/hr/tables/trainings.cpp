@@ -24,6 +24,7 @@ constexpr Table requiredTrainings = {
             {.name = u"X_IStanowiska", .type = Type::integer},
             {.name = u"X_ISzkolenia", .type = Type::integer},
         },
+    .indexes = {{.name = u"IX_X_IStanowiska", .columns = u"X_IStanowiska"}},
 };
 
 constexpr Table trainings = {
@@ -72,6 +73,8 @@ constexpr Table trainingParticipants = {
             {.name = u"Zatwierdzil_wniosek", .size = 50},
             {.name = u"Data_zatw", .type = Type::dateTime},
         },
+    .indexes = {{.name = u"IX_X_ISzkolenia", .columns = u"X_ISzkolenia"},
+                {.name = u"IX_X_IPracownika", .columns = u"X_IPracownika"}},
 };
 
 // Kind 1 is the basic course, whose intervals the law fixes.
@@ -97,6 +100,7 @@ constexpr Table requiredSafetyCourses = {
             {.name = u"X_I_STANOWISKA", .type = Type::integer},
             {.name = u"X_IRODZKURS", .type = Type::integer},
         },
+    .indexes = {{.name = u"IX_X_I_STANOWISKA", .columns = u"X_I_STANOWISKA"}},
 };
 
 const Registration trainingTables{trainingKinds,        requiredTrainings, trainings,

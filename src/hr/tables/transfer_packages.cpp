@@ -49,6 +49,7 @@ constexpr Table kindsInPackages = {
             {.name = u"X_IPaczka", .type = Type::integer},
             {.name = u"X_IRodzPrzel", .type = Type::integer},
         },
+    .indexes = {{.name = u"IX_X_IPaczka", .columns = u"X_IPaczka"}},
 };
 
 const Registration transferPackageTables{transferPackages, transferKinds, kindsInPackages};

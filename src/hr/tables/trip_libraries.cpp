@@ -23,6 +23,7 @@ constexpr Table exchangeRates = {
             {.name = u"KURS", .type = Type::real},
             {.name = u"TABELA"},
         },
+    .indexes = {{.name = u"IX_X_I_WALUTY", .columns = u"X_I_WALUTY"}},
 };
 
 constexpr Table destinations = {

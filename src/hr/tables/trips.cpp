@@ -168,6 +168,7 @@ constexpr Table trips =
                 {.name = u"X_I_LISTY", .type = Type::integer, .defaultValue = u"0"},
                 {.name = u"X_I_POZLISTY", .type = Type::integer, .defaultValue = u"0"},
             },
+        .indexes = {{.name = u"IX_X_I_HISTORII", .columns = u"X_I_HISTORII"}},
 };
 
 constexpr Table tripLegs = {
@@ -205,6 +206,7 @@ constexpr Table tripLegs = {
             // Its cost counts.
             {.name = u"ROZL", .type = Type::boolean},
         },
+    .indexes = {{.name = u"IX_X_I_DELEGACJE", .columns = u"X_I_DELEGACJE"}},
 };
 
 constexpr Table tripExpenses = {
@@ -262,6 +264,7 @@ constexpr Table tripWorkTimes = {
             {.name = u"CZAS_DO", .type = Type::time, .format = u"HH:mm"},
             {.name = u"OPIS", .size = 100},
         },
+    .indexes = {{.name = u"IX_X_I_DELEGACJE", .columns = u"X_I_DELEGACJE"}},
 };
 
 const Registration tripTables{trips, tripLegs, tripExpenses, tripBreaks, tripWorkTimes};

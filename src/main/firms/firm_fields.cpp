@@ -58,7 +58,11 @@ void FirmTPPK_DodValidate(TField &percent) {
         Lib::RaiseException(u"Dodatkowa składka PPK nie może być większa niż 2.5%"_s);
 }
 
-void enterSecret(TField &secret, const QString &text) { secret.SetAsString(CodeString(text)); }
+void enterSecret(TField &secret, const QString &text) {
+    checkPasswordLetters(text);
+    secret.SetAsString(CodeString(text));
+}
+
 void showSecret(TField &secret, QString &text, bool) { text = DecodeString(secret.AsString()); }
 
 } // namespace

@@ -28,6 +28,8 @@ bool canBeRestricted(const RADOTable *table) {
 void setRFilter(RADOTable &table, const QString &filter) {
     const bool takesFilter = table.TableName != u"USERS" && table.TableName != u"RIGHTS";
     table.RFilter = takesFilter ? AppliedRights::ExpandRightsFilter(table, filter) : QString();
+    if (table.RFilter == rights::noRowsCondition && !table.FindField(u"X_I"))
+        table.RFilter = u"1=0"_s; // the stored text is the same for all tables
 }
 
 void setAllRights(RADOTable &table, bool granted) {
@@ -78,6 +80,12 @@ void AppliedRights::AllCheckRights() {
         if (table->Active())
             table->readColumnRights();
     checkRightsAtOnce(tables);
+}
+
+void AppliedRights::withholdRights(const std::vector<RADOTable *> &tables) {
+    for (RADOTable *table : tables)
+        if (mainUserIde > administratorIde && canBeRestricted(table) && CheckPlaceRTb(table->_OutTableName))
+            setAllRights(*table, false);
 }
 
 void AppliedRights::checkRightsAtOnce(const std::vector<RADOTable *> &tables) {

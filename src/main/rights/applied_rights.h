@@ -14,6 +14,8 @@ public:
     void CheckRightsOfOpenTable(RADOTable &Table);
     // The same for every table of every data module, and the rights on columns with it.
     void AllCheckRights();
+    // For closed tables whose rights have not been read yet: none at all, for a user who can be restricted.
+    static void withholdRights(const std::vector<RADOTable *> &tables);
 
     // The R filter that a text of FILTR gives on that table in this session.
     static QString ExpandRightsFilter(RADOTable &Table, const QString &Filter);

@@ -57,6 +57,7 @@ constexpr Table bankAccounts = {
             {.name = u"X_SystemImp", .size = 1},
             {.name = u"NIP2Status", .type = Type::smallint},
         },
+    .indexes = {{.name = u"IX_X_IFirma", .columns = u"X_IFirma"}},
 };
 
 const Registration bankTables{banks, bankAccounts};

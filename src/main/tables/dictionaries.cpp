@@ -98,6 +98,7 @@ constexpr Table comboHints = {
             {.name = u"TABLENAME", .size = 50},
             {.name = u"VALUE", .size = 255},
         },
+    .indexes = {{.name = u"IX_TABLENAME", .columns = u"TABLENAME"}},
 };
 
 constexpr Table versions = {

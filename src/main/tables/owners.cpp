@@ -105,6 +105,7 @@ constexpr Table owners = {
             {.name = u"ZasOgPrzychod", .type = Type::real},
             {.name = u"ZasOgDochod", .type = Type::real},
         },
+    .indexes = {{.name = u"IX_X_IFirma", .columns = u"X_IFirma"}},
 };
 
 constexpr Table ownersFamily = {
@@ -138,6 +139,7 @@ constexpr Table ownersFamily = {
             {.name = u"EksportZgloszenie", .type = Type::boolean},
             {.name = u"EksportWyrejestr", .type = Type::boolean},
         },
+    .indexes = {{.name = u"IX_X_IOwner", .columns = u"X_IOwner"}},
 };
 
 constexpr Table ownersInsurance = {
@@ -212,6 +214,7 @@ constexpr Table ownersInsurance = {
             {.name = u"Podstawa_ZdrRyczalt", .type = Type::currency},
             {.name = u"SkladkaZdrowNaleznaRyczalt", .type = Type::currency},
         },
+    .indexes = {{.name = u"IX_X_IOwner", .columns = u"X_IOwner"}},
 };
 
 const Registration ownerTables{owners, ownersFamily, ownersInsurance};

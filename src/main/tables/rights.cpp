@@ -229,6 +229,7 @@ constexpr Table rightsToColumns = {
              .type = Type::smallint,
              .codes = {u"Odczyt/Zapis", u"Tylko do odczytu", u"Ukryte"}},
         },
+    .indexes = {{.name = u"IX_X_I_TABLE", .columns = u"X_I_TABLE"}},
 };
 
 const Registration rightsTables{rightsGroups, rightsToTables, rightsToColumns};

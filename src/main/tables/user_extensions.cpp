@@ -164,6 +164,7 @@ constexpr Table rightsToUserTables = {
             {.name = u"RODZAJ", .type = Type::smallint},
             {.name = u"X_I_GRUPY", .type = Type::integer},
         },
+    .indexes = {{.name = u"IX_X_I_TABLE", .columns = u"X_I_TABLE"}},
 };
 
 constexpr Table userModules = {
@@ -215,6 +216,7 @@ constexpr Table notifiedGroups = {
             {.name = u"X_I_TABLE", .type = Type::integer},
             {.name = u"X_I_GRUPY", .type = Type::integer},
         },
+    .indexes = {{.name = u"IX_X_I_TABLE", .columns = u"X_I_TABLE"}},
 };
 
 constexpr Table userExports = {

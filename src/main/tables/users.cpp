@@ -96,6 +96,7 @@ constexpr Table userMessages = {
             {.name = u"X_I", .type = Type::identity},
             {.name = u"X_I_USER", .type = Type::integer},
         },
+    .indexes = {{.name = u"IX_X_I_USER", .columns = u"X_I_USER"}},
 };
 
 constexpr Table employeesOfUsers = {

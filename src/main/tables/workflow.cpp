@@ -57,6 +57,7 @@ constexpr Table workflowSteps = {
             {.name = u"Wartosc_3", .size = 255},
             {.name = u"Komunikat", .type = Type::memo},
         },
+    .indexes = {{.name = u"IX_X_IAction", .columns = u"X_IAction"}},
 };
 
 constexpr Table workflowGroups = {

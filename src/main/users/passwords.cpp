@@ -57,10 +57,12 @@ void Passwords::UserTHasloSetText(TField &Sender, const QString &Text) {
     // knows.
     if (Text.size() > Sender.Size)
         throw Exception(u"Hasło może mieć najwyżej %1 znaków"_s.arg(Sender.Size));
+    checkPasswordLetters(Text);
     Sender.SetAsString(isScrambled(UserT[u"PasswordEncrypted"].Value()) ? CodeString(Text) : Text);
 }
 
 void Passwords::UserTHasloValidate() {
+    checkPasswordLetters(UserT[u"Haslo"].AsString());
     const QString password = plainPasswordOfRow();
     if (password.isEmpty())
         return;

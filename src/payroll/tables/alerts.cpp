@@ -54,6 +54,7 @@ constexpr Table alertRights = {
             {.name = u"X_I_ZEST", .type = Type::integer},
             {.name = u"X_I_GRUPY", .type = Type::integer},
         },
+    .indexes = {{.name = u"IX_X_I_ZEST", .columns = u"X_I_ZEST"}},
 };
 
 constexpr Table alertResults = {

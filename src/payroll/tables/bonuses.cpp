@@ -40,6 +40,7 @@ constexpr Table bonusCells = {
             {.name = u"wartosc", .type = Type::currency},
             {.name = u"X_ITabPremii", .type = Type::integer},
         },
+    .indexes = {{.name = u"IX_X_ITabPremii", .columns = u"X_ITabPremii"}},
 };
 
 const Registration bonusTables{bonusKinds, bonusPeriods, bonusCells};

@@ -49,6 +49,7 @@ constexpr Table keyStatementColumns = {
             {.name = u"X_EXT", .type = Type::integer},
             {.name = u"X_WIDTH", .type = Type::integer},
         },
+    .indexes = {{.name = u"IX_X_I_DEFKLUCZ", .columns = u"X_I_DEFKLUCZ"}},
 };
 
 constexpr Table keyStatementRights = {
@@ -61,6 +62,7 @@ constexpr Table keyStatementRights = {
             {.name = u"RODZAJ", .type = Type::smallint},
             {.name = u"X_I_GRUPY", .type = Type::integer},
         },
+    .indexes = {{.name = u"IX_X_I_ZEST", .columns = u"X_I_ZEST"}},
 };
 
 constexpr Table keyStatementFilters = {
@@ -73,6 +75,7 @@ constexpr Table keyStatementFilters = {
             {.name = u"TABLENAME", .size = 30}, // an outward name
             {.name = u"FILTER", .size = 255},
         },
+    .indexes = {{.name = u"IX_X_I_DEFKLUCZ", .columns = u"X_I_DEFKLUCZ"}},
 };
 
 constexpr Table keyStatementConditions = {
@@ -87,6 +90,7 @@ constexpr Table keyStatementConditions = {
             {.name = u"Wart", .size = 50},
             {.name = u"Op2", .size = 3}, // joins it to the condition before
         },
+    .indexes = {{.name = u"IX_X_IFiltr", .columns = u"X_IFiltr"}},
 };
 
 const Registration keyStatementTables{keyStatements, keyStatementColumns, keyStatementRights,

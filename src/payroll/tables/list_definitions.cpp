@@ -50,6 +50,7 @@ constexpr Table definitionsOfFirms = {
             {.name = u"X_IFirma", .type = Type::integer},
             {.name = u"X_IDefinicja", .type = Type::integer},
         },
+    .indexes = {{.name = u"IX_X_IFirma", .columns = u"X_IFirma"}},
 };
 
 const Registration listDefinitionTables{listDefinitions, definitionsOfFirms};

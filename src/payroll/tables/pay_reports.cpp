@@ -35,6 +35,7 @@ constexpr Table summaryItems = {
             {.name = u"RODZAJ", .type = Type::smallint},
             {.name = u"IDE", .type = Type::integer},
         },
+    .indexes = {{.name = u"IX_X_I_ZB", .columns = u"X_I_ZB"}},
 };
 
 constexpr Table payCards = {
@@ -61,6 +62,7 @@ constexpr Table payCardItems = {
             {.name = u"RODZAJ", .type = Type::smallint},
             {.name = u"IDE", .type = Type::integer},
         },
+    .indexes = {{.name = u"IX_X_I_KW", .columns = u"X_I_KW"}},
 };
 
 constexpr Table costStatements = {
@@ -89,6 +91,7 @@ constexpr Table costStatementItems = {
             {.name = u"RODZAJ", .type = Type::smallint},
             {.name = u"IDE", .type = Type::integer},
         },
+    .indexes = {{.name = u"IX_X_I_ZK", .columns = u"X_I_ZK"}},
 };
 
 const Registration payReportTables{summaries,    summaryItems,   payCards,

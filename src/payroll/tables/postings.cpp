@@ -44,6 +44,7 @@ constexpr Table postingLines = {
             {.name = u"WARUNEK", .size = 100},
             {.name = u"OPIS", .size = 35},
         },
+    .indexes = {{.name = u"IX_X_I_DEKRET", .columns = u"X_I_DEKRET"}},
 };
 
 constexpr Table exportedPostings = {

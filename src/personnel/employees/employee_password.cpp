@@ -3,7 +3,6 @@
 #include "foundation/lib_codes.h"
 #include "foundation/my_lib_text.h"
 #include "platform/dataset/field.h"
-#include "platform/system/code_page_1250.h"
 #include "platform/system/exception.h"
 
 using namespace Qt::StringLiterals;
@@ -18,11 +17,10 @@ void PracownikTPasswordGetText(TField &Sender, QString &Text, bool DisplayText) 
 
 void PracownikTPasswordSetText(TField &Sender, const QString &Text) {
     const QString password = RemoveNonAlphaNumeric(Text);
-    // Cut to the column, or with "?" for a foreign letter, it would become a password that nobody chose.
+    // Cut to the column, it would become a password that nobody chose.
     if (password.size() > Sender.Size)
         throw Exception(u"Hasło może mieć najwyżej %1 znaków"_s.arg(Sender.Size));
-    if (!fitsCodePage1250(password))
-        throw Exception(u"Hasło zawiera niedozwolone znaki"_s);
+    checkPasswordLetters(password);
     Sender.SetAsString(CodeString(password));
 }
 

@@ -125,7 +125,9 @@ constexpr Table staffingPlan = {
             {.name = u"X_IIDzialu", .type = Type::integer},
             {.name = u"X_IIZespolu", .type = Type::integer},
         },
-    .indexes = {{.name = u"IX_1", .columns = u"X_IDzialu"}},
+    .indexes = {{.name = u"IX_1", .columns = u"X_IDzialu"},
+                {.name = u"IX_X_IOddzialu", .columns = u"X_IOddzialu"},
+                {.name = u"IX_X_IZespolu", .columns = u"X_IZespolu"}},
 };
 
 const Registration organisationTables{organisationUnits, unitAccountSymbols, staffingPlan};

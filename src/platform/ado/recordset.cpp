@@ -3,6 +3,7 @@
 #include "platform/system/exception.h"
 
 #include <algorithm>
+#include <span>
 #include <utility>
 
 using namespace Qt::StringLiterals;
@@ -13,6 +14,9 @@ namespace {
 
 // More rows than these found by an index are likely to show up soon enough when the view is read through.
 constexpr qsizetype fewRows = 32;
+// With the plain order and the view's own, more indexes would push each other out and be sorted at each
+// search.
+constexpr size_t mostIndexedKeys = RowSet::keptOrders - 2;
 
 } // namespace
 
@@ -123,19 +127,31 @@ void Recordset::setFilter(const QString &text) {
     rebuild({});
 }
 
-// The rows that meet the condition, when an index names them; none when every row must be looked at.
+// The rows that meet the condition, when an index names them; none when every row must be looked at. Of
+// several keys the one that leaves the fewest rows is taken.
 std::optional<std::vector<RowId>> Recordset::indexedRows(const RowFilter &condition) const {
-    const auto equality = condition.equality();
-    const std::vector<RowId> *index = equality ? rows->index(equality->column) : nullptr;
-    if (!index)
+    std::optional<std::span<const RowId>> fewest;
+    const std::vector<RowFilter::Equality> keys = condition.equalities();
+    for (const RowFilter::Equality &key : std::span(keys).first(std::min(keys.size(), mostIndexedKeys))) {
+        const std::vector<RowId> *index = rows->index(key.column);
+        if (!index)
+            continue;
+        const auto compare = [&](RowId row) {
+            return rows->compare(rows->version(row), key.column, key.value);
+        };
+        const auto first = std::ranges::partition_point(*index, [&](RowId row) { return compare(row) < 0; });
+        const auto last =
+            std::partition_point(first, index->end(), [&](RowId row) { return compare(row) == 0; });
+        if (!fewest || last - first < std::ssize(*fewest))
+            fewest.emplace(first, last);
+        if (std::ssize(*fewest) <= fewRows)
+            break; // not worth another index
+    }
+    if (!fewest)
         return {};
-    const auto compare = [&](RowId row) {
-        return rows->compare(rows->version(row), equality->column, equality->value);
-    };
-    const auto first = std::ranges::partition_point(*index, [&](RowId row) { return compare(row) < 0; });
-    const auto last = std::partition_point(first, index->end(), [&](RowId row) { return compare(row) == 0; });
-    std::vector<RowId> found(first, last);
-    std::erase_if(found, [&](RowId row) { return !condition.accepts(*rows, row); });
+    std::vector<RowId> found;
+    std::ranges::copy_if(*fewest, std::back_inserter(found),
+                         [&](RowId row) { return condition.accepts(*rows, row); });
     return found;
 }
 
@@ -191,15 +207,17 @@ void Recordset::setValue(int column, const Variant &value) {
 void Recordset::cancelUpdate() {
     adding = false;
     assigned.clear();
+    storedBehind.clear();
 }
 
 void Recordset::update() {
     if (!adding) {
-        writeValues(assigned);
+        writeValues(assigned, storedBehind);
         return cancelUpdate();
     }
     if (server.session && !batch)
-        if (const NewIdentity identity = insertRow(server, *rows, assigned); identity.column >= 0)
+        if (const NewIdentity identity = insertRow(server, *rows, assigned, storedBehind);
+            identity.column >= 0)
             assigned[identity.column] = identity.value;
     const RowId row = rows->add(rows->store(assigned));
     if (batch)
@@ -210,7 +228,7 @@ void Recordset::update() {
 
 void Recordset::updateValue(int column, const Variant &value) { writeValues({{column, value}}); }
 
-void Recordset::writeValues(const ColumnValues &values) {
+void Recordset::writeValues(const ColumnValues &values, const ColumnValues &behind) {
     if (!hasRow())
         throw DatabaseError(u"There is no current row"_s);
     const RowId row = view[size_t(current)];
@@ -219,10 +237,10 @@ void Recordset::writeValues(const ColumnValues &values) {
     for (const auto &[column, value] : values)
         if (!rows->holds(before, column, storedValue(columns()[size_t(column)], value)) || ownWrite(column))
             changed[column] = value;
-    if (changed.empty())
+    if (changed.empty() && behind.empty())
         return;
     if (server.session && !batch)
-        updateRow(server, *rows, before, ownWritesOf(row), changed);
+        updateRow(server, *rows, before, ownWritesOf(row), changed, behind);
     if (const auto own = ownWrites.find(row); own != ownWrites.end() && !batch)
         std::erase_if(own->second, [&](const auto &write) { return changed.contains(write.first); });
     const RowSet::Version after = rows->store(changed, before);

@@ -59,6 +59,9 @@ public:
     void addNew();
     void setValue(int column, const Variant &value);
     bool isAssigned(int column) const { return assigned.contains(column); }
+    // For columns that are read through an expression of their own name: what the next update() stores in
+    // them, in the same statement as the rest of the row. Not in a batch.
+    void storeBehind(ColumnValues values) { storedBehind = std::move(values); }
     void update();
     void cancelUpdate();
     void updateValue(int column,
@@ -88,7 +91,7 @@ private:
     void rebuild(std::optional<RowId> keep);
     qsizetype placeOf(RowId row) const; // -1: not in the view
     void showRow(RowId row);            // puts it into the view and makes it current
-    void writeValues(const ColumnValues &values);
+    void writeValues(const ColumnValues &values, const ColumnValues &behind = {});
     const ColumnValues &ownWritesOf(RowId row) const;
     void noteChange(RowId row, RowSet::Version original, const ColumnValues &values);
 
@@ -102,7 +105,7 @@ private:
     bool leaving = false; // the current row no longer passes the filter: it goes when it is left
     bool adding = false;
     bool batch = false;
-    ColumnValues assigned;
+    ColumnValues assigned, storedBehind;
     std::vector<Change> changes;
     std::map<RowId, ColumnValues> ownWrites;
 };

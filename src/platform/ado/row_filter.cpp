@@ -10,6 +10,9 @@ namespace ado {
 
 namespace {
 
+// Each pair of brackets is a level of recursion, in reading and in testing a row.
+constexpr int deepestBrackets = 200;
+
 // "ab*": begins with; "*ab": ends with; "*ab*": contains. The first and the last piece stand at the ends.
 bool isLike(QStringView text, const QStringList &pieces) {
     if (pieces.size() == 1)
@@ -58,9 +61,12 @@ private:
 
     Node readOne() {
         if (take(u'(')) {
+            if (++depth > deepestBrackets)
+                fail();
             Node node = readAny();
             if (!take(u')'))
                 fail();
+            --depth;
             return node;
         }
         const QString name = readName();
@@ -155,6 +161,7 @@ private:
     const RowSet &rows;
     QStringView text;
     qsizetype at = 0;
+    int depth = 0;
 };
 
 RowFilter::RowFilter(const RowSet &rows, const QString &text) {
@@ -216,14 +223,15 @@ bool RowFilter::holds(const RowSet &rows, RowSet::Version version, const Node &n
     }
 }
 
-std::optional<RowFilter::Equality> RowFilter::equality() const {
+std::vector<RowFilter::Equality> RowFilter::equalities() const {
     if (root.test == Test::Equal)
-        return Equality{root.column, root.value};
+        return {{root.column, root.value}};
+    std::vector<Equality> all;
     if (root.test == Test::All)
         for (const Node &part : root.parts)
             if (part.test == Test::Equal)
-                return Equality{part.column, part.value};
-    return {};
+                all.push_back({part.column, part.value});
+    return all;
 }
 
 } // namespace ado

@@ -22,7 +22,7 @@ public:
         int column;
         const StoredValue &value;
     };
-    std::optional<Equality> equality() const;
+    std::vector<Equality> equalities() const;
 
 private:
     enum class Test : quint8 { All, Any, Equal, NotEqual, Less, LessOrEqual, Greater, GreaterOrEqual, Like };

@@ -11,9 +11,6 @@ namespace ado {
 
 namespace {
 
-// An order is as large as 4 bytes a row; more than these few are never used by turns.
-constexpr size_t keptOrders = 6;
-
 template <typename T>
 int sign(T a, T b) {
     return a < b ? -1 : a > b ? 1 : 0;

@@ -36,6 +36,8 @@ class RowSet {
 public:
     using Version = quint32;
     static constexpr Version none = ~Version(0);
+    // An order is as large as 4 bytes a row; more than these few are never used by turns.
+    static constexpr size_t keptOrders = 6;
 
     RowSet(std::vector<Column> columns, std::shared_ptr<RowStore> store);
 

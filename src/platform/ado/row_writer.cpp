@@ -32,6 +32,25 @@ bool sameTable(const Column &a, const Column &b) {
 
 bool isWritten(const Column &column) { return !column.baseTable.isEmpty() && !column.baseColumn.isEmpty(); }
 
+struct Assignment {
+    const Column &column;
+    QString name;
+    const Variant &value;
+};
+
+std::vector<Assignment> assignments(const RowSet &rows, const ColumnValues &values,
+                                    const ColumnValues &behind) {
+    std::vector<Assignment> all;
+    for (const auto &[index, value] : values)
+        if (const Column &column = rows.columns()[size_t(index)];
+            isWritten(column) && !behind.contains(index))
+            all.push_back({column, bracketedName(column.baseColumn), value});
+    for (const auto &[index, value] : behind)
+        all.push_back(
+            {rows.columns()[size_t(index)], bracketedName(rows.columns()[size_t(index)].name), value});
+    return all;
+}
+
 // Long columns can't stand in a comparison.
 bool isComparable(const Column &column) {
     switch (column.type) {
@@ -202,15 +221,15 @@ void noteWritten(const Server &server, const RowSet &rows, const Column &table, 
 
 } // namespace
 
-NewIdentity insertRow(const Server &server, const RowSet &rows, const ColumnValues &values) {
+NewIdentity insertRow(const Server &server, const RowSet &rows, const ColumnValues &values,
+                      const ColumnValues &behind) {
     const Column &table = tableOf(rows, values);
     Statement insert;
     QString names, marks;
-    for (const auto &[index, value] : values) {
-        const Column &column = rows.columns()[size_t(index)];
-        if (!isWritten(column) || (column.identity && value.isNull()))
+    for (const auto &[column, name, value] : assignments(rows, values, behind)) {
+        if (column.identity && value.isNull())
             continue;
-        names += (names.isEmpty() ? u""_s : u", "_s) + bracketedName(column.baseColumn);
+        names += (names.isEmpty() ? u""_s : u", "_s) + name;
         marks += marks.isEmpty() ? u"?"_s : u", ?"_s;
         insert.add(column, value);
     }
@@ -239,13 +258,10 @@ NewIdentity insertRow(const Server &server, const RowSet &rows, const ColumnValu
 }
 
 void updateRow(const Server &server, const RowSet &rows, RowSet::Version row, const ColumnValues &ownWrites,
-               const ColumnValues &values) {
+               const ColumnValues &values, const ColumnValues &behind) {
     Statement update;
-    for (const auto &[index, value] : values) {
-        const Column &column = rows.columns()[size_t(index)];
-        if (!isWritten(column))
-            continue;
-        update.text += (update.text.isEmpty() ? u""_s : u", "_s) + bracketedName(column.baseColumn) + u"=?"_s;
+    for (const auto &[column, name, value] : assignments(rows, values, behind)) {
+        update.text += (update.text.isEmpty() ? u""_s : u", "_s) + name + u"=?"_s;
         update.add(column, value);
     }
     if (update.text.isEmpty())

@@ -11,7 +11,8 @@ struct Server {
     WriteLog *writes = nullptr; // is told the key of each row
 };
 
-// Write a row back to the table that its columns come from. Columns that are expressions are left out.
+// Write a row back to the table that its columns come from. Columns that are expressions are left out,
+// but for those in "behind": each of these values goes into the table's column of the expression's name.
 
 // Gives the number that the server counted up, null when the result has no such column or it was given a
 // value.
@@ -19,13 +20,14 @@ struct NewIdentity {
     int column = -1;
     Variant value;
 };
-NewIdentity insertRow(const Server &server, const RowSet &rows, const ColumnValues &values);
+NewIdentity insertRow(const Server &server, const RowSet &rows, const ColumnValues &values,
+                      const ColumnValues &behind = {});
 
 // Both throw when somebody else deleted the row meanwhile (the message then has the word "usunięty"),
 // updateRow also when one of the columns given has another value by now than the one that was read. What
 // this program wrote past the rows ("ownWrites") is nobody else's change, nor is a column's default.
 void updateRow(const Server &server, const RowSet &rows, RowSet::Version row, const ColumnValues &ownWrites,
-               const ColumnValues &values);
+               const ColumnValues &values, const ColumnValues &behind = {});
 void deleteRow(const Server &server, const RowSet &rows, RowSet::Version row, const ColumnValues &ownWrites);
 
 } // namespace ado

@@ -101,6 +101,7 @@ constexpr Table calendarRosters = {
             {.name = u"X_I", .type = Type::identity},
             {.name = u"X_I_KALENDARZA", .type = Type::integer},
         },
+    .indexes = {{.name = u"IX_X_I_KALENDARZA", .columns = u"X_I_KALENDARZA"}},
 };
 
 const Registration calendarTables{calendars, calendarYears, calendarRosters};

@@ -190,3 +190,23 @@ TEST(Recordset, OldValuesAreFreed) {
     EXPECT_EQ(rows.value(0).toInt(), 2999);
     EXPECT_EQ(rows.value(1), Variant(u"stays"_s));
 }
+
+TEST(Recordset, ASearchByTwoKeysCostsTheSameWhicheverComesFirst) {
+    constexpr int count = 5000;
+    ado::Recordset rows({column(u"ROK", ado::Type::Int), column(u"OSOBA", ado::Type::Int)});
+    for (int person = 0; person < count; ++person) {
+        rows.addNew();
+        rows.setValue(0, 2023 + person % 2);
+        rows.setValue(1, person);
+        rows.update();
+    }
+    const auto timeOfSearches = [&](const QString &condition) {
+        const std::clock_t start = std::clock();
+        for (int person = 0; person < count; ++person)
+            EXPECT_TRUE(rows.find(condition.arg(2023 + person % 2).arg(person)) && rows.row() == person);
+        return std::clock() - start;
+    };
+    // By the year alone each search would look at half of the rows: a hundred times as long.
+    EXPECT_LT(timeOfSearches(u"ROK=%1 AND OSOBA=%2"_s), 10 * timeOfSearches(u"OSOBA=%2 AND ROK=%1"_s));
+    EXPECT_FALSE(rows.find(u"ROK=2023 AND OSOBA=1"_s));
+}

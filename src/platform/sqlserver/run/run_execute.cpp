@@ -53,21 +53,26 @@ void Interpreter::callFunction(SessionState &session, FunctionCall &call) {
 }
 
 void Interpreter::perform(const syntax::Execute &execute) {
-    Value status = Value::ofInteger(0);
+    Typed result{Value::ofInteger(0), {ado::Type::Int}};
     if (!callSystemProcedure(execute)) {
-        const std::optional<qint64> number = store.read(
-            [&] { return session.routines.find(resolved(execute.procedure), Module::Kind::Procedure); });
+        const std::optional<qint64> number = store.read([&] {
+            const ObjectName name = resolved(execute.procedure);
+            const std::optional<qint64> procedure = session.routines.find(name, Module::Kind::Procedure);
+            return procedure ? procedure : session.routines.find(name, Module::Kind::ScalarFunction);
+        });
         if (!number) {
             QStringList parts{execute.procedure.database, execute.procedure.schema, execute.procedure.name};
             parts.removeAll(QString());
             fail(Error::UnknownProcedure, {parts.join(u'.')});
         }
         Interpreter callee(session, session.routines.stored(*number));
-        if (Value given = call(callee, callee.routine->name, execute.arguments); !given.isNull())
-            status = std::move(given);
+        // A procedure's status is never null.
+        if (Value given = call(callee, callee.routine->name, execute.arguments);
+            !given.isNull() || callee.routine->kind == Routine::Kind::Function)
+            result = {std::move(given), callee.routine->returns};
     }
     if (!execute.resultVariable.isEmpty())
-        assign(execute.resultVariable, Typed{status, {ado::Type::Int}});
+        assign(execute.resultVariable, result);
 }
 
 void Interpreter::perform(const syntax::ExecuteText &execute) {

@@ -1,0 +1,135 @@
+// The registers that hold one row for each employee and have no X_I, and who gets at employees' data.
+
+#include "interface/table_host.h"
+
+using namespace Qt::StringLiterals;
+using testing::ElementsAre;
+
+namespace {
+
+class HostWithEmployee : public HostAtWork {
+protected:
+    void SetUp() override {
+        HostAtWork::SetUp();
+        onCompany(u"INSERT INTO PRACOWNK (Nazwisko, Imie) VALUES ('Nowak', 'Jan')"_s);
+    }
+
+    void switchCodingOn() {
+        WriteProgramIniBool(u"DBaseEncrypt", u"Encrypt", true);
+        ApiFinalize();
+        HostAtWork::SetUp();
+    }
+
+    // EWA's group sees no row of these registers, and changes none.
+    void workWithout(std::initializer_list<const char16_t *> registers) {
+        const int groups = OpenTable(u"GRUPY PRAW DOSTĘPU", false);
+        ASSERT_TRUE(succeeded(TableInsert(groups) && SetTableFieldAsString(groups, u"NAZWA", u"Goście") &&
+                              TablePost(groups)));
+        const int group = GetTableFieldAsInteger(groups, u"X_I");
+        const int rights = OpenTableEx(u"PRAWA DOSTĘPU", false, u"");
+        for (const char16_t *name : registers) {
+            ASSERT_TRUE(
+                succeeded(TableLocate(rights, u"TABLENAME", variant(name), false) && TableEdit(rights)));
+            for (const char16_t *right : {u"F6", u"F7", u"F8"})
+                SetTableFieldAsBoolean(rights, right, false);
+            ASSERT_TRUE(succeeded(SetTableFieldAsInteger(rights, u"F", 2) && TablePost(rights)));
+        }
+        onCommon(
+            u"INSERT INTO USERS (X_I, Nazwa, Haslo, X_IRights) VALUES (7, 'EWA', 'tajne', %1)"_s.arg(group));
+        ApiFinalize();
+        ASSERT_TRUE(succeeded(connect() && LoginUser(u"EWA", u"tajne") && ConnectDaneX(1)));
+    }
+
+    static int rowsIn(const char16_t *name) {
+        const int table = OpenTable(name, false);
+        EXPECT_TRUE(succeeded(table));
+        return TableRecordCount(table);
+    }
+};
+
+} // namespace
+
+TEST_F(HostWithEmployee, CodedPersonalDataIsStoredWithItsRowOrNotAtAll) {
+    switchCodingOn();
+    ASSERT_EQ(rowsIn(u"PRACOWNICY"), 1);
+    const int data = OpenTable(u"DANE PERSONALNE", false);
+    const auto enter = [&](const char16_t *pesel) {
+        EXPECT_TRUE(succeeded((TableRecordCount(data) == 0 ? TableInsert : TableEdit)(data)));
+        return SetTableFieldAsString(data, u"PESEL", pesel) && TablePost(data);
+    };
+    const auto stored = [&] { return onCompany(u"SELECT X_IPracownik, DATALENGTH(PESEL) FROM PRACDANE"_s); };
+
+    // The column is too short for the coded text.
+    onCompany(u"DELETE FROM PRACDANE ALTER TABLE PRACDANE ALTER COLUMN PESEL varchar(11)"_s);
+    TableRequery(data);
+    EXPECT_FALSE(enter(u"44051401359"));
+    EXPECT_THAT(lastError().toStdString(), testing::HasSubstr("truncated"));
+    EXPECT_THAT(stored(), ElementsAre());
+    TableCancel(data);
+
+    onCompany(u"ALTER TABLE PRACDANE ALTER COLUMN PESEL varchar(21)"_s);
+    for (const char16_t *pesel : {u"44051401359", u"02070803628"}) { // a new row, then a change
+        EXPECT_TRUE(succeeded(enter(pesel)));
+        EXPECT_THAT(stored(), ElementsAre(u"1|21"_s));
+        TableRequery(data);
+        EXPECT_EQ(textIn(data, u"PESEL"), QStringView(pesel).toString());
+    }
+
+    ASSERT_TRUE(succeeded(TableEdit(data)));
+    EXPECT_THAT(onCommon(u"SELECT X_IDE FROM LOCKS WHERE X_TABLENAME='PRACDANE'"_s), ElementsAre(u"1"_s));
+}
+
+TEST_F(HostWithEmployee, RegistersWithoutAnIdentifierCanBeTakenAway) {
+    const auto registers = {u"DANE PERSONALNE", u"ADRESY", u"RACHUNKI BANKOWE PRACOWNIKÓW"};
+    for (const QString &table : {u"PRACDANE"_s, u"ADRES"_s, u"RACHUNKI"_s})
+        onCompany(u"INSERT INTO %1 (X_IPracownik) VALUES (1)"_s.arg(table));
+    ASSERT_EQ(rowsIn(u"PRACOWNICY"), 1);
+    for (const char16_t *name : registers)
+        EXPECT_EQ(rowsIn(name), 1);
+
+    workWithout(registers);
+    ASSERT_EQ(rowsIn(u"PRACOWNICY"), 1);
+    for (const char16_t *name : registers)
+        EXPECT_EQ(rowsIn(name), 0);
+}
+
+TEST_F(HostWithEmployee, OnlyTheAdministratorWritesThroughALookupTwin) {
+    const int own = OpenTable(u"PRACOWNICY (LOOKUP)", false);
+    EXPECT_TRUE(succeeded(TableEdit(own) && TableCancel(own)));
+
+    workWithout({u"PRACOWNICY"});
+    const struct {
+        decltype(&TableEdit) ask, change;
+        QString what;
+    } changes[] = {{TableCanInsert, TableInsert, u"tworzenia nowych pozycji"_s},
+                   {TableCanEdit, TableEdit, u"poprawiania"_s},
+                   {TableCanDelete, TableDelete, u"usuwania"_s}};
+    for (const QString &name : {u"PRACOWNICY (LOOKUP)"_s, u"FIRMY (LOOKUP)"_s}) {
+        const int twin = OpenTable(wide(name), false);
+        for (const auto &[ask, change, what] : changes)
+            for (const auto call : {ask, change})
+                EXPECT_TRUE(refusedWith(call(twin), u"Nie masz praw do %1 (%2)"_s.arg(what, name)));
+        EXPECT_EQ(TableRecordCount(twin), 1);
+    }
+}
+
+TEST_F(HostWithEmployee, AModuleCreatedAfterTheLoginIsUnderTheUsersRights) {
+    workWithout({u"PRACOWNICY"});
+    const std::function<void()> ways[] = {
+        [] { CreateDataModule(u"PData"); },
+        [] { CreateAllDataModules(); },
+        [] { FreeDataModule(u"RData"), CreateDataModule(u"PData"), CreateDataModule(u"RData"); },
+    };
+    for (const auto &create : ways) {
+        ASSERT_TRUE(succeeded(FreeDataModule(u"PData")));
+        create();
+        EXPECT_EQ(rowsIn(u"PRACOWNICY"), 0);
+        EXPECT_FALSE(TableCanInsert(OpenTable(u"PRACOWNICY", false)));
+        EXPECT_TRUE(TableCanInsert(OpenTable(u"DZIAŁY", false)));
+    }
+
+    // While nobody can tell his rights he has none.
+    ASSERT_TRUE(
+        succeeded(FreeDataModule(u"RData") && FreeDataModule(u"PData") && CreateDataModule(u"PData")));
+    EXPECT_EQ(rowsIn(u"PRACOWNICY"), 0);
+}
