@@ -1,34 +1,51 @@
 -- Pay lists, contracts and the organisation. src/main/server_objects/script_book.h explains the form of this
 -- file.
 
+-- ===== Whose definitions
+
+--: Own
+dbo
+
+--: KeepsOwn, Table
+-- The firm keeps its own definitions, and has its copy of that table by now. Without the copy the statements
+-- that read it are never compiled.
+EXISTS (SELECT 1 FROM sysobjects WHERE name = '$(Table)' AND xtype = 'U')
+AND EXISTS (SELECT 1 FROM $(Common).FIRM WITH (NOLOCK)
+            WHERE LocalDef = 1 AND 'dane_' + CAST(X_I AS varchar(11)) = 'dane_0')
+
 -- ===== Pay lists
 
---: SumOnLists, Value, Kind, Definitions, Dates
+--: SumOnLists, Value, Kind, Place, Definitions, Dates
 -- One component (SKL) or system field (SYS) over the lists of an employment. Dates chooses the lists: 0 by their
 -- day of payment, 1 by their period, 2 by their card date.
 SELECT ISNULL(SUM($(Value)), 0)
 FROM NPOZLIST P
 JOIN LISTA L ON L.X_I = P.X_ILista
 JOIN POZL$(Kind) A ON A.X_I_POZL = P.X_I
-JOIN $(Common).$(Definitions) B ON A.X_I_$(Kind) = B.X_I
+JOIN $($(Place)).$(Definitions) B ON A.X_I_$(Kind) = B.X_I
 WHERE P.X_IZatrudnienie = @X_IHistorii AND B.Nazwa = @NazwaPola
   AND CASE $(Dates) WHEN 0 THEN L.Data_wyplaty WHEN 1 THEN L.[Od] WHEN 2 THEN L.X_Data_kartoteki END >= @Od
   AND (CASE $(Dates) WHEN 0 THEN L.Data_wyplaty WHEN 1 THEN L.[Do] WHEN 2 THEN L.X_Data_kartoteki END <= @Do
        OR @Do <= 0)
+
+--: ReturnSumOnLists, Value, Kind, Definitions, Dates
+IF $(KeepsOwn, $(Definitions))
+  RETURN ($(SumOnLists, $(Value), $(Kind), Own, $(Definitions), $(Dates)))
+RETURN ($(SumOnLists, $(Value), $(Kind), Common, $(Definitions), $(Dates)))
 
 --: fn_LP_Skl
 -- The values that were set (@War 0) or computed.
 CREATE FUNCTION dbo.fn_LP_Skl
   (@War int, @Okres int, @NazwaPola varchar(65), @X_IHistorii int, @Od datetime, @Do datetime) RETURNS money AS
 BEGIN
-  RETURN ($(SumOnLists, CASE WHEN @War = 0 THEN A.WZ ELSE A.WW END, SKL, Skladnik, @Okres))
+  $(ReturnSumOnLists, CASE WHEN @War = 0 THEN A.WZ ELSE A.WW END, SKL, Skladnik, @Okres)
 END
 
 --: ComputedOnLists, Name, Kind, Definitions, Dates
 CREATE FUNCTION dbo.$(Name) (@NazwaPola varchar(65), @X_IHistorii int, @Od datetime, @Do datetime)
 RETURNS money AS
 BEGIN
-  RETURN ($(SumOnLists, A.WW, $(Kind), $(Definitions), $(Dates)))
+  $(ReturnSumOnLists, A.WW, $(Kind), $(Definitions), $(Dates))
 END
 
 --: fn_LP_DSkl
@@ -85,7 +102,10 @@ WHEN X_ISkl$(Nr) THEN CASE WHEN @War = 0 THEN CAST(X_$(Nr)Zadany AS money) ELSE 
 CREATE FUNCTION dbo.fn_ANG_Skl (@War int, @NazwaPola varchar(65), @X_IUmowy int) RETURNS money AS
 BEGIN
   DECLARE @Component int, @Value money
-  SELECT @Component = MAX(X_I) FROM $(Common).Skladnik S WITH (NOLOCK) WHERE Nazwa = @NazwaPola
+  IF $(KeepsOwn, Skladnik)
+    SELECT @Component = MAX(X_I) FROM $(Own).Skladnik S WITH (NOLOCK) WHERE Nazwa = @NazwaPola
+  ELSE
+    SELECT @Component = MAX(X_I) FROM $(Common).Skladnik S WITH (NOLOCK) WHERE Nazwa = @NazwaPola
   SELECT @Value = CASE @Component
     $(Slot, 01)
     $(Slot, 02)
@@ -112,11 +132,23 @@ BEGIN
   RETURN ISNULL(@Value, 0)
 END
 
---: AddSlotLine, Nr
+--: AddSlotLine, Place, Nr
 SELECT @Text = @Text + $(NewLine) + '- ' + ISNULL(S.Nazwa, '') + ': '
              + CAST(ISNULL(U.X_$(Nr)Wyliczony, 0) AS varchar(30)) + ' '
-FROM UMPRACA U LEFT JOIN $(Common).Skladnik S ON S.X_I = U.X_ISkl$(Nr)
+FROM UMPRACA U LEFT JOIN $($(Place)).Skladnik S ON S.X_I = U.X_ISkl$(Nr)
 WHERE U.X_I = @X_I AND U.X_ISkl$(Nr) > 0
+
+--: AddSlotLines, Place
+$(AddSlotLine, $(Place), 01)
+$(AddSlotLine, $(Place), 02)
+$(AddSlotLine, $(Place), 03)
+$(AddSlotLine, $(Place), 04)
+$(AddSlotLine, $(Place), 05)
+$(AddSlotLine, $(Place), 06)
+$(AddSlotLine, $(Place), 07)
+$(AddSlotLine, $(Place), 08)
+$(AddSlotLine, $(Place), 09)
+$(AddSlotLine, $(Place), 10)
 
 --: fn_UP_Wynagr
 -- The first ten components of a contract, a line each.
@@ -124,16 +156,12 @@ CREATE FUNCTION dbo.fn_UP_Wynagr (@X_I int) RETURNS varchar(1000) AS
 BEGIN
   DECLARE @Text varchar(1000)
   SET @Text = ''
-  $(AddSlotLine, 01)
-  $(AddSlotLine, 02)
-  $(AddSlotLine, 03)
-  $(AddSlotLine, 04)
-  $(AddSlotLine, 05)
-  $(AddSlotLine, 06)
-  $(AddSlotLine, 07)
-  $(AddSlotLine, 08)
-  $(AddSlotLine, 09)
-  $(AddSlotLine, 10)
+  IF $(KeepsOwn, Skladnik)
+  BEGIN
+    $(AddSlotLines, Own)
+    RETURN @Text
+  END
+  $(AddSlotLines, Common)
   RETURN @Text
 END
 

@@ -20,8 +20,9 @@ typedef char16_t dadeve_char;
 #else
 typedef uint16_t dadeve_char; /* what u"..." is made of */
 #endif
-typedef int32_t dadeve_flag; /* only the low byte of an argument counts; a result is 0 or 1 */
-typedef double dadeve_date;  /* days since 30 December 1899; the fraction is the time of day */
+typedef int32_t dadeve_flag;  /* only the low byte of an argument counts; a result is 0 or 1 */
+typedef double dadeve_date;   /* days since 30 December 1899; the fraction is the time of day */
+typedef int64_t dadeve_money; /* in ten-thousandths */
 
 #ifdef __GNUC__
 #define DADEVE_API __attribute__((visibility("default")))
@@ -43,7 +44,7 @@ DADEVE_API dadeve_flag GetLastInfo(dadeve_char *Value);
 DADEVE_API void ApiInitialize(void);
 /* Commits, logs off, frees everything; also runs at exit and unload. [clears] Failure: only the reason. */
 DADEVE_API void ApiFinalize(void);
-/* Frees the library's lists of server procedures, views and functions. [clears] Failure: 0. */
+/* Frees the system fields and the lists of server procedures, views and functions. [clears] Failure: 0. */
 DADEVE_API dadeve_flag FreePolaSys(void);
 /* Starts an empty trace file "dadevedbg.txt" beside the host program. Failure: only the reason. */
 DADEVE_API void SetDebug(void);
@@ -456,6 +457,46 @@ DADEVE_API dadeve_date WhenStazBegins(int32_t Staz, dadeve_date ADate);
 /* The register is open on that day: by its closing date, or with Blokada its monthly lock. Failure: 0. */
 DADEVE_API dadeve_flag DostepnaData(const dadeve_char *Nazwa, dadeve_date Data, dadeve_flag Silent,
                                     dadeve_flag Blokada);
+
+/* --- System fields and the quick pay calculator; of a slot, option or label only the low byte counts --- */
+
+/* Loads the system fields with their stored options, unless they are loaded. [clears] Failure: 0. */
+DADEVE_API dadeve_flag CreatePolaSys(void);
+/* 1 when the field with that id is printed on lists (Kind 1) or shows a zero (Kind 2). Failure: 0. */
+DADEVE_API int32_t GetObiekty_Tab(int32_t Index, int32_t Kind);
+/* The texts of the choice of costs, from 1 to 3; else null. The library owns them. */
+DADEVE_API const dadeve_char *GetKosztyUzyskaniaVal(int32_t Index);
+/* The same for the choice of tax relief. */
+DADEVE_API const dadeve_char *GetUlgaPodatkowaVal(int32_t Index);
+/* Makes the one calculator with today's rates, unless it exists. Failure: only the reason. */
+DADEVE_API void KalkulatorPlacowyCreate(void);
+/* Frees it. Without a calculator the functions below do nothing and give 0, but for the last. */
+DADEVE_API void KalkulatorPlacowyClose(void);
+/* Sets a slot, 0 to 48 (docs/calculator.md): 17 is the gross amount, 9 the tax rate. */
+DADEVE_API void KalkulatorPlacowySetDane(int32_t Index, dadeve_money Value);
+/* Reads one: 8 is the net pay, 3 contributions, 13 health insurance, 12 tax, 29 the employer's cost. */
+DADEVE_API dadeve_money KalkulatorPlacowyGetDane(int32_t Index);
+/* Switches the option of a slot; all but 38 start on. */
+DADEVE_API void KalkulatorPlacowyUstawParametr(int32_t Klucz, dadeve_flag Wartosc);
+/* Monthly reliefs (0 to 2), costs (0 none, 1 basic, 2 raised), and the two PPK rates in percent. */
+DADEVE_API void KalkulatorPlacowy_Ulga_Koszty_PPKPrac_PPKZakl(int32_t Ulga, int32_t Koszty,
+                                                              dadeve_money PPKPrac, dadeve_money PPKZakl);
+/* Computes all results of an employment contract from the gross amount. Failure: only the reason. */
+DADEVE_API void KalkulatorPlacowy_ObliczUPNetto(void);
+/* The same for a contract of mandate. */
+DADEVE_API void KalkulatorPlacowy_ObliczUZNetto(void);
+/* Finds the gross amount of an employment contract with that net pay. Failure: only the reason. */
+DADEVE_API void KalkulatorPlacowy_ObliczUPBrutto(dadeve_money WartNetto);
+/* The same for a contract of mandate. */
+DADEVE_API void KalkulatorPlacowy_ObliczUZBrutto(dadeve_money WartNetto);
+/* Finds the gross amount of an employment contract that costs so much. Failure: only the reason. */
+DADEVE_API void KalkulatorPlacowy_ObliczUPKoszt(dadeve_money WartKoszt);
+/* The same for a contract of mandate. */
+DADEVE_API void KalkulatorPlacowy_ObliczUZKoszt(dadeve_money WartKoszt);
+/* The label of a line of the result, 0 to 22; else null. The library owns it. */
+DADEVE_API const dadeve_char *KalkulatorPlacowy_Labels(int32_t Index);
+/* The firm's accident rate in percent, else the statutory one. Failure: 0. */
+DADEVE_API dadeve_money KalkulatorPlacowy_SkladkaWypadkowa(void);
 
 /* --- Messages, texts and version --- */
 

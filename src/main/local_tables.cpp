@@ -3,6 +3,7 @@
 #include "foundation/connection_strings.h"
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
+#include "main/firms/current_firm.h"
 #include "platform/system/finally.h"
 #include "tables/create_sql.h"
 
@@ -91,9 +92,17 @@ void LocalTables::closeCommonDefinitions() {
             table->Close();
 }
 
+bool LocalTables::connectedFirmKeeps(QStringView column) const {
+    if (!mainDaneXConnection || !mainDaneXConnection->Connected() || !FirmT->Active())
+        return false;
+    if (FirmT[u"X_I"].AsInteger() == LastConnectedIde)
+        return firmKeeps(column);
+    // Definitions open at their first use, and by then a host may have left the list of firms on any row.
+    return column == ownDefinitions && mainFirmaIde == LastConnectedIde && currentFirmValue(column).toBool();
+}
+
 bool LocalTables::place(RADOTable &table, QStringView column) {
-    const bool local = firmKeeps(column) && mainDaneXConnection && mainDaneXConnection->Connected() &&
-                       FirmT[u"X_I"].AsInteger() == LastConnectedIde;
+    const bool local = connectedFirmKeeps(column);
     table._Bin = !local;
     table.takeConnection();
     return local && makeLocalCopy(table);

@@ -20,5 +20,6 @@ public:
 
 private:
     bool firmKeeps(QStringView column) const;
+    bool connectedFirmKeeps(QStringView column) const;
     bool place(RADOTable &table, QStringView column);
 };

@@ -38,6 +38,12 @@ void changeRows(RADOTable &table, const QString &statement, const SqlParameters 
         showChanges(table);
 }
 
+void deleteRowsOfMaster(RADOTable &detail) {
+    detail.Reopen();
+    changeRows(detail, u"DELETE FROM %1 WHERE [%2]=:Master"_s.arg(detail.TableName, detail.DetailFields),
+               {{u"Master"_s, detail.MasterTable()->FieldByName(detail.MasterFields).Value()}});
+}
+
 void storeFirstRows(RADOTable &table, int count, const std::function<SqlParameters(int number)> &row) {
     if (table.PermissionDeny() || storedRowCount(table) > 0)
         return;

@@ -16,6 +16,7 @@ void insertRow(RADOTable &table, const SqlParameters &columns);
 void showChanges(RADOTable &table); // to the component and to other users, after statements of one's own
 void changeRows(RADOTable &table, const QString &statement,
                 const SqlParameters &parameters = {}); // and shows
+void deleteRowsOfMaster(RADOTable &detail);            // of its current row
 // All of them or none, when the table is empty. Rows are numbered from 1.
 void storeFirstRows(RADOTable &table, int count, const std::function<SqlParameters(int number)> &row);
 

@@ -36,6 +36,13 @@ struct HostArgument<quint8> {
 };
 
 template <>
+struct HostArgument<Money> {
+    Money value;
+
+    explicit HostArgument(dadeve_money amount) : value(Money::fromTenThousandths(amount)) {}
+};
+
+template <>
 struct HostArgument<const QString &> {
     QString value;
 

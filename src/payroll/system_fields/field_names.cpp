@@ -104,6 +104,10 @@ void FieldNames::readFieldTable() {
     }
 }
 
+QString FieldNames::nameOfField(int id) const {
+    return SYS_Lista.value(std::ranges::find(SYS_Values, id) - SYS_Values.begin());
+}
+
 void FieldNames::PolaSysTBeforePost() {
     CreateObjects();
     const QString name = PolaSysT[u"Nazwa"].AsString();

@@ -14,6 +14,7 @@ public:
     // What Link_SYS of a component offers: "<brak>", then the fields in the order of their names.
     QStringList SYS_Lista;
     std::vector<int> SYS_Values;
+    QString nameOfField(int id) const; // as in that list
 
 private:
     void PolaSysTBeforeOpen();
