@@ -417,6 +417,54 @@ DADEVE_API int32_t GetLocalDefProgramIniInt(const dadeve_char *Section, const da
 DADEVE_API dadeve_flag GetLocalDefProgramIniBool(const dadeve_char *Section, const dadeve_char *Ident,
                                                  dadeve_flag DefaultValue);
 
+/* --- Work cards ---
+ *
+ * Of the employment on which "AKTUALNE ZATRUDNIENIE" stands. One month of its card is in memory: read it,
+ * change its days, and edit or insert its row of "KARTA PRACY" and post that. An insert empties the days, the
+ * nominal ones too. Times are minutes; day 32 holds the month's totals, which the host keeps up. Without an
+ * employment, or with a month outside 1 to 12, these functions change nothing and fail.
+ */
+
+/* Reads the month. P, unless null, gets 32 pointers to the library's own records of the days: element 1 is
+ * the day code, those from 2 on the rows of the card, and the word before element 0 holds the number of
+ * elements. Failure: only the reason. */
+DADEVE_API void GetKartaPracy(int32_t Year, int32_t Month, int32_t **P);
+/* The same without reading the other months of the settlement period. Failure: only the reason. */
+DADEVE_API void GetKartaPracyOnlyMies(int32_t Year, int32_t Month, int32_t **P);
+/* Gives each day the values of the record that its pointer names. Pointers that are not the library's are
+ * skipped. */
+DADEVE_API void SetKartaPracy(int32_t *const *P);
+/* Loads the nominal days, and the card's schedule, from the calendar of that name. Failure: only the reason.
+ */
+DADEVE_API void GetCalendarForKartaPracy(const dadeve_char *Name, int32_t Year, int32_t Month);
+/* Par 1: the number of card rows; 2 to 7: the row marked GN, GNUP, GNUN, GNNN, GODB, GII, or 0. Else: -1. */
+DADEVE_API int32_t GetKartaPracyParams(int32_t Par);
+/* Mode 0: What 1 the nominal kind, 2 the calendar's minutes, 3 the employee's. Mode 1: element What of the
+ * day's record. Mode 2: actual time of kind What (1 to 9). Mode 3: planned leave; 4: remote work. Anything
+ * else: -1. */
+DADEVE_API int32_t GetKPDay(int32_t Mode, int32_t Day, int32_t What);
+/* Writes what Modes 0 to 2 read; anything else changes nothing. */
+DADEVE_API void SetKPDay(int32_t Mode, int32_t Day, int32_t What, int32_t Value);
+/* By law: 1 a working day, 0 a Saturday, 9999 a holiday; a Sunday is 9999, with Mode 0. Failure: -1. */
+DADEVE_API int32_t GetWolne(int32_t Rok, int32_t Mc, int32_t Dzien, dadeve_flag Mode);
+/* Overtime at 50 % that employment IZatr earned before the month and still has to work off. Failure: 0. */
+DADEVE_API int32_t GetOdprac50(int32_t IZatr, int32_t Year, int32_t Month);
+/* The same at 100 %. Failure: 0. */
+DADEVE_API int32_t GetOdprac100(int32_t IZatr, int32_t Year, int32_t Month);
+/* A negative Mode reads the month of DateDo and the one before, and gives 0. Then: the days with code What
+ * (0: any) among 0 all, 1 working, 2 free days. What 0 with Mode 6 gives the working days of the law, with 7
+ * less one for each holiday on a Saturday. Failure: 0. */
+DADEVE_API int32_t GetDaysOdDo(dadeve_date DateOd, dadeve_date DateDo, int32_t What, int32_t Mode,
+                               dadeve_flag Url, dadeve_flag NoCheckZatrDate);
+/* Mode -1 reads as above. Then: the hours of card row What + 1 (0: nominal hours) by the same Modes; with
+ * Mode -100 and -99 the nominal hours of all and of the working days with code What. Failure: 0. */
+DADEVE_API double GetHoursOdDo(dadeve_date DateOd, dadeve_date DateDo, int32_t What, int32_t Mode,
+                               dadeve_flag Url);
+/* N minutes as days of the date's calendar and hours: "1D 2G 30", with Long in words. Gives N. [clears]
+ * Failure: an empty text. */
+DADEVE_API int32_t GetMinTo8DaysEx(int32_t N, dadeve_date Data, dadeve_flag Long, dadeve_flag NoDays,
+                                   dadeve_char *Value);
+
 /* --- Background jobs --- */
 
 /* Whether a server program is registered that does jobs. Failure: 0. */

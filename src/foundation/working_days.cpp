@@ -31,12 +31,15 @@ TDateTime easterSunday(int year) {
     return fullMoon + 8 - dayOfWeek(fullMoon);
 }
 
-int WhatDay(TDateTime date) {
+bool isGeneralHoliday(TDateTime date) {
     const DateParts parts = decodeDate(date);
+    const auto isToday = [&](const Holiday &h) { return h.month == parts.month && h.day == parts.day; };
+    return std::ranges::any_of(fixedHolidays, isToday) || isMovableHoliday(date, parts.year);
+}
+
+int WhatDay(TDateTime date) {
     const int weekday = dayOfWeek(date);
-    const bool holiday = std::ranges::any_of(
-        fixedHolidays, [&](const Holiday &h) { return h.month == parts.month && h.day == parts.day; });
-    if (weekday == 1 || holiday || isMovableHoliday(date, parts.year))
+    if (weekday == 1 || isGeneralHoliday(date))
         return sundayOrHoliday;
     return weekday == 7 ? saturday : workingDay;
 }

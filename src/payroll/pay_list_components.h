@@ -47,6 +47,8 @@ public:
     const ModuleMemoryTable DefListPolaT = memoryTable(u"DefListPolaT");
     const ModuleMemoryTable ParamsT = memoryTable(u"ParamsT");
 
+    int IAngazForUrl = 0; // the engagement whose days count for the position being computed; 0: all
+
 protected:
     PayListComponents();
 };

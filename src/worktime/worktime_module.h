@@ -1,10 +1,57 @@
 #pragma once
 
-#include "worktime/worktime_components.h"
+#include "foundation/date_settings.h"
+#include "worktime/calendars/calendars.h"
+#include "worktime/calendars/card_calendar.h"
+#include "worktime/cards/card_absences.h"
+#include "worktime/cards/card_checks.h"
+#include "worktime/cards/card_contracts.h"
+#include "worktime/cards/card_filling.h"
+#include "worktime/cards/card_parameters.h"
+#include "worktime/cards/card_predicates.h"
+#include "worktime/cards/card_reading.h"
+#include "worktime/cards/card_writing.h"
+#include "worktime/cards/worked_time.h"
+#include "worktime/costs/card_costs.h"
+#include "worktime/leave/leave_balance.h"
+#include "worktime/leave/leave_card.h"
+#include "worktime/months/day_periods.h"
+#include "worktime/months/month_counters.h"
+#include "worktime/months/previous_months.h"
+#include "worktime/months/range_counters.h"
+#include "worktime/registrations/paid_overtime.h"
+#include "worktime/registrations/registrations.h"
+#include "worktime/registrations/settlement_period.h"
+#include "worktime/small_tables.h"
 
 inline class TdtmTabele *dtmTabele = nullptr;
 
 // Calendars, work cards, leave, time registration and costs.
-class TdtmTabele final : public virtual WorktimeComponents {
+class TdtmTabele final : public Calendars,
+                         public CardAbsences,
+                         public CardCalendar,
+                         public CardChecks,
+                         public CardContracts,
+                         public CardCosts,
+                         public CardFilling,
+                         public CardParameters,
+                         public CardPredicates,
+                         public CardReading,
+                         public CardWriting,
+                         public DayPeriods,
+                         public LeaveBalance,
+                         public LeaveCard,
+                         public MonthCounters,
+                         public PaidOvertime,
+                         public PreviousMonths,
+                         public RangeCounters,
+                         public Registrations,
+                         public SettlementPeriod,
+                         public SmallWorktimeTables,
+                         public WorkedTime {
+public:
+    TdtmTabele() { SetDateFieldsEditMask(*this); }
+
+private:
     GlobalInstance<TdtmTabele> instance{dtmTabele, this};
 };

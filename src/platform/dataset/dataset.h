@@ -147,6 +147,9 @@ public:
     // Asked when the server or the dataset refuses; Fail raises the error, Abort stops silently.
     TDataSetErrorEvent OnEditError, OnPostError, OnDeleteError;
     TFilterRecordEvent OnFilterRecord;
+    // Once nothing can refuse a post but the server: calls Write, in a transaction with what belongs to the
+    // row.
+    std::function<void(const std::function<void()> &Write)> AroundWrite;
 
 protected:
     virtual void DoBeforeOpen();

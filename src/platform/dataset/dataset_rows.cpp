@@ -254,7 +254,8 @@ void TDataSet::Post() {
         return; // the handler gave the row up
     attempt(OnPostError, [this] {
         checkRequiredFields();
-        recordset->update();
+        const auto write = [this] { recordset->update(); };
+        AroundWrite ? AroundWrite(write) : write();
     });
     empty = atBegin = atEnd = false;
     setState(TDataSetState::Browse);

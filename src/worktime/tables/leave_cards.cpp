@@ -69,7 +69,8 @@ constexpr Table leaveCard = {
             {.name = u"Warning", .size = 255, .label = u"@Warning"},
         },
     .indexes = {{.name = u"IX_1", .columns = u"X_I_POZ_LISTY"},
-                {.name = u"IX_2", .columns = u"X_I_HISTORII;OD;DO"}},
+                {.name = u"IX_2", .columns = u"X_I_HISTORII;OD;DO"},
+                {.name = u"IX_3", .columns = u"X_IZastepca"}},
 };
 
 // Work that needs IlPrac of its people present, so that not all of them get leave at once. The key is no

@@ -1,0 +1,30 @@
+#include "interface/card_access.h"
+
+#include "benefits/benefits_module.h"
+#include "hr/administration_module.h"
+#include "main/data.h"
+#include "payroll/pay_list_module.h"
+#include "personnel/personnel_module.h"
+#include "worktime/work_context.h"
+
+using namespace Qt::StringLiterals;
+
+namespace RApi {
+
+TdtmTabele &workTime() {
+    if (!DM || !PDM || !LDM || !ZDM || !BDM || !dtmTabele)
+        throwMissingModule();
+    PDM->PracownikT->Reopen();
+    PDM->ZatrT->Reopen(true);
+    dtmTabele->openCards();
+    return *dtmTabele;
+}
+
+TdtmTabele &workTimeOfEmployment() {
+    TdtmTabele &module = workTime();
+    if (worktime::employment() == 0)
+        throw Exception(u"Brak aktualnego zatrudnienia"_s);
+    return module;
+}
+
+} // namespace RApi

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "interface/api_guard.h"
+#include "worktime/worktime_module.h"
+
+// How the exports reach the work-time module. Both throw when something that they need is missing.
+namespace RApi {
+
+TdtmTabele &workTime();             // with the card table open, so that the buffers have their rows
+TdtmTabele &workTimeOfEmployment(); // and with an employment on which the host stands
+
+} // namespace RApi

@@ -1,0 +1,204 @@
+#include "worktime/calendars/calendars.h"
+
+#include "foundation/lib_general.h"
+#include "foundation/main_var.h"
+#include "tables/upkeep.h"
+#include "worktime/calendars/calendar_year.h"
+#include "worktime/calendars/durations.h"
+#include "worktime/calendars/holidays.h"
+#include "worktime/work_context.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+enum CalendarMessage { yearAboutToBePosted = 601, calendarCancelled, calendarEdited, calendarInserted };
+
+CalendarRules rulesInRow(const TDataSet &row) {
+    const bool followsFraction = row[u"ETAT"].AsBoolean();
+    const int minutesOfDay = minutesOfHours(row[u"DZIEN"].AsFloat());
+    return {.id = row[u"X_I"].AsInteger(),
+            .followsFraction = followsFraction,
+            .dynamic = row[u"Dynamiczny"].AsBoolean(),
+            .keepsOvertime100 = row[u"Tacho"].AsBoolean(),
+            .minutesOfNewYear = followsFraction ? minutesOfDay : minutesOfHours(row[u"LDZIEN"].AsFloat()),
+            .minutesOfDay = minutesOfDay};
+}
+
+std::optional<CalendarRules> firstCalendar(const QString &condition, const SqlParameters &parameters) {
+    const auto row = worktime::selectRows(
+        u"SELECT [X_I], [ETAT], [DZIEN], [LDZIEN], [Dynamiczny], [Tacho] FROM KALENDAR WITH (NOLOCK) WHERE "_s +
+            condition,
+        parameters);
+    return row->IsEmpty() ? std::nullopt : std::optional(rulesInRow(*row));
+}
+
+} // namespace
+
+Calendars::Calendars() {
+    const auto telling = [this](CalendarMessage message) {
+        return [this, message](TDataSet &) { worktime::tellWindow(*tblKalendarz, message); };
+    };
+    tblKalendarz->AfterOpen = handler(this, &Calendars::tblKalendarzAfterOpen);
+    tblKalendarz->BeforeClose = [this](TDataSet &) { tblLataKalendarza->Close(); };
+    tblKalendarz->OnNewRecord = handler(this, &Calendars::tblKalendarzNewRecord);
+    tblKalendarz->AfterInsert = telling(calendarInserted);
+    tblKalendarz->AfterEdit = telling(calendarEdited);
+    tblKalendarz->EarlyBeforePost = handler(this, &Calendars::tblKalendarzEarlyBeforePost);
+    tblKalendarz->AfterPost = handler(this, &Calendars::tblKalendarzAfterPost);
+    tblKalendarz->BeforeCancel = handler(this, &Calendars::tblKalendarzBeforeCancel);
+    tblKalendarz->BeforeDelete = handler(this, &Calendars::deleteYears);
+    tblKalendarz[u"DZIEN"].OnValidate = [](TField &hours) {
+        if (hours.AsFloat() == 0)
+            Lib::RaiseException(u"Wartość nie może być równa 0"_s);
+    };
+    tblLataKalendarza->BeforeOpen = handler(this, &Calendars::tblLataKalendarzaBeforeOpen);
+}
+
+// --- Questions
+
+int Calendars::GetWolne(int Rok, int Mc, int Dzien, bool Mode) {
+    return statutoryKind(encodeDate(Rok, Mc, Dzien), Mode);
+}
+
+bool Calendars::KoniecOkresuRozl(int Rok, int Miesiac, int IKalendarza) {
+    if (!tblLkKalendarz->Locate(u"X_I"_s, IKalendarza, {}, true))
+        return false;
+    const TDateTime firstPeriod = tblLkKalendarz[u"PierwszyOkrRozl"].AsDateTime();
+    return firstPeriod != 0 && endsSettlementPeriod({Rok, Miesiac}, CardMonth::of(firstPeriod),
+                                                    tblLkKalendarz[u"DlOkrRozlicz"].AsInteger());
+}
+
+std::optional<CalendarRules> Calendars::calendarRules(int id) {
+    return firstCalendar(u"[X_I]=:Calendar"_s, {{u"Calendar"_s, id}});
+}
+
+std::optional<CalendarRules> Calendars::calendarRules(const QString &name) {
+    return firstCalendar(u"[NAZWA]=:Name ORDER BY CASE WHEN [X_I]=:Own THEN 0 ELSE 1 END, [X_J]"_s,
+                         {{u"Name"_s, name}, {u"Own"_s, worktime::employmentCalendar()}});
+}
+
+// --- Years
+
+CalendarYear Calendars::calendarYear(const CalendarRules &calendar, int year) {
+    const auto stored = [&] {
+        return worktime::selectRows(
+            u"SELECT * FROM LATA_KAL WITH (NOLOCK) WHERE [X_I_KALENDARZA]=:Calendar AND [ROK]=:Year ORDER BY [X_I]"_s,
+            {{u"Calendar"_s, calendar.id}, {u"Year"_s, year}});
+    };
+    if (const auto row = stored(); !row->IsEmpty())
+        return CalendarYear::inRow(*row);
+    storeYear(calendar, year);
+    return CalendarYear::inRow(*stored());
+}
+
+void Calendars::storeYear(const CalendarRules &calendar, int year) {
+    const CalendarYear days = CalendarYear::statutory(year, calendar.minutesOfNewYear);
+    const SqlParameters key = {{u"X_I_KALENDARZA"_s, calendar.id}, {u"ROK"_s, year}};
+    SqlParameters columns = days.columns();
+    columns.insert(columns.end(), key.begin(), key.end());
+    columns.emplace_back(u"WSP"_s, days.equivalentFactor());
+    worktime::insertRow(*tblLataKalendarza, columns);
+    // Another user may have needed the year at the same moment.
+    worktime::execute(
+        u"DELETE FROM LATA_KAL WHERE [X_I_KALENDARZA]=:X_I_KALENDARZA AND [ROK]=:ROK AND [X_I]>"
+        u"(SELECT MIN([X_I]) FROM LATA_KAL WHERE [X_I_KALENDARZA]=:X_I_KALENDARZA AND [ROK]=:ROK)"_s,
+        key);
+    tblLataKalendarza->SetRef(false);
+    if (tblLataKalendarza->Active())
+        tblLataKalendarza->_Requery(false, true, false);
+}
+
+void Calendars::deleteYears() {
+    const SqlParameters calendar = {{u"Calendar"_s, tblKalendarz[u"X_I"].AsInteger()}};
+    worktime::execute(
+        u"DELETE FROM HCP_KAL WHERE [X_I_ROKU] IN (SELECT [X_I] FROM LATA_KAL WHERE [X_I_KALENDARZA]=:Calendar)"_s,
+        calendar);
+    worktime::execute(u"DELETE FROM LATA_KAL WHERE [X_I_KALENDARZA]=:Calendar"_s, calendar);
+    tblLataKalendarza->SetRef(false);
+}
+
+void Calendars::ZerujRokKalend() {
+    arrRok = CalendarYear::statutory(RokKalendarza, rulesInRow(*tblKalendarz).minutesOfNewYear);
+    if (tblLataKalendarza->Editing())
+        tblLataKalendarza[u"WSP"].SetAsFloat(arrRok.equivalentFactor());
+}
+
+void Calendars::CzytajRokKalend() { arrRok = CalendarYear::inRow(*tblLataKalendarza); }
+
+void Calendars::ZapiszRokKalend() {
+    const QScopedValueRollback writing(InternalKartaPracyZapiszRokKalend, true);
+    for (const auto &[column, days] : arrRok.columns())
+        tblLataKalendarza->FieldByName(column).SetValue(days);
+}
+
+// --- The tables
+
+// A host's company has its first calendar from the day it is made.
+void Calendars::tblKalendarzAfterOpen() {
+    tblLataKalendarza->Reopen();
+    if (MainVar::mainDLL || tblKalendarz->P_RecordCount() > 0)
+        return;
+    tblKalendarz->Insert();
+    tblKalendarz[u"NAZWA"].SetAsString(u"Główny"_s);
+    tblKalendarz->Post();
+}
+
+void Calendars::tblKalendarzNewRecord() {
+    for (const QStringView hours : {u"DZIEN", u"LDZIEN", u"DobowaNormaCzPr", u"TygNormaNadg"})
+        tblKalendarz->FieldByName(hours).SetAsFloat(8);
+    tblKalendarz[u"TygodniowaNormaCzPr"].SetAsFloat(40);
+    tblKalendarz[u"Rodzaj"].SetAsInteger(1);
+    tblKalendarz[u"DlOkrRozlicz"].SetAsInteger(1);
+    tblKalendarz[u"PierwszyOkrRozl"].SetAsDateTime(encodeDate(decodeDate(MainVar::mainCurDate).year, 1, 1));
+    tblKalendarz[u"PERIOD"].SetAsInteger(7);
+    tblKalendarz[u"NadgodzinyRok"].SetAsInteger(150);
+    for (const QStringView off : {u"ETAT", u"Nadg100", u"Nadg100P", u"Nadg100D", u"Nadg2003", u"NadgPD",
+                                  u"Indywidualne", u"Tacho", u"NadgPDW", u"NadgPDR", u"First50"})
+        tblKalendarz->FieldByName(off).SetAsBoolean(false);
+    for (const QStringView on : {u"Aktywny", u"DOBA_PRAC", u"OKRES_ROZL"})
+        tblKalendarz->FieldByName(on).SetAsBoolean(true);
+}
+
+void Calendars::tblKalendarzEarlyBeforePost() {
+    if (!tblLataKalendarza->Editing())
+        return;
+    SetIntegerField(tblLataKalendarza[u"X_I_KALENDARZA"], tblKalendarz[u"X_I"].AsInteger());
+    if (tblLataKalendarza[u"ROK"].AsInteger() == 0)
+        tblLataKalendarza[u"ROK"].SetAsInteger(decodeDate(MainVar::mainCurDate).year);
+    worktime::tellWindow(*tblKalendarz, yearAboutToBePosted);
+    tblLataKalendarza->Post();
+}
+
+// Only now are the hours known from which the first year is made.
+void Calendars::tblKalendarzAfterPost() {
+    const int id = tblKalendarz->LastI;
+    if (!tblKalendarz->InsertState ||
+        !worktime::selectValue(
+             u"SELECT TOP 1 [X_I] FROM LATA_KAL WITH (NOLOCK) WHERE [X_I_KALENDARZA]=:Calendar"_s,
+             {{u"Calendar"_s, id}})
+             .isNull())
+        return;
+    if (const auto calendar = calendarRules(id))
+        storeYear(*calendar, decodeDate(MainVar::mainCurDate).year);
+}
+
+void Calendars::tblKalendarzBeforeCancel() {
+    if (tblLataKalendarza->Editing())
+        tblLataKalendarza->Cancel();
+    if (tblKalendarz->State() == TDataSetState::Insert)
+        deleteYears();
+    CzytajRokKalend();
+    worktime::tellWindow(*tblKalendarz, calendarCancelled);
+}
+
+void Calendars::tblLataKalendarzaBeforeOpen() {
+    constexpr int timeOut = 600;
+    const QString withoutYear = u" FROM LATA_KAL WHERE [ROK]=0 OR [ROK] IS NULL"_s;
+    // Asked first: an open must not wait for another user's transaction.
+    if (!worktime::selectValue(u"SELECT TOP 1 [X_I]"_s + withoutYear, {}).isNull())
+        ExecQuery(u"DELETE"_s + withoutYear, false, timeOut);
+    upkeep::addColumns(*tblLataKalendarza, {u"Czas_zimowy", u"Czas_letni", u"GNOMWE"});
+}

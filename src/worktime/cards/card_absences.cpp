@@ -1,0 +1,134 @@
+#include "worktime/cards/card_absences.h"
+
+#include "foundation/messages.h"
+#include "platform/system/format_date.h"
+#include "worktime/cards/absence_overlay.h"
+#include "worktime/cards/day_predicates.h"
+#include "worktime/cards/row_formulas.h"
+#include "worktime/work_context.h"
+#include "worktime/worktime_module.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+struct Overlap {
+    DayCode code;
+    QStringView with;
+    bool ofLeave = false; // a leave that meets it is reported too, not only a sickness
+};
+constexpr Overlap overlaps[] = {
+    {kpUrlopWyp, u"z urlopem wypoczynkowym"},
+    {kpUrlopOkol, u"z urlopem okolicznościowym"},
+    {kpUrlopNDzieck, u"z urlopem - opieką nad dzieckiem"},
+    {kpUrlopDod, u"z urlopem dodatkowym"},
+    {kpNieobPl, u"z nieobecnością płatną"},
+    {kpUrlopWych, u"z urlopem wychowawczym", true},
+    {kpUrlopBezpl, u"z urlopem bezpłatnym", true},
+    {kpNieobUspr, u"z nieobecnością usprawiedliwioną", true},
+    {kpNieobNieuspr, u"z nieobecnością nieusprawiedliwioną", true},
+    {kpSlWojsk, u"ze służbą wojskową", true},
+    {kpUrlopSzkol, u"z urlopem szkoleniowym"},
+    {kpUrlopRehabil, u"z urlopem rehabilitacyjnym"},
+};
+
+void clearCardDay(int day) {
+    clearWorkedRows(arrKartaPracy[day], dtmTabele->calendarInPlace.keepsOvertime100);
+    if (GIIZRow > 0)
+        arrKartaPracy[day][GIIZRow] = 0;
+    arrOdprac[day][actualWork] = arrOdprac[day][actualOvertime50] = arrOdprac[day][actualOvertime100] = 0;
+}
+
+class CardOverlay final : public AbsenceOverlay {
+public:
+    CardOverlay(WholeDays days, const OverlayRules &rules, bool silent)
+        : AbsenceOverlay(days, rules), silent(silent) {}
+
+private:
+    Day dayAt(const DateParts &date) override {
+        return {arrKartaPracy[date.day].code(), arrDniNominalne[date.day].NDP, arrDniNominalne[date.day].NGP};
+    }
+
+    void clearWork(const DateParts &date) override { clearCardDay(date.day); }
+
+    void takePartOfDay(const DateParts &date, const TGlobalKUBuf &leave) override {
+        auto &[first, second] = arrNDUrl[date.day];
+        (first.rodz == PartDayLeave::none ? first : second) = {qint8(leave.R_DNIA), leave.IL_GODZ};
+        const int left = arrDniNominalne[date.day].NGP - first.godz - second.godz;
+        if (!silent && first.godz > 0 && left < arrKartaPracy[date.day][workedRow])
+            WarningMsg(u"Pracownik %1: W dniu %2 suma godzin pracy i godzin urlopu przekracza nominał"_s.arg(
+                worktime::employeeName(),
+                formatDateTime(u"dd-mm-yyyy", encodeDate(date.year, date.month, date.day))));
+    }
+
+    void noteLeave(const DateParts &date, const TGlobalKUBuf &leave) override {
+        if (!arrKartaPracy[date.day].isEmployed())
+            return;
+        arrPlanUrl[date.day] = leave.planned;
+        leaveReported = leaveReported || reportOverlap(date, TranslateUrlToKp(leave.R_DNIA), true);
+    }
+
+    void noteSickness(const DateParts &date, const TGlobalKZBuf &sickness) override {
+        sicknessReported =
+            sicknessReported || reportOverlap(date, TranslateChorToKp(sickness.R_NIEOB), false);
+    }
+
+    bool reportOverlap(const DateParts &date, int code, bool isLeave) const {
+        const Overlap *met = std::ranges::find(overlaps, arrKartaPracy[date.day].code(), &Overlap::code);
+        if (silent || met == std::end(overlaps) || (isLeave && !met->ofLeave))
+            return false;
+        WarningMsg(
+            u"%1: %2 pokrywa się %3 (%4)"_s.arg(worktime::employeeName(), rodzaj_dnia(code).name, met->with,
+                                                dateToStr(encodeDate(date.year, date.month, date.day))));
+        return true;
+    }
+
+    bool silent, leaveReported = false, sicknessReported = false;
+};
+
+void markRemoteWork(WholeDays days) {
+    arrPracaZdalna = {};
+    const auto periods = worktime::selectRows(
+        u"SELECT [PracaZdalnaOD], [PracaZdalnaDO] FROM PRACA_ZDALNA WITH (NOLOCK) WHERE "
+        u"[X_IZatrudnienie]=:Employment "
+        u"AND [Status]=0 AND [PracaZdalnaOD]<:After AND ([PracaZdalnaDO]>=:First OR [PracaZdalnaDO] IS NULL)"_s,
+        {{u"Employment"_s, worktime::employment()},
+         {u"First"_s, Variant::dateTime(days.from)},
+         {u"After"_s, Variant::dateTime(days.to + 1)}});
+    for (TDataSet &period = *periods; !period.Eof(); period.Next())
+        forEachDay(
+            WholeDays::between(period[u"PracaZdalnaOD"].AsDateTime(), period[u"PracaZdalnaDO"].AsDateTime())
+                .within(days),
+            [](const DateParts &date) { arrPracaZdalna[date.day] = 1; });
+}
+
+} // namespace
+
+void CardAbsences::CzytajNieobecn(int Rok, int Miesiac, bool UrlPlan, bool Silent, bool NoCount) {
+    if (Rok == 0 || Miesiac == 0)
+        return;
+    const CardMonth month = CardMonth::checked(Rok, Miesiac);
+    const WholeDays days = WholeDays::ofMonths(month, month);
+    dtmTabele->layOver(month);
+    arrPlanUrl = {};
+    arrNDUrl = {};
+    const OverlayRules rules = {
+        .teacher = dtmTabele->IsTeacher(), .teacherLeaveByTheHour = true, .plannedLeaveOnFreeDays = UrlPlan};
+    CardOverlay(days, rules, Silent).layRegistersOf(worktime::employment());
+    markRemoteWork(days);
+
+    FormulaMonth formulas = {
+        .month = month, .employment = worktime::employment(), .calendar = dtmTabele->calendarInPlace.id};
+    const bool counts = !NoCount && hasRowFormulas();
+    if (counts)
+        formulas.card = dtmTabele->cardOfMonth(month);
+    for (int day = 1; day <= mostDaysOfMonth; ++day) {
+        if (arrKartaPracy[day].code() > kpDelegacje)
+            clearCardDay(day);
+        if (counts)
+            computeRowFormulas(formulas, {.number = day,
+                                          .record = arrKartaPracy[day],
+                                          .nominal = arrDniNominalne[day],
+                                          .actualTimes = arrOdprac[day].items});
+    }
+}

@@ -1,0 +1,105 @@
+#include "worktime/cards/card_contracts.h"
+
+#include "personnel/personnel_module.h"
+#include "worktime/cards/absences.h"
+#include "worktime/work_context.h"
+#include "worktime/worktime_module.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+bool cardIsAlwaysOpen() { return PDM->ZatrT[u"EnableKP"].AsBoolean(); }
+
+template <typename Change>
+void forMonthsOfYear(YearFractions &fractions, int year, WholeDays days, Change change) {
+    days = days.within(WholeDays::ofMonths({year, 1}, {year, 12}));
+    if (days.isEmpty())
+        return;
+    for (int month = decodeDate(days.from).month; month <= decodeDate(days.to).month; ++month)
+        change(fractions.months[month]);
+}
+
+} // namespace
+
+std::vector<ContractTerms> CardContracts::contractsOf(int employment) {
+    worktime::requeryWith(*tblUmPraca, {{u"IZatr"_s, employment}});
+    std::vector<ContractTerms> contracts;
+    for (; !tblUmPraca->Eof(); tblUmPraca->Next()) {
+        const double denominator = tblUmPraca[u"Etat_mianownik"].AsFloat();
+        contracts.push_back(
+            {.work = WholeDays::between(tblUmPraca[u"Data_rozpoczecia_pracy"].AsDateTime(),
+                                        tblUmPraca[u"Data_zakonczenia_pracy"].AsDateTime()),
+             .inForce =
+                 WholeDays::between(tblUmPraca[u"OkresOd"].AsDateTime(), tblUmPraca[u"OkresDo"].AsDateTime()),
+             .fraction = denominator > 0 ? tblUmPraca[u"Etat_licznik"].AsFloat() / denominator : 0,
+             .engagement = tblUmPraca[u"X_IAngaz"].AsInteger()});
+    }
+    return contracts;
+}
+
+WholeDays CardContracts::employedDays(std::span<const ContractTerms> contracts) const {
+    return contracts.empty() || cardIsAlwaysOpen() ? WholeDays() : employmentSpan(contracts);
+}
+
+void CardContracts::CzytajUmowy(int Rok, int Miesiac, bool Mode, bool Nieob, int _DzienOd, int _DzienDo) {
+    const CardMonth month = CardMonth::checked(Rok, Miesiac);
+    dtmTabele->replaceWith(month);
+    markContracts(month, Mode, _DzienOd, _DzienDo);
+    if (!Nieob)
+        return;
+    const WholeDays days = WholeDays::ofMonths(month, month);
+    for (const TGlobalKNBuf &period : readAbsencePeriods(worktime::employment(), days))
+        if (period.R_NIEOB == TGlobalKNBuf::parentalLeave)
+            forEachDay(period.days.within(days), [](const DateParts &date) { arrEtat[date.day] = 0; });
+}
+
+void CardContracts::markContracts(CardMonth month, bool withCodes, int firstDay, int lastDay) {
+    const std::vector<ContractTerms> contracts = contractsOf(worktime::employment());
+    firstDay = std::max(firstDay, 1);
+    const auto clear = [&](int day) {
+        if (withCodes)
+            arrKartaPracy[day].reset(kpDniNieobjUm);
+        arrEtat[day] = 0;
+        arrDniNominalne[day] = {};
+    };
+    for (int day = firstDay; day <= std::min(lastDay, mostDaysOfMonth); ++day)
+        clear(day);
+    clear(monthTotals);
+
+    lastDay = std::min(lastDay, month.days());
+    if (lastDay < firstDay || (contracts.empty() && !cardIsAlwaysOpen()))
+        return;
+    const WholeDays employed = employedDays(contracts);
+    for (int day = firstDay; day <= lastDay; ++day) {
+        if (!employed.contains(month.day(day)))
+            continue;
+        if (withCodes)
+            arrKartaPracy[day].code() = kpNominalne;
+        arrEtat[day] = fractionOn(contracts, month.day(day));
+    }
+    extendFractions({&arrEtat[firstDay], size_t(lastDay - firstDay + 1)});
+}
+
+double CardContracts::GetAvrEtat(int Rok, double &k20, double &k26, bool Hist) {
+    YearFractions fractions;
+    for (const ContractTerms &terms : contractsOf(worktime::employment()))
+        forMonthsOfYear(fractions, Rok, terms.inForce,
+                        [&](double &month) { month = std::max(month, terms.fraction); });
+
+    const bool beganThisYear = decodeDate(PDM->ZatrT[u"Od"].AsDateTime()).year == Rok;
+    const auto earlier = worktime::selectRows(
+        u"SELECT [Od], [Do], [Etat] FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND %1 "
+        u"ORDER BY [Od]"_s.arg(PDM->HistoriaT->PFilter),
+        {{u"Employee"_s, PDM->ZatrT[u"X_IPracownik"].AsInteger()}});
+    for (TDataSet &job = *earlier; !job.Eof(); job.Next()) {
+        const double fraction = Hist ? job[u"Etat"].AsFloat() : 0;
+        if (Hist ? fraction > 0 : beganThisYear)
+            forMonthsOfYear(fractions, Rok,
+                            WholeDays::between(job[u"Od"].AsDateTime(), job[u"Do"].AsDateTime()),
+                            [&](double &month) { month = fraction; });
+    }
+    k20 = fractions.roundingGain(20);
+    k26 = fractions.roundingGain(26);
+    return fractions.average();
+}

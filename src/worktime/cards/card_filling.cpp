@@ -1,0 +1,166 @@
+#include "worktime/cards/card_filling.h"
+
+#include "foundation/main_var.h"
+#include "foundation/messages.h"
+#include "personnel/personnel_module.h"
+#include "platform/system/format_date.h"
+#include "tables/table_walk.h"
+#include "tables/transaction.h"
+#include "worktime/cards/day_predicates.h"
+#include "worktime/work_context.h"
+#include "worktime/worktime_module.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+bool userAgreesTo(QStringView verb, CardMonth month) {
+    return Confirm(u"%1 kartę pracy dla pracownika %2 za %3 %4"_s.arg(
+               verb, worktime::employeeName(), monthName(month.month), QString::number(month.year))) ==
+           answerYes;
+}
+
+bool appliesRequests(const CardFilling::Rules &rules) {
+    return rules.appliesRequests && MainVar::mainUwzglednijWnioski && worktime::hasOption(u"KPW");
+}
+
+// A whole day's work ends a second before it would begin again.
+TDateTime endOfWork(TDateTime start, int minutes) {
+    constexpr int minutesOfWholeDay = 24 * 60;
+    return start +
+           (minutes == minutesOfWholeDay ? encodeTime(23, 59, 59) : double(minutes) / minutesOfWholeDay);
+}
+
+} // namespace
+
+CardFilling::Outcome CardFilling::fillCard(CardMonth month, const Rules &rules) {
+    dtmTabele->openCards();
+    tblKartaPracy->CheckBrowseMode();
+    setCardMonth(month);
+    const bool exists = !readCardHeaders(worktime::employment(), month, month).empty();
+    if (exists) {
+        const QScopedValueRollback reads(dtmTabele->InternalCzytajMiesiac, false);
+        if (!dtmTabele->CzytajMiesiac(month.year, month.month))
+            return {}; // the user may not see it
+    }
+    Outcome outcome = {.accepted = exists && tblKartaPracy[u"DONALICZ"].AsBoolean()};
+    if (PDM->PracownikT[u"Umowa_o_prace"].AsBoolean())
+        outcome.posted = exists ? completeCard(month, rules) : createCard(month, rules);
+    return outcome;
+}
+
+bool CardFilling::completeCard(CardMonth month, const Rules &rules) {
+    if (!tblKartaPracy->CanEdit || worktime::hasOption(u"ECP"))
+        return false;
+    const bool completes =
+        rules.completes && !CardPredicates::JestKartaPelna() && userAgreesTo(u"Uzupełnić", month);
+    const bool withRequests = appliesRequests(rules);
+    if (!completes && !withRequests)
+        return false;
+    changeCard(false, withRequests, withRequests, [&] {
+        if (!completes)
+            return;
+        if (std::ranges::all_of(arrDniNominalne.items, [](const NominalDay &day) { return day.NDP == 0; }))
+            dtmTabele->loadCalendar(worktime::employmentCalendar(), month, true);
+        fillPlannedDays(month);
+    });
+    return true;
+}
+
+bool CardFilling::createCard(CardMonth month, const Rules &rules) {
+    const bool registers = worktime::hasOption(u"ECP");
+    if (!tblKartaPracy->CanInsert || (registers && worktime::hasOption(u"KPD")) ||
+        !userAgreesTo(u"Założyć", month))
+        return false;
+    const bool withRequests = appliesRequests(rules);
+    const bool readsPeriod =
+        withRequests || (registers && rules.readsPeriod && dtmTabele->GetKalendarIndParams(u"NadgKod"_s));
+    changeCard(true, readsPeriod, withRequests, [&] {
+        dtmTabele->loadCalendar(worktime::employmentCalendar(), month, true);
+        registers ? registerPlannedDays(month) : fillPlannedDays(month);
+    });
+    return true;
+}
+
+// A failure cancels the edit: a half-filled card would be posted by the next move.
+void CardFilling::changeCard(bool isNew, bool readsPeriod, bool withRequests,
+                             const std::function<void()> &change) {
+    if (readsPeriod)
+        dtmTabele->CzytajTmpOkresRozl();
+    const QScopedValueRollback postsUnasked(tblKartaPracy->_BeforePostConfirmation, false);
+    const QScopedValueRollback cancelsUnasked(tblKartaPracy->_BeforeCancelConfirmation, false);
+    allOrNothing([&] {
+        isNew ? tblKartaPracy->Insert() : tblKartaPracy->Edit();
+        change();
+        if (withRequests)
+            dtmTabele->UwzglednijWnioski();
+        tblKartaPracy->Post();
+    });
+}
+
+void CardFilling::fillPlannedDays(CardMonth month) {
+    const WholeDays employed = dtmTabele->employedDays(dtmTabele->contractsOf(worktime::employment()));
+    for (int day = 1; day <= month.days(); ++day) {
+        DayRecord &record = arrKartaPracy[day];
+        if (record.code() != kpNominalne || !employed.contains(month.day(day)))
+            continue;
+        if (isFreeKind(arrDniNominalne[day].NDP))
+            record.code() = kpDniWolne;
+        if (!isWorkingKind(arrDniNominalne[day].NDP))
+            continue;
+        const int minutes = arrDniNominalne[day].NGP - arrNDUrl[day][0].godz - arrNDUrl[day][1].godz;
+        if (!tblKartaPracy[u"KOREKTA"].AsBoolean()) // there the total is what somebody entered
+            arrKartaPracy[monthTotals][workedRow] += minutes - record[workedRow];
+        record.code() = kpDniPracy;
+        record[workedRow] = arrOdprac[day][actualWork] = minutes;
+    }
+    if (worktime::hasOption(u"KPI"))
+        noteWorkingHours(month);
+}
+
+void CardFilling::registerPlannedDays(CardMonth month) {
+    {
+        const TableWalk registrations(*tblECP, {.detailsFollow = true});
+        for (int day = 1; day <= month.days(); ++day)
+            if (arrDniNominalne[day].NGP > 0 && arrKartaPracy[day].code() == kpNominalne)
+                dtmTabele->InsertIntoECP(day, month.month, false, false, false, 0, day == month.days(), 0, 0);
+    }
+    const bool worksOff = worktime::hasOption(u"NadgOdprac");
+    for (int day = 1; day <= month.days(); ++day) {
+        DayRecord &record = arrKartaPracy[day];
+        const int worked = worksOff ? arrOdprac[day][actualWork] : record[workedRow];
+        if (isFreeKind(arrDniNominalne[day].NDP) && record.code() == kpNominalne)
+            record.code() = kpDniWolne;
+        else if (isWorkingKind(arrDniNominalne[day].NDP) && worked > 0)
+            record.code() = kpDniPracy;
+    }
+}
+
+// Days whose hours somebody has entered keep them.
+void CardFilling::noteWorkingHours(CardMonth month) {
+    const int card = tblKartaPracy[u"X_I"].AsInteger();
+    const TDateTime start =
+        worktime::selectValue(
+            u"SELECT [GNOMWE] FROM LATA_KAL WITH (NOLOCK) WHERE [X_I_KALENDARZA]=:Calendar AND [ROK]=:Year"_s,
+            {{u"Calendar"_s, dtmTabele->calendarInPlace.id}, {u"Year"_s, month.year}})
+            .toDateTime();
+    for (int day = 1; day <= month.days(); ++day) {
+        SqlParameters columns = {{u"X_I_KARTY"_s, card}, {u"DZIEN"_s, day}};
+        const auto noted = worktime::selectRows(u"SELECT [X_I], [GWE], [GWY] FROM KPINFO WITH (NOLOCK) "
+                                                u"WHERE [X_I_KARTY]=:X_I_KARTY AND [DZIEN]=:DZIEN"_s,
+                                                columns);
+        const int minutes = arrDniNominalne[day].NGP;
+        const bool worked = IsPracDay(arrKartaPracy[day].code()) && minutes > 0;
+        if (worked)
+            columns.insert(columns.end(), {{u"GWE"_s, Variant::dateTime(start)},
+                                           {u"GWY"_s, Variant::dateTime(endOfWork(start, minutes))}});
+        if (noted->IsEmpty())
+            worktime::insertRow(*tblKPInfo, columns);
+        else if (worked && (*noted)[u"GWE"].IsNull() && (*noted)[u"GWY"].IsNull())
+            worktime::updateRow(*tblKPInfo, (*noted)[u"X_I"].AsInteger(), columns);
+    }
+    if (tblKPInfo->Active())
+        tblKPInfo->_Requery(false, true, false);
+}

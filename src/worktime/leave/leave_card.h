@@ -1,0 +1,14 @@
+#pragma once
+
+#include "worktime/worktime_components.h"
+
+// The rows of the leave card and their rules.
+class LeaveCard : public virtual WorktimeComponents {
+public:
+    static bool IsTeacher(); // the current employment is a teacher's, at a school
+    // Not built yet: whether it is an agency worker's.
+    bool IsTymczasowy() const { return false; }
+
+    bool CheckWyplUrl = true;
+    bool InternalKartaUrlAfterPost1 = false;
+};
