@@ -6,6 +6,7 @@
 #include <memory>
 
 class RBuffer;
+class RowFollower;
 
 // The table component of the whole system: each table of each data module is one. It builds its own SELECT
 // from its name, fields and filters, follows a master table, keeps refresh counters, and guards every change
@@ -463,6 +464,7 @@ private:
     void buildSelect();
     void SetPFilter();
     void linkToMaster();
+    QString employerCondition() const;
     void addFilter(QString &filter);
     void addCondition(const QString &condition);
     QString selectItem(const TField &field);
@@ -505,6 +507,10 @@ private:
     struct Counter;
     int AccountedRef = -1; // up to this value the counter stands for changes that were read or made here
     bool ChangedUncounted = false; // by another component, in a transaction that holds the counter back
+    std::unique_ptr<RowFollower> follower; // since all rows were read last
+    bool TrustsCounter = false;            // for the next reading: what it doesn't count, others didn't write
+    Variant PostedKey;                     // until the after-post steps have run
+    void requeryByCounter(bool MasterDetail);
     void openOrRepair();
     void bringUpToDate(bool Ref);
     Variant outermostIde(flrOps Mode);
@@ -573,7 +579,12 @@ private:
         int key = 0;
         bool wasHeld = false; // the user had it before
     };
+    struct LiftedFilter {
+        QString text;
+        int level = 0; // of the pushed filters
+    };
     struct OngoingChange {
+        std::optional<LiftedFilter> liftedFilter;
         std::vector<HeldLock> locks;
         bool droppedFilter = false, beganTransaction = false, needsMaster = false;
         Variant masterKey; // under which the insert began; null when the master's row was not stored
@@ -596,6 +607,8 @@ private:
     void rememberLookupKeys(QStringView OnlyOfKey = {});
     bool lookupKeysChanged() const;
     void restoreDroppedFilter();
+    void liftClientFilter();
+    void restoreClientFilter(const std::optional<LiftedFilter> &Lifted, bool KeepRow);
     void tellFormOfEnd(int Message);
     void writeBackHistoryValue(const THistoryField &Entry);
 
@@ -607,6 +620,8 @@ private:
     void keepCodedTexts(bool Reassign);
     void refreshAfterPost();
     void renumberAround(int I, int J);
+    int renumberOnServer(int I, int J, int From); // gives the rows that it moved
+    void renumberHeldRows(int I, int From);
     void reportPost(const QByteArray &Position);
 
     struct TakenLock {

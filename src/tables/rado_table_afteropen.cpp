@@ -75,6 +75,7 @@ void RADOTable::DoAfterOpen() {
         TADOQuery::DoAfterOpen();
     LastRef = 0;
     CheckRef();
+    AccountedRef = LastRef;
     if (std::exchange(CRCNeedGen, false) && FIsCRCField)
         GenCRCForAll();
     if (mainFastLookup) {

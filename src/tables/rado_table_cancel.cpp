@@ -47,6 +47,7 @@ void RADOTable::DoBeforeCancel() {
 void RADOTable::DoAfterCancel() {
     DllHistDate = 0;
     DisableScrollSetTrans = false;
+    const Finally clientFilter([this, lifted = ongoing.liftedFilter] { restoreClientFilter(lifted, false); });
     const bool rollsBack = !FDisableEvents && transactsItself();
     if (rollsBack) // first: it would bring released locks back
         SetTrans(tsOps::tsRollBack);
@@ -67,7 +68,7 @@ void RADOTable::DoAfterCancel() {
             tellFormOfEnd(afterCancelMessage);
         }
         if (!CFilter.isEmpty())
-            _Requery(false, true, true);
+            requeryByCounter(true);
     }
     if (BeforeInsertIde != 0 && FindField(u"X_I"))
         Locate(u"X_I"_s, BeforeInsertIde);

@@ -105,6 +105,7 @@ void RADOTable::changeRefused() {
     for (const HeldLock &lock : taken.locks)
         if (lock.table && (!lock.wasHeld || lock.table == this))
             quietly([&] { lock.table->ReleaseLock(lock.key); });
+    quietly([&] { restoreClientFilter(taken.liftedFilter, false); });
     if (taken.droppedFilter)
         quietly([&] { restoreDroppedFilter(); });
     if (InsertState) // the details were waiting for rows of the new master
@@ -138,6 +139,7 @@ void RADOTable::startInsert() {
         SetFilter({}, CFilter);
         ongoing.droppedFilter = true;
     }
+    liftClientFilter();
     GetLastI();
     DoMasterDetail(true, false);
     ForceEditInMaster();

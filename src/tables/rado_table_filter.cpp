@@ -86,6 +86,9 @@ void RADOTable::applyFilters(const TSetFilter &wanted, bool filteredWhileHighOnl
 
 void RADOTable::ResetFilter(const QString &_Filter, const QString &_CFilter) {
     const QString text = _Filter;
+    if (Editing() &&
+        ongoing.liftedFilter) // it comes back when the row is left, and would replace the new one
+        CheckBrowseMode();
     const bool dropsLevels = std::exchange(FilterLevel, 0) > 0;
     keepingPosition([&] {
         if (_CFilter != OldCFilter || (dropsLevels && _CFilter != CFilter)) {
@@ -97,6 +100,26 @@ void RADOTable::ResetFilter(const QString &_Filter, const QString &_CFilter) {
         }
         setClientFilter(text, !text.isEmpty() || ShowHighOnly);
     });
+}
+
+// The rules around a post are about the posted row, also when that doesn't pass the filter.
+void RADOTable::liftClientFilter() {
+    if (!Filtered() || ongoing.liftedFilter)
+        return;
+    ongoing.liftedFilter = {Filter(), FilterLevel};
+    liftFilter();
+}
+
+// Not over a filter that somebody has set, or taken away, meanwhile.
+void RADOTable::restoreClientFilter(const std::optional<LiftedFilter> &Lifted, bool KeepRow) {
+    if (!Lifted || !Active() || FilterLevel < Lifted->level)
+        return;
+    if (FilterLevel > Lifted->level) { // it comes back when the one pushed over it goes
+        LastFilter[size_t(Lifted->level)].Filter = Lifted->text;
+        LastFilter[size_t(Lifted->level)].Filtered = true;
+    } else if (!Filtered() && Filter().isEmpty() && !putFilterBack(Lifted->text) && !KeepRow && !Editing()) {
+        TADOQuery::First();
+    }
 }
 
 void RADOTable::SetSFilter() { ResetFilter(SFilter, CFilter); }

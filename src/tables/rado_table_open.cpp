@@ -267,9 +267,3 @@ void RADOTable::MemoryOpen() {
     LookupVals.resize(Fields().size());
     CheckUserTriggers();
 }
-
-// A denied table keeps its SELECT, so that its module finds the parameters that it wants to fill.
-std::unique_ptr<ado::Recordset> RADOTable::readRows() {
-    const bool withoutServer = !Connection() && (InMemory || PermissionDeny());
-    return withoutServer ? TADODataSet::readRows() : TADOQuery::readRows();
-}

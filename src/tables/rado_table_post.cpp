@@ -42,6 +42,7 @@ void RADOTable::DoBeforePost() {
     if (UpdatingJ)
         return;
     refuseWithoutMaster();
+    liftClientFilter();
     setOrderValue();
     if (FDisableEvents || FDisablePostEvents) {
         GenCRC();
@@ -170,7 +171,10 @@ void RADOTable::DoAfterPost() {
     const int ide = currentIde(), order = integerOf(u"X_J"), creator = integerOf(u"X_F7");
     const int logIde = logs ? loggedIde() : 0;
     const QString values = logs ? loggedValues() : QString();
-    const Finally filter([this, dropped = ongoing.droppedFilter] {
+    const Variant outerKey = PostedKey;
+    const QScopedValueRollback posted(PostedKey, key);
+    const Finally filter([this, &key, dropped = ongoing.droppedFilter, lifted = ongoing.liftedFilter] {
+        restoreClientFilter(lifted, lifted && currentKey() == key);
         if (dropped)
             restoreDroppedFilter();
     });
@@ -202,8 +206,12 @@ void RADOTable::DoAfterPost() {
     if (logs) // after the refresh the lookups show their new names
         writeLog(logIde, InsertState ? loggedInsert : loggedChange, creator, GetMasterIde(),
                  currentKey() == key ? loggedValues() : values);
-    if (reports)
-        reportPost(position);
+    if (!reports)
+        return;
+    reportPost(position);
+    PostedKey = outerKey;
+    if (!CFilter.isEmpty())
+        requeryByCounter(true);
 }
 
 // What the server computes is stale in the posted row, and so are coded columns, which it decodes.
@@ -213,7 +221,7 @@ void RADOTable::refreshAfterPost() {
     const auto coded = [](const TField *field) { return isMarkedForCoding(*field); };
     if (CalcRefreshFlag || (mainFastLookup && LookupsFlag && lookupKeysChanged()) ||
         (mainFieldEncryption && std::ranges::any_of(Fields(), coded)))
-        _Requery(false, true, false);
+        requeryByCounter(false);
     else
         _Refresh(false, false);
 }
@@ -234,33 +242,5 @@ void RADOTable::reportPost(const QByteArray &Position) {
             DoUserActions(afterPostActions, 0, 0);
         }
         tellFormOfEnd(afterPostMessage);
-    }
-    if (!CFilter.isEmpty())
-        _Requery(false, true, true);
-}
-
-// --- The order of the rows
-
-void RADOTable::UpdateJ() { renumberAround(currentIde(), integerOf(u"X_J")); }
-
-// Makes room for row I at place J. Not under a filter of rights: hidden rows could not be moved.
-void RADOTable::renumberAround(int I, int J) {
-    if (!RFilter.isEmpty() || CheckingJIndex || !FindField(u"X_J"))
-        return;
-    DisableLFormAll({}, {});
-    const Finally window([this] { EnableLFormAll(); });
-    SetSort(u"X_I"_s); // rows that moved while they are walked would be met twice
-    const Finally sort([this] { RestoreSort(); });
-    const QScopedValueRollback renumbering(UpdatingJ, true);
-    TField &order = FieldByName(u"X_J");
-    for (Last(); !Bof(); Prior()) {
-        const int place = order.AsInteger();
-        const bool inTheWay =
-            (DoUpdateJAfterInsert && place > BeforeInsertJ) || (DoUpdateJAfterEdit && place >= J);
-        if (!inTheWay || currentIde() == I)
-            continue;
-        Edit();
-        order.SetAsInteger(place + 1);
-        Post();
     }
 }

@@ -7,6 +7,7 @@
 #include "tables/rado_sql.h"
 #include "tables/rado_statements.h"
 #include "tables/rado_table.h"
+#include "tables/row_follower.h"
 
 #include <QScopedValueRollback>
 
@@ -14,6 +15,9 @@ using namespace MainVar;
 using namespace Qt::StringLiterals;
 
 namespace {
+
+// Up to so many rows a detail is read whole as quickly as the server is asked whether it need be.
+constexpr int smallDetail = 32;
 
 Exception openError(const RADOTable &table, const QString &reason) {
     return Exception(u"Błąd otwarcia tabeli: %1 (%2.%3)\r\n%4"_s.arg(
@@ -85,6 +89,32 @@ bool RADOTable::TableExists() { return ::TableExists(TableName, _Bin); }
 
 // --- Reading again
 
+// None when the rows held were brought up to date. A denied table keeps its SELECT, so that its module finds
+// the parameters that it wants to fill.
+std::unique_ptr<ado::Recordset> RADOTable::readRows() {
+    const bool othersWroteNothing =
+        std::exchange(TrustsCounter, false) && AccountedRef == LastRef && !NoRefs && mainLQR;
+    if (!Connection() && (InMemory || PermissionDeny()))
+        return TADODataSet::readRows();
+    if (!Connection() || TableName.isEmpty() || SpecialConnection)
+        return TADOQuery::readRows();
+
+    ado::Recordset *held = heldRows();
+    std::unique_ptr<ado::Recordset> rows;
+    RowFollower::Values values = parameterValues();
+    if (!held || !follower || !follower->update(*held, values, othersWroteNothing)) {
+        follower.reset();
+        const bool staysSmall = FMasterSource && (!held || held->heldCount() < smallDetail);
+        auto fromNow = std::make_unique<RowFollower>(*this, std::move(values), !staysSmall);
+        rows = TADOQuery::readRows();
+        follower = std::move(fromNow);
+    }
+    AccountedRef = held ? LastRef : -1; // an open reads the counter afterwards
+    if (PostedKey.holds<qint64>() && !CFilter.isEmpty())
+        follower->admit(rows ? *rows : *held, PostedKey.toInt64());
+    return rows;
+}
+
 void RADOTable::Requery() {
     if (!Active())
         Reopen();
@@ -117,7 +147,7 @@ void RADOTable::_Requery(bool Lookups, bool Force, bool MasterDetail) {
     if (!Force && !CheckRef())
         return;
 
-    const QScopedValueRollback events(FDisableEvents, true);
+    const QScopedValueRollback events(FDisableEvents, true), trust(TrustsCounter, TrustsCounter || !Force);
     const auto requery = [this] {
         DisableControls();
         const Finally controls([this] { EnableControls(); });
@@ -129,7 +159,14 @@ void RADOTable::_Requery(bool Lookups, bool Force, bool MasterDetail) {
     MasterDetail ? keepingDetails(requery) : requery();
 }
 
+// For this program's own changes, which are known without the counter.
+void RADOTable::requeryByCounter(bool MasterDetail) {
+    const QScopedValueRollback trust(TrustsCounter, true);
+    _Requery(false, true, MasterDetail);
+}
+
 void RADOTable::CheckedRequery() {
+    const QScopedValueRollback trust(TrustsCounter, true);
     if (CheckRef())
         Requery();
 }

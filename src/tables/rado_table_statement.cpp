@@ -18,8 +18,7 @@ void RADOTable::buildSelect() {
         if (FindField(u"X_I"))
             addFilter(CFilter);
         LCQuery = LQuery;
-        if (mainPracAsFirm && mainPcdIde > 0 && FindField(u"X_IPCD"))
-            addCondition(u"[X_IPCD]=%1 OR [X_IPCD]=0"_s.arg(mainPcdIde));
+        addCondition(employerCondition());
     }
     _LQuery = LQuery;
     if (!_LQuery.isEmpty()) { // else the text that the owner set stays
@@ -63,6 +62,11 @@ void RADOTable::SetPFilter() {
     }
     addCondition(PFilter);
     LPQuery = LQuery;
+}
+
+QString RADOTable::employerCondition() const {
+    const bool applies = mainPracAsFirm && mainPcdIde > 0 && FindField(u"X_IPCD");
+    return applies ? u"[X_IPCD]=%1 OR [X_IPCD]=0"_s.arg(mainPcdIde) : QString();
 }
 
 void RADOTable::addFilter(QString &filter) {

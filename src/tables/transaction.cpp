@@ -157,7 +157,7 @@ void TransactionOfBoth::settleTables() {
             continue;
         const QStringList written = side.connection->Writes().tablesSince(side.start);
         for (RADOTable *table : tables)
-            if (table && table->Active() && table->Connection() == side.connection &&
+            if (table && table->Active() && !table->OwesRows() && table->Connection() == side.connection &&
                 written.contains(table->TableName, Qt::CaseInsensitive))
                 ignoringErrors([&] { table->_Requery(false, true, true); });
     }

@@ -15,13 +15,11 @@ protected:
         return select(u"SELECT X_FIRMIDE, X_LASTREF FROM REFS WHERE X_TABLENAME='OSOBA' ORDER BY 1"_s, true);
     }
 
-    // As another program does it: through connections and a table of its own.
+    // As another program does it: through connections of its own.
     void changeElsewhere(const QString &sql) {
         server.open(u"T_dane_1"_s)->execute(sql);
-        TADOConnection connection;
-        connection.ConnectionString = common.ConnectionString;
-        const QScopedValueRollback other(mainBinConnection, &connection);
-        declare(u"OtherT"_s, staff::people).SetRef(false);
+        server.open(u"T_bin"_s)
+            ->execute(u"UPDATE REFS SET X_LASTREF=X_LASTREF+1 WHERE X_TABLENAME='OSOBA'"_s);
     }
 };
 

@@ -31,8 +31,8 @@ struct Original : TemporaryServer {
 class ListeningSession : public ado::Session {
 public:
     using Listener = std::function<std::vector<ado::Result>(const QString &, std::span<ado::Parameter>)>;
-    ListeningSession(std::unique_ptr<ado::Session> server, Listener listener)
-        : server(std::move(server)), listener(std::move(listener)) {}
+    ListeningSession(std::unique_ptr<ado::Session> server, Listener listener, const bool &tellsOfOthers)
+        : server(std::move(server)), listener(std::move(listener)), tellsOfOthers(tellsOfOthers) {}
 
     std::vector<ado::Result> execute(const QString &batch, std::span<ado::Parameter> parameters,
                                      const ado::ExecuteOptions &options) override {
@@ -44,10 +44,14 @@ public:
     void rollback() override { server->rollback(); }
     bool inTransaction() const override { return server->inTransaction(); }
     void reserveDatabase(int timeoutSeconds) override { server->reserveDatabase(timeoutSeconds); }
+    std::optional<qint64> foreignChanges() override {
+        return tellsOfOthers ? server->foreignChanges() : std::nullopt;
+    }
 
 private:
     std::unique_ptr<ado::Session> server;
     Listener listener;
+    const bool &tellsOfOthers;
 };
 
 // As in a process that has just started.
@@ -98,8 +102,8 @@ ScratchCompany::ScratchCompany() {
     for (const auto &[connection, name] :
          {std::pair(&common, commonName), std::pair(&company, companyName)}) {
         connection->ConnectionString = server.connectionString(name);
-        connection->OpenSession = [listen](const QString &text, int timeout) {
-            return std::make_unique<ListeningSession>(ado::openSession(text, timeout), listen);
+        connection->OpenSession = [this, listen](const QString &text, int timeout) {
+            return std::make_unique<ListeningSession>(ado::openSession(text, timeout), listen, tellsOfOthers);
         };
         connection->Open();
     }

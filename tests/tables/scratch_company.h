@@ -54,5 +54,6 @@ protected:
     // Asked first: answers in the server's place what that can't be made to say, else gives nothing.
     using Answer = std::function<std::vector<ado::Result>(const QString &, std::span<ado::Parameter>)>;
     Answer ownAnswer;
+    bool tellsOfOthers = false; // whether other sessions have written; a real server can't
     std::unique_ptr<TDataModule> module = std::make_unique<TDataModule>();
 };

@@ -36,20 +36,24 @@ TParam &TADOQuery::parameterAt(const QString &name) {
     return isNumber ? Parameters[position] : Parameters.ParamByName(name);
 }
 
-std::vector<ado::Result> TADOQuery::execute(ado::ExecuteOptions options) {
-    if (!Connection())
-        throw DatabaseError(u"%1: Missing Connection or ConnectionString"_s.arg(Name));
-    if (QStringView(sql).trimmed().isEmpty())
-        throw DatabaseError(u"%1: Missing SQL property"_s.arg(Name));
+std::vector<ado::Parameter> TADOQuery::parameterValues() {
     if (!keepsParameters)
         master.takeValues();
-
     std::vector<ado::Parameter> values;
     for (const QString &name : query.names) {
         const TParam &param = parameterAt(name);
         values.push_back(
             {columnTypeOf(param.DataType), fieldValue(param.DataType, param.Value), param.Output});
     }
+    return values;
+}
+
+std::vector<ado::Result> TADOQuery::execute(ado::ExecuteOptions options) {
+    if (!Connection())
+        throw DatabaseError(u"%1: Missing Connection or ConnectionString"_s.arg(Name));
+    if (QStringView(sql).trimmed().isEmpty())
+        throw DatabaseError(u"%1: Missing SQL property"_s.arg(Name));
+    std::vector<ado::Parameter> values = parameterValues();
     options.writes = &Connection()->Writes();
     auto results = Connection()->Session().execute(query.text, values, options);
     for (qsizetype i = 0; i < query.names.size(); ++i)

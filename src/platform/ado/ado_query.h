@@ -34,7 +34,8 @@ protected:
     std::unique_ptr<ado::Recordset> readRows() override;
     // The parameters hold the master's values: other ones, or the same after the master was read again.
     virtual void followMaster(bool /*otherValues*/) { Requery(); }
-    bool keepsParameters = false; // a read doesn't take the master's values anew
+    bool keepsParameters = false;                  // a read doesn't take the master's values anew
+    std::vector<ado::Parameter> parameterValues(); // as the server would get them now, place by place
 
 private:
     class MasterLink : public TDataLink {

@@ -25,6 +25,8 @@ Recordset::Recordset(std::vector<Column> columns, std::shared_ptr<RowStore> stor
     if (!store)
         store = std::make_shared<RowStore>(int(columns.size()));
     rows = std::make_shared<RowSet>(std::move(columns), std::move(store));
+    key = rows->integerKeyColumn();
+    idsInOrder = rows->idCount();
     rebuild({});
 }
 
@@ -36,6 +38,7 @@ std::unique_ptr<Recordset> Recordset::clone() const {
     copy->order.clear();
     copy->filterRows = {};
     copy->changes.clear();
+    copy->lifted.reset();
     copy->cancelUpdate();
     copy->rebuild({});
     return copy;
@@ -88,7 +91,8 @@ void Recordset::rebuild(std::optional<RowId> keep) {
         std::ranges::sort(view, [this](RowId a, RowId b) { return rows->precedes(order, a, b); });
     } else {
         view = rows->sorted(order);
-        std::erase_if(view, [this](RowId row) { return !filterRows.accepts(*rows, row); });
+        if (!filterText.isEmpty())
+            std::erase_if(view, [this](RowId row) { return !filterRows.accepts(*rows, row); });
     }
     current = keep ? placeOf(*keep) : -1;
     if (current < 0 && !view.empty())
@@ -118,7 +122,7 @@ void Recordset::setSort(const QString &text) {
     if (order == newOrder)
         return;
     order = std::move(newOrder);
-    rebuild(current < 0 ? std::nullopt : std::optional(view[size_t(current)]));
+    rebuild(currentRow());
 }
 
 void Recordset::setFilter(const QString &text) {
@@ -223,6 +227,7 @@ void Recordset::update() {
     if (batch)
         noteChange(row, RowSet::none, assigned);
     cancelUpdate();
+    noteChanged(row);
     showRow(row);
 }
 
@@ -249,6 +254,7 @@ void Recordset::writeValues(const ColumnValues &values, const ColumnValues &behi
     view.erase(view.begin() + current);
     leaving = false;
     rows->replace(row, after);
+    noteChanged(row);
     showRow(row);
 }
 
@@ -287,6 +293,7 @@ void Recordset::deleteRow() {
         ado::deleteRow(server, *rows, before, ownWritesOf(row));
     view.erase(view.begin() + current);
     rows->replace(row, RowSet::none);
+    noteChanged(row);
     leaving = false;
     current = std::min(current, rowCount() - 1);
     if (changes.empty())
@@ -341,14 +348,14 @@ void Recordset::updateBatch() {
     for (const auto &[row, identity] : identities)
         rows->replace(row, rows->store({{identity.column, identity.value}}, rows->version(row)));
     if (!identities.empty())
-        rebuild(current < 0 ? std::nullopt : std::optional(bookmark()));
+        rebuild(currentRow());
 }
 
 void Recordset::cancelBatch() {
     for (const Change &change : changes)
         rows->replace(change.row, change.original);
     changes.clear();
-    rebuild(current < 0 ? std::nullopt : std::optional(bookmark()));
+    rebuild(currentRow());
 }
 
 } // namespace ado

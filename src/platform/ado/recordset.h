@@ -40,6 +40,10 @@ public:
     void setSort(const QString &text); // throws when a column is unknown; the current row stays
     const QString &filter() const { return filterText; }
     void setFilter(const QString &text); // throws when the text is wrong; the first row becomes current
+    // Both keep the current row. One that doesn't pass the filter stays until it is left: the answer is false
+    // then.
+    void liftFilter();
+    bool setFilterInPlace(const QString &text);
     // Goes to the first row, from the given one on, that meets the condition; false, and no move, when none
     // does. The rows need not be sorted for it: repeated searches make an index.
     bool find(const QString &condition, qsizetype from = 0);
@@ -73,6 +77,18 @@ public:
     void noteOwnWrite(Bookmark row, int column, const Variant &value) { ownWrites[row][column] = value; }
     std::optional<Variant> ownWrite(int column) const; // the last one into the current row
 
+    // Single rows that were read again take the place of those held. They go by their key, which must be one
+    // column of whole numbers.
+    bool canTakeRows() const { return key >= 0 && !batch && !adding; }
+    int keyColumn() const { return key; }
+    qsizetype heldCount() const { return rows->idCount(); } // whatever the filter; about
+    std::set<qint64> changedKeys() const;                   // of the rows that may differ from the server's
+    std::vector<qint64> keysWhere(int column, qint64 value) const;
+    bool holdsRow(qint64 key, const RowSet &read) const; // exactly as it stands there
+    bool takeRow(qint64 key, const RowSet &read); // drops it when it is not there; false: other columns
+    // False when a new row is not last by its key: a reading of all would have placed it elsewhere.
+    bool endTakingRows();
+
     // From then on update() and deleteRow() change only the rows here, until updateBatch() writes all or
     // none.
     void startBatch() { batch = true; }
@@ -86,6 +102,20 @@ private:
         std::set<int> columns;    // that were given a value
     };
 
+    // The view of a filter that is away, and the rows whose place in it may be wrong by now.
+    struct Lifted {
+        QString text;
+        RowFilter filter;
+        SortOrder order;
+        std::vector<RowId> view;
+        std::set<RowId> changed;
+    };
+
+    std::optional<RowId> currentRow() const { return current < 0 ? std::nullopt : std::optional(bookmark()); }
+    qint64 keyOf(RowId row) const { return valueIn(row, key).toInt64(); }
+    std::vector<RowId> rowsWhere(int column, qint64 value) const;
+    RowSet::Version versionIn(const RowSet &read, qint64 key) const;
+    void noteChanged(RowId row);
     SortOrder readSort(const QString &text) const;
     std::optional<std::vector<RowId>> indexedRows(const RowFilter &condition) const;
     void rebuild(std::optional<RowId> keep);
@@ -108,6 +138,10 @@ private:
     ColumnValues assigned, storedBehind;
     std::vector<Change> changes;
     std::map<RowId, ColumnValues> ownWrites;
+    int key = -1;
+    std::set<RowId> changedRows;
+    RowId idsInOrder = 0; // the rows below it stand as the server gives them
+    std::optional<Lifted> lifted;
 };
 
 } // namespace ado

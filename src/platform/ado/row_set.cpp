@@ -73,6 +73,10 @@ int RowSet::integerKeyColumn() const {
     return int(key - columnList.begin());
 }
 
+bool RowSet::hasColumnsOf(const RowSet &other) const {
+    return std::ranges::equal(columnList, other.columnList, {}, &Column::type, &Column::type);
+}
+
 Variant RowSet::value(Version version, int column) const {
     if (version == none || rowStore->isNull(version, column))
         return {};
@@ -156,6 +160,19 @@ bool RowSet::holds(Version version, int column, const StoredValue &value) const 
     }
 }
 
+bool RowSet::equals(Version version, const RowSet &other, Version its) const {
+    for (int column = 0; column < int(columnList.size()); ++column) {
+        const bool isNull = rowStore->isNull(version, column);
+        if (isNull != other.rowStore->isNull(its, column))
+            return false;
+        const bool inSlot = storageOf(columnList[size_t(column)].type) <= Storage::Real; // its bits will do
+        if (!isNull && (inSlot ? rowStore->integer(version, column) != other.rowStore->integer(its, column)
+                               : rowStore->bytes(version, column) != other.rowStore->bytes(its, column)))
+            return false;
+    }
+    return true;
+}
+
 const std::vector<RowId> *RowSet::index(int column) {
     const SortOrder order{{column}};
     if (std::ranges::find(orders, order, &Sorted::order) == orders.end() && searched.insert(column).second)
@@ -218,6 +235,18 @@ RowSet::Version RowSet::store(const ColumnValues &values, Version base) {
     return Version(rowStore->rowCount() - 1);
 }
 
+void RowSet::copyRow(RowStore &target, Version version) const {
+    target.beginRow();
+    for (int column = 0; column < int(columnList.size()); ++column)
+        copyValue(target, version, column);
+    target.endRow();
+}
+
+RowSet::Version RowSet::storeCopy(const RowSet &other, Version its) {
+    other.copyRow(*rowStore, its);
+    return Version(rowStore->rowCount() - 1);
+}
+
 RowId RowSet::add(Version version) {
     versions.push_back(version);
     const RowId row = RowId(versions.size() - 1);
@@ -253,10 +282,7 @@ void RowSet::dropOldVersions() {
     for (Version &version : versions) {
         if (version == none)
             continue;
-        fresh->beginRow();
-        for (int column = 0; column < int(columnList.size()); ++column)
-            copyValue(*fresh, version, column);
-        fresh->endRow();
+        copyRow(*fresh, version);
         version = Version(fresh->rowCount() - 1);
     }
     rowStore = std::move(fresh);

@@ -45,12 +45,16 @@ public:
     int findColumn(QStringView name) const; // letter case ignored; -1 when there is none
     int integerKeyColumn() const;           // -1 unless the key is one column of whole numbers
 
+    bool hasColumnsOf(const RowSet &other) const;
+
+    RowId idCount() const { return RowId(versions.size()); }
     Version version(RowId row) const { return versions[row]; } // none: deleted
     Variant value(Version version, int column) const;
     // Below 0, 0 or above 0, as the server sorts: null first, letter case and trailing blanks ignored.
     int compare(Version version, int column, const StoredValue &value) const;
     int compare(Version a, Version b, int column) const;
     bool holds(Version version, int column, const StoredValue &value) const; // exactly this value
+    bool equals(Version version, const RowSet &other, Version its) const;    // exactly, in every column
 
     // The rows in an order. Kept, and kept up to date, for the next one who asks.
     const std::vector<RowId> &sorted(const SortOrder &order);
@@ -60,6 +64,7 @@ public:
     bool precedes(const SortOrder &order, RowId a, RowId b) const;
 
     Version store(const ColumnValues &values, Version base = none); // columns without a value: as in the base
+    Version storeCopy(const RowSet &other, Version its);
     RowId add(Version version);
     void replace(RowId row, Version version); // none deletes the row
     // Frees the versions that no row has any more, once they are the most. Versions kept elsewhere are void
@@ -72,6 +77,7 @@ private:
         std::vector<RowId> rows;
     };
 
+    void copyRow(RowStore &target, Version version) const;
     void copyValue(RowStore &target, Version version, int column) const;
 
     std::vector<Column> columnList;

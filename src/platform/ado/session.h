@@ -22,6 +22,8 @@ struct Parameter {
     Type type = Type::Unknown; // Unknown: taken from the value
     Variant value;
     bool output = false;
+
+    friend bool operator==(const Parameter &, const Parameter &) = default;
 };
 
 struct Column {

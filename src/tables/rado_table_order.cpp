@@ -1,0 +1,60 @@
+// The order column X_J: making room for a row that was inserted or moved.
+
+#include "platform/system/finally.h"
+#include "tables/rado_sql.h"
+#include "tables/rado_table.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+void RADOTable::UpdateJ() { renumberAround(currentIde(), integerOf(u"X_J")); }
+
+// Makes room for row I at place J. Not under a filter of rights: hidden rows could not be moved.
+void RADOTable::renumberAround(int I, int J) {
+    if (!RFilter.isEmpty() || CheckingJIndex || !FindField(u"X_J") ||
+        !(DoUpdateJAfterInsert || DoUpdateJAfterEdit))
+        return;
+    const int from = DoUpdateJAfterInsert ? BeforeInsertJ + 1 : J;
+    if (InMemory || LockType == TLockType::BatchOptimistic || TableName.isEmpty() || !FindField(u"X_I"))
+        return renumberHeldRows(I, from);
+    if (renumberOnServer(I, J, from) == 0)
+        return;
+    SetRef(true);
+    requeryByCounter(true);
+}
+
+// Row I is put back to its place as well. Another program that inserted at the same place a moment ago has
+// pushed it on together with the row that stood there, and the two would stay side by side.
+int RADOTable::renumberOnServer(int I, int J, int From) {
+    QStringList conditions = {u"(([X_I]<>:PlacedRow AND ISNULL([X_J],0)>=:FirstMoved) OR "
+                              u"([X_I]=:PlacedRow AND [X_J]<>:Place))"_s};
+    if (const QString employer = employerCondition(); !employer.isEmpty())
+        conditions += u'(' + employer + u')';
+    const QString own = rado::wherePart(LPQuery);
+    TADOQuery &update = derivedQuery(
+        u"UPDATE %1 SET [X_J]=CASE WHEN [X_I]=:PlacedRow THEN :Place ELSE ISNULL([X_J],0)+1 END %2 %3"_s.arg(
+            TableName, own.isEmpty() ? u"WHERE"_s : own + u" AND"_s, conditions.join(u" AND ")),
+        Connection());
+    update.Parameters.ParamByName(u"PlacedRow").Value = I;
+    update.Parameters.ParamByName(u"Place").Value = J;
+    update.Parameters.ParamByName(u"FirstMoved").Value = From;
+    return update.ExecSQL();
+}
+
+// For rows that no statement can reach.
+void RADOTable::renumberHeldRows(int I, int From) {
+    DisableLFormAll({}, {});
+    const Finally window([this] { EnableLFormAll(); });
+    SetSort(u"X_I"_s); // rows that moved while they are walked would be met twice
+    const Finally sort([this] { RestoreSort(); });
+    const QScopedValueRollback renumbering(UpdatingJ, true);
+    TField &order = FieldByName(u"X_J");
+    for (Last(); !Bof(); Prior()) {
+        if (order.AsInteger() < From || currentIde() == I)
+            continue;
+        Edit();
+        order.SetAsInteger(order.AsInteger() + 1);
+        Post();
+    }
+}

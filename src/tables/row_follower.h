@@ -1,0 +1,58 @@
+#pragma once
+
+#include "platform/ado/recordset.h"
+#include "platform/ado/write_log.h"
+#include "tables/select_sources.h"
+
+#include <array>
+#include <set>
+
+class RADOTable;
+class TADOConnection;
+
+// Spares a table component the reading of all its rows, by reading those that this program has written since,
+// and those that show something of them. The connections' logs name the rows, whether a post or a rule's own
+// SQL wrote them. Whenever it can't be sure of giving what a whole reading gives, it declines.
+class RowFollower {
+public:
+    using Values = std::vector<ado::Parameter>; // of the SELECT's parameters
+
+    // Just before all rows are read. The server is asked about other programs only for rows that are many
+    // enough.
+    RowFollower(const RADOTable &table, Values values, bool watchOthers);
+
+    // False, and the rows are to be read whole. othersWroteNothing: the table's counter says so; else the
+    // server must confirm that nobody has written anything.
+    bool update(ado::Recordset &rows, const Values &values, bool othersWroteNothing);
+    // Adds a row that only the table's C filter keeps out. The next update drops it again.
+    void admit(ado::Recordset &rows, qint64 key) const;
+
+private:
+    using Keys = std::set<qint64>;
+    struct Place { // in a database's history
+        ado::WriteLog::Mark mark = 0;
+        std::optional<qint64> foreignChanges;
+    };
+    struct Statement {
+        QString text;
+        qsizetype valueCount = 0; // of the SELECT's, before the key
+    };
+
+    TADOConnection *connection(size_t which) const;
+    void takeMarks();
+    bool isUntouchedByOthers() const;
+    std::optional<Keys> writtenIn(const QString &table) const;
+    bool someSourceWasWritten() const;
+    bool addRowsShowing(const ado::Recordset &rows, const Keys &written, Keys &keys) const;
+    Statement byKey(const QString &select, const ado::Recordset &rows) const;
+    ado::RowSet read(const Statement &statement, qint64 key) const;
+
+    const RADOTable &table;
+    Values values;
+    // The company's statements can read and write the common database too, so the other connection may
+    // matter.
+    bool heedsOther = false;
+    std::array<Place, 2> places; // of its own connection, of the other one
+    std::optional<rado::SelectSources> sources;
+    Statement oneRow;
+};
