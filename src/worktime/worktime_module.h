@@ -15,6 +15,7 @@
 #include "worktime/costs/card_costs.h"
 #include "worktime/leave/leave_balance.h"
 #include "worktime/leave/leave_card.h"
+#include "worktime/leave/leave_limits.h"
 #include "worktime/months/day_periods.h"
 #include "worktime/months/month_counters.h"
 #include "worktime/months/previous_months.h"
@@ -41,6 +42,7 @@ class TdtmTabele final : public Calendars,
                          public DayPeriods,
                          public LeaveBalance,
                          public LeaveCard,
+                         public LeaveLimits,
                          public MonthCounters,
                          public PaidOvertime,
                          public PreviousMonths,

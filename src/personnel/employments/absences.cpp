@@ -131,11 +131,15 @@ void Absences::OkresZatrTNewRecord() {
 void Absences::abortWhenMonthIsClosed() const {
     const TDateTime start = OkresZatrT[u"Od"].AsDateTime();
     BDM->abortWhenClosed(u"Nieobecnosc"_s, start);
+    if (!dtmTabele->CheckKPAcceptDate(start))
+        throw AbortException();
 }
 
 void Absences::confirmOverlaps() const {
     const TDateTime from = OkresZatrT[u"Od"].AsDateTime(), to = OkresZatrT[u"Do"].AsDateTime();
     const int employment = OkresZatrT[u"X_IHistoria"].AsInteger();
+    if (dtmTabele->SprawdzECP(from, to))
+        confirmOverlapWith(u"wpisem w ECP");
     if (okreszatrKartZasOverlap(employment, from, to))
         confirmOverlapWith(u"wpisem w karcie zasiłkowej");
     if (okreszatrOkresOverlap(OkresZatrT[u"X_I"].AsInteger(), employment, from, to))
@@ -185,12 +189,14 @@ bool Absences::offerParentalBase() {
 }
 
 void Absences::OkresZatrTAfterPost() {
+    const TDateTime from = OkresZatrT[u"Od"].AsDateTime(), to = OkresZatrT[u"Do"].AsDateTime();
     const bool parental = isParentalLeave(), reducesLeave = OkresZatrT[u"Pomn_staz_urlop"].AsBoolean();
     recountEmployment();
     if (parental && !offerParentalBase())
         return;
     if (CheckLimUrlFlag && reducesLeave)
         PDM->CheckLimUrl(true);
+    dtmTabele->SprawdziWstawKartePracy(from, to);
 }
 
 // --- Deleting

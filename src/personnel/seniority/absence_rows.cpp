@@ -9,14 +9,15 @@
 #include "personnel/seniority/seniority_kinds.h"
 #include "tables/rado_statements.h"
 #include "tables/upkeep.h"
+#include "worktime/tables/card_codes.h"
 #include "worktime/worktime_module.h"
 
 using namespace Qt::StringLiterals;
 
 bool unexcusedAbsenceReducesSeniority() { return currentFirmValue(u"NiePomnStazWych").toBool(); }
 
-int unexcusedDaysOf(int) {
-    return 0; // Not built yet: the work cards.
+int unexcusedDaysOf(int employment) {
+    return unexcusedAbsenceReducesSeniority() ? dtmTabele->GetAllDni(employment, kpNieobNieuspr) : 0;
 }
 
 void addReductionFlags(RADOTable &absences) {

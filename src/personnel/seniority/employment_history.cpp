@@ -11,6 +11,7 @@
 #include "tables/rado_statements.h"
 #include "tables/table_walk.h"
 #include "tables/upkeep.h"
+#include "worktime/calendars/durations.h"
 #include "worktime/registrations/hours_text.h"
 
 using namespace Qt::StringLiterals;
@@ -24,7 +25,7 @@ void showMinutesAsHours(TField &field) {
     field.OnSetText = [](TField &minutes, const QString &text) {
         double hours = 0;
         StrHoursToFloat(text, hours, false);
-        minutes.SetAsFloat(hours * 60);
+        minutes.SetAsInteger(minutesOfHours(hours));
     };
 }
 

@@ -69,5 +69,5 @@ void LeaveSeniority::CheckLimUrl(bool Hist) {
             year)) != answerYes)
         return;
     const QScopedValueRollback noQuestion(dtmTabele->tblKartUrl->_BeforePostConfirmation, false);
-    // Not built yet: the limits.
+    dtmTabele->CountLimitsForYear(year, rdUrlopWypoczynkowy);
 }

@@ -8,3 +8,5 @@ bool LeaveCard::IsTeacher() {
     return PDM->ZatrT[u"Grupa_zawodowa"].AsInteger() == teachers &&
            currentFirmValue(u"Rodzaj_jednostki").toInt() == school;
 }
+
+bool LeaveCard::IsTymczasowy() { return PDM->isAgencyWorker(); }

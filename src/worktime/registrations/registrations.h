@@ -5,6 +5,10 @@
 // The entries and exits of a card's days.
 class Registrations : public virtual WorktimeComponents {
 public:
+    // Not built yet: whether the current employment has registrations between the dates.
+    bool SprawdzECP(TDateTime /*DataOd*/, TDateTime /*DataDo*/) { return false; }
+    // Not built yet: creates the missing cards of the period's months.
+    void SprawdziWstawKartePracy(TDateTime /*DataOd*/, TDateTime /*DataDo*/) {}
     // Not built yet: registers day n of the card being edited from its schedule, and analyses it.
     void InsertIntoECP(int /*n*/, int /*Month*/, bool /*NoTrans*/, bool /*FromPlan*/, bool /*Harm*/,
                        int /*IWniosek*/, bool /*Rozlicz*/, TDateTime /*OdGodz*/, TDateTime /*DoGodz*/) {}

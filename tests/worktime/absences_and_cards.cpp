@@ -1,0 +1,31 @@
+#include "personnel/period_texts.h"
+#include "worktime/at_work.h"
+
+using namespace Qt::StringLiterals;
+
+using AbsencesAndCards = AtWork;
+
+TEST_F(AbsencesAndCards, UnexcusedDaysOnCardsReduceSeniorityWhereTheFirmSaysSo) {
+    const TDateTime yearEnd = day(2021, 12, 31);
+    setEmployment({{u"Zaliczyc_do_stazu", true}});
+    putAbsence(4, day(2021, 3, 2), day(2021, 3, 4));
+    workMonth(2021, 3);
+    EXPECT_EQ(periodText(PDM->seniorityOn(yearEnd)->Okres[stazStaz]), u"2/0/0");
+
+    setOptions({u"NiePomnStazWych"});
+    // 1 January 2020, and the time from the 5th on.
+    EXPECT_EQ(periodText(PDM->seniorityOn(yearEnd)->Okres[stazStaz]), u"1/11/28");
+    change(*PDM->ZatrT, {{u"Do", yearEnd}});
+    EXPECT_EQ(periodText(PDM->ZatrT[u"Okres_do_stazu"]), u"1/11/27");
+}
+
+TEST_F(AbsencesAndCards, NoAbsenceBeginsInAMonthAcceptedForPay) {
+    workMonth(2021, 3);
+    sql(u"UPDATE NKART_PR SET DONALICZ=1"_s);
+    setOptions({u"KPD"});
+    EXPECT_EQ(refusalOf([] {
+                  add(*PDM->OkresZatrT, {{u"Od", day(2021, 3, 31)}});
+              }),
+              u"Karta pracy za 2021'03 została już zaakceptowana do naliczeń");
+    EXPECT_EQ(refusalOf([] { add(*PDM->OkresZatrT, {{u"Od", day(2021, 4, 1)}}); }), u"");
+}
