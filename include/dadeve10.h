@@ -465,6 +465,12 @@ DADEVE_API double GetHoursOdDo(dadeve_date DateOd, dadeve_date DateDo, int32_t W
 DADEVE_API int32_t GetMinTo8DaysEx(int32_t N, dadeve_date Data, dadeve_flag Long, dadeve_flag NoDays,
                                    dadeve_char *Value);
 
+/* --- Recruitment --- */
+
+/* Makes "DANE PERSONALNE" and "ADRESY" show the current candidate of "REKRUTACJA", with 0 the current
+   employee again. Changes of theirs that are not posted are lost. Failure: only the reason. */
+DADEVE_API void PrepareRekrutDetails(dadeve_flag prepare);
+
 /* --- Background jobs --- */
 
 /* Whether a server program is registered that does jobs. Failure: 0. */

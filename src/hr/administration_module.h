@@ -5,6 +5,7 @@
 #include "hr/registers/address_copy.h"
 #include "hr/registers/assessment_marks.h"
 #include "hr/registers/closing_dates.h"
+#include "hr/registers/examination_sets.h"
 
 inline class TBDM *BDM = nullptr;
 
@@ -13,6 +14,7 @@ class TBDM final : public virtual AdministrationComponents,
                    public AddressCopy,
                    public AssessmentMarks,
                    public ClosingDates,
-                   public Employers {
+                   public Employers,
+                   public ExaminationSets {
     GlobalInstance<TBDM> instance{BDM, this};
 };

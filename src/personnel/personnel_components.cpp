@@ -128,7 +128,7 @@ constexpr List<Component> personnelComponents = {
      .details = u"Ubezpieczenia",
      .source = u"UbezpieczeniaS",
      .order = u"X_IPracownik",
-     .master = {.source = u"PracownikS", .column = u"X_IPracownik"},
+     .master = {.source = u"PracownikS", .column = u"X_IPracownik", .handlersWait = true},
      .fields = insuranceFields,
      .confirmPost = true,
      .confirmCancel = true,

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "personnel/contracts/component_values.h"
 #include "personnel/contracts/staffing_slots.h"
 #include "personnel/employees/childcare_base.h"
 #include "personnel/employees/employee_attributes.h"
@@ -11,10 +12,22 @@
 #include "personnel/employments/employment_details.h"
 #include "personnel/employments/employment_options.h"
 #include "personnel/employments/employment_periods.h"
+#include "personnel/insurance/capital_plan.h"
+#include "personnel/insurance/pension_rights.h"
+#include "personnel/organisation/departments.h"
+#include "personnel/organisation/selection_checks.h"
+#include "personnel/organisation/selection_html.h"
+#include "personnel/organisation/selection_sql.h"
+#include "personnel/organisation/staffing.h"
 #include "personnel/personal_data/default_rows.h"
 #include "personnel/personal_data/employee_addresses.h"
+#include "personnel/personal_data/family_members.h"
 #include "personnel/personal_data/personal_data.h"
 #include "personnel/personnel_components.h"
+#include "personnel/registers/recruitment.h"
+#include "personnel/registers/remote_work.h"
+#include "personnel/registers/safety_training.h"
+#include "personnel/registers/small_registers.h"
 #include "personnel/seniority/earlier_absences.h"
 #include "personnel/seniority/earlier_contracts.h"
 #include "personnel/seniority/education.h"
@@ -28,8 +41,11 @@ inline class TPDM *PDM = nullptr;
 // Employees, their employments, contracts and personal data.
 class TPDM final : public virtual PersonnelComponents,
                    public Absences,
+                   public CapitalPlan,
                    public ChildcareBase,
+                   public ComponentValues,
                    public DefaultRows,
+                   public Departments,
                    public EarlierAbsences,
                    public EarlierContracts,
                    public Education,
@@ -42,10 +58,20 @@ class TPDM final : public virtual PersonnelComponents,
                    public EmploymentHistory,
                    public EmploymentOptions,
                    public EmploymentPeriods,
+                   public FamilyMembers,
                    public LeaveSeniority,
+                   public PensionRights,
                    public Periods,
                    public PersonalData,
+                   public Recruitment,
+                   public RemoteWork,
+                   public SafetyTraining,
+                   public SelectionChecks,
+                   public SelectionHtml,
+                   public SelectionSql,
                    public Seniority,
+                   public SmallRegisters,
+                   public Staffing,
                    public StaffingSlots,
                    public TaxSettings {
     GlobalInstance<TPDM> instance{PDM, this};

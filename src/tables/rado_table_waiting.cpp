@@ -31,10 +31,9 @@ void RADOTable::Steer(RADOTable &Other) {
 // --- Whether it may wait
 
 bool RADOTable::isWatched() const {
-    if (State() != TDataSetState::Browse || _LFormHandle != 0 || IlUT > 0 || InMemory ||
-        OnRecordsetChangeComplete)
+    if (State() != TDataSetState::Browse || _LFormHandle != 0 || IlUT > 0 || InMemory)
         return true;
-    bool handlers = BeforeScroll || AfterScroll;
+    bool handlers = BeforeScroll || AfterScroll || OnRecordsetChangeComplete;
     qsizetype links = 0;
     for (const TDataSource *source : sources()) {
         handlers |= bool(source->OnDataChange);

@@ -94,7 +94,7 @@ void PlannedChanges::applyPlannedValues(RADOTable &target) {
     const int group = FieldFtrT[u"X_Group"].AsInteger();
 
     target.InAction = FieldFtrT->InAction;
-    const Finally allOrNothing([&] {
+    const Finally leaveNothingHalfDone([&] {
         target.InAction = false;
         const QScopedValueRollback noQuestion(target._BeforeCancelConfirmation, false);
         target.Cancel();

@@ -25,6 +25,12 @@ void takeBirthDateFromPesel(TField &pesel) {
         (*pesel.DataSet())[u"Data_urodzenia"].SetAsDateTime(*day);
 }
 
+void checkPersonalNumbers(TDataSet &people) {
+    people[u"NIP"].OnValidate = validateNipField;
+    people[u"PESEL"].OnValidate = validatePeselField;
+    people[u"PESEL"].OnChange = takeBirthDateFromPesel;
+}
+
 void checkZusAccount(TDataSet &payer) {
     const QString fault = VerifyKontoZus(payer[u"KontoZus"].AsString(), payer[u"NIP"].AsString());
     if (fault.isEmpty())

@@ -4,6 +4,7 @@
 #include "main/data.h"
 #include "main/firms/addresses.h"
 #include "main/firms/birth_dates.h"
+#include "main/firms/kinship.h"
 #include "main/firms/number_checks.h"
 #include "platform/dataset/data_source.h"
 #include "tables/upkeep.h"
@@ -13,7 +14,6 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr int coOwner = 0, soleOwner = 1, helper = 2; // Rodzaj of an owner
-constexpr int child = 0;                              // Rodzaj of a member of his family
 
 constexpr QStringView insuranceColumns[] = {u"Ubezp_E",
                                             u"Ubezp_R",
@@ -56,12 +56,6 @@ void OwnerTZOpsChange(TField &mode) {
 void OwnerSDataChange(TDataSource &, TField *changed) {
     if (changed)
         keepAddressesInStep(*changed);
-}
-
-void checkPersonalNumbers(RADOTable &people) {
-    people[u"NIP"].OnValidate = validateNipField;
-    people[u"PESEL"].OnValidate = validatePeselField;
-    people[u"PESEL"].OnChange = takeBirthDateFromPesel;
 }
 
 } // namespace
@@ -169,9 +163,8 @@ void Owners::OwnerTBeforeDelete() {
 void Owners::bindFamily() {
     DzieciOwnT->BeforeOpen = handler(this, &Owners::DzieciOwnTBeforeOpen);
     DzieciOwnT->OnNewRecord = handler(this, &Owners::DzieciOwnTNewRecord);
-    // The field's lock would else be that of the row that was changed last.
-    DzieciOwnT->BeforeEdit = handler(this, &Owners::letOnlyChildrenLearn);
-    DzieciOwnT[u"Rodzaj"].OnChange = handler(this, &Owners::DzieciOwnTRodzajChange);
+    DzieciOwnT->BeforeEdit = letOnlyChildrenLearn;
+    DzieciOwnT[u"Rodzaj"].OnChange = followKinship;
     checkPersonalNumbers(*DzieciOwnT);
 }
 
@@ -183,20 +176,8 @@ void Owners::DzieciOwnTBeforeOpen() {
 
 void Owners::DzieciOwnTNewRecord() {
     DzieciOwnT[u"Nazwisko"].SetAsString(OwnerT[u"Nazwisko"].AsString());
-    DzieciOwnT[u"Rodzaj"].SetAsInteger(child);
+    DzieciOwnT[u"Rodzaj"].SetAsInteger(kinshipOfChild);
     DzieciOwnT[u"Uczy_sie"].SetAsBoolean(false);
     DzieciOwnT[u"WspolneGosp"].SetAsBoolean(true);
     DzieciOwnT[u"X_I_Kraj"].SetValue(DM->ideOfPoland());
-}
-
-void Owners::letOnlyChildrenLearn() {
-    DzieciOwnT[u"Uczy_sie"].ReadOnly = DzieciOwnT[u"Rodzaj"].AsInteger() != child;
-}
-
-void Owners::DzieciOwnTRodzajChange() {
-    if (DzieciOwnT[u"Rodzaj"].AsInteger() != child) {
-        DzieciOwnT[u"Uczy_sie"].ReadOnly = false;
-        DzieciOwnT[u"Uczy_sie"].SetAsBoolean(false);
-    }
-    letOnlyChildrenLearn();
 }

@@ -30,6 +30,4 @@ private:
 
     void DzieciOwnTBeforeOpen();
     void DzieciOwnTNewRecord();
-    void DzieciOwnTRodzajChange();
-    void letOnlyChildrenLearn();
 };

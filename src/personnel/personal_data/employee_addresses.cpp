@@ -5,6 +5,7 @@
 #include "hr/administration_module.h"
 #include "main/countries.h"
 #include "main/data.h"
+#include "main/firms/current_firm.h"
 #include "personnel/personal_data/address_text.h"
 #include "personnel/personal_data/address_upkeep.h"
 #include "personnel/personal_data/person_rows.h"
@@ -138,7 +139,7 @@ void EmployeeAddresses::AdresTBeforeOpen() {
 
 void EmployeeAddresses::AdresTNewRecord() {
     giveNewRowToCandidate(*AdresT);
-    AdresT[u"M_Wojewodztwo"].SetAsInteger(DM->FirmCfg(u"Wojewodztwo"_s).toString().toInt());
+    AdresT[u"M_Wojewodztwo"].SetAsInteger(currentFirmValue(u"Wojewodztwo").toInt());
     for (const CopyColumn &column : copyColumns)
         AdresT->FieldByName(column.name).SetAsInteger(column.firstCode);
     if (const Variant poland = DM->ideOfPoland(); !poland.isNull())

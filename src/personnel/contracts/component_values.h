@@ -1,0 +1,20 @@
+#pragma once
+
+#include "payroll/interpreter/code_conditions.h"
+#include "personnel/personnel_components.h"
+
+// What a contract says besides its pay is asked for like a pay component, by a negative number.
+namespace ContractItem {
+constexpr int fractionNumerator = -2, fractionDenominator = -3;
+}
+
+// What the contracts of an employment give in a period.
+class ComponentValues : public virtual PersonnelComponents {
+public:
+    // Not built yet: the value of one component, or with ISkladnik 0 of those whose code meets the condition.
+    double SkladnikZAktZatrWOkresieWgKodu(int /*ISkladnik*/, int /*IZatrudnienie*/, TDateTime /*lOdDaty*/,
+                                          TDateTime /*lDoDaty*/, kodOps, warOps, int /*value*/, ssklOps,
+                                          wwwzOps, bool /*Search*/, bool /*Ave*/, int /*_Mode*/) {
+        return 0;
+    }
+};

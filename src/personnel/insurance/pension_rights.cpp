@@ -1,0 +1,72 @@
+#include "personnel/insurance/pension_rights.h"
+
+#include "personnel/employees/yes_no_fields.h"
+#include "tables/rado_statements.h"
+#include "tables/table_walk.h"
+#include "tables/upkeep.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int insuranceReadMessage = 1071;
+
+// Before there was a table for them, the insurance row held an employee's only right.
+void takeOverPensionRights() {
+    try {
+        ExecQuery(
+            u"INSERT INTO [EMERYTURY]([X_IPracownik],[Prawo_do_emerytury_renty],[Numer_emerytury_renty],"
+            u"[Data_emerytury_renty_OD]) "
+            u"SELECT [X_IPracownik],[Prawo_do_emerytury_renty],[Numer_emerytury_renty],"
+            u"[Data_emerytury_renty] FROM [UBEZPIEC] WHERE ([Prawo_do_emerytury_renty]>0) "
+            u"OR ([Data_emerytury_renty] IS NOT NULL) OR (ISNULL([Numer_emerytury_renty],'')<>'')"_s,
+            false, rado::statementTimeout);
+    } catch (const Exception &) {
+        // The register opens empty; the insurance rows keep what they had.
+    }
+}
+
+} // namespace
+
+PensionRights::PensionRights() {
+    UbezpieczeniaT->BeforeOpen = [this](TDataSet &) { UbezpieczeniaT->PrimaryKeyField = u"X_IPracownik"_s; };
+    UbezpieczeniaT->OnNewRecord = handler(this, &PensionRights::UbezpieczeniaTNewRecord);
+    UbezpieczeniaT->BeforeDelete = handler(this, &PensionRights::UbezpieczeniaTBeforeDelete);
+    UbezpieczeniaT->OnRecordsetChangeComplete =
+        handler(this, &PensionRights::UbezpieczeniaTRecordsetChangeComplete);
+    EmeryturyT->BeforeOpen = handler(this, &PensionRights::EmeryturyTBeforeOpen);
+    EmeryturyT->OnNewRecord = handler(this, &PensionRights::EmeryturyTNewRecord);
+    TField &givenUp = EmeryturyT[u"Rezygnacja"];
+    givenUp.OnGetText = PokazywacGetText;
+    givenUp.OnSetText = [](TField &sender, const QString &text) { sender.SetAsBoolean(!text.isEmpty()); };
+}
+
+void PensionRights::UbezpieczeniaTNewRecord() {
+    UbezpieczeniaT[u"Wspolne_gospodarstwo"].SetAsBoolean(false);
+    UbezpieczeniaT[u"Prawo_do_emerytury_renty"].SetAsInteger(0);
+    UbezpieczeniaT[u"Pokrewienstwo"].SetAsInteger(0);
+}
+
+void PensionRights::UbezpieczeniaTBeforeDelete() {
+    if (!EmeryturyT->Reopen(true))
+        EmeryturyT->CheckedRequery();
+    const TableWalk all(*EmeryturyT);
+    while (!EmeryturyT->IsEmpty())
+        EmeryturyT->Delete();
+}
+
+void PensionRights::UbezpieczeniaTRecordsetChangeComplete() {
+    if (EmeryturyT->_LFormHandle2 != 0)
+        EmeryturyT->SendMessage(EmeryturyT->_LFormHandle2, insuranceReadMessage);
+}
+
+void PensionRights::EmeryturyTBeforeOpen() {
+    if (EmeryturyT->CreateTable(false))
+        takeOverPensionRights();
+    upkeep::addColumn(*EmeryturyT, u"Rezygnacja");
+}
+
+void PensionRights::EmeryturyTNewRecord() {
+    EmeryturyT[u"Prawo_do_emerytury_renty"].SetAsInteger(0);
+    EmeryturyT[u"Rezygnacja"].SetAsBoolean(false);
+}

@@ -1,0 +1,39 @@
+#include "personnel/registers/small_registers.h"
+
+#include "foundation/main_var.h"
+#include "hr/administration_module.h"
+#include "tables/rado_statements.h"
+#include "tables/upkeep.h"
+
+using namespace Qt::StringLiterals;
+
+SmallRegisters::SmallRegisters() {
+    ObowObrT->BeforeOpen = [this](TDataSet &) { ObowObrT->PrimaryKeyField = u"X_IPracownik"_s; };
+    ObowObrT->OnNewRecord = [this](TDataSet &) { ObowObrT[u"Stosunek_do_obow_obrony"].SetAsInteger(0); };
+    SamochodT->BeforeOpen = handler(this, &SmallRegisters::SamochodTBeforeOpen);
+    SamochodT->OnNewRecord = [this](TDataSet &) { SamochodT[u"Pojemnosc_skokowa"].SetAsInteger(0); };
+    BadaniaT->BeforeOpen = handler(this, &SmallRegisters::BadaniaTBeforeOpen);
+    BadaniaT->OnNewRecord = handler(this, &SmallRegisters::BadaniaTNewRecord);
+}
+
+// Older databases have exactly one row for each employee, with or without a car.
+void SmallRegisters::SamochodTBeforeOpen() {
+    if (!upkeep::addColumn(*SamochodT, u"X_I"))
+        return;
+    SamochodT->DropPrimaryKey();
+    SamochodT->AddPrimaryKey(u"X_I"_s);
+    ExecQuery(u"DELETE FROM SAMOCHOD WHERE [Nr_rejestracyjny] IS NULL AND [Marka] IS NULL"_s, false,
+              rado::statementTimeout);
+}
+
+void SmallRegisters::BadaniaTBeforeOpen() {
+    if (upkeep::addColumn(*BadaniaT, u"Data_skierow"))
+        ExecQuery(u"UPDATE BADANIA SET [Data_skierow]=[Data_badan]"_s, false, rado::statementTimeout);
+    BDM->RodzajeBadanT->Reopen();
+}
+
+void SmallRegisters::BadaniaTNewRecord() {
+    BadaniaT[u"Data_skierow"].SetAsDateTime(MainVar::mainCurDate);
+    BadaniaT[u"Rodzaj"].SetAsInteger(0);
+    BadaniaT[u"X_IZestawBadan"].SetAsInteger(BDM->DajZestawBadanWgAktualnegoStanowiska(MainVar::mainCurDate));
+}
