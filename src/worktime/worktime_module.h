@@ -23,6 +23,7 @@
 #include "worktime/registrations/paid_overtime.h"
 #include "worktime/registrations/registrations.h"
 #include "worktime/registrations/settlement_period.h"
+#include "worktime/registrations/worked_days.h"
 #include "worktime/small_tables.h"
 
 inline class TdtmTabele *dtmTabele = nullptr;
@@ -50,6 +51,7 @@ class TdtmTabele final : public Calendars,
                          public Registrations,
                          public SettlementPeriod,
                          public SmallWorktimeTables,
+                         public WorkedDays,
                          public WorkedTime {
 public:
     TdtmTabele() { SetDateFieldsEditMask(*this); }

@@ -29,7 +29,6 @@ void takeOverPensionRights() {
 } // namespace
 
 PensionRights::PensionRights() {
-    UbezpieczeniaT->BeforeOpen = [this](TDataSet &) { UbezpieczeniaT->PrimaryKeyField = u"X_IPracownik"_s; };
     UbezpieczeniaT->OnNewRecord = handler(this, &PensionRights::UbezpieczeniaTNewRecord);
     UbezpieczeniaT->BeforeDelete = handler(this, &PensionRights::UbezpieczeniaTBeforeDelete);
     UbezpieczeniaT->OnRecordsetChangeComplete =

@@ -4,11 +4,8 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/window_messages.h"
 
-using namespace Qt::StringLiterals;
-
 bool openAsRowOfPerson(RADOTable &table) {
     table.DoHistory = MainVar::mainHistory;
-    table.PrimaryKeyField = u"X_IPracownik"_s;
     return !MainVar::mainGroupOnly;
 }
 

@@ -8,7 +8,7 @@ class TDataSet;
 // What personal data and addresses have in common: one row for each person, who is an employee or, while the
 // table is linked to the recruitment register, a candidate.
 
-// Sets the key of the table, and whether it keeps a history; tells whether its groups are wanted.
+// Switches its history on or off, as the settings say; true when its groups of fields are wanted.
 bool openAsRowOfPerson(RADOTable &table);
 void addHistoryGroup(RADOTable &table, int group, const QString &title, const QStringList &fields);
 

@@ -1,4 +1,85 @@
 #include "personnel/registers/remote_work_cards.h"
 
-// Not built yet: the cards stay as they are.
-void replaceRemoteDaysInCards(const RemotePeriod &, const RemotePeriod &) {}
+#include "personnel/personnel_module.h"
+#include "platform/system/finally.h"
+#include "tables/table_walk.h"
+#include "worktime/cards/card_buffers.h"
+#include "worktime/worktime_module.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+void forEachMonthOf(const RemotePeriod &period, const std::function<void(CardMonth)> &step) {
+    if (period.from <= 0 || period.to < period.from)
+        return;
+    for (CardMonth month = CardMonth::of(period.from); month <= CardMonth::of(period.to);
+         month = month.plus(1))
+        step(month);
+}
+
+void pracazdalnaCheckKPLocks(const RemotePeriod &period) {
+    forEachMonthOf(period, [](CardMonth month) {
+        if (dtmTabele->tblKartaPracy->Locate(u"MIESIAC;ROK"_s, Variant::Array{month.month, month.year}, {},
+                                             true))
+            dtmTabele->tblKartaPracy->CheckLock(0, false);
+    });
+}
+
+void editCardOf(CardMonth month) {
+    RADOTable &cards = *dtmTabele->tblKartaPracy;
+    setCardMonth(month);
+    if (PDM->GetZatrIndParams(u"NadgOdprac") && dtmTabele->GetKalendarIndParams(u"NadgKod"_s))
+        dtmTabele->CzytajOkresRozl(false);
+    cards.CheckedRequery();
+    if (dtmTabele->CzytajMiesiac(month.year, month.month, false, false, false, false))
+        return cards.Edit();
+    cards.Insert();
+    dtmTabele->CzytajUmowy(month.year, month.month, true, false, 1, 31);
+    dtmTabele->WczytajKalendarzDlaKarty(PDM->ZatrT[u"Kalendarz"].AsString(), month.year, month.month, true, 1,
+                                        31);
+    dtmTabele->CzytajNieobecn(month.year, month.month, false, false, false);
+}
+
+bool isNominalWorkingDay(int day) {
+    const int kind = arrDniNominalne[day].NDP;
+    return kind == dnNomDniPracy || kind == dnDniPracySwieta || kind == dnDniPracyWolne;
+}
+
+// Days of leave, sickness or a business trip have other codes, and so stay as they are.
+void changeWorkingDaysOf(const RemotePeriod &period, int withCode,
+                         const std::function<void(int day)> &change) {
+    RADOTable &cards = *dtmTabele->tblKartaPracy;
+    const QScopedValueRollback noQuestion(cards._BeforePostConfirmation, false);
+    forEachMonthOf(period, [&](CardMonth month) {
+        const Finally leaveNothingHalfDone([&] { cards.Cancel(); });
+        editCardOf(month);
+        for (int day = 1; day <= month.days(); ++day)
+            if (month.day(day) >= dateOf(period.from) && month.day(day) <= period.to &&
+                arrKartaPracy[day].code() == withCode && isNominalWorkingDay(day))
+                change(day);
+        cards.Post();
+    });
+}
+
+} // namespace
+
+void replaceRemoteDaysInCards(const RemotePeriod &before, const RemotePeriod &now) {
+    if (!before.standsInCards() && !now.standsInCards())
+        return;
+    const TableWalk walk(*dtmTabele->tblKartaPracy, {.detailsFollow = true});
+    if (before.isMeantForCards())
+        pracazdalnaCheckKPLocks(before);
+    pracazdalnaCheckKPLocks(now);
+
+    if (before.standsInCards())
+        changeWorkingDaysOf(before, kpDniPracy, [](int day) { dtmTabele->ResetDzien(day); });
+    if (!now.standsInCards())
+        return;
+    const bool withHours = now.entry == RemotePeriod::givenHours;
+    changeWorkingDaysOf(now, kpNominalne, [&](int day) {
+        dtmTabele->SetDzienPracy(day, withHours ? now.fromHour : 0, withHours ? now.toHour : 0);
+    });
+}

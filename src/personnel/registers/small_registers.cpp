@@ -8,7 +8,6 @@
 using namespace Qt::StringLiterals;
 
 SmallRegisters::SmallRegisters() {
-    ObowObrT->BeforeOpen = [this](TDataSet &) { ObowObrT->PrimaryKeyField = u"X_IPracownik"_s; };
     ObowObrT->OnNewRecord = [this](TDataSet &) { ObowObrT[u"Stosunek_do_obow_obrony"].SetAsInteger(0); };
     SamochodT->BeforeOpen = handler(this, &SmallRegisters::SamochodTBeforeOpen);
     SamochodT->OnNewRecord = [this](TDataSet &) { SamochodT[u"Pojemnosc_skokowa"].SetAsInteger(0); };
