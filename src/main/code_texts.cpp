@@ -5,6 +5,7 @@
 #include "foundation/sql_helpers.h"
 #include "foundation/trace.h"
 #include "platform/system/finally.h"
+#include "tables/code_sample.h"
 #include "tables/upkeep.h"
 
 using namespace Qt::StringLiterals;
@@ -44,26 +45,14 @@ CodeTexts::CodeTexts() {
     KodyT->BeforeOpen = [this](TDataSet &) { upkeep::widen(*KodyT, u"TEXT"); };
 }
 
-// Only a field's handler knows its texts, so it is shown one number after the other.
 void CodeTexts::probe(const RADOTable &table, const TField &field) {
-    TField &sample = TempT[u"X_S"];
-    sample.OnGetText = field.OnGetText;
-    TempT->Open();
-    const Finally close([&] {
-        TempT->Cancel();
-        TempT->Close();
-        sample.OnGetText = nullptr;
-    });
-    TempT->Append();
+    const CodeSample sample(*TempT, field);
     QString lastAdded;
     for (int code = 0; code < codeLimit; ++code) {
-        sample.SetAsInteger(code);
-        QString text;
-        try {
-            text = sample.DisplayText();
-        } catch (const Exception &) {
+        const std::optional<QString> shown = sample.textOf(code);
+        if (!shown)
             return;
-        }
+        const QString &text = *shown;
         if (code > 0 && text.isEmpty()) // a gap between two codes
             continue;
         if ((code > 0 && text == lastAdded) || text == QString::number(code) || text == u"!!!")

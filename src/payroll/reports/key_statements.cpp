@@ -2,11 +2,10 @@
 
 #include "benefits/tables/benefit_kinds.h"
 #include "foundation/lib_general.h"
-#include "foundation/rx_memory_data.h"
 #include "payroll/definition_tables.h"
 #include "payroll/pay_component_module.h"
-#include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
+#include "tables/code_sample.h"
 #include "worktime/tables/day_codes.h"
 #include "worktime/worktime_module.h"
 
@@ -122,30 +121,17 @@ QString KeyStatements::nameOfKeyColumn() {
     return name;
 }
 
-// Only a field's handler knows its texts, so it is shown one number after the other, past the gaps between
-// its codes. A text that none of them has becomes a number that is no code.
+// The search goes on past the gaps between codes. A text that none of them has becomes a number that is no
+// code.
 int KeyStatements::codeShownAs(const TField &column, const QString &text) {
-    TField &sample = TempT[u"X_S"];
-    sample.OnGetText = column.OnGetText;
-    TempT->Open();
-    const Finally close([&] {
-        TempT->Cancel();
-        TempT->Close();
-        sample.OnGetText = nullptr;
-    });
-    TempT->Append();
+    const CodeSample sample(*TempT, column);
     int firstWrong = noCode;
     for (int code = 0; code <= highestSoughtCode; ++code) {
-        try {
-            sample.SetAsInteger(code);
-            const QString shown = sample.DisplayText();
-            if (shown == text)
-                return code;
-            if (shown == u"<błędna wartość>")
-                firstWrong = std::min(firstWrong, code);
-        } catch (const Exception &) {
-            return std::min(firstWrong, code);
-        }
+        const std::optional<QString> shown = sample.textOf(code);
+        if (shown == text)
+            return code;
+        if (!shown || *shown == u"<błędna wartość>")
+            firstWrong = std::min(firstWrong, code);
     }
     return firstWrong;
 }

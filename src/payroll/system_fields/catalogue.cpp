@@ -118,7 +118,8 @@ constexpr Entry allEntries[] = {
     {.id = TWynagRazem, .className = u"TWynagRazem", .name = u"Wynagrodzenie razem",
      .shown = onCostStatements, .inUse = false},
     {.id = TMinKraj, .className = u"TMinKraj", .name = u"Najniższa krajowa",
-     .description = u"najniższe wynagrodzenie wprowadzane w parametrach systemu (Ustawienia – Parametry naliczania - Inne)",
+     .description = u"najniższe wynagrodzenie wprowadzane w parametrach systemu "
+                    u"(Ustawienia – Parametry naliczania - Inne)",
      .parameters = {u"min_kraj"}},
     {.id = TNajnStaz, .className = u"TNajnStaz", .name = u"Najniższa stażysty", .parameters = {u"najn_staz"}},
     {.id = TWynagrUczniow, .className = u"TWynagrUczniow", .name = u"Wynagrodzenie uczniów",
