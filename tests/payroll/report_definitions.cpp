@@ -50,7 +50,7 @@ TEST_F(PayDefinitions, AStatementByKeyNamesItsColumnsAndBuildsItsFilter) {
         {{{u"X_I_DNI"_s, 112}, {u"X_I_GODZ"_s, 127}}, u"niepłatny (ngp)"},
         {{{u"X_I_SKL"_s, bonus}, {u"X_I_DNI"_s, 109}}, u"Premia"},
         {{{u"X_I_DNI"_s, 28}}, u"Urlop rehabilitacyjny"},
-        {{{u"X_I_SKL"_s, bonus}, {u"X_I_GODZ"_s, 3}}, u""},
+        {{{u"X_I_SKL"_s, bonus}, {u"X_I_GODZ"_s, 3}}, u"Godz.nadl.50% rozliczone"},
         {{{u"X_I_DNI"_s, 1}, {u"X_KAD_TABLE"_s, u"ADRESY"}, {u"X_KAD_POLE"_s, u"Ulica"}}, u"Ulica [ADRESY]"},
     };
     for (const auto &[sources, name] : columns) {

@@ -126,7 +126,9 @@ int BonusTables::coordinate(Axis axis, TDateTime from, TDateTime to) {
     const int employment = PDM->ZatrT[u"X_I"].AsInteger();
     if (axis.source >= 0)
         return valueInCalculationData(axis.source, employment, from, to).toInt();
-    const double category = 0; // Not built yet: the grade category of the contracts.
+    const double category =
+        PDM->SkladnikZAktZatrWOkresieWgKodu(ContractItem::gradeCategory, employment, from, to, kodNone,
+                                            warNone, 0, ssklWszystkie, wwwzZadany, false, true, 0);
     return Variant(category).toInt() + 1;
 }
 

@@ -6,6 +6,7 @@
 #include "payroll/pay_component_module.h"
 #include "platform/system/window_messages.h"
 #include "tables/code_sample.h"
+#include "worktime/cards/card_buffers.h"
 #include "worktime/tables/day_codes.h"
 #include "worktime/worktime_module.h"
 
@@ -43,8 +44,11 @@ QString nameOfDays(int kind, const QString &otherwise) {
     return otherwise;
 }
 
-// Not built yet: the names of the rows of the work card.
-QString nameOfCardRow(int) { return {}; }
+QString nameOfCardRow(int row) {
+    if (arrNazwy.empty() && dtmTabele)
+        dtmTabele->WczytajParametry();
+    return row <= std::ssize(arrNazwy) ? arrNazwy[size_t(row - 1)] : QString();
+}
 
 } // namespace
 

@@ -61,8 +61,7 @@ void listInEach(RADOTable &reports, RADOTable &items, int component, int bits) {
     const QString isItem = u"[RODZAJ]=%1 AND [IDE]=:Component"_s.arg(componentItem);
     const auto rows = ParseSQL(
         u"SELECT R.[X_I], (SELECT COUNT(*) FROM %1 WHERE [%2]=R.[X_I] AND %3) AS Listed "
- u"FROM %4 R ORDER BY R.[X_I]"_s
-            .arg(items.TableName, items.DetailFields, isItem, reports.TableName),
+        u"FROM %4 R ORDER BY R.[X_I]"_s.arg(items.TableName, items.DetailFields, isItem, reports.TableName),
         {{u"Component"_s, component}}, reports._Bin, 60);
     bool changed = false;
     for (auto rest = quint32(bits); !rows->Eof(); rows->Next(), rest >>= 1) {
