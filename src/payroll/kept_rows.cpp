@@ -17,25 +17,35 @@ int TableWatch::storedCounter() const {
     return counters->Fields().front()->AsInteger();
 }
 
-bool TableWatch::isInTransaction() const {
-    const TADOConnection *connection = sqlConnection(table._Bin);
-    return connection && connection->InTransaction();
+bool TableWatch::wasWritten() {
+    TADOConnection *connection = sqlConnection(table._Bin);
+    // What was read inside a transaction may have been rolled back with it.
+    if (!connection || (uncommitted && !connection->InTransaction()))
+        return true;
+    const ado::WriteLog &log = connection->Writes();
+    const quint64 since = std::exchange(logMark, log.mark());
+    return since != logMark && log.tablesSince(since).contains(table.TableName, Qt::CaseInsensitive);
 }
 
-bool TableWatch::isCurrent() const { return known && marks() == seen; }
+bool TableWatch::isCurrent() {
+    known = known && marks() == seen && !wasWritten();
+    return known;
+}
 
 void TableWatch::lookAtCounter() {
-    // What was read inside a transaction may have been rolled back since, and no counter tells of that.
-    if (isCurrent() && ((uncommitted && !isInTransaction()) || storedCounter() != counter))
+    if (isCurrent() && storedCounter() != counter)
         forget();
 }
 
 void TableWatch::reading(const std::function<void()> &read) {
-    known = false;
     table.Reopen();
     counter = storedCounter(); // first: a change between the two then costs a reading and is not missed
     read();
-    uncommitted = isInTransaction();
+    TADOConnection *connection = sqlConnection(table._Bin);
+    if (!connection)
+        return;
+    uncommitted = connection->InTransaction();
+    logMark = connection->Writes().mark();
     seen = marks();
     known = true;
 }

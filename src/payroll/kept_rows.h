@@ -1,21 +1,23 @@
 #pragma once
 
+#include <QtGlobal>
+
 #include <functional>
 #include <memory>
 
 class RADOTable;
 
-// Tells when what was read of a table may be out of date. A requery of the component and a change of firm
-// show without a statement; changes by others show only to lookAtCounter.
+// Tells when what was read of a table may be out of date. What this program wrote, a requery of the component
+// and a change of firm show without a statement; changes by others show only to lookAtCounter.
 class TableWatch {
 public:
     explicit TableWatch(RADOTable &table) : table(table) {}
 
-    void forget() { known = false; } // after a post or delete
+    void forget() { known = false; }
     void lookAtCounter();
 
 protected:
-    bool isCurrent() const;
+    bool isCurrent();
     void reading(const std::function<void()> &read); // the table is open and in its place by then
 
 private:
@@ -26,12 +28,13 @@ private:
     };
     Marks marks() const;
     int storedCounter() const;
-    bool isInTransaction() const;
+    bool wasWritten();
 
     RADOTable &table;
     bool known = false, uncommitted = false;
     Marks seen;
     int counter = 0;
+    quint64 logMark = 0; // up to there the connection's log of writes names other tables only
 };
 
 // What a computation needs of a table, read from the server, whatever a host's filter shows, and kept in

@@ -37,9 +37,11 @@ protected:
     }
     // As another program would: only the counter tells of it.
     static void changeElsewhere(const QString &table, const QString &statement) {
-        ExecQuery(statement, true, 60);
-        ExecQuery(QStringLiteral("UPDATE REFS SET X_LASTREF=X_LASTREF+1 WHERE X_TABLENAME=:Name"),
-                  {{QStringLiteral("Name"), table}}, true, 60);
+        TADOConnection other;
+        other.ConnectionString = MainVar::mainBinConnection->ConnectionString;
+        other.Execute(statement);
+        other.Execute(
+            QStringLiteral("UPDATE REFS SET X_LASTREF=X_LASTREF+1 WHERE X_TABLENAME='%1'").arg(table));
     }
 
     // What the user is told when the action is refused: the error, or the report before a silent abort.

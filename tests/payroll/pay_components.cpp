@@ -174,9 +174,14 @@ TEST_F(PayDefinitions, ComponentsInMemoryFollowEveryChangeButNoFilter) {
     EXPECT_EQ(names(), u"Obcy"_s);
     MmDM->SkladnikT->RestoreFilter();
     EXPECT_EQ(names(), u"Obcy"_s);
+    MainVar::mainBinConnection->BeginTrans();
     ExecQuery(u"UPDATE SKLADNIK SET Nazwa='Cichy'"_s, true, 60);
-    MmDM->SkladnikT->Requery();
     EXPECT_EQ(names(), u"Cichy"_s);
+    MainVar::mainBinConnection->RollbackTrans();
+    EXPECT_EQ(names(), u"Obcy"_s);
+    changeElsewhere(u"none"_s, u"UPDATE SKLADNIK SET Nazwa='Niepoliczony'"_s);
+    MmDM->SkladnikT->Requery();
+    EXPECT_EQ(names(), u"Niepoliczony"_s);
 }
 
 TEST_F(PayDefinitions, AFirmWithItsOwnDefinitionsComputesAndReportsByThem) {

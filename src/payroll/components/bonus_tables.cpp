@@ -52,14 +52,7 @@ BonusTables::BonusTables() {
         TabelePremiiT[u"Do"].SetAsDateTime(encodeDate(year, 12, 31));
     };
     TabelePremiiT[u"X_IPremii"].OnChange = handler(this, &BonusTables::addMissingCells);
-    TabelePremiiT->BeforeDelete = [this](TDataSet &) {
-        deleteRowsOfMaster(*TabelePremiiWKolT);
-        bonusCells.forget();
-    };
-    GrupyPremiiT->AfterPost = GrupyPremiiT->AfterDelete = [this](TDataSet &) { bonusKinds.forget(); };
-    TabelePremiiT->AfterPost = TabelePremiiT->AfterDelete = [this](TDataSet &) { bonusPeriods.forget(); };
-    TabelePremiiWKolT->AfterPost =
-        TabelePremiiWKolT->AfterDelete = [this](TDataSet &) { bonusCells.forget(); };
+    TabelePremiiT->BeforeDelete = [this](TDataSet &) { deleteRowsOfMaster(*TabelePremiiWKolT); };
 }
 
 BonusTables::Kinds BonusTables::readKinds() {
@@ -115,7 +108,6 @@ void BonusTables::addMissingCells() {
                                                    {u"pozY"_s, y},
                                                    {u"wartosc"_s, Money()}});
     });
-    bonusCells.forget();
     showChanges(*TabelePremiiWKolT);
 }
 

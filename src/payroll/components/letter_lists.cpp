@@ -49,10 +49,7 @@ LetterLists::LetterLists() {
             return SqlParameters{{u"Nazwa"_s, u"%1."_s.arg(number)}};
         });
     };
-    GrupaDNT->AfterPost = [this](TDataSet &) {
-        anyGroupInUse.forget();
-        RefreshGrupaDoNalicz();
-    };
+    GrupaDNT->AfterPost = handler(this, &LetterLists::RefreshGrupaDoNalicz);
 }
 
 void LetterLists::RefreshAngaz() {

@@ -69,10 +69,9 @@ PayComponents::PayComponents() {
     };
     SkladnikT->OnPostError = std::bind_front(&PayComponents::SkladnikTPostError, this);
     SkladnikT->AfterPost = handler(this, &PayComponents::SkladnikTAfterPost);
-    SkladnikT->AfterDelete = handler(this, &PayComponents::componentsChanged);
+    SkladnikT->AfterDelete = handler(this, &PayComponents::requeryLookup);
 
     TmpSkladnikT->BeforeOpen = [this](TDataSet &) { placeDefinitions(*TmpSkladnikT, SkladnikT); };
-    TmpSkladnikT->AfterPost = TmpSkladnikT->AfterDelete = [this](TDataSet &) { definitions.forget(); };
 }
 
 ComponentDefinitions PayComponents::readComponents() {
@@ -127,15 +126,14 @@ void PayComponents::SkladnikTAfterOpen() {
     MmDM->RefreshGrupaDoNalicz();
 }
 
-void PayComponents::componentsChanged() {
-    definitions.forget();
+void PayComponents::requeryLookup() {
     if (TmpSkladnikT->Active())
         TmpSkladnikT->_Requery(false, true, true);
 }
 
 void PayComponents::SkladnikTAfterPost() {
     const ComponentDefinition posted = current();
-    componentsChanged();
+    requeryLookup();
     if (!Sem_SkladnikAfterPost && posted.X_I > 0)
         MmDM->listInReports(posted);
 }

@@ -40,7 +40,7 @@ private:
     void SkladnikTBeforeOpen();
     void SkladnikTAfterOpen();
     void SkladnikTAfterPost();
-    void componentsChanged();
+    void requeryLookup();
     void SkladnikTPostError(TDataSet &DataSet, const DatabaseError &E, TDataAction &Action);
 
     KeptRows<ComponentDefinitions> definitions{*SkladnikT, [this] { return readComponents(); }};

@@ -80,7 +80,7 @@ void Postings::renumberLines() {
         lines.push_back({{PozDekrT[u"LP"].AsInteger(), key > 0 ? key : std::numeric_limits<int>::max()},
                          PozDekrT->Bookmark()});
     }
-    std::ranges::stable_sort(lines, {}, [](const auto &line) { return line.first; });
+    std::ranges::sort(lines, {}, [](const auto &line) { return line.first; });
     const QScopedValueRollback onlyTheNumber(PozDekrT->UpdatingJ, true);
     for (int number = 1; const auto &[order, line] : lines) {
         if (order.first != number && PozDekrT->GotoBookmark(line)) {

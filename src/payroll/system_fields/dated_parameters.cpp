@@ -46,7 +46,7 @@ bool holdsAmounts(const TField *field) {
 }
 
 DatedParameters::ParameterSets byPeriod(DatedParameters::ParameterSets sets) {
-    std::ranges::stable_sort(sets, {}, [](const ParameterSet &set) { return std::pair(set.Od, set.Do); });
+    std::ranges::sort(sets, {}, [](const ParameterSet &set) { return std::tuple(set.Od, set.Do, set.X_I); });
     return sets;
 }
 
@@ -77,7 +77,6 @@ DatedParameters::DatedParameters() {
     };
     ParametrPolaSysT->OnNewRecord = handler(this, &DatedParameters::ParametrPolaSysTNewRecord);
     ParametrPolaSysT->AfterPost = handler(this, &DatedParameters::ParametrPolaSysTAfterPost);
-    ParametrPolaSysT->AfterDelete = [this](TDataSet &) { sets.forget(); };
     showAsMark(ParametrPolaSysT[u"Aktywny"]);
 }
 
@@ -173,7 +172,6 @@ void DatedParameters::prepareParameterSets() {
         return SqlParameters{{u"Od"_s, Variant::dateTime(encodeDate(year, 1, 1))},
                              {u"Do"_s, Variant::dateTime(encodeDate(year, 12, 31))}};
     });
-    sets.forget();
 }
 
 void DatedParameters::storeParameters(int set, const std::vector<std::pair<QString, Money>> &columns) {
@@ -230,7 +228,6 @@ void DatedParameters::ParametrPolaSysTNewRecord() {
 }
 
 void DatedParameters::ParametrPolaSysTAfterPost() {
-    sets.forget();
     if (ParametrPolaSysT->InsertState)
         endSetBefore(ParametrPolaSysT[u"X_I"].AsInteger());
     updateFields();

@@ -35,7 +35,6 @@ FieldOptions::FieldOptions() {
     PolaInitT->InitializeParameters = [this](TDataSet &) {
         PolaInitT->Parameters.ParamByName(u"Section").Value = u"";
     };
-    PolaInitT->AfterPost = PolaInitT->AfterDelete = [this](TDataSet &) { options.forget(); };
 }
 
 FieldOptions::Options FieldOptions::readOptions() {
