@@ -364,6 +364,13 @@ DADEVE_API dadeve_flag SetTableFieldAsBlob(int32_t Handle, const dadeve_char *Na
 DADEVE_API dadeve_flag SetTableFieldFromFile(int32_t Handle, const dadeve_char *Name,
                                              const dadeve_char *FileName);
 
+/* --- The current employment --- */
+
+/* A work-time option, such as "ECP", of its team, department or branch, else of the firm. Failure: 0. */
+DADEVE_API dadeve_flag GetZatrIndParams(const dadeve_char *Nazwa);
+/* While set, entries outside the time of employment get no warning. Failure: only the reason. */
+DADEVE_API void SetDontValidateZatr(dadeve_flag Value);
+
 /* --- Settings --- */
 
 /* Reads a text of the logged-in user. Missing, of another type, or failure: the default. */

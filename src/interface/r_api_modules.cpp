@@ -76,6 +76,8 @@ void registerLookupLinks() {
                 table->AddRI(field->KeyFields, field->LookupKeyFields, *master);
         }
     DM->UserLogT->AddRI(u"X_IUSER"_s, u"X_I"_s, *DM->UserT);
+    // His own employments are marked together with an employee, and must not keep him.
+    PDM->PracownikT->DelRI(PDM->ZatrAllT->_OutTableName, u"X_IPracownik"_s);
 }
 
 // The template module outlives the session, and the next one may be with a firm that has no copies of its

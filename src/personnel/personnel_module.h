@@ -3,15 +3,22 @@
 #include "personnel/contracts/component_values.h"
 #include "personnel/contracts/staffing_slots.h"
 #include "personnel/employees/childcare_base.h"
+#include "personnel/employees/employee_accounts.h"
 #include "personnel/employees/employee_attributes.h"
 #include "personnel/employees/employee_features.h"
+#include "personnel/employees/employee_numbers.h"
+#include "personnel/employees/employee_register.h"
 #include "personnel/employees/employee_summary.h"
 #include "personnel/employees/employee_windows.h"
 #include "personnel/employees/tax_settings.h"
 #include "personnel/employments/absences.h"
+#include "personnel/employments/current_employments.h"
 #include "personnel/employments/employment_details.h"
+#include "personnel/employments/employment_lengths.h"
 #include "personnel/employments/employment_options.h"
 #include "personnel/employments/employment_periods.h"
+#include "personnel/employments/employment_views.h"
+#include "personnel/employments/new_employments.h"
 #include "personnel/insurance/capital_plan.h"
 #include "personnel/insurance/pension_rights.h"
 #include "personnel/organisation/departments.h"
@@ -44,22 +51,29 @@ class TPDM final : public virtual PersonnelComponents,
                    public CapitalPlan,
                    public ChildcareBase,
                    public ComponentValues,
+                   public CurrentEmployments,
                    public DefaultRows,
                    public Departments,
                    public EarlierAbsences,
                    public EarlierContracts,
                    public Education,
+                   public EmployeeAccounts,
                    public EmployeeAddresses,
                    public EmployeeAttributes,
                    public EmployeeFeatures,
+                   public EmployeeNumbers,
+                   public EmployeeRegister,
                    public EmployeeSummary,
                    public EmployeeWindows,
                    public EmploymentDetails,
                    public EmploymentHistory,
+                   public EmploymentLengths,
                    public EmploymentOptions,
                    public EmploymentPeriods,
+                   public EmploymentViews,
                    public FamilyMembers,
                    public LeaveSeniority,
+                   public NewEmployments,
                    public PensionRights,
                    public Periods,
                    public PersonalData,

@@ -9,15 +9,17 @@ namespace {
 class RightsInFirms : public HostAtWork {
 protected:
     static void addEmployees(const QString &rows) {
-        const int employees = OpenTable(u"PRACOWNICY", false);
-        for (const QString &row : rows.split(u',')) { // "surname department supervisor"
+        const int employees = OpenTable(u"PRACOWNICY", false),
+                  employments = OpenTable(u"AKTUALNE ZATRUDNIENIE", false); // they place the employee
+        for (const QString &row : rows.split(u',')) {                       // "surname department supervisor"
             const QStringList values = row.split(u' ');
             ASSERT_TRUE(
                 succeeded(TableInsert(employees) && SetTableFieldAsString(employees, u"Imie", u"Jan") &&
                           SetTableFieldAsString(employees, u"Nazwisko", wide(values[0])) &&
-                          SetTableFieldAsInteger(employees, u"X_IDzial", values.value(1).toInt()) &&
-                          SetTableFieldAsInteger(employees, u"X_IPrzelozony", values.value(2).toInt()) &&
-                          TablePost(employees)));
+                          TablePost(employees) && TableEdit(employments) &&
+                          SetTableFieldAsInteger(employments, u"X_IDzial", values.value(1).toInt()) &&
+                          SetTableFieldAsInteger(employments, u"X_IPrzelozony", values.value(2).toInt()) &&
+                          TablePost(employments)));
         }
     }
 

@@ -26,14 +26,7 @@ protected:
     // A new employee with the rows that everybody gets. The tables stand on him and on his main employment,
     // which has no dates yet. Gives his X_I.
     static int hire(QStringView surname = u"Nowak", QStringView givenName = u"Anna") {
-        const int employee =
-            add(*PDM->PracownikT, {{u"Nazwisko", surname.toString()}, {u"Imie", givenName.toString()}});
-        if (PDM->ZatrT->IsEmpty())
-            add(*PDM->ZatrT, {{u"AzNazwa", u"Podstawowe"},
-                              {u"AktZatrudnienie", true},
-                              {u"X_Default", true},
-                              {u"Zaliczyc_do_stazu", true}});
-        return employee;
+        return add(*PDM->PracownikT, {{u"Nazwisko", surname.toString()}, {u"Imie", givenName.toString()}});
     }
 
     // Dates the current employment, as its contracts would; without an end it is open. Gives its X_I.

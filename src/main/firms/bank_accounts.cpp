@@ -204,9 +204,7 @@ void BankAccounts::BankAccTKontoChange() {
     if (DM->isForeignBank(BankAccT[u"X_IBank"].AsInteger()))
         return;
     const QScopedValueRollback numberStays(DisableBankAccTIBankChange, true);
-    const QString number = bankNumberOf(BankAccT[u"Konto"].AsString());
-    const Variant bank = DM->bankNumbered(number);
-    BankAccT[u"X_IBank"].SetValue(bank.isNull() ? DM->bankNumbered(number + u'-') : bank);
+    BankAccT[u"X_IBank"].SetValue(DM->bankOfAccount(BankAccT[u"Konto"].AsString()));
 }
 
 // The bank's number is the beginning of the account's, which the user then completes.

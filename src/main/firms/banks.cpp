@@ -51,18 +51,28 @@ Variant Banks::bankNumbered(const QString &number) {
     return LkBankT->Lookup(u"Nr_banku"_s, number, u"X_I"_s, true);
 }
 
+Variant Banks::bankOfAccount(const QString &account) {
+    const QString number = bankNumberOf(account);
+    const Variant bank = bankNumbered(number);
+    return bank.isNull() ? bankNumbered(number + u'-') : bank;
+}
+
 AccountKind CheckAccountType(const QString &konto, int IBank) {
     return DM->isForeignBank(IBank) ? uncheckedAccount : accountKindOf(konto);
 }
 
 void BeforePostCheckAccountNumber(QStringView KontoField, QStringView LkField, const TDataSet &Dataset,
                                   AccountCheck mode) {
-    const QString account = Dataset.FieldByName(KontoField).AsString();
+    const int bank = &Dataset == DM->BankAccT ? 0 : Dataset[u"X_IBank"].AsInteger();
+    checkAccountNumber(Dataset.FieldByName(KontoField).AsString(), Dataset.FieldByName(LkField).AsString(),
+                       bank, mode);
+}
+
+void checkAccountNumber(const QString &account, const QString &checkDigits, int bank, AccountCheck mode) {
     if (account.isEmpty())
         return;
-    const int bank = &Dataset == DM->BankAccT ? 0 : Dataset[u"X_IBank"].AsInteger();
     if (CheckAccountType(account, bank) == invalidAccount)
         report(wrongForm, mode);
-    else if (beginsLike(account, u"99 ") && account.first(2) != Dataset.FieldByName(LkField).AsString())
+    else if (beginsLike(account, u"99 ") && account.first(2) != checkDigits)
         report(wrongCheckDigits, mode);
 }

@@ -10,6 +10,8 @@ public:
 
     bool isForeignBank(int ide);
     Variant bankNumbered(const QString &number); // its X_I; null when the library has no such bank
+    Variant
+    bankOfAccount(const QString &account); // the same; some banks keep their number with a "-" behind it
 
 private:
     void BankTBeforePost();
@@ -22,3 +24,5 @@ AccountKind CheckAccountType(const QString &konto, int IBank);
 enum AccountCheck { warnOfWrongAccount = 0, refuseWrongAccount = 1 };
 void BeforePostCheckAccountNumber(QStringView KontoField, QStringView LkField, const TDataSet &Dataset,
                                   AccountCheck mode);
+// The same for a row with several accounts.
+void checkAccountNumber(const QString &account, const QString &checkDigits, int bank, AccountCheck mode);

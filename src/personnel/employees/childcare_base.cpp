@@ -2,7 +2,7 @@
 
 #include "benefits/benefits_module.h"
 #include "foundation/rounding.h"
-#include "main/data.h"
+#include "main/firms/current_firm.h"
 #include "payroll/pay_component_module.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
@@ -19,8 +19,8 @@ void fillScratchCard(TDataSet &card, TDateTime day) {
         const QScopedValueRollback<decltype(date->OnChange)> noHandler(date->OnChange, nullptr);
         date->SetAsDateTime(day);
     }
-    card[u"R_NIEOB"].SetAsInteger(DM->FirmT[u"RodzajPodatnika"].AsInteger() == budgetaryUnit ? maternity
-                                                                                             : sickness);
+    card[u"R_NIEOB"].SetAsInteger(currentFirmValue(u"RodzajPodatnika").toInt() == budgetaryUnit ? maternity
+                                                                                                : sickness);
     card[u"SERIA"].SetAsString(u"a"_s);
     card[u"NR"].SetAsString(u"a"_s);
 }
@@ -54,6 +54,17 @@ Money boundedChildcareBase(Money base, Money limit, Money minimumWage, double fr
 }
 
 Money ChildcareBase::CountPodstERWych() {
-    // Not built yet: the bounds, which need the pay parameters.
-    return benefitBaseOn(OkresZatrT[u"Od"].AsDateTime(), false);
+    const TDateTime from = OkresZatrT[u"Od"].AsDateTime(), to = OkresZatrT[u"Do"].AsDateTime();
+    const DateParts first = decodeDate(from);
+    const Money minimumWage = MmDM->PobierzWartParametruOd(u"min_kraj"_s, first.year, first.month, true),
+                limit = MmDM->PobierzWartParametruOd(u"podst_skl_wych"_s, first.year, first.month, true);
+    const bool isBounded = from >= encodeDate(2013, 9, 1);
+    const Money base = benefitBaseOn(from, isBounded);
+    if (!isBounded)
+        return base;
+    constexpr int fractionOfFullTime = -1;
+    const double fraction =
+        PDM->SkladnikZAktZatrWOkresieWgKodu(fractionOfFullTime, ZatrT[u"X_I"].AsInteger(), from, to, kodNone,
+                                            warNone, 0, ssklWszystkie, wwwzWyliczony, true, false, 0);
+    return boundedChildcareBase(base, limit, minimumWage, fraction);
 }

@@ -17,10 +17,9 @@ void PracownikTPasswordGetText(TField &Sender, QString &Text, bool DisplayText) 
 
 void PracownikTPasswordSetText(TField &Sender, const QString &Text) {
     const QString password = RemoveNonAlphaNumeric(Text);
-    // Cut to the column, it would become a password that nobody chose.
-    if (password.size() > Sender.Size)
-        throw Exception(u"Hasło może mieć najwyżej %1 znaków"_s.arg(Sender.Size));
     checkPasswordLetters(password);
+    if (password.size() > Sender.Size) // cut to the column, it would decode to one that nobody knows
+        throw Exception(u"Hasło może mieć najwyżej %1 znaków"_s.arg(Sender.Size));
     Sender.SetAsString(CodeString(password));
 }
 

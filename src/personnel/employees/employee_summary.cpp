@@ -27,13 +27,13 @@ std::unique_ptr<TADOQuery> storedEmploymentsOf(int employee) {
         {{u"Employee"_s, employee}}, false, 60);
 }
 
-void addSpan(SummaryValues &values, TField &from, TField &to, DaySpan span) {
+void addSpan(SummaryValues &values, TField &from, TField &to, ContractSpan span) {
     values.emplace_back(&from, span.from != 0 ? Variant::dateTime(span.from) : Variant());
     values.emplace_back(&to, span.to != 0 ? Variant::dateTime(span.to) : Variant());
 }
 
 void addDates(SummaryValues &values, TDataSet &employments) {
-    std::vector<DaySpan> employed, civil, cooperating;
+    std::vector<ContractSpan> employed, civil, cooperating;
     for (employments.First(); !employments.Eof(); employments.Next()) {
         employed.push_back({employments[u"Od"].AsDateTime(), employments[u"Do"].AsDateTime()});
         civil.push_back({employments[u"ZOd"].AsDateTime(), employments[u"ZDo"].AsDateTime()});

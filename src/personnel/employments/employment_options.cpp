@@ -2,7 +2,7 @@
 
 #include "foundation/main_var.h"
 #include "hr/administration_module.h"
-#include "main/data.h"
+#include "main/firms/current_firm.h"
 
 using namespace Qt::StringLiterals;
 
@@ -35,7 +35,7 @@ bool EmploymentOptions::optionAt(const TDataSet &place, QStringView option) {
         value = ownOptionOf(*LkDzialT, place[u"X_IDzial"].AsInteger(), option);
     if (!value && MainVar::mainExDzial)
         value = ownOptionOf(*BDM->LkOddzialT, place[u"X_IOddzial"].AsInteger(), option);
-    return value ? *value : DM->FirmT->FieldByName(option).AsBoolean();
+    return value ? *value : currentFirmValue(option).toBool();
 }
 
 QString EmploymentOptions::GetZatrDzial() const {

@@ -5,13 +5,13 @@
 #include <span>
 
 // A first and a last day; 0 is none.
-struct DaySpan {
+struct ContractSpan {
     TDateTime from = 0, to = 0;
-    friend bool operator==(const DaySpan &, const DaySpan &) = default;
+    friend bool operator==(const ContractSpan &, const ContractSpan &) = default;
 };
 
 // From the earliest beginning to the latest end among those that have one.
-DaySpan outermostDays(std::span<const DaySpan> spans);
+ContractSpan outermostDays(std::span<const ContractSpan> spans);
 
 // The same, but one span that has begun and has no end leaves the whole without one.
-DaySpan outermostDaysOrOpen(std::span<const DaySpan> spans);
+ContractSpan outermostDaysOrOpen(std::span<const ContractSpan> spans);

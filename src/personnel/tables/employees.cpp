@@ -59,6 +59,11 @@ constexpr Table employees = {
             {.name = u"X_FirstLogin", .type = Type::boolean},
             {.name = u"X_LastPassDate", .type = Type::date},
         },
+    // For the checks of each post.
+    .indexes = {{.name = u"IX_Nazwisko", .columns = u"Nazwisko;Imie"},
+                {.name = u"IX_Identyfikator", .columns = u"Identyfikator"},
+                {.name = u"IX_Login", .columns = u"Login"},
+                {.name = u"IX_Nr", .columns = u"X_IRejestr;X_Nr"}},
 };
 
 // Personal data and addresses of a candidate stand in the tables of employees, under the negated X_I.

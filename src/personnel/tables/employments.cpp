@@ -179,7 +179,9 @@ constexpr Table employments =
                 {.name = u"Chorobowe_nieplatne", .type = Type::integer},
                 {.name = u"Swiadczenia", .size = 50},
             },
-        .indexes = {{.name = u"IX_1", .columns = u"X_IPracownik"}, {.name = u"IX_2", .columns = u"Od;Do"}},
+        .indexes = {{.name = u"IX_1", .columns = u"X_IPracownik"},
+                    {.name = u"IX_2", .columns = u"Od;Do"},
+                    {.name = u"IX_NrKartyRCP", .columns = u"NrKartyRCP"}},
 };
 
 // Long absences within a current or an earlier employment.

@@ -1,0 +1,22 @@
+#include "interface/r_api_employments.h"
+
+#include "hr/administration_module.h"
+#include "interface/api_guard.h"
+#include "main/data.h"
+#include "personnel/personnel_module.h"
+
+namespace RApi {
+
+bool GetZatrIndParams(const QString &Nazwa) {
+    return guarded(false, InExport{u"GetZatrIndParams", {}, Nazwa}, [&] {
+        existing(DM);
+        existing(BDM);
+        return existing(PDM).GetZatrIndParams(Nazwa);
+    });
+}
+
+void SetDontValidateZatr(bool Value) {
+    guarded(InExport{u"SetDontValidateZatr"}, [&] { existing(PDM).DontValidateZatr = Value; });
+}
+
+} // namespace RApi

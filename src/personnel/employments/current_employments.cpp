@@ -1,0 +1,183 @@
+#include "personnel/employments/current_employments.h"
+
+#include "foundation/lib_general.h"
+#include "foundation/lib_text.h"
+#include "foundation/messages.h"
+#include "hr/administration_module.h"
+#include "main/data.h"
+#include "personnel/contracts/contract_kinds.h"
+#include "personnel/employees/employee_messages.h"
+#include "personnel/employees/tax_columns.h"
+#include "personnel/employments/card_numbers.h"
+#include "personnel/personnel_module.h"
+#include "platform/dataset/data_source.h"
+#include "platform/system/window_messages.h"
+#include "tables/quiet_change.h"
+#include "tables/rado_statements.h"
+#include "tables/table_walk.h"
+#include "worktime/worktime_module.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+void ZatrSDataChange(TDataSource &, TField *changed) {
+    if (changed || !DM)
+        return;
+    sendWindowMessage(DM->PPMainHandle, employmentMovedMessage);
+    sendWindowMessage(DM->PPMainHandle, employmentChangedMessage);
+}
+
+void ZatrTNrKartyRCPChange(TField &number) {
+    if (const QString stored = storedCardNumber(number.AsString()); stored != number.AsString())
+        number.SetAsString(stored);
+}
+
+} // namespace
+
+CurrentEmployments::CurrentEmployments() {
+    ZatrT->BeforeEdit = [](TDataSet &) {
+        PDM->SetHistZatrMinMaxDates();
+        PDM->DeleteHRStanowiska(); // the edit may move it to another unit
+    };
+    ZatrT->AfterEdit = handler(this, &CurrentEmployments::ZatrTAfterEdit);
+    ZatrT->BeforeCancel = [](TDataSet &) {
+        if (BDM->OdliczT->Editing())
+            BDM->OdliczT->Cancel();
+    };
+    ZatrT->AfterCancel = [this](TDataSet &) { renewStaffingSlot(); };
+    ZatrT->BeforePost = handler(this, &CurrentEmployments::ZatrTBeforePost);
+    ZatrT->AfterPost = handler(this, &CurrentEmployments::ZatrTAfterPost);
+    ZatrT->BeforeDelete = handler(this, &CurrentEmployments::ZatrTBeforeDelete);
+    ZatrT->AfterDelete = handler(this, &CurrentEmployments::ZatrTAfterDelete);
+    ZatrT->AfterScroll = [this](TDataSet &) {
+        dtmTabele->tblLkKalendarz->Locate(u"X_I"_s, ZatrT[u"X_IKalendarz"].AsInteger());
+    };
+    ZatrS->OnDataChange = ZatrSDataChange;
+    ZatrT[u"NrKartyRCP"].OnValidate = [this](TField &number) { ZatrTNrKartyRCPValidate(number); };
+    ZatrT[u"NrKartyRCP"].OnChange = ZatrTNrKartyRCPChange;
+}
+
+// A new row gets its link only at the post.
+int CurrentEmployments::employeeOfRow() const {
+    return (ZatrT[u"X_IPracownik"].IsNull() ? PracownikT[u"X_I"] : ZatrT[u"X_IPracownik"]).AsInteger();
+}
+
+// --- Editing
+
+// Its tax deductions are edited in the same window.
+void CurrentEmployments::ZatrTAfterEdit() {
+    RADOTable &deductions = *BDM->OdliczT;
+    if (deductions.State() == TDataSetState::Browse && deductions.CanEdit &&
+        (deductions.CanInsert || !deductions.IsEmpty()))
+        deductions.Edit();
+}
+
+// Readers find the employee by his card, also after he has left.
+void CurrentEmployments::ZatrTNrKartyRCPValidate(const TField &number) const {
+    const QString card = storedCardNumber(number.AsString());
+    if (!card.isEmpty() &&
+        rado::firstValue(u"SELECT TOP 1 [X_I] FROM HISTORIA WITH (NOLOCK) WHERE [NrKartyRCP]=:Card AND "
+                         u"[X_IPracownik]<>:Employee"_s,
+                         {{u"Card"_s, card}, {u"Employee"_s, employeeOfRow()}}, false))
+        Lib::RaiseException(u"Wprowadzony numer karty RCP %1 nie jest unikalny"_s.arg(card));
+}
+
+// --- Posting
+
+void CurrentEmployments::ZatrTBeforePost() {
+    const QString name = ZatrT[u"AzNazwa"].AsString();
+    if (name.isEmpty())
+        Lib::RaiseException(u"Zatrudnienie musi mieć określoną nazwę"_s);
+    if (rado::firstValue(u"SELECT [X_I] FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND "
+                         u"[AktZatrudnienie]=1 AND UPPER([AzNazwa])=:Name AND [X_I]<>:Own"_s,
+                         {{u"Employee"_s, employeeOfRow()},
+                          {u"Name"_s, Lib::PLUpperCase(name)},
+                          {u"Own"_s, ZatrT[u"X_I"].AsInteger()}},
+                         false))
+        Lib::RaiseException(u"Znaleziono inne zatrudnienie pracownika o takiej samej nazwie."_s);
+    if (BDM->OdliczT->Editing())
+        BDM->OdliczT->Post();
+    PDM->HistZatrCheckTotalPeriodLength(*ZatrT);
+}
+
+void CurrentEmployments::ZatrTAfterPost() {
+    if (ZatrT->InsertState)
+        PDM->giveEmploymentCalculationData();
+    ZatrCheckDefault();
+    ZatrCheckUlgaPodatkowa();
+    renewStaffingSlot();
+    PDM->updateEmployeeSummary(); // last: it may take the employee out of a host's filter
+    ZatrT->SendMessage(DM->PPMainHandle, employeeChangedMessage);
+}
+
+void CurrentEmployments::ZatrCheckDefault() {
+    if (!ZatrT[u"X_Default"].AsBoolean())
+        return;
+    changeOtherEmployments(u"[X_Default]=1", [this] {
+        ZatrT[u"X_Default"].SetAsBoolean(false);
+        ZatrT[u"X_DefaultIfZero"].SetAsInteger(1);
+    });
+}
+
+void CurrentEmployments::ZatrCheckUlgaPodatkowa() {
+    if (ZatrT[u"Ulga_podatkowa"].AsInteger() == noTaxRelief)
+        return;
+    changeOtherEmployments(u"[Ulga_podatkowa]<>0", [this] {
+        ZatrT[u"Ulga_podatkowa"].SetAsInteger(noTaxRelief);
+        InfoMsg(u"Ulga podatkowa wybrana w zatrudnieniu %1 została usunięta"_s.arg(
+            Lib::PLUpperCase(ZatrT[u"AzNazwa"].AsString())));
+    });
+}
+
+// Without their handlers: those of an edit would give up a staffing slot that only those of a post take
+// again.
+void CurrentEmployments::changeOtherEmployments(QStringView condition, const std::function<void()> &assign) {
+    const auto others =
+        ParseSQL(u"SELECT [X_I] FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND "
+                 u"[AktZatrudnienie]=1 AND [X_I]<>:Own AND %1 ORDER BY [X_I]"_s.arg(condition),
+                 {{u"Employee"_s, employeeOfRow()}, {u"Own"_s, ZatrT[u"X_I"].AsInteger()}}, false, 60);
+    if (others->IsEmpty())
+        return;
+    const TableWalk walk(*ZatrT);
+    for (; !others->Eof(); others->Next())
+        if (ZatrT->Locate(u"X_I"_s, others->FieldByName(u"X_I").Value(), {}, true))
+            changeQuietly(*ZatrT, assign);
+}
+
+// The contracts are asked on the server: after a cancelled insert no detail has followed yet.
+void CurrentEmployments::renewStaffingSlot() const {
+    if (ZatrT->IsEmpty())
+        return;
+    PDM->DeleteHRStanowiska();
+    const auto contracts =
+        ParseSQL(u"SELECT TOP 1 [Typ_umowy], [X_IStanowiska] FROM UMPRACA WITH (NOLOCK) WHERE "
+                 u"[X_IAktZatrudnienie]=:Employment AND [X_Sym]=0 AND [Status]=0 "
+                 u"ORDER BY [Data_zawarcia_umowy] DESC, [X_I] DESC"_s,
+                 {{u"Employment"_s, ZatrT[u"X_I"].AsInteger()}}, false, 60);
+    const TDataSet &last = *contracts;
+    if (!last.IsEmpty() && last[u"Typ_umowy"].AsInteger() != tuZakonczenie)
+        PDM->InsertHRStanowiska(last[u"X_IStanowiska"].AsInteger());
+}
+
+// --- Deleting
+
+void CurrentEmployments::ZatrTBeforeDelete() {
+    if (!DeletingPracownik && !EnableEmptyZatrDelete)
+        throw AbortException();
+    const QScopedValueRollback deleting(DeletingZatr, true);
+    PDM->DeleteZatrTDetails(*ZatrT);
+}
+
+void CurrentEmployments::ZatrTAfterDelete() {
+    if (ExecQuery(u"update HISTORIA set [X_IZatrPol]=0, [PrzyczynaPol]=0 where [X_IZatrPol]=:Deleted"_s,
+                  {{u"Deleted"_s, ZatrT->DeletedIde}}, false, 60) > 0) {
+        ZatrT->SetRef(false);
+        ZatrT->_Requery(false, true, true);
+    }
+    if (!DeletingPracownik)
+        PDM->updateEmployeeSummary();
+    ZatrT->SendMessage(DM->PPMainHandle, employeeChangedMessage);
+}

@@ -1,0 +1,100 @@
+#include "interface/table_host.h"
+
+using namespace Qt::StringLiterals;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+// "Nowak" "Anna" has just been posted.
+class HostWhoHired : public HostAtWork {
+protected:
+    void SetUp() override {
+        HostAtWork::SetUp();
+        employees = OpenTable(u"PRACOWNICY", false);
+        ASSERT_TRUE(postEmployee(u"Nowak", u"Anna"));
+    }
+
+    testing::AssertionResult postEmployee(const dadeve_char *surname, const dadeve_char *givenName) const {
+        return succeeded(TableInsert(employees) && SetTableFieldAsString(employees, u"Nazwisko", surname) &&
+                         SetTableFieldAsString(employees, u"Imie", givenName) && TablePost(employees));
+    }
+
+    // How many rows each of the registers has in which everybody gets one.
+    QString rowsOfEverybody() const {
+        QStringList counts;
+        for (const char16_t *table :
+             {u"PRACOWNK", u"PracDane", u"ADRES", u"Wyksztal", u"ObowObr", u"Ubezpiec", u"Samochod",
+              u"Rachunki", u"US", u"PODLICZ", u"HISTORIA", u"Donalicz"})
+            counts += onCompany(u"SELECT COUNT(*) FROM %1"_s.arg(table));
+        return counts.join(QString());
+    }
+
+    int employees = 0;
+};
+
+} // namespace
+
+TEST_F(HostWhoHired, SheHasHerRowsAndHerMainEmployment) {
+    EXPECT_EQ(rowsOfEverybody(), u"111111111111"_s);
+    const int personalData = OpenTable(u"DANE PERSONALNE", false);
+    EXPECT_EQ(textIn(personalData, u"Plec"), u"kobieta"_s);
+    EXPECT_EQ(textIn(personalData, u"Stan_cywilny"), u"panna"_s);
+    EXPECT_EQ(textIn(OpenTable(u"ADRESY", false), u"M_Kraj"), u"Polska"_s);
+    const int employments = OpenTable(u"AKTUALNE ZATRUDNIENIE", false);
+    EXPECT_EQ(walk(employments, u"AzNazwa"), u"Podstawowe"_s);
+    EXPECT_TRUE(GetTableFieldAsBoolean(employments, u"X_Default"));
+    EXPECT_THAT(
+        onCompany(u"SELECT GLOBAL, Koszty_uzyskania, Ulga_podatkowa, PITZero26, UlgaKlSr FROM PODLICZ"_s),
+        ElementsAre(u"1|1|1|1|1"_s));
+    EXPECT_THAT(onCompany(u"SELECT Umowa_o_prace, LDAP, Zwolniony, X_AktZRecCount FROM PRACOWNK"_s),
+                ElementsAre(u"1|1|1|1"_s));
+    EXPECT_THAT(onCommon(u"SELECT COUNT(*) FROM LOCKS"_s), ElementsAre(u"0"_s));
+
+    ASSERT_TRUE(TableEdit(personalData));
+    EXPECT_FALSE(SetTableFieldAsString(personalData, u"PESEL", u"85031212344"));
+    EXPECT_THAT(lastError().toStdString(), HasSubstr("Niepoprawny numer PESEL"));
+    EXPECT_TRUE(
+        succeeded(SetTableFieldAsString(personalData, u"PESEL", u"85031212343") && TablePost(personalData)));
+    EXPECT_EQ(textIn(personalData, u"Data_urodzenia"), u"12-03-1985"_s);
+
+    EXPECT_FALSE(GetZatrIndParams(u"ECP"));
+    EXPECT_EQ(lastError(), QString());
+    EXPECT_FALSE(GetZatrIndParams(u"Nieznana"));
+    EXPECT_THAT(lastError().toStdString(), HasSubstr("Nieznana"));
+}
+
+TEST_F(HostWhoHired, ADeleteHidesHerAndKeepsAllHerRows) {
+    const int all = OpenTable(u"AKTUALNE ZATRUDNIENIA (WSZYSTKIE)", false);
+    EXPECT_EQ(walk(all, u"Nazwisko"), u"Nowak"_s);
+    EXPECT_FALSE(TableDelete(OpenTable(u"AKTUALNE ZATRUDNIENIE", false)));
+
+    EXPECT_TRUE(succeeded(TableCanDelete(employees) && TableDelete(employees)));
+    EXPECT_EQ(TableRecordCount(employees), 0);
+    TableRefresh(all, false, false); // reads only when the counter has moved
+    EXPECT_EQ(TableRecordCount(all), 0);
+    EXPECT_EQ(rowsOfEverybody(), u"111111111111"_s);
+    EXPECT_THAT(onCompany(u"SELECT Skasowany FROM PRACOWNK UNION ALL SELECT Skasowany FROM HISTORIA"_s),
+                ElementsAre(u"1"_s, u"1"_s));
+}
+
+TEST_F(HostWhoHired, ANewOneGetsHisRowsHoweverTheListIsShown) {
+    const std::function<void()> ways[] = {
+        [&] { TableFilter(employees, u"Nazwisko='Nowak'", u""); },
+        [&] { TableFilter(employees, u"", u"[Zwolniony]=0"); }, // he leaves it when he gets his employment
+        [&] { TableFilter(employees, u"", u"[Nazwisko]='Nowak'"); },
+        [&] {
+            TableFilter(employees, u"", u"");
+            TableDisableMasterDetail(employees, true);
+        },
+    };
+    int hired = 1;
+    for (const auto &show : ways) {
+        SCOPED_TRACE(hired);
+        show();
+        EXPECT_TRUE(postEmployee(u"Kowalski", u"Jan"));
+        EXPECT_EQ(rowsOfEverybody(), QString::number(++hired).repeated(12));
+        EXPECT_THAT(onCompany(u"SELECT COUNT(DISTINCT X_IPracownik) FROM HISTORIA"_s),
+                    ElementsAre(QString::number(hired)));
+    }
+}
