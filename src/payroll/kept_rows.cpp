@@ -6,7 +6,7 @@
 #include "tables/rado_table.h"
 
 TableWatch::Marks TableWatch::marks() const {
-    return {MainVar::mainFirmaIde, table.Bookmark().reading, table.GetLastRef(), table.Active()};
+    return {MainVar::mainFirmaIde, table.TimesRead(), table.GetLastRef(), table.Active()};
 }
 
 // Not by the component's CheckRef, which tells of each change only once: the component would miss it.

@@ -177,6 +177,7 @@ public:
     void SetRef(bool UpdateLastRef);
     bool CheckRef(); // somebody changed the table since the last look
     int GetLastRef() const { return LastRef; }
+    int TimesRead() const { return FTimesRead; } // opens and requeries, whether of all rows or of a few
     bool Reopen(bool RedoMasterDetail = false);
     void ForceReopen();
     void Requery(); // stays on the current row while that exists: a walk begins with First
@@ -505,6 +506,7 @@ private:
 
     // Reading again and finding
     struct Counter;
+    int FTimesRead = 0;
     int AccountedRef = -1; // up to this value the counter stands for changes that were read or made here
     bool ChangedUncounted = false; // by another component, in a transaction that holds the counter back
     std::unique_ptr<RowFollower> follower; // since all rows were read last

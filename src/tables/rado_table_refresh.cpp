@@ -92,6 +92,7 @@ bool RADOTable::TableExists() { return ::TableExists(TableName, _Bin); }
 // None when the rows held were brought up to date. A denied table keeps its SELECT, so that its module finds
 // the parameters that it wants to fill.
 std::unique_ptr<ado::Recordset> RADOTable::readRows() {
+    ++FTimesRead;
     const bool othersWroteNothing =
         std::exchange(TrustsCounter, false) && AccountedRef == LastRef && !NoRefs && mainLQR;
     if (!Connection() && (InMemory || PermissionDeny()))
