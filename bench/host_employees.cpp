@@ -8,7 +8,9 @@ namespace {
 // The counts are fixed: finding them would fill the company anew for every try, and inserts make it grow.
 constexpr int moves = 5000, edits = 2000, inserts = 100;
 
+// Every tenth is a superior, whose nine people show his name and are read again with him.
 void rename(Company &company, int step) {
+    company.goToAnother();
     done(TableEdit(company.employees));
     done(SetTableFieldAsString(company.employees, u"Imie", wide(QStringLiteral("Anna %1").arg(step))));
     done(TablePost(company.employees));
@@ -64,17 +66,16 @@ void editAndPostInTransaction(benchmark::State &state) {
 BENCHMARK(editAndPostInTransaction)->Apply(atBothSizes)->Iterations(edits);
 
 // Another component of the same table is asked after every post, as rules do.
-void locateEditAndPostWithTwin(benchmark::State &state) {
+void editAndPostWithTwin(benchmark::State &state) {
     Company company(state.range(0));
     const int twin = done(OpenIntTable(u"LkPracownikT", false));
     const HostTransaction transaction;
     measure(state, [&](int step) {
-        company.goToAnother();
         rename(company, step);
         done(TableLocate(twin, u"X_I", variant(1), true));
     });
 }
-BENCHMARK(locateEditAndPostWithTwin)->Apply(atBothSizes)->Iterations(edits);
+BENCHMARK(editAndPostWithTwin)->Apply(atBothSizes)->Iterations(edits);
 
 void insertAndPostInTransaction(benchmark::State &state) {
     Company company(state.range(0));

@@ -178,21 +178,18 @@ void RADOTable::DoAfterPost() {
         if (dropped)
             restoreDroppedFilter();
     });
-    // A step that fails from here on leaves the row stored, as it does without a transaction. Left open, that
-    // would keep every other writer out until the user happens to scroll.
-    const Finally transaction(
-        [this, commits = reports && transactsItself(), errors = std::uncaught_exceptions()] {
-            if (commits && std::uncaught_exceptions() > errors) {
-                SetRef(true);
-                SetTrans(tsOps::tsCommit);
-            }
-        });
-    releaseLocks();
-    const bool beganTransaction = std::exchange(ongoing, {}).beganTransaction;
-    const Finally withoutEvents([&] { // they were switched off during the edit
-        if (beganTransaction && !reports)
+    // The automatic transaction also ends when a step fails from here on (the row stays stored, as it does
+    // without one), and when events were switched off during the edit. Left open, it would keep every other
+    // writer out until the user happens to scroll.
+    const Finally transaction([this, reports, own = reports ? transactsItself() : ongoing.beganTransaction,
+                               errors = std::uncaught_exceptions()] {
+        if (own && (!reports || std::uncaught_exceptions() > errors)) {
+            SetRef(true);
             SetTrans(tsOps::tsCommit);
+        }
     });
+    releaseLocks();
+    ongoing = {};
     refreshAfterPost();
     SetRef(true);
     if (std::exchange(_FromBufInsert, false) && Buffer && Buffer->IsDataInBuffer && !_AutoTransact &&
@@ -201,15 +198,14 @@ void RADOTable::DoAfterPost() {
         DoMasterDetail(false, true); // they were read for this row while it had none
         DoAfterScroll();
     }
-    if (DoUpdateJAfterInsert || DoUpdateJAfterEdit)
-        renumberAround(ide, order);
+    renumberAround(ide, order);
     if (logs) // after the refresh the lookups show their new names
         writeLog(logIde, InsertState ? loggedInsert : loggedChange, creator, GetMasterIde(),
                  currentKey() == key ? loggedValues() : values);
     if (!reports)
         return;
     reportPost(position);
-    PostedKey = outerKey;
+    PostedKey = outerKey; // from here on the C filter decides about the row
     if (!CFilter.isEmpty())
         requeryByCounter(true);
 }
@@ -227,20 +223,18 @@ void RADOTable::refreshAfterPost() {
 }
 
 void RADOTable::reportPost(const QByteArray &Position) {
-    {
-        const QScopedValueRollback keep(InsertState);
-        if (!DisableAfterPostEvent) {
-            mainLastInfo.clear();
-            TADOQuery::DoAfterPost();
-        }
-        if (transactsItself())
-            SetTrans(tsOps::tsCommit); // raises the counter
-        if (!DisableAfterPostEvent) {
-            if ((IlUT > 0 || IlUA > 0) && State() == TDataSetState::Browse)
-                SetBookmark(Position); // they are about the posted row, wherever the handler went
-            DoUserTriggers(afterPostTrigger);
-            DoUserActions(afterPostActions, 0, 0);
-        }
-        tellFormOfEnd(afterPostMessage);
+    const QScopedValueRollback keep(InsertState);
+    if (!DisableAfterPostEvent) {
+        mainLastInfo.clear();
+        TADOQuery::DoAfterPost();
     }
+    if (transactsItself())
+        SetTrans(tsOps::tsCommit); // raises the counter
+    if (!DisableAfterPostEvent) {
+        if ((IlUT > 0 || IlUA > 0) && State() == TDataSetState::Browse)
+            SetBookmark(Position); // they are about the posted row, wherever the handler went
+        DoUserTriggers(afterPostTrigger);
+        DoUserActions(afterPostActions, 0, 0);
+    }
+    tellFormOfEnd(afterPostMessage);
 }

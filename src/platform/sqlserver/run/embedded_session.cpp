@@ -119,16 +119,9 @@ void EmbeddedSession::reserveDatabase(int timeoutSeconds) {
     state->store.lockForWriting(state->settings.database);
 }
 
-// SQLite counts for as long as a file is attached, and from the same number again after that.
 std::optional<qint64> EmbeddedSession::foreignChanges() {
-    Store &store = state->store;
-    store.setDeadline(ado::ExecuteOptions().timeoutSeconds);
-    return store.read([&] {
-        Statement version =
-            store.prepare("PRAGMA " + store.schema(state->settings.database) + ".data_version");
-        version.step();
-        return qint64(store.attachmentsSoFar()) << 32 | quint32(version.integer(0));
-    });
+    state->store.setDeadline(ado::ExecuteOptions().timeoutSeconds);
+    return state->store.foreignChanges(state->settings.database);
 }
 
 } // namespace sqlserver

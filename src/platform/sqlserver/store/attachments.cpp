@@ -29,8 +29,8 @@ Attachments::~Attachments() {
 }
 
 void Attachments::add(const QString &name, const QByteArray &alias) {
-    ++made;
     all.push_back({name, foldedName(name), alias, quoted(alias), Gates::gateOf(name)});
+    all.back().number = ++made;
     setLatch(all.back());
 }
 

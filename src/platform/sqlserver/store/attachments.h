@@ -18,6 +18,7 @@ struct Attachment {
     Gates::Gate gate = 0;
     quint64 lastUse = 0;             // the number of the work that asked for it last
     sqlite3_backup *latch = nullptr; // see Attachments::letGoOfRead
+    int number = 0;                  // another each time that the file is attached
     bool isTemporary() const { return alias == "temp"; }
 };
 
@@ -32,7 +33,6 @@ public:
     const Attachment *findAlias(QByteArrayView alias) const;
 
     bool isFull() const;
-    int madeSoFar() const { return made; }
     int attach(const QString &database, const QByteArray &file); // SQLite's result code
 
     // The following want no statement to be running.

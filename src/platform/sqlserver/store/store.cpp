@@ -62,7 +62,15 @@ QString Store::databaseName(const QString &database) {
     return read([&] { return connection->use(database).name; });
 }
 
-int Store::attachmentsSoFar() const { return connection->attachments.madeSoFar(); }
+// SQLite counts for as long as a file is attached, and from the same number again after that.
+qint64 Store::foreignChanges(const QString &database) {
+    return read([&] {
+        const Attachment &attachment = connection->use(database);
+        Statement version = prepare("PRAGMA " + attachment.schema + ".data_version");
+        version.step();
+        return qint64(attachment.number) << 32 | quint32(version.integer(0));
+    });
+}
 
 bool Store::hasDatabase(const QString &name) const {
     return systemDatabases.contains(foldedName(name)) || connection->folder.find(name);

@@ -80,7 +80,8 @@ public:
     // first use. "tempdb" holds this session's temporary tables. Throws UnknownDatabase.
     // SQLite holds ten files at once, so each work asks again (Catalog::version does) for the ones it needs.
     QByteArray schema(const QString &database);
-    int attachmentsSoFar() const;
+    // Stays the same while no other session commits a change to the database.
+    qint64 foreignChanges(const QString &database);
     bool hasDatabase(const QString &name) const;
     QStringList databases() const;                 // master and tempdb first
     QString databaseName(const QString &database); // spelt as it was created; attaches like schema()
