@@ -113,6 +113,8 @@ std::unique_ptr<ado::Recordset> RADOTable::readRows() {
     AccountedRef = held ? LastRef : -1; // an open reads the counter afterwards
     if (PostedKey.holds<qint64>() && !CFilter.isEmpty())
         follower->admit(rows ? *rows : *held, PostedKey.toInt64());
+    if (!rows)
+        countReading();
     return rows;
 }
 

@@ -20,7 +20,10 @@ TEST_F(Session, StoringAnEmployeeReadsNobodyElse) {
 
     QStringList readWhole;
     for (RADOTable *table : {&employees, &twin})
-        table->OnRecordsetChangeComplete = [&](TADODataSet &read) { readWhole += read.Name; };
+        table->OnRecordsetChangeComplete = [&, held = table->Recordset()](TADODataSet &read) mutable {
+            if (std::exchange(held, read.Recordset()) != read.Recordset())
+                readWhole += read.Name;
+        };
     employees.Insert();
     store(u"Nowak"_s);
     employees.Edit();

@@ -191,6 +191,7 @@ protected:
     // None, while open: the rows stay as they are.
     virtual std::unique_ptr<ado::Recordset> readRows() = 0;
     virtual void rowsReplaced() {} // after an open, a requery and a close
+    void countReading();           // for a readRows that has brought the rows held up to date
     virtual bool canModify() const { return true; }
     // The filter goes and comes back without a move, an event or a post. A current row that doesn't pass it
     // stays until it is left: the answer is false then.

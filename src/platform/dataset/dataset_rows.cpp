@@ -323,6 +323,10 @@ void TDataSet::reread() {
     if (!recordset || recordset->columns() != rows->columns())
         bindFields();
     recordset = std::move(rows);
+    countReading();
+}
+
+void TDataSet::countReading() {
     ++readings;
     rowsReplaced();
 }
