@@ -16,6 +16,7 @@
 #include "platform/system/window_messages.h"
 #include "tables/rado_edit_support.h"
 #include "tables/table_walk.h"
+#include "tables/transaction.h"
 #include "tables/upkeep.h"
 #include "worktime/worktime_module.h"
 
@@ -170,8 +171,8 @@ void EmployeeRegister::PracownikTBeforePost() {
 }
 
 void EmployeeRegister::PracownikTAfterPost() {
-    if (PracownikT->InsertState)
-        withDetailsFollowing(*PracownikT, [this] { giveDefaultRows(); });
+    if (PracownikT->InsertState) // a dozen posts for the price of one commit
+        withDetailsFollowing(*PracownikT, [this] { allOrNothing([this] { giveDefaultRows(); }); });
     else
         PDM->fitEarningCostsToEmployee();
     tellWindowOfEmployees(employeeCaptionMessage);

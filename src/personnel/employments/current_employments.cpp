@@ -11,6 +11,7 @@
 #include "personnel/employments/card_numbers.h"
 #include "personnel/personnel_module.h"
 #include "platform/dataset/data_source.h"
+#include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
 #include "tables/quiet_change.h"
 #include "tables/rado_statements.h"
@@ -104,13 +105,17 @@ void CurrentEmployments::ZatrTBeforePost() {
 }
 
 void CurrentEmployments::ZatrTAfterPost() {
-    if (ZatrT->InsertState)
-        PDM->giveEmploymentCalculationData();
+    const bool isNew = ZatrT->InsertState;
+    // The row is stored, whatever fails below. Last, as it may take the employee out of a host's filter.
+    const Finally summary([this] {
+        PDM->updateEmployeeSummary();
+        ZatrT->SendMessage(DM->PPMainHandle, employeeChangedMessage);
+    });
     ZatrCheckDefault();
     ZatrCheckUlgaPodatkowa();
     renewStaffingSlot();
-    PDM->updateEmployeeSummary(); // last: it may take the employee out of a host's filter
-    ZatrT->SendMessage(DM->PPMainHandle, employeeChangedMessage);
+    if (isNew)
+        PDM->giveEmploymentCalculationData();
 }
 
 void CurrentEmployments::ZatrCheckDefault() {
