@@ -42,6 +42,7 @@ int openNamed(const Naming &naming, const QString &name, const std::function<voi
             ++place;
             if (wanted.isEmpty() || naming.comparable(table->*naming.name) != wanted)
                 continue;
+            requireModulesOf(*table);
             giveHandle(*table, place);
             open(*table);
             return table->Active() ? int(table->Tag) : 0;

@@ -1,5 +1,14 @@
 #include "interface/table_handles.h"
 
+#include "benefits/benefits_module.h"
+#include "hr/administration_module.h"
+#include "hr/trips_module.h"
+#include "main/data.h"
+#include "payroll/pay_component_module.h"
+#include "payroll/pay_list_module.h"
+#include "personnel/personnel_module.h"
+#include "worktime/worktime_module.h"
+
 #include <algorithm>
 
 namespace RApi {
@@ -32,6 +41,12 @@ void giveQueryHandle(RADOTable &query) {
     for (const RADOTable *table : RADOTable::all())
         highest = std::max(highest, table->Tag);
     query.Tag = highest + 1;
+}
+
+void requireModulesOf(const RADOTable &table) {
+    const TComponent *const business[] = {PDM, LDM, MmDM, ZDM, dtmTabele, BDM, JDM};
+    if ((!DM || std::ranges::count(business, nullptr) > 0) && std::ranges::count(business, table.Owner()) > 0)
+        throwMissingModule();
 }
 
 bool isQueryHandle(int Handle) { return Handle > queryHandlesAbove; }

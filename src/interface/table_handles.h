@@ -16,6 +16,10 @@ bool isQueryHandle(int Handle);
 // A second view of a register, through which other tables look into it. No right governs it.
 inline bool isLookupTwin(const RADOTable &table) { return table._OutTableName.contains(u"(LOOKUP)"); }
 
+// The rules of the business modules call each other: while a host has freed one, the tables of all are
+// refused.
+void requireModulesOf(const RADOTable &table);
+
 // Runs work(table) in the guard. An unknown handle is refused in the name of the call.
 template <typename Result, typename Wording, typename Work>
 Result withTable(const InExport &call, Result onFailure, const Wording &wording, Work &&work) {
@@ -23,6 +27,7 @@ Result withTable(const InExport &call, Result onFailure, const Wording &wording,
     if (!table)
         return refused(onFailure, call(QStringLiteral("Błędny uchwyt tabeli")));
     return guarded(onFailure, wording, [&] {
+        requireModulesOf(*table);
         RADOTable::releaseLocksLeftBehind();
         return work(*table);
     });

@@ -98,3 +98,13 @@ TEST_F(HostWhoHired, ANewOneGetsHisRowsHoweverTheListIsShown) {
                     ElementsAre(QString::number(hired)));
     }
 }
+
+TEST_F(HostWhoHired, HerRulesNeedTheOtherModules) {
+    ASSERT_TRUE(FreeDataModule(u"KrtData"));
+    EXPECT_FALSE(TableInsert(employees));
+    EXPECT_THAT(lastError().toStdString(), HasSubstr("Brak modułu danych"));
+    EXPECT_FALSE(OpenTable(u"PRACOWNICY", false));
+    ASSERT_TRUE(CreateDataModule(u"KrtData"));
+    EXPECT_TRUE(postEmployee(u"Kowalski", u"Jan"));
+    EXPECT_EQ(rowsOfEverybody(), u"222222222222"_s);
+}
