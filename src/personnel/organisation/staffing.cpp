@@ -64,7 +64,7 @@ Staffing::Staffing() {
     ST_DzialT->OnNewRecord = handler(this, &Staffing::ST_DzialTNewRecord);
     ST_DzialT->BeforeEdit = ST_DzialT->BeforeDelete = handler(this, &Staffing::protectTakenPost);
     ST_DzialT->BeforePost = [](TDataSet &post) {
-        post[u"X_IOddzialu"].SetValue(post[u"X_IOddzialu2"].Value());
+        post[u"X_IOddzialu"].SetAsInteger(post[u"X_IOddzialu2"].AsInteger());
     };
     ST_DzialT->AfterPost = ST_DzialT->AfterDelete = handler(this, &Staffing::LiczEtatyWDziale);
     ST_DzialT->OnCalcFields = [](TDataSet &post) { post[u"Vacat"].SetAsBoolean(GetVacat(post)); };
