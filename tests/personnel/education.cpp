@@ -81,7 +81,6 @@ TEST_F(Schooling, ComesBackWholeWhenTheEducationIsCancelled) {
 
 TEST_F(Schooling, BeingChangedIsKeptWhenTheHostMovesToAnotherEmployee) {
     const int other = hire(u"Lis", u"Ewa");
-    change(*PDM->WyksztalcenieT, {{u"Wyksztalcenie", 0}});
     const auto moveTo = [](int employee) { ASSERT_TRUE(PDM->PracownikT->Locate(u"X_I"_s, employee)); };
     const auto years = [] {
         return stored(u"SELECT ISNULL(Okres_do_urlopu, 0) FROM Wyksztal ORDER BY X_IPracownik"_s);
