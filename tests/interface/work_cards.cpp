@@ -1,0 +1,81 @@
+#include "interface/table_host.h"
+
+using namespace Qt::StringLiterals;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+class HostWithCards : public HostAtWork {
+protected:
+    static constexpr dadeve_date newYear = 45292; // 2024
+
+    void storeEmployee() const {
+        onCompany(u"INSERT INTO PRACOWNK (Nazwisko, Imie, Umowa_o_prace, X_IKalendarz) VALUES ('Nowak', 'Anna', 1, 1) "
+                  u"INSERT INTO HISTORIA (X_IPracownik, AktZatrudnienie, X_Default, Od, X_IKalendarz) "
+                  u"SELECT X_I, 1, 1, '20200101', 1 FROM PRACOWNK "
+                  u"INSERT INTO UMPRACA (X_I, X_IAktZatrudnienie, X_Sym, Status, Data_rozpoczecia_pracy, OkresOd, "
+                  u"Etat_licznik, Etat_mianownik) SELECT 1, X_I, 0, 0, Od, Od, 1, 1 FROM HISTORIA"_s);
+    }
+};
+
+TEST_F(HostWithCards, ReadsChangesAndStoresAMonth) {
+    storeEmployee();
+    int32_t *days[32] = {};
+    GetKartaPracy(2024, 1, days); // it opens what it needs
+    ASSERT_EQ(lastError(), QString());
+    int nominal = 0;
+    for (int day = 1; day <= 31; ++day)
+        nominal += GetKPDay(0, day, 3);
+    EXPECT_EQ(nominal, 176 * 60);
+    EXPECT_EQ(GetHoursOdDo(newYear, newYear + 30, 0, 7, false), 168) << "6 January is a Saturday";
+    EXPECT_EQ(days[0][-1], GetKartaPracyParams(1) + 1);
+
+    const int cards = OpenTable(u"KARTA PRACY", false);
+    ASSERT_TRUE(succeeded(TableInsert(cards)));
+    EXPECT_EQ(GetKPDay(0, 2, 3), 0);
+    GetCalendarForKartaPracy(u"Główny", 2024, 1);
+    SetKPDay(1, 2, 1, 2);
+    days[1][2] = 500;
+    int32_t foreign[8] = {0, 2, 111}, *changed[32];
+    std::copy_n(days, 32, changed);
+    changed[2] = days[1];
+    changed[3] = foreign;
+    SetKartaPracy(changed);
+    days[1][2] = 480;
+    ASSERT_TRUE(succeeded(TablePost(cards)));
+
+    GetKartaPracyOnlyMies(2024, 2, nullptr);
+    EXPECT_EQ(days[1][2], 0);
+    GetKartaPracy(2024, 1, nullptr);
+    EXPECT_THAT((std::vector{GetKPDay(1, 2, 2), GetKPDay(1, 3, 2), GetKPDay(1, 4, 2)}), ElementsAre(480, 500, 0));
+
+    EXPECT_EQ(GetDaysOdDo(newYear, newYear + 40, 2, -1, false, false), 0);
+    EXPECT_EQ(GetDaysOdDo(newYear, newYear + 40, 2, 0, false, false), 2);
+    EXPECT_EQ(GetHoursOdDo(newYear, newYear + 40, 1, 0, false), float(980 / 60.0));
+    EXPECT_EQ(GetHoursOdDo(newYear, newYear + 40, 2, -99, false), 16);
+    EXPECT_EQ(textOf(GetMinTo8DaysEx, 980, newYear, true, false), u"2 dni 20 min."_s);
+}
+
+TEST_F(HostWithCards, GetsNothingFromOutsideTheBuffers) {
+    int32_t *days[32] = {};
+    GetKartaPracy(2024, 1, days);
+    EXPECT_EQ(lastError(), u"Brak aktualnego zatrudnienia (GetKartaPracy)"_s);
+    EXPECT_EQ(days[0], nullptr);
+    storeEmployee();
+    TableRequery(OpenTable(u"PRACOWNICY", false));
+    GetKartaPracy(2024, 1, days);
+    GetKartaPracy(2024, 13, days);
+    EXPECT_THAT(lastError().toStdString(), HasSubstr("2024-13"));
+    EXPECT_EQ(GetKPDay(0, 2, 3), 480);
+
+    const int outside[][3] = {{0, 0, 1}, {0, 33, 1}, {0, 1, 4}, {1, 1, 5}, {1, 1, -1}, {2, 1, 10}, {3, 40, 0}, {5, 1, 1}};
+    for (const auto &[mode, day, what] : outside) {
+        SetKPDay(mode, day, what, 7);
+        EXPECT_EQ(GetKPDay(mode, day, what), -1) << mode << ' ' << day << ' ' << what;
+    }
+    SetKPDay(3, 1, 0, 1);
+    EXPECT_EQ(GetKPDay(3, 1, 0), 0);
+    EXPECT_EQ(GetKartaPracyParams(8), -1);
+    EXPECT_EQ(GetWolne(2024, 2, 30, false), -1);
+    EXPECT_EQ(GetDaysOdDo(0, 1e300, 0, 6, false, true), 0);
+    EXPECT_NE(lastError(), QString());
+}
