@@ -9,11 +9,12 @@ protected:
     static constexpr dadeve_date newYear = 45292; // 2024
 
     void storeEmployee() const {
-        onCompany(u"INSERT INTO PRACOWNK (Nazwisko, Imie, Umowa_o_prace, X_IKalendarz) VALUES ('Nowak', 'Anna', 1, 1) "
+        onCompany(u"INSERT INTO PRACOWNK (Nazwisko, Imie, Umowa_o_prace, X_IKalendarz) VALUES ('Nowak', "
+                  u"'Anna', 1, 1) "
                   u"INSERT INTO HISTORIA (X_IPracownik, AktZatrudnienie, X_Default, Od, X_IKalendarz) "
                   u"SELECT X_I, 1, 1, '20200101', 1 FROM PRACOWNK "
-                  u"INSERT INTO UMPRACA (X_I, X_IAktZatrudnienie, X_Sym, Status, Data_rozpoczecia_pracy, OkresOd, "
-                  u"Etat_licznik, Etat_mianownik) SELECT 1, X_I, 0, 0, Od, Od, 1, 1 FROM HISTORIA"_s);
+                  u"INSERT INTO UMPRACA (X_IAktZatrudnienie, X_Sym, Status, Data_rozpoczecia_pracy, OkresOd, "
+                  u"Etat_licznik, Etat_mianownik) SELECT X_I, 0, 0, Od, Od, 1, 1 FROM HISTORIA"_s);
     }
 };
 
@@ -46,13 +47,21 @@ TEST_F(HostWithCards, ReadsChangesAndStoresAMonth) {
     GetKartaPracyOnlyMies(2024, 2, nullptr);
     EXPECT_EQ(days[1][2], 0);
     GetKartaPracy(2024, 1, nullptr);
-    EXPECT_THAT((std::vector{GetKPDay(1, 2, 2), GetKPDay(1, 3, 2), GetKPDay(1, 4, 2)}), ElementsAre(480, 500, 0));
+    EXPECT_THAT((std::vector{GetKPDay(1, 2, 2), GetKPDay(1, 3, 2), GetKPDay(1, 4, 2)}),
+                ElementsAre(480, 500, 0));
 
     EXPECT_EQ(GetDaysOdDo(newYear, newYear + 40, 2, -1, false, false), 0);
     EXPECT_EQ(GetDaysOdDo(newYear, newYear + 40, 2, 0, false, false), 2);
     EXPECT_EQ(GetHoursOdDo(newYear, newYear + 40, 1, 0, false), float(980 / 60.0));
     EXPECT_EQ(GetHoursOdDo(newYear, newYear + 40, 2, -99, false), 16);
     EXPECT_EQ(textOf(GetMinTo8DaysEx, 980, newYear, true, false), u"2 dni 20 min."_s);
+
+    // The prepared questions about overtime outlive a new connection.
+    onCompany(u"UPDATE NKART_PR SET ZAPL_50=30"_s);
+    EXPECT_EQ(GetOdprac50(1, 2024, 2), -30);
+    ASSERT_TRUE(succeeded(ConnectDaneX(1)));
+    EXPECT_EQ(GetOdprac50(1, 2024, 2), -30);
+    EXPECT_EQ(GetOdprac100(1, 2024, 2), 0);
 }
 
 TEST_F(HostWithCards, GetsNothingFromOutsideTheBuffers) {
@@ -67,7 +76,8 @@ TEST_F(HostWithCards, GetsNothingFromOutsideTheBuffers) {
     EXPECT_THAT(lastError().toStdString(), HasSubstr("2024-13"));
     EXPECT_EQ(GetKPDay(0, 2, 3), 480);
 
-    const int outside[][3] = {{0, 0, 1}, {0, 33, 1}, {0, 1, 4}, {1, 1, 5}, {1, 1, -1}, {2, 1, 10}, {3, 40, 0}, {5, 1, 1}};
+    const int outside[][3] = {{0, 0, 1},  {0, 33, 1}, {0, 1, 4},  {1, 1, 5},
+                              {1, 1, -1}, {2, 1, 10}, {3, 40, 0}, {5, 1, 1}};
     for (const auto &[mode, day, what] : outside) {
         SetKPDay(mode, day, what, 7);
         EXPECT_EQ(GetKPDay(mode, day, what), -1) << mode << ' ' << day << ' ' << what;

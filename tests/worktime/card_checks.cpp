@@ -9,7 +9,8 @@ TEST_F(CardChecked, ALeaveMeetsTripsSicknessAndItsSubstitutesAbsence) {
     const int substitute = PDM->PracownikT[u"X_I"].AsInteger();
     const int substitutesJob = employment();
     takeOn(u"Kos", day(2020, 1, 1));
-    const int leave = putLeave(rdUrlopWypoczynkowy, day(2024, 5, 13), day(2024, 5, 15), {{u"X_IZastepca", substitute}});
+    const int leave =
+        putLeave(rdUrlopWypoczynkowy, day(2024, 5, 13), day(2024, 5, 15), {{u"X_IZastepca", substitute}});
     dtmTabele->tblKartUrl->Requery();
     ASSERT_TRUE(dtmTabele->tblKartUrl->Locate(u"X_I"_s, leave));
 
@@ -18,14 +19,17 @@ TEST_F(CardChecked, ALeaveMeetsTripsSicknessAndItsSubstitutesAbsence) {
         int status, breakFrom, breakTo;
         bool meets;
     } trips[] = {
-        {14.3, 14.7, 1, 0, 0, true},  {15.3, 17, 0, 0, 0, true}, {15, 17, 1, 0, 0, false},   {10, 13, 1, 0, 0, false},
-        {10, 12.9, 1, 0, 0, false},   {10, 20, 2, 0, 0, false},  {10, 20, 1, 12, 16, false}, {10, 20, 1, 13, 16, true},
+        {14.3, 14.7, 1, 0, 0, true}, {15.3, 17, 0, 0, 0, true},  {15, 17, 1, 0, 0, false},
+        {10, 13, 1, 0, 0, false},    {10, 12.9, 1, 0, 0, false}, {10, 20, 2, 0, 0, false},
+        {10, 20, 1, 12, 16, false},  {10, 20, 1, 13, 16, true},
     };
     const TDateTime may = day(2024, 4, 30);
     for (const auto &each : trips) {
         sql(u"DELETE FROM DELEGACJE DELETE FROM PRZER_DELEG"_s);
-        const int trip = put(u"DELEGACJE", {{u"X_I_HISTORII", employment()}, {u"STATUS", each.status},
-                                            {u"CZAS_OD_KP", may + each.from}, {u"CZAS_DO_KP", may + each.to}});
+        const int trip = put(u"DELEGACJE", {{u"X_I_HISTORII", employment()},
+                                            {u"STATUS", each.status},
+                                            {u"CZAS_OD_KP", may + each.from},
+                                            {u"CZAS_DO_KP", may + each.to}});
         put(u"PRZER_DELEG",
             {{u"X_I_DELEGACJE", trip}, {u"DATA_OD", may + each.breakFrom}, {u"DATA_DO", may + each.breakTo}});
         EXPECT_EQ(dtmTabele->SprawdzDelegacje(), each.meets) << "trip " << &each - trips;

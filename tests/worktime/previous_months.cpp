@@ -22,7 +22,8 @@ protected:
     static QStringList described(const TKpOkresArray &periods) {
         QStringList texts;
         for (const TKpOkresRecord &each : periods)
-            texts += u"%1 %2 %3 %4"_s.arg(toQDate(each.OdDaty).toString(u"d.M"), toQDate(each.DoDaty).toString(u"d.M"))
+            texts += u"%1 %2 %3 %4"_s
+                         .arg(toQDate(each.OdDaty).toString(u"d.M"), toQDate(each.DoDaty).toString(u"d.M"))
                          .arg(each.IlDni)
                          .arg(each.PelneMce);
         return texts;
@@ -42,7 +43,8 @@ TEST_F(LookingBack, ReadsTheSameFromTheDatabaseAndFromMemory) {
     const auto check = [] {
         EXPECT_THAT(pastCodes(0, 1, 7), ElementsAre(0, 1, 1, 0, 2, 15, 2));
         EXPECT_THAT(pastCodes(0, 26, 28), ElementsAre(2, 9, 99));
-        EXPECT_THAT(pastCodes(1, 27, 30), ElementsAre(0, 0, 21, 99)) << "without a card no day is one of work";
+        EXPECT_THAT(pastCodes(1, 27, 30), ElementsAre(0, 0, 21, 99))
+            << "without a card no day is one of work";
         EXPECT_THAT(pastCodes(2, 30, 32), ElementsAre(99, 0, 99));
         EXPECT_EQ(dtmTabele->GetHours(0, 0, 0, false), 15 * 8) << "of 19 days, 4 are absent or blank";
         EXPECT_EQ(std::tuple(arrLastOdprac[5][0][5], +arrLastListaZUS[28][0], +arrLastListaNieob[26][0]),
@@ -72,7 +74,8 @@ TEST_F(LookingBack, ReadsTheSameFromTheDatabaseAndFromMemory) {
     dtmTabele->ReadKPToGlobalBuf(false);
     sql(u"DELETE FROM KART_ZAS"_s);
     EXPECT_FALSE(dtmTabele->CzytajLastRokFromBuf(2024, 3, 2, true));
-    EXPECT_THAT(reported().toStdString(), testing::HasSubstr("Kos Anna: Karta urlopowa zawiera planowane urlopy."));
+    EXPECT_THAT(reported().toStdString(),
+                testing::HasSubstr("Kos Anna: Karta urlopowa zawiera planowane urlopy."));
     check();
 }
 
@@ -87,8 +90,9 @@ TEST_F(LookingBack, GivesTheNewestMonthItsCard) {
     EXPECT_THAT(cardMonths(), ElementsAre(u"3"_s));
     EXPECT_THAT(pastCodes(0, 3, 9), ElementsAre(99, 2, 2, 2, 2, 2, 1));
     EXPECT_THAT(stored(u"SELECT X_S FROM POZKART"_s), ElementsAre(QString::number(20 * 480)));
-    EXPECT_THAT(stored(u"SELECT DZIEN, DATEPART(hh, GWE), DATEPART(hh, GWY) FROM KPINFO WHERE DZIEN IN (8, 9)"_s),
-                ElementsAre(u"8|7|15"_s, u"9||"_s));
+    EXPECT_THAT(
+        stored(u"SELECT DZIEN, DATEPART(hh, GWE), DATEPART(hh, GWY) FROM KPINFO WHERE DZIEN IN (8, 9)"_s),
+        ElementsAre(u"8|7|15"_s, u"9||"_s));
 
     editCard(2024, 4);
     arrKartaPracy[2].elements = {0, kpDniPracy, 100};
@@ -128,7 +132,8 @@ TEST_F(LookingBack, TakesTotalsFromACorrectionCardAndDaysFromAnEarlierEmployment
     EXPECT_EQ(IlMiesLastLista, 1);
     EXPECT_THAT(pastCodes(0, 3, 5), ElementsAre(1, 18, 2));
     EXPECT_EQ(dtmTabele->GetHours(0, 0, 0, false), 20 * 8) << "both employments' days of March";
-    EXPECT_EQ(std::pair(arrLastListaObecn[2][1][workedRow], dtmTabele->GetHours(1, 0, 0, false)), std::pair(600, 10.0));
+    EXPECT_EQ(std::pair(arrLastListaObecn[2][1][workedRow], dtmTabele->GetHours(1, 0, 0, false)),
+              std::pair(600, 10.0));
 }
 
 TEST_F(LookingBack, CountsDaysAndHours) {
@@ -147,9 +152,10 @@ TEST_F(LookingBack, CountsDaysAndHours) {
     putHourlyLeave(rdUrlopWypoczynkowy, day(2024, 3, 12), 150);
     dtmTabele->CzytajLastRok(2024, 3, 1);
 
-    const int inMarch[][3] = {{0, 0, 31}, {0, 1, 21}, {0, 2, 10}, {0, 3, 0}, {2, 0, 17}, {2, 2, 1},   {4, 0, 5},
-                              {4, 1, 3},  {4, 3, 3},  {4, 4, 2},  {4, 5, 2}, {4, 6, 1},  {4, 7, 1},   {4, 8, 1},
-                              {4, 9, 0},  {2, 3, 17}, {22, 0, 4}, {99, 1, 2}, {103, 2, 1}, {118, 0, 0}, {-1, 0, 0}};
+    const int inMarch[][3] = {{0, 0, 31},  {0, 1, 21},  {0, 2, 10}, {0, 3, 0},  {2, 0, 17}, {2, 2, 1},
+                              {4, 0, 5},   {4, 1, 3},   {4, 3, 3},  {4, 4, 2},  {4, 5, 2},  {4, 6, 1},
+                              {4, 7, 1},   {4, 8, 1},   {4, 9, 0},  {2, 3, 17}, {22, 0, 4}, {99, 1, 2},
+                              {103, 2, 1}, {118, 0, 0}, {-1, 0, 0}};
     for (const auto &[What, Mode, days] : inMarch)
         EXPECT_EQ(march(What, Mode), days) << What << ' ' << Mode;
     const auto days = [](TDateTime from, TDateTime to, int What = 0, bool keepsStart = false) {
@@ -191,10 +197,14 @@ TEST_F(LookingBack, CountsDaysAndHours) {
 }
 
 TEST_F(LookingBack, CountsTheNormOfTheLawWithoutCards) {
-    const auto days = [](int Mode) { return dtmTabele->GetDaysOdDo(day(2025, 11, 1), day(2025, 11, 30), 0, Mode, false); };
+    const auto days = [](int Mode) {
+        return dtmTabele->GetDaysOdDo(day(2025, 11, 1), day(2025, 11, 30), 0, Mode, false);
+    };
     EXPECT_EQ(std::pair(days(6), days(7)), std::pair(19, 18));
-    put(u"NKART_PR",
-        {{u"X_I_HISTORII", employment()}, {u"ROK", 2020}, {u"MIESIAC", 2}, {u"X_I_KALENDARZA", putCalendar(u"Siedem", 7)}});
+    put(u"NKART_PR", {{u"X_I_HISTORII", employment()},
+                      {u"ROK", 2020},
+                      {u"MIESIAC", 2},
+                      {u"X_I_KALENDARZA", putCalendar(u"Siedem", 7)}});
     EXPECT_EQ(dtmTabele->GetHoursOdDo(day(2019, 6, 1), day(2020, 2, 29), 0, 6, false), 21 * 8 + 20 * 7);
 }
 
@@ -229,8 +239,11 @@ TEST_F(LookingBack, CutsDaysIntoPeriods) {
 TEST_F(LookingBack, CountsTheDaysBookedToAGroupOfOrders) {
     const int own = put(u"ZLEC", {{u"X_I_GRUPY", 3}}), other = put(u"ZLEC", {{u"X_I_GRUPY", 4}});
     const auto book = [](int card, int order, TDateTime from, TDateTime to) {
-        put(u"KOSZTY", {{u"X_I_HISTORII", employment()}, {u"X_I_KARTY", card}, {u"X_I_ZLEC", order},
-                        {u"OD_DATY", from}, {u"DO_DATY", to}});
+        put(u"KOSZTY", {{u"X_I_HISTORII", employment()},
+                        {u"X_I_KARTY", card},
+                        {u"X_I_ZLEC", order},
+                        {u"OD_DATY", from},
+                        {u"DO_DATY", to}});
     };
     const int marchCard = workMonth(2024, 3), april = workMonth(2024, 4);
     book(marchCard, own, day(2024, 3, 29), day(2024, 3, 29));

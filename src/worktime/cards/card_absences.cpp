@@ -14,22 +14,22 @@ namespace {
 
 struct Overlap {
     DayCode code;
-    QStringView with;
+    QStringView text;
     bool ofLeave = false; // a leave that meets it is reported too, not only a sickness
 };
 constexpr Overlap overlaps[] = {
-    {kpUrlopWyp, u"z urlopem wypoczynkowym"},
-    {kpUrlopOkol, u"z urlopem okolicznościowym"},
-    {kpUrlopNDzieck, u"z urlopem - opieką nad dzieckiem"},
-    {kpUrlopDod, u"z urlopem dodatkowym"},
-    {kpNieobPl, u"z nieobecnością płatną"},
-    {kpUrlopWych, u"z urlopem wychowawczym", true},
-    {kpUrlopBezpl, u"z urlopem bezpłatnym", true},
-    {kpNieobUspr, u"z nieobecnością usprawiedliwioną", true},
-    {kpNieobNieuspr, u"z nieobecnością nieusprawiedliwioną", true},
-    {kpSlWojsk, u"ze służbą wojskową", true},
-    {kpUrlopSzkol, u"z urlopem szkoleniowym"},
-    {kpUrlopRehabil, u"z urlopem rehabilitacyjnym"},
+    {kpUrlopWyp, u" pokrywa się z urlopem wypoczynkowym"},
+    {kpUrlopOkol, u" pokrywa się z urlopem okolicznościowym"},
+    {kpUrlopNDzieck, u" pokrywa się z urlopem - opieką nad dzieckiem"},
+    {kpUrlopDod, u" pokrywa się z urlopem dodatkowym"},
+    {kpNieobPl, u" pokrywa się z nieobecnością płatną"},
+    {kpUrlopWych, u" pokrywa się z urlopem wychowawczym", true},
+    {kpUrlopBezpl, u" pokrywa się z urlopem bezpłatnym", true},
+    {kpNieobUspr, u" pokrywa się z nieobecnością usprawiedliwioną", true},
+    {kpNieobNieuspr, u" pokrywa się z nieobecnością nieusprawiedliwioną", true},
+    {kpSlWojsk, u" pokrywa się ze służbą wojskową", true},
+    {kpUrlopSzkol, u" pokrywa się z urlopem szkoleniowym"},
+    {kpUrlopRehabil, u" pokrywa się z urlopem rehabilitacyjnym"},
 };
 
 void clearCardDay(int day) {
@@ -77,9 +77,8 @@ private:
         const Overlap *met = std::ranges::find(overlaps, arrKartaPracy[date.day].code(), &Overlap::code);
         if (silent || met == std::end(overlaps) || (isLeave && !met->ofLeave))
             return false;
-        WarningMsg(
-            u"%1: %2 pokrywa się %3 (%4)"_s.arg(worktime::employeeName(), rodzaj_dnia(code).name, met->with,
-                                                dateToStr(encodeDate(date.year, date.month, date.day))));
+        WarningMsg(u"%1: %2%3 (%4)"_s.arg(worktime::employeeName(), rodzaj_dnia(code).name, met->text,
+                                          dateToStr(encodeDate(date.year, date.month, date.day))));
         return true;
     }
 

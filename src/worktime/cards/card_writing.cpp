@@ -38,7 +38,7 @@ CardWriting::CardWriting() {
     tblKartaPracy->BeforeCancel = handler(this, &CardWriting::tblKartaPracyBeforeCancel);
     tblKartaPracy->AfterCancel = handler(this, &CardWriting::tblKartaPracyAfterCancel);
     tblKartaPracy->BeforeDelete = handler(this, &CardWriting::tblKartaPracyBeforeDelete);
-    tblKartaPracy->AfterDelete = [this](TDataSet &) { tblTmpKartaPracy->Requery(); };
+    tblKartaPracy->AfterDelete = handler(this, &CardWriting::tblKartaPracyAfterDelete);
 }
 
 CardMonth CardWriting::monthOfCard() const {
@@ -257,5 +257,12 @@ void CardWriting::tblKartaPracyAfterCancel() {
 
 void CardWriting::tblKartaPracyBeforeDelete() {
     refuseClosedMonth();
-    deleteRowsOfCard(tblKartaPracy[u"X_I_HISTORII"].AsInteger(), tblKartaPracy[u"X_I"].AsInteger(), false);
+    deleting = {tblKartaPracy[u"X_I_HISTORII"].AsInteger(), tblKartaPracy[u"X_I"].AsInteger()};
+}
+
+// Only now: a card that could not be deleted must keep its hours.
+void CardWriting::tblKartaPracyAfterDelete() {
+    const auto [employment, card] = std::exchange(deleting, {});
+    deleteRowsOfCard(employment, card, false);
+    tblTmpKartaPracy->Requery();
 }

@@ -44,6 +44,7 @@ private:
     void tblKartaPracyBeforeCancel();
     void tblKartaPracyAfterCancel();
     void tblKartaPracyBeforeDelete();
+    void tblKartaPracyAfterDelete();
 
     // What the running post has still to do.
     struct Posting {
@@ -51,4 +52,7 @@ private:
         CardMonth month;
         bool writesDays = false, recountsLeave = false;
     } posting;
+    struct Deleting {
+        int employment = 0, card = 0;
+    } deleting;
 };

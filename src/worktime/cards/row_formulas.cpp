@@ -28,7 +28,7 @@ enum DayFact {
 
 constexpr int dayCodeValue = 100; // above it: the kinds of actual time
 
-double formulaValue(const FormulaDay &day, int number) {
+double GetValueKP(const FormulaDay &day, int number) {
     if (number == 0)
         return day.nominal.NGP;
     if (number < dayCodeValue)
@@ -115,7 +115,7 @@ double callUserFunction(const FormulaMonth &month, const FormulaDay &day, int ar
         .toDouble();
 }
 
-double formulaFunction(const FormulaMonth &month, const FormulaDay &day, int function, int argument) try {
+double GetFunctionKP(const FormulaMonth &month, const FormulaDay &day, int function, int argument) try {
     switch (function) {
     case rowFunction:
         return argument == 0 && !month.isPrevious ? day.record.code() : day.record.valueOrZero(argument);
@@ -140,8 +140,6 @@ void computeRowFormulas(const FormulaMonth &month, const FormulaDay &day) {
     for (int row = firstUserRow; row <= KartaRows; ++row)
         if (const QString &formula = arrDefinicje[size_t(row - 1)]; !formula.isEmpty())
             day.record[row] = qint32(std::lrint(Analyze(
-                formula, [&](int number) { return formulaValue(day, number); },
-                [&](int function, int argument) {
-                    return formulaFunction(month, day, function, argument);
-                })));
+                formula, [&](int number) { return GetValueKP(day, number); },
+                [&](int function, int argument) { return GetFunctionKP(month, day, function, argument); })));
 }
