@@ -6,6 +6,7 @@
 #include "hr/registers/assessment_marks.h"
 #include "hr/registers/closing_dates.h"
 #include "hr/registers/examination_sets.h"
+#include "hr/registers/register_amounts.h"
 
 inline class TBDM *BDM = nullptr;
 
@@ -15,6 +16,7 @@ class TBDM final : public virtual AdministrationComponents,
                    public AssessmentMarks,
                    public ClosingDates,
                    public Employers,
-                   public ExaminationSets {
+                   public ExaminationSets,
+                   public RegisterAmounts {
     GlobalInstance<TBDM> instance{BDM, this};
 };

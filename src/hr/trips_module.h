@@ -1,10 +1,11 @@
 #pragma once
 
+#include "hr/trips/trip_amounts.h"
 #include "hr/trips_components.h"
 
 inline class TJDM *JDM = nullptr;
 
 // Business trips and exchange rates.
-class TJDM final : public virtual TripsComponents {
+class TJDM final : public virtual TripsComponents, public TripAmounts {
     GlobalInstance<TJDM> instance{JDM, this};
 };

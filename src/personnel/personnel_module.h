@@ -1,6 +1,7 @@
 #pragma once
 
 #include "personnel/contracts/component_values.h"
+#include "personnel/contracts/pay_answers.h"
 #include "personnel/contracts/staffing_slots.h"
 #include "personnel/employees/childcare_base.h"
 #include "personnel/employees/employee_accounts.h"
@@ -74,6 +75,7 @@ class TPDM final : public virtual PersonnelComponents,
                    public FamilyMembers,
                    public LeaveSeniority,
                    public NewEmployments,
+                   public PayAnswers,
                    public PensionRights,
                    public Periods,
                    public PersonalData,

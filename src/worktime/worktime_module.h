@@ -13,6 +13,7 @@
 #include "worktime/cards/card_writing.h"
 #include "worktime/cards/worked_time.h"
 #include "worktime/costs/card_costs.h"
+#include "worktime/costs/seniority_rates.h"
 #include "worktime/leave/leave_balance.h"
 #include "worktime/leave/leave_card.h"
 #include "worktime/leave/leave_limits.h"
@@ -49,6 +50,7 @@ class TdtmTabele final : public Calendars,
                          public PreviousMonths,
                          public RangeCounters,
                          public Registrations,
+                         public SeniorityRates,
                          public SettlementPeriod,
                          public SmallWorktimeTables,
                          public WorkedDays,

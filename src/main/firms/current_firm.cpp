@@ -3,6 +3,7 @@
 #include "foundation/main_var.h"
 #include "main/data.h"
 #include "platform/ado/ado_connection.h"
+#include "platform/system/format_number.h"
 #include "tables/rado_statements.h"
 
 using namespace Qt::StringLiterals;
@@ -17,4 +18,13 @@ Variant currentFirmValue(QStringView column) {
                u"SELECT %1 FROM FIRM WITH (NOLOCK) WHERE [X_I]=:Firm"_s.arg(bracketed(column.toString())),
                {{u"Firm"_s, MainVar::mainFirmaIde}}, true)
         .value_or(Variant());
+}
+
+Money firmAmountOn(const QString &column, TDateTime day) {
+    const Money present = currentFirmValue(column).toMoney();
+    QString earlier;
+    if (MainVar::mainFirmaIde > 0 &&
+        DM->CommonPeriodsFromHistVal(DM->FirmT->TableName, column, MainVar::mainFirmaIde, day, day, earlier))
+        return readCurrency(earlier).value_or(present);
+    return present;
 }

@@ -6,3 +6,7 @@
 
 // A column of the connected firm, wherever a host has left FirmT. Null while no firm is connected.
 Variant currentFirmValue(QStringView column);
+
+// What such a column held on that day. The history has earlier values only: after the last, the present one
+// counts.
+Money firmAmountOn(const QString &column, TDateTime day);

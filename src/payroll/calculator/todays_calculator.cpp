@@ -3,11 +3,9 @@
 #include "foundation/calendar_dates.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
-#include "main/data.h"
 #include "main/firms/current_firm.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/system_fields/system_field.h"
-#include "platform/system/format_number.h"
 
 using namespace Qt::StringLiterals;
 
@@ -39,17 +37,6 @@ int taxExponent() {
     return choice == 1 || choice == 2 ? choice - 2 : -2; // grosze, tens of them, złoty
 }
 
-// The history holds earlier values only, so after the last of them the firm's present one counts.
-Money firmsAccidentRate(TDateTime day) {
-    const QString column = u"Skladka_wypadkowa"_s;
-    const Money present = currentFirmValue(column).toMoney();
-    QString earlier;
-    if (MainVar::mainFirmaIde > 0 &&
-        DM->CommonPeriodsFromHistVal(DM->FirmT->TableName, column, MainVar::mainFirmaIde, day, day, earlier))
-        return readCurrency(earlier).value_or(present);
-    return present;
-}
-
 } // namespace
 
 TKalkulatorPlacowy calculatorFor(TDateTime day) {
@@ -75,7 +62,7 @@ TKalkulatorPlacowy calculatorFor(TDateTime day) {
 }
 
 Money accidentRateToday() {
-    if (const Money own = firmsAccidentRate(MainVar::mainCurDate); own != Money())
+    if (const Money own = firmAmountOn(u"Skladka_wypadkowa"_s, MainVar::mainCurDate); own != Money())
         return own;
     const DateParts date = decodeDate(MainVar::mainCurDate);
     return MmDM->PobierzWartParametruDo(u"Proc_skladki_W", date.year, date.month, false);

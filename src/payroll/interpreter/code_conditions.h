@@ -31,3 +31,21 @@ enum ssklOps { ssklWszystkie, ssklZAktualnejListy, ssklZAngazu };
 
 // The given or the computed value.
 enum wwwzOps { wwwzZadany, wwwzWyliczony };
+
+// The comparison itself. Each query has its own list of the pairs of code and condition that it takes.
+constexpr bool meetsCondition(int code, warOps warunek, int value) {
+    // clang-format off
+    switch (warunek) {
+    case warEqual: return code == value;
+    case warNotEqual: return code != value;
+    case warAnd: return (code & value) != 0;
+    case warAnd2: return (code & value) == value;
+    case warGreater: return code > value;
+    case warLower: return code < value;
+    default: return false;
+    }
+    // clang-format on
+}
+
+// Fails for a pair that is not on that list.
+[[noreturn]] void refuseCondition(kodOps kod, warOps warunek, bool codeIsKnown);

@@ -99,14 +99,19 @@ double TPrzodek::DisplayValue(double ww) const {
     return typPola == tpKwota ? MyRound(ww, -2 - precision) : ww;
 }
 
-Variant TPrzodek::Element(eTypes etype, eOps required, ParameterKey nazwa_pola) const {
-    const size_t row = rowOfKey[nazwa_pola.place()];
-    if (row == 0 && required == eReq)
-        throw Exception(u"Nie znaleziono elementu %1: %2"_s.arg(ClassName, nazwa_pola->key));
+const ParameterValue &TPrzodek::valueOf(ParameterKey key) const {
+    const size_t row = rowOfKey[key.place()];
     if (row == 0)
+        throw Exception(u"Nie znaleziono elementu %1: %2"_s.arg(ClassName, key->key));
+    return wskPole[row].wartosc;
+}
+
+Variant TPrzodek::Element(eTypes etype, eOps required, ParameterKey nazwa_pola) const {
+    if (required == eNoReq && rowOfKey[nazwa_pola.place()] == 0)
         return ParameterValue().as(etype);
+    const ParameterValue &value = valueOf(nazwa_pola);
     try {
-        return wskPole[row].wartosc.as(etype);
+        return value.as(etype);
     } catch (const Exception &error) {
         throw Exception(
             u"Błąd konwersji w %1: %2\r\n\r\n%3"_s.arg(ClassName, nazwa_pola->key, error.message()));
@@ -125,6 +130,19 @@ QString TPrzodek::Wlasciwosc(ParameterKey key) const {
 QString TPrzodek::Wez_nazwe(QStringView label) {
     const std::optional<ParameterKey> key = ParameterKey::labelled(label);
     return key ? (*key)->key.toString() : QString();
+}
+
+TPrzodek &systemField(int id) {
+    if (!SysField::exists(id))
+        throw Exception(u"Nie ma pola systemowego %1"_s.arg(id));
+    if (!tab_ob[size_t(id)])
+        CreateObjects();
+    return *tab_ob[size_t(id)];
+}
+
+SwappedParameter::SwappedParameter(int id, ParameterKey key, Money amount)
+    : field(systemField(id)), key(key), before(field.valueOf(key)) {
+    field.SetElement(key, amount);
 }
 
 void ZapiszParametr(ParameterKey nazwa_pola, const ParameterValue &wartosc_pola, int nr_obiektu) {

@@ -89,6 +89,8 @@ public:
     QString Wlasciwosc(ParameterKey key) const;  // empty when it has no such parameter
     static QString Wez_nazwe(QStringView label); // the key; empty for an unknown label
 
+    const ParameterValue &valueOf(ParameterKey key) const; // throws when it has no such parameter
+
     void InitIt(); // takes the stored name and options, and defaults where nothing is stored
     // Stores the rows (opcja 0) or gives them their defaults: all of them, or only row nrpola when it isn't
     // 0.
@@ -110,9 +112,23 @@ inline std::array<std::unique_ptr<TPrzodek>, SysField::count + 1> tab_ob;
 inline bool _ObjectsCreated = false;
 void CreateObjects();
 void FreeObjects();
+TPrzodek &systemField(int id); // creates the objects when they aren't there; throws for an unknown id
 
 // Sets a statutory amount of one field, or with 0 of every field that has it; in memory only.
 void ZapiszParametr(ParameterKey nazwa_pola, const ParameterValue &wartosc_pola, int nr_obiektu);
+
+// Gives one field another amount for as long as it lives.
+class [[nodiscard]] SwappedParameter {
+public:
+    SwappedParameter(int id, ParameterKey key, Money amount);
+    SwappedParameter(const SwappedParameter &) = delete;
+    ~SwappedParameter() { field.SetElement(key, before); }
+
+private:
+    TPrzodek &field;
+    ParameterKey key;
+    ParameterValue before;
+};
 
 // The numbers (nr_pola) of the fields that end the first two sections of a payslip.
 inline int SectionBoundary1 = 0, SectionBoundary2 = 0;

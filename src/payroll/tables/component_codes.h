@@ -46,3 +46,7 @@ inline constexpr int mostEngagementKinds = 7, mostCalculationGroups = 16;
 inline constexpr int mostSummaries = 26, mostPayCards = 8, mostCostStatements = 8;
 
 inline constexpr int costKindOnStatement = 127; // Kod_WKO: not one kind of cost, the statement decides
+
+namespace IncomeKind { // Kod_WPO
+enum : int { none, pay, payWithAuthorsCosts, mandate, specificWork, statutoryBody, otherSources, rest };
+} // namespace IncomeKind

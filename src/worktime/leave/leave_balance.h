@@ -11,4 +11,13 @@ public:
 
     TDateTime KartUrlDateChanged = MAX_DATE, KartUrlDateChanged2 = 0;
     bool NotCountPozostalo = false;
+
+    // Not built yet: hours left and days taken; each gives 0.
+    double GetGodzUrlWypPoz(TDateTime /*DateOd*/, TDateTime /*DateDo*/) { return 0; }
+    double GetGodzUrlDodPoz(TDateTime /*DateOd*/, TDateTime /*DateDo*/) { return 0; }
+    double GetLimitUrlopuNaDzien(int /*RDnia*/, TDateTime /*NaDzien*/, bool /*OdejmijWykorzystane*/,
+                                 bool /*TylkoZalegly*/) {
+        return 0;
+    }
+    int GetDniUrlKalend(int /*Rodzaj*/, TDateTime /*OdDaty*/, TDateTime /*DoDaty*/) { return 0; }
 };

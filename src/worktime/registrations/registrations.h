@@ -18,4 +18,11 @@ public:
     void GetOdpracPryw() {}
     // Not built yet: applies the approved requests to the card being edited.
     void UwzglednijWnioski() {}
+    // Not built yet: GetHoursOdDo over the days of one schedule; 0.
+    double GetGodzHarmOdDo(TDateTime /*DateOd*/, TDateTime /*DateDo*/, int /*Ide*/, int /*What*/,
+                           int /*Mode*/) {
+        return 0;
+    }
+    // Not built yet: the currency of the contract in those days; none.
+    int GetIWaluty(TDateTime /*OdDaty*/, TDateTime /*DoDaty*/, int /*IAngaz*/) { return 0; }
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "worktime/registrations/period_norm.h"
 #include "worktime/worktime_components.h"
 
 // The months over which working time is settled.
@@ -10,4 +11,6 @@ public:
     void CzytajTmpOkresRozl() {}
     // Not built yet: that flag of the employment's calendar.
     bool GetKalendarIndParams(const QString & /*Name*/) { return false; }
+    // Not built yet: the norm and the overtime of the card month's period; an error code.
+    TWynikOLG OblLimituGodz(bool /*AOdprac*/, bool /*OneMonth*/) { return {.KodBledu = 1}; }
 };

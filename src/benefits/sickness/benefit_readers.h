@@ -1,0 +1,13 @@
+#pragma once
+
+#include "platform/system/date_time.h"
+#include "platform/system/money.h"
+
+// What the pay computation takes from the employment's benefit cards.
+// Not built yet: no card counts, so each gives 0.
+class BenefitReaders {
+public:
+    int CheckL4Cont(int /*IPozListy*/, TDateTime /*Data*/) { return 0; }
+    int GetL4Days(int /*IPozListy*/, int /*Year*/, int /*Month*/) { return 0; }
+    double GetKwotaZasAll(int /*IdeListy*/, int /*IdePozListy*/, TDateTime /*DataListyDo*/) { return 0; }
+};

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "payroll/interpreter/code_conditions.h"
+#include "platform/system/date_time.h"
+#include "platform/system/money.h"
+
+// What the pay computation takes from periodic components, equipment, the social fund, awards and penalties.
+// Not built yet: no entry counts, so each gives 0.
+class RegisterAmounts {
+public:
+    Money SkladnikOkresowy(int /*ISkladnik*/, int /*IZatrudnienie*/, TDateTime /*OdDaty*/,
+                           TDateTime /*DoDaty*/) {
+        return {};
+    }
+    Money SkladnikOkresowyWgKodu(kodOps, warOps, int /*value*/, int /*IZatrudnienie*/, TDateTime /*OdDaty*/,
+                                 TDateTime /*DoDaty*/, bool /*Przyzn*/) {
+        return {};
+    }
+    Money GetEkwiwalent(int /*Mode*/, TDateTime /*DataOd*/, TDateTime /*DataDo*/) { return {}; }
+    Money GetZFSS(TDateTime /*OkresOd*/, TDateTime /*OkresDo*/, int /*IPozListy*/, int /*IListy*/,
+                  int /*What*/) {
+        return {};
+    }
+    Money GetSumKaryNagrody(TDateTime /*DataOd*/, TDateTime /*DataDo*/, int /*IPozListy*/, int /*IListy*/,
+                            int /*Mode*/) {
+        return {};
+    }
+};

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "payroll/interpreter/source_data.h"
+
+#include <optional>
+
+// How absences reduce a monthly component, and by how many hours an hourly one is multiplied.
+
+// By which measure each kind of absence reduces it; 0: not at all.
+struct ReductionCodes {
+    int POC = 0, POU = 0, POP = 0, PON = 0, POZ = 0,
+        POS = 0; // sickness, leave, paid, other, unpaid absence, standstill
+};
+
+// What the system fields have counted.
+struct CountedAbsences {
+    double benefitDays = 0, unpaidAndMaternityDays = 0, leaveHours = 0;
+    std::optional<double> agencyLeaveDays; // an agency worker's leave goes by days
+    // The given value on the first day of sickness against the present one: sickness takes off the rate of
+    // then.
+    std::optional<double> rateThenToNow;
+};
+
+// Parts of the month.
+struct AbsenceParts {
+    double sickness = 0, leave = 0, paid = 0, other = 0, unpaid = 0, standstill = 0;
+    double left() const { return 1 - sickness - leave - paid - other - unpaid - standstill; }
+};
+
+AbsenceParts absenceParts(const ReductionCodes &codes, const TSourceData &Source,
+                          const CountedAbsences &counted);
+
+// withoutOvertime: the firm's hourly pay leaves overtime to components of its own ("PlacagodzBezNadg").
+double hoursOfHourlyPay(const TSourceData &Source, bool withoutOvertime);
+// The component's name says which overtime it pays: "50", "100", "(-)" for hours short, else those above the
+// norm.
+double hoursOfOvertime(const QString &name, const TSourceData &Source, bool withoutOvertime);

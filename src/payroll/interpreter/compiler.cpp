@@ -1,0 +1,97 @@
+// Loading a position, and reading it by id.
+
+#include "payroll/interpreter/compiler.h"
+
+#include "payroll/system_fields/system_field.h"
+#include "personnel/personnel_module.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+void linkFieldToComponent(int linkedField, int component) {
+    for (size_t id = 1; id < tab_ob.size(); ++id)
+        if (tab_ob[id] && (int(id) == linkedField || tab_ob[id]->link_skl == component))
+            tab_ob[id]->link_skl = int(id) == linkedField ? component : 0;
+}
+
+} // namespace
+
+TCompiler Compiler;
+
+void TCompiler::Reset() {
+    ++ResetCount;
+    components.clear();
+    fields.clear();
+    SklIde.clear();
+    SysIde = {};
+    corrected.forget();
+    CurrentIUmowa = 0;
+    CurrentUmowaKTU.clear();
+    KTUChanged = false;
+    static_cast<PositionSwitches &>(Source) = {};
+    static_cast<PositionExplanation &>(Source) = {};
+    CG = {};
+    GlobalIKorListy2 = 0;
+    CompilingKartUrl = Mode26 = Mode26A = Mode2022 = Mode2022A = PD2021Counted = false;
+    PDM->ResetSklBuffer();
+}
+
+void TCompiler::AddSystemowe(int Ide, double Ww, quint8 Korekta) {
+    if (SystemoweCount() == slotCapacity || Ide > greatestFieldId)
+        throw Exception(u"Brak miejsca na pole systemowe %1"_s.arg(Ide));
+    fields.push_back({.Systemowe = Ide, .SystemoweWw = Ww, .SystemoweKorekta = Korekta});
+    if (Ide > 0)
+        SysIde[size_t(Ide)] = SystemoweCount();
+}
+
+void TCompiler::AddSkladnik(int Ide, double Wz, double Ww, quint8 Korekta, const SlotCodes &Codes,
+                            const QString &DefWz) {
+    if (SkladnikCount() == slotCapacity)
+        throw Exception(u"Brak miejsca na składnik %1"_s.arg(Ide));
+    components.push_back({.Skladnik = Ide,
+                          .SkladnikWz = Wz,
+                          .SkladnikWw = Ww,
+                          .SkladnikKorekta = Korekta,
+                          .codes = Codes,
+                          .SkladnikDefWz = DefWz});
+    if (Ide > 0)
+        SklIde.insert(Ide, SkladnikCount());
+    // The field objects are shared: an old position, loaded in the middle of a run, must not take their
+    // links.
+    if (this != &Compiler)
+        return;
+    CreateObjects();
+    linkFieldToComponent(Codes.SYS, Ide);
+}
+
+bool TCompiler::hasAnyField(std::initializer_list<int> ids) const {
+    return std::ranges::any_of(ids, [this](int id) { return IstniejePole(id); });
+}
+
+void TCompiler::SetSys(int i, double value) {
+    if (!IstniejePole(i))
+        return;
+    if (FieldSlot &slot = fieldAt(NrSys(i)); slot.SystemoweKorekta == 0)
+        slot.SystemoweWw = slot.SystemoweDWw = value;
+}
+
+bool TCompiler::SysKorekta(int i) const {
+    return IstniejePole(i) && fields[size_t(NrSys(i) - 1)].SystemoweKorekta == computedValueFixed;
+}
+
+double TCompiler::valueOf(int id, double ComponentSlot::*value) const {
+    const int slot = NrSklad(id);
+    return slot > 0 ? components[size_t(slot - 1)].*value : 0;
+}
+
+double TCompiler::Pobierz_Skladnik(int ISkl, int id) const {
+    return id == ISkl ? Pobierz_SkladnikWz(id) : Pobierz_SkladnikWw(id);
+}
+
+int TCompiler::FindInInfoSkl(int I_Skl) {
+    const auto index = std::ranges::find(arrInfoSkl, I_Skl, &TInfoSkl::ISkl) - arrInfoSkl.begin();
+    if (size_t(index) == arrInfoSkl.size())
+        arrInfoSkl.emplace_back();
+    return int(index);
+}

@@ -1,0 +1,309 @@
+// One component: its given value, its formula, what absences and corrections take off, and the rounding.
+
+#include "foundation/main_var.h"
+#include "foundation/rounding.h"
+#include "hr/administration_module.h"
+#include "payroll/formulas/formula.h"
+#include "payroll/interpreter/absence_parts.h"
+#include "payroll/interpreter/compiler.h"
+#include "payroll/interpreter/diagnostic_log.h"
+#include "payroll/interpreter/given_value_call.h"
+#include "payroll/pay_component_module.h"
+#include "payroll/pay_list_module.h"
+#include "payroll/system_fields/pay_routines.h"
+#include "payroll/system_fields/system_field.h"
+#include "personnel/personnel_module.h"
+#include "worktime/worktime_module.h"
+
+#include <QScopedValueRollback>
+
+#include <cmath>
+
+using namespace MainVar;
+using namespace Qt::StringLiterals;
+
+namespace {
+
+int nearestWhole(double value) { return int(std::nearbyint(value)); }
+
+} // namespace
+
+class TCompiler::ComponentStep {
+public:
+    ComponentStep(TCompiler &compiler, int number, const ComponentDefinition &definition)
+        : compiler(compiler), Source(compiler.Source), number(number), slot(compiler.componentAt(number)),
+          id(slot.Skladnik), Wz(slot.SkladnikWz), Ww(slot.SkladnikWw), definition(definition),
+          info(LDM->CompileInfo ? compiler.arrInfoSkl[size_t(compiler.FindInInfoSkl(id))] : unexplained) {
+        info.ISkl = id;
+    }
+
+    void run() {
+        if ((compiler.FirstLoop || compiler.SecondSkladnikLoop) &&
+            !(slot.SkladnikKorekta & givenValueFixed)) {
+            fetchGivenValue();
+            countGivenValue();
+        }
+        info.Wz = Money::fromDouble(Wz);
+        if (slot.SkladnikKorekta & computedValueFixed) {
+            if (compiler.CompilingLista && !goesByHours())
+                setNominal(byMainFormula());
+        } else if (!compiler.CompilingLista) {
+            Ww = byMainFormula();
+        } else {
+            goesByHours() ? computeByHours() : computeForTheMonth();
+            correct();
+            dropWhenPayIsTooLow();
+        }
+        round();
+    }
+
+private:
+    // --- The given value
+
+    void fetchGivenValue() {
+        const int from = definition.Kod_POB;
+        const bool onPosition = compiler.Mode != compOnlySkladnik;
+        if ((from >= ValueSource::firstEngagement && from <= ValueSource::anyEngagement) ||
+            from == ValueSource::dynamicEngagement) {
+            Wz = ofContracts(Source.SklDataOd, Source.SklDataDo);
+            if (mainPomnChorAngaz && Source.FirstChDate > 0)
+                slot.SkladnikWzP = ofContracts(Source.FirstChDate, Source.FirstChDate);
+        } else if (from == ValueSource::calculationData && onPosition) {
+            Wz = PDM->SkladnikZDanDoNalicz(id, Source.IZatrudnienie, Source.DataOd, Source.DataDo);
+        } else if (from == ValueSource::periodicComponents && onPosition) {
+            Wz = BDM->SkladnikOkresowy(id, Source.IZatrudnienie, Source.DataOd, Source.DataDo).toDouble();
+        }
+        if (from > 0 && Wz > 0 && definition.Kod_RSK == ComponentKind::deduction)
+            takeOffOtherLists();
+        if (from == ValueSource::otherRegisters && definition.Kod_WKO >= 1 &&
+            definition.Kod_WKO < costKindOnStatement)
+            if (const Money cost = dtmTabele->GetKwotaKosztu(definition.Kod_WKO); cost > Money())
+                Wz = cost.toDouble();
+    }
+
+    double ofContracts(TDateTime from, TDateTime to) const {
+        return PDM->SkladnikZAktZatrWOkresieWgKodu(id, Source.IZatrudnienie, from, to, kodNone, warNone, 0,
+                                                   ssklWszystkie, wwwzZadany, false, true, 0);
+    }
+
+    // A deduction is due once for the period, however many lists there are.
+    void takeOffOtherLists() {
+        enum { ofEmployment = 1, ofEmployee = 2 };
+        if (definition.Kod_POL != ofEmployment && definition.Kod_POL != ofEmployee)
+            return;
+        const StoredSum taken = {.value = StoredSum::Value::given,
+                                 .basis = StoredSum::Basis::wagePeriod,
+                                 .scope = definition.Kod_POL == ofEmployee ? StoredSum::Scope::employee
+                                                                           : StoredSum::Scope::employment,
+                                 .id = id,
+                                 .from = Source.DataOd,
+                                 .to = Source.DataDo};
+        Wz = MyRound(Wz - LDM->sumOfStored(taken, Source).toDouble(), -2);
+    }
+
+    void countGivenValue() {
+        const QString formula =
+            definition.Definicja1.isEmpty() ? givenValueCall(definition.Definicja) : definition.Definicja1;
+        if (!formula.isEmpty())
+            Wz = asGivenValue(formula);
+    }
+
+    double asGivenValue(const QString &formula) {
+        const QScopedValueRollback counting(compiler.CountingWz, true);
+        return compiler.Tlumacz(id, formula);
+    }
+
+    // --- The computed value
+
+    double byMainFormula() {
+        return definition.Definicja.isEmpty() ? Wz : compiler.Tlumacz(id, definition.Definicja);
+    }
+
+    bool goesByHours() const {
+        using namespace ComponentKind;
+        const int kind = definition.Kod_RSK;
+        return kind == hourlyPay || kind == hourlyAllowance || kind == overtime || kind == extraHours;
+    }
+
+    void computeByHours() {
+        const bool givesAmount = definition.Definicja.startsWith(amountMarker);
+        if (definition.Kod_RSK == ComponentKind::overtime) {
+            Wz = byMainFormula();
+            if (!givesAmount)
+                Ww = Wz * hoursOfOvertime(definition.Nazwa, Source, mainPlacagodzBezNadg);
+        } else if (definition.Kod_RSK == ComponentKind::extraHours) {
+            if (!definition.Definicja.isEmpty() && definition.Definicja1.isEmpty())
+                Wz = asGivenValue(definition.Definicja);
+            Ww = byMainFormula();
+        } else {
+            const double rate = byMainFormula();
+            if (mainUsunStalyUrlop)
+                slot.SkladnikNom = rate * Source.NGP;
+            Ww = givesAmount ? rate : rate * hoursOfHourlyPay(Source, mainPlacagodzBezNadg);
+        }
+    }
+
+    void computeForTheMonth() {
+        const ReductionCodes codes = {definition.Kod_POC, definition.Kod_POU, definition.Kod_POP,
+                                      definition.Kod_PON, definition.Kod_POZ, definition.Kod_POS};
+        const AbsenceParts parts =
+            Source.CountWsp ? absenceParts(codes, Source, countedAbsences()) : AbsenceParts();
+        Ww = byMainFormula();
+        setNominal(Ww);
+        if (!Source.CountWsp)
+            return;
+        slot.SkladnikWsp = isZeroedBySickness(codes) ? 0 : Dod(parts.left());
+        Ww *= slot.SkladnikWsp;
+        explain(codes, parts);
+        if (!definition.Definicja2.isEmpty()) {
+            const QScopedValueRollback ownValue(Wz, Ww);
+            Ww = compiler.Tlumacz(id, definition.Definicja2);
+        }
+        info.Ww = Money::fromDouble(Ww);
+    }
+
+    void setNominal(double value) {
+        slot.SkladnikNom = value;
+        info.Nom = Money::fromDouble(value);
+    }
+
+    // Thirtieths and hours don't add up: a month without work or leave could leave some pay.
+    bool isZeroedBySickness(const ReductionCodes &codes) const {
+        constexpr int byUnpaidAndMaternityDays = 2;
+        return mainZerujChor && codes.POC != byUnpaidAndMaternityDays && Source.GP + Source.GU <= 0 &&
+               codes.POC + codes.POU + codes.POP + codes.PON + codes.POZ + codes.POS > 0;
+    }
+
+    double sumOfFields(std::initializer_list<int> ids) const {
+        double sum = 0;
+        for (const int field : ids)
+            sum += compiler.Sys(field);
+        return sum;
+    }
+
+    double paidAbsenceHours() const {
+        return sumOfFields(
+            {SysField::TDnUrlNieobPlat, SysField::TDnUrlNieobPPracy, SysField::TDnUrlNieobEkwiw});
+    }
+
+    CountedAbsences countedAbsences() const {
+        using namespace SysField;
+        CountedAbsences counted = {.benefitDays = compiler.Sys(TDnZas),
+                                   .unpaidAndMaternityDays = sumOfFields({TDnZasPMac, TDnZasNp}),
+                                   .leaveHours = sumOfFields({TDnUrlWyp, TDnUrlOkol, TDnUrlOpDziec, TDnUrlDod,
+                                                              TDnUrlSzkol, TDnUrlRehabil}) +
+                                                 paidAbsenceHours()};
+        const std::initializer_list<int> leaveDays = {
+            T_DnUrlWyp, T_DnUrlOkol, T_DnUrlOpDziec, T_DnUrlNieobPlat, T_DnUrlNieobPPracy, T_DnUrlNieobEkwiw};
+        if (compiler.hasAnyField(leaveDays) && PDM->isAgencyWorker())
+            counted.agencyLeaveDays = sumOfFields(leaveDays);
+        if (slot.SkladnikWzP && Wz > 0)
+            counted.rateThenToNow = *slot.SkladnikWzP / Wz;
+        return counted;
+    }
+
+    void explain(const ReductionCodes &codes, const AbsenceParts &parts) {
+        const auto field = [this](int id) { return nearestWhole(compiler.Sys(id)); };
+        info = {.ISkl = id,
+                .Wz = info.Wz,
+                .Nom = info.Nom,
+                .WspCHZ = parts.sickness,
+                .WspDU = parts.leave,
+                .WspDNP = parts.paid,
+                .WspDNO = parts.other,
+                .WspDNZ = parts.unpaid,
+                .DnZas = field(SysField::TDnZas),
+                .DnUw = field(SysField::TDnUrlWyp),
+                .DnUo = field(SysField::TDnUrlOkol),
+                .DnOp = field(SysField::TDnUrlOpDziec),
+                .DnNp = nearestWhole(paidAbsenceHours()),
+                .DnDo = field(SysField::TDnUrlDod),
+                .DnSz = field(SysField::TDnUrlSzkol),
+                .DNP30 = Source.DNP30,
+                .DNP = nearestWhole(Source.GNP),
+                .DNO30 = Source.DNO30,
+                .DNO = nearestWhole(Source.GNO),
+                .DNZ30 = Source.DNZ30,
+                .DNZ = nearestWhole(Source.GNZ),
+                .Ndp = nearestWhole(Source.NGP),
+                .NDP_KAL = nearestWhole(Source.NGP_KAL),
+                .Wsp = slot.SkladnikWsp,
+                .WwWsp = Money::fromDouble(Ww),
+                .KodPOC = codes.POC,
+                .KodPOU = codes.POU,
+                .KodPOP = codes.POP,
+                .KodPON = codes.PON,
+                .KodPOZ = codes.POZ};
+    }
+
+    void correct() {
+        enum { difference = 1, nothing = 2 };
+        if (Source.Korekta && definition.Kod_KOR == difference)
+            Ww -= compiler.GetKorSkladnikWw(id, Source.IKorListy, Source.NZatr, Source.IZatrudnienie);
+        else if (Source.Korekta && definition.Kod_KOR == nothing)
+            Ww = 0;
+    }
+
+    void dropWhenPayIsTooLow() {
+        if (definition.Kod_NK == 1 && definition.Kod_RSK == ComponentKind::deduction && !Source.Korekta &&
+            !PDM->ZatrT[u"ZgodaNaNajn"].AsBoolean() && Source.MKR >= GetNetto() + Source.WYP)
+            Ww = 0;
+    }
+
+    void round() {
+        constexpr int amount = 0; // type of the value
+        if (definition.Typ_pola_Wz == amount)
+            Wz = MyRound(Wz, -definition.Prec);
+        if (definition.Typ_pola_Ww == amount) {
+            const double exact = std::exchange(Ww, MyRound(Ww, -definition.Prec));
+            if (definition.Kod_WRW == 1 && definition.Prec == 2) {
+                compiler.WRW_Left += exact - Ww;
+                if (compiler.WRW_First == -1)
+                    compiler.WRW_First = number;
+            }
+        }
+        slot.SkladnikDWz = Wz;
+        slot.SkladnikDWw = Ww;
+    }
+
+    TCompiler &compiler;
+    const TSourceData &Source;
+    const int number;
+    ComponentSlot &slot;
+    const int id;
+    double &Wz, &Ww;
+    const ComponentDefinition &definition;
+    TInfoSkl unexplained;
+    TInfoSkl &info;
+};
+
+void TCompiler::CompileSkladnik(int i) {
+    const int id = componentAt(i).Skladnik;
+    if (LDM->computesOneComponentOnly() && id != LDM->CountOneSkladnik)
+        return;
+    const QScopedValueRollback asking(PDM->CurrentISkladnik, id);
+    const auto definition = MmDM->component(id);
+    const diagnosticLog::Stopwatch stopwatch;
+    try {
+        if (!definition)
+            throw Exception(u"Brak definicji składnika"_s);
+        ComponentStep(*this, i, *definition).run();
+        stopwatch.stop([&] { return u"S [%1] (%2)"_s.arg(definition->Nazwa, definition->Definicja); });
+    } catch (const Exception &error) {
+        reportOrRethrow(u"składnika "_s + (definition ? definition->Nazwa : QString::number(id)),
+                        error.message());
+    }
+}
+
+void TCompiler::WRWReset() {
+    WRW_Left = 0;
+    WRW_First = -1;
+}
+
+// So that the rounded components add up to their rounded sum.
+void TCompiler::WRWCorrect() {
+    if (!mainKorektGrosz || WRW_First == -1 || WRW_Left == 0)
+        return;
+    ComponentSlot &first = componentAt(WRW_First);
+    first.SkladnikWw = first.SkladnikDWw = MyRound(first.SkladnikWw + WRW_Left, -2);
+}

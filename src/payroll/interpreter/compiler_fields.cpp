@@ -1,0 +1,121 @@
+// One system field, and what correction lists do to fields and components.
+
+#include "foundation/rounding.h"
+#include "payroll/interpreter/compiler.h"
+#include "payroll/interpreter/correction_groups.h"
+#include "payroll/interpreter/diagnostic_log.h"
+#include "payroll/pay_list_module.h"
+#include "payroll/system_fields/pay_routines.h"
+#include "payroll/system_fields/system_field.h"
+#include "personnel/personnel_module.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+using Chain = CorrectedPositions::Chain;
+using Column = CorrectedPositions::Column;
+
+} // namespace
+
+void TCompiler::CompileSystemowe(int i, bool Force) {
+    if (LDM->computesOneComponentOnly())
+        return;
+    FieldSlot &slot = fieldAt(i);
+    if (slot.Systemowe < 1) { // a column that names no field
+        slot.SystemoweWw = slot.SystemoweDWw =
+            Source.Korekta
+                ? GetKorSystemoweWw(slot.Systemowe, Source.IKorListy, Source.NZatr, Source.IZatrudnienie)
+                : 0;
+        return;
+    }
+    const QScopedValueRollback asking(PDM->CurrentISystemowe, slot.Systemowe);
+    const TPrzodek &field = systemField(slot.Systemowe);
+    const diagnosticLog::Stopwatch stopwatch;
+    try {
+        if (slot.SystemoweKorekta == computedValueFixed && !Force)
+            slot.SystemoweDWw = MyRound(slot.SystemoweWw, -2);
+        else
+            computeFieldValue(slot);
+        stopwatch.stop([&] { return u"P [%1]"_s.arg(field.PobierzNazwe()); });
+    } catch (const Exception &error) {
+        reportOrRethrow(u"pola systemowego "_s + field.PobierzNazwe(), error.message());
+    }
+}
+
+// The field's own computation, then a component that is linked to it, then its formula: the last has the say.
+void TCompiler::computeFieldValue(FieldSlot &slot) {
+    TPrzodek &field = systemField(slot.Systemowe);
+    double &Ww = slot.SystemoweWw, &DWw = slot.SystemoweDWw;
+    OnCorrection rule = Source.Korekta ? onCorrection(slot.Systemowe) : OnCorrection::asUsual;
+    if (Source.Korekta && slot.Systemowe == SysField::TSwiadczUrlop &&
+        field.Element(eBoolean, eReq, u"swiadcz_urlop_auto").toBool())
+        rule = OnCorrection::whole;
+
+    if (rule == OnCorrection::nothing)
+        Ww = 0;
+    else
+        field.Value(*this, Ww, DWw);
+    const auto stored = [&] {
+        return GetKorSystemoweWw(slot.Systemowe, Source.IKorListy, Source.NZatr, Source.IZatrudnienie);
+    };
+    if (rule == OnCorrection::difference)
+        Ww = MyRound(Ww - stored(), -2);
+    else if (rule == OnCorrection::sum)
+        Ww += stored();
+    if (rule != OnCorrection::asUsual)
+        DWw = Ww;
+
+    const auto replaceBy = [&](double value) {
+        Ww = value;
+        DWw = MyRound(value, -2 - field.precision);
+    };
+    if (const int linked = NrSklad(field.link_skl); linked > 0) {
+        CompileSkladnik(linked);
+        replaceBy(GetSkladnik(linked));
+    }
+    if (!field.definicja.isEmpty())
+        replaceBy(Tlumacz(noComponent, field.definicja));
+}
+
+double TCompiler::GetKorSkladnikWw(int ISkl, int IKorListy, int NZatr, int IZatrudnienie) {
+    return corrected.sum(Column::component, ISkl, {IKorListy, IZatrudnienie, NZatr}, Chain::firstLevel)
+        .toDouble();
+}
+
+double TCompiler::GetKorSystemoweWw(int ISys, int IKorListy, int NZatr, int IZatrudnienie) {
+    const Chain chain = onCorrection(ISys) == OnCorrection::sum ? Chain::none : Chain::firstLevel;
+    return corrected.sum(Column::field, ISys, {IKorListy, IZatrudnienie, NZatr}, chain).toDouble();
+}
+
+double TCompiler::GetKorSkladnikWw2(int ISkl, int IKorListy2, int NZatr, int IZatrudnienie) {
+    return corrected.sum(Column::component, ISkl, {IKorListy2, IZatrudnienie, NZatr}, Chain::secondLevel)
+        .toDouble();
+}
+
+double TCompiler::GetKorSystemoweWw2(int ISys, int IKorListy2, int NZatr, int IZatrudnienie) {
+    return corrected.sum(Column::field, ISys, {IKorListy2, IZatrudnienie, NZatr}, Chain::secondLevel)
+        .toDouble();
+}
+
+void TCompiler::subtractSecondLevel() {
+    enum { difference = 0, nothing = 2 };
+    for (ComponentSlot &slot : components) {
+        if (slot.codes.KOR2 == difference)
+            slot.SkladnikWw = MyRound(slot.SkladnikWw - GetKorSkladnikWw2(slot.Skladnik, Source.IKorListy2,
+                                                                          Source.NZatr, Source.IZatrudnienie),
+                                      -2);
+        else if (slot.codes.KOR2 == nothing)
+            slot.SkladnikWw = 0;
+        slot.SkladnikDWw = slot.SkladnikWw;
+    }
+    for (FieldSlot &slot : fields)
+        if (slot.Systemowe < 1 || systemField(slot.Systemowe).typPola != tpTakNie)
+            slot.SystemoweWw = slot.SystemoweDWw =
+                MyRound(slot.SystemoweWw - GetKorSystemoweWw2(slot.Systemowe, Source.IKorListy2, Source.NZatr,
+                                                              Source.IZatrudnienie),
+                        -2);
+    CheckRyczalt();
+}

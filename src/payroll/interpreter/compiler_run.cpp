@@ -1,0 +1,191 @@
+// The laps over a position.
+
+#include "foundation/main_var.h"
+#include "foundation/messages.h"
+#include "payroll/built_ins/periods.h"
+#include "payroll/interpreter/compiler.h"
+#include "payroll/interpreter/diagnostic_log.h"
+#include "payroll/pay_list_module.h"
+#include "payroll/system_fields/system_field.h"
+#include "payroll/tables/component_codes.h"
+#include "personnel/personnel_module.h"
+#include "platform/system/window_messages.h"
+
+#include <QScopedValueRollback>
+
+using namespace MainVar;
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int positionBeginsMessage = 1624;
+constexpr int mostRounds = 1000;
+constexpr int afterTheFields = 1, lastOfAll = 2; // values of "Kod_GPL"
+
+// The days of benefits and leave and the amounts of contracts, which the rest of the preparation reads.
+constexpr int earlyFields[] = {
+    SysField::TDnZas,           SysField::TDnUrlWyp,          SysField::TDnUrlOkol,
+    SysField::TDnUrlOpDziec,    SysField::TDnUrlNieobPlat,    SysField::TDnUrlNieobPPracy,
+    SysField::TDnUrlNieobEkwiw, SysField::TDnUrlSzkol,        SysField::TDnUrlDod,
+    SysField::T_DnUrlWyp,       SysField::T_DnUrlOkol,        SysField::T_DnUrlOpDziec,
+    SysField::T_DnUrlNieobPlat, SysField::T_DnUrlNieobPPracy, SysField::T_DnUrlNieobEkwiw,
+    SysField::TKwUmZlec,        SysField::TKwUmDzielo,        SysField::TKwOrgStan,
+};
+
+void logStage(QStringView stage, std::optional<int> number, QStringView end) {
+    if (diagnosticLog::isOpen())
+        diagnosticLog::write(
+            u"**** %1%2 %3 ****"_s.arg(stage, number ? u" %1"_s.arg(*number) : QString(), end));
+}
+
+QString aboutEmployee(const QString &text) {
+    return u"Pracownik %1: %2"_s.arg(PDM->PracownikT[u"Nazwisko_Imie"].AsString(), text);
+}
+
+} // namespace
+
+void TCompiler::OpenDiagnosticFile() { diagnosticLog::open(); }
+void TCompiler::CloseDiagnosticFile() { diagnosticLog::close(); }
+
+void TCompiler::Run(compOps _mode) {
+    Mode = _mode;
+    if (RunCount + 1 != ResetCount)
+        throw Exception(u"Przed Compiler.Run musi wystąpić Compiler.Reset"_s);
+    ++RunCount;
+    FirstLoop = LastLoop = SklComp2 = false;
+    arrInfoSkl.clear();
+    Source.SDArrInfoSkl.clear();
+    Source.IsGodz = Source.IsOddel = false;
+    Source.LastKursIPozListy = 0;
+    Source.PodstERNieogr = 0;
+    if (Mode != compOnlySkladnik)
+        prepare();
+
+    logStage(u"Compile", {}, u"begin");
+    const int laps = Mode == compOnlySkladnik ? 2 : Source.DblCount ? 4 : Source.Korekta ? 3 : 2;
+    for (int lap = 1; lap <= laps; ++lap)
+        runLap(lap, laps);
+    if (CG.Enabled)
+        seekGoal();
+    if (Source.Korekta2 && Source.IKorListy2 > 0)
+        subtractSecondLevel();
+    Source.SDArrInfoSkl = arrInfoSkl;
+    GlobalIKorListy2 = 0;
+    logStage(u"Compile", {}, u"end");
+}
+
+void TCompiler::prepare() {
+    chooseAverageWindows();
+    if (!IstniejePole(SysField::TKwOrgStan)) // asking for the fraction chooses the position's contract
+        PDM->compEtat(u"Etat"_s, Source.DataOd, Source.DataDo, true);
+    for (const int id : earlyFields)
+        computeField(id);
+    if (MainFormHandle != 0)
+        sendWindowMessage(MainFormHandle, positionBeginsMessage);
+    checkInsuranceTitle();
+    decideHourlyPay();
+}
+
+void TCompiler::chooseAverageWindows() {
+    const TDataSet &employment = *PDM->ZatrT;
+    const bool own = employment[u"LocalX"].AsBoolean();
+    Source.OdWX = own ? employment[u"OdWX"].AsInteger() : mainOdWX;
+    Source.DoWX = own ? employment[u"DoWX"].AsInteger() : mainDoWX;
+    Source.OdEX = own ? employment[u"OdEX"].AsInteger() : mainOdEX;
+    Source.DoEX = own ? employment[u"DoEX"].AsInteger() : mainDoEX;
+}
+
+void TCompiler::decideHourlyPay() {
+    if (IstniejePole(SysField::TIsPracGodz)) {
+        computeField(SysField::TIsPracGodz);
+        Source.IsGodz = Sys(SysField::TIsPracGodz) != 0;
+    } else if (IstniejePole(SysField::TEtat)) {
+        const formulaPeriods::Month month = {Source.YearWyn, Source.MonthWyn};
+        constexpr int hourlyKindsOnly = 1;
+        Source.IsGodz = PDM->SkladnikZAktZatrWOkresieWgKodu(
+                            0, Source.IZatrudnienie, month.firstDay(), month.lastDay(), kodRSK, warEqual,
+                            ComponentKind::hourlyPay, mainUrlZmAng ? ssklZAngazu : ssklWszystkie,
+                            wwwzWyliczony, false, true, hourlyKindsOnly) != 0;
+    }
+}
+
+void TCompiler::runLap(int lap, int laps) {
+    logStage(u"Lap", lap, u"begin");
+    FirstLoop = FirstShortAngazMsg = lap == 1;
+    if (!SklComp2) // else the fields run twice in this lap, and only their second pass is the last
+        LastLoop = lap == laps;
+    if (Mode != compOnlySkladnik && FirstLoop && Source.IPLChanged) {
+        readSumsOfOtherPositions();
+        FcsCalls();
+    }
+    computeComponents();
+    if (Mode != compOnlySkladnik) {
+        computeFields();
+        CompileMode2022();
+    }
+    passesAfterTheFields(lap == laps);
+    logStage(u"Lap", lap, u"end");
+}
+
+void TCompiler::passesAfterTheFields(bool lastLap) {
+    SklComp2 = computeComponents(afterTheFields);
+    LastLoop = lastLap;
+    if (SklComp2 && Mode != compOnlySkladnik) {
+        computeFields();
+        CompileMode2022();
+    }
+    computeComponents(lastOfAll);
+}
+
+bool TCompiler::computeComponents(std::optional<int> onlyGPL) {
+    if (Mode == compPrecompile)
+        return false;
+    const QScopedValueRollback extraPass(SecondSkladnikLoop, onlyGPL.has_value());
+    bool any = false;
+    WRWReset();
+    for (int slot = 1; slot <= SkladnikCount(); ++slot)
+        if (!onlyGPL || componentAt(slot).codes.GPL == onlyGPL) {
+            CompileSkladnik(slot);
+            any = true;
+        }
+    WRWCorrect();
+    return any;
+}
+
+void TCompiler::computeFields(int afterSlot) {
+    for (int slot = afterSlot + 1; slot <= SystemoweCount(); ++slot)
+        CompileSystemowe(slot, false);
+}
+
+void TCompiler::computeField(int id) {
+    if (IstniejePole(id))
+        CompileSystemowe(NrSys(id), false);
+}
+
+void TCompiler::seekGoal() {
+    logStage(u"CalcGlobal", {}, u"begin");
+    LastLoop = false; // the laps have given their warnings
+    int rounds = 0;
+    while (Mode == compStandard && CG.Enabled) {
+        computeComponents();
+        // The averages of leave look at earlier months only, and are dear.
+        for (int slot = 1; slot <= SystemoweCount(); ++slot)
+            if (const int id = fieldAt(slot).Systemowe;
+                id != SysField::TSrDzUrlWyp && id != SysField::TSrDzUrlEkw)
+                CompileSystemowe(slot, false);
+        CompileMode2022();
+        if (++rounds >= mostRounds) {
+            ErrorMsg(aboutEmployee(
+                u"Funkcja globalnego przeliczania (calcgl) przekroczyła dopuszczalny timeout"_s));
+            break;
+        }
+    }
+    passesAfterTheFields(false);
+    logStage(u"CalcGlobal", rounds, u"end");
+}
+
+void TCompiler::reportOrRethrow(const QString &what, const QString &reason) const {
+    if (!FirstLoop || LDM->CompileAll)
+        throw;
+    ErrorMsg(aboutEmployee(u"Nie mogę przeliczyć %1\r\n(%2)"_s.arg(what, reason)));
+}

@@ -1,0 +1,40 @@
+// Contributions and tax are due for a month or a year, not for a position: what the others hold is read
+// first.
+
+#include "foundation/main_var.h"
+#include "main/firms/current_firm.h"
+#include "payroll/interpreter/compiler.h"
+#include "payroll/interpreter/diagnostic_log.h"
+#include "payroll/interpreter/other_positions.h"
+#include "payroll/pay_component_module.h"
+#include "payroll/pay_list_module.h"
+#include "payroll/system_fields/pay_routines.h"
+#include "personnel/personnel_module.h"
+
+#include <cmath>
+
+using namespace Qt::StringLiterals;
+
+void TCompiler::readSumsOfOtherPositions() {
+    const diagnosticLog::Stopwatch stopwatch;
+    static_cast<OtherPositions &>(Source) = {};
+    Money benefitDays;
+    const SumOptions options = {.KTU = CurrentUmowaKTU,
+                                .garnishedByPayment = MainVar::mainKomorWypl,
+                                .postedWorkers = currentFirmValue(u"Oddel").toBool()};
+    LDM->addSumsOfOtherPositions(sumsOfOtherPositions(Source, benefitDays, options), Source);
+    Source.DCH = int(std::nearbyint(benefitDays.toDouble()));
+    Source.MKR = PDM->ZatrT[u"IKW"].AsBoolean() ? PDM->ZatrT[u"KwotaWolna"].AsCurrency() : GetMinKraj();
+    stopwatch.stop([] { return u"Query 1"_s; });
+}
+
+void TCompiler::FcsCalls() {
+    const auto definitions = MmDM->components();
+    for (int code = 1; code <= CodesInUse::lastLeaveCode; ++code) {
+        Source.WPU[size_t(code)] = definitions.hasWPU(code);
+        Source.WPE[size_t(code)] = definitions.hasWPE(code);
+    }
+    for (int engagement = 0; engagement <= CodesInUse::lastEngagement; ++engagement)
+        Source.AngUrl[size_t(engagement)] =
+            MainVar::mainUrlZmAng ? definitions.AngUrl(engagement) : std::vector<int>();
+}

@@ -1,0 +1,109 @@
+// The tax fields run again after each pass: under the rules of 2021, whose tax still limits the health
+// contribution, and with the relief for those under 26. The fields see by the Mode flags which run it is.
+
+#include "foundation/main_var.h"
+#include "foundation/rounding.h"
+#include "payroll/interpreter/compiler.h"
+#include "payroll/interpreter/tax_dates.h"
+#include "payroll/system_fields/pay_routines.h"
+#include "payroll/system_fields/system_field.h"
+#include "personnel/personnel_module.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+void TCompiler::CompileMode26() {
+    using namespace SysField;
+    if (Source.DataW < youthReliefFrom || !hasYouthRelief())
+        return;
+    computeCostsAndTaxBase();
+    computeTaxFields({TPodatDochNalicz, TPodstWymZdrOdl, TKasaChor});
+    computeWithYouthRelief(
+        {TPodatDochNalicz, TPodstWymZdrOdl, TKasaChorOdlicz, TKasaChorRoznica, TUlgaPodat});
+}
+
+void TCompiler::CompileMode2022() {
+    using namespace SysField;
+    if (Mode == compOther)
+        return;
+    if (Source.DataW < taxRulesOf2022From)
+        return CompileMode26();
+    if (IstniejePole(TPodatDochNalicz) && IstniejePole(TPodstOpodat)) {
+        compareWithRulesOf2021();
+        const QScopedValueRollback afterComparison(Mode2022A, true);
+        computeFields(NrSys(TKasaChor));
+    }
+    if (!hasYouthRelief())
+        return;
+    computeCostsAndTaxBase();
+    computeTaxFields({TPodatDochNalicz, TPodstWymZdrOdl});
+    computeWithYouthRelief(
+        {TUlgaPodat, TPodatDochNalicz, TPodstWymZdrOdl, TKasaChorOdlicz, TKasaChorRoznica});
+}
+
+void TCompiler::compareWithRulesOf2021() {
+    using namespace SysField;
+    const QScopedValueRollback comparing(Mode2022, true);
+    const SwappedParameter relief(TUlgaPodat, u"kwota_ulgi", Money::fromTenThousandths(43'7600)),
+        threshold(TPodatDoch, u"prog1", Money::fromInteger(85'528)),
+        rate(TPodatDoch, u"procent1", Money::fromInteger(17));
+    std::optional<SwappedParameter> deductibleHealth;
+    if (Source.JBC)
+        deductibleHealth.emplace(TKasaChor, ParameterKey(u"proc_skladki_z_odl"),
+                                 Money::fromTenThousandths(7'7500));
+
+    computeCostsAndTaxBase();
+    if (Source.JBC)
+        computeTaxFields(
+            {TUlgaPodat, TPodatDochNalicz, TPodstWymZdrOdl, TKasaChor, TKasaChorOdlicz, TPodatDoch});
+    else
+        computeTaxFields({TUlgaPodat, TPodatDochNalicz, TKasaChor});
+}
+
+bool TCompiler::hasYouthRelief() const {
+    return IstniejePole(SysField::TObnPodstOpodat26) && Sys(SysField::TUlga26) != 0;
+}
+
+// As if nothing were exempt.
+void TCompiler::computeCostsAndTaxBase() {
+    using namespace SysField;
+    computeTaxFields({TSklPracZUSOdl, TKosztUzysk, TKosztUzysk50});
+    const QScopedValueRollback withoutExemption(Mode26A, true);
+    computeField(TPodstOpodat);
+}
+
+void TCompiler::computeWithYouthRelief(std::initializer_list<int> afterTaxBase) {
+    using namespace SysField;
+    const QScopedValueRollback withRelief(Mode26, true);
+    computeTaxFields({TObnPodstOpodat26, TSklPracZUSOdl, TKosztUzysk, TKosztUzysk50, TPodstOpodat});
+    computeTaxFields(afterTaxBase);
+    computeField(TPodatDoch);
+    computeFields(NrSys(TPodatDoch));
+}
+
+void TCompiler::computeTaxFields(std::initializer_list<int> ids) {
+    for (const int id : ids) {
+        if (!IstniejePole(id) || (id == SysField::TKosztUzysk50 && !MainVar::mainKoszty50_26) ||
+            (id == SysField::TUlgaPodat && PDM->POdliczT[u"GLOBAL"].AsBoolean()))
+            continue;
+        if (id != SysField::TKasaChor || !SysKorekta(id)) {
+            computeField(id);
+            continue;
+        }
+        // A fixed health contribution stays, but what it leaves for the other fields must be of this run.
+        FieldSlot &slot = fieldAt(NrSys(id));
+        const QScopedValueRollback fixedValue(slot.SystemoweWw);
+        const double shown = MyRound(slot.SystemoweWw, -2);
+        CompileSystemowe(NrSys(id), true);
+        slot.SystemoweDWw = shown;
+    }
+}
+
+double TCompiler::GetFirstProgPodat() const {
+    constexpr double meanRateOf2019 = 17.75;
+    if (Source.DataW >= mixedRateFrom && Source.DataW <= mixedRateUntil &&
+        taxSettings()[u"SrPodat"].AsBoolean())
+        return meanRateOf2019;
+    return systemField(SysField::TPodatDoch).Element(eProcent, eReq, u"procent1").toDouble();
+}

@@ -1,0 +1,130 @@
+#include "payroll/interpreter/other_positions.h"
+
+#include "payroll/built_ins/periods.h"
+#include "payroll/interpreter/source_data.h"
+#include "payroll/interpreter/tax_dates.h"
+#include "payroll/system_fields/field_ids.h"
+
+namespace {
+
+using Positions = WantedSum::Positions;
+
+class SumList {
+public:
+    struct Row {
+        Money &into;
+        int IPole;
+    };
+
+    void add(Positions positions, formulaPeriods::Days days, const QString &KTU,
+             std::initializer_list<Row> rows) {
+        if (days.from <= days.to)
+            for (const Row &row : rows)
+                wanted.push_back({positions, row.IPole, days.from, days.to, KTU, &row.into});
+    }
+    void ofEmployee(formulaPeriods::Days days, std::initializer_list<Row> rows) {
+        add(Positions::ofEmployee, days, {}, rows);
+    }
+
+    std::vector<WantedSum> wanted;
+};
+
+formulaPeriods::Days wholeMonth(TDateTime date) {
+    const formulaPeriods::Month month = formulaPeriods::monthOf(date);
+    return {month.firstDay(), month.lastDay()};
+}
+
+formulaPeriods::Days yearSoFar(TDateTime date) {
+    return {encodeDate(decodeDate(date).year, 1, 1), wholeMonth(date).to};
+}
+
+void addContributions(SumList &sums, TSourceData &s, const QString &KTU) {
+    sums.add(Positions::ofEmployee, wholeMonth(s.DataW), KTU,
+             {{s.PER, SysField::TPodstWymER},
+              {s.PCW, SysField::TPodstWymCW},
+              {s.PC, StoredColumn::insuredSicknessBase},
+              {s.PFP, SysField::TPodstWymFP},
+              {s.PFG, SysField::TPodstWymFGSP},
+              {s.PFEP, SysField::TPodstWymFEP},
+              {s.SZE, SysField::TSklZaklZUS_E},
+              {s.SZR, SysField::TSklZaklZUS_R},
+              {s.SZW, SysField::TSklZaklZUS_W},
+              {s.SFP, SysField::TSklFP},
+              {s.SFG, SysField::TSklFGSP},
+              {s.SFEP, SysField::TSklFEP},
+              {s.SPE, SysField::TSklPracZUS_E},
+              {s.SPR, SysField::TSklPracZUS_R},
+              {s.SPC, SysField::TSklPracZUS_C},
+              {s.PZD, SysField::TPodstWymZdr},
+              {s.PZO, SysField::TPodstWymZdrOdl},
+              {s.KCH, SysField::TKasaChor},
+              {s.KCO, SysField::TKasaChorOdlicz},
+              {s.PDN, SysField::TPodatDochNalicz}});
+    sums.ofEmployee(
+        yearSoFar(s.DataW),
+        {{s.ERN, SysField::TPodstWymER}, {s.ERN, SysField::TPodstWymERB}, {s.CWN, SysField::TPodstWymCW}});
+    sums.ofEmployee(wholeMonth(s.DataW), {{s.S_PPK_ZP, SysField::TPPKZaklPodst},
+                                          {s.S_PPK_ZD, SysField::TPPKZaklDodat},
+                                          {s.S_PPK_PP, SysField::TPPKPracPodst},
+                                          {s.S_PPK_PD, SysField::TPPKPracDodat},
+                                          {s.PPPK, SysField::TPodstPPK}});
+}
+
+// The brackets and the relief for the young go by the list's own date, also where a correction computes with
+// another.
+void addTax(SumList &sums, TSourceData &s) {
+    const formulaPeriods::Days year = yearSoFar(s.OrgDataW);
+    sums.ofEmployee(yearSoFar(s.DataW), {{s.K50N, StoredColumn::authorCosts}});
+    sums.ofEmployee(year, {{s.PON30, SysField::TPodstOpodat}});
+    sums.ofEmployee({year.from, wholeMonth(s.OrgDataW).from - 1}, {{s.PON, SysField::TPodstOpodat}});
+    sums.ofEmployee({std::max(year.from, youthReliefFrom), year.to},
+                    {{s.PON26, SysField::TObnPodstOpodat26}, {s.PON26, StoredColumn::authorCosts}});
+    sums.ofEmployee(wholeMonth(s.DataW), {{s.KUZ, SysField::TKosztUzysk},
+                                          {s.UPO, SysField::TUlgaPodat},
+                                          {s.UPO2, StoredColumn::secondRelief}});
+}
+
+void addTaxOf2022(SumList &sums, TSourceData &s, const QString &KTU) {
+    sums.add(Positions::ofEmployee, wholeMonth(s.DataW), KTU, {{s.PDN2022, StoredColumn::taxOf2022}});
+    sums.ofEmployee(wholeMonth(s.DataW), {{s.UPO2022, StoredColumn::reliefOf2022},
+                                          {s.UPO2_2022, StoredColumn::secondReliefOf2022},
+                                          {s.UKS, SysField::TUlgaKlasaSr},
+                                          {s.P_UKS, StoredColumn::middleClassBase}});
+    sums.ofEmployee(yearSoFar(s.DataW), {{s.P_UKSR, StoredColumn::middleClassBase}});
+}
+
+void addPayouts(SumList &sums, TSourceData &s, bool byPayment) {
+    for (const int payout : {SysField::TRachRoz1, SysField::TRachRoz2, SysField::TDoWyplaty}) {
+        sums.add(Positions::inWagePeriod, {s.DataOd, s.DataDo}, {}, {{s.WYP, payout}});
+        if (byPayment)
+            sums.add(Positions::paid, wholeMonth(s.DataW), {}, {{s.WYPW, payout}});
+    }
+    sums.add(Positions::inWagePeriod, {s.DataOd, s.DataDo}, {},
+             {{s.DOD, SysField::TDodatNieOpodatRazem}, {s.ZNP, SysField::TZasNieOpodatZUSRazem}});
+    sums.add(Positions::paidOnOtherLists, wholeMonth(s.DataW), {},
+             {{s.DODW, SysField::TDodatNieOpodatRazem}, {s.ZNPW, SysField::TZasNieOpodatZUSRazem}});
+}
+
+void addPostings(SumList &sums, TSourceData &s) {
+    sums.ofEmployee(wholeMonth(s.DataW), {{s.PPOD, StoredColumn::postedIncome},
+                                          {s.PZOD, StoredColumn::postedZusBase},
+                                          {s.D3OD, StoredColumn::postedUntaxedAllowance},
+                                          {s.SZOD, StoredColumn::deductibleZus},
+                                          {s.DODD, StoredColumn::postedAllowance}});
+}
+
+} // namespace
+
+std::vector<WantedSum> sumsOfOtherPositions(TSourceData &Source, Money &benefitDays,
+                                            const SumOptions &options) {
+    SumList sums;
+    addContributions(sums, Source, options.KTU);
+    addTax(sums, Source);
+    if (Source.DataW >= taxRulesOf2022From)
+        addTaxOf2022(sums, Source, options.KTU);
+    sums.ofEmployee(wholeMonth(Source.DataW), {{benefitDays, SysField::TDnZas}});
+    addPayouts(sums, Source, options.garnishedByPayment);
+    if (options.postedWorkers)
+        addPostings(sums, Source);
+    return std::move(sums.wanted);
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <QString>
+
+#include <optional>
+
+// The codes of a component, as its definition had them when the position was loaded.
+struct SlotCodes {
+    int WRW = 0, WPN = 0, WPU = 0, WPC = 0, WPO = 0, WPZ = 0, WRP = 0, WRD = 0, POB = 0, WPE = 0;
+    int GPL = 0; // 1: computed again after the system fields, 2: and after those
+    int SYS = 0; // the system field that takes the component's value
+    int RSK = 0, PR = 0, P8C = 0, WDW = 0, RW = 0, _26 = 0;
+    int KOR2 = 0; // on a correction list of the second level: 0 the difference, 1 the whole value, 2 nothing
+};
+
+// The flags by which a user fixes a value of a position. System fields know the first only.
+inline constexpr quint8 computedValueFixed = 1, givenValueFixed = 2;
+
+struct ComponentSlot {
+    int Skladnik = 0;                        // the component's id
+    double SkladnikWz = 0, SkladnikDWz = 0;  // the given value, and as it is shown
+    double SkladnikWw = 0, SkladnikDWw = 0;  // the computed value
+    double SkladnikNom = 0, SkladnikWsp = 0; // the value before absences, and the part of it that is due
+    std::optional<double> SkladnikWzP; // the given value on the first day of sickness, when it was fetched
+    quint8 SkladnikKorekta = 0;
+    SlotCodes codes;
+    QString SkladnikDefWz;
+};
+
+struct FieldSlot {
+    int Systemowe = 0; // the field's id
+    double SystemoweWw = 0, SystemoweDWw = 0;
+    quint8 SystemoweKorekta = 0;
+};
