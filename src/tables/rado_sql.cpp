@@ -21,7 +21,8 @@ QString fromOutermost(const QString &select, QStringView word) {
     int depth = 0;
     for (qsizetype at = 0; at < select.size(); at = std::max(at + 1, ado::passageEnd(select, at))) {
         depth += (select[at] == u'(') - (select[at] == u')');
-        if (depth == 0 && QStringView(select).sliced(at).startsWith(word, Qt::CaseInsensitive) &&
+        if (depth == 0 && select[at].toUpper() == word.front() &&
+            QStringView(select).sliced(at).startsWith(word, Qt::CaseInsensitive) &&
             !isNameLetter(select, at - 1) && !isNameLetter(select, at + word.size()))
             return select.sliced(at);
     }

@@ -104,9 +104,9 @@ std::unique_ptr<ado::Recordset> RADOTable::readRows() {
     std::unique_ptr<ado::Recordset> rows;
     RowFollower::Values values = parameterValues();
     if (!held || !follower || !follower->update(*held, values, othersWroteNothing)) {
-        follower.reset();
         const bool staysSmall = FMasterSource && (!held || held->heldCount() < smallDetail);
-        auto fromNow = std::make_unique<RowFollower>(*this, std::move(values), !staysSmall);
+        auto fromNow =
+            std::make_unique<RowFollower>(*this, std::move(values), !staysSmall, std::move(follower));
         rows = TADOQuery::readRows();
         follower = std::move(fromNow);
     }

@@ -21,8 +21,14 @@ bool isBuiltSelect(const RADOTable &table) {
 
 } // namespace
 
-RowFollower::RowFollower(const RADOTable &table, Values values, bool watchOthers)
-    : table(table), values(std::move(values)), heedsOther(table._Bin || table.SQL().contains(u".dbo.")) {
+RowFollower::RowFollower(const RADOTable &table, Values values, bool watchOthers,
+                         std::unique_ptr<RowFollower> former)
+    : table(table), select(table.SQL()), values(std::move(values)),
+      heedsOther(table._Bin || select.contains(u".dbo.")) {
+    if (former && former->select == select) { // a detail is read whole under every master
+        sources = std::move(former->sources);
+        oneRow = std::move(former->oneRow);
+    }
     takeMarks();
     for (const size_t which : {0u, 1u})
         if (watchOthers && connection(which))

@@ -19,7 +19,7 @@ public:
 
     // Just before all rows are read. The server is asked about other programs only for rows that are many
     // enough.
-    RowFollower(const RADOTable &table, Values values, bool watchOthers);
+    RowFollower(const RADOTable &table, Values values, bool watchOthers, std::unique_ptr<RowFollower> former);
 
     // False, and the rows are to be read whole. othersWroteNothing: the table's counter says so; else the
     // server must confirm that nobody has written anything.
@@ -48,6 +48,7 @@ private:
     ado::RowSet read(const Statement &statement, qint64 key) const;
 
     const RADOTable &table;
+    QString select;
     Values values;
     // The company's statements can read and write the common database too, so the other connection may
     // matter.

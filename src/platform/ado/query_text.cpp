@@ -19,7 +19,7 @@ bool isNameLetter(QChar letter) { return letter.isLetterOrNumber() || letter == 
 
 qsizetype passageEnd(QStringView sql, qsizetype start) {
     for (const auto &[opening, closing] : passages) {
-        if (!sql.sliced(start).startsWith(opening))
+        if (start == sql.size() || sql[start] != opening.front() || !sql.sliced(start).startsWith(opening))
             continue;
         qsizetype end = sql.indexOf(closing, start + opening.size());
         while (end >= 0 && closing == u"]" && sql.sliced(end).startsWith(u"]]")) // a bracket within the name
