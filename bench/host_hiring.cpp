@@ -66,9 +66,22 @@ void hireOneMore(benchmark::State &state) {
         employer.hire();
 }
 
+// With the dates of his employment, his own, and the check of his leave limit.
+void concludeContract(benchmark::State &state) {
+    Employer &employer = employerOf(state);
+    const int contracts = done(OpenTable(u"UMOWY O PRACĘ", false));
+    const HostTransaction transaction;
+    TableFirst(employer.employees);
+    for (auto _ : state) {
+        done(UmPracaBeforeInsert(0) && TableInsert(contracts) && TablePost(contracts));
+        TableNext(employer.employees);
+    }
+}
+
 #define AT_SIZE(size)                                                                                        \
     BENCHMARK(moveToAnother)->Arg(size)->Iterations(5000)->Unit(benchmark::kMillisecond);                    \
     BENCHMARK(moveAndReadEmployment)->Arg(size)->Iterations(2000)->Unit(benchmark::kMillisecond);            \
+    BENCHMARK(concludeContract)->Arg(size)->Iterations(50)->Unit(benchmark::kMillisecond);                   \
     BENCHMARK(hireOneMore)->Arg(size)->Iterations(50)->Unit(benchmark::kMillisecond)
 AT_SIZE(100);
 AT_SIZE(10'000);

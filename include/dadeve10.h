@@ -371,6 +371,13 @@ DADEVE_API dadeve_flag SetTableFieldFromFile(int32_t Handle, const dadeve_char *
 DADEVE_API dadeve_flag GetZatrIndParams(const dadeve_char *Nazwa);
 /* While set, entries outside the time of employment get no warning. Failure: only the reason. */
 DADEVE_API void SetDontValidateZatr(dadeve_flag Value);
+/* Before a TableInsert into "UMOWY O PRACĘ": the new row is a contract (0), a change of terms (1), a notice
+ * of changed terms (2), the termination (3) or a contract before the first one (4). It begins as a copy of
+ * the last approved row. Failure, also of a kind that doesn't fit the rows so far: 0. */
+DADEVE_API dadeve_flag UmPracaBeforeInsert(int32_t Kind);
+/* The same without asking whether the kind fits, and without taking dates from the last row. Failure: only
+ * the reason. */
+DADEVE_API void PrepareUmowa(int32_t TypUmowy);
 
 /* --- Settings --- */
 

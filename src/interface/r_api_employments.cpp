@@ -19,4 +19,20 @@ void SetDontValidateZatr(bool Value) {
     guarded(InExport{u"SetDontValidateZatr"}, [&] { existing(PDM).DontValidateZatr = Value; });
 }
 
+// What it refuses with is meant for the user: the host gets it as it is.
+bool UmPracaBeforeInsert(int Kind) {
+    return guarded(false, bareText, [&] {
+        existing(DM);
+        existing(PDM).UmPracaBeforeInsert(Kind);
+        return true;
+    });
+}
+
+void PrepareUmowa(int TypUmowy) {
+    guarded(InExport{u"PrepareUmowa"}, [&] {
+        existing(DM);
+        existing(PDM).PrepareUmowa(TypUmowy);
+    });
+}
+
 } // namespace RApi

@@ -1,7 +1,19 @@
 #pragma once
 
+#include "personnel/civil_contracts/contract_numbers.h"
 #include "personnel/contracts/component_values.h"
+#include "personnel/contracts/contract_checks.h"
+#include "personnel/contracts/contract_compilation.h"
+#include "personnel/contracts/contract_consequences.h"
+#include "personnel/contracts/contract_endings.h"
+#include "personnel/contracts/contract_record.h"
+#include "personnel/contracts/contract_removal.h"
+#include "personnel/contracts/contract_texts.h"
+#include "personnel/contracts/employment_dates.h"
+#include "personnel/contracts/insurance_titles.h"
+#include "personnel/contracts/new_contracts.h"
 #include "personnel/contracts/pay_answers.h"
+#include "personnel/contracts/pay_items.h"
 #include "personnel/contracts/staffing_slots.h"
 #include "personnel/employees/childcare_base.h"
 #include "personnel/employees/employee_accounts.h"
@@ -22,6 +34,7 @@
 #include "personnel/employments/new_employments.h"
 #include "personnel/insurance/capital_plan.h"
 #include "personnel/insurance/pension_rights.h"
+#include "personnel/insurance/zus_registration.h"
 #include "personnel/organisation/departments.h"
 #include "personnel/organisation/selection_checks.h"
 #include "personnel/organisation/selection_html.h"
@@ -52,6 +65,14 @@ class TPDM final : public virtual PersonnelComponents,
                    public CapitalPlan,
                    public ChildcareBase,
                    public ComponentValues,
+                   public ContractChecks,
+                   public ContractCompilation,
+                   public ContractConsequences,
+                   public ContractEndings,
+                   public ContractNumbers,
+                   public ContractRecord,
+                   public ContractRemoval,
+                   public ContractTexts,
                    public CurrentEmployments,
                    public DefaultRows,
                    public Departments,
@@ -66,6 +87,7 @@ class TPDM final : public virtual PersonnelComponents,
                    public EmployeeRegister,
                    public EmployeeSummary,
                    public EmployeeWindows,
+                   public EmploymentDates,
                    public EmploymentDetails,
                    public EmploymentHistory,
                    public EmploymentLengths,
@@ -73,9 +95,12 @@ class TPDM final : public virtual PersonnelComponents,
                    public EmploymentPeriods,
                    public EmploymentViews,
                    public FamilyMembers,
+                   public InsuranceTitles,
                    public LeaveSeniority,
+                   public NewContracts,
                    public NewEmployments,
                    public PayAnswers,
+                   public PayItems,
                    public PensionRights,
                    public Periods,
                    public PersonalData,
@@ -89,6 +114,7 @@ class TPDM final : public virtual PersonnelComponents,
                    public SmallRegisters,
                    public Staffing,
                    public StaffingSlots,
-                   public TaxSettings {
+                   public TaxSettings,
+                   public ZusRegistration {
     GlobalInstance<TPDM> instance{PDM, this};
 };

@@ -9,6 +9,7 @@
 #include "interface/r_api_tables.h"
 #include "interface/table_handles.h"
 #include "modules/session.h"
+#include "personnel/personnel_module.h"
 #include "tables/component_data.h"
 #include "tables/rado_sql.h"
 #include "tables/table_module.h"
@@ -193,6 +194,7 @@ protected:
 } // namespace
 
 TEST_F(EveryComponent, OpensByItsNamesAndShowsARowThatItWrote) {
+    PDM->UmPracaS->OnDataChange = nullptr; // gives a contract its end, with events off too
     std::vector<RADOTable *> stored = tablesOfAllModules();
     // The others get their table or statement from the code that uses them.
     std::erase_if(stored, [](const RADOTable *table) { return table->TableName.isEmpty(); });

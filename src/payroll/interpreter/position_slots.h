@@ -4,6 +4,8 @@
 
 #include <optional>
 
+struct ComponentDefinition;
+
 // The codes of a component, as its definition had them when the position was loaded.
 struct SlotCodes {
     int WRW = 0, WPN = 0, WPU = 0, WPC = 0, WPO = 0, WPZ = 0, WRP = 0, WRD = 0, POB = 0, WPE = 0;
@@ -11,6 +13,8 @@ struct SlotCodes {
     int SYS = 0; // the system field that takes the component's value
     int RSK = 0, PR = 0, P8C = 0, WDW = 0, RW = 0, _26 = 0;
     int KOR2 = 0; // on a correction list of the second level: 0 the difference, 1 the whole value, 2 nothing
+
+    static SlotCodes of(const ComponentDefinition &component);
 };
 
 // The flags by which a user fixes a value of a position. System fields know the first only.

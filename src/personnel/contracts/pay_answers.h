@@ -29,5 +29,4 @@ public:
     Variant compUmOrgStan(umorOps) { return 0; }
     QString ZUSTGetLKU(TDateTime /*DataOd*/, TDateTime /*DataDo*/) { return {}; }
     bool ZUSTWasRegistered() { return false; }
-    void ktuSetEndOfKod(QString & /*s*/, TDateTime /*ADate*/) {}
 };

@@ -1,12 +1,18 @@
 #pragma once
 
+#include "foundation/sql_helpers.h"
 #include "personnel/personnel_components.h"
 
-// The place in the staffing plan (HR_STANOW) that the current employment holds.
+// The post in the staffing plan (HR_STANOW) that the current employment holds. The plan is asked and changed
+// on the server, as this runs at every post of an employment.
 class StaffingSlots : public virtual PersonnelComponents {
 public:
-    // Not built yet: frees no slot.
-    void DeleteHRStanowiska() {}
-    // Not built yet: finds no free slot.
-    void InsertHRStanowiska(int /*IStanowiska*/) {}
+    void DeleteHRStanowiska();
+    void InsertHRStanowiska(int IStanowiska); // takes the first vacant one of that position in its unit
+
+    // The totals of the units of a post that has changed, where the firm keeps vacancies.
+    void recountVacancies(const TDataSet &post);
+
+private:
+    void passFirstPost(const QString &condition, const SqlParameters &parameters, int holder);
 };

@@ -13,9 +13,11 @@ namespace {
 
 // A lookup field keeps its old text until its row is posted.
 QString nameByKey(const TField &lookup) {
+    if (!lookup.DataSet()->Modified())
+        return lookup.AsString();
     const int key = lookup.DataSet()->FieldByName(lookup.KeyFields).AsInteger();
     const auto *library = dynamic_cast<const RADOTable *>(lookup.LookupDataSet.get());
-    if (key == 0 || !library)
+    if (key <= 0 || !library)
         return {};
     const QString select = u"SELECT %1 FROM %2 WITH (NOLOCK) WHERE [X_I]=:Key"_s.arg(
         bracketed(lookup.LookupResultField), library->TableName);
@@ -27,10 +29,13 @@ QString nameByKey(const TField &lookup) {
 
 } // namespace
 
-QString occupationAndPosition(const TDataSet &contract) {
+void fillContractSummary(TDataSet &contract) {
+    const TField &from = contract[u"OkresOd"], &to = contract[u"OkresDo"];
+    const TDateTime end = to.IsNull() ? MainVar::mainCurDate : to.AsDateTime();
+    contract[u"Okres"].SetAsInteger(from.IsNull() ? 0 : coCountOkres(from.AsDateTime(), end).toColumn());
     QStringList names = {nameByKey(contract[u"Rodzaj_pracy"]), nameByKey(contract[u"Stanowisko"])};
     names.removeAll(QString());
-    return names.join(u" / ");
+    contract[u"Rodzaj_pracy_stanowisko"].SetAsString(names.join(u" / "));
 }
 
 EarlierContracts::EarlierContracts() {
@@ -62,10 +67,7 @@ void EarlierContracts::UmPracaHisTNewRecord(TDataSet &contract) const {
 }
 
 void EarlierContracts::UmPracaHisTCalcFields(TDataSet &contract) {
-    const TField &from = contract[u"OkresOd"], &to = contract[u"OkresDo"];
-    const TDateTime end = to.IsNull() ? MainVar::mainCurDate : to.AsDateTime();
-    contract[u"Okres"].SetAsInteger(from.IsNull() ? 0 : coCountOkres(from.AsDateTime(), end).toColumn());
-    contract[u"Rodzaj_pracy_stanowisko"].SetAsString(occupationAndPosition(contract));
+    fillContractSummary(contract);
     contract[u"Calc_Praca_w_szczeg_warunkach"].SetAsString(
         MemoToStr(contract[u"Praca_w_szczeg_warunkach"], true, u" "_s));
 }

@@ -14,5 +14,6 @@ public:
     static void UmPracaHisTCalcFields(TDataSet &contract);
 };
 
-// "occupation / position", or the one that a contract has. By the keys, so also while the row is edited.
-QString occupationAndPosition(const TDataSet &contract);
+// The calculated fields of every view of contracts: the length of the row's period, and "occupation /
+// position" or the one of them that it has.
+void fillContractSummary(TDataSet &contract);

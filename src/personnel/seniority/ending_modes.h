@@ -8,6 +8,12 @@ class TField;
 
 enum class WayOfEnding { dissolution, specialCase, expiry, none };
 
+// The modes of a dissolution that rules tell apart.
+namespace Dissolution {
+enum : int { byAgreement = 0, noticeByEmployer = 1, noticeByEmployee = 4, termIsOver = 6, workIsDone = 7 };
+constexpr bool isByNotice(int mode) { return mode == noticeByEmployer || mode == noticeByEmployee; }
+} // namespace Dissolution
+
 // Empty for the mode "inne" and for what is no mode of that way.
 QString legalBasisOfEnding(WayOfEnding way, int mode);
 

@@ -196,7 +196,8 @@ constexpr Table employmentContracts = {
             {.name = u"Uwagi_2", .type = Type::memo, .label = u"Uwagi 2"},
             {.name = u"X_P", .type = Type::integer},
         },
-    .indexes = {{.name = u"IX_1", .columns = u"X_IAktZatrudnienie"}},
+    .indexes = {{.name = u"IX_1", .columns = u"X_IAktZatrudnienie"},
+                {.name = u"IX_X_IPracownik", .columns = u"X_IPracownik"}},
 };
 
 constexpr Table contractLocks = {

@@ -127,7 +127,8 @@ constexpr Table staffingPlan = {
         },
     .indexes = {{.name = u"IX_1", .columns = u"X_IDzialu"},
                 {.name = u"IX_X_IOddzialu", .columns = u"X_IOddzialu"},
-                {.name = u"IX_X_IZespolu", .columns = u"X_IZespolu"}},
+                {.name = u"IX_X_IZespolu", .columns = u"X_IZespolu"},
+                {.name = u"IX_X_IUmowy", .columns = u"X_IUmowy"}},
 };
 
 const Registration organisationTables{organisationUnits, unitAccountSymbols, staffingPlan};

@@ -1,0 +1,76 @@
+#include "personnel/contracts/contract_compilation.h"
+
+#include "payroll/interpreter/compiler.h"
+#include "payroll/pay_component_module.h"
+#include "personnel/contracts/pay_item_fields.h"
+#include "platform/system/finally.h"
+
+#include <QScopeGuard>
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+ContractCompilation::ContractCompilation() {
+    for (int number = 1; number <= mostPayItems; ++number)
+        payItem(*UmPracaT, number).given.OnChange = [this](TField &given) {
+            if (!umpracaDisableZadanyChange && !isCopyingContract() && !given.IsNull())
+                CompileAngaz();
+        };
+}
+
+std::vector<int> ContractCompilation::InitiateCompilerAngaz() {
+    Compiler.Reset();
+    auto neverRun = qScopeGuard([] { Compiler.Cancel(); });
+    Compiler.CompilingLista = false;
+    Compiler.Source.IPracownik = PracownikT[u"X_I"].AsInteger();
+    Compiler.Source.IZatrudnienie = ZatrT[u"X_I"].AsInteger();
+    std::vector<int> loaded;
+    for (int number = 1; number <= payItemCount(*UmPracaT); ++number) {
+        const PayItem item = payItem(*UmPracaT, number);
+        if (const auto component = MmDM->component(item.component.AsInteger())) {
+            Compiler.AddSkladnik(component->X_I, item.given.AsFloat(), item.computed.AsFloat(), 0,
+                                 SlotCodes::of(*component), component->Definicja1);
+            loaded.push_back(number);
+        }
+    }
+    neverRun.dismiss();
+    return loaded;
+}
+
+void ContractCompilation::CompileAngaz() {
+    UmPracaT->DisableControls();
+    const Finally controls([this] { UmPracaT->EnableControls(); });
+    const QScopedValueRollback noScrolling(UmPracaT->DisableAfterScroll, true);
+    std::vector<int> loaded;
+    {
+        TCompiler::OpenDiagnosticFile();
+        const Finally log([] { TCompiler::CloseDiagnosticFile(); });
+        loaded = InitiateCompilerAngaz();
+        Compiler.Run(compOnlySkladnik);
+    }
+    const QScopedValueRollback notAgain(umpracaDisableZadanyChange, true);
+    const QScopedValueRollback noneDependsOnThem(UmPracaT->AutoCalcFields, false);
+    for (int slot = 0; const int number : loaded) {
+        const PayItem item = payItem(*UmPracaT, number);
+        item.given.SetAsFloat(Compiler.GetSkladnikWzDisplay(++slot));
+        item.computed.SetAsFloat(Compiler.GetSkladnikWwDisplay(slot));
+    }
+}
+
+void ContractCompilation::DisableBeforeCompile() {
+    UmPracaT->DisableControls();
+    UmOrgT->DisableControls();
+    for (RADOTable *table : {UmPracaT, UmZlecT, UmDzieloT, UmOrgT}) {
+        table->DisableAfterScroll = true;
+        table->SetFilter(table == UmPracaT ? u"[Status]=0"_s : QString(), {});
+    }
+}
+
+void ContractCompilation::EnableAfterCompile() {
+    for (RADOTable *table : {UmOrgT, UmDzieloT, UmZlecT, UmPracaT}) {
+        table->RestoreFilter();
+        table->DisableAfterScroll = false;
+    }
+    UmOrgT->EnableControls();
+    UmPracaT->EnableControls();
+}

@@ -1,0 +1,236 @@
+#include "personnel/contracts/contract_consequences.h"
+
+#include "foundation/messages.h"
+#include "hr/registers/approval_stamp.h"
+#include "payroll/pay_component_module.h"
+#include "personnel/contracts/pay_item_fields.h"
+#include "personnel/personnel_module.h"
+#include "platform/system/finally.h"
+#include "platform/system/format_date.h"
+#include "tables/field_rules.h"
+#include "tables/rado_buffer.h"
+#include "tables/rado_statements.h"
+#include "tables/table_walk.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+std::vector<TUmpracaBuf::Item> payItemsOf(const TDataSet &contract, int count) {
+    std::vector<TUmpracaBuf::Item> items;
+    for (int number = 1; number <= count; ++number) {
+        const PayItem item = payItem(contract, number);
+        items.push_back({item.component.AsInteger(), item.given.AsFloat(), item.computed.AsCurrency()});
+    }
+    return items;
+}
+
+void writePayItems(const TDataSet &contract, const std::vector<TUmpracaBuf::Item> &items) {
+    for (int number = 0; const TUmpracaBuf::Item &values : items) {
+        const PayItem item = payItem(contract, ++number);
+        item.component.SetAsInteger(values.component);
+        item.given.SetAsFloat(values.given);
+        item.computed.SetAsCurrency(values.computed);
+    }
+}
+
+} // namespace
+
+ContractConsequences::ContractConsequences() {
+    UmPracaT->AfterPost = handler(this, &ContractConsequences::UmPracaTAfterPost);
+}
+
+void ContractConsequences::UmPracaTAfterPost() {
+    const Finally done([this] { endContractChange(); });
+    if (NewUmStatus == statusRejected)
+        return;
+    // Not the current row: the posted one may be out of sight by now, behind a filter or by its status.
+    const bool inserted = UmPracaT->InsertState;
+    const int ide = inserted ? rado::firstValue(u"SELECT MAX([X_I]) FROM UMPRACA WITH (NOLOCK) "
+                                                u"WHERE [X_IAktZatrudnienie]=:Employment"_s,
+                                                {{u"Employment"_s, ZatrT[u"X_I"].AsInteger()}}, false)
+                                   ->toInt()
+                             : editedContract;
+    NewUmStatus == statusApproved ? followApprovedRow(ide, inserted) : reopenRowBefore(ide);
+}
+
+// Until it is approved, a planned row cuts nothing short.
+void ContractConsequences::reopenRowBefore(int planned) {
+    const ContractChain chain = storedChain(Rows::approvedAndPlanned);
+    if (const ContractRow *before = neighbourIn(chain, planned, -1);
+        before && before->period.to != before->work.to)
+        changeContract(before->ide, [&] { UmPracaT[u"OkresDo"].SetValue(dateOrNull(before->work.to)); });
+}
+
+void ContractConsequences::followApprovedRow(int ide, bool inserted) {
+    // The new dates may take the employment out of a host's filter, and the last steps still need it.
+    const TableWalk sameEmployment(*ZatrT), allContracts(*UmPracaT);
+    if (!UmPracaT->Locate(u"X_I"_s, ide, {}, true))
+        return;
+    const ContractRow row = contractRowOf(*UmPracaT);
+    const QString title = UmPracaT[u"Kod_tytulu_ubezpieczenia"].AsString();
+    const int reason = UmPracaT[u"KodWyrejestr"].AsInteger();
+    const bool payChanged = row.rowKind != tuZakonczenie && hasOtherPay(inserted);
+
+    linkChain();
+    passTermsToTermination(ide);
+    moveRowsOfFirstContract(row.concluded);
+    passPayToOvertakenTermination();
+    if (!ImportingContracts) {
+        if (row.rowKind < tuZakonczenie)
+            warnOfPayBelowMinimum();
+        if (payChanged)
+            warnOfLaterSickness(row.period.from);
+        if (row.rowKind == tuZakonczenie && row.work.to > 0)
+            warnOfLaterAbsences(row.work.to);
+    }
+    passDatesOn();
+    PDM->CheckLimUrl(false);
+    registerWithInsurer(row, title, reason);
+}
+
+// A new row is held against the one from which it was copied, an edited one against itself as it was.
+bool ContractConsequences::hasOtherPay(bool inserted) const {
+    const auto differs = [&](const TField &field, double beforeEdit) {
+        return field.AsFloat() != (inserted ? UmPracaT->Buffer->valueOf(field).toDouble() : beforeEdit);
+    };
+    for (int number = 1; number <= mostPayItems; ++number) {
+        const bool wasInUse = size_t(number) <= umpracaBuf.items.size();
+        if (!inserted && !wasInUse && number > payItemCount(*UmPracaT))
+            break; // what items out of use still hold is no pay
+        if (differs(payItem(*UmPracaT, number).computed,
+                    wasInUse ? umpracaBuf.items[size_t(number - 1)].computed.toDouble() : 0))
+            return true;
+    }
+    return differs(UmPracaT[u"Etat_licznik"], umpracaBuf.EtatLicznik) ||
+           differs(UmPracaT[u"Etat_mianownik"], umpracaBuf.EtatMianownik);
+}
+
+// --- The other rows
+
+void ContractConsequences::linkChain() {
+    const ContractChain stored = storedChain();
+    renewSlotBy(stored);
+    ContractChain linked = stored;
+    linkPeriods(linked);
+    storePeriods(stored, linked);
+}
+
+// The days of the notice are paid by the termination's own copy of the terms.
+void ContractConsequences::passTermsToTermination(int ide) {
+    const ContractChain chain = storedChain(Rows::shown);
+    const ContractRow *next = neighbourIn(chain, ide, 1);
+    if (!next || next->rowKind != tuZakonczenie)
+        return;
+    umpracaSaveToBuffer();
+    const TableWalk walk(*UmPracaT);
+    if (UmPracaT->Locate(u"X_I"_s, next->ide))
+        umpracaLoadFromBuffer();
+}
+
+void ContractConsequences::umpracaSaveToBuffer() {
+    const TDataSet &row = *UmPracaT;
+    umpracaBuf = {.items = payItemsOf(row, payItemCount(row)),
+                  .EtatLicznik = row[u"Etat_licznik"].AsFloat(),
+                  .EtatMianownik = row[u"Etat_mianownik"].AsFloat()};
+    // Occupation and position by their keys: their names are only looked up.
+    for (TField *term :
+         {&row[u"X_IZawod"], &row[u"X_IStanowiska"], &row[u"Miejsce_wykonywania_pracy"], &row[u"Etat_okres"],
+          &row[u"X_IAngaz"], &row[u"Praca_w_szczeg_warunkach"], &row[u"Kod_pracy_w_szczeg_war"]})
+        umpracaBuf.terms.emplace_back(term, term->Value());
+}
+
+void ContractConsequences::umpracaLoadFromBuffer() {
+    changeContract(UmPracaT[u"X_I"].AsInteger(), [this] {
+        for (const auto &[term, value] : umpracaBuf.terms)
+            term->SetValue(value);
+        UmPracaT[u"Etat_licznik"].SetAsFloat(umpracaBuf.EtatLicznik);
+        UmPracaT[u"Etat_mianownik"].SetAsFloat(umpracaBuf.EtatMianownik);
+        UmPracaT[u"X_SkladnikCount"].SetAsInteger(int(umpracaBuf.items.size()));
+        writePayItems(*UmPracaT, umpracaBuf.items);
+    });
+}
+
+// Its changes and its termination carry the day of the contract, by which they are ordered.
+void ContractConsequences::moveRowsOfFirstContract(TDateTime concluded) {
+    const TDateTime former = umpracaDataZawarciaPierwszejUmowy;
+    if (former == 0 || former == concluded)
+        return;
+    for (const ContractRow &row : storedChain(Rows::shown))
+        if (row.concluded == former)
+            changeContract(row.ide, [&] {
+                UmPracaT[u"Data_zawarcia_umowy"].SetAsDateTime(concluded);
+                UmPracaT[u"Data_rozpoczecia_pracy"].SetAsDateTime(concluded);
+            });
+}
+
+// Terms under notice that would apply only after the termination never do: it keeps those of before.
+void ContractConsequences::passPayToOvertakenTermination() {
+    ContractChain rows = storedChain(Rows::shown);
+    std::ranges::sort(rows, {}, [](const ContractRow &row) { return std::pair(row.period.from, row.ide); });
+    const auto fromEnd = rows.rbegin();
+    if (rows.size() < 3 || fromEnd[0].rowKind != tuWypowiedzenie || fromEnd[1].rowKind != tuZakonczenie)
+        return;
+    const TableWalk walk(*UmPracaT);
+    if (!UmPracaT->Locate(u"X_I"_s, fromEnd[2].ide))
+        return;
+    const std::vector<TUmpracaBuf::Item> items = payItemsOf(*UmPracaT, mostPayItems);
+    std::vector<std::pair<TField *, Variant>> terms;
+    for (TField *term : {&UmPracaT[u"Etat_licznik"], &UmPracaT[u"Etat_mianownik"], &UmPracaT[u"X_IAngaz"],
+                         &UmPracaT[u"X_SkladnikCount"]})
+        terms.emplace_back(term, term->Value());
+    changeContract(fromEnd[1].ide, [&] {
+        for (const auto &[term, value] : terms)
+            term->SetValue(value);
+        writePayItems(*UmPracaT, items);
+    });
+}
+
+// --- Warnings
+
+void ContractConsequences::warnOfPayBelowMinimum() const {
+    const double denominator = UmPracaT[u"Etat_mianownik"].AsFloat();
+    const double share = denominator != 0 ? UmPracaT[u"Etat_licznik"].AsFloat() / denominator : 0;
+    const DateParts from = decodeDate(UmPracaT[u"OkresOd"].AsDateTime());
+    for (const TUmpracaBuf::Item &item : payItemsOf(*UmPracaT, payItemCount(*UmPracaT))) {
+        const auto component = MmDM->component(item.component);
+        if (!component || component->Kod_NK != 1 ||
+            (component->Kod_RSK != ComponentKind::basicPay &&
+             component->Kod_RSK != ComponentKind::basicPayLessLeave))
+            continue;
+        const double minimum =
+            MmDM->PobierzWartParametruOd(u"min_kraj", from.year, from.month, true).toDouble();
+        if (Money::fromDouble(item.given) < Money::fromDouble(share > 0 ? minimum * share : minimum))
+            WarningMsg(u"Składnik \"%1\" jest mniejszy od najniżzej krajowej"_s.arg(component->Nazwa));
+    }
+}
+
+void ContractConsequences::warnOfLaterSickness(TDateTime from) const {
+    if (rado::firstValue(
+            u"SELECT TOP 1 [X_I] FROM KART_ZAS WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND [OKRES_OD]>:Day"_s,
+            {{u"Employment"_s, ZatrT[u"X_I"].AsInteger()}, {u"Day"_s, Variant::dateTime(from)}}, false))
+        WarningMsg(u"W karcie zasiłkowej istnieją wpisy poźniejsze niż zmieniona umowa o pracę"_s);
+}
+
+void ContractConsequences::warnOfLaterAbsences(TDateTime end) const {
+    const auto written = [](const TField &date) { return formatDateTime(u"dd-mm-yyyy", date.AsDateTime()); };
+    const TableWalk walk(*OkresZatrT);
+    OkresZatrT->_Requery(false, false, true);
+    QString lines;
+    for (OkresZatrT->First(); !OkresZatrT->Eof(); OkresZatrT->Next())
+        if (OkresZatrT[u"Do"].AsDateTime() > end)
+            lines += u"%1 od %2 do %3\r\n"_s.arg(OkresZatrT[u"Rodzaj_nieobecnosci"].DisplayText(),
+                                                 written(OkresZatrT[u"Od"]), written(OkresZatrT[u"Do"]));
+    if (!lines.isEmpty())
+        WarningMsg(u"W nieobecnościach istnieją wpisy poźniejsze niż zakończona umowa o pracę.\r\n"_s +
+                   lines);
+}
+
+void ContractConsequences::registerWithInsurer(const ContractRow &row, const QString &title, int reason) {
+    if (!registersAutomatically())
+        return;
+    if (row.rowKind == tuUmowa)
+        PDM->ZUSTDoRegister(title, row.work.from, row.ide, false, false);
+    else if (row.rowKind == tuZakonczenie && row.work.to != 0)
+        PDM->ZUSTDoUnregister(title, row.work.to + 1, row.ide, reason);
+}

@@ -1,0 +1,126 @@
+#include "personnel/contracts/contract_endings.h"
+
+#include "foundation/lib_general.h"
+#include "foundation/main_var.h"
+#include "personnel/contracts/notice_periods.h"
+#include "personnel/personnel_module.h"
+#include "personnel/seniority/ending_modes.h"
+#include "tables/field_rules.h"
+#include "worktime/calendars/calendars.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+bool isSundayOrPublicHoliday(TDateTime date) {
+    constexpr int holiday = 9999;
+    const DateParts day = decodeDate(date);
+    return Calendars::GetWolne(day.year, day.month, day.day, false) == holiday;
+}
+
+} // namespace
+
+ContractEndings::ContractEndings() {
+    bindNoticeOfTerms();
+    bindTermination();
+    showModeOnTerminationsOnly();
+}
+
+void ContractEndings::bindNoticeOfTerms() {
+    UmPracaT[u"Okres_wypow_war"].OnChange = UmPracaT[u"Data_wypow_war"].OnChange =
+        withEventsOn([this](TField &) {
+            umpracaSetDataKoncowa(u"Okres_wypow_war", u"Data_wypow_war", fullNotice, u"Data_konc_wypow_war");
+        });
+    UmPracaT[u"Data_konc_wypow_war"].OnChange = withEventsOn([this](TField &end) {
+        UmPracaT[u"Data_pocz_wypow_war"].SetAsDateTime(end.AsDateTime() + 1);
+        PDM->umpracaSetOkresOdField();
+    });
+}
+
+void ContractEndings::bindTermination() {
+    const auto setEnd = [this] {
+        umpracaSetDataKoncowa(u"Okres_wypow_um", u"Data_wypow_um", shortenedNotice,
+                              u"Data_zakonczenia_pracy");
+    };
+    UmPracaT[u"Okres_wypow_um"].OnChange = withEventsOn([this, setEnd](TField &period) {
+        if (period.AsInteger() != NoticePeriod::threeMonths)
+            UmPracaT[u"Skr_okres_wypow_um"].SetAsInteger(0);
+        setEnd();
+        tellContractWindow(contractNoticeMessage);
+    });
+    UmPracaT[u"Data_wypow_um"].OnChange = withEventsOn([setEnd](TField &) {
+        PDM->umpracaSetOkresOdField();
+        setEnd();
+    });
+    UmPracaT[u"Skr_okres_wypow_um"].OnChange = withEventsOn([setEnd](TField &) { setEnd(); });
+    UmPracaT[u"Sposob_ustania_stos_pracy"].OnChange = UmPracaT[u"Tryb_wypow_um"].OnChange =
+        withEventsOn(handler(this, &ContractEndings::UmPracaTTrybwypowumChange));
+}
+
+void ContractEndings::showModeOnTerminationsOnly() {
+    const auto isTermination = [this] { return UmPracaT[u"Typ_umowy"].AsInteger() == tuZakonczenie; };
+    const auto hasWay = [this] {
+        const int way = UmPracaT[u"Sposob_ustania_stos_pracy"].AsInteger();
+        return way >= 0 && way <= int(WayOfEnding::none);
+    };
+    TField &mode = UmPracaT[u"Tryb_wypow_um"];
+    showModeByWayOfEnding(mode);
+    mode.OnGetText = [=, show = mode.OnGetText](TField &sender, QString &text, bool displayText) {
+        isTermination() && hasWay() ? show(sender, text, displayText) : text.clear();
+    };
+    mode.OnSetText = [=, read = mode.OnSetText](TField &sender, const QString &text) {
+        if (!isTermination())
+            return;
+        if (!hasWay())
+            Lib::RaiseException(u"Nieokreślony 'Sposób ustania stos.pracy'"_s);
+        read(sender, text);
+    };
+}
+
+void ContractEndings::UmPracaTTrybwypowumChange() {
+    const int way = UmPracaT[u"Sposob_ustania_stos_pracy"].AsInteger(),
+              mode = UmPracaT[u"Tryb_wypow_um"].AsInteger();
+    if (DisableTrybSposobChangeEvents || UmPracaT[u"Typ_umowy"].AsInteger() < tuZakonczenie || way < 0 ||
+        way >= int(WayOfEnding::none))
+        return;
+    const bool byNotice = WayOfEnding(way) == WayOfEnding::dissolution && Dissolution::isByNotice(mode);
+    UmPracaT[u"Okres_wypow_um"].SetAsInteger(byNotice ? NoticePeriod::oneMonth : NoticePeriod::none);
+    if (const QString basis = legalBasisOfEnding(WayOfEnding(way), mode); !basis.isEmpty())
+        UmPracaT[u"Podst_prawna_wypow_um"].SetAsString(basis);
+}
+
+void ContractEndings::umpracaCheckDates(bool ZmienDateZakProbny) {
+    constexpr int monthsOfTrial = 3;
+    if (!UmPracaT->Editing() || UmPracaT[u"Typ_umowy"].AsInteger() == tuZakonczenie)
+        return;
+    const int kind = UmPracaT[u"Rodzaj_umowy"].AsInteger();
+    const TDateTime start = UmPracaT[u"Data_rozpoczecia_pracy"].AsDateTime();
+    TField &end = UmPracaT[u"Data_zakonczenia_pracy"];
+    if (keepsNoEnd(kind)) {
+        if (!end.IsNull())
+            end.Clear();
+    } else if (kind == ruOkresProbny) {
+        const TDateTime usual = addMonths(start, monthsOfTrial) - 1;
+        if (start != 0 && (end.IsNull() || (ZmienDateZakProbny && end.AsDateTime() != usual)))
+            end.SetAsDateTime(usual);
+    } else if (end.IsNull()) {
+        end.SetAsDateTime(start >= MainVar::mainCurDate ? start + 1 : MainVar::mainCurDate);
+    }
+}
+
+void ContractEndings::umpracaSetDataKoncowa(QStringView OkresWypow, QStringView DataWypow, NoticeMode mode,
+                                            QStringView DataKoncowa) {
+    const TDateTime given = UmPracaT->FieldByName(DataWypow).AsDateTime();
+    if (given == 0)
+        Lib::RaiseException(u"Nieprawidłowa data"_s);
+    const int shortening = UmPracaT[u"Skr_okres_wypow_um"].AsInteger();
+    const int monthsOff = mode == shortenedNotice && (shortening == 1 || shortening == 2) ? shortening : 0;
+    if (const auto end = endOfNotice(UmPracaT->FieldByName(OkresWypow).AsInteger(), given, monthsOff,
+                                     isSundayOrPublicHoliday))
+        UmPracaT->FieldByName(DataKoncowa).SetAsDateTime(*end);
+}
+
+TDateTime ContractEndings::GetHalfDataKoncowa(QStringView OkresWypow, QStringView DataKoncowa) const {
+    return middleOfNotice(UmPracaT->FieldByName(OkresWypow).AsInteger(),
+                          UmPracaT->FieldByName(DataKoncowa).AsDateTime());
+}

@@ -1,0 +1,171 @@
+#include "personnel/contracts/contract_record.h"
+
+#include "foundation/main_var.h"
+#include "foundation/messages.h"
+#include "hr/registers/approval_stamp.h"
+#include "main/firms/current_firm.h"
+#include "payroll/pay_component_module.h"
+#include "personnel/personnel_module.h"
+#include "platform/dataset/data_source.h"
+#include "tables/field_rules.h"
+#include "tables/rado_statements.h"
+#include "tables/upkeep.h"
+
+using namespace Qt::StringLiterals;
+
+ContractRecord::ContractRecord() {
+    UmPracaT->BeforeOpen = handler(this, &ContractRecord::UmPracaTBeforeOpen);
+    UmPracaT->BeforeEdit = handler(this, &ContractRecord::UmPracaTBeforeEdit);
+    UmPracaT->AfterEdit = [](TDataSet &) { PDM->UpdateWynagrodzenieItems(); };
+    UmPracaT->AfterCancel = handler(this, &ContractRecord::UmPracaTAfterCancel);
+    UmPracaT->AfterScroll = [this](TDataSet &) { tellContractWindow(contractMovedMessage); };
+    UmPracaT->OnCalcFields = UmPracaTCalcFields;
+    UmPracaS->OnDataChange = [this](TDataSource &, const TField *field) { UmPracaSDataChange(field); };
+    UmowaLockT->BeforeOpen = [this](TDataSet &) { UmowaLockT->CreateTable(false); };
+    showAsPeriod(UmPracaT[u"Okres"]);
+    bindFields();
+}
+
+void ContractRecord::bindFields() {
+    UmPracaT[u"Rodzaj_umowy"].OnChange = withEventsOn([this](TField &) {
+        PDM->umpracaCheckDates(false);
+        tellContractWindow(contractEndMessage);
+    });
+    UmPracaT[u"Data_zawarcia_umowy"].OnChange = withEventsOn([this](TField &concluded) {
+        UmPracaT[u"Data_rozpoczecia_pracy"].SetValue(concluded.Value());
+        PDM->FirstAndLastNr(*UmPracaT);
+    });
+    UmPracaT[u"Data_rozpoczecia_pracy"].OnChange =
+        withEventsOn([this](TField &start) { UmPracaTDatarozpoczciapracyChange(start); });
+    UmPracaT[u"Data_zakonczenia_pracy"].OnChange =
+        withEventsOn([this](TField &end) { UmPracaTDatazakoczeniapracyChange(end); });
+    UmPracaT[u"Data_zmiany_warunkow"].OnChange = withEventsOn([this](TField &changed) {
+        if (changed.AsDateTime() > 0)
+            UmPracaT[u"Data_obowiaz_nowych_war"].SetValue(changed.Value());
+    });
+    UmPracaT[u"Data_obowiaz_nowych_war"].OnChange = handler(this, &ContractRecord::termsBeginOnAnotherDay);
+    UmPracaT[u"Typ_umowy"].OnChange = handler(this, &ContractRecord::umpracaSetOkresOdField);
+    UmPracaT[u"Rodzaj_pracownika"].OnChange = withEventsOn([](TField &) { PDM->ktuSetUmPracaKod(); });
+    UmPracaT[u"Status"].OnValidate = withEventsOn([this](TField &status) { UmPracaTStatusValidate(status); });
+}
+
+void ContractRecord::UmPracaTBeforeOpen() {
+    upkeep::addColumns(*UmPracaT, {u"ImpSap", u"X_IKraj", u"X_IWaluta", u"KodZusRW", u"KodZusPodst",
+                                   u"Kod_pracy_w_szczeg_char", u"Kod_pracy_w_szczeg_war_char", u"KodZUSRP",
+                                   u"KodWyrejestr", u"NieKontChor", u"Status", u"Zatwierdzil_wniosek",
+                                   u"Data_zatw", u"LikwidacjaStanowiskaCOVID19", u"Telepraca"});
+    if (upkeep::addColumn(*UmPracaT, u"Signed"))
+        ExecQuery(u"update UMPRACA set [Signed]=1"_s, false, rado::statementTimeout);
+    EarlierContracts::UmPracaCreateFields(*UmPracaT);
+    upkeep::addIndexes(*UmPracaT);
+    UmPracaT->PFilter = currentFirmValue(u"PlanUmPrac").toBool() ? u"([X_Sym]=0) AND ([Status]<2)"_s
+                                                                 : u"([X_Sym]=0) AND ([Status]=0)"_s;
+    UmPracaT->AddRTL(PracownikT);
+    UmPracaT->AddRTL(ZatrT);
+}
+
+// --- Editing
+
+void ContractRecord::UmPracaTBeforeEdit() {
+    tellContractWindow(contractBeforeEditMessage);
+    endContractChange();
+    editedContract = UmPracaT[u"X_I"].AsInteger();
+    OldUmStatus = UmPracaT[u"Status"].AsInteger();
+    umpracaLastRecord = !neighbourIn(storedChain(Rows::shown), editedContract, 1);
+    if (!umpracaLastRecord) {
+        if (umpracaCheckIfLastUmowa &&
+            Confirm(u"Poprawiasz pozycję, do której wcześniej sporządzono już zmiany. Kontynuować?"_s) !=
+                answerYes)
+            throw AbortException();
+        PrepareToFirstDateChange();
+    }
+    PDM->umpracaCheckLastMinMaxDate(clmdEdit);
+    umpracaMaxWczesniejszaUmowaDataDo = 0;
+    PDM->rememberNumber(*UmPracaT);
+    tellContractWindow(contractEditMessage);
+    PDM->umpracaSaveToBuffer();
+    PDM->GetPrevStaz(false);
+    MmDM->lookForChangedDefinitions();
+}
+
+void ContractRecord::PrepareToFirstDateChange() {
+    const ContractChain chain = storedChain();
+    const bool isFirst = !chain.empty() && chain.front().ide == editedContract;
+    umpracaDataZawarciaPierwszejUmowy = isFirst ? chain.front().concluded : 0;
+    umpracaDataZawarciaDrugiejUmowy = isFirst && chain.size() > 1 ? chain[1].opened : 0;
+}
+
+void ContractRecord::UmPracaTAfterCancel() {
+    endContractChange();
+    tellContractWindow(contractInsertOrCancelMessage);
+}
+
+void ContractRecord::UmPracaTCalcFields(TDataSet &contract) {
+    contract[u"Do"].SetValue(dateOrNull(contract[u"Data_zakonczenia_pracy"].AsDateTime()));
+    if (const TField *opened = openingDateOf(contract))
+        contract[u"Od"].SetValue(opened->Value());
+    fillContractSummary(contract);
+}
+
+// --- Fields that follow each other
+
+void ContractRecord::UmPracaSDataChange(const TField *Field) {
+    if (!UmPracaT->Editing()) // then no field has changed, and none is looked at
+        return tellContractWindow(contractEndMessage);
+    const bool ofStart = Field == &UmPracaT[u"Data_rozpoczecia_pracy"];
+    if (Field && !ofStart && Field != &UmPracaT[u"Typ_umowy"] && Field != &UmPracaT[u"Rodzaj_umowy"] &&
+        Field != &UmPracaT[u"Data_zakonczenia_pracy"])
+        return;
+    PDM->umpracaCheckDates(ofStart);
+    tellContractWindow(contractEndMessage);
+}
+
+void ContractRecord::UmPracaTDatarozpoczciapracyChange(const TField &start) {
+    UmPracaT[u"Dzien_rozp_pracy"].SetValue(start.Value());
+    TField &end = UmPracaT[u"Data_zakonczenia_pracy"];
+    if (!keepsNoEnd(UmPracaT[u"Rodzaj_umowy"].AsInteger()) &&
+        (start.IsNull() || start.AsDateTime() > end.AsDateTime()))
+        end.SetValue(start.Value());
+    termsBeginOnAnotherDay();
+}
+
+void ContractRecord::UmPracaTDatazakoczeniapracyChange(const TField &end) {
+    TField &start = UmPracaT[u"Data_rozpoczecia_pracy"];
+    if (!keepsNoEnd(UmPracaT[u"Rodzaj_umowy"].AsInteger()) && end.AsDateTime() != 0 &&
+        end.AsDateTime() < start.AsDateTime())
+        start.SetValue(end.Value());
+}
+
+// A school pays by the grid of that day.
+void ContractRecord::termsBeginOnAnotherDay() {
+    umpracaSetOkresOdField();
+    // The table assigns the fields of a copy as it fills and as it posts it: that must not undo an agreed
+    // pay.
+    if (UmPracaT->DisableEvents() && UmPracaT->_FromBufInsert)
+        return;
+    const int group = ZatrT[u"Grupa_zawodowa"].AsInteger();
+    if (group >= SchoolStaff::teachers && group <= SchoolStaff::service && firmUnitKind() == UnitKind::school)
+        PDM->SetPlacaZTabeli(false);
+}
+
+void ContractRecord::umpracaSetOkresOdField() {
+    TField &from = UmPracaT[u"OkresOd"];
+    switch (UmPracaT[u"Typ_umowy"].AsInteger()) {
+    case tuUmowa:
+        return from.SetValue(UmPracaT[u"Data_rozpoczecia_pracy"].Value());
+    case tuZmiana:
+        return from.SetValue(UmPracaT[u"Data_obowiaz_nowych_war"].Value());
+    case tuWypowiedzenie:
+        return from.SetAsDateTime(UmPracaT[u"Data_konc_wypow_war"].AsDateTime() + 1);
+    case tuZakonczenie:
+        return from.SetValue(UmPracaT[u"Data_wypow_um"].Value());
+    }
+}
+
+// Before the value is in the field, or the next post would store it all the same.
+void ContractRecord::UmPracaTStatusValidate(const TField &status) const {
+    if (OldUmStatus <= statusApproved && status.AsInteger() == statusRejected)
+        throw Exception(u"Wolno odrzucić tylko planowany wniosek"_s);
+    if (OldUmStatus == statusApproved && status.AsInteger() == statusPlanned)
+        throw Exception(u"Wniosek już został zatwierdzony"_s);
+}

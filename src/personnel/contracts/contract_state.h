@@ -1,0 +1,70 @@
+#pragma once
+
+#include "foundation/sql_helpers.h"
+#include "personnel/contracts/contract_chain.h"
+#include "personnel/contracts/contract_kinds.h"
+#include "personnel/personnel_components.h"
+
+// What the window of the contracts is told. None of these has parameters.
+enum ContractMessage {
+    contractEndMessage = 1024 + 507, // what decides the end has changed
+    contractMovedMessage = 1024 + 509,
+    contractNoticeMessage = 1024 + 510,
+    contractItemsMessage = 1024 + 511,
+    contractPostingMessage = 1024 + 553,
+    contractBeforeEditMessage = 1024 + 560,
+    contractEditMessage = 1024 + 561,
+    contractInsertOrCancelMessage = 1024 + 579,
+};
+
+struct UmPracaTOryginals {
+    tuOps TypUmowy = tuUmowa;
+    int ZmianaDoI = 0; // the contract to which the new row belongs
+};
+
+// What the topics of the employment contracts share: the state of the change under way, and the ways to the
+// other rows of the chain.
+class ContractState : public virtual PersonnelComponents {
+public:
+    // Prepared for the next insert, until a post or cancel.
+    UmPracaTOryginals UmPracaTOryginal;
+    // The work of the approved row that the one being inserted or edited follows; 0 for none.
+    TDateTime umpracaMinDate = 0, umpracaMaxDate = 0;
+    // Where a contract that goes before the first one must end; 0 for any other row.
+    TDateTime umpracaMaxWczesniejszaUmowaDataDo = 0;
+    // While the first of several rows is edited: its day of conclusion, and the day of the next approved row.
+    TDateTime umpracaDataZawarciaPierwszejUmowy = 0, umpracaDataZawarciaDrugiejUmowy = 0;
+
+    bool umpracaDisableZadanyChange = false; // a rule writes given values: nothing is computed meanwhile
+    bool DisableAngazChange = false;         // another pay agreement leaves the items as they are
+
+protected:
+    enum class Rows { approved, shown, approvedAndPlanned }; // shown: planned ones where the firm uses them
+
+    // Of the current employment, from the server: UmPracaT may be in an edit or behind a host's filter.
+    ContractChain storedChain(Rows rows = Rows::approved) const;
+    static ContractChain contractsWhere(const QString &conditionAndOrder, const SqlParameters &parameters);
+    static ContractRow contractRowOf(const TDataSet &contract);
+    static const TField *openingDateOf(const TDataSet &contract); // none for what is no kind of row
+
+    // Changes a row of the current employment without the rules; UmPracaT stays where it is.
+    void changeContract(int ide, const std::function<void()> &assign);
+    void storePeriods(const ContractChain &before, const ContractChain &after); // those that differ
+
+    // After a post or a delete.
+    static void renewSlotBy(const ContractChain &chain); // the post in the staffing plan, by the last row
+    void passDatesOn();                                  // to the employment and the employee
+
+    // The last row is being copied into a new one, field by field: the rules of the pay wait for the whole.
+    bool isCopyingContract() const { return UmPracaT->_BeforeNewRecord() && UmPracaT->DisableEvents(); }
+    void endContractChange(); // after a post or cancel
+    void tellContractWindow(ContractMessage message) const;
+    static bool registersAutomatically(); // with the insurer, as contracts are posted
+
+    bool umpracaLastRecord = false; // the row being changed is the last of its employment
+    int OldUmStatus = -1;           // when the edit began; none for a new row
+    int NewUmStatus = 0;            // when the post began
+    int editedContract = 0;
+    int preparedEmployment = 0; // for which the next insert was prepared
+    bool DisableTrybSposobChangeEvents = false;
+};

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "personnel/contracts/contract_chain.h"
+
+// An employer may conclude three fixed-term contracts with somebody, for 33 months in all. Only what began
+// after the law came into force counts.
+TDateTime fixedTermLimitsBegin();
+
+struct FixedTermExcess {
+    bool tooLong = false, tooMany = false;
+};
+
+// Of the stored contracts, changes and notices in the order of their periods, and of the row that is about to
+// be stored, where there is one. A change that puts the end off is another contract.
+FixedTermExcess fixedTermExcess(std::span<const ContractRow> stored, const ContractRow *posted);

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "tables/rado_table.h"
+
+// A field's handlers also run while its table's events are off. One that must not is bound through this:
+//     UmPracaT[u"Status"].OnValidate = withEventsOn([](TField &status) { ... });
+// The field belongs to a RADOTable.
+template <typename Rule>
+auto withEventsOn(Rule rule) {
+    return [rule](TField &field) {
+        if (!static_cast<const RADOTable *>(field.DataSet())->DisableEvents())
+            rule(field);
+    };
+}
+
+// For a column: day 0 stands for none.
+inline Variant dateOrNull(TDateTime date) { return date != 0 ? Variant::dateTime(date) : Variant(); }

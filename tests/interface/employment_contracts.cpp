@@ -1,0 +1,142 @@
+#include "interface/table_host.h"
+
+#include <QDate>
+
+using namespace Qt::StringLiterals;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+dadeve_date dateOf(int year, int month, int day) {
+    return dadeve_date(QDate(1899, 12, 30).daysTo(QDate(year, month, day)));
+}
+
+// The first pay agreement has a basic pay, and there is an employee without a contract.
+class HostWithContracts : public HostAtWork {
+protected:
+    void SetUp() override {
+        HostAtWork::SetUp();
+        components = OpenTable(u"SKŁADNIKI", false);
+        ASSERT_TRUE(addComponent(u"Zasadnicza", 1));
+        employees = OpenTable(u"PRACOWNICY", false);
+        ASSERT_TRUE(succeeded(TableInsert(employees) &&
+                              SetTableFieldAsString(employees, u"Nazwisko", u"Nowak") &&
+                              SetTableFieldAsString(employees, u"Imie", u"Anna") && TablePost(employees)));
+        employments = OpenTable(u"AKTUALNE ZATRUDNIENIE", false);
+        contracts = OpenTable(u"UMOWY O PRACĘ", false);
+    }
+
+    testing::AssertionResult addComponent(const dadeve_char *name, int kind,
+                                          const dadeve_char *formula = nullptr) const {
+        return succeeded(TableInsert(components) && SetTableFieldAsString(components, u"Nazwa", name) &&
+                         SetTableFieldAsInteger(components, u"Kod_RSK", kind) &&
+                         SetTableFieldAsInteger(components, u"Kod_POB", 1) &&
+                         (!formula || SetTableFieldAsString(components, u"Definicja", formula)) &&
+                         TablePost(components));
+    }
+
+    bool begin(int kind) const { return UmPracaBeforeInsert(kind) && TableInsert(contracts); }
+    bool setDate(const dadeve_char *field, int year, int month, int day) const {
+        return SetTableFieldAsDate(contracts, field, dateOf(year, month, day));
+    }
+    static QString span(int table, const dadeve_char *from, const dadeve_char *to) {
+        return textIn(table, from) + u".."_s + textIn(table, to);
+    }
+
+    int components = 0, employees = 0, employments = 0, contracts = 0;
+};
+
+} // namespace
+
+TEST_F(HostWithContracts, HeHiresChangesTheTermsAndGivesNotice) {
+    WriteProgramIniBool(u"Zaawansowane", u"ZUSAuto", true);
+    ASSERT_TRUE(succeeded(begin(0)));
+    EXPECT_EQ(span(contracts, u"Etat_licznik", u"Etat_mianownik"), u"8..8"_s);
+    EXPECT_EQ(textIn(contracts, u"Kod_tytulu_ubezpieczenia"), u"011000"_s);
+    EXPECT_EQ(GetTableFieldAsInteger(contracts, u"X_ISkl01"), GetTableFieldAsInteger(components, u"X_I"));
+    ASSERT_TRUE(succeeded(setDate(u"Data_zawarcia_umowy", 2023, 1, 1) &&
+                          SetTableFieldAsInteger(contracts, u"Rodzaj_umowy", 3)));
+    EXPECT_EQ(textIn(contracts, u"Data_zakonczenia_pracy"), u"31-03-2023"_s);
+    ASSERT_TRUE(succeeded(SetTableFieldAsFloat(contracts, u"X_01Zadany", 5000) && TablePost(contracts)));
+    EXPECT_EQ(span(employments, u"Od", u"Do"), u"01-01-2023..31-03-2023"_s);
+
+    ASSERT_TRUE(succeeded(begin(0) && setDate(u"Data_zawarcia_umowy", 2023, 4, 2)));
+    EXPECT_TRUE(refusedWith(TablePost(contracts),
+                            u"Między umowami nie może być żadnej przerwy.\r\nData rozpoczęcia "
+                            u"pracy musi być ustawiona na dzień 01-04-2023"_s));
+    ASSERT_TRUE(succeeded(setDate(u"Data_zawarcia_umowy", 2023, 4, 1) && TablePost(contracts)));
+    EXPECT_EQ(span(employments, u"Od", u"Do"), u"01-01-2023.."_s);
+    EXPECT_TRUE(refusedWith(UmPracaBeforeInsert(0), u"W tym zatrudnieniu umowa już istnieje."_s));
+    ASSERT_TRUE(succeeded(begin(1) && setDate(u"Data_zmiany_warunkow", 2023, 7, 1) &&
+                          SetTableFieldAsFloat(contracts, u"X_01Zadany", 6000) && TablePost(contracts)));
+    EXPECT_EQ(walk(contracts, u"OkresDo"), u"31-03-2023,30-06-2023,"_s);
+
+    ASSERT_TRUE(succeeded(begin(3) && setDate(u"Data_wypow_um", 2024, 3, 15) &&
+                          SetTableFieldAsInteger(contracts, u"Tryb_wypow_um", 4)));
+    EXPECT_EQ(textIn(contracts, u"Okres_wypow_um"), u"1 miesiąc"_s);
+    EXPECT_EQ(textIn(contracts, u"Data_zakonczenia_pracy"), u"30-04-2024"_s);
+    ASSERT_TRUE(succeeded(TablePost(contracts)));
+    EXPECT_EQ(walk(contracts, u"X_01Wyliczony"), u"5000,5000,6000,6000"_s);
+    EXPECT_TRUE(GetTableFieldAsBoolean(employees, u"Zwolniony"));
+    EXPECT_EQ(span(employees, u"Data_zatrudnienia", u"Data_zwolnienia"), u"01-01-2023..30-04-2024"_s);
+    EXPECT_TRUE(
+        refusedWith(UmPracaBeforeInsert(1),
+                    u"Umowa została już zakończona. Możesz dodać nowe zatrudnienie i tam utworzyć umowę."_s));
+    EXPECT_THAT(onCommon(u"SELECT COUNT(*) FROM LOCKS"_s), ElementsAre(u"0"_s));
+}
+
+TEST_F(HostWithContracts, AnInsertIsPreparedOnceAndOnlyForAKindThatExists) {
+    EXPECT_TRUE(
+        refusedWith(UmPracaBeforeInsert(1), u"W tym zatrudnieniu nie wpisano jeszcze umowy o pracę."_s));
+    EXPECT_TRUE(refusedWith(UmPracaBeforeInsert(5), u"Nieprawidłowy typ umowy: 5"_s));
+    PrepareUmowa(-1);
+    EXPECT_THAT(lastError().toStdString(), HasSubstr("Nieprawidłowy typ umowy: -1"));
+
+    ASSERT_TRUE(succeeded(begin(0) && setDate(u"Data_zawarcia_umowy", 2023, 1, 1) &&
+                          SetTableFieldAsFloat(contracts, u"X_01Zadany", 5000) && TablePost(contracts)));
+    const int first = GetTableFieldAsInteger(contracts, u"X_I");
+    for (const int month : {2, 3}) {
+        PrepareUmowa(1);
+        ASSERT_TRUE(succeeded(TableInsert(contracts) && setDate(u"Data_zmiany_warunkow", 2023, month, 1) &&
+                              TablePost(contracts)));
+        EXPECT_EQ(GetTableFieldAsInteger(contracts, u"X_ZmianaDoI"), first);
+        EXPECT_EQ(GetTableFieldAsFloat(contracts, u"X_01Zadany"), 5000);
+    }
+    ASSERT_TRUE(succeeded(TableInsert(contracts)));
+    EXPECT_EQ(span(contracts, u"Typ_umowy", u"X_ZmianaDoI"), u"U..0"_s);
+}
+
+TEST_F(HostWithContracts, FormulasAreComputedAsHeSetsTheValues) {
+    const int parameters = OpenTable(u"PARAMETRY PÓL SYSTEMOWYCH", false);
+    TableLast(parameters);
+    ASSERT_TRUE(succeeded(TableEdit(parameters) && SetTableFieldAsFloat(parameters, u"Min_kraj", 4666) &&
+                          TablePost(parameters)));
+    ASSERT_TRUE(addComponent(u"Premia", 11, u"okr([1]*[2]/100,-2){+100}"));
+    ASSERT_TRUE(addComponent(u"Nocne", 11, u"(par(136)/168)*0.2*[3]"));
+    const auto amounts = [&] {
+        QStringList texts;
+        for (const char16_t *field : {u"X_01Wyliczony", u"X_02Wyliczony", u"X_03Wyliczony"})
+            texts += textIn(contracts, field);
+        return texts.join(u' ');
+    };
+    ASSERT_TRUE(succeeded(begin(0) && SetTableFieldAsFloat(contracts, u"X_01Zadany", 5123.45) &&
+                          SetTableFieldAsFloat(contracts, u"X_02Zadany", 12.5) &&
+                          SetTableFieldAsFloat(contracts, u"X_03Zadany", 16)));
+    EXPECT_EQ(amounts(), u"5123,45 640,43 88,88"_s);
+
+    const auto setBonus = [&](const dadeve_char *formula) {
+        return succeeded(TableLocate(components, u"Nazwa", variant(u"Premia"), false) &&
+                         TableEdit(components) && SetTableFieldAsString(components, u"Definicja", formula) &&
+                         TablePost(components));
+    };
+    ASSERT_TRUE(setBonus(u"min()"));
+    ASSERT_TRUE(OpenDllMessage());
+    EXPECT_TRUE(
+        refusedWith(SetTableFieldAsFloat(contracts, u"X_02Zadany", 10), u"Brak argumentów funkcji min"_s));
+    EXPECT_THAT(onCommon(u"SELECT MESSAGE FROM DLLMESSAGE"_s).join(u' ').toStdString(),
+                HasSubstr("Nie mogę przeliczyć składnika Premia"));
+    ASSERT_TRUE(setBonus(u"[2]*3"));
+    EXPECT_TRUE(succeeded(SetTableFieldAsFloat(contracts, u"X_02Zadany", 10)));
+    EXPECT_EQ(amounts(), u"5123,45 30 88,88"_s);
+}
