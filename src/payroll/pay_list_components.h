@@ -47,7 +47,8 @@ public:
     const ModuleMemoryTable DefListPolaT = memoryTable(u"DefListPolaT");
     const ModuleMemoryTable ParamsT = memoryTable(u"ParamsT");
 
-    int IAngazForUrl = 0; // the engagement whose days count for the position being computed; 0: all
+    bool CountingKarty = false; // a position's cards are being recounted: the balance of leave is not
+    int IAngazForUrl = 0;       // the engagement whose days count for the position being computed; 0: all
 
 protected:
     PayListComponents();

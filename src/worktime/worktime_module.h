@@ -15,8 +15,11 @@
 #include "worktime/costs/card_costs.h"
 #include "worktime/costs/seniority_rates.h"
 #include "worktime/leave/leave_balance.h"
+#include "worktime/leave/leave_buffer.h"
 #include "worktime/leave/leave_card.h"
+#include "worktime/leave/leave_fields.h"
 #include "worktime/leave/leave_limits.h"
+#include "worktime/leave/leave_totals.h"
 #include "worktime/months/day_periods.h"
 #include "worktime/months/month_counters.h"
 #include "worktime/months/previous_months.h"
@@ -43,8 +46,11 @@ class TdtmTabele final : public Calendars,
                          public CardWriting,
                          public DayPeriods,
                          public LeaveBalance,
+                         public LeaveBuffer,
                          public LeaveCard,
+                         public LeaveFields,
                          public LeaveLimits,
+                         public LeaveTotals,
                          public MonthCounters,
                          public PaidOvertime,
                          public PreviousMonths,

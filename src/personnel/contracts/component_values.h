@@ -6,7 +6,7 @@
 
 // What a contract says besides its pay is asked for like a pay component, by a negative number.
 namespace ContractItem {
-constexpr int fractionNumerator = -2, fractionDenominator = -3, gradeCategory = -9;
+constexpr int fraction = -1, fractionNumerator = -2, fractionDenominator = -3, gradeCategory = -9;
 }
 
 // What the contracts of an employment give in a period.

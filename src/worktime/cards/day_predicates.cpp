@@ -56,5 +56,7 @@ int TranslateUrlToKp(int IUrl) { return dayCodeAt(codesOfLeave, IUrl); }
 int TranslateChorToKp(int IChor) { return dayCodeAt(codesOfSickness, IChor); }
 
 DayCodeTexts rodzaj_dnia(int code) {
-    return {textOfDayCode(tables::dayNames, code), textOfDayCode(tables::dayAbbreviations, code)};
+    const bool ofFather = code == kpMacierzynski && maternityDaysAreAFathers;
+    return {ofFather ? QStringLiteral("Ojcowski") : textOfDayCode(tables::dayNames, code),
+            textOfDayCode(tables::dayAbbreviations, code)};
 }

@@ -38,3 +38,4 @@ struct DayCodeTexts {
     QString name, abbreviation;
 };
 DayCodeTexts rodzaj_dnia(int code);
+inline bool maternityDaysAreAFathers = false; // and rodzaj_dnia names them so

@@ -3,21 +3,34 @@
 #include "worktime/cards/contract_days.h"
 #include "worktime/worktime_components.h"
 
+struct LeaveRow;
+
 // What is left of each kind of leave after each row of the leave card.
 class LeaveBalance : public virtual WorktimeComponents {
 public:
-    // Not built yet: counts the balances anew from KartUrlDateChanged on.
-    void CountPozostalo(int /*IRec*/) {}
+    // Counts the days and balances of the current employment anew from KartUrlDateChanged on. IRec is the
+    // row that was just posted, 0 for none: only about it is the user warned. A failure is reported, not
+    // thrown, and leaves all balances as they were.
+    void CountPozostalo(int IRec);
 
-    TDateTime KartUrlDateChanged = MAX_DATE, KartUrlDateChanged2 = 0;
+    // Leave shows only on a stored card, and must keep the calendar that it was counted with: gives the month
+    // a card, and that card the employment's calendar if it names none. The card buffers may change.
+    void prepareCardForLeave(CardMonth month);
+    // The same, and reads the month.
+    void readCardForLeave(CardMonth month);
+    // A card that has no leave any more follows the employment's calendar again.
+    void releaseCardFromLeave(CardMonth month);
+
+    TDateTime KartUrlDateChanged = MAX_DATE;
+    TDateTime KartUrlDateChanged2 = 0; // the date that is held against closed periods
     bool NotCountPozostalo = false;
+    bool UwagaZwolUrlopFlag = false; // lowered once a recount has met sickness during a leave
 
-    // Not built yet: hours left and days taken; each gives 0.
-    double GetGodzUrlWypPoz(TDateTime /*DateOd*/, TDateTime /*DateDo*/) { return 0; }
-    double GetGodzUrlDodPoz(TDateTime /*DateOd*/, TDateTime /*DateDo*/) { return 0; }
-    double GetLimitUrlopuNaDzien(int /*RDnia*/, TDateTime /*NaDzien*/, bool /*OdejmijWykorzystane*/,
-                                 bool /*TylkoZalegly*/) {
-        return 0;
-    }
-    int GetDniUrlKalend(int /*Rodzaj*/, TDateTime /*OdDaty*/, TDateTime /*DoDaty*/) { return 0; }
+private:
+    bool showsCurrentEmployment() const;
+    void recount(std::vector<LeaveRow> &rows, int postedKey);
+    void warnAboutLimits(const LeaveRow &posted) const;
+    void endEditOfCard();
+    void insertCardForLeave(CardMonth month);
+    void markCard(int card, bool hasLeave, int calendar);
 };

@@ -1,7 +1,63 @@
 #include "worktime/leave/leave_card.h"
 
+#include "foundation/calendar_dates.h"
+#include "foundation/main_var.h"
+#include "foundation/messages.h"
+#include "hr/administration_module.h"
+#include "hr/registers/approval_stamp.h"
 #include "main/firms/current_firm.h"
+#include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
+#include "platform/system/finally.h"
+#include "tables/rado_edit_support.h"
+#include "tables/upkeep.h"
+#include "worktime/cards/day_predicates.h"
+#include "worktime/leave/critical_processes.h"
+#include "worktime/leave/stored_leave.h"
+#include "worktime/work_context.h"
+#include "worktime/worktime_module.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// By the employment's latest main list. Its definitions may lie in the other database, so they are not
+// joined.
+bool isPaidInFollowingMonth() {
+    LDM->DefListT->Reopen();
+    QStringList mainLists = {u"0"_s};
+    for (const auto main =
+             ParseSQL(u"SELECT [X_I] FROM DEFLIST WITH (NOLOCK) WHERE [X_MAIN]=1"_s, LDM->DefListT->_Bin, 60);
+         !main->Eof(); main->Next())
+        mainLists += QString::number((*main)[u"X_I"].AsInteger());
+    const auto latest = worktime::selectRows(
+        u"SELECT TOP 1 A.[Data_wyplaty], A.[Od], A.[Do] FROM NPOZLIST C JOIN LISTA A ON A.[X_I]=C.[X_ILista] "
+        u"WHERE C.[X_IZatrudnienie]=:Employment AND A.[X_IDefList] IN (%1) ORDER BY A.[Data_wyplaty] DESC"_s
+            .arg(mainLists.join(u',')),
+        {{u"Employment"_s, worktime::employment()}});
+    const auto monthOf = [&](size_t column) { return CardMonth::of(latest->Fields()[column]->AsDateTime()); };
+    return !latest->IsEmpty() && (monthOf(0) != monthOf(1) || monthOf(0) != monthOf(2));
+}
+
+} // namespace
+
+LeaveCard::LeaveCard() {
+    tblKartUrl->BeforeOpen = handler(this, &LeaveCard::tblKartUrlBeforeOpen);
+    tblKartUrl->AfterOpen = [this](TDataSet &) {
+        tblTmpKartUrl->Reopen();
+        tblKartaPracy->Reopen();
+    };
+    tblKartUrl->BeforeInsert = handler(this, &LeaveCard::tblKartUrlBeforeInsert);
+    tblKartUrl->OnNewRecord = handler(this, &LeaveCard::tblKartUrlNewRecord);
+    tblKartUrl->BeforeEdit = handler(this, &LeaveCard::tblKartUrlBeforeEdit);
+    tblKartUrl->BeforePost = handler(this, &LeaveCard::tblKartUrlBeforePost);
+    tblKartUrl->AfterPost = handler(this, &LeaveCard::tblKartUrlAfterPost);
+    tblKartUrl->BeforeDelete = handler(this, &LeaveCard::tblKartUrlBeforeDelete);
+    tblKartUrl->AfterDelete = handler(this, &LeaveCard::tblKartUrlAfterDelete);
+    tblTmpKartUrl->BeforeOpen = [this](TDataSet &) { tblTmpKartUrl->RFilter = tblKartUrl->RFilter; };
+}
 
 bool LeaveCard::IsTeacher() {
     constexpr int school = 1, teachers = 1;
@@ -10,3 +66,250 @@ bool LeaveCard::IsTeacher() {
 }
 
 bool LeaveCard::IsTymczasowy() { return PDM->isAgencyWorker(); }
+
+bool LeaveCard::IsT36() { return PDM->ZatrT[u"T_36"].AsBoolean() && IsTymczasowy(); }
+
+void LeaveCard::SetOjcowski(bool Origin) { maternityDaysAreAFathers = !Origin && PDM->PlecPracownika(); }
+
+// The end is 0 on a limit.
+WholeDays LeaveCard::period() const {
+    return {dateOf(tblKartUrl[u"OD"].AsDateTime()), dateOf(tblKartUrl[u"DO"].AsDateTime())};
+}
+
+// --- Beginning a change
+
+void LeaveCard::tblKartUrlBeforeOpen() {
+    upkeep::addColumn(*tblKartUrl, u"Warning");
+    upkeep::addIndexes(*tblKartUrl);
+}
+
+void LeaveCard::tblKartUrlBeforeInsert() {
+    LastDateDO = worktime::selectValue(u"SELECT MAX([DO]) AS MAX_DO FROM KART_URL WITH (NOLOCK) "
+                                       u"WHERE [X_I_HISTORII]=:Employment AND [L]=0 AND [ANULUJ]=0"_s,
+                                       {{u"Employment"_s, worktime::employment()}})
+                     .toDateTime();
+    EditedKartUrlDate = MAX_DATE;
+    OldKartUrlStatus = -1;
+}
+
+// Events are off here, so the fields' own rules don't run.
+void LeaveCard::tblKartUrlNewRecord() {
+    for (const QStringView flag :
+         {u"L", u"KOREKTA", u"KONTYNUACJA", u"KOR", u"EKWIWALENT", u"KOR_POZOST", u"ANULUJ"})
+        tblKartUrl->FieldByName(flag).SetAsBoolean(false);
+    tblKartUrl[u"WYPL_NA_KOL_L"].SetAsBoolean(true);
+    tblKartUrl[u"R_DNIA"].SetAsInteger(rdUrlopWypoczynkowy);
+    tblKartUrl[u"STATUS"].SetAsInteger(statusApproved);
+    tblKartUrl[u"R_DOD"].SetAsInteger(0);
+
+    const TDateTime day = std::max(PDM->ZatrT[u"Od"].AsDateTime(),
+                                   LastDateDO != 0 ? LastDateDO + 1 : dateOf(MainVar::mainCurDate));
+    tblKartUrl[u"OD"].SetAsDateTime(day);
+    tblKartUrl[u"DO"].SetAsDateTime(day);
+    tblKartUrl[u"WYPL_NM"].SetAsBoolean(MainVar::mainSrKartUrl && MainVar::mainUrlEkwWypl &&
+                                        !IsTymczasowy() && isPaidInFollowingMonth());
+    dtmTabele->noteKindOfLeave();
+    dtmTabele->fetchHourlyRate();
+}
+
+void LeaveCard::tblKartUrlBeforeEdit() {
+    EditedKartUrlDate = tblKartUrl[u"OD"].AsDateTime();
+    OldKartUrlStatus = tblKartUrl[u"STATUS"].AsInteger();
+    dtmTabele->noteKindOfLeave();
+}
+
+// --- The checks of a post
+
+void LeaveCard::tblKartUrlBeforePost() {
+    undoSplit();
+    const WholeDays days = period();
+    const int kind = tblKartUrl[u"R_DNIA"].AsInteger();
+    const bool isLimit = tblKartUrl[u"L"].AsBoolean(), givenMinutes = tblKartUrl[u"EKWIWALENT"].AsBoolean();
+    tblKartUrl[u"X_L"].SetAsBoolean(!isLimit);
+    if (!InternalKartaUrlAfterPost1) {
+        dtmTabele->KartUrlDateChanged = std::min({dtmTabele->KartUrlDateChanged, EditedKartUrlDate,
+                                                  isLimit ? GetFirstDayOfYear(days.from) : days.from});
+        dtmTabele->KartUrlDateChanged2 = std::min(days.from, EditedKartUrlDate);
+    }
+    if (isCashEquivalent(kind))
+        tblKartUrl[u"STATUS"].SetAsInteger(statusApproved);
+    stampChangedStatus(*tblKartUrl, OldKartUrlStatus);
+
+    if (!InternalKartaUrlCntLim && !InternalKartaUrlAfterPost && !InternalKartaUrlAfterPost1) {
+        refuseClosedPeriod();
+        if (kind == rdUrlopOpNadDzieck)
+            refuseChildcareWithoutChild();
+    }
+    tblKartUrl[u"Warning"].Clear();
+    if (isLimit || tblKartUrl[u"ANULUJ"].AsBoolean())
+        return;
+
+    // A request can always be rejected, however short of people or days the firm is.
+    const bool rejected = tblKartUrl[u"STATUS"].AsInteger() == statusRejected;
+    const bool takesDays = !days.isEmpty() && !(givenMinutes && days.from == days.to);
+    if (!givenMinutes && !rejected)
+        checkCriticalProcesses();
+    if (takesDays)
+        checkOtherAbsences();
+    if (!givenMinutes && dtmTabele->SprawdzECP(days.from, days.to) &&
+        Confirm(u"Urlop pokrywa się z wpisem w ECP.\r\nKontynuować?"_s) == answerNo)
+        throw Exception(u"Urlop pokrywa się z wpisem z ECP"_s);
+    if (kind == rdUrlopWypChor && !rejected && !IsTeacher())
+        refuseFifthDayOnDemand();
+    if (takesDays)
+        SprawdzOkres();
+}
+
+bool LeaveCard::isOpenForChange(TDateTime day) const {
+    return BDM->DostepnaData(u"KartUrlop"_s, false, day, false) && CardChecks::CheckKPAcceptDate(day);
+}
+
+void LeaveCard::refuseClosedPeriod() {
+    const WholeDays days = period();
+    const bool entersNextMonth = days.to > CardMonth::of(days.from).last();
+    if (isOpenForChange(days.from) && (!entersNextMonth || isOpenForChange(days.to)))
+        return;
+    tblKartUrl->Cancel();
+    throw AbortException();
+}
+
+void LeaveCard::refuseChildcareWithoutChild() const {
+    TDateTime first = 0, last = 0;
+    PDM->GetMinMaxDzieciDates(first, last);
+    if (first == MAX_DATE || !CommonPeriods(period().from, period().to, first, last))
+        throw Exception(u"Nie można wprowadzić w tym terminie urlopu-opieki nad dzieckiem, ponieważ żadnemu "
+                        u"dziecku nie przysługuje"_s);
+}
+
+bool LeaveCard::CheckProcesKryt(TDateTime DataOd, TDateTime DataDo) {
+    const auto process = ProcesKrytPracT->TableExists()
+                             ? understaffedProcess(worktime::employment(), {dateOf(DataOd), dateOf(DataDo)})
+                             : std::nullopt;
+    LastProcesKryt = process.value_or(QString());
+    return process.has_value();
+}
+
+void LeaveCard::checkCriticalProcesses() {
+    if (!CheckProcesKryt(period().from, period().to))
+        return;
+    const QString reason =
+        u" w tym terminie urlopu, ponieważ została osiągnięta minimalna ilość pracowników w "
+        u"procesie krytycznym \"%1\""_s.arg(LastProcesKryt);
+    if (currentFirmValue(u"PKR_Kom").toInt() == 0)
+        throw Exception(u"Nie można wprowadzić"_s + reason);
+    WarningMsg(u"Nie zaleca się wprowadzenia"_s + reason);
+    tblKartUrl[u"Warning"].SetAsString(LastProcesKryt);
+}
+
+bool LeaveCard::SprawdzPoprzOkres() const {
+    return !worktime::selectValue(
+                u"SELECT TOP 1 [X_I] FROM KART_URL WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND [L]=0 "
+                u"AND [ANULUJ]=0 AND [STATUS]<>2 AND [X_I]<>:Own AND [OD]<:After AND [DO]>=:First"_s,
+                {{u"Employment"_s, worktime::employment()},
+                 {u"Own"_s, tblKartUrl[u"X_I"].AsInteger()},
+                 {u"First"_s, Variant::dateTime(period().from)},
+                 {u"After"_s, Variant::dateTime(period().to + 1)}})
+                .isNull();
+}
+
+void LeaveCard::checkOtherAbsences() const {
+    const int kind = tblKartUrl[u"R_DNIA"].AsInteger();
+    if (!InternalKartaUrlAfterPost && !InternalKartaUrlAfterPost1 && !isCashEquivalent(kind) &&
+        SprawdzPoprzOkres())
+        throw Exception(u"Urlop pokrywa się z wcześniejszymi okresami"_s);
+    if (dtmTabele->SprawdzDelegacje())
+        throw Exception(u"Urlop pokrywa się z delegacją"_s);
+    if (dtmTabele->SprawdzZasilki())
+        throw Exception(u"Urlop pokrywa się z chorobowym"_s);
+    if (kind == rdUrlopWypoczynkowy && dtmTabele->SprawdzNieobZastepcy())
+        throw Exception(u"Urlop pokrywa się z nieobecnością zastępcy"_s);
+    QString replaced;
+    dtmTabele->SprawdzUrlopZastepowanego(replaced);
+    if (!replaced.isEmpty())
+        WarningMsg(u"Ten pracownik zastępuje w tym terminie pracownika "_s + replaced);
+}
+
+void LeaveCard::refuseFifthDayOnDemand() const {
+    const CardMonth month = CardMonth::of(period().from);
+    const Finally back([before = cardMonth()] { setCardMonth(before); });
+    dtmTabele->readCardForLeave(month);
+    double days = LeaveTotals::_GetDniUrlChor(month.year, tblKartUrl[u"X_I"].AsInteger(), true);
+    forEachDay(period().within(WholeDays::ofMonths(month, month)),
+               [&](const DateParts &date) { days += isWorkingKind(arrDniNominalne[date.day].NDP); });
+    if (days > mostDaysOnDemand)
+        throw Exception(u"Limit urlopu na żądanie (max.4 dni) został przekroczony"_s);
+}
+
+// --- A leave over the end of a month becomes two rows, as each month's card and pay list takes its own
+
+bool LeaveCard::SprawdzOkres() {
+    const CardMonth month = CardMonth::of(period().from), next = CardMonth::of(period().to);
+    if (next != month.plus(1) || next.year != month.year)
+        return false;
+    WarningMsg(u"Urlop na przełomie miesiąca. Wpis zostanie rozbity."_s);
+    TNowyUrlop part = {tblKartUrl->ChangesBegun, next.first(), period().to, {}};
+    for (const QString &name : QStringList{u"R_DNIA"_s, u"STATUS"_s, u"WYPL_NA_KOL_L"_s, u"X_IZastepca"_s} +
+                                   tblKartUrl->UserFieldNames)
+        if (const TField *field = tblKartUrl->FindField(name);
+            field && rado::isOwnData(*field) && !field->ReadOnly)
+            part.values.emplace_back(name, field->Value());
+    tblKartUrl[u"DO"].SetAsDateTime(month.last());
+    secondPart = std::move(part);
+    return true;
+}
+
+// The server or a user's trigger refused the post after the split, and the host tries again.
+void LeaveCard::undoSplit() {
+    const auto part = std::exchange(secondPart, std::nullopt);
+    if (part && part->change == tblKartUrl->ChangesBegun && period().to + 1 == part->_OD)
+        tblKartUrl[u"DO"].SetAsDateTime(part->_DO);
+}
+
+void LeaveCard::insertSecondPart(const TNowyUrlop &part) {
+    const Finally back([this, first = tblKartUrl->GetBookmark()] { tblKartUrl->SetBookmark(first); });
+    const QScopedValueRollback unasked(tblKartUrl->_BeforePostConfirmation, false);
+    const QScopedValueRollback inserting(InternalKartaUrlAfterPost1, true);
+    tblKartUrl->Insert();
+    const Finally leaveNothingHalfDone([this] { tblKartUrl->Cancel(); });
+    tblKartUrl[u"OD"].SetAsDateTime(part._OD);
+    tblKartUrl[u"DO"].SetAsDateTime(part._DO);
+    for (const auto &[name, value] : part.values)
+        if (TField *field = tblKartUrl->FindField(name))
+            field->SetValue(value);
+    tblKartUrl[u"KONTYNUACJA"].SetAsBoolean(true);
+    tblKartUrl->Post();
+}
+
+void LeaveCard::tblKartUrlAfterPost() {
+    const auto part = std::exchange(secondPart, std::nullopt);
+    if (InternalKartaUrlAfterPost)
+        return;
+    const WholeDays days = period();
+    {
+        const Finally recount([key = tblKartUrl[u"X_I"].AsInteger()] { dtmTabele->CountPozostalo(key); });
+        if (part)
+            insertSecondPart(*part);
+    }
+    PDM->ValidateZatr(days.from, days.to);
+}
+
+// --- Deleting
+
+void LeaveCard::tblKartUrlBeforeDelete() {
+    if (!InternalKartaUrlCntLim && !isOpenForChange(period().from))
+        throw AbortException();
+    if (tblKartUrl[u"X_I_POZ_LISTY"].AsInteger() > 0 &&
+        Confirm(u"Urlop jest już wypłacony. Skasować mimo to?"_s) == answerNo)
+        throw AbortException();
+    if (tblKartUrl[u"LK_L_ZAMK"].AsBoolean()) {
+        ErrorMsg(u"Lista zamknięta, nie wolno kasować urlopu."_s);
+        throw AbortException();
+    }
+    DeletedKartUrlDate = period().from;
+}
+
+void LeaveCard::tblKartUrlAfterDelete() {
+    dtmTabele->releaseCardFromLeave(CardMonth::of(DeletedKartUrlDate));
+    dtmTabele->KartUrlDateChanged = dtmTabele->KartUrlDateChanged2 = DeletedKartUrlDate;
+    dtmTabele->CountPozostalo(0);
+}

@@ -1,0 +1,253 @@
+#include "worktime/leave/leave_balance.h"
+
+#include "benefits/benefits_module.h"
+#include "foundation/main_var.h"
+#include "foundation/messages.h"
+#include "hr/administration_module.h"
+#include "payroll/pay_list_module.h"
+#include "personnel/personnel_module.h"
+#include "platform/system/finally.h"
+#include "worktime/calendars/day_length.h"
+#include "worktime/cards/day_predicates.h"
+#include "worktime/leave/leave_pools.h"
+#include "worktime/leave/stored_leave.h"
+#include "worktime/work_context.h"
+#include "worktime/worktime_module.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int cardStoredMessage = 610;
+
+LeaveRules leaveRulesOfEmployment() {
+    return {.teacher = LeaveCard::IsTeacher(),
+            .agencyWorker = LeaveCard::IsTymczasowy(),
+            .childcareInHours = PDM->ZatrT[u"Url_dzieck_godz"].AsBoolean(),
+            .trainingInHours = PDM->ZatrT[u"Url_szkol_godz"].AsBoolean(),
+            .limitOfContract = !PDM->PracownikT[u"Umowa_o_prace"].AsBoolean() &&
+                               PDM->ZatrT[u"EnableLimUrl"].AsBoolean() && PDM->ZatrT[u"LimUrl"].AsFloat() > 0,
+            .forgivesDebt = MainVar::mainUrlNoZero,
+            .keepsDebtIn = [](int year) { return MainVar::mainUrlNoZeroNoStudent && isApprenticeIn(year); }};
+}
+
+// From the card buffers, which hold the month in which it begins.
+std::vector<DayOfLeave> daysOnCard(const LeaveRow &leave) {
+    std::vector<DayOfLeave> days;
+    forEachDay({leave.from, std::min(leave.to, CardMonth::of(leave.from).last())},
+               [&](const DateParts &date) {
+                   days.push_back({.isWorkingDay = isWorkingKind(arrDniNominalne[date.day].NDP),
+                                   .isSick = IsChorDay(arrKartaPracy[date.day].code()),
+                                   .minutes = arrDniNominalne[date.day].NGP});
+               });
+    return days;
+}
+
+// Past the rules of a post: a leave that sickness has interrupted would be refused by them, and is the very
+// one that must be counted again.
+void storeBalances(const std::vector<LeaveRow> &before, const std::vector<LeaveRow> &after) {
+    if (before == after)
+        return;
+    inTransaction(false, [&] {
+        for (size_t i = 0; i < after.size(); ++i) {
+            const LeaveRow &row = after[i];
+            if (row == before[i])
+                continue;
+            SqlParameters columns = {{u"MOD"_s, row.dayHours}};
+            if (!row.isLimit)
+                columns.insert(columns.end(),
+                               {{u"IL_DNI"_s, row.taken.days}, {u"IL_GODZ"_s, row.taken.minutes}});
+            if (row.isLimit || hasBalance(row.kind))
+                columns.insert(columns.end(),
+                               {{u"POZOSTALO"_s, row.left.days}, {u"POZOSTALO_GODZ"_s, row.left.minutes}});
+            if (row.pay != before[i].pay)
+                columns.emplace_back(u"KWOTA"_s, row.pay);
+            worktime::updateRow(*dtmTabele->tblKartUrl, row.key, std::move(columns));
+        }
+    });
+    leaveCardWasWritten();
+}
+
+QStringView nameOfLimit(int kind) {
+    switch (poolOf(kind)) {
+    case rdUrlopWypoczynkowy:
+        return LeaveCard::IsTeacher() ? u"" : QStringView(u"wypoczynkowego");
+    case rdUrlopOpNadDzieck:
+        return u"opieki nad dzieckiem";
+    case rdUrlopDodatkowy:
+        return u"dodatkowego";
+    case rdUrlopSzkoleniowy:
+        return u"szkoleniowego";
+    case rdUrlopRehabil:
+        return u"rehabilitacyjnego";
+    default:
+        return {};
+    }
+}
+
+std::unique_ptr<TADOQuery> leaveMarksOfCard(CardMonth month) {
+    return worktime::selectRows(
+        u"SELECT [X_I], [X_I_KALENDARZA], [URL_MOD], [USR_MOD] FROM NKART_PR WITH (NOLOCK) "
+        u"WHERE [X_I_HISTORII]=:Employment AND [ROK]=:Year AND [MIESIAC]=:Month ORDER BY [X_I]"_s,
+        {{u"Employment"_s, worktime::employment()}, {u"Year"_s, month.year}, {u"Month"_s, month.month}});
+}
+
+} // namespace
+
+// --- The balance
+
+void LeaveBalance::CountPozostalo(int IRec) {
+    if (NotCountPozostalo || (LDM && LDM->CountingKarty))
+        return;
+    try {
+        endEditOfCard();
+        const std::vector<LeaveRow> stored = readLeaveRows();
+        if (stored.empty())
+            return;
+        if (!BDM->DostepnaData(u"KartUrlop"_s, false, KartUrlDateChanged2, false) &&
+            Confirm(u"Czy przeliczyć kartę uropową mimo to ?"_s) != answerYes)
+            return;
+        if (!showsCurrentEmployment() || (ZDM && ZDM->FromOwnerCalled))
+            return;
+        std::vector<LeaveRow> rows = stored;
+        recount(rows, IRec);
+        storeBalances(stored, rows);
+        if (const auto posted = std::ranges::find(rows, IRec, &LeaveRow::key); posted != rows.end())
+            warnAboutLimits(*posted);
+    } catch (const Exception &failure) {
+        ErrorMsg(failure.message());
+    }
+}
+
+// Not so while a rule walks the employments and has left their details behind.
+bool LeaveBalance::showsCurrentEmployment() const {
+    const auto follows = [](const RADOTable &table) {
+        return !table.Active() || table.IsEmpty() || table.State() == TDataSetState::Insert ||
+               table[u"X_I_HISTORII"].AsInteger() == worktime::employment();
+    };
+    return follows(*tblKartaPracy) && follows(*tblKartUrl);
+}
+
+void LeaveBalance::recount(std::vector<LeaveRow> &rows, int postedKey) {
+    const Finally back([month = cardMonth()] { setCardMonth(month); });
+    const QScopedValueRollback quiet(cardRefreshIsSilent, true);
+    const LeaveRules rules = leaveRulesOfEmployment();
+    LeavePools pools(rules);
+
+    // Childcare leave can't be taken from what an earlier year has left.
+    const auto posted = std::ranges::find(rows, postedKey, &LeaveRow::key);
+    const bool isChildcare = posted != rows.end() && posted->kind == rdUrlopOpNadDzieck && !posted->isLimit;
+    TDateTime childcareBegins = isChildcare ? daysOfYear(posted->year()).from : MAX_DATE;
+
+    CardMonth monthRead;
+    for (LeaveRow &row : rows) {
+        if (row.from >= childcareBegins) {
+            pools.forget(rdUrlopOpNadDzieck);
+            childcareBegins = MAX_DATE;
+        }
+        if (row.from >= dateOf(KartUrlDateChanged)) {
+            row.dayHours = rules.agencyWorker ? standardDayMinutes / 60.0 : GetUrlMod(row.from);
+            if (const CardMonth month = CardMonth::of(row.from); month != monthRead) {
+                row.isLimit ? prepareCardForLeave(month) : readCardForLeave(month);
+                monthRead = row.isLimit ? CardMonth() : month;
+            }
+            if (!row.isLimit) {
+                const std::vector<DayOfLeave> days = daysOnCard(row);
+                const LeaveAmount before = std::exchange(row.taken, leaveTaken(row, days, rules));
+                if (MainVar::mainSrKartUrl && row.taken.minutes != before.minutes)
+                    row.pay = leavePay(row.hourlyRate, row.taken.minutes);
+                if (tblKartaPracy->_BeforePostConfirmation && !isCashEquivalent(row.kind) &&
+                    std::ranges::any_of(days, &DayOfLeave::isSick))
+                    UwagaZwolUrlopFlag = false;
+            }
+            row.left = pools.leftAfter(row);
+        }
+        pools.goOnFrom(row);
+    }
+}
+
+// Whoever works on cards in bulk switches their confirmation off, and wants no warnings either.
+void LeaveBalance::warnAboutLimits(const LeaveRow &posted) const {
+    if (!tblKartaPracy->_BeforePostConfirmation)
+        return;
+    if (const QStringView limit = nameOfLimit(posted.kind); posted.left.minutes < 0 && !limit.isEmpty())
+        WarningMsg(u"%1: limit urlopu %2 za rok %3 został przekroczony"_s.arg(
+            worktime::employeeName(), limit, QString::number(posted.year())));
+    if (posted.kind == rdUrlopWypChor && !LeaveCard::IsTeacher() &&
+        LeaveTotals::GetDniUrlChor(posted.year(), true, 0, 0, false) == mostDaysOnDemand)
+        WarningMsg(worktime::employeeName() + u": limit urlopu na żądanie (max.4 dni) został wykorzystany"_s);
+}
+
+// --- The work cards
+
+// While its days are still in the buffers. Its post may count the balance from a date of its own.
+void LeaveBalance::endEditOfCard() {
+    if (!tblKartaPracy->Editing())
+        return;
+    const QScopedValueRollback from(KartUrlDateChanged), checked(KartUrlDateChanged2);
+    tblKartaPracy->CheckBrowseMode();
+}
+
+void LeaveBalance::prepareCardForLeave(CardMonth month) {
+    endEditOfCard();
+    const auto marks = leaveMarksOfCard(month);
+    const TDataSet &card = *marks;
+    if (card.IsEmpty())
+        return insertCardForLeave(month);
+    const int calendar = card[u"X_I_KALENDARZA"].AsInteger();
+    if (calendar == 0 || (card[u"USR_MOD"].AsBoolean() && !card[u"URL_MOD"].AsBoolean()))
+        markCard(card[u"X_I"].AsInteger(), true, calendar != 0 ? calendar : worktime::employmentCalendar());
+}
+
+// Without the right to insert cards the leave is still counted, from the calendar.
+void LeaveBalance::insertCardForLeave(CardMonth month) {
+    dtmTabele->openCards();
+    if (!tblKartaPracy->CanInsert)
+        return;
+    {
+        const Finally back([before = cardMonth()] { setCardMonth(before); });
+        const QScopedValueRollback postsUnasked(tblKartaPracy->_BeforePostConfirmation, false);
+        const QScopedValueRollback cancelsUnasked(tblKartaPracy->_BeforeCancelConfirmation, false);
+        const QScopedValueRollback noRecount(dtmTabele->DisableKartaPracyAfterPost, true);
+        setCardMonth(month);
+        tblKartaPracy->Insert();
+        const Finally leaveNothingHalfDone([this] { tblKartaPracy->Cancel(); });
+        dtmTabele->loadCalendar(worktime::employmentCalendar(), month, true);
+        tblKartaPracy[u"URL_MOD"].SetAsBoolean(true);
+        tblKartaPracy[u"X_I_KALENDARZA"].SetAsInteger(worktime::employmentCalendar());
+        tblKartaPracy->Post();
+    }
+    heldMonth = {}; // the buffers lack the month's contracts and leave
+    worktime::tellWindow(*tblKartaPracy, cardStoredMessage);
+}
+
+void LeaveBalance::readCardForLeave(CardMonth month) {
+    prepareCardForLeave(month);
+    const QScopedValueRollback reads(dtmTabele->InternalCzytajMiesiac, false);
+    setCardMonth(month);
+    dtmTabele->CzytajMiesiac(month.year, month.month);
+}
+
+void LeaveBalance::releaseCardFromLeave(CardMonth month) {
+    endEditOfCard();
+    const auto marks = leaveMarksOfCard(month);
+    const TDataSet &card = *marks;
+    if (!card[u"URL_MOD"].AsBoolean() || !BDM->DostepnaData(u"KartPracy"_s, true, month.last(), false))
+        return;
+    const Finally back([before = cardMonth()] { setCardMonth(before); });
+    setCardMonth(month);
+    if (dtmTabele->CzytajMiesiac(month.year, month.month) &&
+        CardPredicates::JestKartaPustaUrl(month.year, month.month))
+        markCard(card[u"X_I"].AsInteger(), false,
+                 card[u"USR_MOD"].AsBoolean() ? card[u"X_I_KALENDARZA"].AsInteger() : 0);
+}
+
+void LeaveBalance::markCard(int card, bool hasLeave, int calendar) {
+    worktime::execute(
+        u"UPDATE NKART_PR SET [URL_MOD]=:HasLeave, [X_I_KALENDARZA]=:Calendar WHERE [X_I]=:Card"_s,
+        {{u"HasLeave"_s, hasLeave}, {u"Calendar"_s, calendar}, {u"Card"_s, card}});
+    tblKartaPracy->SetRef(false);
+    dtmTabele->KartaPracyRequery();
+}

@@ -1,0 +1,206 @@
+#include "worktime/leave/leave_buffer.h"
+
+#include "foundation/main_var.h"
+#include "foundation/okres.h"
+#include "hr/registers/approval_stamp.h"
+#include "payroll/interpreter/compiler.h"
+#include "payroll/pay_list_module.h"
+#include "personnel/personnel_module.h"
+#include "worktime/calendars/durations.h"
+#include "worktime/cards/day_predicates.h"
+#include "worktime/leave/stored_leave.h"
+#include "worktime/months/buffered_days.h"
+#include "worktime/work_context.h"
+#include "worktime/worktime_module.h"
+
+#include <ranges>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+bool paysFromLeaveCard() { return MainVar::mainSrKartUrl && !LeaveCard::IsTymczasowy(); }
+
+bool belongsToEngagement(std::span<const ContractTerms> contracts, int engagement, WholeDays days) {
+    for (const ContractTerms &terms : contracts | std::views::reverse)
+        if (!terms.inForce.within(days).isEmpty())
+            return terms.engagement == engagement;
+    return true;
+}
+
+// Leave that the card keeps in whole days is paid for the hours that those days really had.
+int minutesToPay(const TKartUrlBufor &leave, TDateTime listEnd) {
+    constexpr int monthsUntilForfeited = 48;
+    const bool childcare = leave.R_DNIA == rdUrlopOpNadDzieck, training = leave.R_DNIA == rdUrlopSzkoleniowy;
+    if ((childcare || training) && (listEnd - leave._OD) / _SredniaIloscDniWMiesiacu >= monthsUntilForfeited)
+        return 0;
+    const bool asStored = childcare  ? PDM->ZatrT[u"Url_dzieck_godz"].AsBoolean()
+                          : training ? PDM->ZatrT[u"Url_szkol_godz"].AsBoolean()
+                                     : isCashEquivalent(leave.R_DNIA) || !LeaveCard::IsTymczasowy();
+    return asStored ? leave.IL_GODZ
+                    : minutesOfHours(RangeCounters::GetHrDaysOdDo(
+                          leave._OD, leave._DO, TranslateUrlToKp(leave.R_DNIA), allDays, false));
+}
+
+} // namespace
+
+void LeaveBuffer::GetKartaToBufor() {
+    arrKartUrlBufor.clear();
+    IdeKorPozListy.reset();
+    bufferedContracts.reset();
+    const QString rights =
+        tblKartUrl->RFilter.isEmpty() ? QString() : u" AND (%1)"_s.arg(tblKartUrl->RFilter);
+    const auto leaves = worktime::selectRows(u"SELECT [X_I], [R_DNIA], [IL_DNI], [IL_GODZ], [WYPL_NA_KOL_L], "
+                                             u"[X_I_LISTY], [X_I_POZ_LISTY], [OD], [DO], "
+                                             u"[STATUS], [SR_GODZ], [KWOTA] FROM KART_URL WITH (NOLOCK) "
+                                             u"WHERE [X_I_HISTORII]=:Employment AND [L]=0 AND [ANULUJ]=0"_s +
+                                                 rights,
+                                             {{u"Employment"_s, worktime::employment()}});
+    const bool withPay = paysFromLeaveCard();
+    for (TDataSet &row = *leaves; !row.Eof(); row.Next())
+        arrKartUrlBufor.push_back({.I = row[u"X_I"].AsInteger(),
+                                   .R_DNIA = row[u"R_DNIA"].AsInteger(),
+                                   .IL_DNI = row[u"IL_DNI"].AsInteger(),
+                                   .IL_GODZ = row[u"IL_GODZ"].AsInteger(),
+                                   .WYPL_NA_KOL_L = row[u"WYPL_NA_KOL_L"].AsBoolean(),
+                                   .I_LISTY = row[u"X_I_LISTY"].AsInteger(),
+                                   .I_POZ_LISTY = row[u"X_I_POZ_LISTY"].AsInteger(),
+                                   ._OD = row[u"OD"].AsDateTime(),
+                                   ._DO = row[u"DO"].AsDateTime(),
+                                   .STATUS = row[u"STATUS"].AsInteger(),
+                                   .SR_GODZ = withPay ? row[u"SR_GODZ"].AsCurrency() : Money(),
+                                   .KWOTA = withPay ? row[u"KWOTA"].AsCurrency() : Money()});
+}
+
+// --- Claiming
+
+int LeaveBuffer::correctedPosition() {
+    constexpr int none = -1;
+    const TSourceData &source = Compiler.Source;
+    if (!source.Korekta)
+        return none;
+    if (!IdeKorPozListy) {
+        const Variant found = worktime::selectValue(
+            u"SELECT [X_I] FROM NPOZLIST WITH (NOLOCK) "
+            u"WHERE [X_ILista]=:List AND [X_IZatrudnienie]=:Employment AND [X_NZatr]=:Number ORDER BY [X_I]"_s,
+            {{u"List"_s, source.IKorListy},
+             {u"Employment"_s, source.IZatrudnienie},
+             {u"Number"_s, source.NZatr}});
+        IdeKorPozListy = found.isNull() ? none : found.toInt();
+    }
+    return *IdeKorPozListy;
+}
+
+bool LeaveBuffer::isOfListsEngagement(const TKartUrlBufor &leave) {
+    if (!MainVar::mainUrlZmAng || LDM->IAngazForUrl == 0)
+        return true;
+    if (!bufferedContracts)
+        bufferedContracts = dtmTabele->contractsOf(worktime::employment());
+    return belongsToEngagement(*bufferedContracts, LDM->DefListT[u"X_IAngaz"].AsInteger(),
+                               WholeDays::between(leave._OD, leave._DO));
+}
+
+std::vector<TKartUrlBufor *> LeaveBuffer::claimLeave(const LeaveClaim &claim) {
+    std::vector<TKartUrlBufor *> claimed;
+    for (TKartUrlBufor &leave : arrKartUrlBufor) {
+        if (leave.R_DNIA != claim.kind || leave.STATUS != statusApproved || !leave.WYPL_NA_KOL_L ||
+            leave._DO > claim.upTo)
+            continue;
+        const int payer = leave.I_POZ_LISTY;
+        if ((payer != 0 && payer != claim.position && payer != correctedPosition()) ||
+            (claim.byEngagement && !isOfListsEngagement(leave)))
+            continue;
+        if (payer == 0) {
+            leave.I_POZ_LISTY = claim.position;
+            leave.I_LISTY = claim.list;
+        }
+        leave.CHANGED = true;
+        claimed.push_back(&leave);
+    }
+    return claimed;
+}
+
+int LeaveBuffer::GetDniUrl(int IdeListy, int IdePozListy, int What, TDateTime DataListyDo) {
+    int days = 0;
+    for (TKartUrlBufor *leave : claimLeave({IdeListy, IdePozListy, What, DataListyDo, false})) {
+        leave->WYPL_ZA_DNI = leave->IL_DNI;
+        days += leave->IL_DNI;
+    }
+    return days;
+}
+
+double LeaveBuffer::GetGodzUrl(int IdeListy, int IdePozListy, int What, TDateTime DataListyDo) {
+    int minutes = 0;
+    for (TKartUrlBufor *leave : claimLeave({IdeListy, IdePozListy, What, DataListyDo, true})) {
+        leave->WYPL_ZA_GODZ = minutesToPay(*leave, DataListyDo);
+        if ((What == rdUrlopOpNadDzieck || What == rdUrlopSzkoleniowy) && paysFromLeaveCard())
+            leave->KWOTA = leavePay(leave->SR_GODZ, leave->WYPL_ZA_GODZ);
+        minutes += leave->WYPL_ZA_GODZ;
+    }
+    return minutes / 60.0;
+}
+
+Money LeaveBuffer::GetKwotaUrl(int IdeListy, int IdePozListy, int What, TDateTime DataListyDo) {
+    Money pay;
+    for (const TKartUrlBufor *leave : claimLeave({IdeListy, IdePozListy, What, DataListyDo, true}))
+        pay += leave->KWOTA;
+    return pay;
+}
+
+// --- The marks on the card
+
+void LeaveBuffer::PutBuforToKarta() {
+    bool written = false;
+    for (const TKartUrlBufor &leave : arrKartUrlBufor) {
+        if (!leave.CHANGED)
+            continue;
+        SqlParameters marks = {{u"X_I_POZ_LISTY"_s, leave.I_POZ_LISTY},
+                               {u"X_I_LISTY"_s, leave.I_LISTY},
+                               {u"NR_LISTY_P"_s, u""_s},
+                               {u"WYPL_ZA_DNI"_s, leave.WYPL_ZA_DNI},
+                               {u"WYPL_ZA_GODZ"_s, leave.WYPL_ZA_GODZ}};
+        if (paysFromLeaveCard())
+            marks.emplace_back(u"KWOTA"_s, leave.KWOTA);
+        worktime::updateRow(*tblKartUrl, leave.I, std::move(marks));
+        written = true;
+    }
+    arrKartUrlBufor.clear();
+    if (written)
+        leaveCardWasWritten();
+}
+
+void LeaveBuffer::ClearKartaUrlWypl(int IdePozListy) {
+    if (IdePozListy != 0 &&
+        ExecQuery(
+            u"UPDATE KART_URL SET [X_I_POZ_LISTY]=0, [X_I_LISTY]=0, [NR_LISTY_P]='', [WYPL_ZA_DNI]=NULL, "
+            u"[WYPL_ZA_GODZ]=NULL, [DATA_WYPL]=NULL, [POZ_L]=0 WHERE [X_I_POZ_LISTY]=:Position"_s,
+            {{u"Position"_s, IdePozListy}}, false, 60) > 0)
+        leaveCardWasWritten();
+}
+
+// --- For the list's other rules
+
+bool LeaveBuffer::CheckZmUrlDays(int IAngazu, TDateTime _Od, TDateTime _Do) {
+    return belongsToEngagement(dtmTabele->contractsOf(worktime::employment()), IAngazu,
+                               WholeDays::between(_Od, _Do));
+}
+
+int LeaveBuffer::GetPozListFromAkord(int IAkordu) {
+    return worktime::selectValue(
+               u"SELECT [X_I_POZLISTY] FROM POZ_AKOR WITH (NOLOCK) WHERE [X_I]=:Piecework"_s,
+               {{u"Piecework"_s, IAkordu}})
+        .toInt();
+}
+
+int LeaveBuffer::GetTypDnia(int Typ, TDateTime DataOd, TDateTime DataDo) {
+    enum { once, leaveDays, sickPayDays, benefitDays };
+    constexpr int paidByEmployer = 3, paidByInsurer = 4; // modes of the counter
+    if (Typ < leaveDays || Typ > benefitDays)
+        return Typ == once;
+    const int mode = Typ == leaveDays ? workingDays : Typ == sickPayDays ? paidByEmployer : paidByInsurer;
+    int days = 0;
+    for (int code = kpChorobowe; code <= kpUrlopRehabil; ++code)
+        if (Typ == leaveDays ? IsUrlDay(code) : IsChorDay(code))
+            days += RangeCounters::GetDaysOdDo(DataOd, DataDo, code, mode, MainVar::mainSklZmAng);
+    return days;
+}

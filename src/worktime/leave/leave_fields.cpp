@@ -1,0 +1,167 @@
+#include "worktime/leave/leave_fields.h"
+
+#include "foundation/calendar_dates.h"
+#include "foundation/lib_general.h"
+#include "foundation/main_var.h"
+#include "personnel/personnel_module.h"
+#include "platform/system/format_date.h"
+#include "tables/field_rules.h"
+#include "worktime/calendars/day_length.h"
+#include "worktime/calendars/durations.h"
+#include "worktime/leave/stored_leave.h"
+#include "worktime/work_context.h"
+#include "worktime/worktime_module.h"
+
+#include <cmath>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+bool hasOwnLimit(int kind) { return hasBalance(kind) && poolOf(kind) == kind; }
+
+QString blankIfZero(const QString &text) { return text == u"0" ? QString() : text; }
+
+} // namespace
+
+LeaveFields::LeaveFields() {
+    tblKartUrl[u"OD"].OnValidate = withEventsOn([this](TField &start) { validateStart(start); });
+    tblKartUrl[u"DO"].OnValidate = withEventsOn([this](TField &end) { validateEnd(end); });
+    tblKartUrl[u"R_DNIA"].OnValidate = withEventsOn([](TField &kind) {
+        if (kind.AsInteger() == rdUrlopWypChor && LeaveCard::IsTeacher())
+            throw Exception(u"Niewłaściwy rodzaj urlopu dla tej grupy zawodowej"_s);
+    });
+    tblKartUrl[u"L"].OnChange = withEventsOn([this](TField &isLimit) {
+        if (isLimit.AsBoolean())
+            tblKartUrl[u"DO"].Clear();
+    });
+    tblKartUrl[u"R_DNIA"].OnChange = withEventsOn([this](TField &) { kindChanged(); });
+    tblKartUrl[u"LIMIT"].OnChange = withEventsOn([this](TField &) { limitChanged(); });
+    tblKartUrl[u"OD"].OnChange = tblKartUrl[u"KONTYNUACJA"].OnChange = tblKartUrl[u"KOR"].OnChange =
+        tblKartUrl[u"WYPL_NM"].OnChange = withEventsOn([this](TField &) { fetchHourlyRate(); });
+    tblKartUrl[u"SR_GODZ"].OnChange = tblKartUrl[u"IL_GODZ"].OnChange =
+        withEventsOn([this](TField &) { countPay(); });
+    bindTexts();
+}
+
+// --- Dates
+
+void LeaveFields::validateStart(const TField &start) {
+    const TDateTime day = start.AsDateTime(), hired = PDM->ZatrT[u"Od"].AsDateTime();
+    if (day == 0)
+        throw Exception(u"Data początkowa nie może być pusta"_s);
+    if (tblKartUrl[u"L"].AsBoolean())
+        return;
+    if (day < hired)
+        throw Exception(u"Data początkowa mniejsza od daty zatrudnienia. Wpisz np. "_s + dateToStr(hired));
+    if (tblKartUrl[u"DO"].AsDateTime() != day)
+        tblKartUrl[u"DO"].SetAsDateTime(day);
+}
+
+void LeaveFields::validateEnd(const TField &end) {
+    if (tblKartUrl[u"L"].AsBoolean())
+        return;
+    const TDateTime from = tblKartUrl[u"OD"].AsDateTime(), to = end.AsDateTime();
+    ValidateDateFromTo(from, to);
+    if (to < from)
+        return tblKartUrl[u"OD"].SetAsDateTime(to);
+    const auto refuse = [from](QStringView turn) {
+        throw Exception(u"Urlop jest na przełomie %1. Wpisz np. %2"_s.arg(turn, dateToStr(from)));
+    };
+    const CardMonth first = CardMonth::of(from), last = CardMonth::of(to);
+    if (last.year != first.year)
+        refuse(u"roku");
+    if (last != first && tblKartUrl[u"R_DNIA"].AsInteger() == rdUrlopWypChor)
+        refuse(u"miesiąca");
+    if (last > first.plus(1))
+        refuse(u"więcej niż jednego miesiąca");
+}
+
+// --- Kind, limit and pay
+
+void LeaveFields::noteKindOfLeave() {
+    wasCashEquivalent = isCashEquivalent(tblKartUrl[u"R_DNIA"].AsInteger());
+}
+
+// Between other kinds the mark stays: there it means leave by the hour, and is the host's to set.
+void LeaveFields::kindChanged() {
+    const bool isCash = isCashEquivalent(tblKartUrl[u"R_DNIA"].AsInteger());
+    if (std::exchange(wasCashEquivalent, isCash) || isCash)
+        tblKartUrl[u"EKWIWALENT"].SetAsBoolean(isCash);
+    fetchHourlyRate();
+}
+
+void LeaveFields::limitChanged() {
+    if (!tblKartUrl->Editing())
+        return;
+    const TDateTime from = tblKartUrl[u"OD"].AsDateTime();
+    const int days = tblKartUrl[u"LIMIT"].AsInteger();
+    const bool childcareInHours = tblKartUrl[u"R_DNIA"].AsInteger() == rdUrlopOpNadDzieck &&
+                                  tblKartUrl[u"L"].AsBoolean() && PDM->ZatrT[u"Url_dzieck_godz"].AsBoolean();
+    double dayMinutes = standardDayMinutes;
+    if (LeaveCard::IsTymczasowy())
+        ; // his day has eight hours on any calendar
+    else if (childcareInHours && PDM->GetStopienNiepelnospr(from, from) != 0) // not his own shorter day
+        dayMinutes *= PDM->SkladnikZAktZatrWOkresieWgKodu(ContractItem::fraction, worktime::employment(),
+                                                          from, from, kodNone, warEqual, 0, ssklWszystkie,
+                                                          wwwzWyliczony, true, false, 0);
+    else
+        dayMinutes = minutesOfHours(GetUrlMod(from));
+    tblKartUrl[u"LIMIT_GODZ"].SetAsInteger(int(std::lrint(days * dayMinutes)));
+}
+
+void LeaveFields::fetchHourlyRate() {
+    if (!MainVar::mainSrKartUrl || dtmTabele->InternalKartaUrlCntLim || tblKartUrl[u"L"].AsBoolean() ||
+        tblKartUrl[u"KOR"].AsBoolean())
+        return;
+    constexpr int forLeave = 0, forEquivalent = 2;
+    const int kind = tblKartUrl[u"R_DNIA"].AsInteger();
+    const auto [year, month] = CardMonth::of(tblKartUrl[u"OD"].AsDateTime());
+    tblKartUrl[u"SR_GODZ"].SetAsCurrency(Money::fromDouble(GetSrGodz(
+        year, month, isCashEquivalent(kind) || kind == rdNieobPlatnaEkwiw ? forEquivalent : forLeave)));
+}
+
+void LeaveFields::countPay() {
+    if (MainVar::mainSrKartUrl)
+        tblKartUrl[u"KWOTA"].SetAsCurrency(
+            leavePay(tblKartUrl[u"SR_GODZ"].AsCurrency(), tblKartUrl[u"IL_GODZ"].AsInteger()));
+}
+
+// --- Texts
+
+QString LeaveFields::asDays(const TField &minutes) const {
+    return MinTo8DaysEx(minutes.AsInteger(), false, false, tblKartUrl[u"OD"].AsDateTime());
+}
+
+void LeaveFields::bindTexts() {
+    const auto show = [this](TField &field, std::function<QString(const TField &, int kind)> textOf) {
+        field.OnGetText = [this, textOf](TField &sender, QString &text, bool) {
+            text = tblKartUrl->IsEmpty() ? QString() : textOf(sender, tblKartUrl[u"R_DNIA"].AsInteger());
+        };
+    };
+    const QString none = u"---"_s;
+    show(tblKartUrl[u"LIMIT"], [](const TField &days, int kind) {
+        return hasOwnLimit(kind) ? blankIfZero(days.AsString()) : QString();
+    });
+    show(tblKartUrl[u"POZOSTALO"],
+         [=](const TField &days, int kind) { return hasBalance(kind) ? days.AsString() : none; });
+    show(tblKartUrl[u"IL_GODZ"], [this](const TField &minutes, int) { return blankIfZero(asDays(minutes)); });
+    show(tblKartUrl[u"LIMIT_GODZ"], [this](const TField &minutes, int kind) {
+        const bool unlimited = !hasOwnLimit(kind) || (kind == rdUrlopWypoczynkowy && LeaveCard::IsTeacher());
+        return unlimited ? QString() : blankIfZero(asDays(minutes));
+    });
+    show(tblKartUrl[u"POZOSTALO_GODZ"], [=, this](const TField &minutes, int kind) {
+        const bool holidays =
+            (kind == rdUrlopWypoczynkowy || isCashEquivalent(kind)) && LeaveCard::IsTeacher();
+        return hasBalance(kind) && !holidays ? asDays(minutes) : none;
+    });
+    show(tblKartUrl[u"WYPL_ZA_GODZ"],
+         [=, this](const TField &minutes, int kind) { return hasBalance(kind) ? asDays(minutes) : none; });
+    for (const QStringView hours : {u"N_IL_GODZ", u"N_LIMIT_GODZ", u"N_POZOSTALO_GODZ", u"N_KOR_POZOST_GODZ"})
+        show(tblKartUrl->FieldByName(hours), [](const TField &minutes, int) {
+            return minutes.IsNull() ? QString() : Lib::IntToHoursStr(minutes.AsInteger(), 60);
+        });
+    tblKartUrl[u"IL_GODZ"].OnSetText = [this](TField &minutes, const QString &text) {
+        minutes.SetAsInteger(text.isEmpty() ? 0 : _8DaysToMinEx(text, false, tblKartUrl[u"OD"].AsDateTime()));
+    };
+}

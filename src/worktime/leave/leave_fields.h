@@ -1,0 +1,27 @@
+#pragma once
+
+#include "worktime/worktime_components.h"
+
+// The fields of the leave card: what each refuses, what follows from it, and how it reads.
+class LeaveFields : public virtual WorktimeComponents {
+public:
+    LeaveFields();
+
+    // Not built yet: the average pay for an hour of leave in that month; with Mode 2 for an equivalent.
+    double GetSrGodz(int /*Year*/, int /*MC*/, int /*Mode*/) { return 0; }
+
+    // For the row that is being changed.
+    void noteKindOfLeave(); // as the change begins
+    void fetchHourlyRate(); // where the firm keeps rates on the card, unless somebody has corrected this one
+
+private:
+    void bindTexts();
+    QString asDays(const TField &minutes) const;
+    void validateStart(const TField &start);
+    void validateEnd(const TField &end);
+    void kindChanged();
+    void limitChanged();
+    void countPay();
+
+    bool wasCashEquivalent = false;
+};

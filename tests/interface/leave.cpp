@@ -1,0 +1,76 @@
+#include "interface/table_host.h"
+
+#include <QDate>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+dadeve_date dateAt(int year, int month, int day) {
+    return double(QDate(1899, 12, 30).daysTo({year, month, day}));
+}
+
+} // namespace
+
+// Anna Nowak was hired full time on 1 January 2020, and "KARTA URLOPOWA" is open on her.
+class HostWithLeave : public HostAtWork {
+protected:
+    void SetUp() override {
+        HostAtWork::SetUp();
+        onCompany(u"INSERT INTO PRACOWNK (Nazwisko, Imie, Umowa_o_prace, X_IKalendarz) VALUES ('Nowak', "
+                  u"'Anna', 1, 1) "
+                  u"INSERT INTO HISTORIA (X_IPracownik, AktZatrudnienie, X_Default, Od, X_IKalendarz) "
+                  u"SELECT X_I, 1, 1, '20200101', 1 FROM PRACOWNK "
+                  u"INSERT INTO UMPRACA (X_IAktZatrudnienie, X_Sym, Status, Data_rozpoczecia_pracy, OkresOd, "
+                  u"Etat_licznik, Etat_mianownik) SELECT X_I, 0, 0, Od, Od, 1, 1 FROM HISTORIA"_s);
+        OpenTable(u"PRACOWNICY", false);
+        card = OpenTable(u"KARTA URLOPOWA", false);
+        ASSERT_TRUE(succeeded(card));
+    }
+
+    bool postLeave(int kind, dadeve_date from, dadeve_date to) const {
+        TableInsert(card);
+        SetTableFieldAsInteger(card, u"R_DNIA", kind);
+        SetTableFieldAsDate(card, u"OD", from);
+        SetTableFieldAsDate(card, u"DO", to);
+        return TablePost(card);
+    }
+
+    static QString left(int kind, int month) {
+        int hours = -1;
+        const QString text =
+            textOf([&](dadeve_char *words) { hours = GetGodzUrlPozostalo(kind, 2024, month, 1, words); });
+        return QString::number(hours) + u'|' + text;
+    }
+
+    int card = 0;
+};
+
+TEST_F(HostWithLeave, ALeaveOverTheEndOfAMonthIsSplitAndCounted) {
+    TableInsert(card);
+    SetTableFieldAsBoolean(card, u"L", true);
+    SetTableFieldAsDate(card, u"OD", dateAt(2024, 1, 1));
+    SetTableFieldAsInteger(card, u"LIMIT", 26);
+    ASSERT_TRUE(succeeded(TablePost(card)));
+
+    ASSERT_TRUE(postLeave(0, dateAt(2024, 4, 29), dateAt(2024, 5, 10)));
+    EXPECT_EQ(lastError(), u"Urlop na przełomie miesiąca. Wpis zostanie rozbity. (Ostrzeżenie)"_s);
+    EXPECT_EQ(walk(card, u"IL_DNI"), u",2,6"_s);
+    EXPECT_EQ(walk(card, u"POZOSTALO"), u"26,24,18"_s);
+    GetKartaPracy(2024, 5, nullptr);
+    EXPECT_EQ(GetKPDay(1, 2, 1), 12);
+    EXPECT_EQ(GetKPDay(1, 3, 1), 0);
+    EXPECT_EQ(left(0, 1), u"144|18 dni"_s);
+    EXPECT_EQ(left(3, 1), u"0|0 dni"_s);
+    EXPECT_EQ(left(1, 1), u"0|"_s);
+    EXPECT_EQ(left(0, 13), u"0|"_s);
+    EXPECT_TRUE(lastError().endsWith(u" (GetGodzUrlPozostalo(0))"));
+
+    EXPECT_FALSE(postLeave(0, dateAt(2024, 5, 8), dateAt(2024, 5, 8)));
+    EXPECT_TRUE(lastError().startsWith(u"Urlop pokrywa się z wcześniejszymi okresami"));
+    TableCancel(card);
+
+    ASSERT_TRUE(succeeded(postLeave(5, dateAt(2024, 6, 7), dateAt(2024, 6, 10))));
+    EXPECT_EQ(GetDniUrlChor(2024), 2);
+    EXPECT_EQ(GetGodzUrlPozostalo(0, 2024, 1, 1, nullptr), 128);
+}
