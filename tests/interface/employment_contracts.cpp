@@ -140,3 +140,14 @@ TEST_F(HostWithContracts, FormulasAreComputedAsHeSetsTheValues) {
     EXPECT_TRUE(succeeded(SetTableFieldAsFloat(contracts, u"X_02Zadany", 10)));
     EXPECT_EQ(amounts(), u"5123,45 30 88,88"_s);
 }
+
+TEST_F(HostWithContracts, AContractGivesThisYearsLimitOfLeave) {
+    const int year = QDate::currentDate().year(); // whichever it is, she has worked two years before it
+    ASSERT_TRUE(begin(0) && setDate(u"Data_zawarcia_umowy", year - 2, 1, 1) &&
+                SetTableFieldAsFloat(contracts, u"X_01Zadany", 9000));
+    ASSERT_TRUE(TablePost(contracts)) << lastError().toStdString();
+    const int leave = OpenTable(u"KARTA URLOPOWA", false);
+    EXPECT_EQ(walk(leave, u"OD"), u"01-01-%1"_s.arg(year));
+    EXPECT_EQ(walk(leave, u"LIMIT"), u"20"_s);
+    EXPECT_EQ(GetGodzUrlPozostalo(0, year, 1, 1, nullptr), 160);
+}

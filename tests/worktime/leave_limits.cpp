@@ -3,6 +3,8 @@
 #include "worktime/leave/special_limits.h"
 #include "worktime/on_leave.h"
 
+#include <QScopedValueRollback>
+
 using namespace Qt::StringLiterals;
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -189,6 +191,11 @@ TEST_F(OnLeave, CountingLimitsAgainKeepsCorrectionsAndRenewsTheBalance) {
                 ElementsAre(u"1|1|20", u"2|1|23", u"6|30|29", u"9|2|27"));
     EXPECT_EQ(leaveCard()[u"X_I"].AsInteger(), correction);
 
+    {
+        const QScopedValueRollback noRight(leaveCard().CanInsert, false);
+        count();
+        EXPECT_EQ(onCard(u"X_I").size(), 4);
+    }
     setKindOfFirm(1);
     setEmployment({{u"Grupa_zawodowa", 1}});
     count();

@@ -6,6 +6,7 @@
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
+#include "tables/rado_sql.h"
 #include "worktime/calendars/durations.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/leave/stored_leave.h"
@@ -48,8 +49,9 @@ void LeaveBuffer::GetKartaToBufor() {
     arrKartUrlBufor.clear();
     IdeKorPozListy.reset();
     bufferedContracts.reset();
-    const QString rights =
-        tblKartUrl->RFilter.isEmpty() ? QString() : u" AND (%1)"_s.arg(tblKartUrl->RFilter);
+    const QString rights = tblKartUrl->RFilter.isEmpty()
+                               ? QString()
+                               : u" AND (%1)"_s.arg(rado::withSystemNames(tblKartUrl->RFilter));
     const auto leaves = worktime::selectRows(u"SELECT [X_I], [R_DNIA], [IL_DNI], [IL_GODZ], [WYPL_NA_KOL_L], "
                                              u"[X_I_LISTY], [X_I_POZ_LISTY], [OD], [DO], "
                                              u"[STATUS], [SR_GODZ], [KWOTA] FROM KART_URL WITH (NOLOCK) "

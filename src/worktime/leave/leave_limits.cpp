@@ -1,5 +1,6 @@
 #include "worktime/leave/leave_limits.h"
 
+#include "foundation/messages.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "tables/table_walk.h"
@@ -47,6 +48,10 @@ void LeaveLimits::CountLimitsForYear(int Year, int R_Dnia) {
     const TDateTime newYear = CardMonth::checked(Year, 1).first();
     if (worktime::employment() == 0)
         return;
+    // Asked first: he could lose the old limits and get no new ones. What he changed to cause this stands.
+    if (!tblKartUrl->CanInsert || !tblKartUrl->CanDelete)
+        return WarningMsg(
+            u"Nie masz praw do przeliczenia limitu urlopu (%1)"_s.arg(tblKartUrl->_OutTableName));
     tblKartUrl->Reopen(true);
     const TableWalk walk(*tblKartUrl);
     tblKartUrl->CheckBrowseMode();
