@@ -238,7 +238,7 @@ DADEVE_API dadeve_flag TableCanInsert(int32_t Handle);
 DADEVE_API dadeve_flag TableCanEdit(int32_t Handle);
 /* The user may delete the current row and nothing refers to it; does not clear. Else 0, with the reason. */
 DADEVE_API dadeve_flag TableCanDelete(int32_t Handle);
-/* Begins a new row, unless one is begun. Failure: 0; "Operation aborted" when a rule refuses silently. */
+/* Begins a new row, unless one is begun. Failure: 0; "Operation aborted" when a rule gives no reason. */
 DADEVE_API dadeve_flag TableInsert(int32_t Handle);
 /* Begins to change the current row, unless that is begun. Failure: the same. */
 DADEVE_API dadeve_flag TableEdit(int32_t Handle);
@@ -247,7 +247,7 @@ DADEVE_API dadeve_flag TableEdit(int32_t Handle);
 DADEVE_API dadeve_flag TablePost(int32_t Handle);
 /* Drops the changes of the row; 1 also when there are none. Failure: 0. */
 DADEVE_API dadeve_flag TableCancel(int32_t Handle);
-/* Deletes the current row: 1 when the table has exactly one row fewer. Failure: 0. */
+/* Deletes the current row: 1 when the table has exactly one row fewer. Failure: as for TableInsert. */
 DADEVE_API dadeve_flag TableDelete(int32_t Handle);
 /* Remembers the values of the current row. Failure: only the reason. */
 DADEVE_API void TableSaveRecord(int32_t Handle);

@@ -18,9 +18,13 @@ QString InExport::operator()(const QString &text) const {
 
 QString Described::operator()(const QString &text) const { return u"%1 (%2)"_s.arg(description, text); }
 
-QString DescribedWithReason::operator()(const QString &text) const {
+QString reasonLeftByRule(const QString &text) {
     const bool reported = text == AbortException().message() && !MainVar::mainLastError.isEmpty();
-    return Described{description}(reported ? MainVar::mainLastError : text);
+    return reported ? MainVar::mainLastError : text;
+}
+
+QString DescribedWithReason::operator()(const QString &text) const {
+    return Described{description}(reasonLeftByRule(text));
 }
 
 QString textOfCaughtFailure() {

@@ -34,8 +34,11 @@ struct Described {
     QString operator()(const QString &text) const;
 };
 
-// The same for work that began by clearing the last error: what a rule reported before it aborted silently
-// stands in the place of "Operation aborted".
+// For work that began by clearing the last error: what a rule reported before it aborted silently stands in
+// the place of "Operation aborted".
+QString reasonLeftByRule(const QString &text);
+
+// "description (that reason)"
 struct DescribedWithReason {
     QString description;
 

@@ -39,18 +39,14 @@ bool ask(const InExport &call, Question question) {
 }
 
 // What a rule refuses with is meant for the user: the host gets it as it is.
-template <typename Step, typename Wording = decltype(&bareText)>
-bool reachState(const InExport &call, TDataSetState state, Step step, Wording wording = bareText) {
+template <typename Step>
+bool reachState(const InExport &call, TDataSetState state, Step step) {
     mainLastError.clear();
-    return withTable(call, false, wording, [&](RADOTable &table) {
+    return withTable(call, false, reasonLeftByRule, [&](RADOTable &table) {
         if (table.State() != state)
             std::invoke(step, table);
         return table.State() == state;
     });
-}
-
-QString reasonLeftByRule(const QString &text) {
-    return text == AbortException().message() && !mainLastError.isEmpty() ? mainLastError : text;
 }
 
 // Rules may store a detail before its master on purpose; a host's row would be lost to him. That holds for
@@ -143,7 +139,7 @@ bool TableEdit(int Handle) {
 }
 
 bool TablePost(int Handle) {
-    return reachState({u"TablePost", Handle}, TDataSetState::Browse, postRow, reasonLeftByRule);
+    return reachState({u"TablePost", Handle}, TDataSetState::Browse, postRow);
 }
 
 bool TableCancel(int Handle) {
@@ -154,7 +150,7 @@ bool TableDelete(int Handle) {
     if (!mayWriteThrough(Handle, deleting))
         return false;
     mainLastError.clear();
-    return withTable({u"TableDelete", Handle}, false, bareText, deleteRow);
+    return withTable({u"TableDelete", Handle}, false, reasonLeftByRule, deleteRow);
 }
 
 // --- A new row like an existing one

@@ -102,7 +102,7 @@ TEST_F(HostWithSeniority, IsToldWhyAnAbsenceIsRefused) {
     EXPECT_FALSE(postPeriod(absences, encodeDate(2021, 10, 4), encodeDate(2021, 10, 8)));
     EXPECT_EQ(lastError(), closed);
     TableCancel(absences);
-    EXPECT_FALSE(TableDelete(absences));
+    EXPECT_TRUE(refusedWith(TableDelete(absences), closed));
     EXPECT_EQ(walk(absences, u"Od"), u"01-06-2021");
 
     EXPECT_TRUE(refusedWith(DostepnaData(u"Nieobecnosc", encodeDate(2021, 12, 31), false, false), closed));
