@@ -97,6 +97,18 @@ TEST_F(RightsInFirms, ARangeOfDepartmentsNarrowsTheEmployees) {
     EXPECT_EQ(employees(), u"Żak,Lis"_s);
 }
 
+TEST_F(RightsInFirms, TheListOfAllEmploymentsFollowsTheRightsOnEmployees) {
+    addEmployees(u"Żak,Lis"_s);
+    addEwa();
+    showHerOnly(u"PRACOWNICY", u"[X_I]=2");
+    const auto employed = [] { return walk(OpenTable(u"AKTUALNE ZATRUDNIENIA (WSZYSTKIE)", false), u"X_IPracownik"); };
+    EXPECT_EQ(employed(), u"1,2"_s);
+    ASSERT_TRUE(succeeded(logInAsEwa()));
+    EXPECT_EQ(employed(), u"2"_s);
+    ASSERT_TRUE(succeeded(logInAsAdministrator()));
+    EXPECT_EQ(employed(), u"1,2"_s);
+}
+
 TEST_F(RightsInFirms, ARangeOutlivesAnEditOfTheGroupWithoutAFirm) {
     addDepartments();
     addEmployees(u"Żak 1,Lis 2"_s);

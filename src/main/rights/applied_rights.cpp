@@ -94,12 +94,20 @@ void AppliedRights::checkRightsAtOnce(const std::vector<RADOTable *> &tables) {
         before += table->RFilter;
     checkRights(tables);
 
+    // The list of all employments takes the employees' filter into its own when it opens.
+    QStringList changed;
+    for (size_t i = 0; i < tables.size(); ++i)
+        if (tables[i]->RFilter != before[qsizetype(i)])
+            changed += tables[i]->_OutTableName;
+    if (changed.contains(u"PRACOWNICY"))
+        changed += u"AKTUALNE ZATRUDNIENIA (WSZYSTKIE)"_s;
+
     // A filter that the server refuses leaves its own table closed, but no other one under its old filter.
     std::exception_ptr firstError;
-    for (size_t i = 0; i < tables.size(); ++i)
+    for (RADOTable *table : tables)
         try {
-            if (tables[i]->Active() && tables[i]->RFilter != before[qsizetype(i)])
-                reopenUnderNewFilter(*tables[i]);
+            if (table->Active() && changed.contains(table->_OutTableName))
+                reopenUnderNewFilter(*table);
         } catch (const Exception &) {
             firstError = firstError ? firstError : std::current_exception();
         }
