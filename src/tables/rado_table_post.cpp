@@ -8,6 +8,7 @@
 #include "tables/rado_buffer.h"
 #include "tables/rado_edit_support.h"
 #include "tables/rado_statements.h"
+#include "tables/row_follower.h"
 
 #include <QScopedValueRollback>
 
@@ -172,6 +173,11 @@ void RADOTable::DoAfterPost() {
     const int logIde = logs ? loggedIde() : 0;
     const QString values = logs ? loggedValues() : QString();
     const Variant outerKey = PostedKey;
+    // A row that the user may write but not see is there for the rules only: else they would take its neighbour.
+    const Finally rights([this] {
+        if (!RFilter.isEmpty() && follower && follower->holdsAdmittedRow())
+            requeryByCounter(true);
+    });
     const QScopedValueRollback posted(PostedKey, key);
     const Finally filter([this, &key, dropped = ongoing.droppedFilter, lifted = ongoing.liftedFilter] {
         restoreClientFilter(lifted, lifted && currentKey() == key);

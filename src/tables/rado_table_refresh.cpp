@@ -111,7 +111,7 @@ std::unique_ptr<ado::Recordset> RADOTable::readRows() {
         follower = std::move(fromNow);
     }
     AccountedRef = held ? LastRef : -1; // an open reads the counter afterwards
-    if (PostedKey.holds<qint64>() && !CFilter.isEmpty())
+    if (PostedKey.holds<qint64>() && !(CFilter.isEmpty() && RFilter.isEmpty()))
         follower->admit(rows ? *rows : *held, PostedKey.toInt64());
     if (!rows)
         countReading();

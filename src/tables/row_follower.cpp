@@ -82,6 +82,7 @@ bool RowFollower::update(ado::Recordset &rows, const Values &valuesNow, bool oth
             return false;
     if (!rows.endTakingRows())
         return false;
+    admitted = false;
     takeMarks();
     return true;
 }
@@ -133,10 +134,10 @@ bool RowFollower::addRowsShowing(const ado::Recordset &rows, const Keys &written
     return true;
 }
 
-void RowFollower::admit(ado::Recordset &rows, qint64 key) const {
-    if (rows.canTakeRows() && rows.keysWhere(rows.keyColumn(), key).empty() && !table.LRQuery.isEmpty() &&
+void RowFollower::admit(ado::Recordset &rows, qint64 key) {
+    if (rows.canTakeRows() && rows.keysWhere(rows.keyColumn(), key).empty() && !table.LPQuery.isEmpty() &&
         isBuiltSelect(table))
-        rows.takeRow(key, read(byKey(table.LRQuery, rows), key));
+        admitted = rows.takeRow(key, read(byKey(table.LPQuery, rows), key));
 }
 
 // The SELECT is the table's own or a beginning of it.

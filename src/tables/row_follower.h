@@ -24,8 +24,9 @@ public:
     // False, and the rows are to be read whole. othersWroteNothing: the table's counter says so; else the
     // server must confirm that nobody has written anything.
     bool update(ado::Recordset &rows, const Values &values, bool othersWroteNothing);
-    // Adds a row that only the table's C filter keeps out. The next update drops it again.
-    void admit(ado::Recordset &rows, qint64 key) const;
+    // Adds a row that only the table's C filter or the user's rights keep out. The next update drops it again.
+    void admit(ado::Recordset &rows, qint64 key);
+    bool holdsAdmittedRow() const { return admitted; }
 
 private:
     using Keys = std::set<qint64>;
@@ -53,6 +54,7 @@ private:
     // The company's statements can read and write the common database too, so the other connection may
     // matter.
     bool heedsOther = false;
+    bool admitted = false;
     std::array<Place, 2> places; // of its own connection, of the other one
     std::optional<rado::SelectSources> sources;
     Statement oneRow;

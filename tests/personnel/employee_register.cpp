@@ -131,6 +131,25 @@ TEST_F(EmployeeRegisterRules, ARemovedEmployeeGivesWayToHisNeighbour) {
                 ElementsAre(u"0"_s, u"1"_s, u"0"_s, u"1"_s));
 }
 
+TEST_F(EmployeeRegisterRules, ANewOneWhoIsNotShownLeavesTheOthersAlone) {
+    hire(u"Kot", u"Kuba");
+    change(*PDM->PracDaneT, {{u"Plec", 1}}); // against his name
+    for (const QString &visible : {u"Kot"_s, u"Nikt"_s}) {
+        PDM->PracownikT->RFilter = u"[Nazwisko]='%1'"_s.arg(visible);
+        PDM->PracownikT->ForceReopen();
+        const int shown = PDM->PracownikT->RecordCount();
+        hire();
+        EXPECT_EQ(PDM->PracownikT->RecordCount(), shown);
+        EXPECT_EQ(PDM->PracDaneT->RecordCount(), shown);
+    }
+    PDM->PracownikT->RFilter = u"[Nazwisko]='Kot'"_s;
+    PDM->PracownikT->ForceReopen();
+    add(*PDM->PracownikT, {{u"Nazwisko", u"Lis"}, {u"Imie", u"Jan"}, {u"Skasowany", true}});
+    EXPECT_THAT(stored(u"SELECT X_IPracownik, Plec FROM PracDane ORDER BY 1"_s),
+                ElementsAre(u"1|1"_s, u"2|0"_s, u"3|0"_s));
+    EXPECT_THAT(stored(u"SELECT X_IPracownik FROM HISTORIA ORDER BY 1"_s), ElementsAre(u"1"_s, u"2"_s, u"3"_s));
+}
+
 TEST_F(EmployeeRegisterRules, EarningCostsFollowTheKindOfWork) {
     const auto costs = [] { return PDM->POdliczT[u"Koszty_uzyskania"].AsInteger(); };
     hireWith({{u"Umowa_o_prace", false}, {u"Umowa_org_stanowiace", true}});

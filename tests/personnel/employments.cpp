@@ -85,6 +85,10 @@ TEST_F(Employments, OneIsTheMainOneAndOneHasTheRelief) {
     EXPECT_EQ(mainLastInfo, u"Ulga podatkowa wybrana w zatrudnieniu PODSTAWOWE została usunięta"_s);
     EXPECT_THAT(flags(), ElementsAre(u"1|0|1"_s, u"0|1|0"_s, u"1|0|2"_s));
     EXPECT_EQ(PDM->ZatrT->RecordCount(), 1);
+
+    PDM->ZatrT->RestoreFilter();
+    add(*PDM->ZatrT, {{u"Ulga_podatkowa", 1}}); // its data for calculations are posted afterwards
+    EXPECT_EQ(mainLastInfo, u"Ulga podatkowa wybrana w zatrudnieniu DODATKOWE została usunięta"_s);
 }
 
 TEST_F(Employments, ACardBelongsToOneEmployee) {

@@ -15,6 +15,7 @@
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
 #include "tables/rado_edit_support.h"
+#include "tables/rado_statements.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
 #include "tables/upkeep.h"
@@ -163,6 +164,8 @@ void EmployeeRegister::PracownikTBeforePost() {
     checkIdentifierOfEmployee(*PracownikT);
     checkLoginOfEmployee(*PracownikT);
     PDM->renumberWhenTaken();
+    if (PracownikT->InsertState)
+        latestBeforeInsert = rado::firstValue(u"SELECT MAX([X_I]) FROM PRACOWNK"_s, {}, false)->toInt();
     if (mainPcdIde > 0) {
         PracownikT[u"X_IPracodawcy"].SetAsInteger(mainPcdIde);
         PracownikT[u"X_JPracodawcy"].SetAsInteger(
@@ -171,10 +174,11 @@ void EmployeeRegister::PracownikTBeforePost() {
 }
 
 void EmployeeRegister::PracownikTAfterPost() {
-    if (PracownikT->InsertState) // a dozen posts for the price of one commit
-        withDetailsFollowing(*PracownikT, [this] { allOrNothing([this] { giveDefaultRows(); }); });
-    else
+    // One who was stored as removed, or for another employer, is not in the list: it stands on somebody else.
+    if (!PracownikT->InsertState)
         PDM->fitEarningCostsToEmployee();
+    else if (PracownikT[u"X_I"].AsInteger() > latestBeforeInsert) // a dozen posts, one commit
+        withDetailsFollowing(*PracownikT, [this] { allOrNothing([this] { giveDefaultRows(); }); });
     tellWindowOfEmployees(employeeCaptionMessage);
     tellWindowOfEmployees(employeeStoredMessage);
     sendWindowMessage(DM->PPMainHandle, employeePostedMessage);

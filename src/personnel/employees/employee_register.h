@@ -24,4 +24,5 @@ private:
     void tellWindowOfEmployees(int message) const;
 
     QString plainFullName; // the expression of Nazwisko_Imie while names are not coded
+    int latestBeforeInsert = 0; // the highest X_I
 };

@@ -2,6 +2,7 @@
 
 #include "foundation/lib_general.h"
 #include "foundation/lib_text.h"
+#include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "hr/administration_module.h"
 #include "main/data.h"
@@ -113,6 +114,7 @@ void CurrentEmployments::ZatrTAfterPost() {
     });
     ZatrCheckDefault();
     ZatrCheckUlgaPodatkowa();
+    const QScopedValueRollback wordOfRelief(MainVar::mainLastInfo); // each post below would clear it
     renewStaffingSlot();
     if (isNew)
         PDM->giveEmploymentCalculationData();
