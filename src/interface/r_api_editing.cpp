@@ -138,9 +138,7 @@ bool TableEdit(int Handle) {
     return reachState({u"TableEdit", Handle}, TDataSetState::Edit, editRow);
 }
 
-bool TablePost(int Handle) {
-    return reachState({u"TablePost", Handle}, TDataSetState::Browse, postRow);
-}
+bool TablePost(int Handle) { return reachState({u"TablePost", Handle}, TDataSetState::Browse, postRow); }
 
 bool TableCancel(int Handle) {
     return reachState({u"TableCancel", Handle}, TDataSetState::Browse, &RADOTable::Cancel);

@@ -76,6 +76,13 @@ inline bool isSubSelect(const TField &field) {
     return field.FieldKind == TFieldKind::Data && field.LookupDataSet;
 }
 
+// Only ever compared with itself, so a key that is no number may stand as its hash.
+inline int lookupKeyOf(const TField &lookup) {
+    const TField *key = lookup.DataSet()->FindField(lookup.KeyFields);
+    const Variant value = key ? key->Value() : Variant();
+    return value.isNull() || value.holds<qint64>() ? value.toInt() : int(qHash(value.toString()));
+}
+
 // Memos, pictures and bytes have no place in a line of text.
 inline bool isBulky(const TField &field) {
     return isBlobType(field.DataType()) || field.DataType() == TFieldType::Bytes;

@@ -12,17 +12,6 @@ using namespace Qt::StringLiterals;
 using namespace MainVar;
 using namespace rado;
 
-namespace {
-
-// Only ever compared with itself, so a key that is no number may stand as its hash.
-int lookupKeyOf(const TField &lookup) {
-    const TField *key = lookup.DataSet()->FindField(lookup.KeyFields);
-    const Variant value = key ? key->Value() : Variant();
-    return value.isNull() || value.holds<qint64>() ? value.toInt() : int(qHash(value.toString()));
-}
-
-} // namespace
-
 // --- What all steps share
 
 void RADOTable::refuse(const QString &Text) const {

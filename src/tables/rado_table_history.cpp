@@ -8,6 +8,7 @@
 #include "platform/system/format_number.h"
 #include "platform/system/window_messages.h"
 #include "tables/field_crypt.h"
+#include "tables/rado_edit_support.h"
 #include "tables/rado_history.h"
 #include "tables/rado_statements.h"
 #include "tables/rado_table.h"
@@ -174,6 +175,10 @@ void RADOTable::DeleteFromHTable(bool All) {
 
 // The group's first column whose value is not that of its latest row.
 const THistoryField *RADOTable::changedHistoryField(int Group, bool EmptyIsEqual) const {
+    const auto showsAnotherRowAfterPost = [this](const TField &field) { // until then it keeps its text
+        const size_t place = size_t(std::ranges::find(Fields(), &field) - Fields().begin());
+        return Editing() && isSubSelect(field) && place < FKeys.size() && lookupKeyOf(field) != FKeys[place];
+    };
     for (const THistoryField &entry : HistoryFields) {
         if (entry.Group != Group)
             continue;
@@ -182,7 +187,7 @@ const THistoryField *RADOTable::changedHistoryField(int Group, bool EmptyIsEqual
             firstValue(u"SELECT [Value] FROM FIELDHIST"_s + ofLatestRow(), columnOf(*this, entry), false);
         if (!latest || (EmptyIsEqual && latest->toString().isEmpty() && isReference(field)))
             continue;
-        if (latest->toString() != historyText(field).toString())
+        if (latest->toString() != historyText(field).toString() || showsAnotherRowAfterPost(field))
             return &entry;
     }
     return nullptr;

@@ -173,7 +173,8 @@ void RADOTable::DoAfterPost() {
     const int logIde = logs ? loggedIde() : 0;
     const QString values = logs ? loggedValues() : QString();
     const Variant outerKey = PostedKey;
-    // A row that the user may write but not see is there for the rules only: else they would take its neighbour.
+    // A row that the user may write but not see is there for the rules only: else they would take its
+    // neighbour.
     const Finally rights([this] {
         if (!RFilter.isEmpty() && follower && follower->holdsAdmittedRow())
             requeryByCounter(true);

@@ -98,6 +98,7 @@ void RADOTable::openDetails() {
 // row, which for the same master shows when this table is read.
 void RADOTable::oweRows(bool otherMaster) {
     waiting = owesRows = true;
+    DllHistDate = 0; // the scroll is now; a date that is given later outlives the reading
     if (otherMaster) // even if it comes back to the same row, that is a move for its details
         LastMasterIde = -1;
     for (RADOTable *table : steered)
@@ -143,6 +144,7 @@ void RADOTable::catchUp() {
     }
     const WindowsDeaf unheard;
     const QScopedValueRollback window(_LFormHandle, 0);
+    const QScopedValueRollback historyDate(DllHistDate);
     const QScopedValueRollback late(catchingUp, true), noted(keepsParameters, true),
         events(FDisableEvents, false), scrollEvents(FDisableScrollEvents, false),
         afterScroll(DisableAfterScroll, false), details(DisableMasterDetail, false);

@@ -101,7 +101,9 @@ TEST_F(RightsInFirms, TheListOfAllEmploymentsFollowsTheRightsOnEmployees) {
     addEmployees(u"Żak,Lis"_s);
     addEwa();
     showHerOnly(u"PRACOWNICY", u"[X_I]=2");
-    const auto employed = [] { return walk(OpenTable(u"AKTUALNE ZATRUDNIENIA (WSZYSTKIE)", false), u"X_IPracownik"); };
+    const auto employed = [] {
+        return walk(OpenTable(u"AKTUALNE ZATRUDNIENIA (WSZYSTKIE)", false), u"X_IPracownik");
+    };
     EXPECT_EQ(employed(), u"1,2"_s);
     ASSERT_TRUE(succeeded(logInAsEwa()));
     EXPECT_EQ(employed(), u"2"_s);

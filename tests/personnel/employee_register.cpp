@@ -147,7 +147,8 @@ TEST_F(EmployeeRegisterRules, ANewOneWhoIsNotShownLeavesTheOthersAlone) {
     add(*PDM->PracownikT, {{u"Nazwisko", u"Lis"}, {u"Imie", u"Jan"}, {u"Skasowany", true}});
     EXPECT_THAT(stored(u"SELECT X_IPracownik, Plec FROM PracDane ORDER BY 1"_s),
                 ElementsAre(u"1|1"_s, u"2|0"_s, u"3|0"_s));
-    EXPECT_THAT(stored(u"SELECT X_IPracownik FROM HISTORIA ORDER BY 1"_s), ElementsAre(u"1"_s, u"2"_s, u"3"_s));
+    EXPECT_THAT(stored(u"SELECT X_IPracownik FROM HISTORIA ORDER BY 1"_s),
+                ElementsAre(u"1"_s, u"2"_s, u"3"_s));
 }
 
 TEST_F(EmployeeRegisterRules, EarningCostsFollowTheKindOfWork) {

@@ -103,6 +103,43 @@ TEST_F(FieldHistory, EachKindOfValueHasItsFallbacks) {
     EXPECT_THAT(withDefault(later), ElementsAre(0, 9, 9, 9));
 }
 
+TEST_F(FieldHistory, AComputationReadsEachRecordOnce) {
+    const TField &citizenship = PDM->PracDaneT[u"Obywatelstwo"], &passport = PDM->PracDaneT[u"Paszport"];
+    const auto inJanuary = [&](const TField &field) {
+        return DM->GetStringValueFromHist(field, january, january);
+    };
+    hire();
+    record(citizenship, {}, july, u"Czeskie");
+    record(passport, {}, july, u"AB1");
+    {
+        const auto kept = DM->keepHistories();
+        EXPECT_EQ(inJanuary(citizenship), u"Czeskie"_s);
+        EXPECT_EQ(inJanuary(passport), u"AB1"_s);
+        hire(u"Kot");
+        EXPECT_EQ(inJanuary(citizenship), u"Polskie"_s);
+        record(citizenship, {}, july, u"Litewskie");
+        EXPECT_EQ(inJanuary(citizenship), u"Litewskie"_s);
+        EXPECT_FALSE(DM->HistIsEmpty(u"PRACDANE"_s, u"PASZPORT"_s, 1));
+        EXPECT_FALSE(DM->FieldHistQ1->Active() || DM->FieldHistQ2->Active());
+    }
+    EXPECT_EQ(inJanuary(citizenship), u"Litewskie"_s);
+    EXPECT_TRUE(DM->FieldHistQ2->Active());
+}
+
+TEST_F(FieldHistory, ALookupChangesWithItsKey) {
+    const QScopedValueRollback history(MainVar::mainHistory, true), allGroups(MainVar::mainGroupOnly, false);
+    PDM->AdresT->ForceReopen();
+    hire();
+    const int abroad = PDM->AdresT[u"X_I_M_Kraj"].AsInteger() + 1;
+    change(*PDM->AdresT, {{u"M_Wojewodztwo", 16}}); // none, as it will be abroad
+    hire(u"Kot");
+    PDM->PracownikT->First();
+    PDM->AdresT->DllHistDate = july; // before her address is read
+    change(*PDM->AdresT, {{u"X_I_M_Kraj", abroad}});
+    EXPECT_EQ(DM->GetStringValueFromHist(PDM->AdresT[u"M_Kraj"], january, january), u"Polska"_s);
+    EXPECT_NE(DM->GetStringValueFromHist(PDM->AdresT[u"M_Kraj"], later, later), u"Polska"_s);
+}
+
 TEST_F(FieldHistory, AnApprovedChangeReachesItsRecordWhereverTheTablesStand) {
     const QScopedValueRollback history(MainVar::mainHistory, true), allGroups(MainVar::mainGroupOnly, false);
     const int anna = hire();

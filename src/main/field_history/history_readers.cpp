@@ -1,6 +1,7 @@
 #include "main/field_history/history_readers.h"
 
 #include "foundation/calendar_dates.h"
+#include "platform/ado/ado_connection.h"
 #include "platform/system/format_date.h"
 #include "platform/system/format_number.h"
 #include "tables/lookup_queries.h"
@@ -8,6 +9,8 @@
 #include "tables/rado_statements.h"
 #include "tables/rado_table.h"
 #include "tables/upkeep.h"
+
+#include <map>
 
 using namespace Qt::StringLiterals;
 
@@ -56,13 +59,53 @@ void HistoryReaders::FieldHistTBeforeOpen() {
 
 // --- The rows
 
+struct HistoryReaders::Kept {
+    std::map<std::pair<int, QString>, std::map<QString, History>> records; // field names in capitals
+    ado::WriteLog::Mark logMark = 0;
+};
+
+std::shared_ptr<void> HistoryReaders::keepHistories() {
+    const std::shared_ptr<Kept> all = kept.expired() ? std::make_shared<Kept>() : kept.lock();
+    kept = all;
+    return all;
+}
+
+HistoryReaders::EarlierValue HistoryReaders::earlierValueIn(const TDataSet &row) {
+    return {row[u"X_I"].AsInteger(), row[u"Od"].AsDateTime(), row[u"Do"].AsDateTime(), row[u"Value"].Value()};
+}
+
+HistoryReaders::History HistoryReaders::keptHistoryOf(Kept &all, const QString &TableName,
+                                                      const QString &FieldName, int IRec) {
+    if (TADOConnection *company = sqlConnection(false)) {
+        const ado::WriteLog &log = company->Writes();
+        if (const auto since = std::exchange(all.logMark, log.mark());
+            since != all.logMark &&
+            (!log.knowsAllSince(since) || log.tablesSince(since).contains(u"FIELDHIST")))
+            all.records.clear();
+    }
+    auto record = all.records.find({IRec, TableName});
+    if (record == all.records.end()) {
+        const auto rows =
+            ParseSQL(u"SELECT [X_I],[X_FieldName],[Od],[Do],[Value] FROM FIELDHIST "
+                     u"WHERE [X_IRec]=:IRec AND [X_TableName]=:TableName"_s,
+                     {{u"IRec"_s, IRec}, {u"TableName"_s, TableName}}, false, rado::statementTimeout);
+        record = all.records.try_emplace({IRec, TableName}).first;
+        for (TDataSet &row = *rows; !row.Eof(); row.Next())
+            record->second[row[u"X_FieldName"].AsString().toUpper()].push_back(earlierValueIn(row));
+    }
+    const auto field = record->second.find(FieldName.toUpper());
+    return field == record->second.end() ? History() : field->second;
+}
+
 HistoryReaders::History HistoryReaders::historyOf(const QString &TableName, const QString &FieldName,
                                                   int IRec) {
     History history;
-    TADOQuery &rows = *FieldHistQ2;
-    for (askAboutField(rows, TableName, FieldName, IRec); !rows.Eof(); rows.Next())
-        history.push_back({rows[u"X_I"].AsInteger(), rows[u"Od"].AsDateTime(), rows[u"Do"].AsDateTime(),
-                           rows[u"Value"].Value()});
+    if (const std::shared_ptr<Kept> all = kept.lock())
+        history = keptHistoryOf(*all, TableName, FieldName, IRec);
+    else
+        for (askAboutField(*FieldHistQ2, TableName, FieldName, IRec); !FieldHistQ2->Eof();
+             FieldHistQ2->Next())
+            history.push_back(earlierValueIn(*FieldHistQ2));
     // Not by the server, for which the two forms of an open beginning, null and 0, differ.
     std::ranges::sort(history, {}, [](const EarlierValue &row) { return std::pair(row.from, row.ide); });
     return history;
@@ -84,7 +127,8 @@ std::optional<QString> HistoryReaders::textInPeriod(const History &history, TDat
 }
 
 bool HistoryReaders::HistIsEmpty(const QString &TableName, const QString &FieldName, int IRec) {
-    return !askAboutField(*FieldHistQ1, TableName, FieldName, IRec);
+    return kept.expired() ? !askAboutField(*FieldHistQ1, TableName, FieldName, IRec)
+                          : historyOf(TableName, FieldName, IRec).empty();
 }
 
 bool HistoryReaders::HasFieldHistoryValues(const RADOTable &Table, const QString &FieldName) {

@@ -2,6 +2,7 @@
 
 #include "main/main_components.h"
 
+#include <memory>
 #include <optional>
 
 // The value that a field had in a period. A table writes only the earlier values into FIELDHIST, so a period
@@ -12,6 +13,11 @@
 class HistoryReaders : public virtual MainComponents {
 public:
     HistoryReaders();
+
+    // Each question is a query, unless somebody holds what this gives: then the first one about a record
+    // reads the history of all its fields. Meanwhile only this program's own changes are seen, so hold it for
+    // one position of a pay list, not for longer.
+    [[nodiscard]] std::shared_ptr<void> keepHistories();
 
     // Without a row in the period: the field's own value.
     bool GetBooleanValueFromHist(const TField &AField, TDateTime OdDaty2, TDateTime DoDaty2);
@@ -53,7 +59,11 @@ private:
         Variant text;
     };
     using History = std::vector<EarlierValue>; // by beginning, then as they were written
+    struct Kept;
+    std::weak_ptr<Kept> kept;
 
+    static EarlierValue earlierValueIn(const TDataSet &row);
+    History keptHistoryOf(Kept &all, const QString &TableName, const QString &FieldName, int IRec);
     History historyOf(const QString &TableName, const QString &FieldName, int IRec);
     History historyOf(const TField &field);
     static std::optional<QString> textInPeriod(const History &history, TDateTime from, TDateTime to);

@@ -19,7 +19,9 @@ constexpr Table earlierValues = {
             {.name = u"X_IPCD", .type = Type::integer, .defaultValue = u"0"},
         },
     .indexes = {{.name = u"IX_1", .columns = u"X_TableName;X_FieldName;X_IRec;Od;Do"},
-                {.name = u"IX_2", .columns = u"X_TableName;X_FieldName;X_IRec"}},
+                {.name = u"IX_2", .columns = u"X_TableName;X_FieldName;X_IRec"},
+                {.name = u"IX_3", .columns = u"X_IRec;X_TableName"},
+                {.name = u"IX_4", .columns = u"X_Trans"}},
 };
 
 constexpr Table plannedChanges = {

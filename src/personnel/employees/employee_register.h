@@ -23,6 +23,6 @@ private:
     int neighbourOfEmployee();
     void tellWindowOfEmployees(int message) const;
 
-    QString plainFullName; // the expression of Nazwisko_Imie while names are not coded
+    QString plainFullName;      // the expression of Nazwisko_Imie while names are not coded
     int latestBeforeInsert = 0; // the highest X_I
 };
