@@ -137,6 +137,15 @@ TEST_F(EarlierEmployment, OfMoreThanAHundredYearsIsReportedButPosted) {
     add(*PDM->HistoriaT, {{u"Od", day(2014, 12, 31) - 36516}});
     EXPECT_THAT(MainVar::mainLastError.toStdString(), testing::EndsWith("nie może być więcej niż 100 lat"));
     EXPECT_EQ(PDM->HistoriaT->RecordCount(), 2);
+
+    // Her years are nothing to the next employee's schooling.
+    hire(u"Lis", u"Ewa");
+    PDM->PracownikT->First();
+    change(*PDM->HistoriaT, {{u"Nazwa_zakladu", u"Piece"}});
+    PDM->PracownikT->Last();
+    MainVar::mainLastError.clear();
+    add(*PDM->SzkolaT, {{u"Od", day(2016, 9, 1)}, {u"Do", day(2020, 6, 30)}});
+    EXPECT_EQ(MainVar::mainLastError, u"");
 }
 
 TEST_F(EarlierEmployment, CountsIntoTheStoredSeniorityOfAllEmployees) {

@@ -75,6 +75,14 @@ protected:
         return rows;
     }
 
+    // Another user is editing that row of the database's table.
+    static void lockByAnotherUser(QStringView table, int key) {
+        ExecQuery(QStringLiteral("INSERT INTO LOCKS (X_IDE, X_TABLENAME, X_IUSER, X_USER, X_FIRMIDE) "
+                                 "VALUES (%1, '%2', 2, 'EWA', 1)")
+                      .arg(QString::number(key), table),
+                  true, 60);
+    }
+
 private:
     static void store(RADOTable &table, Values values) {
         const Finally leaveNothingHalfDone([&] { table.Cancel(); });

@@ -18,11 +18,6 @@ protected:
     static QStringList cardMonths() {
         return stored(u"SELECT MIESIAC FROM NKART_PR WHERE X_I_HISTORII=%1 ORDER BY 1"_s.arg(employment()));
     }
-    static void lockByAnotherUser(int card) {
-        ExecQuery(u"INSERT INTO LOCKS (X_IDE, X_TABLENAME, X_IUSER, X_USER, X_FIRMIDE) "
-                  u"VALUES (:Card, 'NKART_PR', 2, 'EWA', 1)"_s,
-                  {{u"Card"_s, card}}, true, 60);
-    }
 };
 
 TEST_F(RemoteWorkPeriods, LieApartInOpenDaysOfTheEmployment) {
@@ -54,7 +49,7 @@ TEST_F(RemoteWorkPeriods, ChangeNoCardWhileAnotherUserHoldsOne) {
     EXPECT_EQ(refusalToAdd(day(2021, 1, 4), day(2021, 1, 8), 1, 1), QString());
     EXPECT_THAT(cardMonths(), IsEmpty()); // only planned
 
-    lockByAnotherUser(workMonth(2021, 6));
+    lockByAnotherUser(u"NKART_PR", workMonth(2021, 6));
     dtmTabele->tblKartaPracy->ResetFilter(u"MIESIAC=1"_s, {});
     EXPECT_THAT(refusalToAdd(day(2021, 5, 31), day(2021, 6, 1), 1).toStdString(),
                 HasSubstr("jest zablokowany przez"));
@@ -67,10 +62,27 @@ TEST_F(RemoteWorkPeriods, ChangeNoCardWhileAnotherUserHoldsOne) {
     // The months of the row that was edited before are nothing to a new one.
     change(*PDM->PracaZdalnaT, {{u"Opis", u"z domu"}});
     lockByAnotherUser(
+        u"NKART_PR",
         stored(u"SELECT X_I FROM NKART_PR WHERE MIESIAC=3 AND X_I_HISTORII>0"_s).first().toInt());
     EXPECT_THAT(refusalOf([] { PDM->PracaZdalnaT->Delete(); }).toStdString(),
                 HasSubstr("jest zablokowany przez"));
     EXPECT_EQ(refusalToAdd(day(2021, 4, 1), day(2021, 4, 2), 1), QString());
+}
+
+TEST_F(RemoteWorkPeriods, ChangeNoCardWhenALaterOneRefuses) {
+    setOptions({u"PZToKP"});
+    workMonth(2021, 6);
+    RADOTable &cards = *dtmTabele->tblKartaPracy;
+    cards.BeforeEdit = [usual = cards.BeforeEdit](TDataSet &card) {
+        if (card[u"MIESIAC"].AsInteger() == 6)
+            throw Exception(u"not June"_s);
+        usual(card);
+    };
+    EXPECT_EQ(refusalToAdd(day(2021, 5, 31), day(2021, 6, 1), 1), u"not June"_s);
+    EXPECT_THAT(cardMonths(), ElementsAre(u"6"_s));
+    EXPECT_EQ(cards.RecordCount(), 1);
+    EXPECT_EQ(refusalToAdd(day(2021, 5, 31), day(2021, 5, 31), 1), QString());
+    EXPECT_THAT(cardMonths(), ElementsAre(u"5"_s, u"6"_s));
 }
 
 } // namespace

@@ -128,11 +128,12 @@ void Absences::OkresZatrTNewRecord() {
 
 // --- Posting
 
-void Absences::abortWhenMonthIsClosed() const {
+void Absences::checkMayChangeAbsence() const {
     const TDateTime start = OkresZatrT[u"Od"].AsDateTime();
     BDM->abortWhenClosed(u"Nieobecnosc"_s, start);
     if (!dtmTabele->CheckKPAcceptDate(start))
         throw AbortException();
+    ZatrT->CheckLock(0, false); // its lengths are written afterwards, too late for a refusal
 }
 
 void Absences::confirmOverlaps() const {
@@ -147,7 +148,7 @@ void Absences::confirmOverlaps() const {
 }
 
 void Absences::OkresZatrTBeforePost() {
-    abortWhenMonthIsClosed();
+    checkMayChangeAbsence();
     requireBothDates(*OkresZatrT);
     if (!OkresZatrT[u"Anuluj"].AsBoolean())
         confirmOverlaps();
@@ -202,7 +203,7 @@ void Absences::OkresZatrTAfterPost() {
 // --- Deleting
 
 void Absences::OkresZatrTBeforeDelete() {
-    abortWhenMonthIsClosed();
+    checkMayChangeAbsence();
     UrlPomniejszStaz = OkresZatrT[u"Pomn_staz_urlop"].AsBoolean();
 }
 

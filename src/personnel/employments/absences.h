@@ -15,7 +15,7 @@ private:
     void kindChanged();
     void markContinuation();
     void checkWithinEmployment(const TField &date) const;
-    void abortWhenMonthIsClosed() const;
+    void checkMayChangeAbsence() const;
     void confirmOverlaps() const;
     void recountEmployment();
     bool offerParentalBase();

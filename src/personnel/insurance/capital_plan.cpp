@@ -2,10 +2,9 @@
 
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
+#include "foundation/sql_helpers.h"
 #include "hr/registers/approval_stamp.h"
-#include "main/data.h"
 #include "main/firms/current_firm.h"
-#include "platform/system/format_number.h"
 #include "tables/rado_statements.h"
 #include "tables/upkeep.h"
 
@@ -38,14 +37,6 @@ void validateRate(const TField &field, const RateColumn &column) {
         throw Exception(column.refusal.toString());
 }
 
-// By the firm's number, as a host may have moved FirmT to another firm.
-Money employersRateOn(TDateTime day) {
-    QString recorded;
-    DM->CommonPeriodsFromHistVal(DM->FirmT->TableName, u"PPK_Dod"_s, MainVar::mainFirmaIde, day, day,
-                                 recorded);
-    return readCurrency(recorded).value_or(currentFirmValue(u"PPK_Dod").toMoney());
-}
-
 } // namespace
 
 CapitalPlan::CapitalPlan() {
@@ -74,7 +65,7 @@ void CapitalPlan::PPKTData_deklChange() {
     const TDateTime declared = PPKT[u"Data_dekl"].AsDateTime();
     const DateParts day = decodeDate(declared);
     PPKT[u"Data"].SetAsDateTime(addMonths(encodeDate(day.year, day.month, 1), 1));
-    PPKT[u"Proc_PPK_Zakl"].SetAsFloat(employersRateOn(declared).toDouble());
+    PPKT[u"Proc_PPK_Zakl"].SetAsFloat(firmAmountOn(u"PPK_Dod"_s, declared).toDouble());
 }
 
 void CapitalPlan::PPKTBeforePost() {

@@ -3,6 +3,7 @@
 #include "personnel/employees/yes_no_fields.h"
 #include "tables/rado_statements.h"
 #include "tables/table_walk.h"
+#include "tables/transaction.h"
 #include "tables/upkeep.h"
 
 using namespace Qt::StringLiterals;
@@ -50,8 +51,10 @@ void PensionRights::UbezpieczeniaTBeforeDelete() {
     if (!EmeryturyT->Reopen(true))
         EmeryturyT->CheckedRequery();
     const TableWalk all(*EmeryturyT);
-    while (!EmeryturyT->IsEmpty())
-        EmeryturyT->Delete();
+    allOrNothing([this] {
+        while (!EmeryturyT->IsEmpty())
+            EmeryturyT->Delete();
+    });
 }
 
 void PensionRights::UbezpieczeniaTRecordsetChangeComplete() {

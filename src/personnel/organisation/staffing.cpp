@@ -62,8 +62,14 @@ void sumPostsInto(TDataSet &department) {
 
 Staffing::Staffing() {
     ST_DzialT->OnNewRecord = handler(this, &Staffing::ST_DzialTNewRecord);
-    ST_DzialT->BeforeEdit = ST_DzialT->BeforeDelete = handler(this, &Staffing::protectTakenPost);
-    ST_DzialT->BeforePost = [](TDataSet &post) {
+    ST_DzialT->BeforeEdit = handler(this, &Staffing::protectTakenPost);
+    // The department's totals are written afterwards, too late for a refusal.
+    ST_DzialT->BeforeDelete = [this](TDataSet &) {
+        protectTakenPost();
+        DzialT->CheckLock(0, false);
+    };
+    ST_DzialT->BeforePost = [this](TDataSet &post) {
+        DzialT->CheckLock(0, false);
         post[u"X_IOddzialu"].SetAsInteger(post[u"X_IOddzialu2"].AsInteger());
     };
     ST_DzialT->AfterPost = ST_DzialT->AfterDelete = handler(this, &Staffing::LiczEtatyWDziale);

@@ -3,6 +3,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "tables/table_walk.h"
+#include "tables/transaction.h"
 #include "worktime/cards/card_buffers.h"
 #include "worktime/worktime_module.h"
 
@@ -74,12 +75,13 @@ void replaceRemoteDaysInCards(const RemotePeriod &before, const RemotePeriod &no
         pracazdalnaCheckKPLocks(before);
     pracazdalnaCheckKPLocks(now);
 
-    if (before.standsInCards())
-        changeWorkingDaysOf(before, kpDniPracy, [](int day) { dtmTabele->ResetDzien(day); });
-    if (!now.standsInCards())
-        return;
     const bool withHours = now.entry == RemotePeriod::givenHours;
-    changeWorkingDaysOf(now, kpNominalne, [&](int day) {
-        dtmTabele->SetDzienPracy(day, withHours ? now.fromHour : 0, withHours ? now.toHour : 0);
+    allOrNothing([&] {
+        if (before.standsInCards())
+            changeWorkingDaysOf(before, kpDniPracy, [](int day) { dtmTabele->ResetDzien(day); });
+        if (now.standsInCards())
+            changeWorkingDaysOf(now, kpNominalne, [&](int day) {
+                dtmTabele->SetDzienPracy(day, withHours ? now.fromHour : 0, withHours ? now.toHour : 0);
+            });
     });
 }

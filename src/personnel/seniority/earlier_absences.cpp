@@ -10,9 +10,8 @@
 using namespace Qt::StringLiterals;
 
 EarlierAbsences::EarlierAbsences() {
-    for (RADOTable *detail : {OkresHisT, KartZasHisT})
-        detail->BeforeInsert = detail->BeforeEdit =
-            detail->BeforeDelete = [](TDataSet &) { PDM->CheckIfWlasny(); };
+    OkresHisT->BeforeInsert = OkresHisT->BeforeEdit = KartZasHisT->BeforeInsert = KartZasHisT->BeforeEdit =
+        KartZasHisT->BeforeDelete = [](TDataSet &) { PDM->CheckIfWlasny(); };
     for (TField *date :
          {&OkresHisT[u"Od"], &OkresHisT[u"Do"], &KartZasHisT[u"OKRES_OD"], &KartZasHisT[u"OKRES_DO"]})
         date->OnValidate = [](TField &sender) { PDM->checkWithinHistoryRow(sender); };
@@ -31,6 +30,7 @@ void EarlierAbsences::bindAbsences() {
         OkresHisT[u"Rodzaj_nieobecnosci"].SetAsInteger(int(AbsenceKind::unpaidLeave));
     };
     OkresHisT->BeforePost = handler(this, &EarlierAbsences::OkresHisTBeforePost);
+    OkresHisT->BeforeDelete = handler(this, &EarlierAbsences::OkresHisTBeforeDelete);
     OkresHisT->AfterPost = OkresHisT->AfterDelete = handler(this, &EarlierAbsences::absencesChanged);
     bindAbsenceFields(*OkresHisT);
     OkresHisT[u"Rodzaj_nieobecnosci"].OnChange = [this](TField &kind) {
@@ -47,6 +47,12 @@ void EarlierAbsences::OkresHisTBeforePost() {
         okreszatrOkresOverlap(OkresHisT[u"X_I"].AsInteger(), HistoriaT[u"X_I"].AsInteger(), from, to))
         Lib::RaiseException(u"Okresy nieobecności muszą być rozłączne"_s);
     OkresHisT[u"X_IHistoria"].SetValue(HistoriaT[u"X_I"].Value());
+    HistoriaT->CheckLock(0, false); // its lengths are written afterwards, too late for a refusal
+}
+
+void EarlierAbsences::OkresHisTBeforeDelete() {
+    PDM->CheckIfWlasny();
+    HistoriaT->CheckLock(0, false);
 }
 
 void EarlierAbsences::absencesChanged() {

@@ -12,6 +12,7 @@ private:
     void bindAbsences();
     void bindBenefitPeriods();
     void OkresHisTBeforePost();
+    void OkresHisTBeforeDelete();
     void absencesChanged();
     void kartzashistCountIlDni();
 };

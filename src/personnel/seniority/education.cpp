@@ -9,6 +9,7 @@
 #include "tables/rado_edit_support.h"
 #include "tables/rado_statements.h"
 #include "tables/table_walk.h"
+#include "tables/transaction.h"
 
 #include <QScopedValueRollback>
 
@@ -119,10 +120,16 @@ bool Education::CheckSzkolyT(RADOTable &WykT, RADOTable &SzkT, const QString &, 
 
 // SzkolaT keeps X_I as its key: by X_IPracownik, a write to one row would reach the employee's whole history.
 void Education::bindSchooling() {
-    SzkolaT->BeforeInsert = [this](TDataSet &) { CheckMaster(*SzkolaT); };
+    SzkolaT->BeforeInsert = [this](TDataSet &) {
+        CheckMaster(*SzkolaT);
+        PDM->SetHistZatrMinMaxDates();
+    };
     SzkolaT->OnNewRecord = handler(this, &Education::SzkolaTNewRecord);
-    SzkolaT->BeforeEdit = [this](TDataSet &) { editEducation(); };
-    SzkolaT->BeforePost = [this](TDataSet &) { PDM->HistoriaTBeforePost(*SzkolaT); };
+    SzkolaT->BeforeEdit = [this](TDataSet &) {
+        editEducation();
+        PDM->SetHistZatrMinMaxDates();
+    };
+    SzkolaT->BeforePost = handler(this, &Education::SzkolaTBeforePost);
     SzkolaT->BeforeDelete = handler(this, &Education::SzkolaTBeforeDelete);
     SzkolaT->AfterPost = SzkolaT->AfterDelete = handler(this, &Education::UpdateWyksztalcenieOkresDoUrlopu);
 }
@@ -133,6 +140,15 @@ void Education::SzkolaTNewRecord() {
                                    u"Zaliczyc_do_jubileuszu", u"Wspolne_swiadectwo_pracy"})
         SzkolaT->FieldByName(flag).SetAsBoolean(false);
     SzkolaT[u"Zaliczyc_do_urlopu"].SetAsBoolean(true);
+}
+
+// A new row puts the education row into edit only once it is stored, which is too late for a refusal.
+void Education::SzkolaTBeforePost() {
+    PDM->HistoriaTBeforePost(*SzkolaT);
+    WyksztalcenieT->Reopen();
+    if (!WyksztalcenieT->Editing() && !WyksztalcenieT->CanEdit)
+        Lib::RaiseException(u"Nie masz praw do poprawiania (%1)"_s.arg(WyksztalcenieT->_OutTableName));
+    WyksztalcenieT->CheckLock(0, false);
 }
 
 void Education::SzkolaTBeforeDelete() {
@@ -211,7 +227,7 @@ void Education::WyksztalcenieTBeforeCancel() {
 void Education::WyksztalcenieTBeforeDelete() {
     const QScopedValueRollback deleting(deletingEducation, true);
     const TableWalk unfiltered(*SzkolaT);
-    SzkolaT->Empty();
+    allOrNothing([this] { SzkolaT->Empty(); });
 }
 
 void Education::SaveSzkolaT() {

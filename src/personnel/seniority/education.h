@@ -32,6 +32,7 @@ private:
     void WyksztalcenieTBeforeCancel();
     void WyksztalcenieTBeforeDelete();
     void SzkolaTNewRecord();
+    void SzkolaTBeforePost();
     void SzkolaTBeforeDelete();
 
     std::optional<std::vector<RBuffer>> schoolingBefore; // as it was when the education row's change began

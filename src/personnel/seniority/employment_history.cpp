@@ -2,7 +2,9 @@
 
 #include "foundation/calendar_dates.h"
 #include "foundation/lib_general.h"
+#include "main/data.h"
 #include "main/firms/questions.h"
+#include "personnel/employees/employee_messages.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/date_pair.h"
 #include "personnel/seniority/ending_modes.h"
@@ -10,6 +12,7 @@
 #include "platform/system/format_date.h"
 #include "tables/rado_statements.h"
 #include "tables/table_walk.h"
+#include "tables/transaction.h"
 #include "tables/upkeep.h"
 #include "worktime/calendars/durations.h"
 #include "worktime/registrations/hours_text.h"
@@ -210,16 +213,19 @@ void EmploymentHistory::HistoriaTAfterPost() {
         historiaCheckWspolneSwiadectwo();
     zatrudnienieHasChanged = true;
     PDM->updateEmployeeSummary();
+    ZatrT->SendMessage(DM->PPMainHandle, employeeChangedMessage);
     if (CheckLimUrlFlag)
         PDM->CheckLimUrl(true);
 }
 
 void EmploymentHistory::HistoriaTBeforeDelete() {
     if (HistoriaT[u"AzNazwa"].AsString().isEmpty()) {
-        for (RADOTable *detail : {UmPracaHisT, KartZasHisT}) {
-            const TableWalk unfiltered(*detail);
-            detail->Empty();
-        }
+        allOrNothing([this] {
+            for (RADOTable *detail : {UmPracaHisT, KartZasHisT}) {
+                const TableWalk unfiltered(*detail);
+                detail->Empty();
+            }
+        });
     } else {
         confirmOrAbort(u"Usuwasz wpis do historii pochodzący z aktualnego zatrudnienia w twojej firmie. "
                        u"Na pewno usunąć?"_s);
