@@ -513,6 +513,50 @@ DADEVE_API dadeve_flag WaitForJob(int32_t Handle, int32_t TimeOut);
 /* Writes the job's printout into the file. Without a printout, or failure: 0. */
 DADEVE_API dadeve_flag SavePrintJobToFile(int32_t Handle, const dadeve_char *FileName);
 
+/* --- The work schedule and the leave plan of a group of employees ---
+ *
+ * A grid is filled for one month, read and changed cell by cell, and then approved. Patterns (Nr, Row), their
+ * variants (Col) and employees (Prac) count from 0, days from 1; day 32 holds the month's totals. Durations
+ * are minutes, flags 0 and 1. A code for a text writes Value and gives -1. An unknown code, a place outside
+ * the grid and a failure read -1 and write nothing.
+ */
+
+/* Fills the schedule of the current plan; a unit above 0 admits only its people. Gives 0. Failure: -1. */
+DADEVE_API int32_t GetGrafik(int32_t Year, int32_t Month, int32_t X_IOddzial, int32_t X_IDzial,
+                             int32_t X_IZespol, int32_t X_IJednostka);
+/* Mode 0 the number of patterns, 1 of the plan's template rows plus one, 2 of the plan's own patterns. Of
+ * pattern Nr: 100 name, 101 template, 102 colour, 103 entry, 104 exit, 105 to 110 the tolerances NPLUS,
+ * NMINUS, KWEPLUS, KWEMINUS, KWYPLUS and KWYMINUS, 111 working time, 112 the same as a time of day, 113 GDWE,
+ * 114 GDWY. */
+DADEVE_API double GetGrafikHarm(int32_t Mode, int32_t Nr, dadeve_char *Value);
+/* Of pattern Row: Mode 0 the number of its variants, 10 its uses on day Index, 11 their minutes. Of variant
+ * Col: 100 its uses on day Index, 102 whether it has times of its own, 103 its entry, 104 its exit. */
+DADEVE_API double GetSzczegHarm(int32_t Mode, int32_t Row, int32_t Col, int32_t Index);
+/* Mode 0 the number of employees, 50 the day's kind (Rodz 1) or minutes (2) by the law. Of an employee: 3 he
+ * has a settlement period, 4 calendar; as texts 5 position, 6 branch, 7 department, 8 team, 9 calendar, 10
+ * name; 11 his X_I. Of his day: 12 pattern (0 none), 13 it has times of its own, 14 mask, 20 and 21 element
+ * Rodz of the nominal day and of the card's day, 23 to 32 its own times in the order of a pattern's, 40
+ * planned leave, 100 to 114 as GetGrafikHarm for its pattern. */
+DADEVE_API double GetGrafikPrac(int32_t Mode, int32_t Prac, int32_t Day, int32_t Rodz, dadeve_char *Value);
+/* Writes codes 12 to 14, 20, 21 and 23 to 32; only exactly 1 sets a flag. Mode 0 counts the uses anew. */
+DADEVE_API void SetGrafikPrac(int32_t Mode, int32_t Prac, int32_t Day, int32_t Rodz, double Value);
+/* Approves the schedule. Failure: only the reason. */
+DADEVE_API void SetGrafik(void);
+/* Fills the grid of the current leave plan. Failure: only the reason. */
+DADEVE_API void GetGrafikPlanUrlopowy(int32_t Year, int32_t Month, int32_t X_IOddzial, int32_t X_IDzial,
+                                      int32_t X_IZespol, int32_t X_IJednostka);
+/* Modes 0, 5 to 11, 13, 20, 21 and 50 as GetGrafikPrac; 32 his plan was changed. Of his day: 23 leave, 24 it
+ * is locked, 25 the kind requested, 31 its minutes, 33 the kind planned. Of the kind of leave in Day (1 or
+ * 2): 26 available, 27 so from the period before, 28 to 30 used, 128 and 130 planned. Of the kind in Prac:
+ * 199 how many plan it on the day, 200 how many take it. Mode 201 counts all that anew and gives 1. */
+DADEVE_API double GetGrafikPracPlanUrlopowy(int32_t Mode, int32_t Prac, int32_t Day, int32_t Rodz,
+                                            dadeve_char *Value);
+/* Sets a day's kind of leave, with Plan its planned kind; with Test only asks. Refused, or failure: 0. */
+DADEVE_API dadeve_flag UstawHarmonogramPlanUrlopowy(int32_t Prac, int32_t Day, int32_t Rodzaj,
+                                                    dadeve_flag Test, dadeve_flag Plan);
+/* Approves the leave plan. Failure: 0. */
+DADEVE_API dadeve_flag ZapiszGrafikPlanUrlopowy(void);
+
 /* --- Seniority of the current employee, and closing dates --- */
 
 /* A length of time, and one for each kind of seniority: 0 general, 1 in the trade, 2 for leave, 3 for jubilee

@@ -2,6 +2,8 @@
 
 #include "hr/administration_components.h"
 #include "hr/organisation/employers.h"
+#include "hr/plans/leave_plan_grid.h"
+#include "hr/plans/schedule_grid.h"
 #include "hr/registers/address_copy.h"
 #include "hr/registers/assessment_marks.h"
 #include "hr/registers/closing_dates.h"
@@ -17,6 +19,8 @@ class TBDM final : public virtual AdministrationComponents,
                    public ClosingDates,
                    public Employers,
                    public ExaminationSets,
-                   public RegisterAmounts {
+                   public LeavePlanGrid,
+                   public RegisterAmounts,
+                   public ScheduleGrid {
     GlobalInstance<TBDM> instance{BDM, this};
 };

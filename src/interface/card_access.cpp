@@ -27,4 +27,13 @@ TdtmTabele &workTimeOfEmployment() {
     return module;
 }
 
+qint32 *elementOf(NominalDay &day, int number) {
+    const NumberedFromOne<qint32 *, 3> elements = {{&day.NDP, &day.NGPK, &day.NGP}};
+    return elements.has(number) ? elements[number] : nullptr;
+}
+
+qint32 *elementOf(DayRecord &day, int number) {
+    return number >= 0 && number < day.count ? &day[number] : nullptr;
+}
+
 } // namespace RApi

@@ -9,4 +9,8 @@ namespace RApi {
 TdtmTabele &workTime();             // with the card table open, so that the buffers have their rows
 TdtmTabele &workTimeOfEmployment(); // and with an employment on which the host stands
 
+// By the number that a host gives; none when there is no such element.
+qint32 *elementOf(NominalDay &day, int number);
+qint32 *elementOf(DayRecord &day, int number);
+
 } // namespace RApi

@@ -36,12 +36,10 @@ void readCardForHost(int year, int month, qint32 **block, bool withPeriod) {
 qint32 *writableCardCell(int buffer, int day, int what) {
     if (!arrKartaPracy.has(day))
         return nullptr;
-    constexpr NumberedFromOne<qint32 NominalDay::*, 3> nominal = {
-        {&NominalDay::NDP, &NominalDay::NGPK, &NominalDay::NGP}};
-    if (buffer == nominalBuffer && nominal.has(what))
-        return &(arrDniNominalne[day].*nominal[what]);
-    if (buffer == dayBuffer && what >= 0 && what < arrKartaPracy[day].count)
-        return &arrKartaPracy[day][what];
+    if (buffer == nominalBuffer)
+        return elementOf(arrDniNominalne[day], what);
+    if (buffer == dayBuffer)
+        return elementOf(arrKartaPracy[day], what);
     return buffer == actualTimeBuffer && ActualTimes::has(what) ? &arrOdprac[day][what] : nullptr;
 }
 

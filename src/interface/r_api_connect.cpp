@@ -12,6 +12,7 @@
 #include "platform/system/finally.h"
 #include "platform/system/machine.h"
 #include "tables/transaction.h"
+#include "worktime/worktime_module.h"
 
 #include <QFileInfo>
 #include <QScopedValueRollback>
@@ -144,6 +145,8 @@ bool applyRightsInFirm() {
 void ApiVerifyDirectoryAfterFirm() {
     readFirmOptions(optionsOnceCompanyIsOpen());
     mainPcdMainFirm = mainPracodawcy;
+    if (dtmTabele)
+        dtmTabele->followStLocal();
 }
 
 void createUserTables() {

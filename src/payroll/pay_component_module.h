@@ -29,12 +29,7 @@ class TMmDM final : public BonusTables,
 public:
     // Definitions are kept in memory, and what other users changed shows only after this. It asks the server,
     // so call it once for a list or a contract, not for each position.
-    void lookForChangedDefinitions() {
-        lookForChangedBonuses();
-        lookForChangedComponents();
-        lookForChangedGroups();
-        lookForChangedParameters();
-    }
+    void lookForChangedDefinitions();
 
 private:
     GlobalInstance<TMmDM> instance{MmDM, this};

@@ -49,6 +49,7 @@ public:
 
     bool CountingKarty = false; // a position's cards are being recounted: the balance of leave is not
     int IAngazForUrl = 0;       // the engagement whose days count for the position being computed; 0: all
+    bool ListaVisible = false;  // a window shows the current list
 
 protected:
     PayListComponents();

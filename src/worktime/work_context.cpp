@@ -1,6 +1,7 @@
 #include "worktime/work_context.h"
 
 #include "foundation/main_var.h"
+#include "foundation/messages.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/window_messages.h"
 #include "tables/rado_statements.h"
@@ -70,6 +71,11 @@ void requeryWith(RADOTable &table, const SqlParameters &parameters) {
         table.Parameters.ParamByName(name).Value = value;
     table.Requery();
     table.First();
+}
+
+void refuse(const QString &reason) {
+    ErrorMsg(reason);
+    throw AbortException();
 }
 
 qint64 tellWindow(const RADOTable &table, int number) {

@@ -26,6 +26,8 @@ void updateRow(const RADOTable &table, int key, SqlParameters columns);
 // Gives the parameters of a component's filter their values and reads its rows. Opens it when needed.
 void requeryWith(RADOTable &table, const SqlParameters &parameters);
 
+[[noreturn]] void refuse(const QString &reason); // reports it, and stops the work silently
+
 // Sends WM_USER + number to the window bound to the table and gives its answer; 0 without a window.
 qint64 tellWindow(const RADOTable &table, int number);
 

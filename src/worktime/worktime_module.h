@@ -13,6 +13,10 @@
 #include "worktime/cards/card_writing.h"
 #include "worktime/cards/worked_time.h"
 #include "worktime/costs/card_costs.h"
+#include "worktime/costs/cost_allocation.h"
+#include "worktime/costs/cost_kinds.h"
+#include "worktime/costs/cost_records.h"
+#include "worktime/costs/fixed_costs.h"
 #include "worktime/costs/seniority_rates.h"
 #include "worktime/leave/leave_balance.h"
 #include "worktime/leave/leave_buffer.h"
@@ -44,7 +48,11 @@ class TdtmTabele final : public Calendars,
                          public CardPredicates,
                          public CardReading,
                          public CardWriting,
+                         public CostAllocation,
+                         public CostKinds,
+                         public CostRecords,
                          public DayPeriods,
+                         public FixedCosts,
                          public LeaveBalance,
                          public LeaveBuffer,
                          public LeaveCard,
@@ -63,6 +71,13 @@ class TdtmTabele final : public Calendars,
                          public WorkedTime {
 public:
     TdtmTabele() { SetDateFieldsEditMask(*this); }
+
+    // Those that pay computations have from memory; the module of the pay definitions asks with its own.
+    void lookForChangedDefinitions() {
+        lookForChangedCostKinds();
+        lookForChangedFixedCosts();
+        lookForChangedSeniorityRates();
+    }
 
 private:
     GlobalInstance<TdtmTabele> instance{dtmTabele, this};

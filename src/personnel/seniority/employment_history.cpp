@@ -14,23 +14,11 @@
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
 #include "tables/upkeep.h"
-#include "worktime/calendars/durations.h"
 #include "worktime/registrations/hours_text.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
-
-void showMinutesAsHours(TField &field) {
-    field.OnGetText = [](TField &minutes, QString &text, bool) {
-        text = Lib::IntToHoursStr(minutes.AsInteger(), 60);
-    };
-    field.OnSetText = [](TField &minutes, const QString &text) {
-        double hours = 0;
-        StrHoursToFloat(text, hours, false);
-        minutes.SetAsInteger(minutesOfHours(hours));
-    };
-}
 
 [[noreturn]] void refuseDateInsideAbsences(QStringView which, TDateTime bound, QStringView relation,
                                            const TField &date) {

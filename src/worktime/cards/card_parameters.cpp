@@ -1,9 +1,9 @@
 #include "worktime/cards/card_parameters.h"
 
 #include "foundation/lib_general.h"
-#include "foundation/messages.h"
 #include "tables/table_walk.h"
 #include "worktime/cards/card_buffers.h"
+#include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
 
@@ -20,11 +20,6 @@ constexpr RowMark rowMarks[] = {{u"GN", &GNRow},     {u"GNUP", &GNUPRow}, {u"GNU
                                 {u"GDYZ", &GDYZRow}, {u"GKDP", &GKDPRow}, {u"GII", &GIIZRow}};
 
 constexpr int longestRowName = 40;
-
-[[noreturn]] void refuseParameter(const QString &reason) {
-    ErrorMsg(reason);
-    throw AbortException();
-}
 
 } // namespace
 
@@ -92,7 +87,7 @@ void CardParameters::tblParKartyPracyNewRecord() {
 
 void CardParameters::tblParKartyPracyBeforeInsert() {
     if (tblParKartyPracy->P_RecordCount() >= mostCardRows - 1)
-        refuseParameter(u"Można wprowadzić tylko 32 składniki"_s);
+        worktime::refuse(u"Można wprowadzić tylko 32 składniki"_s);
 }
 
 void CardParameters::tblParKartyPracyBeforePost() {
@@ -102,5 +97,5 @@ void CardParameters::tblParKartyPracyBeforePost() {
 
 void CardParameters::tblParKartyPracyBeforeDelete() {
     if (tblParKartyPracy[u"RODZAJ"].AsInteger() == systemParameter)
-        refuseParameter(u"Składnik systemowy"_s);
+        worktime::refuse(u"Składnik systemowy"_s);
 }

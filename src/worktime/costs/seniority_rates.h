@@ -1,10 +1,28 @@
 #pragma once
 
-#include "platform/system/date_time.h"
+#include "payroll/kept_rows.h"
+#include "worktime/worktime_components.h"
 
-// The rates that grow with seniority.
-class SeniorityRates {
+struct SeniorityRate;
+
+// Staze: rates that grow with seniority, such as a seniority bonus or a jubilee award.
+class SeniorityRates : public virtual WorktimeComponents {
 public:
-    // Not built yet: the rate of definition number Ide; 0.
-    double GetStaz(int /*Ide*/, TDateTime /*Date1*/, TDateTime /*Date2*/) { return 0; }
+    SeniorityRates();
+
+    // The percentage that a definition gives the current employment in the period from Date2 to Date1. Ide
+    // counts the definitions from 1, in the order in which they were entered. A seniority that can't be
+    // counted is reported and gives 0.
+    double GetStaz(int Ide, TDateTime Date1, TDateTime Date2);
+
+    void followStLocal(); // after the setting was read: a table that is open in the other database closes
+
+protected:
+    void lookForChangedSeniorityRates() { keptRates.lookAtCounter(); }
+
+private:
+    void tblStazeBeforeOpen();
+    void tblStazeNewRecord();
+
+    KeptRows<std::vector<SeniorityRate>> keptRates;
 };

@@ -1,6 +1,9 @@
 #include "worktime/registrations/hours_text.h"
 
+#include "foundation/lib_general.h"
 #include "foundation/messages.h"
+#include "platform/dataset/field.h"
+#include "worktime/calendars/durations.h"
 
 #include <QRegularExpression>
 
@@ -25,4 +28,15 @@ bool StrHoursToFloat(const QString &Text, double &Value, bool Check) {
         return false;
     }
     return true;
+}
+
+void showMinutesAsHours(TField &field) {
+    field.OnGetText = [](TField &minutes, QString &text, bool) {
+        text = Lib::IntToHoursStr(minutes.AsInteger(), 60);
+    };
+    field.OnSetText = [](TField &minutes, const QString &text) {
+        double hours = 0;
+        StrHoursToFloat(text, hours, false);
+        minutes.SetAsInteger(minutesOfHours(hours));
+    };
 }

@@ -72,7 +72,9 @@ constexpr Table costKinds = {
             {.name = u"NR", .type = Type::smallint},
             {.name = u"X_AK", .type = Type::boolean},
             {.name = u"SUBKONTO", .size = 30, .label = u"Subkonto"},
-            {.name = u"TYP_DNI", .type = Type::smallint},
+            {.name = u"TYP_DNI",
+             .type = Type::smallint,
+             .codes = {u"każdy dzień", u"dni urlopu", u"dni wynagr. chorobowego", u"dni zasiłku"}},
             {.name = u"X_IRODZAJ", .type = Type::integer, .label = u"Rodz.proporcj."},
         },
 };
