@@ -1,7 +1,12 @@
 #pragma once
 
+#include "personnel/civil_contracts/appointments.h"
+#include "personnel/civil_contracts/civil_contract_terms.h"
+#include "personnel/civil_contracts/civil_contracts.h"
 #include "personnel/civil_contracts/contract_numbers.h"
-#include "personnel/contracts/component_values.h"
+#include "personnel/civil_contracts/instalments.h"
+#include "personnel/civil_contracts/mandate_time.h"
+#include "personnel/civil_contracts/paid_contracts.h"
 #include "personnel/contracts/contract_checks.h"
 #include "personnel/contracts/contract_compilation.h"
 #include "personnel/contracts/contract_consequences.h"
@@ -12,7 +17,6 @@
 #include "personnel/contracts/employment_dates.h"
 #include "personnel/contracts/insurance_titles.h"
 #include "personnel/contracts/new_contracts.h"
-#include "personnel/contracts/pay_answers.h"
 #include "personnel/contracts/pay_items.h"
 #include "personnel/contracts/staffing_slots.h"
 #include "personnel/employees/childcare_base.h"
@@ -34,12 +38,18 @@
 #include "personnel/employments/new_employments.h"
 #include "personnel/insurance/capital_plan.h"
 #include "personnel/insurance/pension_rights.h"
+#include "personnel/insurance/zus_documents.h"
 #include "personnel/insurance/zus_registration.h"
 #include "personnel/organisation/departments.h"
 #include "personnel/organisation/selection_checks.h"
 #include "personnel/organisation/selection_html.h"
 #include "personnel/organisation/selection_sql.h"
 #include "personnel/organisation/staffing.h"
+#include "personnel/pay_answers/appointment_answers.h"
+#include "personnel/pay_answers/calculation_values.h"
+#include "personnel/pay_answers/civil_answers.h"
+#include "personnel/pay_answers/component_values.h"
+#include "personnel/pay_answers/employment_answers.h"
 #include "personnel/personal_data/default_rows.h"
 #include "personnel/personal_data/employee_addresses.h"
 #include "personnel/personal_data/family_members.h"
@@ -62,8 +72,14 @@ inline class TPDM *PDM = nullptr;
 // Employees, their employments, contracts and personal data.
 class TPDM final : public virtual PersonnelComponents,
                    public Absences,
+                   public AppointmentAnswers,
+                   public Appointments,
+                   public CalculationValues,
                    public CapitalPlan,
                    public ChildcareBase,
+                   public CivilAnswers,
+                   public CivilContractTerms,
+                   public CivilContracts,
                    public ComponentValues,
                    public ContractChecks,
                    public ContractCompilation,
@@ -87,6 +103,7 @@ class TPDM final : public virtual PersonnelComponents,
                    public EmployeeRegister,
                    public EmployeeSummary,
                    public EmployeeWindows,
+                   public EmploymentAnswers,
                    public EmploymentDates,
                    public EmploymentDetails,
                    public EmploymentHistory,
@@ -95,11 +112,13 @@ class TPDM final : public virtual PersonnelComponents,
                    public EmploymentPeriods,
                    public EmploymentViews,
                    public FamilyMembers,
+                   public Instalments,
                    public InsuranceTitles,
                    public LeaveSeniority,
+                   public MandateTime,
                    public NewContracts,
                    public NewEmployments,
-                   public PayAnswers,
+                   public PaidContracts,
                    public PayItems,
                    public PensionRights,
                    public Periods,
@@ -115,6 +134,7 @@ class TPDM final : public virtual PersonnelComponents,
                    public Staffing,
                    public StaffingSlots,
                    public TaxSettings,
+                   public ZusDocuments,
                    public ZusRegistration {
     GlobalInstance<TPDM> instance{PDM, this};
 };

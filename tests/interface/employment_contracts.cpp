@@ -151,3 +151,22 @@ TEST_F(HostWithContracts, AContractGivesThisYearsLimitOfLeave) {
     EXPECT_EQ(walk(leave, u"LIMIT"), u"20"_s);
     EXPECT_EQ(GetGodzUrlPozostalo(0, year, 1, 1, nullptr), 160);
 }
+
+TEST_F(HostWithContracts, HeSignsAMandateThatGetsItsNumberInstalmentAndHours) {
+    const int registers = OpenTable(u"REJESTRY UMÓW", false);
+    ASSERT_TRUE(succeeded(TableInsert(registers) &&
+                          SetTableFieldAsString(registers, u"Uklad_numeru", u"RR/0000") &&
+                          TablePost(registers)));
+    contracts = OpenTable(u"UMOWY ZLECENIA", false);
+    ASSERT_TRUE(succeeded(
+        TableInsert(contracts) && setDate(u"Data_zawarcia_umowy", 2024, 3, 4) &&
+        setDate(u"Data_zakonczenia_pracy", 2024, 3, 8) && SetTableFieldAsFloat(contracts, u"Kwota", 1000) &&
+        SetTableFieldAsInteger(contracts, u"X_IRejestr", GetTableFieldAsInteger(registers, u"X_I")) &&
+        TablePost(contracts)));
+    EXPECT_EQ(textIn(contracts, u"Numer"), u"24/0001"_s);
+    EXPECT_EQ(walk(OpenTable(u"RATY DO UMOWY ZLECENIA", false), u"Kwota"), u"1000"_s);
+    // The minimum hourly rate of that half-year is 27.70.
+    EXPECT_EQ(walk(OpenTable(u"CZAS UMOWY ZLECENIA", false), u"Czas"),
+              u"07:13:00,07:13:00,07:13:00,07:13:00,07:15:00"_s);
+    EXPECT_EQ(span(employees, u"ZOd", u"ZDo"), u"04-03-2024..08-03-2024"_s);
+}

@@ -16,7 +16,7 @@ enum compOps {
 };
 
 // Kinds of contracts, as positions store them.
-enum nuOps { nuUmPraca, nuUmZlec, nuUmDzielo, nuUmOrg };
+enum nuOps : int { nuUmPraca, nuUmZlec, nuUmDzielo, nuUmOrg };
 
 // The interpreter: it holds one position, its components and system fields, and computes them in a fixed
 // number of laps, so that values which depend on each other settle.

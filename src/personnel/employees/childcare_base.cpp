@@ -62,9 +62,8 @@ Money ChildcareBase::CountPodstERWych() {
     const Money base = benefitBaseOn(from, isBounded);
     if (!isBounded)
         return base;
-    constexpr int fractionOfFullTime = -1;
-    const double fraction =
-        PDM->SkladnikZAktZatrWOkresieWgKodu(fractionOfFullTime, ZatrT[u"X_I"].AsInteger(), from, to, kodNone,
-                                            warNone, 0, ssklWszystkie, wwwzWyliczony, true, false, 0);
+    const double fraction = PDM->SkladnikZAktZatrWOkresieWgKodu(
+        ContractItem::fraction, ZatrT[u"X_I"].AsInteger(), from, to, kodNone, warNone, 0, ssklWszystkie,
+        wwwzWyliczony, true, false, 0);
     return boundedChildcareBase(base, limit, minimumWage, fraction);
 }

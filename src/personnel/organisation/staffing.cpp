@@ -124,7 +124,7 @@ void Staffing::GetVacats(int, TDateTime) {
 QString Staffing::GetEtaty(TDateTime OdDaty, TDateTime DoDaty) {
     const auto ofContract = [&](int item) {
         return PDM->SkladnikZAktZatrWOkresieWgKodu(item, ZatrT[u"X_I"].AsInteger(), OdDaty, DoDaty, kodNone,
-                                                   warNone, 0, ssklWszystkie, wwwzWyliczony, false, false, 0);
+                                                   warNone, 0, ssklWszystkie, wwwzWyliczony, true, false, 0);
     };
     std::vector<WorkFraction> fractions;
     const TableWalk walk(*ZatrT, {.detailsFollow = true});

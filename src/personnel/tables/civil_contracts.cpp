@@ -71,7 +71,9 @@ constexpr Table mandates = {
             {.name = u"Data_aneksu", .type = Type::date, .label = u"Data obow.aneksu"},
             {.name = u"X_IKraj", .type = Type::integer},
         },
-    .indexes = {{.name = u"IX_1", .columns = u"X_IHistoria"}},
+    .indexes = {{.name = u"IX_1", .columns = u"X_IHistoria"},
+                numberSeries,
+                {.name = u"IX_X_IUmowy", .columns = u"X_IUmowy"}},
 };
 
 constexpr Table specificWorks = {
@@ -83,7 +85,7 @@ constexpr Table specificWorks = {
             {.name = u"X_IPozList", .type = Type::integer},
             {.name = u"X_ILista", .type = Type::integer},
         },
-    .indexes = {{.name = u"IX_1", .columns = u"X_IHistoria"}},
+    .indexes = {{.name = u"IX_1", .columns = u"X_IHistoria"}, numberSeries},
 };
 
 // clang-format off

@@ -197,7 +197,8 @@ constexpr Table employmentContracts = {
             {.name = u"X_P", .type = Type::integer},
         },
     .indexes = {{.name = u"IX_1", .columns = u"X_IAktZatrudnienie"},
-                {.name = u"IX_X_IPracownik", .columns = u"X_IPracownik"}},
+                {.name = u"IX_X_IPracownik", .columns = u"X_IPracownik"},
+                numberSeries},
 };
 
 constexpr Table contractLocks = {

@@ -6,6 +6,9 @@ namespace tables {
 
 inline constexpr QStringView insuranceTitleMask = u"9999-9-9;0;_";
 
+// Of the tables whose contracts are numbered by register and year.
+inline constexpr Index numberSeries = {.name = u"IX_Numer", .columns = u"X_IRejestr;Data_zawarcia_umowy"};
+
 inline constexpr List<Code> earningCosts = {u"brak", u"normalne", u"podwyższone"};
 inline constexpr List<Code> taxReliefs = {u"brak", u"x1", u"x2"};
 

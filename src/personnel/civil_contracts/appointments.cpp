@@ -1,0 +1,91 @@
+#include "personnel/civil_contracts/appointments.h"
+
+#include "foundation/main_var.h"
+#include "foundation/messages.h"
+#include "personnel/civil_contracts/civil_messages.h"
+#include "personnel/civil_contracts/contract_rows.h"
+#include "personnel/detail_rows.h"
+#include "personnel/personnel_module.h"
+#include "personnel/seniority/date_pair.h"
+#include "tables/upkeep.h"
+
+using namespace Qt::StringLiterals;
+
+QString titleOfAppointment(bool appointed, bool socialInsurance, bool healthInsurance) {
+    if (!socialInsurance && !healthInsurance)
+        return {};
+    if (appointed)
+        return u"2250"_s;
+    return !socialInsurance ? u"2240"_s : healthInsurance ? u"2241"_s : u"2242"_s;
+}
+
+Appointments::Appointments() {
+    UmOrgT->BeforeOpen = [this](TDataSet &) { upkeep::addColumn(*UmOrgT, u"Powolany"); };
+    UmOrgT->BeforeInsert = [this](TDataSet &) { CheckMaster(*UmOrgT); };
+    UmOrgT->OnNewRecord = handler(this, &Appointments::UmOrgTNewRecord);
+    UmOrgT->BeforeEdit = [this](TDataSet &) { UmOrgTBeforeEdit(); };
+    UmOrgT->BeforePost = [this](TDataSet &) { tellWindowOf(*UmOrgT, appointmentPostMessage); };
+    UmOrgT->BeforeDelete = CheckIPozListy;
+    UmOrgT->AfterPost = UmOrgT->AfterDelete = [this](TDataSet &) {
+        umChangedDates = true;
+        PDM->UpdateZatrTDates(uzdDontForce);
+    };
+    UmOrgT->AfterScroll = [this](TDataSet &) { tellWindowOf(*UmOrgT, appointmentMovedMessage); };
+    UmOrgT->OnCalcFields = setLengthOfWork;
+    bindFields();
+}
+
+void Appointments::bindFields() {
+    UmOrgT[u"Data_zawarcia_umowy"].OnChange = handler(this, &Appointments::UmOrgTDatazawarciaumowyChange);
+    UmOrgT[u"Data_rozpoczecia_pracy"].OnChange = [this](TField &start) {
+        DataOdChange(start, u"Data_zakonczenia_pracy");
+        UmOrgTZUSChange();
+    };
+    TField &end = UmOrgT[u"Data_zakonczenia_pracy"];
+    end.OnChange = [](TField &sender) { DataDoChange(sender, u"Data_rozpoczecia_pracy"); };
+    end.OnValidate = requireEndAfterConclusion;
+    for (TField *decisive : {&UmOrgT[u"ZUS"], &UmOrgT[u"KasaChor"], &UmOrgT[u"Powolany"]})
+        decisive->OnChange = handler(this, &Appointments::UmOrgTZUSChange);
+    showAsPeriod(UmOrgT[u"Okres"]);
+}
+
+// It follows the one before.
+void Appointments::UmOrgTNewRecord() {
+    const DetailRows earlier(*UmOrgT, byConclusion);
+    const TDateTime LastUmOrgDate =
+        earlier.empty() ? 0 : earlier.back()[u"Data_zakonczenia_pracy"].toDateTime();
+    UmOrgT[u"X_IPracownik"].SetAsInteger(PracownikT[u"X_I"].AsInteger());
+    UmOrgT[u"Data_zawarcia_umowy"].SetAsDateTime(LastUmOrgDate != 0 ? LastUmOrgDate + 1
+                                                                    : MainVar::mainCurDate);
+    UmOrgT[u"X_IPozList"].SetAsInteger(0);
+    UmOrgT[u"X_ILista"].SetAsInteger(0);
+    UmOrgT[u"Wyplacic_na_kolej_liscie"].SetAsBoolean(true);
+    for (const QStringView name :
+         {u"Pracownik_wlasny", u"Prog_koszt", u"ZUS", u"KasaChor", u"FP", u"Powolany"})
+        UmOrgT->FieldByName(name).SetAsBoolean(false);
+}
+
+void Appointments::UmOrgTBeforeEdit() const {
+    if (!MainVar::mainNoUmorgList)
+        return CheckIPozListy(*UmOrgT);
+    if (UmOrgT[u"X_IPozList"].AsInteger() > 0 &&
+        Confirm(u"Do tej umowy sprządzono już listy płac. Poprawić mimo to ?"_s, buttonsYesNo) == answerNo)
+        throw AbortException();
+}
+
+void Appointments::UmOrgTDatazawarciaumowyChange() {
+    const TDateTime concluded = UmOrgT[u"Data_zawarcia_umowy"].AsDateTime();
+    if (concluded <= UmOrgT[u"Data_rozpoczecia_pracy"].AsDateTime())
+        return;
+    const DateParts date = decodeDate(concluded);
+    UmOrgT[u"Data_rozpoczecia_pracy"].SetAsDateTime(concluded);
+    UmOrgT[u"Data_zakonczenia_pracy"].SetAsDateTime(
+        encodeDate(date.year, date.month, daysInMonth(date.year, date.month)));
+}
+
+void Appointments::UmOrgTZUSChange() {
+    QString code = titleOfAppointment(UmOrgT[u"Powolany"].AsBoolean(), UmOrgT[u"ZUS"].AsBoolean(),
+                                      UmOrgT[u"KasaChor"].AsBoolean());
+    PDM->ktuSetEndOfKod(code, UmOrgT[u"Data_rozpoczecia_pracy"].AsDateTime());
+    UmOrgT[u"Kod_tytulu_ubezpieczenia"].SetAsString(code);
+}

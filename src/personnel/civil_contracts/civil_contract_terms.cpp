@@ -1,0 +1,221 @@
+#include "personnel/civil_contracts/civil_contract_terms.h"
+
+#include "foundation/main_var.h"
+#include "hr/administration_module.h"
+#include "personnel/civil_contracts/civil_messages.h"
+#include "personnel/civil_contracts/contract_rows.h"
+#include "personnel/detail_rows.h"
+#include "personnel/personnel_module.h"
+#include "personnel/seniority/date_pair.h"
+#include "tables/field_rules.h"
+#include "tables/rado_buffer.h"
+#include "tables/table_walk.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int usualDaysToPay = 7;
+
+// The firm's own employee bears every insurance, whatever the contract says.
+void UmZlecTCalcFields(TDataSet &contract) {
+    setLengthOfWork(contract);
+    const bool own = contract[u"Pracownik_wlasny"].AsBoolean();
+    contract[u"E"].SetAsBoolean(own || contract[u"Zus"].AsBoolean());
+    contract[u"R"].SetAsBoolean(own || contract[u"Zus"].AsBoolean());
+    contract[u"C"].SetAsBoolean(own || contract[u"Dobrowolne_chorobowe"].AsBoolean());
+    contract[u"W"].SetAsBoolean(own || contract[u"W_siedzibie"].AsBoolean());
+}
+
+void carryStandingPayments(RADOTable &contract) {
+    const DetailRows earlier(contract, byConclusion);
+    for (const QStringView name :
+         {u"Zlecenie_stale_na_rach_1", u"Zlecenie_stale_na_rach_2", u"Zlecenie_stale_do_wyplaty"})
+        contract.FieldByName(name).SetAsCurrency(
+            earlier.empty() ? Money() : earlier.back().valueByName(name).toMoney());
+}
+
+} // namespace
+
+CivilContractTerms::CivilContractTerms() {
+    for (RADOTable *contract : {UmZlecT, UmDzieloT}) {
+        contract->OnNewRecord = [this, contract](TDataSet &) {
+            changing([&] { UmZlecTNewRecord(*contract); });
+        };
+        contract->OnCalcFields = UmZlecTCalcFields;
+        bindFields(*contract);
+    }
+    for (const ModuleTable contract : {UmZlecT, UmDzieloT, UmPracaT})
+        contract[u"Data_zakonczenia_pracy"].OnValidate = withEventsOn(requireEndAfterConclusion);
+}
+
+void CivilContractTerms::bindFields(RADOTable &contract) {
+    const auto bind = [&](TField &field, void (CivilContractTerms::*follow)(RADOTable &)) {
+        field.OnChange = [this, &contract, follow](TField &) {
+            // While a row is filled from the buffer it still has the key of its original.
+            const bool copying = copyingBaseContract || (contract._FromBufInsert && contract.DisableEvents());
+            if (!copying)
+                changing([&] { (this->*follow)(contract); });
+        };
+    };
+    bind(contract[u"Data_zawarcia_umowy"], &CivilContractTerms::conclusionChanged);
+    bind(contract[u"Data_rozpoczecia_pracy"], &CivilContractTerms::startChanged);
+    bind(contract[u"Data_zakonczenia_pracy"], &CivilContractTerms::endChanged);
+    bind(contract[u"Kwota"], &CivilContractTerms::amountChanged);
+    if (&contract == UmZlecT) {
+        bind(UmZlecT[u"X_IUmowy"], &CivilContractTerms::annexChanged);
+        bind(UmZlecT[u"Aneks"], &CivilContractTerms::annexChanged);
+    }
+    contract[u"Do_wyplaty"].OnChange = [&contract](TField &) { tellWindowOf(contract, amountToPayMessage); };
+    showAsPeriod(contract[u"Okres"]);
+}
+
+// --- The working time follows once, however many fields one change moves
+
+void CivilContractTerms::changing(const std::function<void()> &change) {
+    if (withinChange)
+        return change();
+    const QScopedValueRollback within(withinChange, true);
+    workingTimeIsDue = false;
+    change();
+    if (workingTimeIsDue && mayRefillWorkingTime()) {
+        rewritten[true].workingTime = true;
+        PDM->FillCzasUmZlec(false);
+    }
+}
+
+void CivilContractTerms::wantWorkingTime(const RADOTable &contract) {
+    workingTimeIsDue |= &contract == UmZlecT;
+}
+
+// Not once pay depends on the hours that were recorded.
+bool CivilContractTerms::mayRefillWorkingTime() const {
+    if (UmZlecT->State() == TDataSetState::Insert)
+        return true;
+    return UmZlecT[u"Wg_kwoty"].AsBoolean()
+               ? UmZlecT[u"Do_wyplaty"].AsCurrency() == UmZlecT[u"Kwota"].AsCurrency()
+               : DetailRows(*RatyUmT, u"X_I"_s).empty();
+}
+
+void CivilContractTerms::followCancelledEdit(RADOTable &contract) {
+    const Rewritten stale = std::exchange(rewritten[&contract == UmZlecT], {});
+    if (stale.instalments)
+        PDM->UpdateRaty(contract, PDM->instalmentsOf(contract), urAll, 0);
+    if (stale.workingTime)
+        PDM->FillCzasUmZlec(false);
+}
+
+// --- A new contract
+
+void CivilContractTerms::UmZlecTNewRecord(RADOTable &contract) {
+    PDM->ratyumIloscRat = 1;
+    tellWindowOf(contract, instalmentCountMessage);
+    contract[u"X_IPracownik"].SetAsInteger(PracownikT[u"X_I"].AsInteger());
+    if (!contract._FromBufInsert)
+        return setDefaults(contract);
+    PDM->ratyumIloscRat = 0; // a copy keeps the instalments that came with it
+    PDM->FirstAndLastNr(contract);
+    amountChanged(contract);
+}
+
+void CivilContractTerms::setDefaults(RADOTable &contract) {
+    for (const QStringView name : {u"Prawa_autorskie", u"Zus", u"Kasa_chorych", u"Dobrowolne_chorobowe",
+                                   u"Fundusz_pracy", u"W_siedzibie", u"Prog_koszt", u"FEP"})
+        contract.FieldByName(name).SetAsBoolean(false);
+    if (&contract == UmZlecT) {
+        UmZlecT[u"Kontrakt_menedzerski"].SetAsBoolean(false);
+        UmZlecT[u"Aneks"].SetAsBoolean(false);
+        UmZlecT[u"X_IUmowy"].SetAsInteger(0);
+    }
+    contract[u"Data_zawarcia_umowy"].SetAsDateTime(MainVar::mainCurDate);
+    // Before Wg_kwoty: else a contract that turns out to be by hours is left with an instalment.
+    contract[u"Kwota"].SetAsCurrency({});
+    contract[u"Do_wyplaty"].SetAsCurrency({});
+    for (const QStringView name : {u"Wyplacic_na_kolej_liscie", u"Wg_kwoty", u"Podpis", u"Podpis_prac"})
+        contract.FieldByName(name).SetAsBoolean(true);
+    contract[u"Platne"].SetAsString(ZatrT[u"Reszta"].AsString());
+    contract[u"Dni"].SetAsInteger(usualDaysToPay);
+    carryStandingPayments(contract);
+}
+
+// --- Dates and amount
+
+void CivilContractTerms::conclusionChanged(RADOTable &contract) {
+    if (contract.State() == TDataSetState::Insert && !contract._FromBufInsert) {
+        const Variant concluded = contract[u"Data_zawarcia_umowy"].Value();
+        contract[u"Data_rozpoczecia_pracy"].SetValue(concluded);
+        contract[u"Data_zakonczenia_pracy"].SetValue(concluded);
+    }
+    PDM->FirstAndLastNr(contract);
+}
+
+void CivilContractTerms::startChanged(RADOTable &contract) {
+    TField &start = contract[u"Data_rozpoczecia_pracy"];
+    DataOdChange(start, u"Data_zakonczenia_pracy");
+    const TField &hired = PracownikT[u"Data_zatrudnienia"], &dismissed = PracownikT[u"Data_zwolnienia"];
+    const bool own = !hired.IsNull() && hired.AsDateTime() <= start.AsDateTime() &&
+                     (dismissed.IsNull() || dismissed.AsDateTime() >= start.AsDateTime());
+    tellWindowOf(contract, workPeriodMessage);
+    contract[u"Pracownik_wlasny"].SetAsBoolean(own);
+    tellWindowOf(contract, ownEmployeeMessage, own);
+    wantWorkingTime(contract);
+}
+
+void CivilContractTerms::endChanged(RADOTable &contract) {
+    DataDoChange(contract[u"Data_zakonczenia_pracy"], u"Data_rozpoczecia_pracy");
+    tellWindowOf(contract, workPeriodMessage);
+    wantWorkingTime(contract);
+}
+
+void CivilContractTerms::amountChanged(RADOTable &contract) {
+    RADOTable &instalments = PDM->instalmentsOf(contract);
+    if (contract[u"Kwota"].AsCurrency() == Money())
+        contract[u"Za"].SetAsString({});
+    else if (PDM->ratyumIloscRat == 0 && DetailRows(instalments, u"X_I"_s).empty())
+        PDM->ratyumIloscRat = 1; // it was stored without an amount, and could never be paid
+    rewritten[&contract == UmZlecT].instalments = true;
+    PDM->UpdateRaty(contract, instalments, urAll, 0);
+    wantWorkingTime(contract);
+}
+
+// --- An annex starts as a copy of its contract
+
+void CivilContractTerms::annexChanged(RADOTable &mandate) {
+    const int baseId = UmZlecT[u"X_IUmowy"].AsInteger();
+    if (!UmZlecT[u"Aneks"].AsBoolean() || baseId == 0 || baseId == UmZlecT[u"X_I"].AsInteger())
+        return;
+    RADOTable &base = *BDM->LkUmZlecT;
+    const TableWalk allRows(base);
+    if (!base.Locate(u"X_I"_s, baseId, {}, true))
+        return;
+    copyBaseContract(base);
+    if (UmZlecT[u"Wg_kwoty"].AsBoolean()) {
+        Instalments::rereadInstalments(mandate);
+        PDM->ratyumIloscRat = int(DetailRows(*RatyUmT, u"X_I"_s).size());
+        tellWindowOf(mandate, instalmentCountMessage);
+    } else {
+        wantWorkingTime(mandate);
+    }
+    tellWindowOf(mandate, annexFilledMessage);
+}
+
+// The instalments and hours of a contract by amount come along, in place of those that the row had.
+void CivilContractTerms::copyBaseContract(RADOTable &base) {
+    const bool withDetails = base[u"Wg_kwoty"].AsBoolean();
+    if (withDetails) {
+        PDM->EmptyRatyUm(*RatyUmT);
+        PDM->deleteMandateTime();
+        rewritten[true] = {.instalments = true, .workingTime = true};
+    }
+    const QScopedValueRollback copying(copyingBaseContract, true), details(UmZlecT->LoadDetails, withDetails),
+        inOneGo(UmZlecT->AutoTransactBuffer, withDetails);
+    const QScopedValueRollback ownerOfCopies(UmZlecT->LastI, UmZlecT[u"X_I"].AsInteger());
+    base.Buffer->SaveRecord();
+    UmZlecT->Buffer->LoadRecordFromBuffer(*base.Buffer);
+    UmZlecT[u"X_IUmowy"].SetAsInteger(base[u"X_I"].AsInteger());
+    UmZlecT[u"Aneks"].SetAsBoolean(true);
+    if (withDetails)
+        PDM->showStoredMandateTime();
+}

@@ -1,0 +1,205 @@
+#include "personnel/civil_contracts/civil_contracts.h"
+
+#include "foundation/lib_general.h"
+#include "foundation/main_var.h"
+#include "foundation/messages.h"
+#include "hr/administration_module.h"
+#include "main/data.h"
+#include "personnel/civil_contracts/contract_costs.h"
+#include "personnel/civil_contracts/instalment_rules.h"
+#include "personnel/detail_rows.h"
+#include "personnel/personal_data/person_rows.h"
+#include "personnel/personnel_module.h"
+#include "tables/rado_statements.h"
+#include "tables/upkeep.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+void abortUnlessInsisted(const QString &question) {
+    if (Confirm(question, buttonsYesNo | defaultNo) != answerYes)
+        throw AbortException();
+}
+
+void keepUpCivilTable(RADOTable &table) {
+    upkeep::addColumns(
+        table, {u"Zlecenie_stale_na_rach_1", u"Zlecenie_stale_na_rach_2", u"Zlecenie_stale_do_wyplaty"});
+    upkeep::addIndexes(table);
+}
+
+bool registersMandates() {
+    return DM->ReadLocalDefProgramIniBool(u"Zaawansowane"_s, u"ZUSUZAuto"_s,
+                                          DM->ReadUserIniBool(u"Inne"_s, u"Rejestr"_s, false));
+}
+
+void refreshContractsToAnnex() {
+    if (RADOTable &lookup = *BDM->LkUmZlecT; lookup.Active() && !lookup.OwesRows())
+        lookup.Requery();
+}
+
+} // namespace
+
+CivilContracts::CivilContracts() {
+    UmZlecT->BeforeOpen = handler(this, &CivilContracts::UmZlecTBeforeOpen);
+    UmDzieloT->BeforeOpen = [this](TDataSet &) { keepUpCivilTable(*UmDzieloT); };
+    bindTable(*UmZlecT);
+    bindTable(*UmDzieloT);
+}
+
+void CivilContracts::bindTable(RADOTable &contract) {
+    const auto on = [&](void (CivilContracts::*method)(RADOTable &)) {
+        return [this, &contract, method](TDataSet &) { (this->*method)(contract); };
+    };
+    contract.AfterOpen = [this, &contract](TDataSet &) {
+        PDM->instalmentsOf(contract).Reopen();
+        ZUST->Reopen();
+    };
+    contract.BeforeInsert = [this, &contract](TDataSet &) {
+        umzlecConditionalEdit = false;
+        CheckMaster(contract);
+    };
+    contract.BeforeEdit = on(&CivilContracts::UmZlecTBeforeEdit);
+    contract.BeforePost = on(&CivilContracts::UmZlecTBeforePost);
+    contract.AfterPost = on(&CivilContracts::UmZlecTAfterPost);
+    contract.BeforeCancel = on(&CivilContracts::UmZlecTBeforeCancel);
+    contract.AfterCancel = on(&CivilContracts::UmZlecTAfterCancel);
+    contract.BeforeDelete = on(&CivilContracts::UmZlecTBeforeDelete);
+    contract.AfterDelete = [this, &contract](TDataSet &) {
+        passOnDates();
+        if (&contract == UmZlecT)
+            refreshContractsToAnnex();
+    };
+}
+
+void CivilContracts::UmZlecTBeforeOpen() {
+    UmZlecT->AutoTransactBuffer = false; // only an annex takes over the details of what it copies
+    upkeep::addColumns(*UmZlecT, {u"Data_aneksu", u"X_IKraj"});
+    keepUpCivilTable(*UmZlecT);
+    if (UmZlecT->FieldType(u"Szczegol_warun_wynagrodz"_s) == TFieldType::Memo)
+        upkeep::retype(*UmZlecT, u"Szczegol_warun_wynagrodz");
+    UmZlecT->DoHistory = MainVar::mainZlecHist;
+    if (UmZlecT->DoHistory)
+        addHistoryGroup(*UmZlecT, 1, u"Składki na ubezpieczenia"_s,
+                        {u"Kasa_chorych"_s, u"Zus"_s, u"W_siedzibie"_s, u"Dobrowolne_chorobowe"_s,
+                         u"Do_podst_chor"_s, u"Fundusz_pracy"_s, u"FGSP"_s, u"FEP"_s,
+                         u"Kod_tytulu_ubezpieczenia"_s});
+}
+
+// --- Contracts that were paid or annexed
+
+bool CivilContracts::CheckAneksUmZlec() const {
+    return rado::firstValue(u"SELECT [X_I] FROM UMZLEC WHERE [X_IUmowy]=:Mandate"_s,
+                            {{u"Mandate"_s, UmZlecT[u"X_I"].AsInteger()}}, false)
+        .has_value();
+}
+
+void CivilContracts::umzlecdzieloCheckIfCanEdit(RADOTable &contract, Change change) {
+    umzlecConditionalEdit = false;
+    const bool byAmount = contract[u"Wg_kwoty"].AsBoolean();
+    const auto hasPaidInstalment = [&] {
+        const auto rows =
+            DetailRows::fromServer(PDM->instalmentsOf(contract), u"X_I"_s, contract[u"X_I"].AsInteger());
+        return std::ranges::any_of(readInstalments(rows), &Instalment::isPaid);
+    };
+    const bool paid = byAmount ? contract[u"Do_wyplaty"].AsCurrency() != contract[u"Kwota"].AsCurrency()
+                               : hasPaidInstalment();
+    if (paid)
+        abortUnlessInsisted(
+            change == Change::edit
+                ? u"Chcesz poprawić umowę, do której sporządzono już listę płac.\r\nKontynuować?"_s
+                : u"Usuwasz umowę, do której sporządzono już listę płac! Kontynuować?"_s);
+    const bool annexed = !byAmount && &contract == UmZlecT && CheckAneksUmZlec();
+    if (annexed && change == Change::remove)
+        Lib::RaiseException(u"Nie można usunąć umowy, do której sporządzono aneks"_s);
+    if (annexed)
+        abortUnlessInsisted(u"Chcesz poprawić umowę, do której sporządzono aneks.\r\nKontynuować?"_s);
+    umzlecConditionalEdit = change == Change::edit && (paid || annexed);
+}
+
+void CivilContracts::UmZlecTBeforeEdit(RADOTable &contract) {
+    umzlecdzieloCheckIfCanEdit(contract, Change::edit);
+    PDM->rememberNumber(contract);
+    PDM->beginEditOf(contract);
+}
+
+// --- Posting
+
+void CivilContracts::offerRegisteredTitle(RADOTable &contract) {
+    TField &title = contract[u"Kod_tytulu_ubezpieczenia"];
+    const QString registered = PDM->ZUSTCheckKU(contract[u"Data_zawarcia_umowy"].AsDateTime(), contract);
+    if (ShowKTUMessage && !registered.isEmpty() && registered != title.AsString() &&
+        Confirm(u"Zmienić kod tytułu ubezpieczenia z %1 na %2 ?"_s.arg(title.AsString(), registered),
+                buttonsYesNoCancel) == answerYes)
+        title.SetAsString(registered);
+}
+
+void CivilContracts::UmZlecTBeforePost(RADOTable &contract) {
+    if (umzlecConditionalEdit)
+        return;
+    offerRegisteredTitle(contract);
+    if (!contract[u"Zus"].AsBoolean()) {
+        contract[u"Dobrowolne_chorobowe"].SetAsBoolean(false);
+        contract[u"Fundusz_pracy"].SetAsBoolean(false);
+    }
+    PDM->replaceTakenNumber(contract);
+    if (&contract == UmZlecT && contract.DoHistory && contract[u"Wg_kwoty"].AsBoolean())
+        DM->ClearHistory(contract.TableName, contract[u"X_I"].AsInteger());
+}
+
+void CivilContracts::passOnDates() {
+    umChangedDates = true;
+    PDM->UpdateZatrTDates(uzdDontForce);
+}
+
+void CivilContracts::UmZlecTAfterPost(RADOTable &contract) {
+    PDM->ratyumIloscRat = 0;
+    // Taken first: the post of the employment may read the contracts again.
+    const bool isMandate = &contract == UmZlecT, byAmount = contract[u"Wg_kwoty"].AsBoolean();
+    const bool insured = contract[u"Zus"].AsBoolean();
+    const QString title = contract[u"Kod_tytulu_ubezpieczenia"].AsString();
+    const ContractCost cost(contract);
+
+    passOnDates();
+    if (byAmount) {
+        if (isMandate)
+            refreshContractsToAnnex();
+        if (!cost.isInOpenPeriod())
+            return;
+        cost.book();
+    }
+    if (isMandate && insured && registersMandates())
+        PDM->ZUSTDoRegisterUZ(title, cost.from, cost.contractId, false, false);
+}
+
+// --- Cancelling and deleting
+
+void CivilContracts::deleteDetails(RADOTable &contract) {
+    PDM->EmptyRatyUm(PDM->instalmentsOf(contract));
+    if (&contract == UmZlecT)
+        PDM->deleteMandateTime();
+}
+
+void CivilContracts::UmZlecTBeforeCancel(RADOTable &contract) {
+    if (contract.State() != TDataSetState::Insert)
+        return;
+    const QScopedValueRollback evenPaidOnes(PDM->DisableRatyUmBeforeDelete,
+                                            true); // an annex has copies of them
+    deleteDetails(contract);
+}
+
+// A table with a window has taken everything back in its own transaction.
+void CivilContracts::UmZlecTAfterCancel(RADOTable &contract) {
+    PDM->ratyumIloscRat = 0;
+    if (!contract.InsertState && contract._LFormHandle == 0)
+        PDM->followCancelledEdit(contract);
+}
+
+void CivilContracts::UmZlecTBeforeDelete(RADOTable &contract) {
+    umzlecdzieloCheckIfCanEdit(contract, Change::remove);
+    deleteDetails(contract);
+    if (const ContractCost cost(contract); cost.isInOpenPeriod())
+        cost.remove();
+}

@@ -1,0 +1,52 @@
+#include "personnel/detail_rows.h"
+
+#include "tables/rado_statements.h"
+#include "tables/rado_table.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// A master that is detached from its details moves on without them.
+bool holdsAllRowsOf(RADOTable &table, int masterKey) {
+    if (!table.Active() || !table.CFilter.isEmpty() || !table.RFilter.isEmpty())
+        return false;
+    table.CatchUp();
+    const TParam *link = table.Parameters.FindParam(table.MasterFields);
+    return link && link->Value.toInt() == masterKey;
+}
+
+} // namespace
+
+DetailRows::DetailRows(RADOTable &table, const QString &order)
+    : DetailRows(table, order, table.MasterTable()->FieldByName(table.MasterFields).AsInteger()) {}
+
+DetailRows::DetailRows(RADOTable &table, const QString &order, int masterKey) {
+    holdsAllRowsOf(table, masterKey) ? take(table, order) : ask(table, order, masterKey);
+}
+
+DetailRows DetailRows::fromServer(const RADOTable &table, const QString &order, int masterKey) {
+    DetailRows stored;
+    stored.ask(table, order, masterKey);
+    return stored;
+}
+
+void DetailRows::ask(const RADOTable &table, const QString &order, int masterKey) {
+    QString select =
+        u"SELECT * FROM %1 WHERE %2=:Master"_s.arg(table.TableName, bracketed(table.DetailFields));
+    if (!table.PFilter.isEmpty())
+        select += u" AND (%1)"_s.arg(table.PFilter);
+    query = ParseSQL(select, {{u"Master"_s, masterKey}}, table._Bin, rado::statementTimeout);
+    if (query->Active())
+        take(*query, order);
+}
+
+void DetailRows::take(const TDataSet &source, const QString &order) {
+    rows = source.Recordset()->clone();
+    if (rows->rowCount() > 1)
+        rows->setSort(order);
+    for (qsizetype row = 0; row < rows->rowCount(); ++row) {
+        rows->moveTo(row);
+        ordered.push_back(Row(source, *rows));
+    }
+}

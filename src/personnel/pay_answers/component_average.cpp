@@ -1,0 +1,117 @@
+#include "personnel/pay_answers/component_average.h"
+
+#include "foundation/rounding.h"
+#include "payroll/interpreter/compiler.h"
+#include "payroll/pay_component_module.h"
+#include "personnel/personnel_module.h"
+#include "worktime/calendars/day_length.h"
+#include "worktime/worktime_module.h"
+
+namespace {
+
+enum Averaging { // Kod_USR
+    byHoursWorked = 1,
+    byNominalHours,
+    byOvertime50,
+    byOvertime100,
+    byNominalDays,
+    byThirtyDays,
+    byHoursBeyondNominal,
+    byNominalHoursAndFraction,
+};
+constexpr int fieldByHoursAndFraction = 888; // no system field has it: they set it for the time of a question
+
+using Weight = std::function<double(TDateTime from, TDateTime to)>;
+enum class Zeros { count, areLeftOut };
+
+Weight cardHours(int what, int mode) {
+    return [=](TDateTime from, TDateTime to) {
+        return RangeCounters::GetHoursOdDo(from, to, what, mode, false);
+    };
+}
+
+double nominalDaysOf(TDateTime from, TDateTime to) {
+    return RangeCounters::GetDaysOdDo(from, to, 0, 1, false);
+}
+
+double daysOfThirty(TDateTime from, TDateTime to) {
+    const DateParts last = decodeDate(to);
+    const bool endsMonth = last.day == daysInMonth(last.year, last.month);
+    return RangeCounters::GetDaysOdDo(from, to, 0, 0, false) + (endsMonth ? 30 - last.day : 0);
+}
+
+double hoursBeyondNominal(TDateTime from, TDateTime to) {
+    const auto nominal = [&](int what, int mode) {
+        return RangeCounters::GetHrDaysOdDo(from, to, what, mode, false);
+    };
+    return cardHours(1, 0)(from, to) - (nominal(1, 0) + nominal(2, 0) + nominal(3, 0) - nominal(0, 55));
+}
+
+// A weight below zero lowers only the divisor.
+double weightedAverage(const TSklBuffer &answer, const Weight &weightOf, Zeros zeros) {
+    double sum = 0, weights = 0;
+    for (const TSklBufferValues &each : answer.Values) {
+        if (zeros == Zeros::areLeftOut && each.Value == 0)
+            continue;
+        const double weight = weightOf(each.OdDaty, each.DoDaty);
+        sum += std::max(weight, 0.0) * each.Value;
+        weights += weight;
+    }
+    return weights > 0 ? MyRound(sum / weights, -6) : answer.Values.front().Value;
+}
+
+// Each value for the share of its own fraction's month that it was in force.
+double sumOfShares(const TSklBuffer &answer, int hoursMode) {
+    const DateParts latest = decodeDate(answer.Values.front().OdDaty);
+    const TDateTime firstDay = encodeDate(latest.year, latest.month, 1);
+    const double fullTime = cardHours(0, 7)(firstDay, addMonths(firstDay, 1) - 1);
+    double sum = 0;
+    for (const TSklBufferValues &each : answer.Values) {
+        const double hours = cardHours(0, hoursMode)(each.OdDaty, each.DoDaty);
+        const double norm =
+            fullTime * PDM->SkladnikZAktZatrWOkresieWgKodu(
+                           ContractItem::fraction, answer.question.IZatrudnienie, each.OdDaty, each.DoDaty,
+                           kodNone, warNone, 0, ssklWszystkie, wwwzWyliczony, false, false, 0);
+        if (norm > 0)
+            sum += MyRound(hours * each.Value / norm, -6);
+    }
+    return sum;
+}
+
+bool worksInBasicSystem() {
+    _LocateLkKalendarz(encodeDate(Compiler.Source.YearWyn, Compiler.Source.MonthWyn, 1));
+    return dtmTabele->tblLkKalendarz[u"SystemCzasuPracy"].AsInteger() == 0;
+}
+
+double averageForComponent(const TSklBuffer &answer, int averaging) {
+    // clang-format off
+    switch (averaging) {
+    case byHoursWorked: return weightedAverage(answer, cardHours(1, 0), Zeros::areLeftOut);
+    case byNominalHours: return weightedAverage(answer, cardHours(0, 1), Zeros::count);
+    case byOvertime50: return weightedAverage(answer, cardHours(2, 0), Zeros::areLeftOut);
+    case byOvertime100: return weightedAverage(answer, cardHours(3, 0), Zeros::areLeftOut);
+    case byNominalDays: return weightedAverage(answer, nominalDaysOf, Zeros::count);
+    case byThirtyDays: return weightedAverage(answer, daysOfThirty, Zeros::count);
+    case byHoursBeyondNominal: return weightedAverage(answer, hoursBeyondNominal, Zeros::areLeftOut);
+    case byNominalHoursAndFraction: return sumOfShares(answer, worksInBasicSystem() ? 4 : 6);
+    default: return answer.Values.front().Value;
+    }
+    // clang-format on
+}
+
+} // namespace
+
+double AveSklBufferValues(const TSklBuffer &answer) {
+    const int component = PDM->CurrentISkladnik, field = PDM->CurrentISystemowe;
+    if (!answer.changes(&TSklBufferValues::Value))
+        return answer.Values.front().Value;
+    if (const auto computed = MmDM->component(component))
+        return averageForComponent(answer, computed->Kod_USR);
+    if (field == fieldByHoursAndFraction)
+        return sumOfShares(answer, 4);
+    if (field > 0)
+        return averageForComponent(answer, byNominalDays);
+    if (field == 0 && component == 0 && !answer.changes(&TSklBufferValues::Etat))
+        return averageForComponent(answer, byNominalHours);
+    return answer.Values.front().Value;
+}

@@ -1,0 +1,8 @@
+#pragma once
+
+struct TSklBuffer;
+
+// The average of an answer that has values. They are weighted by the days or hours of the current
+// employment's cards, in the way of the component or system field that is being computed, not of the one that
+// was asked for.
+double AveSklBufferValues(const TSklBuffer &answer);

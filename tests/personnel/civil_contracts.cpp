@@ -1,0 +1,271 @@
+#include "hr/administration_module.h"
+#include "main/data.h"
+#include "payroll/pay_list_module.h"
+#include "personnel/on_pay_list.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+class CivilWork : public OnPayList {
+protected:
+    static QString pay() { return PDM->compUmZlec(umzldzKwota, {}, 0, 0).toString(); }
+    static QString leftToPay(int mandate) {
+        return stored(u"SELECT Do_wyplaty FROM UMZLEC WHERE X_I=%1"_s.arg(mandate)).join(u' ');
+    }
+    static int daysRecorded(int mandate) {
+        return int(stored(u"SELECT X_I FROM UMZLECCZAS WHERE X_IZlec=%1"_s.arg(mandate)).size());
+    }
+
+    // Puts the pay-list module on a position of the current employment. Gives the list and the position.
+    static std::pair<int, int> standOnPosition(int contract) {
+        ExecQuery(u"INSERT INTO Lista (Od, Do) VALUES ('20240301', '20240331')"_s, false, 60);
+        ExecQuery(
+            u"INSERT INTO NPOZLIST (X_ILista, X_IPracownik, X_IZatrudnienie, X_IUmowa) SELECT X_I, %1, %2, %3 FROM Lista"_s
+                .arg(PDM->PracownikT[u"X_I"].AsInteger())
+                .arg(PDM->ZatrT[u"X_I"].AsInteger())
+                .arg(contract),
+            false, 60);
+        LDM->ListaT->Requery();
+        LDM->PozListT->Requery();
+        return {LDM->ListaT[u"X_I"].AsInteger(), LDM->PozListT[u"X_I"].AsInteger()};
+    }
+    static void releasePosition() {
+        PDM->DeleteIListaInUmowy(LDM->PozListT[u"X_IPracownik"].AsInteger(),
+                                 LDM->PozListT[u"X_IZatrudnienie"].AsInteger(), 0);
+    }
+};
+
+} // namespace
+
+TEST_F(CivilWork, APositionPaysOneInstalmentFindsItAgainAndGivesItBack) {
+    const int mandate = sign(*PDM->UmZlecT, {{u"Kwota", 1000}, {u"Kod_tytulu_ubezpieczenia", u"041100"}});
+    splitInto(3);
+    EXPECT_EQ(instalments(mandate), u"333,33 333,33 333,34"_s);
+
+    const auto [list, position] = standOnPosition(mandate);
+    for (int computation = 0; computation < 2; ++computation) {
+        beginPosition(list, position);
+        EXPECT_EQ(pay(), u"333,33"_s);
+        EXPECT_EQ(std::tuple(Compiler.CurrentIUmowa, Compiler.CurrentNazwaUmowy, Compiler.CurrentUmowaKTU),
+                  std::tuple(mandate, nuUmZlec, u"041100"_s));
+        EXPECT_EQ(instalments(mandate), u"333,33|%1 333,33 333,34"_s.arg(position));
+        EXPECT_EQ(leftToPay(mandate), u"666,67"_s);
+    }
+    beginPosition(list, position + 1);
+    EXPECT_THAT(refusalOf(pay).toStdString(),
+                HasSubstr("Wszystkie umowy zlecenia w okresie od 01-03-2024 do 31-03-2024"));
+    EXPECT_EQ(PDM->compUmZlec(umzldzGdzieReszta, {}, 0, 0), Variant(0));
+    beginPosition(8, 80, day(2024, 4, 1), day(2024, 4, 30));
+    EXPECT_EQ(refusalOf(pay), u"Brak umów zlecenia w okresie od 01-04-2024 do 30-04-2024"_s);
+
+    EXPECT_EQ(refusalOf([] { PDM->UmZlecT->Edit(); }), u"Operation aborted"_s);
+    EXPECT_EQ(refusalOf([] { PDM->UmZlecT->Delete(); }), u"Operation aborted"_s);
+    PDM->RatyUmT->First();
+    EXPECT_EQ(refusalOf([] { PDM->RatyUmT->Edit(); }), u"Nie możesz modyfikować wypłaconej już raty"_s);
+
+    hire(u"Kowalski");
+    PDM->PrepareToPrintRachunek(*PDM->UmZlecT, *PDM->RatyUmT);
+    EXPECT_EQ(PDM->RatyUmT[u"X_IPozList"].AsInteger(), position);
+    hire(u"Lis");
+    releasePosition();
+    EXPECT_EQ(instalments(mandate), u"333,33 333,33 333,34"_s);
+    EXPECT_EQ(leftToPay(mandate), u"1000"_s);
+    EXPECT_THAT(refusalOf([] { PDM->PrepareToPrintRachunek(*PDM->UmZlecT, *PDM->RatyUmT); }).toStdString(),
+                HasSubstr("Nie znaleziono umowy do której odnosi się ta pozycja listy."));
+}
+
+TEST_F(CivilWork, InstalmentsFollowEditsOfEachOtherAndOfTheContract) {
+    const int mandate = sign(*PDM->UmZlecT, {{u"Kwota", 1000}});
+    splitInto(4);
+    PDM->RatyUmT->First();
+    PDM->RatyUmT->Next();
+    change(*PDM->RatyUmT, {{u"Kwota", 100}});
+    EXPECT_EQ(instalments(mandate), u"250 100 325 325"_s);
+    PDM->RatyUmT->Delete();
+    EXPECT_EQ(instalments(mandate), u"250 325 425"_s);
+    EXPECT_EQ(refusalOf([] { PDM->RatyUmT->Insert(); }), u"Operation aborted"_s);
+
+    PDM->UmZlecT->Edit();
+    PDM->UmZlecT[u"Kwota"].SetAsInteger(90);
+    PDM->UmZlecT[u"Data_zakonczenia_pracy"].SetAsDateTime(day(2024, 3, 31));
+    EXPECT_EQ(instalments(mandate), u"30 30 30"_s);
+    PDM->UmZlecT->Cancel();
+    EXPECT_EQ(instalments(mandate), u"333,33 333,33 333,34"_s);
+    EXPECT_EQ(daysRecorded(mandate), 5);
+
+    // The count of a new contract is not that of the next one edited.
+    const int withoutAmount = sign(*PDM->UmZlecT, {});
+    change(*PDM->UmZlecT, {{u"Kwota", 50}});
+    EXPECT_EQ(instalments(withoutAmount), u"50"_s);
+    PDM->UmZlecT->Locate(u"X_I"_s, mandate);
+    change(*PDM->UmZlecT, {{u"Kwota", 900}});
+    EXPECT_EQ(instalments(mandate), u"300 300 300"_s);
+
+    for (const int list : {1, 2}) {
+        beginPosition(list, list * 10);
+        pay();
+    }
+    splitInto(1);
+    EXPECT_EQ(MainVar::mainLastError, u"Nie można ustawić wymaganej ilości rat. Wypłacono już 2 raty."_s);
+    EXPECT_EQ(instalments(mandate), u"300|10 300|20 300"_s);
+}
+
+TEST_F(CivilWork, ByHoursAnInstalmentIsAQuantityTimesTheRate) {
+    const int work = sign(*PDM->UmDzieloT, {{u"Wg_kwoty", false}, {u"Kwota", 12.345}});
+    add(*PDM->RatyUmDzT, {{u"Ile", 10}});
+    EXPECT_EQ(instalments(work, u"RATYUMDZ"), u"123,5"_s);
+
+    const int mandate =
+        sign(*PDM->UmZlecT, {{u"Wg_kwoty", false}, {u"Kwota", 12.345}, {u"Kwota2", 20}, {u"Zus", true}});
+    add(*PDM->RatyUmT, {{u"Ile", 10}});
+    add(*PDM->RatyUmT, {{u"Ile", 2}, {u"Stawka", 1}, {u"Kwota_korekty", 5}});
+    EXPECT_EQ(leftToPay(mandate), u"168,45"_s);
+    PDM->RatyUmT->Delete();
+    EXPECT_EQ(leftToPay(mandate), u"123,45"_s);
+    change(*PDM->UmZlecT, {{u"Kwota", 30}});
+    EXPECT_EQ(instalments(mandate), u"300"_s);
+
+    beginPosition(1, 10);
+    EXPECT_EQ(PDM->compUmZlec(umzldzStawka2, {}, 0, 0), Variant(Money::fromInteger(20)));
+    EXPECT_EQ(PDM->compUmZlec(umzldzE, {}, 0, 0), Variant(true));
+    EXPECT_EQ(PDM->compUmDzielo(umzldzKontrMen, {}), Variant(false));
+    EXPECT_EQ(instalments(mandate), u"300"_s);
+    EXPECT_EQ(pay(), u"300"_s);
+    EXPECT_EQ(PDM->compUmZlec(umzldzKwota, Money::fromInteger(450), 0, 0).toString(), u"450"_s);
+
+    // A list that makes its own instalments does so at any question, and once.
+    beginPosition(2, 20);
+    Compiler.Source.AOZ = true;
+    EXPECT_EQ(PDM->compUmZlec(umzldzNalSklZus, {}, 0, 0), Variant(true));
+    EXPECT_EQ(pay(), u"30"_s);
+    EXPECT_EQ(instalments(mandate), u"450|10 30|20"_s);
+}
+
+TEST_F(CivilWork, NumbersRunInEachRegisterAndADuplicateGetsTheFirstGap) {
+    const int yearly =
+        add(*BDM->RejestrUZT, {{u"Uklad_numeru", u"0/RR"}, {u"Pierwszy", 10}, {u"W_roku", 2024}});
+    const int monthly = add(*BDM->RejestrUZT, {{u"Uklad_numeru", u"0/MM"}, {u"Mies", true}});
+    const auto number = [] { return PDM->UmDzieloT[u"Numer"].AsString(); };
+    sign(*PDM->UmDzieloT, {{u"X_IRejestr", yearly}});
+    EXPECT_EQ(number(), u"10/24"_s);
+    sign(*PDM->UmDzieloT, {{u"X_IRejestr", yearly}, {u"X_Nr", 12}});
+    sign(*PDM->UmDzieloT, {{u"X_IRejestr", yearly}});
+    EXPECT_EQ(number(), u"13/24"_s);
+    change(*PDM->UmDzieloT, {{u"Data_zawarcia_umowy", day(2024, 2, 1)}});
+    EXPECT_EQ(number(), u"13/24"_s);
+    change(*PDM->UmDzieloT, {{u"X_Nr", 10}});
+    EXPECT_EQ(number(), u"11/24"_s);
+    change(*PDM->UmDzieloT, {{u"Data_zawarcia_umowy", day(2023, 2, 1)}});
+    EXPECT_EQ(number(), u"1/23"_s);
+
+    sign(*PDM->UmDzieloT, {{u"X_IRejestr", monthly}, {u"Data_zawarcia_umowy", day(2024, 2, 1)}});
+    sign(*PDM->UmDzieloT, {{u"X_IRejestr", monthly}});
+    EXPECT_EQ(number(), u"1/03"_s);
+    change(*PDM->UmDzieloT, {{u"Data_zawarcia_umowy", day(2024, 2, 2)}});
+    EXPECT_EQ(number(), u"2/02"_s);
+}
+
+TEST_F(CivilWork, APostBooksTheCostAndRegistersAndADeleteLeavesNothing) {
+    DM->WriteLocalDefProgramIniBool(u"Zaawansowane"_s, u"ZUSUZAuto"_s, true);
+    const int booked = add(*BDM->RejestrUZT, {{u"X_IRodzKoszt", 2}});
+    EXPECT_EQ(refusalOf([] {
+                  sign(*PDM->UmZlecT, {{u"Kwota", 5}, {u"Data_zakonczenia_pracy", day(2024, 3, 3)}});
+              }),
+              u"Data zakończenia pracy nie może być wcześniejsza od daty zawarcia umowy (04-03-2024)"_s);
+    const int mandate = sign(*PDM->UmZlecT, {{u"X_IRejestr", booked},
+                                             {u"Kwota", 1000},
+                                             {u"Zus", true},
+                                             {u"Kod_tytulu_ubezpieczenia", u"041100"},
+                                             {u"Zlecenie_stale_na_rach_1", 70}});
+    change(*PDM->UmZlecT, {{u"Kwota", 800}, {u"Data_rozpoczecia_pracy", day(2024, 3, 5)}});
+    EXPECT_THAT(stored(u"SELECT X_I_UZ, OD_DATY, KWOTA2 FROM KOSZTY"_s),
+                ElementsAre(u"%1|05-03-2024|800"_s.arg(mandate)));
+    EXPECT_THAT(stored(u"SELECT X_IUZ, DATA, KOD_UBEZP FROM ZUSUBEZP"_s),
+                ElementsAre(u"%1|05-03-2024|041100"_s.arg(mandate)));
+    EXPECT_THAT(stored(u"SELECT ZOd, ZDo FROM HISTORIA"_s), ElementsAre(u"05-03-2024|08-03-2024"_s));
+    EXPECT_EQ(PDM->GetKTU(nuUmZlec, day(2024, 3, 1), day(2024, 3, 31), false), u"041100"_s);
+
+    PDM->UmZlecT->Insert();
+    EXPECT_EQ(PDM->UmZlecT[u"Zlecenie_stale_na_rach_1"].AsInteger(), 70);
+    PDM->UmZlecT->Cancel();
+    PDM->UmZlecT->Delete();
+    for (const QStringView table : {u"UMZLEC", u"KOSZTY", u"RatyUm", u"UMZLECCZAS"})
+        EXPECT_THAT(stored(u"SELECT X_I FROM %1"_s.arg(table)), IsEmpty()) << table.toString().toStdString();
+}
+
+TEST_F(CivilWork, AnAnnexCopiesItsContractAndIsPaidInItsPlace) {
+    const int base = sign(*PDM->UmZlecT, {{u"Kwota", 1000}, {u"Za", u"projekt"}});
+    splitInto(2);
+    const int annex =
+        sign(*PDM->UmZlecT, {{u"Kwota", 1}, {u"X_IUmowy", base}, {u"Aneks", true}, {u"Kwota", 1200}});
+    EXPECT_THAT(stored(u"SELECT Aneks, X_IUmowy, Za FROM UMZLEC WHERE X_I=%1"_s.arg(annex)),
+                ElementsAre(u"1|%1|projekt"_s.arg(base)));
+    EXPECT_EQ(instalments(base), u"500 500"_s);
+    EXPECT_EQ(daysRecorded(annex), 5);
+    beginPosition(1, 10);
+    EXPECT_EQ(pay(), u"600"_s);
+
+    const int byHours = sign(*PDM->UmZlecT, {{u"Wg_kwoty", false}});
+    sign(*PDM->UmZlecT, {{u"Aneks", true}, {u"X_IUmowy", byHours}});
+    PDM->UmZlecT->Locate(u"X_I"_s, byHours);
+    EXPECT_EQ(refusalOf([] { PDM->UmZlecT->Delete(); }),
+              u"Nie można usunąć umowy, do której sporządzono aneks"_s);
+}
+
+TEST_F(CivilWork, AppointmentsFollowEachOtherAndArePaidOnce) {
+    MainVar::mainCurDate = day(2024, 3, 1);
+    const auto title = [] { return PDM->UmOrgT[u"Kod_tytulu_ubezpieczenia"].AsString(); };
+    const int march = add(*PDM->UmOrgT, {{u"Kwota", 700}, {u"KasaChor", true}});
+    EXPECT_EQ(title(), u"224000"_s);
+    change(*PDM->UmOrgT, {{u"ZUS", true}});
+    EXPECT_EQ(title(), u"224100"_s);
+    change(*PDM->UmOrgT, {{u"Powolany", true}});
+    EXPECT_EQ(title(), u"225000"_s);
+    add(*PDM->UmOrgT, {});
+    EXPECT_EQ(title(), QString());
+    EXPECT_THAT(stored(u"SELECT Data_rozpoczecia_pracy, Data_zakonczenia_pracy FROM UmOrg ORDER BY X_I"_s),
+                ElementsAre(u"01-03-2024|31-03-2024"_s, u"01-04-2024|30-04-2024"_s));
+
+    const auto [list, position] = standOnPosition(march);
+    beginPosition(list, position);
+    EXPECT_EQ(PDM->compUmOrgStan(umorKwota).toString(), u"700"_s);
+    EXPECT_EQ(PDM->compUmOrgStan(umorPowolanie), Variant(true));
+    beginPosition(list, position + 1);
+    EXPECT_THAT(refusalOf([] { PDM->compUmOrgStan(umorKwota); }).toStdString(),
+                HasSubstr("Wszystkie umowy org.stan."));
+
+    PDM->PrepareToPrintRachunekOrgStan();
+    EXPECT_EQ(PDM->UmOrgT[u"X_I"].AsInteger(), march);
+    EXPECT_EQ(refusalOf([] { PDM->UmOrgT->Edit(); }),
+              u"Nie można poprawić ani usunąć umowy, do której sporządzono już listę płac"_s);
+    {
+        const QScopedValueRollback untied(MainVar::mainNoUmorgList, true);
+        EXPECT_EQ(refusalOf([] { change(*PDM->UmOrgT, {{u"Kwota", 800}}); }), QString());
+        EXPECT_NE(refusalOf([] { PDM->UmOrgT->Delete(); }), QString());
+    }
+    releasePosition();
+    EXPECT_EQ(PDM->compUmOrgStan(umorKwota).toString(), u"800"_s);
+}
+
+TEST_F(CivilWork, OnlyTheChosenContractIsPaidWhateverTheHostShows) {
+    const int first = sign(*PDM->UmDzieloT, {{u"Kwota", 100}});
+    const int second = sign(*PDM->UmDzieloT, {{u"Kwota", 200}});
+    const int third = sign(*PDM->UmDzieloT, {{u"Kwota", 300}});
+    PDM->UmDzieloT->ResetFilter(u"[Kwota]>250"_s, {});
+    // Another program has paid the first since the tables were read.
+    ExecQuery(u"UPDATE RATYUMDZ SET X_ILista=9, X_IPozList=90 WHERE X_IUmowa=%1"_s.arg(first), false, 60);
+
+    beginPosition(1, 10);
+    EXPECT_EQ(PDM->compUmDzielo(umzldzKwota, {}).toString(), u"200"_s);
+    EXPECT_EQ(instalments(second, u"RATYUMDZ"), u"200|10"_s);
+    EXPECT_THAT(stored(u"SELECT Do_wyplaty FROM UmDzielo ORDER BY X_I"_s),
+                ElementsAre(u"100"_s, u"0"_s, u"300"_s));
+    EXPECT_EQ(std::pair(PDM->UmDzieloT->RecordCount(), PDM->RatyUmDzT[u"X_IUmowa"].AsInteger()),
+              std::pair(1, third));
+}
