@@ -51,6 +51,9 @@ protected:
 
 TEST_F(HostWithContracts, HeHiresChangesTheTermsAndGivesNotice) {
     WriteProgramIniBool(u"Zaawansowane", u"ZUSAuto", true);
+    const auto registrations = [zus = OpenTable(u"REJESTRACJA ZUS", false)] {
+        return QStringList{walk(zus, u"RODZAJ"), walk(zus, u"DATA_REJESTR"), walk(zus, u"DATA_WYREJ")};
+    };
     ASSERT_TRUE(succeeded(begin(0)));
     EXPECT_EQ(span(contracts, u"Etat_licznik", u"Etat_mianownik"), u"8..8"_s);
     EXPECT_EQ(textIn(contracts, u"Kod_tytulu_ubezpieczenia"), u"011000"_s);
@@ -60,6 +63,7 @@ TEST_F(HostWithContracts, HeHiresChangesTheTermsAndGivesNotice) {
     EXPECT_EQ(textIn(contracts, u"Data_zakonczenia_pracy"), u"31-03-2023"_s);
     ASSERT_TRUE(succeeded(SetTableFieldAsFloat(contracts, u"X_01Zadany", 5000) && TablePost(contracts)));
     EXPECT_EQ(span(employments, u"Od", u"Do"), u"01-01-2023..31-03-2023"_s);
+    EXPECT_THAT(registrations(), ElementsAre(u"ZUA"_s, u"01-01-2023"_s, u""_s));
 
     ASSERT_TRUE(succeeded(begin(0) && setDate(u"Data_zawarcia_umowy", 2023, 4, 2)));
     EXPECT_TRUE(refusedWith(TablePost(contracts),
@@ -83,6 +87,13 @@ TEST_F(HostWithContracts, HeHiresChangesTheTermsAndGivesNotice) {
     EXPECT_TRUE(
         refusedWith(UmPracaBeforeInsert(1),
                     u"Umowa została już zakończona. Możesz dodać nowe zatrudnienie i tam utworzyć umowę."_s));
+    EXPECT_THAT(registrations(), ElementsAre(u"ZUA,ZWUA"_s, u"01-01-2023,"_s, u",01-05-2024"_s));
+
+    // The termination takes its deregistration along.
+    TableLast(contracts);
+    ASSERT_TRUE(succeeded(TableDelete(contracts)));
+    EXPECT_THAT(registrations(), ElementsAre(u"ZUA"_s, u"01-01-2023"_s, u""_s));
+    EXPECT_FALSE(GetTableFieldAsBoolean(employees, u"Zwolniony"));
     EXPECT_THAT(onCommon(u"SELECT COUNT(*) FROM LOCKS"_s), ElementsAre(u"0"_s));
 }
 

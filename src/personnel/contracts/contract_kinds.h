@@ -10,7 +10,7 @@ enum tuOps {
 };
 
 // For how long a contract is concluded (Rodzaj_umowy).
-enum ruOps {
+enum ruOps : int {
     ruNieokreslony,     // open-ended
     ruOkreslony,        // for a fixed term
     ruWykonaniaPracy,   // until a certain work is done
