@@ -491,6 +491,77 @@ DADEVE_API int32_t GetDniUrlChor(int32_t YearP);
 DADEVE_API int32_t GetGodzUrlPozostalo(int32_t Rodzaj, int32_t Year, int32_t Mon, int32_t Day,
                                        dadeve_char *Godz8Days);
 
+/* --- Time registration and overtime ---
+ *
+ * Of the card month that was read last; docs/time_registration.md has the rules. Registrations are stored at
+ * once, but what they make of the days only by the post of the card.
+ */
+
+/* Puts "EWIDENCJA CZASU PRACY", "HARMONOGRAM CZASU PRACY", "OPIS KARTY PRACY" and "WNIOSKI KARTY PRACY" on
+ * that day; a new row belongs to it. Failure: only the reason. */
+DADEVE_API void GetECP(int32_t Day);
+/* The same for "HARMONOGRAM KALENDARZA" of the card's calendar. Failure: only the reason. */
+DADEVE_API void GetHCPKal(int32_t Day);
+/* Counts the day's registrations into its minutes. Failure: only the reason. */
+DADEVE_API void AnalyzeECP(int32_t Day);
+/* Counts the overtime of the month's analysed days. Failure: only the reason. */
+DADEVE_API void LiczNadgodziny(void);
+/* Both in one call. [clears] Failure: 0. */
+DADEVE_API dadeve_flag AnalyzeECPLN(int32_t Day);
+/* A negative IdePozListy reads the overtime to pay in that month and writes nothing. Then: the hours of that
+ * position of a pay list, which claims them unless Force is set. Failure: only the reason. */
+DADEVE_API void GetGodzKP(int32_t Year, int32_t Month, int32_t IdePozListy, dadeve_flag Force, double *G50,
+                          double *G100);
+
+#pragma pack(push, 1)
+typedef struct TWynikOLGapi { /* 3073 bytes; times are minutes */
+    int32_t LGodz, LDni;      /* work: recorded, and planned where nothing is */
+    int32_t SLGodz;           /* the same for a week */
+    int32_t LNGodz, SLNGodz;  /* overtime, in all and for a week */
+    double NormaCzPracy;      /* hours */
+    int32_t NCzPDni;
+    /* The highest index of each list below, -1 when it is empty. Entries behind it are not written. */
+    int32_t lenDniPDN, lenNiedzP, lenLNOddN, lenLNOddS, lenLNOddW, lenPrzDob, lenPrzTyg, lenDobaPrac, lenLDW;
+    double DniPDN[31];
+    double NiedzP[31];
+    double LNOddNd[31];
+    int32_t LNOddNg[31];
+    double LNOddSd[31];
+    int32_t LNOddSg[31];
+    double LNOddWd[31];
+    int32_t LNOddWg[31];
+    double PrzDobd[31];
+    int32_t PrzDobg[31];
+    double PrzTygd[31];
+    int32_t PrzTygg[31];
+    double DobaPracd[31];
+    int32_t DobaPracg[31];
+    double LDW[31];
+    dadeve_date DataOd, DataDo;
+    int32_t Nadgodz150; /* overtime since 1 January */
+    int32_t LowPrzTyg;
+    int32_t KodBledu;     /* 1: the employment has no calendar */
+    uint8_t KoniecOkresu; /* the card month ends its period */
+} TWynikOLGapi;
+#pragma pack(pop)
+
+/* The norm of the settlement period, with OneMonth of the card month, against the work. AOdprac counts the
+ * actual times. GrafikIdx -1: of the current employment; else of that employee of the work plan, with check
+ * counted anew. Failure: the record stays as it is. */
+DADEVE_API void OblLimituGodz(dadeve_flag check, int32_t GrafikIdx, dadeve_flag AOdprac, dadeve_flag OneMonth,
+                              TWynikOLGapi *wynikOLGP);
+
+/* Registers the working days from Od to Do that have no registration, by the calendar X_IKalendarz unless
+ * that is 0, and posts the card. What and the unnamed arguments have no effect. Failure: only the reason. */
+DADEVE_API void FillGlobalECP(int32_t What, int32_t Year, int32_t Month, int32_t Od, int32_t Do, int32_t,
+                              int32_t, int32_t, int32_t, int32_t, int32_t, int32_t X_IKalendarz);
+/* Creates or completes the month's card as its calendar plans it, and posts it. Failure: only the reason. */
+DADEVE_API void FillKartaPracy(int32_t Rok, int32_t Mc, int32_t, int32_t, int32_t, int32_t, int32_t, int32_t,
+                               int32_t);
+/* Takes the month's work plan as the card's schedule and nominal days, and posts it. Failure: only the
+ * reason. */
+DADEVE_API void FillFromPlan(int32_t Rok, int32_t Mc, int32_t, int32_t);
+
 /* --- Recruitment --- */
 
 /* Makes "DANE PERSONALNE" and "ADRESY" show the current candidate of "REKRUTACJA", with 0 the current

@@ -64,6 +64,12 @@ void updateRow(const RADOTable &table, int key, SqlParameters columns) {
     execute(u"UPDATE %1 SET %2 WHERE [X_I]=:X_I"_s.arg(table.TableName, changes.join(u", ")), columns);
 }
 
+void showChanges(RADOTable &table) {
+    table.SetRef(false);
+    if (table.Active())
+        table._Requery(false, true, false);
+}
+
 void requeryWith(RADOTable &table, const SqlParameters &parameters) {
     table.Reopen();
     table.CheckBrowseMode(); // a row that is being entered belongs to the former values

@@ -22,6 +22,8 @@ void execute(const QString &sql, const SqlParameters &parameters);
 // Both stamp the row as the component would.
 void insertRow(const RADOTable &table, SqlParameters columns);
 void updateRow(const RADOTable &table, int key, SqlParameters columns);
+// After such statements: other programs are told, and the component reads its rows again if it is open.
+void showChanges(RADOTable &table);
 
 // Gives the parameters of a component's filter their values and reads its rows. Opens it when needed.
 void requeryWith(RADOTable &table, const SqlParameters &parameters);

@@ -28,9 +28,12 @@
 #include "worktime/months/month_counters.h"
 #include "worktime/months/previous_months.h"
 #include "worktime/months/range_counters.h"
+#include "worktime/registrations/day_tables.h"
+#include "worktime/registrations/overtime.h"
 #include "worktime/registrations/paid_overtime.h"
 #include "worktime/registrations/registrations.h"
 #include "worktime/registrations/settlement_period.h"
+#include "worktime/registrations/work_abroad.h"
 #include "worktime/registrations/worked_days.h"
 #include "worktime/small_tables.h"
 
@@ -52,6 +55,7 @@ class TdtmTabele final : public Calendars,
                          public CostKinds,
                          public CostRecords,
                          public DayPeriods,
+                         public DayTables,
                          public FixedCosts,
                          public LeaveBalance,
                          public LeaveBuffer,
@@ -60,6 +64,7 @@ class TdtmTabele final : public Calendars,
                          public LeaveLimits,
                          public LeaveTotals,
                          public MonthCounters,
+                         public Overtime,
                          public PaidOvertime,
                          public PreviousMonths,
                          public RangeCounters,
@@ -67,6 +72,7 @@ class TdtmTabele final : public Calendars,
                          public SeniorityRates,
                          public SettlementPeriod,
                          public SmallWorktimeTables,
+                         public WorkAbroad,
                          public WorkedDays,
                          public WorkedTime {
 public:

@@ -89,3 +89,67 @@ TEST_F(HostWithCards, GetsNothingFromOutsideTheBuffers) {
     EXPECT_EQ(GetDaysOdDo(0, 1e300, 0, 6, false, true), 0);
     EXPECT_NE(lastError(), QString());
 }
+
+TEST_F(HostWithCards, AsksForTheNormOfAMonth) {
+    storeEmployee();
+    TWynikOLGapi norm;
+    std::memset(&norm, 7, sizeof norm);
+    GetKartaPracy(2024, 1, nullptr);
+    OblLimituGodz(false, 0, false, true, &norm); // no plan is being edited
+    EXPECT_NE(lastError(), QString());
+    EXPECT_EQ(int(norm.KoniecOkresu), 7);
+
+    OblLimituGodz(false, -1, false, false, &norm);
+    ASSERT_EQ(lastError(), QString());
+    EXPECT_THAT((std::vector<double>{norm.NormaCzPracy, norm.DataOd, norm.DataDo}),
+                ElementsAre(168, newYear, newYear + 30));
+    EXPECT_THAT((std::vector<int>{norm.NCzPDni, norm.LGodz, norm.KoniecOkresu, norm.KodBledu, norm.lenPrzDob,
+                                  norm.PrzDobg[0]}),
+                ElementsAre(21, 176 * 60, 1, 0, -1, 0x07070707));
+
+    FillKartaPracy(2024, 1, 0, 0, 0, 0, 0, 0, 0);
+    FillGlobalECP(0, 2024, 2, 1, 5, 0, 0, 0, 0, 0, 0, 0);
+    EXPECT_THAT(onCompany(u"SELECT X_S FROM POZKART WHERE X_N=2 ORDER BY X_I"_s),
+                ElementsAre(u"10560"_s, u"1440"_s));
+    onCompany(u"UPDATE NKART_PR SET ZAPL_50=90"_s);
+    double at50 = -1, at100 = -1;
+    GetGodzKP(2024, 1, -1, false, &at50, &at100);
+    EXPECT_EQ(at50, -1);
+    GetGodzKP(2024, 1, 5, true, &at50, &at100);
+    EXPECT_EQ(std::pair(at50, at100), std::pair(1.5, 0.0));
+}
+
+TEST_F(HostWithCards, RegistersOvertime) {
+    storeEmployee();
+    onCommon(u"UPDATE FIRM SET ECP=1, ECPN=1"_s);
+    const auto newSession = [this] {
+        ApiFinalize();
+        SetUp();
+    };
+    newSession();
+    GetKartaPracy(2024, 3, nullptr);
+    EXPECT_TRUE(refusedWith(AnalyzeECPLN(4), u"Brak karty pracy 2024-3 (AnalyzeECPLN(4))"_s));
+    const int cards = OpenTable(u"KARTA PRACY", false);
+    ASSERT_TRUE(succeeded(TableInsert(cards)));
+    GetCalendarForKartaPracy(u"Główny", 2024, 3);
+    for (const auto &[day, exit] : {std::pair(4, u"18:30"), std::pair(10, u"12:00")}) {
+        GetECP(day);
+        const int registrations = OpenTable(u"EWIDENCJA CZASU PRACY", false);
+        ASSERT_TRUE(succeeded(TableInsert(registrations)));
+        ASSERT_TRUE(succeeded(SetTableFieldAsString(registrations, u"GFWE", u"08:00")));
+        ASSERT_TRUE(succeeded(SetTableFieldAsString(registrations, u"GFWY", exit)));
+        ASSERT_TRUE(succeeded(TablePost(registrations)));
+        ASSERT_TRUE(succeeded(AnalyzeECPLN(day)));
+    }
+    EXPECT_TRUE(refusedWith(AnalyzeECPLN(32), u"Nieprawidłowy dzień: 32 (AnalyzeECPLN(32))"_s));
+    ASSERT_TRUE(succeeded(TablePost(cards)));
+
+    newSession();
+    GetKartaPracy(2024, 3, nullptr);
+    const auto rowsOf = [](int day) {
+        return std::vector{GetKPDay(1, day, 2), GetKPDay(1, day, 3), GetKPDay(1, day, 4)};
+    };
+    EXPECT_THAT(rowsOf(4), ElementsAre(630, 150, 0));
+    EXPECT_THAT(rowsOf(10), ElementsAre(240, 0, 240));
+    EXPECT_THAT(rowsOf(32), ElementsAre(870, 150, 240));
+}

@@ -71,7 +71,8 @@ constexpr Table workPlanDays = {
             {.name = u"GDWE", .type = Type::dateTime},
             {.name = u"GDWY", .type = Type::dateTime},
         },
-    .indexes = {{.name = u"IX_X_I_GrafikP", .columns = u"X_I_GrafikP"}},
+    .indexes = {{.name = u"IX_X_I_GrafikP", .columns = u"X_I_GrafikP"},
+                {.name = u"IX_X_I_Zatr", .columns = u"X_I_Zatr"}},
 };
 
 constexpr Table leavePlans = {

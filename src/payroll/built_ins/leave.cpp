@@ -99,7 +99,8 @@ double figureOfNorm(Call call) {
         !(call.count() == 1 && dtmTabele->KoniecOkresuRozl(call.Source.YearWyn, call.Source.MonthWyn,
                                                            PDM->ZatrT[u"X_IKalendarz"].AsInteger())))
         return 0;
-    const TWynikOLG norm = dtmTabele->OblLimituGodz(PDM->GetZatrIndParams(u"NadgOdprac"), oneMonth);
+    const TWynikOLG norm = dtmTabele->OblLimituGodz(PDM->GetZatrIndParams(u"NadgOdprac"), oneMonth,
+                                                    {call.Source.YearWyn, call.Source.MonthWyn});
     const double figures[] = {0,
                               norm.LGodz / 60.0,
                               double(norm.LDni),

@@ -1,13 +1,10 @@
 #include "personnel/registers/remote_work_cards.h"
 
 #include "personnel/personnel_module.h"
-#include "platform/system/finally.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
 #include "worktime/cards/card_buffers.h"
 #include "worktime/worktime_module.h"
-
-#include <QScopedValueRollback>
 
 using namespace Qt::StringLiterals;
 
@@ -29,39 +26,16 @@ void pracazdalnaCheckKPLocks(const RemotePeriod &period) {
     });
 }
 
-void editCardOf(CardMonth month) {
-    RADOTable &cards = *dtmTabele->tblKartaPracy;
-    setCardMonth(month);
-    if (PDM->GetZatrIndParams(u"NadgOdprac") && dtmTabele->GetKalendarIndParams(u"NadgKod"_s))
-        dtmTabele->CzytajOkresRozl(false);
-    cards.CheckedRequery();
-    if (dtmTabele->CzytajMiesiac(month.year, month.month, false, false, false, false))
-        return cards.Edit();
-    cards.Insert();
-    dtmTabele->CzytajUmowy(month.year, month.month, true, false, 1, 31);
-    dtmTabele->WczytajKalendarzDlaKarty(PDM->ZatrT[u"Kalendarz"].AsString(), month.year, month.month, true, 1,
-                                        31);
-    dtmTabele->CzytajNieobecn(month.year, month.month, false, false, false);
-}
-
-bool isNominalWorkingDay(int day) {
-    const int kind = arrDniNominalne[day].NDP;
-    return kind == dnNomDniPracy || kind == dnDniPracySwieta || kind == dnDniPracyWolne;
-}
-
 // Days of leave, sickness or a business trip have other codes, and so stay as they are.
 void changeWorkingDaysOf(const RemotePeriod &period, int withCode,
                          const std::function<void(int day)> &change) {
-    RADOTable &cards = *dtmTabele->tblKartaPracy;
-    const QScopedValueRollback noQuestion(cards._BeforePostConfirmation, false);
     forEachMonthOf(period, [&](CardMonth month) {
-        const Finally leaveNothingHalfDone([&] { cards.Cancel(); });
-        editCardOf(month);
-        for (int day = 1; day <= month.days(); ++day)
-            if (month.day(day) >= dateOf(period.from) && month.day(day) <= period.to &&
-                arrKartaPracy[day].code() == withCode && isNominalWorkingDay(day))
-                change(day);
-        cards.Post();
+        dtmTabele->changeCardOf(month, [&] {
+            for (int day = 1; day <= month.days(); ++day)
+                if (month.day(day) >= dateOf(period.from) && month.day(day) <= period.to &&
+                    arrKartaPracy[day].code() == withCode && isWorkingKind(arrDniNominalne[day].NDP))
+                    change(day);
+        });
     });
 }
 

@@ -106,9 +106,7 @@ void Calendars::storeYear(const CalendarRules &calendar, int year) {
         u"DELETE FROM LATA_KAL WHERE [X_I_KALENDARZA]=:X_I_KALENDARZA AND [ROK]=:ROK AND [X_I]>"
         u"(SELECT MIN([X_I]) FROM LATA_KAL WHERE [X_I_KALENDARZA]=:X_I_KALENDARZA AND [ROK]=:ROK)"_s,
         key);
-    tblLataKalendarza->SetRef(false);
-    if (tblLataKalendarza->Active())
-        tblLataKalendarza->_Requery(false, true, false);
+    worktime::showChanges(*tblLataKalendarza);
 }
 
 void Calendars::deleteYears() {

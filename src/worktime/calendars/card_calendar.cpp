@@ -86,11 +86,8 @@ void CardCalendar::copySchedule(CardMonth month, int firstDay, int lastDay) {
                                .card = tblKartaPracy[u"X_I"].AsInteger(),
                                .firstDay = firstDay,
                                .lastDay = lastDay};
-    if (!copyCalendarSchedule(*tblHCP, copy))
-        return;
-    tblHCP->SetRef(false);
-    if (tblHCP->Active())
-        tblHCP->_Requery(false, true, false);
+    if (copyCalendarSchedule(*tblHCP, copy))
+        worktime::showChanges(*tblHCP);
 }
 
 // --- Nominal time

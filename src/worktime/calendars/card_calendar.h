@@ -32,7 +32,6 @@ public:
     void placeCalendar(const CalendarRules &calendar, int year);
 
     int LastKalResult = 0;
-    bool NoHCPTrans = false; // the schedule is being written by a rule, not by a host
 
 private:
     bool load(const CalendarRules &calendar, CardMonth month, bool withSchedule, int firstDay, int lastDay);

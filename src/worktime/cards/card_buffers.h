@@ -6,6 +6,7 @@
 
 #include <QString>
 
+#include <optional>
 #include <vector>
 
 // One month of one work card in memory. Rules and hosts read and change its days here, and a post of the card
@@ -75,8 +76,9 @@ extern std::vector<ByCardDay<ActualTimes>> tmpArrOdprac;
 struct HeldMonth {
     int employment = 0; // 0: nobody's
     CardMonth month;
-    int card = 0;             // 0: the month has none
-    bool onlyEmptied = false; // for a new card, whose month the host may still change
+    int card = 0;                           // 0: the month has none
+    bool onlyEmptied = false;               // for a new card, whose month the host may still change
+    std::optional<int> periodOvertime = {}; // OKR_100 that was counted before the card's edit began
 };
 inline HeldMonth heldMonth;
 

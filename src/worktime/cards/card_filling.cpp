@@ -4,9 +4,9 @@
 #include "foundation/messages.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
-#include "tables/table_walk.h"
 #include "tables/transaction.h"
 #include "worktime/cards/day_predicates.h"
+#include "worktime/registrations/day_analysis.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -24,13 +24,6 @@ bool userAgreesTo(QStringView verb, CardMonth month) {
 
 bool appliesRequests(const CardFilling::Rules &rules) {
     return rules.appliesRequests && MainVar::mainUwzglednijWnioski && worktime::hasOption(u"KPW");
-}
-
-// A whole day's work ends a second before it would begin again.
-TDateTime endOfWork(TDateTime start, int minutes) {
-    constexpr int minutesOfWholeDay = 24 * 60;
-    return start +
-           (minutes == minutesOfWholeDay ? encodeTime(23, 59, 59) : double(minutes) / minutesOfWholeDay);
 }
 
 } // namespace
@@ -121,12 +114,10 @@ void CardFilling::fillPlannedDays(CardMonth month) {
 }
 
 void CardFilling::registerPlannedDays(CardMonth month) {
-    {
-        const TableWalk registrations(*tblECP, {.detailsFollow = true});
-        for (int day = 1; day <= month.days(); ++day)
-            if (arrDniNominalne[day].NGP > 0 && arrKartaPracy[day].code() == kpNominalne)
-                dtmTabele->InsertIntoECP(day, month.month, false, false, false, 0, day == month.days(), 0, 0);
-    }
+    for (int day = 1; day <= month.days(); ++day)
+        if (arrDniNominalne[day].NGP > 0 && arrKartaPracy[day].code() == kpNominalne)
+            dtmTabele->InsertIntoECP(day, false);
+    dtmTabele->LiczFaktyczneNadgodziny();
     const bool worksOff = worktime::hasOption(u"NadgOdprac");
     for (int day = 1; day <= month.days(); ++day) {
         DayRecord &record = arrKartaPracy[day];
@@ -155,7 +146,7 @@ void CardFilling::noteWorkingHours(CardMonth month) {
         const bool worked = IsPracDay(arrKartaPracy[day].code()) && minutes > 0;
         if (worked)
             columns.insert(columns.end(), {{u"GWE"_s, Variant::dateTime(start)},
-                                           {u"GWY"_s, Variant::dateTime(endOfWork(start, minutes))}});
+                                           {u"GWY"_s, Variant::dateTime(start + timeOfLength(minutes))}});
         if (noted->IsEmpty())
             worktime::insertRow(*tblKPInfo, columns);
         else if (worked && (*noted)[u"GWE"].IsNull() && (*noted)[u"GWY"].IsNull())

@@ -11,6 +11,11 @@ CardMonth CardMonth::checked(int year, int month) {
     return asked;
 }
 
+void CardMonth::checkDay(int number) const {
+    if (number < 1 || number > checked(year, month).days())
+        throw Exception(u"Nieprawidłowy dzień: %1"_s.arg(number));
+}
+
 CardMonth CardMonth::plus(int months) const {
     const qint64 target = qint64(serial()) + months;
     const qint64 inYear = (target % 12 + 12) % 12;

@@ -14,6 +14,7 @@ struct CardMonth {
     }
     static CardMonth checked(int year, int month); // throws when there is no such month
 
+    void checkDay(int number) const; // and when the month has no such day
     bool exists() const { return year >= 1 && year <= 9999 && month >= 1 && month <= 12; }
     int days() const { return exists() ? daysInMonth(year, month) : 0; }
     TDateTime day(int number) const { return encodeDate(year, month, number); }

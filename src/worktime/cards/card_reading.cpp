@@ -117,8 +117,12 @@ bool CardReading::buffersHoldCurrentCard() const {
            (standsOnCardOf(heldMonth.month) || (isNew && heldMonth.onlyEmptied));
 }
 
+bool CardReading::buffersHold(CardMonth month) {
+    return heldMonth.employment == worktime::employment() && heldMonth.month == month;
+}
+
 void CardReading::layOver(CardMonth month) {
-    if (heldMonth.employment == worktime::employment() && heldMonth.month == month)
+    if (buffersHold(month))
         return;
     // A new card takes the month last asked for, which need not be the one that the host goes on to enter.
     const bool namesNewCard = heldMonth.onlyEmptied && tblKartaPracy->State() == TDataSetState::Insert;

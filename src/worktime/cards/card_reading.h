@@ -29,6 +29,7 @@ public:
     void leaveCardOtherThan(CardMonth month); // ends its edit as a move would, while its days are still there
 
     bool standsOnCardOf(CardMonth month) const; // the card table does, be the card stored or new
+    static bool buffersHold(CardMonth month);   // of the current employment
     bool buffersHoldCurrentCard() const;
     int cardOfMonth(CardMonth month) const; // its key, 0 for none
 

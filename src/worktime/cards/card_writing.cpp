@@ -61,6 +61,8 @@ void CardWriting::writeHeader(CardMonth month) {
     tblKartaPracy[u"NGPK"].SetAsBytes(stored([](int day) { return arrDniNominalne[day].NGPK; }));
     tblKartaPracy[u"NGP"].SetAsBytes(stored([](int day) { return arrDniNominalne[day].NGP; }));
     tblKartaPracy[u"DP"].SetAsBytes(stored([](int day) { return arrKartaPracy[day].code(); }));
+    if (const auto minutes = std::exchange(heldMonth.periodOvertime, {}))
+        tblKartaPracy[u"OKR_100"].SetAsInteger(*minutes);
 
     // A card with days of its own keeps its calendar when the employment gets another.
     TField &calendar = tblKartaPracy[u"X_I_KALENDARZA"];

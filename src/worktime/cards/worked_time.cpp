@@ -1,6 +1,7 @@
 #include "worktime/cards/worked_time.h"
 
 #include "foundation/rounding.h"
+#include "payroll/interpreter/compiler.h"
 #include "worktime/cards/absences.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/months/month_buffers.h"
@@ -43,24 +44,6 @@ int overtimeBefore(TADOQuery &earned, TADOQuery &settled, int kind, int percent,
                                       {u"Year2"_s, month.year},
                                       {u"Month"_s, month.month}};
     return askPrepared(earned, parameters).toInt() - askPrepared(settled, parameters).toInt();
-}
-
-// An hour of overtime that the employer gives back unasked is an hour and a half off.
-double approvedTimeOff(int employment, CardMonth month) {
-    constexpr int grantedUnasked = 8;
-    const auto requests = worktime::selectRows(
-        u"SELECT A.[IL_FAKT], A.[RODZAJ] FROM NKART_PR B WITH (NOLOCK) JOIN KPWNIOSKI A WITH (NOLOCK) "
-        u"ON B.[X_I]=A.[X_I_KARTY] WHERE B.[X_I_HISTORII]=:Employment AND B.[ROK]=:Year AND "
-        u"B.[MIESIAC]=:Month "
-        u"AND A.[RODZAJ] IN (7, 8) AND A.[STATUS]=1"_s,
-        {{u"Employment"_s, employment}, {u"Year"_s, month.year}, {u"Month"_s, month.month}});
-    double hours = 0;
-    for (TDataSet &request = *requests; !request.Eof(); request.Next()) {
-        const TimeParts time = decodeTime(request[u"IL_FAKT"].AsDateTime());
-        hours +=
-            (time.hour + time.minute / 60.0) / (request[u"RODZAJ"].AsInteger() == grantedUnasked ? 1.5 : 1);
-    }
-    return MyRound(hours, hourDecimals);
 }
 
 struct EmploymentMonth {
@@ -109,9 +92,10 @@ DayMarks employedDaysWithCode(const std::vector<EmploymentMonth> &employments, b
     return marked;
 }
 
-// Not built yet: whether the position being computed has overtime that is worked off apart from its nominal
-// time.
-bool paidOvertimeCountsAsWork() { return false; }
+// For the position being computed, overtime that is worked off stands apart from the hours worked.
+bool paidOvertimeCountsAsWork() {
+    return Compiler.Source.NadgOdprac_IndPar && !Compiler.Source.OdpracNom_IndPar;
+}
 
 } // namespace
 
@@ -152,7 +136,23 @@ void WorkedTime::GetLastOdprac(int Rok, int Miesiac, double &G50, double &G100) 
     G50 = balance(actualOvertime50);
     G100 = balance(actualOvertime100);
     if (worktime::hasOption(u"KPW"))
-        takeTimeOff(approvedTimeOff(worktime::employment(), month.plus(1)), G50, G100);
+        takeTimeOff(approvedTimeOff(dtmTabele->cardOfMonth(month.plus(1))), G50, G100);
+}
+
+// An hour of overtime that the employer gives back unasked is an hour and a half off.
+double approvedTimeOff(int card) {
+    constexpr int grantedUnasked = 8;
+    const auto requests = worktime::selectRows(
+        u"SELECT [IL_FAKT], [RODZAJ] FROM KPWNIOSKI WITH (NOLOCK) WHERE [X_I_KARTY]=:Card AND [X_I_KARTY]>0 "
+        u"AND [RODZAJ] IN (7, 8) AND [STATUS]=1"_s,
+        {{u"Card"_s, card}});
+    double hours = 0;
+    for (TDataSet &request = *requests; !request.Eof(); request.Next()) {
+        const TimeParts time = decodeTime(request[u"IL_FAKT"].AsDateTime());
+        hours +=
+            (time.hour + time.minute / 60.0) / (request[u"RODZAJ"].AsInteger() == grantedUnasked ? 1.5 : 1);
+    }
+    return MyRound(hours, hourDecimals);
 }
 
 void takeTimeOff(double hours, double &balance50, double &balance100) {

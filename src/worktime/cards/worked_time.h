@@ -32,5 +32,7 @@ public:
     TDateTime dateGivenBack(int employment, int card, int day);
 };
 
+double approvedTimeOff(int card); // the hours of overtime that its requests give back
+
 // Time off comes off the overtime at 100 % first; no balance falls below 0.
 void takeTimeOff(double hours, double &balance50, double &balance100);

@@ -2,6 +2,7 @@
 
 #include "worktime/calendars/holidays.h"
 #include "worktime/months/buffered_days.h"
+#include "worktime/registrations/day_schedules.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -145,6 +146,22 @@ double RangeCounters::GetHoursOdDo(TDateTime DateOd, TDateTime DateDo, int What,
     else
         minutes = sumOfRange(DateOd, DateDo, Url,
                              [&](BufferedDay day) { return minutesAskedInRange(day, What, Mode); });
+    return double(minutes) / 60;
+}
+
+double RangeCounters::GetGodzHarmOdDo(TDateTime DateOd, TDateTime DateDo, int Ide, int What, int Mode) {
+    qint64 minutes = 0;
+    forMonthsOfRange(notBeforeEmployment(DateOd), DateDo, [&](CardMonth month, WholeDays days) {
+        const int N = bufferIndexOf(month);
+        const bool byLaw = asksStatutoryDays(What, Mode);
+        if (!byLaw && (!isBuffered(N) || bufferedMonth(N) != month))
+            return;
+        const int dayLength = byLaw ? dayLengthIn(month) : 0;
+        for (const auto &[day, schedule] : schedulesOfMonth(month))
+            if (const TDateTime date = month.day(day); schedule.X_IHARM == Ide && days.contains(date))
+                minutes += byLaw ? statutoryDaysOf({date, date}, Mode) * dayLength
+                                 : minutesAskedInRange({day, N}, What, Mode);
+    });
     return double(minutes) / 60;
 }
 

@@ -19,6 +19,8 @@ public:
     // zero). What 0 is the nominal time: with Mode 5 the calendar's, with 6 and 7 that of the law's working
     // days.
     static double GetHoursOdDo(TDateTime DateOd, TDateTime DateDo, int What, int Mode, bool Url);
+    // The same over the days whose schedule came from the template Ide.
+    static double GetGodzHarmOdDo(TDateTime DateOd, TDateTime DateDo, int Ide, int What, int Mode);
 
     // Of the days whose costs the card books to an order of the group. They read the cards themselves, and
     // leave the card buffers on the last month.

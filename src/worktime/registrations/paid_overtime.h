@@ -1,17 +1,28 @@
 #pragma once
 
-#include <vector>
+#include "worktime/cards/card_month.h"
+#include "worktime/worktime_components.h"
 
 // A card's overtime while a position of a pay list claims it.
 struct TKartaPracyBufor {
     int I = 0;
     int ZAPL_50 = 0, ZAPL_100 = 0, ODD_50 = 0, ODD_100 = 0;
-    int I_POZLIST = 0;
+    int I_POZLIST = 0, I_LISTY = 0; // the position that has it, and the list of one that was stored
     bool WYPL_NA_KL = false, WYPL_KOREKTA = false, CHANGED = false;
+    CardMonth paidIn;
 };
 
-// Overtime on its way from the cards to a pay list.
-class PaidOvertime {
+// Overtime on its way from the cards to a pay list: read before a position is computed, claimed while it is,
+// and noted on the cards when it is posted. Where overtime goes by the settlement period ("NadgKod"), the
+// period's last month pays that of all its cards.
+class PaidOvertime : public virtual WorktimeComponents {
 public:
+    // Claims that were not noted are lost; with Force, which is for those who only show the hours, they stay.
+    void GetKPToBufor(int Year, int Month, bool Force);
+    // The hours that no other position has. Force claims nothing.
+    void GetGodzKP(int Year, int Month, int IdePozListy, double &G50, double &G100, bool Force);
+    void PutBuforToKP();
+    void ClearKPWypl(int IPozL); // the position gives its cards free
+
     std::vector<TKartaPracyBufor> arrKPBufor;
 };

@@ -2,27 +2,26 @@
 
 #include "worktime/worktime_components.h"
 
-// The entries and exits of a card's days.
+// The entries and exits of the card month's days. Registrations are stored at once; what they make of a day
+// stands in the card buffers until the caller posts the card. With Rozlicz the month's overtime is counted
+// afterwards.
 class Registrations : public virtual WorktimeComponents {
 public:
-    // Not built yet: whether the current employment has registrations between the dates.
-    bool SprawdzECP(TDateTime /*DataOd*/, TDateTime /*DataDo*/) { return false; }
-    // Not built yet: creates the missing cards of the period's months.
-    void SprawdziWstawKartePracy(TDateTime /*DataOd*/, TDateTime /*DataDo*/) {}
-    // Not built yet: registers day n of the card being edited from its schedule, and analyses it.
-    void InsertIntoECP(int /*n*/, int /*Month*/, bool /*NoTrans*/, bool /*FromPlan*/, bool /*Harm*/,
-                       int /*IWniosek*/, bool /*Rozlicz*/, TDateTime /*OdGodz*/, TDateTime /*DoGodz*/) {}
-    // Not built yet: fills the night work of arrOdprac for the month and card that heldMonth names.
-    void GetOdpracNocne() {}
-    // Not built yet: the same for private exits that were worked off.
-    void GetOdpracPryw() {}
-    // Not built yet: applies the approved requests to the card being edited.
-    void UwzglednijWnioski() {}
-    // Not built yet: GetHoursOdDo over the days of one schedule; 0.
-    double GetGodzHarmOdDo(TDateTime /*DateOd*/, TDateTime /*DateDo*/, int /*Ide*/, int /*What*/,
-                           int /*Mode*/) {
-        return 0;
-    }
-    // Not built yet: the currency of the contract in those days; none.
-    int GetIWaluty(TDateTime /*OdDaty*/, TDateTime /*DoDaty*/, int /*IAngaz*/) { return 0; }
+    // Counts the day's registrations, and puts their sums in the place of the day's minutes.
+    void AnalizujDzien(int Day, bool Rozlicz);
+
+    // Each analyses the day afterwards. Without times the first registers the nominal ones; the second puts
+    // the trip's hours of that day in the place of those that it had registered.
+    void InsertIntoECP(int Day, bool Rozlicz, TDateTime OdGodz = 0, TDateTime DoGodz = 0);
+    void InsertIntoECPFromWniosek(int Day, int IDelegacji);
+    void DeleteFromECP(int Day);
+
+    static bool SprawdzECP(TDateTime DataOd, TDateTime DataDo); // the employment has some between the dates
+
+    // The night work of arrOdprac, for the card that is being read.
+    static void GetOdpracNocne();
+
+    // Around statements that write registrations: a row that a host is entering comes first, and he sees the
+    // result.
+    void changeRegistrations(const std::function<void()> &statements);
 };

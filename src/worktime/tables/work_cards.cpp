@@ -39,7 +39,8 @@ constexpr Table workCards = {
             {.name = u"OKR_100", .type = Type::integer},
         },
     .indexes = {{.name = u"IX_1", .columns = u"X_I_HISTORII;ROK;MIESIAC"},
-                {.name = u"IX_2", .columns = u"ROK;MIESIAC"}},
+                {.name = u"IX_2", .columns = u"ROK;MIESIAC"},
+                {.name = u"IX_X_IPOZLIST", .columns = u"X_IPOZLIST"}},
 };
 
 // The minutes of card row X_N: for each day (X_G, two bytes a day) and for the month (X_S).

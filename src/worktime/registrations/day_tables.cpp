@@ -1,0 +1,122 @@
+#include "worktime/registrations/day_tables.h"
+
+#include "worktime/calendars/calendar_year.h"
+#include "worktime/registrations/day_schedules.h"
+#include "worktime/registrations/hours_text.h"
+#include "worktime/tables/registration_codes.h"
+#include "worktime/work_context.h"
+#include "worktime/worktime_module.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int calendarYearPostedMessage = 628;
+
+int shownValue(RADOTable &table, QStringView parameter) {
+    return table.Parameters.ParamByName(parameter).Value.toInt();
+}
+
+void takeShownDay(RADOTable &table) {
+    table[u"X_I_KARTY"].SetAsInteger(shownValue(table, u"IKarty"));
+    table[u"DZIEN"].SetAsInteger(shownValue(table, u"NDzien"));
+}
+
+// Such a row would show on every month that has no card.
+void refuseRowWithoutCard(TDataSet &row) {
+    if (row[u"X_I_KARTY"].AsInteger() == 0)
+        throw Exception(u"Brak karty pracy"_s);
+}
+
+SqlParameters parametersOfCardDay(CardMonth month, int day) {
+    month.checkDay(day);
+    return {{u"IKarty"_s, dtmTabele->cardOfMonth(month)}, {u"NDzien"_s, day}};
+}
+
+} // namespace
+
+DayTables::DayTables() {
+    for (RADOTable *table : {tblHCP, tblKPInfo, tblKPNrImp, tblOriginECP})
+        table->OnNewRecord = [table](TDataSet &) { takeShownDay(*table); };
+    for (RADOTable *table : {tblECP, tblKPInfo, tblKPOdd})
+        table->BeforePost = refuseRowWithoutCard;
+    tblECP->OnNewRecord = [this](TDataSet &) {
+        takeShownDay(*tblECP);
+        tblECP[u"REJESTR"].SetAsInteger(registeredWork);
+        tblECP[u"RODZAJ"].SetAsInteger(enteredByHand);
+    };
+    tblKPOdd->OnNewRecord = [this](TDataSet &) {
+        takeShownDay(*tblKPOdd);
+        tblKPOdd[u"X_I_ZATR"].SetAsInteger(worktime::employment());
+    };
+    // Without the mark the next read of the month would put the calendar's day in its place.
+    tblHCP->BeforePost = [this](TDataSet &) {
+        refuseRowWithoutCard(*tblHCP);
+        tblHCP[u"KOREKTA_KAL"].SetAsBoolean(true);
+    };
+    tblHCPKalendarza->OnNewRecord = [this](TDataSet &) {
+        tblHCPKalendarza[u"X_I_ROKU"].SetAsInteger(shownValue(*tblHCPKalendarza, u"IRokKalendarza"));
+        tblHCPKalendarza[u"MIESIAC"].SetAsInteger(shownValue(*tblHCPKalendarza, u"NMiesiac"));
+        tblHCPKalendarza[u"DZIEN"].SetAsInteger(shownValue(*tblHCPKalendarza, u"NDzien"));
+    };
+    tblHCPTempl->OnNewRecord = [this](TDataSet &) { tblHCPTempl[u"RODZAJ"].SetAsInteger(workingTemplate); };
+    tblLataKalendarza->AfterPost = [this](TDataSet &) {
+        worktime::tellWindow(*tblKalendarz, calendarYearPostedMessage);
+    };
+    for (const QStringView overtime : {u"ZAPL_50", u"ZAPL_100", u"ODD_50", u"ODD_100", u"OKR_100"})
+        showMinutesAsHours(tblKartaPracy->FieldByName(overtime));
+    bindRequests();
+}
+
+// The workflow of a request that is changed with its card waits until the card is stored.
+void DayTables::bindRequests() {
+    tblKPWnioski->OnNewRecord = [this](TDataSet &) {
+        takeShownDay(*tblKPWnioski);
+        tblKPWnioski[u"STATUS"].SetAsInteger(0);
+        tblKPWnioski[u"OLD_STATUS"].SetAsInteger(0);
+    };
+    tblKPWnioski->BeforePost = [this](TDataSet &) {
+        refuseRowWithoutCard(*tblKPWnioski);
+        tblKPWnioski->DisableUserActions =
+            tblKartaPracy->Editing() &&
+            tblKartaPracy[u"X_I"].AsInteger() == tblKPWnioski[u"X_I_KARTY"].AsInteger();
+    };
+    tblKPWnioski->AfterPost = [this](TDataSet &) {
+        const TWnioski request = {tblKPWnioski[u"X_I"].AsInteger(), tblKPWnioski[u"DZIEN"].AsInteger()};
+        std::vector<TWnioski> &waiting = dtmTabele->arrWnioski;
+        if (tblKPWnioski->DisableUserActions && std::ranges::count(waiting, request.I, &TWnioski::I) == 0)
+            waiting.push_back(request);
+    };
+    tblKPWnioski->BeforeDelete = [this](TDataSet &) { tblKPWnioski->DisableUserActions = false; };
+}
+
+void DayTables::GetECP(int Day) {
+    const SqlParameters day = parametersOfCardDay(cardMonth(), Day);
+    for (RADOTable *table : {tblECP, tblHCP, tblKPInfo, tblKPOdd, tblKPWnioski, tblOriginECP})
+        worktime::requeryWith(*table, day);
+}
+
+void DayTables::_GetHCPKal(int Day) {
+    cardMonth().checkDay(Day);
+    if (const auto calendar = Calendars::calendarRules(dtmTabele->calendarOfMonth(cardMonth())))
+        dtmTabele->calendarYear(*calendar, RokKarty); // a schedule needs a year to belong to
+    worktime::requeryWith(*tblHCPKalendarza, {{u"IRokKalendarza"_s, dtmTabele->GetIRokKalendarza(RokKarty)},
+                                              {u"NMiesiac"_s, MiesiacKarty},
+                                              {u"NDzien"_s, Day}});
+}
+
+QString DayTables::GetHCP(int Day, int Month, int NGP, PrintedSchedule &Schedule) {
+    const CardMonth month = {RokKarty, Month};
+    worktime::requeryWith(*tblHCP, parametersOfCardDay(month, Day));
+    const DaySchedule schedule = scheduleOfCardDay(month, Day);
+    Schedule = {.NadgPlus = schedule.plannedOvertime,
+                .KWePlus = schedule.plan.entry ? timeOfLength(schedule.plan.entry->late) : 0,
+                .KWyMinus = schedule.plan.exit ? timeOfLength(schedule.plan.exit->early) : 0};
+    if (const Stay stay = nominalStay(month, schedule, NGP); stay.length() > 0) {
+        Schedule.WeNom = stay.entryTime();
+        Schedule.WyNom = stay.exitTime();
+    }
+    return worktime::selectValue(u"SELECT [NAZWA] FROM HCP_TEMPL WITH (NOLOCK) WHERE [X_I]=:Template"_s,
+                                 {{u"Template"_s, schedule.X_IHARM}})
+        .toString();
+}

@@ -1,0 +1,51 @@
+#include "worktime/registrations/month_copies.h"
+
+#include "platform/system/finally.h"
+#include "worktime/worktime_module.h"
+
+#include <tuple>
+
+namespace {
+
+// Puts back all that a read of a month changes.
+void keepingCardBuffers(const std::function<void()> &reads) {
+    auto buffers =
+        std::tie(RokKarty, MiesiacKarty, heldMonth, arrKartaPracy, arrDniNominalne, arrUrlNominalne, arrEtat,
+                 arrOdprac, arrPlanUrl, arrNDUrl, arrPracaZdalna, KPG100);
+    const auto before = std::apply([](const auto &...each) { return std::make_tuple(each...); }, buffers);
+    const CalendarRules calendar = dtmTabele->calendarInPlace;
+    const Finally putBack([&] {
+        buffers = before;
+        dtmTabele->placeCalendar(calendar, RokKarty);
+        dtmTabele->PozKPRequery(heldMonth.card);
+    });
+    reads();
+}
+
+MonthCopy copyOfCardBuffers() { return {arrKartaPracy, arrDniNominalne, arrOdprac}; }
+
+MonthCopy readMonthCopy(CardMonth month) {
+    setCardMonth(month);
+    arrOdprac = {};
+    dtmTabele->CzytajTmpMiesiac(month.year, month.month, false, true, false, true);
+    return copyOfCardBuffers();
+}
+
+} // namespace
+
+std::vector<MonthCopy> copyMonths(CardMonth first, CardMonth last, bool buffersFirst) {
+    dtmTabele->openCards();
+    const CardMonth held = heldMonth.month;
+    const bool isEdited = dtmTabele->tblKartaPracy->Editing() && dtmTabele->standsOnCardOf(held);
+    const bool takesBuffers = (buffersFirst || isEdited) && dtmTabele->buffersHold(held);
+    const MonthCopy buffers = copyOfCardBuffers();
+    if (takesBuffers && first == held && last == held)
+        return {buffers};
+
+    std::vector<MonthCopy> months;
+    keepingCardBuffers([&] {
+        for (CardMonth month = first; month <= last; month = month.plus(1))
+            months.push_back(takesBuffers && month == held ? buffers : readMonthCopy(month));
+    });
+    return months;
+}

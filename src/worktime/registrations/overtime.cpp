@@ -1,0 +1,123 @@
+#include "worktime/registrations/overtime.h"
+
+#include "worktime/calendars/durations.h"
+#include "worktime/registrations/registered_card.h"
+#include "worktime/work_context.h"
+#include "worktime/worktime_module.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// For a working day whose nominal time is no longer than the daily norm.
+OvertimeRules overtimeRulesOf(CardMonth month) {
+    const auto calendar = worktime::selectRows(
+        u"SELECT [DobowaNormaCzPr], [Nadg100P] FROM KALENDAR WITH (NOLOCK) WHERE [X_I]=:Calendar"_s,
+        {{u"Calendar"_s, dtmTabele->calendarOfMonth(month)}});
+    return {.threshold = minutesOfHours((*calendar)[u"DobowaNormaCzPr"].AsFloat()),
+            .allAt100 = (*calendar)[u"Nadg100P"].AsBoolean(),
+            .night = nightOfCardMonth()};
+}
+
+OvertimeRules overtimeRulesOn(const NominalDay &day, const OvertimeRules &usual) {
+    if (isFreeKind(day.NDP))
+        return {.threshold = 0, .allAt100 = true, .night = {}};
+    return {std::max(usual.threshold, day.NGP), usual.allAt100, usual.night};
+}
+
+} // namespace
+
+void Overtime::LiczFaktyczneNadgodziny() {
+    if (!worktime::hasOption(u"ECPN"))
+        return;
+    const RegisteredCard card = RegisteredCard::current();
+    countDays(card);
+    card.renewTotals();
+    if (dtmTabele->GetKalendarIndParams(u"NadgKod"_s))
+        countPeriod(card);
+}
+
+void Overtime::countDays(const RegisteredCard &card) {
+    const OvertimeRules usual = overtimeRulesOf(card.month);
+    std::vector<CountedWork> changed;
+    for (auto &[day, stays] : card.countedWork()) {
+        if (!card.followsRegistrations(day))
+            continue;
+        int worked = 0;
+        OvertimeMinutes sum;
+        for (CountedWork &work : stays) {
+            const OvertimeMinutes overtime =
+                overtimeOf(work.stay, worked, overtimeRulesOn(arrDniNominalne[day], usual));
+            if (std::exchange(work.overtime, overtime) != overtime)
+                changed.push_back(work);
+            worked += work.stay.length();
+            sum = {sum.at50 + overtime.at50, sum.at100 + overtime.at100};
+        }
+        putOvertime(day, worked, sum);
+        card.renewFormulas(day);
+    }
+    if (changed.empty())
+        return;
+    dtmTabele->changeRegistrations([&] {
+        for (const CountedWork &work : changed)
+            worktime::updateRow(*tblECP, work.key,
+                                {{u"G50FAKT"_s, Variant::dateTime(timeOfLength(work.overtime.at50))},
+                                 {u"G100FAKT"_s, Variant::dateTime(timeOfLength(work.overtime.at100))}});
+    });
+}
+
+void Overtime::putOvertime(int day, int worked, const OvertimeMinutes &overtime) {
+    if (!worktime::hasOption(u"NadgOdprac")) {
+        arrKartaPracy[day][overtime50Row] = overtime.at50;
+        arrKartaPracy[day][overtime100Row] = overtime.at100;
+        return;
+    }
+    arrOdprac[day][actualOvertime50] = overtime.at50;
+    arrOdprac[day][actualOvertime100] = overtime.at100;
+    arrKartaPracy[day][workedRow] = worked - (worktime::hasOption(u"OdpracNom") ? 0 : overtime.total());
+}
+
+void Overtime::countPeriod(const RegisteredCard &card) {
+    if (!dtmTabele->KoniecOkresuRozl(card.month.year, card.month.month, worktime::employmentCalendar()))
+        return;
+    const TWynikOLG period = dtmTabele->periodWithBuffers();
+    const int aboveNorm = std::max(period.LGodz - period.LNGodz - minutesOfHours(period.NormaCzPracy), 0);
+    if (tblKartaPracy->Editing() && dtmTabele->standsOnCardOf(card.month))
+        tblKartaPracy[u"OKR_100"].SetAsInteger(aboveNorm);
+    else
+        heldMonth.periodOvertime = aboveNorm;
+}
+
+double Overtime::GetG100Okr(TDateTime ADate) {
+    const auto [year, month] = CardMonth::of(ADate);
+    const Variant minutes = worktime::selectValue(
+        u"SELECT [OKR_100] FROM NKART_PR WITH (NOLOCK) "
+        u"WHERE [X_I_HISTORII]=:Employment AND [ROK]=:Year AND [MIESIAC]=:Month"_s,
+        {{u"Employment"_s, worktime::employment()}, {u"Year"_s, year}, {u"Month"_s, month}});
+    return minutes.toInt() / 60.0;
+}
+
+void Overtime::GetOdpracPryw() {
+    for (ActualTimes &day : arrOdprac.items)
+        day[actualPrivateExits] = 0;
+    const auto requests = worktime::selectRows(
+        u"SELECT [DZIEN], [IL_GODZ] FROM KPWNIOSKI WITH (NOLOCK) WHERE [X_I_KARTY]=:Card AND [STATUS]=1 "
+        u"AND [DataOdpr1] IS NOT NULL AND [DZIEN] BETWEEN 1 AND :Days"_s,
+        {{u"Card"_s, heldMonth.card}, {u"Days"_s, heldMonth.month.days()}});
+    for (TDataSet &request = *requests; !request.Eof(); request.Next())
+        for (const int entry : {request[u"DZIEN"].AsInteger(), monthTotals})
+            arrOdprac[entry][actualPrivateExits] += minutesOfTime(request[u"IL_GODZ"].AsDateTime());
+}
+
+void Overtime::UwzglednijWnioski() {
+    const RegisteredCard card = RegisteredCard::current();
+    const auto balance = [&](int kind) {
+        const int earlier = dtmTabele->broughtForward(kind, worktime::employment(), card.month);
+        return std::max(earlier + actualTimeOfDays(kind, card.month), 0) / 60.0;
+    };
+    const double before50 = balance(actualOvertime50), before100 = balance(actualOvertime100);
+    double left50 = before50, left100 = before100;
+    takeTimeOff(approvedTimeOff(card.key), left50, left100);
+    tblKartaPracy[u"ODD_50"].SetAsInteger(minutesOfHours(before50 - left50));
+    tblKartaPracy[u"ODD_100"].SetAsInteger(minutesOfHours(before100 - left100));
+}

@@ -1,0 +1,91 @@
+#include "worktime/registrations/planned_days.h"
+
+#include "tables/rado_table.h"
+#include "worktime/calendars/holidays.h"
+#include "worktime/registrations/day_analysis.h"
+#include "worktime/tables/registration_codes.h"
+#include "worktime/work_context.h"
+
+#include <cmath>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr QStringView plannedTimeColumns[] = {u"GWE",      u"GWY",     u"NPLUS",    u"NMINUS", u"KWEPLUS",
+                                              u"KWEMINUS", u"KWYPLUS", u"KWYMINUS", u"GDWE",   u"GDWY"};
+
+// A template has 23:59 for a whole day.
+int minutesOfTemplate(TDateTime length) {
+    const int minutes = minutesOfTime(length);
+    return minutes == minutesOfWholeDay - 1 ? minutesOfWholeDay : minutes;
+}
+
+// The day's own times hold their dates.
+PlannedDay plannedDayInRow(const TDataSet &row) {
+    const bool ownTimes = row[u"KOREKTA"].AsBoolean();
+    const double ownLength = row[u"GWY"].AsDateTime() - row[u"GWE"].AsDateTime();
+    PlannedDay day = {.kind = row[u"RODZAJ"].AsInteger(),
+                      .minutes = ownTimes
+                                     ? int(std::lrint(std::clamp(ownLength, 0.0, 1.0) * minutesOfWholeDay))
+                                     : minutesOfTemplate(row[u"NGP"].AsDateTime()),
+                      .schedule = {{u"X_IHARM"_s, row[u"X_I_HCP"].Value()}, {u"KOREKTA"_s, ownTimes}}};
+    for (const QStringView column : plannedTimeColumns) {
+        const TField &time = row.FieldByName(column);
+        day.schedule.emplace_back(column.toString(),
+                                  time.IsNull() ? Variant() : Variant::dateTime(timeOf(time.AsDateTime())));
+    }
+    return day;
+}
+
+int nominalKindOfPlanned(int kind, TDateTime date) {
+    if (kind == dayOffTemplate || kind == holidayTemplate)
+        return kind == dayOffTemplate ? dnWolneDniPracy : dnSwietaDniPracy;
+    constexpr int anyWork = 1;
+    return nominalKind(anyWork, statutoryKind(date));
+}
+
+} // namespace
+
+PlannedDays readPlannedDays(int employment, CardMonth month) {
+    QStringList times;
+    for (const QStringView column : plannedTimeColumns)
+        times += u"CASE WHEN D.[KOREKTA]=1 THEN D.[%1] ELSE T.[%1] END AS [%1]"_s.arg(column);
+    const auto rows = worktime::selectRows(
+        u"SELECT D.[Dzien], D.[X_I_HCP], D.[KOREKTA], T.[RODZAJ], T.[NGP], %1 FROM GRAFIKPDZIEN D WITH "
+        u"(NOLOCK) "
+        u"JOIN GRAFIKPPLANY P WITH (NOLOCK) ON P.[X_I]=D.[X_I_GrafikP] "
+        u"JOIN HCP_TEMPL T WITH (NOLOCK) ON T.[X_I]=D.[X_I_HCP] WHERE D.[X_I_Zatr]=:Employment AND "
+        u"P.[Rok]=:Year "
+        u"AND P.[Mc]=:Month AND D.[Dzien] BETWEEN 1 AND :Days ORDER BY P.[X_I], D.[X_I]"_s.arg(
+            times.join(u", ")),
+        {{u"Employment"_s, employment},
+         {u"Year"_s, month.year},
+         {u"Month"_s, month.month},
+         {u"Days"_s, month.days()}});
+    PlannedDays plan;
+    for (; !rows->Eof(); rows->Next())
+        plan[(*rows)[u"Dzien"].AsInteger()] = plannedDayInRow(*rows);
+    return plan;
+}
+
+void takeAsNominalDays(const PlannedDays &plan, CardMonth month, ByCardDay<NominalDay> &days) {
+    for (int day = 1; day <= month.days(); ++day) {
+        const auto planned = plan.find(day);
+        if (planned == plan.end())
+            days[day] = {.NDP = days[day].NDP == dnNomSwieta ? dnNomSwieta : dnNomWolne};
+        else
+            days[day] = {nominalKindOfPlanned(planned->second.kind, month.day(day)), planned->second.minutes,
+                         planned->second.minutes};
+    }
+}
+
+void storeAsSchedule(RADOTable &schedule, int card, const PlannedDays &plan) {
+    worktime::execute(u"DELETE FROM HCP WHERE [X_I_KARTY]=:Card"_s, {{u"Card"_s, card}});
+    for (const auto &[day, planned] : plan) {
+        SqlParameters columns = planned.schedule;
+        columns.insert(columns.end(), {{u"X_I_KARTY"_s, card}, {u"DZIEN"_s, day}, {u"KOREKTA_KAL"_s, true}});
+        worktime::insertRow(schedule, columns);
+    }
+    worktime::showChanges(schedule);
+}

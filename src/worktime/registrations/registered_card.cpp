@@ -1,0 +1,90 @@
+#include "worktime/registrations/registered_card.h"
+
+#include "worktime/cards/row_formulas.h"
+#include "worktime/work_context.h"
+#include "worktime/worktime_module.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+RegisteredCard RegisteredCard::of(int key, CardMonth month) {
+    const auto inRow = [&](const TDataSet &card) {
+        return RegisteredCard{key, month, quint32(card[u"ECP_KOR"].AsInteger()),
+                              card[u"KOREKTA"].AsBoolean()};
+    };
+    if (const RADOTable &cards = *dtmTabele->tblKartaPracy;
+        cards.Editing() && cards[u"X_I"].AsInteger() == key)
+        return inRow(cards);
+    return inRow(*worktime::selectRows(
+        u"SELECT [ECP_KOR], [KOREKTA] FROM NKART_PR WITH (NOLOCK) WHERE [X_I]=:Card"_s, {{u"Card"_s, key}}));
+}
+
+RegisteredCard RegisteredCard::current() {
+    const CardMonth month = CardMonth::checked(RokKarty, MiesiacKarty);
+    const int key = dtmTabele->cardOfMonth(month);
+    if (key == 0)
+        throw Exception(u"Brak karty pracy %1-%2"_s.arg(month.year).arg(month.month));
+    if (!dtmTabele->buffersHold(month) || heldMonth.card != key) {
+        const QScopedValueRollback reads(dtmTabele->InternalCzytajMiesiac, false);
+        dtmTabele->CzytajMiesiac(month.year, month.month);
+    }
+    return of(key, month);
+}
+
+bool RegisteredCard::followsRegistrations(int day) const {
+    return !isCorrected(day) && arrKartaPracy[day].code() <= kpDelegacje;
+}
+
+std::map<int, std::vector<CountedWork>> RegisteredCard::countedWork() const {
+    std::map<int, std::vector<CountedWork>> days;
+    const auto rows = worktime::selectRows(
+        u"SELECT [X_I], [DZIEN], [GZALWE], [GPFAKT], [GNFAKT], [G50FAKT], [G100FAKT] FROM ECP WITH (NOLOCK) "
+        u"WHERE [X_I_KARTY]=:Card AND [DZIEN] BETWEEN 1 AND :Days AND [GZALWE] IS NOT NULL "
+        u"ORDER BY [DZIEN], [GZALWE], [X_I]"_s,
+        {{u"Card"_s, key}, {u"Days"_s, month.days()}});
+    for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
+        const auto minutesIn = [](const TField &time) { return minutesOfTime(time.AsDateTime()); };
+        const int entry = minutesIn(row[u"GZALWE"]);
+        days[row[u"DZIEN"].AsInteger()].push_back(
+            {.key = row[u"X_I"].AsInteger(),
+             .stay = {entry, entry + minutesIn(row[u"GPFAKT"])},
+             .night = minutesIn(row[u"GNFAKT"]),
+             .overtime = {minutesIn(row[u"G50FAKT"]), minutesIn(row[u"G100FAKT"])}});
+    }
+    return days;
+}
+
+bool RegisteredCard::hasRegistrations(int day) const {
+    return !worktime::selectValue(
+                u"SELECT TOP 1 [X_I] FROM ECP WITH (NOLOCK) WHERE [X_I_KARTY]=:Card AND [DZIEN]=:Day"_s,
+                {{u"Card"_s, key}, {u"Day"_s, day}})
+                .isNull();
+}
+
+void RegisteredCard::renewFormulas(int day) const {
+    computeRowFormulas({.month = month,
+                        .employment = worktime::employment(),
+                        .calendar = dtmTabele->calendarInPlace.id,
+                        .card = key},
+                       {.number = day,
+                        .record = arrKartaPracy[day],
+                        .nominal = arrDniNominalne[day],
+                        .actualTimes = arrOdprac[day].items});
+}
+
+void RegisteredCard::renewTotals() const {
+    for (int row = workedRow; row <= KartaRows && !isCorrection; ++row) {
+        qint32 &total = arrKartaPracy[monthTotals][row] = 0;
+        for (int day = month.days(); day >= 1; --day)
+            total += arrKartaPracy[day][row];
+    }
+    arrOdprac[monthTotals][actualNightWork] = actualTimeOfDays(actualNightWork, month);
+    dtmTabele->OdpracSum();
+}
+
+Stay nightOfCardMonth() {
+    TDateTime from = 0, to = 0, other = 0;
+    dtmTabele->GetNocneRokKalendarza(from, to, other, other, other, other);
+    return Stay::between(from, to);
+}

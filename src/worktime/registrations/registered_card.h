@@ -1,0 +1,42 @@
+#pragma once
+
+#include "worktime/cards/card_month.h"
+#include "worktime/registrations/day_analysis.h"
+
+#include <QtGlobal>
+
+#include <map>
+#include <vector>
+
+// A stay as the analysis of its day has counted it.
+struct CountedWork {
+    int key = 0;
+    Stay stay;
+    int night = 0;
+    OvertimeMinutes overtime;
+};
+
+// A card as the rules of registration see it: with the values of its edit, if it is being edited.
+struct RegisteredCard {
+    int key = 0;
+    CardMonth month;
+    quint32 correctedDays = 0; // ECP_KOR
+    bool isCorrection = false; // KOREKTA: its totals are what somebody entered
+
+    static RegisteredCard of(int key, CardMonth month);
+    // That of the card month, whose days the buffers then hold. Throws when there is none.
+    static RegisteredCard current();
+
+    bool isCorrected(int day) const { return (correctedDays >> (day - 1) & 1) != 0; }
+    bool followsRegistrations(int day) const; // neither corrected nor a day of absence
+
+    // For each day that was analysed its stays at work, by their entries.
+    std::map<int, std::vector<CountedWork>> countedWork() const;
+    bool hasRegistrations(int day) const;
+
+    // After a change of the buffers: the day's rows with formulas, and the month's totals.
+    void renewFormulas(int day) const;
+    void renewTotals() const;
+};
+
+Stay nightOfCardMonth();

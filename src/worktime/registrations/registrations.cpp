@@ -1,0 +1,205 @@
+#include "worktime/registrations/registrations.h"
+
+#include "worktime/registrations/day_schedules.h"
+#include "worktime/registrations/registered_card.h"
+#include "worktime/tables/registration_codes.h"
+#include "worktime/work_context.h"
+#include "worktime/worktime_module.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// Where the length of a stay goes. Every kind that is not listed is work.
+struct TimeColumn {
+    QStringView name;
+    const int *row; // of the card; 0 where no row is marked for it
+    int kind = -1;
+};
+constexpr int rowOfWork = workedRow;
+constexpr size_t workColumn = 0, nightColumn = 1;
+constexpr TimeColumn timeColumns[] = {
+    {u"GPFAKT", &rowOfWork},
+    {u"GNFAKT", &GNRow},
+    {u"GNUP", &GNUPRow, registeredPaidAbsence},
+    {u"GNUN", &GNUNRow, registeredUnpaidAbsence},
+    {u"GNNN", &GNNNRow, registeredUnexcusedAbsence},
+    {u"GODB", &GODBRow, registeredTimeOff},
+    {u"GDYZ", &GDYZRow, registeredDuty},
+};
+using MinutesByColumn = std::array<int, std::size(timeColumns)>;
+
+MinutesByColumn minutesOfStay(Stay stay, int kind, Stay night) {
+    MinutesByColumn minutes{};
+    for (size_t column = nightColumn + 1; column < minutes.size(); ++column)
+        if (timeColumns[column].kind == kind) {
+            minutes[column] = stay.length();
+            return minutes;
+        }
+    minutes[workColumn] = stay.length();
+    minutes[nightColumn] = nightMinutes(stay, night);
+    return minutes;
+}
+
+// Stores what the registration counts for: nothing while it lacks its entry or its exit.
+MinutesByColumn countRegistration(const TDataSet &row, const PlannedStay &plan, Stay night) {
+    MinutesByColumn minutes{};
+    SqlParameters columns = {{u"GZALWE"_s, {}}, {u"GZALWY"_s, {}}};
+    if (!row[u"GFWE"].IsNull() && !row[u"GFWY"].IsNull()) {
+        const Stay stay =
+            countedStay(Stay::between(row[u"GFWE"].AsDateTime(), row[u"GFWY"].AsDateTime()), plan);
+        minutes = minutesOfStay(stay, row[u"REJESTR"].AsInteger(), night);
+        columns[0].second = Variant::dateTime(stay.entryTime());
+        columns[1].second = Variant::dateTime(stay.exitTime());
+    }
+    for (size_t column = 0; column < minutes.size(); ++column)
+        columns.emplace_back(timeColumns[column].name.toString(),
+                             Variant::dateTime(timeOfLength(minutes[column])));
+    if (minutes[workColumn] == 0)
+        columns.insert(columns.end(),
+                       {{u"G50FAKT"_s, Variant::dateTime(0)}, {u"G100FAKT"_s, Variant::dateTime(0)}});
+    worktime::updateRow(*dtmTabele->tblECP, row[u"X_I"].AsInteger(), columns);
+    return minutes;
+}
+
+MinutesByColumn countRegistrations(const RegisteredCard &card, int day) {
+    const PlannedStay plan = scheduleOfCardDay(card.month, day).plan;
+    const Stay night = nightOfCardMonth();
+    MinutesByColumn sums{};
+    dtmTabele->changeRegistrations([&] {
+        const auto rows = worktime::selectRows(
+            u"SELECT [X_I], [GFWE], [GFWY], [REJESTR] FROM ECP WHERE [X_I_KARTY]=:Card AND [DZIEN]=:Day"_s,
+            {{u"Card"_s, card.key}, {u"Day"_s, day}});
+        for (; !rows->Eof(); rows->Next())
+            std::ranges::transform(sums, countRegistration(*rows, plan, night), sums.begin(), std::plus());
+    });
+    return sums;
+}
+
+void takeSumsOfDay(int day, const MinutesByColumn &sums) {
+    DayRecord &record = arrKartaPracy[day];
+    for (size_t column = 0; column < sums.size(); ++column)
+        if (const int row = *timeColumns[column].row; row > 0)
+            record[row] = 0;
+    for (size_t column = 0; column < sums.size(); ++column) // one row may be marked for several
+        if (const int row = *timeColumns[column].row; row > 0)
+            record[row] += sums[column];
+    if (worktime::hasOption(u"NadgOdprac")) {
+        arrOdprac[day][actualWork] = sums[workColumn];
+        arrOdprac[day][actualNightWork] = sums[nightColumn];
+    }
+    if (sums[workColumn] > 0 && record.code() < kpDniPracy)
+        record.code() = kpDniPracy;
+    // The count of overtime passes over a day that has lost its registrations.
+    if (sums[workColumn] == 0 && worktime::hasOption(u"ECPN"))
+        Overtime::putOvertime(day, 0, {});
+}
+
+RegisteredCard cardWithDay(int day) {
+    cardMonth().checkDay(day);
+    return RegisteredCard::current();
+}
+
+SqlParameters newRegistration(int card, int day, TDateTime entry, TDateTime exit, RegistrationOrigin origin) {
+    return {{u"X_I_KARTY"_s, card},
+            {u"DZIEN"_s, day},
+            {u"GFWE"_s, Variant::dateTime(timeOf(entry))},
+            {u"GFWY"_s, Variant::dateTime(timeOf(exit))},
+            {u"REJESTR"_s, int(registeredWork)},
+            {u"RODZAJ"_s, int(origin)}};
+}
+
+} // namespace
+
+void Registrations::changeRegistrations(const std::function<void()> &statements) {
+    if (tblECP->Active())
+        tblECP->CheckBrowseMode();
+    inTransaction(false, statements);
+    worktime::showChanges(*tblECP);
+}
+
+void Registrations::AnalizujDzien(int Day, bool Rozlicz) {
+    const RegisteredCard card = cardWithDay(Day);
+    if (card.followsRegistrations(Day)) {
+        takeSumsOfDay(Day, countRegistrations(card, Day));
+        card.renewFormulas(Day);
+    }
+    card.renewTotals();
+    if (Rozlicz)
+        dtmTabele->LiczFaktyczneNadgodziny();
+}
+
+void Registrations::InsertIntoECP(int Day, bool Rozlicz, TDateTime OdGodz, TDateTime DoGodz) {
+    const RegisteredCard card = cardWithDay(Day);
+    const Stay stay = OdGodz != 0 || DoGodz != 0 ? Stay::between(OdGodz, DoGodz)
+                                                 : nominalStay(card.month, scheduleOfCardDay(card.month, Day),
+                                                               arrDniNominalne[Day].NGP);
+    if (stay.length() > 0)
+        changeRegistrations([&] {
+            worktime::insertRow(
+                *tblECP, newRegistration(card.key, Day, stay.entryTime(), stay.exitTime(), enteredByFilling));
+        });
+    AnalizujDzien(Day, Rozlicz);
+}
+
+void Registrations::InsertIntoECPFromWniosek(int Day, int IDelegacji) {
+    const RegisteredCard card = cardWithDay(Day);
+    const auto hours = worktime::selectRows(
+        u"SELECT [CZAS_OD], [CZAS_DO] FROM CZAS_DELEG WITH (NOLOCK) WHERE [X_I_DELEGACJE]=:Trip AND "
+        u"[DATA]>=:Day "
+        u"AND [DATA]<:NextDay AND [CZAS_OD] IS NOT NULL AND [CZAS_DO] IS NOT NULL ORDER BY [CZAS_OD]"_s,
+        {{u"Trip"_s, IDelegacji},
+         {u"Day"_s, Variant::dateTime(card.month.day(Day))},
+         {u"NextDay"_s, Variant::dateTime(card.month.day(Day) + 1)}});
+    changeRegistrations([&] {
+        worktime::execute(u"DELETE FROM ECP WHERE [X_I_KARTY]=:Card AND [DZIEN]=:Day AND [X_IDEL]=:Trip"_s,
+                          {{u"Card"_s, card.key}, {u"Day"_s, Day}, {u"Trip"_s, IDelegacji}});
+        for (TDataSet &row = *hours; !row.Eof(); row.Next()) {
+            SqlParameters columns = newRegistration(card.key, Day, row[u"CZAS_OD"].AsDateTime(),
+                                                    row[u"CZAS_DO"].AsDateTime(), enteredByTrip);
+            columns.emplace_back(u"X_IDEL"_s, IDelegacji);
+            worktime::insertRow(*tblECP, columns);
+        }
+    });
+    AnalizujDzien(Day, false);
+}
+
+void Registrations::DeleteFromECP(int Day) {
+    const RegisteredCard card = cardWithDay(Day);
+    changeRegistrations([&] {
+        worktime::execute(u"DELETE FROM ECP WHERE [X_I_KARTY]=:Card AND [DZIEN]=:Day"_s,
+                          {{u"Card"_s, card.key}, {u"Day"_s, Day}});
+    });
+    AnalizujDzien(Day, false);
+}
+
+bool Registrations::SprawdzECP(TDateTime DataOd, TDateTime DataDo) {
+    const auto digits = [](TDateTime date) {
+        const auto [year, month, day] = decodeDate(date);
+        return year * 10000 + month * 100 + day;
+    };
+    const WholeDays days = WholeDays::between(DataOd, DataDo);
+    return !worktime::selectValue(
+                u"SELECT TOP 1 E.[X_I] FROM NKART_PR K WITH (NOLOCK) JOIN ECP E WITH (NOLOCK) "
+                u"ON E.[X_I_KARTY]=K.[X_I] WHERE K.[X_I_HISTORII]=:Employment "
+                u"AND K.[ROK] BETWEEN :FirstYear AND :LastYear "
+                u"AND K.[ROK]*10000+K.[MIESIAC]*100+E.[DZIEN] BETWEEN :First AND :Last"_s,
+                {{u"Employment"_s, worktime::employment()},
+                 {u"FirstYear"_s, decodeDate(days.from).year},
+                 {u"LastYear"_s, decodeDate(days.to).year},
+                 {u"First"_s, digits(days.from)},
+                 {u"Last"_s, digits(days.to)}})
+                .isNull();
+}
+
+void Registrations::GetOdpracNocne() {
+    const RegisteredCard card = RegisteredCard::of(heldMonth.card, heldMonth.month);
+    for (const auto &[day, stays] : card.countedWork()) {
+        if (card.isCorrected(day))
+            continue;
+        qint32 &night = arrOdprac[day][actualNightWork] = 0;
+        for (const CountedWork &work : stays)
+            night += work.night;
+    }
+    arrOdprac[monthTotals][actualNightWork] = actualTimeOfDays(actualNightWork, card.month);
+}

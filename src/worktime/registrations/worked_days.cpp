@@ -1,0 +1,141 @@
+#include "worktime/registrations/worked_days.h"
+
+#include "tables/table_walk.h"
+#include "tables/transaction.h"
+#include "worktime/registrations/planned_days.h"
+#include "worktime/registrations/registered_card.h"
+#include "worktime/work_context.h"
+#include "worktime/worktime_module.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+// --- A month's card
+
+void WorkedDays::editCardOf(CardMonth month) {
+    const QScopedValueRollback reads(dtmTabele->InternalCzytajMiesiac, false);
+    setCardMonth(month);
+    if (worktime::hasOption(u"NadgOdprac") && dtmTabele->GetKalendarIndParams(u"NadgKod"_s))
+        dtmTabele->CzytajOkresRozl(false);
+    if (dtmTabele->CzytajMiesiac(month.year, month.month))
+        return tblKartaPracy->Edit();
+    tblKartaPracy->Insert();
+    dtmTabele->CzytajUmowy(month.year, month.month, true, false);
+    dtmTabele->loadCalendar(worktime::employmentCalendar(), month, true);
+    dtmTabele->CzytajNieobecn(month.year, month.month);
+}
+
+void WorkedDays::changeCardOf(CardMonth month, const std::function<void()> &change) {
+    dtmTabele->openCards();
+    tblKartaPracy->CheckBrowseMode();
+    std::optional<TableWalk> pastFilter; // else the table stays on the card
+    if (tblKartaPracy->Filtered() || !tblKartaPracy->CFilter.isEmpty())
+        pastFilter.emplace(*tblKartaPracy, TableWalk::Rows{.detailsFollow = true});
+    const QScopedValueRollback postsUnasked(tblKartaPracy->_BeforePostConfirmation, false);
+    const QScopedValueRollback cancelsUnasked(tblKartaPracy->_BeforeCancelConfirmation, false);
+    allOrNothing([&] {
+        editCardOf(month);
+        change();
+        tblKartaPracy->Post();
+    });
+}
+
+void WorkedDays::SprawdziWstawKartePracy(TDateTime DataOd, TDateTime DataDo) {
+    if (DataOd <= 0 || DataOd >= MAX_DATE)
+        return;
+    const bool isOpen = DataDo == 0 || DataDo >= MAX_DATE; // later months get theirs when they are needed
+    const CardMonth last = CardMonth::of(isOpen ? DataOd : DataDo);
+    for (CardMonth month = CardMonth::of(DataOd); month <= last; month = month.plus(1))
+        if (dtmTabele->cardOfMonth(month) == 0)
+            dtmTabele->prepareCardForLeave(month);
+}
+
+// --- Single days
+
+void WorkedDays::SetDzienPracy(int Day, TDateTime OdGodz, TDateTime DoGodz) {
+    cardMonth().checkDay(Day);
+    const RegisteredCard card = RegisteredCard::current();
+    DayRecord &record = arrKartaPracy[Day];
+    record.code() = kpDniPracy;
+    if (worktime::hasOption(u"ECP")) // what the clock has registered is not worked a second time
+        return card.hasRegistrations(Day) ? dtmTabele->AnalizujDzien(Day, true)
+                                          : dtmTabele->InsertIntoECP(Day, true, OdGodz, DoGodz);
+    const int nominal = arrDniNominalne[Day].NGP - arrNDUrl[Day][0].godz - arrNDUrl[Day][1].godz;
+    record[workedRow] =
+        OdGodz != 0 || DoGodz != 0 ? Stay::between(OdGodz, DoGodz).length() : std::max(nominal, 0);
+    if (worktime::hasOption(u"NadgOdprac"))
+        arrOdprac[Day][actualWork] = record[workedRow];
+    card.renewFormulas(Day);
+    card.renewTotals();
+}
+
+void WorkedDays::ResetDzien(int Day) {
+    cardMonth().checkDay(Day);
+    const RegisteredCard card = RegisteredCard::current();
+    const bool registers = worktime::hasOption(u"ECP");
+    if (registers)
+        dtmTabele->DeleteFromECP(Day);
+    arrKartaPracy[Day].reset(kpNominalne);
+    for (const int kind : {actualWork, actualOvertime50, actualOvertime100, actualNightWork})
+        arrOdprac[Day][kind] = 0;
+    card.renewFormulas(Day);
+    card.renewTotals();
+    if (registers)
+        dtmTabele->LiczFaktyczneNadgodziny();
+}
+
+// --- Filling
+
+void WorkedDays::FillKp(int Rok, int Mc) { dtmTabele->fillCard(CardMonth::checked(Rok, Mc), {}); }
+
+void WorkedDays::FillFromPlan(int Rok, int Mc) {
+    const CardMonth month = CardMonth::checked(Rok, Mc);
+    const PlannedDays plan = readPlannedDays(worktime::employment(), month);
+    if (plan.empty())
+        return;
+    changeCardOf(month, [&] {
+        const int card = tblKartaPracy[u"X_I"].AsInteger();
+        storeAsSchedule(*tblHCP, card, plan);
+        takeAsNominalDays(plan, month, arrDniNominalne);
+        for (int day = 1; day <= month.days(); ++day)
+            if (isWorkingKind(arrDniNominalne[day].NDP) && arrKartaPracy[day].code() == kpDniWolne)
+                arrKartaPracy[day].code() = kpNominalne;
+        // A card on which nothing is recorded would take the calendar's days again at the next read.
+        const bool keepsDays = !CardPredicates::followsCalendar(card, Rok, Mc);
+        for (int day = 1; day <= month.days() && !keepsDays; ++day)
+            if (isFreeKind(arrDniNominalne[day].NDP) && arrKartaPracy[day].code() == kpNominalne)
+                arrKartaPracy[day].code() = kpDniWolne;
+    });
+}
+
+// The schedule is copied from the calendar that the card names. It goes on naming it only if all days are
+// its.
+void WorkedDays::loadOtherCalendar(int calendar, CardMonth month, int firstDay, int lastDay) {
+    if (!Calendars::calendarRules(calendar))
+        throw Exception(u"Brak kalendarza %1"_s.arg(calendar));
+    TField &named = tblKartaPracy[u"X_I_KALENDARZA"];
+    const Variant before = named.Value();
+    named.SetAsInteger(calendar);
+    dtmTabele->loadCalendar(calendar, month, true, firstDay, lastDay);
+    if (firstDay > 1 || lastDay < month.days())
+        named.SetValue(before);
+    dtmTabele->CzytajNieobecn(month.year, month.month, false, true); // leave follows the working days
+}
+
+void WorkedDays::AnalyzeForGlobalECP(int Year, int Month, int Od, int Do, int X_IKalendarz) {
+    const CardMonth month = CardMonth::checked(Year, Month);
+    const int firstDay = std::max(Od, 1), lastDay = std::min(Do, month.days());
+    if (lastDay < firstDay)
+        return;
+    changeCardOf(month, [&] {
+        if (X_IKalendarz > 0)
+            loadOtherCalendar(X_IKalendarz, month, firstDay, lastDay);
+        const RegisteredCard card = RegisteredCard::current();
+        for (int day = firstDay; day <= lastDay; ++day)
+            if (isWorkingKind(arrDniNominalne[day].NDP) && card.followsRegistrations(day) &&
+                !card.hasRegistrations(day))
+                dtmTabele->InsertIntoECP(day, false);
+        dtmTabele->LiczFaktyczneNadgodziny();
+    });
+}

@@ -1,0 +1,284 @@
+#include "payroll/interpreter/compiler.h"
+#include "worktime/at_work.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+// March 2024 begins on a Friday and has 21 working days.
+class TimeRegistration : public AtWork {
+protected:
+    static Variant at(int hour, int minute = 0) { return Variant::dateTime(encodeTime(hour, minute, 0)); }
+
+    static void clockIn(int number, const Variant &entry, const Variant &exit, int kind = 0) {
+        dtmTabele->GetECP(number);
+        add(*dtmTabele->tblECP, {{u"GFWE", entry}, {u"GFWY", exit}, {u"REJESTR", kind}});
+        dtmTabele->AnalizujDzien(number, true);
+    }
+    static std::vector<int> rowsOf(int entry) {
+        return {arrKartaPracy[entry].elements.begin() + workedRow,
+                arrKartaPracy[entry].elements.begin() + KartaRows + 1};
+    }
+    static QStringList registered(int number) {
+        return stored(
+            u"SELECT CONVERT(varchar(5), GZALWE, 108) A, CONVERT(varchar(5), GZALWY, 108) B FROM ECP "
+            u"WHERE DZIEN=%1 ORDER BY X_I"_s.arg(number));
+    }
+    static void setNight() { sql(u"UPDATE LATA_KAL SET GNOD='18991230 22:00', GNDO='18991230 06:00'"_s); }
+    static void settleByQuarters() {
+        sql(u"UPDATE KALENDAR SET DlOkrRozlicz=3, NadgKod=1"_s);
+        dtmTabele->tblLkKalendarz->Reopen();
+        dtmTabele->tblLkKalendarz->Requery();
+    }
+    static void post() { dtmTabele->tblKartaPracy->Post(); }
+};
+
+TEST_F(TimeRegistration, FillsTheMarkedRowsAndLeavesAbsentAndCorrectedDays) {
+    setOptions({u"ECP", u"ECPN"});
+    addCardRow({{u"NAZWA", u"Nocne"}, {u"GN", true}});
+    addCardRow({{u"NAZWA", u"Dyżur"}, {u"GDYZ", true}});
+    putSickness(0, day(2024, 3, 6), day(2024, 3, 6));
+    editCard(2024, 3);
+    setNight();
+    dtmTabele->_GetHCPKal(4);
+    add(*dtmTabele->tblHCPKalendarza, {{u"GWE", at(12)}, {u"GWY", at(20)}, {u"KWEMINUS", at(0, 10)}});
+
+    clockIn(4, at(17), at(23));
+    clockIn(4, at(11, 52), at(16));
+    clockIn(4, at(6), at(7), 8);
+    clockIn(4, at(9), {});
+    EXPECT_THAT(rowsOf(4), ElementsAre(600, 60, 60, 60, 60));
+    EXPECT_THAT(registered(4), ElementsAre(u"17:00|23:00"_s, u"12:00|16:00"_s, u"06:00|07:00"_s, u"|"_s));
+
+    dtmTabele->tblKartaPracy[u"ECP_KOR"].SetAsInteger(1 << 4);
+    arrKartaPracy[5][workedRow] = 100;
+    clockIn(5, at(8), at(20));
+    clockIn(6, at(8), at(20));
+    EXPECT_THAT(codes(4, 6), ElementsAre(kpDniPracy, kpNominalne, kpChorobowe));
+    EXPECT_THAT(rowsOf(monthTotals), ElementsAre(700, 60, 60, 60, 60));
+    post();
+    EXPECT_TRUE(dtmTabele->SprawdzECP(day(2024, 3, 6), day(2025, 1, 1)));
+    EXPECT_FALSE(dtmTabele->SprawdzECP(day(2024, 3, 7), day(2025, 1, 1)));
+
+    dtmTabele->DeleteFromECP(4);
+    EXPECT_THAT(rowsOf(monthTotals), ElementsAre(100, 0, 0, 0, 0));
+    read(2024, 4);
+    dtmTabele->GetECP(1);
+    EXPECT_EQ(refusalOf([] { add(*dtmTabele->tblECP, {}); }), u"Brak karty pracy"_s);
+}
+
+TEST_F(TimeRegistration, OvertimeThatIsWorkedOffStandsApartAndIsGivenBack) {
+    setOptions({u"ECP", u"ECPN", u"NadgOdprac", u"KPW"});
+    editCard(2024, 3);
+    setNight();
+    clockIn(4, at(12), at(23));
+    dtmTabele->LiczFaktyczneNadgodziny();
+    EXPECT_THAT(rowsOf(4), ElementsAre(480, 0, 0));
+
+    dtmTabele->GetECP(5);
+    add(*dtmTabele->tblKPWnioski, {{u"RODZAJ", 8}, {u"STATUS", 1}, {u"IL_FAKT", at(2, 15)}});
+    add(*dtmTabele->tblKPWnioski, {{u"RODZAJ", 7}, {u"IL_FAKT", at(1)}});
+    add(*dtmTabele->tblKPWnioski, {{u"STATUS", 1}, {u"IL_GODZ", at(0, 45)}, {u"DataOdpr1", day(2024, 3, 7)}});
+    dtmTabele->UwzglednijWnioski();
+    post();
+    EXPECT_THAT(stored(u"SELECT ODD_100, ODD_50 FROM NKART_PR"_s), ElementsAre(u"60|30"_s));
+    EXPECT_THAT(stored(u"SELECT OLD_STATUS FROM KPWNIOSKI ORDER BY X_I"_s),
+                ElementsAre(u"1"_s, u"0"_s, u"1"_s));
+    EXPECT_THAT(arrOdprac[4].items, ElementsAre(660, 120, 60, 0, 60, 0, 0, 0, 0));
+    EXPECT_EQ(arrOdprac[5][actualPrivateExits], 45);
+    EXPECT_EQ(dtmTabele->OblLimituGodz(true, true).LNGodz, 180);
+
+    setOptions({u"OdpracNom"});
+    dtmTabele->LiczFaktyczneNadgodziny();
+    EXPECT_THAT(rowsOf(4), ElementsAre(660, 0, 0));
+}
+
+TEST_F(TimeRegistration, SettlesAQuarterAndPaysItInTheLastMonth) {
+    setOptions({u"ECP", u"ECPN"});
+    settleByQuarters();
+    workMonth(2024, 1); // 22 days against a norm of 21
+    EXPECT_THAT(registered(2), ElementsAre(u"08:00|16:00"_s));
+    editCard(2024, 1);
+    clockIn(2, at(17), at(18));
+    dtmTabele->tblKartaPracy[u"ZAPL_50"].SetAsInteger(60);
+    post();
+    putLeave(rdUrlopWypoczynkowy, day(2024, 2, 5), day(2024, 2, 9));
+
+    editCard(2024, 3);
+    clockIn(4, at(8), at(14));
+    const TWynikOLG quarter = dtmTabele->OblLimituGodz(false, false);
+    EXPECT_EQ(std::pair(quarter.DataOd, quarter.DataDo), std::pair(day(2024, 1, 1), day(2024, 3, 31)));
+    EXPECT_EQ(quarter.NormaCzPracy, 63 * 8);
+    EXPECT_THAT((std::vector{quarter.NCzPDni, quarter.LDni, quarter.LGodz, quarter.SLGodz, quarter.LNGodz,
+                             int(quarter.KoniecOkresu)}),
+                ElementsAre(63, 64, 30660, 2358, 60, 1));
+    dtmTabele->tblKartaPracy[u"ZAPL_100"].SetAsInteger(90);
+    post();
+    EXPECT_EQ(arrKartaPracy[4][workedRow], 360) << "reading the other months must not touch the edit";
+    EXPECT_EQ(dtmTabele->GetG100Okr(day(2024, 3, 31)), 6);
+    clockIn(5, at(8), at(15)); // before the edit begins
+    change(*dtmTabele->tblKartaPracy, {});
+    EXPECT_EQ(dtmTabele->GetG100Okr(day(2024, 3, 31)), 5);
+    EXPECT_EQ(dtmTabele->OblLimituGodz(false, false, {2024, 5}).Nadgodz150, 60);
+
+    TDateTime from = 0, to = 0;
+    dtmTabele->ZnajdzPoczatekOkresu(from, to, true, false, false);
+    EXPECT_EQ(std::pair(from, to), std::pair(day(2023, 10, 1), day(2023, 12, 31)));
+    dtmTabele->CzytajOkresRozl(false);
+    EXPECT_EQ(tmpArrKartaPracy.at(1)[5].code(), kpUrlopWyp);
+    tmpArrDniNominalne[1][1].NGP += 10;
+    EXPECT_EQ(dtmTabele->OblLimituGodzOfPeriodBuffers(false, false).LGodz, 30610);
+
+    const auto paid = [](int month, int position, bool force = false) {
+        std::pair<double, double> hours;
+        dtmTabele->GetKPToBufor(2024, month, force);
+        dtmTabele->GetGodzKP(2024, month, position, hours.first, hours.second, force);
+        dtmTabele->PutBuforToKP();
+        return hours;
+    };
+    const std::pair all = {1.0, 1.5}, none = {0.0, 0.0};
+    EXPECT_EQ(paid(1, 7), none);
+    EXPECT_EQ(paid(3, 6, true), all);
+    const int position = put(u"NPOZLIST", {{u"X_ILista", 40}});
+    EXPECT_EQ(paid(3, position), all);
+    EXPECT_EQ(paid(3, position + 1), none);
+    {
+        const QScopedValueRollback corrects(Compiler.Source.Korekta, true);
+        const QScopedValueRollback corrected(Compiler.Source.IKorListy, 40);
+        EXPECT_EQ(paid(3, position + 1), all);
+    }
+    EXPECT_EQ(paid(3, position), all);
+    dtmTabele->ClearKPWypl(position);
+    EXPECT_EQ(paid(3, position + 1), all);
+}
+
+TEST_F(TimeRegistration, TheNormCountsTheEmploymentsDaysAndFraction) {
+    takeOn(u"Kot", day(2024, 3, 18), 0, 0.5);
+    const TWynikOLG norm = dtmTabele->OblLimituGodz(false, false, {2024, 3});
+    EXPECT_EQ(std::tuple(norm.NCzPDni, norm.NormaCzPracy, norm.LDni), std::tuple(10, 40.0, 10));
+    setEmployment({{u"X_IKalendarz", 99}});
+    EXPECT_EQ(dtmTabele->OblLimituGodz(false, false, {2024, 3}).KodBledu, 1);
+}
+
+TEST_F(TimeRegistration, APlanBecomesTheScheduleFromWhichDaysAreRegistered) {
+    const int early =
+        put(u"HCP_TEMPL", {{u"NAZWA", u"Rano"}, {u"GWE", at(6)}, {u"GWY", at(13)}, {u"NGP", at(7)}});
+    const int plan = put(u"GRAFIKPPLANY", {{u"Rok", 2024}, {u"Mc", 3}});
+    for (const int number : {4, 5})
+        put(u"GRAFIKPDZIEN", {{u"X_I_GrafikP", plan},
+                              {u"X_I_Zatr", employment()},
+                              {u"Dzien", number},
+                              {u"X_I_HCP", early},
+                              {u"KOREKTA", number == 5},
+                              {u"GWE", day(2024, 3, 5) + 0.75},
+                              {u"GWY", day(2024, 3, 6) + 0.25}});
+    dtmTabele->FillFromPlan(2024, 4);
+    dtmTabele->FillFromPlan(2024, 3);
+    EXPECT_THAT(stored(u"SELECT MIESIAC FROM NKART_PR"_s), ElementsAre(u"3"_s));
+    EXPECT_THAT((std::vector{arrDniNominalne[4].NGP, arrDniNominalne[5].NGP, arrDniNominalne[6].NGP,
+                             arrDniNominalne[6].NDP}),
+                ElementsAre(420, 720, 0, dnNomWolne));
+    PrintedSchedule printed;
+    EXPECT_EQ(dtmTabele->GetHCP(4, 3, 420, printed), u"Rano"_s);
+    EXPECT_EQ(printed.WeNom, 0.25);
+
+    setOptions({u"ECP"});
+    for (int repeated = 0; repeated < 2; ++repeated)
+        dtmTabele->AnalyzeForGlobalECP(2024, 3, 1, 31, 0);
+    EXPECT_THAT(registered(5), ElementsAre(u"18:00|06:00"_s));
+    EXPECT_THAT(rowsOf(monthTotals), ElementsAre(1140, 0, 0));
+    dtmTabele->AnalyzeForGlobalECP(2024, 3, 11, 12, putCalendar(u"Krótki", 6));
+    EXPECT_THAT(minutes(workedRow, 10, 13), ElementsAre(0, 360, 360, 0));
+
+    dtmTabele->CzytajLastRok(2024, 3, 0);
+    EXPECT_EQ(dtmTabele->GetGodzHarmOdDo(day(2024, 3, 5), day(2024, 3, 31), early, 1, 0), 12);
+
+    EXPECT_NE(refusalOf([] { dtmTabele->AnalyzeForGlobalECP(2024, 5, 1, 31, 99); }), QString());
+    EXPECT_FALSE(dtmTabele->tblKartaPracy->Editing());
+    EXPECT_THAT(stored(u"SELECT MIESIAC FROM NKART_PR"_s), ElementsAre(u"3"_s));
+}
+
+TEST_F(TimeRegistration, AHostsScheduleOutlastsTheNextRead) {
+    setOptions({u"ECP"});
+    editCard(2024, 3);
+    dtmTabele->GetECP(4);
+    add(*dtmTabele->tblHCP, {{u"GWE", at(10)}, {u"GWY", at(18)}});
+    post();
+    editCard(2024, 3);
+    dtmTabele->InsertIntoECP(4, false);
+    EXPECT_THAT(registered(4), ElementsAre(u"10:00|18:00"_s));
+
+    for (const int hour : {7, 13})
+        put(u"CZAS_DELEG", {{u"X_I_DELEGACJE", 9},
+                            {u"DATA", day(2024, 3, 5)},
+                            {u"CZAS_OD", at(hour)},
+                            {u"CZAS_DO", at(hour + 2)}});
+    for (int repeated = 0; repeated < 2; ++repeated)
+        dtmTabele->InsertIntoECPFromWniosek(5, 9);
+    EXPECT_EQ(arrKartaPracy[5][workedRow], 240);
+}
+
+TEST_F(TimeRegistration, RemoteWorkEntersAndLeavesTheCards) {
+    setOptions({u"PZToKP"});
+    putLeave(rdUrlopWypoczynkowy, day(2024, 3, 5), day(2024, 3, 5));
+    for (const bool registers : {false, true}) {
+        setOptions({u"ECP"}, registers);
+        add(*PDM->PracaZdalnaT, {{u"PracaZdalnaOD", day(2024, 3, 3)},
+                                 {u"PracaZdalnaDO", day(2024, 3, 6)},
+                                 {u"DoKP", 2},
+                                 {u"Status", 0},
+                                 {u"OdGodz", at(9)},
+                                 {u"DoGodz", at(15)}});
+        read(2024, 3);
+        EXPECT_THAT(codes(3, 7), ElementsAre(0, kpDniPracy, kpUrlopWyp, kpDniPracy, 0));
+        EXPECT_THAT(rowsOf(monthTotals), ElementsAre(720, 0, 0));
+        EXPECT_EQ(registered(6).size(), registers);
+        PDM->PracaZdalnaT->Delete();
+        read(2024, 3);
+        EXPECT_THAT(codes(4, 6), ElementsAre(0, kpUrlopWyp, 0));
+        EXPECT_THAT(rowsOf(monthTotals), ElementsAre(0, 0, 0));
+        EXPECT_THAT(registered(6), IsEmpty());
+    }
+}
+
+TEST_F(TimeRegistration, AnAbsenceGivesItsMonthsCards) {
+    workMonth(2024, 2);
+    add(*PDM->OkresZatrT, {{u"Od", day(2024, 1, 30)}, {u"Do", day(2024, 3, 2)}});
+    EXPECT_THAT(stored(u"SELECT MIESIAC FROM NKART_PR WHERE ROK=2024 ORDER BY 1"_s),
+                ElementsAre(u"1"_s, u"2"_s, u"3"_s));
+}
+
+TEST_F(TimeRegistration, DaysAbroadLeaveOutAbsencesAndWhatAnotherContractPaid) {
+    const int country = put(u"KRAJEDOC", {{u"X_I_WALUTY", 3}, {u"DIETA", 49}});
+    putContract(day(2024, 3, 22), day(2024, 4, 30), 1,
+                {{u"X_IKraj", country}, {u"X_IWaluta", 3}, {u"X_IAngaz", 1}});
+    putSickness(0, day(2024, 3, 25), day(2024, 3, 26));
+    int days = -1;
+    EXPECT_FALSE(dtmTabele->GetDelDays(2024, 3, days));
+    EXPECT_EQ(days, -1);
+    setOptions({u"Oddel"});
+    EXPECT_TRUE(dtmTabele->GetDelDays(2024, 3, days));
+    EXPECT_EQ(days, 8);
+    EXPECT_EQ(arrDelDays[22].Kwota, Variant(49).toMoney());
+    EXPECT_FALSE(dtmTabele->GetDelDays(2024, 2, days));
+    EXPECT_EQ(dtmTabele->GetIWaluty(day(2024, 3, 1), day(2024, 3, 31), 0), 3);
+    EXPECT_EQ(dtmTabele->GetIWaluty(day(2024, 3, 1), day(2024, 3, 31), 2), 0);
+
+    const auto mandate = [&](int from, int to) {
+        return put(u"UMZLEC", {{u"X_IHistoria", employment()},
+                               {u"X_IKraj", country},
+                               {u"Data_rozpoczecia_pracy", day(2019, 5, from)},
+                               {u"Data_zakonczenia_pracy", day(2019, 5, to)}});
+    };
+    const int list = put(u"Lista", {{u"Od", day(2019, 5, 1)}, {u"Do", day(2019, 5, 31)}});
+    put(u"RatyUm", {{u"X_IUmowa", mandate(1, 2)}, {u"X_ILista", list}, {u"X_Del", QByteArray(2, 1)}});
+    const QScopedValueRollback computed(Compiler.CurrentIUmowa, mandate(2, 5));
+    EXPECT_TRUE(dtmTabele->GetDelDays(2019, 5, days));
+    EXPECT_EQ(days, 3);
+}
+
+} // namespace
