@@ -10,7 +10,9 @@ namespace sqlserver {
 namespace {
 
 constexpr qsizetype mostRecentBatches = 500;
-constexpr qsizetype longestKeptBatch = 50'000; // what is longer is a script that runs once
+// What is longer is a script that runs once, or a SELECT that decodes its columns letter by letter. Such a
+// one is kept, but counts as a batch for each of its pieces.
+constexpr qsizetype longestUsualBatch = 50'000, pieceOfLongSelect = 2'000;
 
 } // namespace
 
@@ -22,7 +24,8 @@ std::shared_ptr<Routine> RoutineCache::batch(const QString &text, bool quotedIde
             parameters.isEmpty() ? nullptr
                                  : syntax::parseBatch(u"CREATE PROC p "_s + parameters + u"\nAS"_s));
     };
-    if (!quotedIdentifiers || text.size() > longestKeptBatch)
+    const bool isLong = text.size() > longestUsualBatch;
+    if (!quotedIdentifiers || (isLong && !text.startsWith(u"SELECT", Qt::CaseInsensitive)))
         return parsed();
 
     // No sound batch begins with "@", so the two kinds of key never meet.
@@ -32,8 +35,11 @@ std::shared_ptr<Routine> RoutineCache::batch(const QString &text, bool quotedIde
     std::shared_ptr<Routine> routine = olderBatches.take(key);
     if (!routine)
         routine = parsed();
-    if (recentBatches.size() >= mostRecentBatches)
+    if (recentCount >= mostRecentBatches) {
         olderBatches = std::exchange(recentBatches, {});
+        recentCount = 0;
+    }
+    recentCount += isLong ? text.size() / pieceOfLongSelect : 1;
     recentBatches.insert(key, routine);
     return routine;
 }

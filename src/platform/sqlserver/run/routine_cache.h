@@ -31,6 +31,7 @@ private:
     // When the recent ones have filled up they become the older ones, and those that were not asked for since
     // the last time are forgotten.
     QHash<QString, std::shared_ptr<Routine>> recentBatches, olderBatches;
+    qsizetype recentCount = 0;
     QHash<std::pair<QString, QString>, qint64> moduleNumbers; // by database and name
     std::vector<std::shared_ptr<Routine>> modules;
 };
