@@ -68,13 +68,19 @@ void postRow(RADOTable &table) {
 
 bool deleteRow(RADOTable &table) {
     const int before = table.RecordCount();
-    const QByteArray row = table.GetBookmark();
+    const TField *keyField = table.FindField(table.PrimaryKeyField);
+    const Variant key = keyField ? keyField->Value() : Variant();
+    table.DeletedIde = 0; // set when the checks are passed and the rules begin
     try {
         table.Delete();
     } catch (const AbortException &) {
         // A rule that marks the row instead of removing it ends so too, and the row is out of sight.
-        // The count alone could mislead: the table is read again first, and others delete as well.
-        if (table.RecordCount() != before - 1 || (!row.isEmpty() && table.GetBookmark() == row))
+        // The count is a last resort: the table is read again first, and others add and delete as well.
+        const bool gone = key.isNull()
+                              ? table.RecordCount() == before - 1
+                              : table.DeletedIde != 0 &&
+                                    table.Lookup(table.PrimaryKeyField, key, table.PrimaryKeyField).isNull();
+        if (!gone)
             throw;
         mainLastError.clear();
     }

@@ -96,9 +96,9 @@ void RADOTable::SetRef(bool UpdateLastRef) {
             [&](RADOTable &each) { each.ChangedUncounted |= &each != this || !UpdateLastRef; });
         return counter.raiseAfter(*transaction);
     }
-    const std::optional<int> value = counter.raise();
-    if (UpdateLastRef)
-        LastRef = value.value_or(0);
+    // Not past somebody else's change that came in between: this table would never read it.
+    if (const int value = counter.raise().value_or(0); UpdateLastRef && value <= LastRef + 1)
+        LastRef = value;
 }
 
 bool RADOTable::CheckRef() {

@@ -7,6 +7,7 @@
 #include "tables/rado_edit_support.h"
 #include "tables/rado_sql.h"
 #include "tables/rado_statements.h"
+#include "tables/transaction.h"
 
 #include <QScopedValueRollback>
 
@@ -58,6 +59,7 @@ Variant referredKey(const RADOTable &table, const TRIDetail &detail) {
 
 void RADOTable::DoBeforeDelete() {
     DeletingAborted = false;
+    refuseInLostTransaction();
     refuseWhenRowIsGone();
     CheckLock(0, false);
     for (RADOTable *table : RTL)

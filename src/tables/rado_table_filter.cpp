@@ -89,6 +89,8 @@ void RADOTable::ResetFilter(const QString &_Filter, const QString &_CFilter) {
     if (Editing() &&
         ongoing.liftedFilter) // it comes back when the row is left, and would replace the new one
         CheckBrowseMode();
+    if (text != Filter() || _CFilter != CFilter) // now, while their rules see this row and can refuse
+        leavingRow(false);
     const bool dropsLevels = std::exchange(FilterLevel, 0) > 0;
     keepingPosition([&] {
         if (_CFilter != OldCFilter || (dropsLevels && _CFilter != CFilter)) {

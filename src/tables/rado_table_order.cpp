@@ -2,23 +2,45 @@
 
 #include "platform/system/finally.h"
 #include "tables/rado_sql.h"
+#include "tables/rado_statements.h"
 #include "tables/rado_table.h"
+#include "tables/transaction.h"
 
 #include <QScopedValueRollback>
 
 using namespace Qt::StringLiterals;
 
+namespace {
+
+// For a new row that was given the place after the last one: another program may have taken the same since.
+int moveToEndWhenTaken(const RADOTable &table, int ide) {
+    return ExecQuery(
+        u"UPDATE %1 SET [X_J]=(SELECT MAX(A.[X_J]) FROM %1 A)+1 WHERE [X_I]=:Row AND "
+        u"EXISTS (SELECT 1 FROM %1 B WHERE B.[X_J]=%1.[X_J] AND B.[X_I]<>%1.[X_I])"_s.arg(table.TableName),
+        {{u"Row"_s, ide}}, table._Bin, rado::statementTimeout);
+}
+
+} // namespace
+
 void RADOTable::UpdateJ() { renumberAround(currentIde(), integerOf(u"X_J")); }
 
 // Makes room for row I at place J. Not under a filter of rights: hidden rows could not be moved.
 void RADOTable::renumberAround(int I, int J) {
-    if (!RFilter.isEmpty() || CheckingJIndex || !FindField(u"X_J") ||
-        !(DoUpdateJAfterInsert || DoUpdateJAfterEdit))
+    if (CheckingJIndex || !FindField(u"X_J"))
         return;
+    const bool heldOnly =
+        InMemory || LockType == TLockType::BatchOptimistic || TableName.isEmpty() || !FindField(u"X_I");
     const int from = DoUpdateJAfterInsert ? BeforeInsertJ + 1 : J;
-    if (InMemory || LockType == TLockType::BatchOptimistic || TableName.isEmpty() || !FindField(u"X_I"))
-        return renumberHeldRows(I, from);
-    if (renumberOnServer(I, J, from) == 0)
+    int moved = 0;
+    if (!DoUpdateJAfterInsert && !DoUpdateJAfterEdit) {
+        if (InsertState && J == BeforeInsertJ + 1 && !heldOnly && !rado::inTransactionOfBoth())
+            moved = moveToEndWhenTaken(*this, I);
+    } else if (RFilter.isEmpty()) {
+        if (heldOnly)
+            return renumberHeldRows(I, from);
+        moved = renumberOnServer(I, J, from);
+    }
+    if (moved == 0)
         return;
     SetRef(true);
     requeryByCounter(true);

@@ -9,6 +9,7 @@
 #include "tables/rado_edit_support.h"
 #include "tables/rado_statements.h"
 #include "tables/row_follower.h"
+#include "tables/transaction.h"
 
 #include <QScopedValueRollback>
 
@@ -42,6 +43,7 @@ void RADOTable::Post() {
 void RADOTable::DoBeforePost() {
     if (UpdatingJ)
         return;
+    refuseInLostTransaction();
     refuseWithoutMaster();
     liftClientFilter();
     setOrderValue();
@@ -82,7 +84,8 @@ void RADOTable::setOrderValue() {
         DoUpdateJAfterInsert = true;
         order->SetAsInteger(BeforeInsertJ + 1);
     } else if (!InMemory) {
-        order->SetAsInteger(firstValue(u"select max([X_J]) from "_s + TableName, {}, _Bin)->toInt() + 1);
+        BeforeInsertJ = firstValue(u"select max([X_J]) from "_s + TableName, {}, _Bin)->toInt();
+        order->SetAsInteger(BeforeInsertJ + 1);
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
+#include "platform/system/finally.h"
 #include "tables/rado_statements.h"
 #include "tables/rado_table.h"
 
@@ -200,9 +201,64 @@ void commitForHost() {
     }
 }
 
-bool mentions(const QString &batch, const QString &word) {
-    return batch.contains(
-        QRegularExpression(uR"(\b%1\b)"_s.arg(word), QRegularExpression::CaseInsensitiveOption));
+// Without its quoted texts, bracketed names and comments.
+QString wordsOf(const QString &batch) {
+    QString words;
+    for (qsizetype at = 0; at < batch.size();) {
+        const qsizetype end = ado::passageEnd(batch, at);
+        words += end > at ? u' ' : batch[at];
+        at = std::max(end, at + 1);
+    }
+    return words;
+}
+
+// Only the server knows how a batch has ended the transaction: it may branch, or fail after its COMMIT. A
+// temporary table that is made in the transaction goes with a rollback.
+class CommitWitness {
+public:
+    explicit CommitWitness(TADOConnection &connection) : session(connection.Session()) {
+        session.execute(u"CREATE TABLE #CommitWitness (N int)"_s);
+    }
+
+    bool dismiss() { // false: it had gone
+        bool present = false;
+        ignoringErrors([&] {
+            session.execute(u"DROP TABLE #CommitWitness"_s);
+            present = true;
+        });
+        return present;
+    }
+
+private:
+    ado::Session &session;
+};
+
+void runInHostTransaction(TADOConnection &connection, const QString &batch,
+                          const std::function<void()> &run) {
+    constexpr auto options =
+        QRegularExpression::CaseInsensitiveOption | QRegularExpression::DotMatchesEverythingOption;
+    static const QRegularExpression commit(uR"(\bCOMMIT\b)"_s, options),
+        beginsAnew(uR"(\b(COMMIT|ROLLBACK)\b.*\bBEGIN\s+TRAN)"_s, options);
+    const QString words = wordsOf(batch);
+    if (words.contains(beginsAnew)) // the other database would miss the end between the two
+        throw Exception(u"Kolejną transakcję należy rozpocząć osobnym zapytaniem"_s);
+
+    std::optional<CommitWitness> witness;
+    if (words.contains(commit) || !hostTransaction->isIntact()) {
+        try {
+            hostTransaction->checkWhole();
+        } catch (...) {
+            abandonHostTransaction();
+            throw;
+        }
+        witness.emplace(connection);
+    }
+    const Finally follow([&] {
+        const bool ended = !connection.InTransaction(), kept = witness && witness->dismiss();
+        if (ended)
+            kept ? commitForHost() : abandonHostTransaction();
+    });
+    run();
 }
 
 } // namespace
@@ -234,28 +290,15 @@ void followingTransactionOf(bool Bin, const QString &batch, const std::function<
     TADOConnection *connection = sqlConnection(Bin);
     if (!connection)
         return run();
-    const bool wasOpen = connection->InTransaction();
-    const bool mayEnd = hostTransaction && hostTransaction->owns(connection);
-    const bool commits = mayEnd && mentions(batch, u"COMMIT"_s);
-    try {
-        if (commits)
-            hostTransaction->checkWhole();
-    } catch (...) {
-        abandonHostTransaction();
-        throw;
-    }
-    try {
-        run();
-    } catch (...) {
-        if (mayEnd && !connection->InTransaction())
-            abandonHostTransaction();
-        throw;
-    }
-    if (mayEnd && !connection->InTransaction())
-        commits ? commitForHost() : abandonHostTransaction();
-    else if (!wasOpen && connection->InTransaction() && !rado::inTransactionOfBoth())
-        beginForHost(connection);
-    rado::raiseWaitingCounters();
+    const Finally counters(rado::raiseWaitingCounters);
+    if (hostTransaction && hostTransaction->owns(connection))
+        return runInHostTransaction(*connection, batch, run);
+    // A batch that fails leaves open what it has begun.
+    const Finally follow([connection, wasOpen = connection->InTransaction()] {
+        if (!wasOpen && connection->InTransaction() && !rado::inTransactionOfBoth())
+            beginForHost(connection);
+    });
+    run();
 }
 
 void abandonHostTransaction() {
@@ -267,6 +310,11 @@ bool rado::inTransactionOfBoth() {
     if (hostTransaction && hostTransaction->lostItsConnections())
         hostTransaction.reset();
     return TransactionOfBoth::open;
+}
+
+void rado::refuseInLostTransaction() {
+    if (inTransactionOfBoth() && !TransactionOfBoth::open->isIntact())
+        TransactionOfBoth::open->checkWhole();
 }
 
 bool rado::joinsTransaction(bool Bin, tsOps step) {

@@ -13,12 +13,11 @@
 //
 // - Other programs learn of the changes after the commit; the components of this one at once, as always.
 // - When the work throws, the edits that it left open are cancelled and the tables that it wrote are read
-// again.
+//   again.
 // - It joins a transaction that is open, and leaves the end to its owner. Work that fails within another such
 //   one after it has written can't be taken back alone: then the outer one fails too, at its end.
 // - Nobody else can write, or begin an edit, until it ends: don't wait for a user in it. And the common
-// database
-//   is written only through its own connection (Bin), since the company's would wait for that one.
+//   database is written only through its own connection (Bin): the company's would wait for that one.
 void allOrNothing(const std::function<void()> &work);
 
 // The same transaction for a host, who begins and ends it by SQL: runs his batch, and makes the other
@@ -32,5 +31,7 @@ namespace rado {
 // For SetTrans. True when the transaction of both databases is open there, which no single table may end.
 bool joinsTransaction(bool Bin, tsOps step);
 bool inTransactionOfBoth();
+// Some errors make the server roll back by itself. What is written from then on would be stored alone.
+void refuseInLostTransaction();
 
 } // namespace rado

@@ -76,6 +76,12 @@ TEST_F(HostWhoHired, ADeleteHidesHerAndKeepsAllHerRows) {
     EXPECT_EQ(rowsOfEverybody(), u"111111111111"_s);
     EXPECT_THAT(onCompany(u"SELECT Skasowany FROM PRACOWNK UNION ALL SELECT Skasowany FROM HISTORIA"_s),
                 ElementsAre(u"1"_s, u"1"_s));
+
+    ASSERT_TRUE(postEmployee(u"Kowalski", u"Jan"));
+    onCompany(u"INSERT INTO PRACOWNK (Nazwisko, Imie, Skasowany) VALUES ('Żak', 'Ewa', 0)"_s);
+    onCommon(u"UPDATE REFS SET X_LASTREF=X_LASTREF+1"_s);
+    EXPECT_TRUE(succeeded(TableDelete(employees))) << "the list is as long as before";
+    EXPECT_EQ(walk(employees, u"Nazwisko"), u"Żak"_s);
 }
 
 TEST_F(HostWhoHired, ANewOneGetsHisRowsHoweverTheListIsShown) {
@@ -97,6 +103,37 @@ TEST_F(HostWhoHired, ANewOneGetsHisRowsHoweverTheListIsShown) {
         EXPECT_THAT(onCompany(u"SELECT COUNT(DISTINCT X_IPracownik) FROM HISTORIA"_s),
                     ElementsAre(QString::number(hired)));
     }
+}
+
+TEST_F(HostWhoHired, AnAbsenceIsPostedOrRefusedBeforeTheListLeavesHer) {
+    const int employments = OpenTable(u"AKTUALNE ZATRUDNIENIE", false);
+    const int absences = OpenTable(u"NIEOBECNOŚCI", false);
+    const auto period = [](int table, dadeve_date from, dadeve_date to) {
+        return SetTableFieldAsDate(table, u"Od", from) && SetTableFieldAsDate(table, u"Do", to);
+    };
+    ASSERT_TRUE(
+        succeeded(TableEdit(employments) && period(employments, 43000, 46000) && TablePost(employments)));
+    ASSERT_TRUE(postEmployee(u"Żak", u"Ewa"));
+    const std::function<void()> moves[] = {
+        [&] { TableNext(employees); },
+        [&] { TableFilter(employees, u"Nazwisko='Żak'", u""); },
+        [&] { TableFilter(employees, u"", u"[Nazwisko]='Żak'"); },
+    };
+    dadeve_date day = 44000;
+    for (const auto &move : moves) {
+        day += 10;
+        for (const bool overlaps : {false, true}) {
+            TableFilter(employees, u"", u"");
+            ASSERT_TRUE(TableLocate(employees, u"X_I", variant(1), false));
+            ASSERT_TRUE(succeeded(TableInsert(absences) && period(absences, day, day + 2) &&
+                                  SetTableFieldAsInteger(absences, u"Rodzaj_nieobecnosci", 0)));
+            move();
+            EXPECT_EQ(lastError().contains(u"pokrywa się"), overlaps);
+            EXPECT_EQ(textIn(employees, u"Nazwisko"), overlaps ? u"Nowak"_s : u"Żak"_s);
+            TableCancel(absences);
+        }
+    }
+    EXPECT_THAT(onCompany(u"SELECT X_IHistoria FROM OkresHis"_s), ElementsAre(u"1"_s, u"1"_s, u"1"_s));
 }
 
 TEST_F(HostWhoHired, HerRulesNeedTheOtherModules) {

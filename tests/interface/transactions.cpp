@@ -48,6 +48,36 @@ TEST_F(HostImporting, BeginTranHoldsBothDatabasesUntilItsEnd) {
     EXPECT_EQ(onCompany(u"SELECT COUNT(*) FROM Dzial WHERE Nazwa='Zapomniany'"_s), QStringList{u"0"_s});
 }
 
+TEST_F(HostImporting, BothDatabasesAndTheRowsShownFollowHoweverTheTransactionEnds) {
+    const struct {
+        const dadeve_char *begin, *end;
+        bool kept;
+    } cases[] = {
+        {u"begin tran", u"IF 1=1 ROLLBACK ELSE COMMIT SELECT 1", false},
+        {u"begin tran", u"IF 1=0 ROLLBACK ELSE COMMIT SELECT 1", true},
+        {u"begin tran", u"SELECT 'commit' ROLLBACK", false},
+        {u"begin tran", u"IF @@TRANCOUNT>0 COMMIT", true}, // fails afterwards, as it gives no rows
+        {u"begin tran", u"COMMIT BEGIN TRAN SELECT 1", false},
+        {u"begin tran", u"ROLLBACK BEGIN TRAN SELECT 1", false},
+        {u"BEGIN TRAN RAISERROR('no', 16, 1)", u"rollback", false},
+    };
+    const int departments = OpenTable(u"DZIAŁY", false);
+    int expected = 0;
+    for (const auto &[begin, end, kept] : cases) {
+        SCOPED_TRACE(QStringView(end).toString().toStdString());
+        send(begin);
+        ASSERT_TRUE(add(departments, u"Import") && add(banks, u"Import")) << lastError().toStdString();
+        send(end);
+        send(u"rollback"); // of what a refused batch has left open
+        expected += kept;
+        EXPECT_EQ(stored(), QStringList(2, QString::number(expected)));
+        EXPECT_EQ(TableRecordCount(departments), expected);
+        EXPECT_EQ(TableRecordCount(banks), 4 + expected);
+        EXPECT_THAT(onCommon(u"SELECT X_LASTREF FROM REFS WHERE X_TABLENAME='Dzial'"_s),
+                    testing::ElementsAre(QString::number(expected)));
+    }
+}
+
 TEST_F(HostWithBanks, ADeleteIsReportedDoneThoughSomebodyHasAddedARow) {
     onCommon(u"INSERT INTO BANK (Nazwa, Nr_banku) VALUES ('Nowy', '3000') "
              u"UPDATE REFS SET X_LASTREF=X_LASTREF+1 WHERE X_TABLENAME='BANK'"_s);

@@ -287,6 +287,13 @@ TEST_F(Editing, ANewRowTakesItsPlaceInTheOrder) {
     department.First();
     insert(department, {{u"Nazwa"_s, u"Ostatni"}});
     EXPECT_EQ(select(u"SELECT X_J FROM DZIALY ORDER BY X_I"_s), u"1; 4; 2; 3; 5"_s);
+
+    department.BeforePost = [&](TDataSet &) { // another program takes the same last place
+        company.Execute(u"INSERT INTO DZIALY (Nazwa, X_J) VALUES ('Cudzy', 6)"_s);
+    };
+    insert(department, {{u"Nazwa"_s, u"Spóźniony"}});
+    EXPECT_EQ(select(u"SELECT Nazwa, X_J FROM DZIALY WHERE X_J>5 ORDER BY X_J"_s), u"Cudzy|6; Spóźniony|7"_s);
+    EXPECT_EQ(department[u"X_J"].AsInteger(), 7);
 }
 
 TEST_F(Editing, LookupsShowTheNamesOfTheKeys) {

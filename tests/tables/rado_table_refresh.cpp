@@ -34,6 +34,10 @@ TEST_F(Refreshing, AnothersChangeIsNoticedOnce) {
     people.SetRef(true); // its own change
     EXPECT_FALSE(people.CheckRef());
     EXPECT_EQ(people.GetLastRef(), 2);
+
+    changeElsewhere(u"DELETE FROM OSOBA WHERE X_I=3"_s);
+    people.SetRef(true);
+    EXPECT_TRUE(people.CheckRef()) << "its own change hides nobody else's";
 }
 
 TEST_F(Refreshing, AnUnmovedCounterCostsOneQueryAndAMovedOneKeepsTheRow) {

@@ -61,6 +61,18 @@ TEST_F(AllOrNothing, AFailureLeavesNoRowNoEditAndNoLock) {
     EXPECT_EQ(counter(), 0);
 }
 
+TEST_F(AllOrNothing, NothingIsStoredOnceTheServerHasRolledBack) {
+    const auto work = [&] {
+        hire(u"Lis"_s);
+        company.Session().rollback(); // as after a deadlock
+        EXPECT_NE(errorOf([&] { people.First(), people.Delete(); }), u"");
+        hire(u"Wilk"_s);
+    };
+    EXPECT_THAT(errorOf([&] { allOrNothing(work); }).toStdString(), testing::HasSubstr("wycofana"));
+    EXPECT_EQ(shown(people, u"Nazwisko"), u"Nowak,Kowalski,Żak,kowal");
+    EXPECT_EQ(stored(), 4);
+}
+
 TEST_F(AllOrNothing, APartThatFailsAfterItHasWrittenSpoilsTheWhole) {
     const auto withFailingPart = [&](const std::function<void()> &part) {
         return errorOf([&] {
