@@ -78,11 +78,11 @@ int enterStaff() {
     const Register departments(u"DZIAŁY");
     const int workshop = departments.add({{u"Nazwa", u"Warsztat"}});
     const int office = departments.add({{u"Nazwa", u"Biuro"}});
-    const Register employees(u"PRACOWNICY");
+    const Register employees(u"PRACOWNICY"), employments(u"AKTUALNE ZATRUDNIENIE");
     const auto hire = [&](const char16_t *name, const char16_t *surname, const char16_t *mark,
                           int department) {
-        employees.add(
-            {{u"Imie", name}, {u"Nazwisko", surname}, {u"Identyfikator", mark}, {u"X_IDzial", department}});
+        employees.add({{u"Imie", name}, {u"Nazwisko", surname}, {u"Identyfikator", mark}});
+        employments.change({{u"X_IDzial", department}}); // his first one; his own row repeats its place
     };
     hire(u"Jan", u"Żak", u"W-01", workshop);
     hire(u"Anna", u"Łucka", u"B-01", office);
@@ -128,7 +128,7 @@ void workAsClerk() {
     step("She corrects a name, and tries to delete the row");
     employees.goTo(u"Identyfikator", u"W-02");
     employees.change({{u"Nazwisko", u"Nowacki"}});
-    if (TableCanDelete(employees.handle))
+    if (TableRecordCount(employees.handle) != 2 || TableCanDelete(employees.handle))
         throw std::runtime_error("her rights do not hold");
     std::cout << "    refused: " << lastError() << '\n';
     printEmployees(employees);
