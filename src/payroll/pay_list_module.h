@@ -1,20 +1,26 @@
 #pragma once
 
 #include "payroll/component_slots.h"
+#include "payroll/lists/active_parameters.h"
 #include "payroll/lists/computation_state.h"
+#include "payroll/lists/definition_update.h"
+#include "payroll/lists/list_corrections.h"
 #include "payroll/lists/list_definitions.h"
-#include "payroll/lists/position_search.h"
+#include "payroll/lists/list_tables.h"
 #include "payroll/sums/component_sets.h"
 #include "payroll/sums/position_sums.h"
 
 inline class TLDM *LDM = nullptr;
 
 // Pay lists, their positions and definitions.
-class TLDM final : public ComponentSets,
+class TLDM final : public ActiveParameters,
+                   public ComponentSets,
                    public ComponentSlots,
                    public ComputationState,
+                   public DefinitionUpdate,
+                   public ListCorrections,
                    public ListDefinitions,
-                   public PositionSearch,
+                   public ListTables,
                    public PositionSums {
     GlobalInstance<TLDM> instance{LDM, this};
 };

@@ -1,10 +1,28 @@
 #pragma once
 
+#include "payroll/kept_rows.h"
+#include "payroll/lists/list_definition.h"
 #include "payroll/pay_list_components.h"
 
 // Which components and system fields a pay list carries, and in which order.
 class ListDefinitions : public virtual PayListComponents {
 public:
+    // From memory: no statement is sent and DefListT stays where it is. None when there is no such
+    // definition.
+    std::shared_ptr<const ListDefinition> definition(int id);
+    std::shared_ptr<const ListDefinition> definitionOfList() {
+        return definition(ListaT[u"X_IDefList"].AsInteger());
+    }
+    void lookForChangedDefinitions() { definitions.lookAtCounter(); } // by other users; once for a list
+
+    // DEFLIST in statements on the firm's database: that of the firm where it keeps its own definitions.
+    QString definitionsFromLists();
+
     // Not built yet: no document keeps columns that would have to be prepared again.
     void ResetKolSkl() {}
+
+private:
+    using Definitions = std::vector<ListDefinition>;
+    Definitions readDefinitions();
+    KeptRows<Definitions> definitions{*DefListT, [this] { return readDefinitions(); }};
 };

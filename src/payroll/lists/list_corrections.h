@@ -1,0 +1,26 @@
+#pragma once
+
+#include "payroll/pay_list_components.h"
+
+// A list may adjust an earlier one (Korekta, "Wyrównanie") or correct it (Korekta2, "Korekta"). A position of
+// the earlier list is found on the later one by its employment and X_NZatr.
+class ListCorrections : public virtual PayListComponents {
+public:
+    // The current position has been adjusted, or corrected, on a later list.
+    bool CheckIsKor();
+    bool CheckIsKor2();
+
+    // The X_I of that employment's position with that number on the list; 0 for none.
+    static int _GetKorPozycja2(int ILista, int IZatr, int NZatr);
+    // The position that the one being computed corrects, and what it has stored; nothing on any other list.
+    int GetKorPozycja2();
+    bool GetKorPodatRyczalt2();
+    Money GetKorPodstUKS2();
+
+    // The employment of the current position was paid for another month than that of payment on a main list
+    // of the last three months.
+    bool CheckWyplOffset();
+
+private:
+    bool isOnLaterList(TADOQuery &laterPositions);
+};

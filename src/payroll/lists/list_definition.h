@@ -1,0 +1,26 @@
+#pragma once
+
+#include "payroll/lists/column_index.h"
+
+// A row of DEFLIST, as it is stored.
+struct ListDefinition {
+    int X_I = 0;
+    QString Nazwa;
+    bool X_DBL = false;    // positions are computed in four laps
+    bool X_MAIN = false;   // the wages themselves, not something paid beside them
+    bool X_NOKART = false; // work cards may be missing
+    bool X_NOKASA = false; // without health insurance
+    bool AOZ = false;
+    int X_IAngaz = 0;   // the engagement whose days count; 0: all
+    int X_IGrupaDN = 0; // the group of data for calculations
+    ListLayout layout;
+
+    struct PrintSettings {
+        bool Indywid = false; // these hold, not the program's
+        int Il_kol = 0;
+        int Forma = 0;
+        bool Zaw_wiersz = false, LND = false;
+    } print;
+
+    static ListDefinition ofRow(const TDataSet &row);
+};
