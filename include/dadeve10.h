@@ -247,7 +247,7 @@ DADEVE_API dadeve_flag TableEdit(int32_t Handle);
 DADEVE_API dadeve_flag TablePost(int32_t Handle);
 /* Drops the changes of the row; 1 also when there are none. Failure: 0. */
 DADEVE_API dadeve_flag TableCancel(int32_t Handle);
-/* Deletes the current row: 1 when the table has exactly one row fewer. Failure: as for TableInsert. */
+/* Deletes the current row; 1 also when a rule only marks it as removed. Failure: as for TableInsert. */
 DADEVE_API dadeve_flag TableDelete(int32_t Handle);
 /* Remembers the values of the current row. Failure: only the reason. */
 DADEVE_API void TableSaveRecord(int32_t Handle);

@@ -42,6 +42,13 @@ QByteArray &savedPosition(TMasterDetail &entry, int level) {
     return level < 0 ? entry.BM : entry._BM.at(size_t(level));
 }
 
+// The rows last read stay when the master is closed. Rules that ask it whose they are get no answer. A link
+// by a parameter needs no master: a host may have set the value.
+bool hasLostItsMaster(const RADOTable &table) {
+    const RADOTable *master = table.MasterTable();
+    return master && ((!master->Active() && !table._CustomMasterDetail) || hasLostItsMaster(*master));
+}
+
 } // namespace
 
 // --- The link
@@ -335,10 +342,12 @@ void RADOTable::refuseWithoutMaster() const {
     const RADOTable *master = MasterTable();
     if (!ongoing.needsMaster || State() != TDataSetState::Insert || !master)
         return;
-    if (master->Active() && !(ongoing.masterKey.isNull() && master->FieldByName(MasterFields).IsNull()))
+    if (master->Active() && !hasLostItsMaster(*master) &&
+        !(ongoing.masterKey.isNull() && master->FieldByName(MasterFields).IsNull()))
         return;
     const bool filledFromMaster = master->Active() && !FDisableEvents && !FDisablePostEvents;
-    if (const TField *link = FindField(DetailFields); filledFromMaster || !link || link->IsNull())
+    const TField *link = FindField(DetailFields);
+    if (filledFromMaster || !link || link->IsNull() || link->AsString() == u"0") // 0: from a closed master
         throw Exception(u"Nie można zapisać pozycji (%1) bez zapisanej pozycji nadrzędnej (%2)"_s.arg(
             _OutTableName, master->_OutTableName));
 }

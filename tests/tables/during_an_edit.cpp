@@ -126,6 +126,17 @@ TEST_P(DuringAnEdit, AHostCannotStoreARowWithoutItsMaster) {
         insert(payments, {{u"Opis"_s, u"nowa"_s}}); // a rule may
         EXPECT_EQ(storedUnder(), u"NULL"_s);
     }
+    startAnew();
+    contracts.Close();
+    payments.OnNewRecord = [](TDataSet &row) { row[u"X_IUmowa"].SetAsInteger(0); };
+    ASSERT_TRUE(RApi::TableInsert(handle));
+    EXPECT_FALSE(RApi::TablePost(handle));
+    if (contracts._CustomMasterDetail)
+        return;
+    startAnew();
+    people.Close(); // her contracts still show
+    ASSERT_TRUE(RApi::TableInsert(handle));
+    EXPECT_FALSE(RApi::TablePost(handle));
 }
 
 TEST_P(DuringAnEdit, ANewMasterThatIsGivenUpTakesItsDetailsAlong) {
