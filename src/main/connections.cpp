@@ -4,6 +4,7 @@
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
 #include "main/data.h"
+#include "main/kept_for_company.h"
 #include "main/r_data.h"
 #include "main/server_facts.h"
 #include "platform/system/window_messages.h"
@@ -126,6 +127,7 @@ void Connections::MakeBinQueries() {
 bool Connections::ConnectDaneXToSQLServer(int n) {
     if (!mainDaneXConnection)
         return false;
+    ++companyConnections;
     pointAt(*mainDaneXConnection, companyDatabaseName(n));
     try {
         mainDaneXConnection->Open();

@@ -2,11 +2,15 @@
 
 #include "payroll/component_slots.h"
 #include "payroll/lists/active_parameters.h"
-#include "payroll/lists/computation_state.h"
 #include "payroll/lists/definition_update.h"
 #include "payroll/lists/list_corrections.h"
 #include "payroll/lists/list_definitions.h"
 #include "payroll/lists/list_tables.h"
+#include "payroll/positions/list_positions.h"
+#include "payroll/positions/list_recalculation.h"
+#include "payroll/positions/position_columns.h"
+#include "payroll/positions/position_computation.h"
+#include "payroll/positions/position_links.h"
 #include "payroll/sums/component_sets.h"
 #include "payroll/sums/position_sums.h"
 
@@ -16,11 +20,15 @@ inline class TLDM *LDM = nullptr;
 class TLDM final : public ActiveParameters,
                    public ComponentSets,
                    public ComponentSlots,
-                   public ComputationState,
                    public DefinitionUpdate,
                    public ListCorrections,
                    public ListDefinitions,
+                   public ListPositions,
+                   public ListRecalculation,
                    public ListTables,
+                   public PositionColumns,
+                   public PositionComputation,
+                   public PositionLinks,
                    public PositionSums {
     GlobalInstance<TLDM> instance{LDM, this};
 };

@@ -38,6 +38,7 @@ struct ListLayout {
     std::vector<ListColumn> columns() const { return columnsOfIndex(X_Indeks); }
 
     static ListLayout of(const TDataSet &row);
+    friend bool operator==(const ListLayout &, const ListLayout &) = default;
 };
 
 // Every slot that is in use in this installation.

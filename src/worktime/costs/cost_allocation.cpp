@@ -2,9 +2,9 @@
 
 #include "foundation/main_var.h"
 #include "payroll/definition_tables.h"
-#include "payroll/lists/position_values.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/positions/position_values.h"
 #include "payroll/system_fields/system_field.h"
 #include "worktime/cards/card_buffers.h"
 #include "worktime/costs/stored_costs.h"

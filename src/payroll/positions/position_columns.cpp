@@ -1,0 +1,148 @@
+#include "payroll/positions/position_columns.h"
+
+#include "payroll/interpreter/position_slots.h"
+#include "payroll/pay_component_module.h"
+#include "payroll/positions/position_values.h"
+#include "payroll/system_fields/system_field.h"
+#include "tables/rado_statements.h"
+
+#include <QScopedValueRollback>
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+PEType columnOfComponent(ListColumn column, int id) {
+    const auto component = MmDM->component(id);
+    if (!component)
+        throw Exception(u"Nie znaleziony składnik (Ide=%1)"_s.arg(id));
+    return {.column = column,
+            .I = id,
+            .Nazwa = component->Nazwa,
+            .TypWz = component->Typ_pola_Wz,
+            .TypWw = component->Typ_pola_Ww,
+            .Prec = component->Prec,
+            .Hidden = component->Hidden};
+}
+
+PEType columnOfField(ListColumn column, int id) {
+    RADOTable &names = *MmDM->TmpPolaSysT;
+    names.Reopen();
+    if (id <= 0 || id > SysField::count || !names.Locate(u"X_I"_s, id))
+        throw Exception(u"Nieznalezione pole systemowe (Ide=%1)"_s.arg(id));
+    const TPrzodek &field = systemField(id);
+    return {.column = column,
+            .I = id,
+            .Nazwa = field.PobierzNazwe(),
+            .TypWw = field.typPola,
+            .Hidden = names[u"Hidden"].AsBoolean()};
+}
+
+void showStoredComponent(PEType &column, int position) {
+    pozlistWartoscSkl value;
+    pzlstGetSkl(position, column.column.slot, value);
+    column.stored = {.Wz = value.wz.toDouble(),
+                     .Ww = value.ww,
+                     .Nom = value.nom,
+                     .Wsp = value.wsp,
+                     .Korekta = value.korekta};
+    const auto component = MmDM->component(column.I);
+    column.sourced = !(value.korekta & givenValueFixed) && component && component->Kod_POB != 0;
+    column.automatic = !(value.korekta & computedValueFixed);
+}
+
+void showStoredField(PEType &column, int position) {
+    pozlistWartoscSys value;
+    pzlstGetSys(position, column.column.slot, value);
+    column.stored = {.Ww = value.ww, .Korekta = value.korekta};
+    column.sourced = true;
+    column.automatic = !(value.korekta & computedValueFixed) && !systemField(column.I).UserCanEdit;
+}
+
+} // namespace
+
+// --- Whose columns and values arrPP holds
+
+// The list's slots are compared only when its row may have changed since.
+bool PositionColumns::isBuiltForCurrentList() {
+    if (shown->list == 0 || shown->list != ListaT[u"X_I"].AsInteger())
+        return false;
+    const std::pair now = {ListaT->TimesRead(), ListaT->ChangesBegun};
+    if (!ListaT->Editing() && now == shown->comparedAt)
+        return true;
+    if (ListLayout::of(*ListaT) != shown->layout)
+        return false;
+    if (!ListaT->Editing())
+        shown->comparedAt = now;
+    return true;
+}
+
+int PositionColumns::currentPosition() const {
+    return PozListT->State() == TDataSetState::Insert ? 0 : PozListT[u"X_I"].AsInteger();
+}
+
+bool PositionColumns::columnsShowCurrentPosition() {
+    return isBuiltForCurrentList() && shown->position == currentPosition();
+}
+
+void PositionColumns::prepareColumns() {
+    if (!isBuiltForCurrentList())
+        pzlstCreatePozListPolaT();
+    else if (shown->position != currentPosition())
+        pzlstUpdatePozListPolaT();
+}
+
+// --- Building and filling
+
+void PositionColumns::pzlstCreatePozListPolaT(bool /*Silent*/) {
+    const QScopedValueRollback noScrolling(PozListT->DisableAfterScroll, true);
+    *shown = {};
+    arrPP.clear();
+    if (ListaT->NoRecords())
+        return;
+    const ListLayout layout = ListLayout::of(*ListaT);
+    for (const ListColumn column : layout.columns())
+        arrPP.push_back(column.kind == rpSkladnik ? columnOfComponent(column, layout.idIn(column))
+                                                  : columnOfField(column, layout.idIn(column)));
+    *shown = {.list = ListaT[u"X_I"].AsInteger(), .layout = layout};
+    pzlstUpdatePozListPolaT();
+}
+
+void PositionColumns::pzlstUpdatePozListPolaT() {
+    if (!isBuiltForCurrentList())
+        return;
+    const int position = currentPosition();
+    forgetPositionValues();
+    for (PEType &column : arrPP) {
+        column.isSystemField() ? showStoredField(column, position) : showStoredComponent(column, position);
+        column.working = column.stored;
+    }
+    shown->position = position;
+}
+
+// --- Questions and single values
+
+bool PositionColumns::JestPole(int IPole) {
+    return std::ranges::any_of(
+        arrPP, [&](const PEType &column) { return column.isSystemField() && column.I == IPole; });
+}
+
+void PositionColumns::SetSkladnik(int ISkl, Money Nom, Money Wz, Money Ww, Money Wsp) {
+    for (const ListColumn column : columnsOfIndex(PozListT[u"X_Indeks"].AsBytes())) {
+        if (column.kind != rpSkladnik || ListaT->FieldByName(slotField(column)).AsInteger() != ISkl)
+            continue;
+        pzlstSetSkl(PozListT[u"X_I"].AsInteger(), column.slot,
+                    {.I = ISkl, .nom = Nom, .ww = Ww, .wz = Wz, .wsp = Wsp.toDouble()});
+        return;
+    }
+}
+
+Money PositionColumns::GetSysSQL(int IPoz, int IPole) {
+    return rado::firstValue(
+               u"SELECT [WW] FROM POZLSYS WHERE [X_I_POZL]=:Position AND [X_I_SYS]=:Field ORDER BY [X_I]"_s,
+               {{u"Position"_s, IPoz}, {u"Field"_s, IPole}}, false)
+        .value_or(Money())
+        .toMoney();
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "main/kept_for_company.h"
+#include "payroll/pay_list_components.h"
+#include "payroll/positions/computation_state.h"
+
+#include <functional>
+
+enum pwzlOps { pwzlSilent, pwzlAloud }; // whether a failure is reported
+
+// Computes positions. The values reach the database when the position is posted.
+class PositionComputation : public virtual PayListComponents, public ComputationState {
+public:
+    // The current position; it neither edits nor posts the row.
+    void lstCompile();
+    // Edits, computes and posts it: all of it is stored, or nothing.
+    void pzlstPrzelicz(pwzlOps mode);
+    void recompute(); // the same, but a failure is the caller's
+    // What was read of other positions, of contracts and of rates is read anew.
+    void ClearBuffers();
+
+    // Does once for all positions of a list what doesn't depend on the position. Calls may nest.
+    void computingList(const std::function<void()> &work);
+
+    // The interpreter still holds what it has computed of the current position, and nobody has stored it.
+    bool holdsResultsOfCurrentPosition();
+    void forgetResults() { computed->isToBeStored = false; } // stored, or given up
+
+private:
+    struct Computed {
+        int position = 0, load = 0; // by the interpreter's count of what it has loaded
+        bool isToBeStored = false;
+    };
+    bool isLoaded(int position);
+    void compute();
+    void lstInitiateCompiler();
+    void registerColumns();
+    void takeResults();
+
+    KeptForCompany<Computed> computed;
+    bool listIsPrepared = false;
+};

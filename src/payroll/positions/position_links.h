@@ -1,0 +1,20 @@
+#pragma once
+
+#include "payroll/pay_list_components.h"
+
+// The cards, contracts, instalments and trips that a position pays.
+class PositionLinks : public virtual PayListComponents {
+public:
+    void CountKarty();              // recounts the cards that the current position pays
+    void ClearPozListConnections(); // everything that the current position has paid is free again
+    void SetAngazForUrl(int IAng);  // whose days count, where the settings tell engagements apart
+
+    // Other registers lend their entries to a computation; with the post they keep what it has claimed.
+    void readBuffers();
+    void putBuffersBack();
+
+private:
+    void recountSicknessCards();
+    void recountLeaves();
+    bool isOfListsEngagement(TDateTime from, TDateTime to);
+};

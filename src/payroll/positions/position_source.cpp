@@ -1,0 +1,167 @@
+#include "payroll/positions/position_source.h"
+
+#include "foundation/main_var.h"
+#include "payroll/interpreter/compiler.h"
+#include "personnel/personnel_module.h"
+#include "tables/rado_statements.h"
+#include "worktime/cards/card_buffers.h"
+#include "worktime/worktime_module.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+TDateTime paymentDateOfList(int list, TDateTime otherwise) {
+    const auto date = list > 0 ? rado::firstValue(u"SELECT [Data_wyplaty] FROM Lista WHERE [X_I]=:List"_s,
+                                                  {{u"List"_s, list}}, false)
+                               : std::nullopt;
+    return date ? date->toDateTime() : otherwise;
+}
+
+void splitDate(TDateTime date, int &year, int &month, int &day) {
+    const DateParts parts = decodeDate(date);
+    year = parts.year, month = parts.month, day = parts.day;
+}
+
+void loadList(TSourceData &source, const TDataSet &list) {
+    source.ILista = source.ILista2 = list[u"X_I"].AsInteger();
+    source.IKorListy = list[u"X_IKorLista"].AsInteger();
+    source.IKorListy2 = list[u"X_IKorLista2"].AsInteger();
+    source.OrgDataW = list[u"Data_wyplaty"].AsDateTime();
+    source.DataW = source.IKorListy2 != 0 ? list[u"Data_wyplaty_ZUS"].AsDateTime() : source.OrgDataW;
+    source.KorDataW = paymentDateOfList(source.IKorListy, source.DataW);
+    source.DataOd = source.SklDataOd = list[u"Od"].AsDateTime();
+    source.DataDo = source.SklDataDo = list[u"Do"].AsDateTime();
+    source.KpOd = list[u"KpOd"].AsDateTime();
+    source.KpDo = list[u"KpDo"].AsDateTime();
+    source.Korekta = list[u"Korekta"].AsBoolean();
+    source.Korekta2 = list[u"Korekta2"].AsBoolean();
+    source.MonthWyn = list[u"Kartoteka_z_miesiaca"].AsInteger();
+    source.YearWyn = list[u"Kartoteka_z_roku"].AsInteger();
+    splitDate(source.DataOd, source.YearOd, source.MonthOd, source.DayOd);
+    splitDate(source.DataDo, source.YearDo, source.MonthDo, source.DayDo);
+    splitDate(source.DataW, source.YearW, source.MonthW, source.DayW);
+    splitDate(source.KorDataW, source.KorYearW, source.KorMonthW, source.KorDayW);
+}
+
+void loadPosition(TSourceData &source, const TDataSet &position) {
+    source.IPozListy = source.IPozListy2 = position[u"X_I"].AsInteger();
+    source.IPracownik = position[u"X_IPracownik"].AsInteger();
+    source.IZatrudnienie = position[u"X_IZatrudnienie"].AsInteger();
+    source.NZatr = position[u"X_NZatr"].AsInteger();
+}
+
+// --- Days and hours
+
+// Which days a count takes. The last three are for any day code.
+enum : int { ofAllDays, ofWorkingDays, byCalendar = 5, byStatutoryNorm = 7, leaveForPartOfDay = 55 };
+
+constexpr int anyDay[] = {0}, outsideEmployment[] = {kpDniNieobjUm}, atWork[] = {kpDniPracy, kpDelegacje},
+              present[] = {kpDniWolne, kpDniPracy, kpDelegacje},
+              sickness[] = {kpChorobowe, kpChoroboweSzp, kpChoroboweNiep, kpChor100,   kpChorWyp,
+                            kpRehabil,   kpRehabilWyp,   kpOpiekaNDzieck, kpOpiekaInne},
+              maternity[] = {kpMacierzynski},
+              leave[] = {kpUrlopWyp,     kpUrlopOkol,  kpUrlopNDzieck, kpUrlopDod,
+                         kpUrlopRehabil, kpUrlopSzkol, kpNieobPl},
+              leaveOnDemand[] = {kpUrlopChor}, unpaid[] = {kpUrlopWych, kpUrlopBezpl, kpSlWojsk},
+              unpaidWithoutUnpaidLeave[] = {kpUrlopWych, kpSlWojsk},
+              otherAbsence[] = {kpNieobUspr, kpNieobNieuspr};
+
+// Counts in one period. Whose days count is the setting's choice, unless a count takes those of all
+// engagements.
+class Counter {
+public:
+    Counter(TDateTime from, TDateTime to) : from(from), to(to) {}
+
+    int days(std::span<const int> codes, int mode, bool ofEngagement = MainVar::mainSklZmAng) const {
+        int sum = 0;
+        for (const int code : codes)
+            sum += RangeCounters::GetDaysOdDo(from, to, code, mode, ofEngagement);
+        return sum;
+    }
+    double nominalHours(std::span<const int> codes, int mode,
+                        bool ofEngagement = MainVar::mainSklZmAng) const {
+        double sum = 0;
+        for (const int code : codes)
+            sum += RangeCounters::GetHrDaysOdDo(from, to, code, mode, ofEngagement);
+        return sum;
+    }
+    double hours(int row, int mode, bool ofEngagement = MainVar::mainSklZmAng) const {
+        return RangeCounters::GetHoursOdDo(from, to, row, mode, ofEngagement);
+    }
+
+private:
+    TDateTime from, to;
+};
+
+constexpr bool ofEveryEngagement = false;
+
+void countWagePeriod(PositionTime &time, const Counter &wage) {
+    time.NDP = wage.days(anyDay, ofWorkingDays);
+    time.NDM = wage.days(anyDay, ofAllDays);
+    time.NDM_ALL = wage.days(anyDay, ofAllDays, ofEveryEngagement);
+    time.DP = wage.days(atWork, ofWorkingDays);
+    time.DNZ = wage.days(outsideEmployment, ofWorkingDays, ofEveryEngagement);
+    time.GNZ = wage.nominalHours(outsideEmployment, ofWorkingDays, ofEveryEngagement);
+    time.DNZ30 = wage.days(outsideEmployment, ofAllDays, ofEveryEngagement);
+    constexpr int nominal = 0, actualWorkPosition = actualTimePositions + actualWork;
+    time.NGP = wage.hours(nominal, ofAllDays);
+    time.NGP_ALL = wage.hours(nominal, ofAllDays, ofEveryEngagement);
+    time.NGP_KAL = wage.hours(nominal, byCalendar);
+    time.NGP_KAL_ALL = wage.hours(nominal, byCalendar, ofEveryEngagement);
+    time.NGP_KAL_ALL_2 = wage.hours(nominal, byStatutoryNorm, ofEveryEngagement);
+    time.GP = wage.hours(workedRow - 1, ofAllDays);
+    time.G50 = wage.hours(overtime50Row - 1, ofAllDays);
+    time.G100 = wage.hours(overtime100Row - 1, ofAllDays);
+    time.GP_ODPR = wage.hours(actualWorkPosition, ofAllDays);
+    time.GPOS = GPOSRow <= dayCodeRow ? 0 : wage.hours(GPOSRow - 1, ofAllDays);
+    time.NGPDP = wage.nominalHours(present, ofAllDays) - wage.nominalHours(anyDay, leaveForPartOfDay);
+}
+
+void countCardPeriod(PositionTime &time, const Counter &cards, MaternityDays ofMaternity) {
+    time.MAC30 = cards.days(maternity, ofAllDays);
+    time.CHZ = cards.days(sickness, ofAllDays) + time.MAC30;
+    time.CHZP = cards.days(sickness, ofWorkingDays) +
+                (ofMaternity == MaternityDays::all ? time.MAC30 : cards.days(maternity, ofWorkingDays));
+    time.DU = cards.days(leave, ofWorkingDays);
+    time.GU = cards.nominalHours(leave, ofWorkingDays) + cards.nominalHours(leaveOnDemand, ofWorkingDays);
+    time.DNP = cards.days(unpaid, ofWorkingDays);
+    time.GNP = cards.nominalHours(unpaid, ofWorkingDays);
+    time.DNP30 = cards.days(unpaid, ofAllDays);
+    time.DNP30BB = cards.days(unpaidWithoutUnpaidLeave, ofAllDays);
+    time.DNO = cards.days(otherAbsence, ofWorkingDays);
+    time.GNO = cards.nominalHours(otherAbsence, ofWorkingDays);
+    time.DNO30 = cards.days(otherAbsence, ofAllDays);
+}
+
+} // namespace
+
+void loadListAndPosition(TSourceData &source, const TDataSet &list, const TDataSet &position) {
+    source.CountWsp = true;
+    loadList(source, list);
+    loadPosition(source, position);
+}
+
+void loadEmployment(TSourceData &source) {
+    constexpr int fractionOfFullTime = -1;
+    source.WEtat = PDM->SkladnikZAktZatrWOkresieWgKodu(fractionOfFullTime, source.IZatrudnienie,
+                                                       source.DataOd, source.DataDo, kodNone, warNone, 0,
+                                                       ssklWszystkie, wwwzWyliczony, false, false, 0);
+    source.ECP_IndPar = PDM->GetZatrIndParams(u"ECP");
+    source.ECPN_IndPar = PDM->GetZatrIndParams(u"ECPN");
+    source.NadgOdprac_IndPar = PDM->GetZatrIndParams(u"NadgOdprac");
+    source.OdpracNom_IndPar = PDM->GetZatrIndParams(u"OdpracNom");
+    source.AktZRecCount = PDM->ZatrT->RecordCount();
+}
+
+void countDaysAndHours(TSourceData &source, MaternityDays ofMaternity) {
+    countWagePeriod(source, {source.DataOd, source.DataDo});
+    countCardPeriod(source, {source.KpOd, source.KpDo}, ofMaternity);
+    source.G100_OKR =
+        SettlementPeriod::GetKalendarIndParams(u"NadgKod"_s) ? Overtime::GetG100Okr(source.KpDo) : 0;
+}
+
+void clearResults(TSourceData &source) {
+    static_cast<PositionResults &>(source) = {};
+    source.IsOddel = false;
+}

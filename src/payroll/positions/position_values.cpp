@@ -1,0 +1,208 @@
+#include "payroll/positions/position_values.h"
+
+#include "foundation/main_var.h"
+#include "foundation/sql_helpers.h"
+#include "main/kept_for_company.h"
+#include "payroll/pay_list_module.h"
+#include "platform/ado/ado_query.h"
+#include "tables/rado_statements.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// How a row of each table becomes a value. Every column but the position's and the slot's.
+struct FieldRows {
+    using Value = pozlistWartoscSys;
+    static ModuleTable table() { return LDM->PozLSysT; }
+    static constexpr QStringView columns[] = {u"X_I_SYS", u"WW", u"KOREKTA"}; // as the procedure takes them
+    static constexpr QStringView procedure = u"PzLstSetSys";
+
+    static Value read(const TDataSet &row) {
+        return {.I = row[u"X_I_SYS"].AsInteger(),
+                .ww = row[u"WW"].AsCurrency(),
+                .korekta = quint8(row[u"KOREKTA"].AsInteger())};
+    }
+    static std::vector<Variant> written(const Value &value) { return {value.I, value.ww, value.korekta}; }
+    static bool needsRow(const Value &value) { return value.ww != Money() || value.korekta != 0; }
+};
+
+struct ComponentRows {
+    using Value = pozlistWartoscSkl;
+    static ModuleTable table() { return LDM->PozLSklT; }
+    static constexpr QStringView columns[] = {u"X_I_SKL", u"WW", u"WZ", u"KOREKTA", u"NOM", u"WSP"};
+    static constexpr QStringView procedure = u"PzLstSetSkl";
+
+    static Value read(const TDataSet &row) {
+        return {.I = row[u"X_I_SKL"].AsInteger(),
+                .nom = row[u"NOM"].AsCurrency(),
+                .ww = row[u"WW"].AsCurrency(),
+                .wz = row[u"WZ"].AsCurrency(),
+                .korekta = quint8(row[u"KOREKTA"].AsInteger()),
+                .wsp = row[u"WSP"].AsFloat()};
+    }
+    static std::vector<Variant> written(const Value &value) {
+        return {value.I, value.ww, value.wz, value.korekta, value.nom, value.wsp};
+    }
+    // A coefficient alone has no row, unless the server's procedure decides.
+    static bool needsRow(const Value &value) {
+        return value.ww != Money() || value.wz != Money() || value.nom != Money() || value.korekta != 0;
+    }
+};
+
+// The rows of the position that was asked for last.
+template <typename Rows>
+class ValueTable {
+public:
+    using Value = typename Rows::Value;
+    using Slots = std::vector<SlotValue<Value>>;
+
+    template <typename Accept>
+    Value find(int position, Accept accept) {
+        if (position <= 0)
+            return {};
+        if (!holds(position))
+            read(position);
+        const auto found = std::ranges::find_if(held->slots, accept);
+        return found == held->slots.end() ? Value() : found->value;
+    }
+
+    void store(int position, const Slots &changed) {
+        if (position <= 0 || changed.empty())
+            return;
+        MainVar::UseStoredProc ? storeByProcedure(position, changed) : replaceRows(position, changed);
+        Rows::table()->SetRef(false);
+    }
+
+    void forget() { *held = {}; }
+
+private:
+    struct Held {
+        int position = 0;
+        Slots slots; // in the order of their rows
+        ado::WriteLog::Mark mark = 0;
+    };
+
+    // This program may have written the rows in another way, or taken back what it wrote.
+    bool holds(int position) {
+        if (held->position != position)
+            return false;
+        const auto written = writes().rowsSince(Rows::table()->TableName, held->mark);
+        return written && written->empty();
+    }
+
+    static ado::WriteLog &writes() { return sqlConnection(false)->Writes(); }
+
+    void read(int position) {
+        static const QString select =
+            u"SELECT [X_IP],[%1] FROM %2 WHERE [X_I_POZL]=:Position ORDER BY [X_I]"_s.arg(
+                names().join(u"],["), Rows::table()->TableName);
+        *held = {};
+        const auto rows = ParseSQL(select, {{u"Position"_s, position}}, false, rado::statementTimeout);
+        for (TDataSet &row = *rows; !row.Eof(); row.Next())
+            held->slots.push_back({row[u"X_IP"].AsInteger(), Rows::read(row)});
+        held->position = position;
+        held->mark = writes().mark();
+    }
+
+    static QStringList names() {
+        QStringList names;
+        for (const QStringView name : Rows::columns)
+            names += name.toString();
+        return names;
+    }
+
+    static void replaceRows(int position, const Slots &changed);
+    static void storeByProcedure(int position, const Slots &changed);
+
+    KeptForCompany<Held> held;
+};
+
+// Two statements for any number of slots.
+template <typename Rows>
+void ValueTable<Rows>::replaceRows(int position, const Slots &changed) {
+    const QString table = Rows::table()->TableName;
+    SqlParameters slots = {{u"Position"_s, position}}, values = slots;
+    QStringList slotNames, rows;
+    for (const auto &[slot, value] : changed) {
+        const QString number = QString::number(slots.size());
+        slotNames += u":S"_s + number;
+        slots.emplace_back(u"S"_s + number, slot);
+        if (!Rows::needsRow(value))
+            continue;
+        QStringList row = {u":Position"_s, u":S"_s + number};
+        values.push_back(slots.back());
+        for (const Variant &column : Rows::written(value)) {
+            const QString name = u"V"_s + QString::number(values.size());
+            row += u':' + name;
+            values.emplace_back(name, column);
+        }
+        rows += row.join(u',');
+    }
+    ExecQuery(
+        u"DELETE FROM %1 WHERE [X_I_POZL]=:Position AND [X_IP] IN (%2)"_s.arg(table, slotNames.join(u',')),
+        slots, false, rado::statementTimeout);
+    if (!rows.isEmpty())
+        ExecQuery(u"INSERT INTO %1 ([X_I_POZL],[X_IP],[%2]) VALUES (%3)"_s.arg(table, names().join(u"],["),
+                                                                               rows.join(u"),(")),
+                  values, false, rado::statementTimeout);
+}
+
+template <typename Rows>
+void ValueTable<Rows>::storeByProcedure(int position, const Slots &changed) {
+    for (const auto &[slot, value] : changed) {
+        SqlParameters parameters = {{u"Position"_s, position}, {u"Slot"_s, slot}};
+        QStringList places = {u":Position"_s, u":Slot"_s};
+        for (const Variant &column : Rows::written(value)) {
+            places += u":V"_s + QString::number(parameters.size());
+            parameters.emplace_back(places.back().mid(1), column);
+        }
+        ExecQuery(u"EXEC %1 %2"_s.arg(Rows::procedure, places.join(u", ")), parameters, false,
+                  rado::statementTimeout);
+    }
+}
+
+ValueTable<FieldRows> fieldValues;
+ValueTable<ComponentRows> componentValues;
+
+auto inSlot(int slot) {
+    return [slot](const auto &known) { return known.slot == slot; };
+}
+auto ofId(int id) {
+    return [id](const auto &known) { return known.value.I == id; };
+}
+
+} // namespace
+
+void pzlstGetSys(int IPoz, int Ip, pozlistWartoscSys &WartoscSys) {
+    WartoscSys = fieldValues.find(IPoz, inSlot(Ip));
+}
+void pzlstGetSysI(int IPoz, int ISys, pozlistWartoscSys &WartoscSys) {
+    WartoscSys = fieldValues.find(IPoz, ofId(ISys));
+}
+void pzlstGetSkl(int IPoz, int Ip, pozlistWartoscSkl &WartoscSkl) {
+    WartoscSkl = componentValues.find(IPoz, inSlot(Ip));
+}
+void pzlstGetSklI(int IPoz, int ISkl, pozlistWartoscSkl &WartoscSkl) {
+    WartoscSkl = componentValues.find(IPoz, ofId(ISkl));
+}
+
+void pzlstSetSys(int IPoz, int Ip, const pozlistWartoscSys &WartoscSys) {
+    storePositionValues(IPoz, {}, {{Ip, WartoscSys}});
+}
+void pzlstSetSkl(int IPoz, int Ip, const pozlistWartoscSkl &WartoscSkl) {
+    storePositionValues(IPoz, {{Ip, WartoscSkl}}, {});
+}
+
+void storePositionValues(int IPoz, const std::vector<SlotValue<pozlistWartoscSkl>> &components,
+                         const std::vector<SlotValue<pozlistWartoscSys>> &fields) {
+    componentValues.store(IPoz, components);
+    fieldValues.store(IPoz, fields);
+}
+
+void forgetPositionValues() {
+    fieldValues.forget();
+    componentValues.forget();
+}
