@@ -273,7 +273,7 @@ TEST_F(Position, BuiltInsReachTheOtherModules) {
     ExecQuery(u"INSERT INTO USERFUNCS (Nazwa,Bin) VALUES ('SUMA',0),('Brak',0)"_s, true, 60);
     TSourceData &s = begin();
     Compiler.Cancel();
-    Compiler.FirstLoop = true;
+    Compiler.CompilingLista = Compiler.FirstLoop = true;
     s.SklDataOd = day(2023, 12, 1);
     s.PodstWymER = s.PodstWymCW = s.PodstWymZdr = Money::fromInteger(5000);
     const std::pair<QString, double> cases[] = {{u"sys(20)"_s, 4242},
@@ -293,6 +293,7 @@ TEST_F(Position, BuiltInsReachTheOtherModules) {
                                                 {u"dni(0,6,2)"_s, 0},
                                                 {u"dnix(0,6,0,0,4,10)"_s, 5},
                                                 {u"kurs(999,0)"_s, 0},
+                                                {u"wurl(0,0,1000000000)"_s, 0},
                                                 {u"rycz(1)+wynp()"_s, 0},
                                                 {u"calc(5000,2,3)"_s, 5000},
                                                 {u"calc(5000,1,0,250)"_s, 0},
@@ -306,4 +307,10 @@ TEST_F(Position, BuiltInsReachTheOtherModules) {
     MainVar::mainLastError.clear();
     EXPECT_EQ(Compiler.Tlumacz(1, u"sf_brak()"_s), 0);
     EXPECT_THAT(MainVar::mainLastError.toStdString(), HasSubstr("Brak"));
+
+    add(*PDM->ZatrT, {});
+    for (const QString &hostsFilter : {QString(), u"[X_Default]=0"_s}) {
+        PDM->ZatrT->SetFilter({}, hostsFilter);
+        EXPECT_EQ(Compiler.Tlumacz(1, u"pztr()"_s), 0) << "a second employment";
+    }
 }

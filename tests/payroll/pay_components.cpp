@@ -19,8 +19,15 @@ TEST(FormulaNames, ReferencesAreShownByNameAndStoredByNumber) {
         {u"[premia]+ww(Inna)+[12", u"[premia]+ww(Inna)+[12"},
         {u"wz(12+1)", u"wz(12+1)"},
     };
+    const auto nameIn = [](const FormulaNames::List &list) {
+        return [&list](int number) {
+            const auto found = std::ranges::find(list, number, &std::pair<int, QString>::first);
+            return found == list.end() ? QString() : found->second;
+        };
+    };
     for (const auto &[stored, shown] : bothWays) {
-        EXPECT_EQ(formulaWithNames(stored, names), shown.toString());
+        EXPECT_EQ(formulaWithNames(stored, {nameIn(names.components), nameIn(names.fields)}),
+                  shown.toString());
         EXPECT_EQ(formulaWithNumbers(shown, names), stored.toString());
     }
     EXPECT_EQ(formulaWithNumbers(u"sys(dnurlokol)+[12]+[Premia", names), u"sys(5)+[12]+[Premia"_s);

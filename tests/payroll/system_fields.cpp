@@ -131,9 +131,10 @@ TEST_F(PayDefinitions, FieldsTakeStoredOptionsElseDefaultsAndStoreThemOnlyWhenAs
     EXPECT_EQ(stored(u"SELECT COUNT(*) FROM POLAINIT"_s), u"9"_s);
 
     ASSERT_TRUE(MmDM->PolaSysT->Locate(u"X_I"_s, TKosztUzysk));
-    change(MmDM->PolaSysT, {{u"Nazwa"_s, QString(35, u'k')}, {u"Definicja"_s, u"[1]"}});
+    change(MmDM->PolaSysT, {{u"Nazwa"_s, QString(35, u'k')}, {u"Definicja"_s, u"[1]"}, {u"Filtr"_s, false}});
     TPrzodek &costs = *tab_ob[TKosztUzysk];
     EXPECT_EQ(costs.definicja, u"[1]"_s);
+    EXPECT_EQ(costs.PobierzNazwe(), QString(30, u'k')) << "no window stores it";
     costs.SetElement(u"k_podst", u"260,5");
     costs.SetElement(u"k_podwyz", u"dużo");
     costs.SetElement(u"k_um_zlec_proc", u"21");
@@ -149,6 +150,7 @@ TEST_F(PayDefinitions, FieldsTakeStoredOptionsElseDefaultsAndStoreThemOnlyWhenAs
     EXPECT_EQ(std::pair(amountIn(TKosztUzysk, u"k_podst"), amountIn(TKosztUzysk, u"k_um_zlec_proc")),
               std::pair(260.5, 21.0));
     EXPECT_EQ(tab_ob[TKosztUzysk]->PobierzNazwe(), QString(30, u'k'));
+    EXPECT_FALSE(tab_ob[TKosztUzysk]->aktywne);
     EXPECT_EQ(tab_ob[TKosztUzysk]->Wlasciwosc(u"dl"), u"false"_s);
     tab_ob[TKosztUzysk]->Zapisz(1);
     EXPECT_EQ(tab_ob[TKosztUzysk]->Wlasciwosc(u"dl"), u"true"_s);

@@ -4,6 +4,7 @@
 #include "payroll/built_ins/built_in.h"
 #include "payroll/tables/component_codes.h"
 #include "personnel/personnel_module.h"
+#include "worktime/months/month_buffers.h"
 #include "worktime/tables/card_codes.h"
 #include "worktime/worktime_module.h"
 
@@ -67,7 +68,8 @@ template <double (*monthlyRate)(int kind, int employment, Month month)>
 double worthOfLeave(Call call) {
     constexpr int calendarHours = 2;
     const auto [kind, nearest, farthest] = call.last<3>();
-    const int first = wholeNumber(nearest), last = wholeNumber(farthest),
+    // Cards further back were not read, so they hold no leave.
+    const int first = wholeNumber(nearest), last = std::min(wholeNumber(farthest), IlMiesLastLista),
               employment = PDM->ZatrT[u"X_I"].AsInteger();
     if (last < first)
         return 0;

@@ -26,11 +26,14 @@ double fieldOrFallback(Call call, int id) {
     const TSourceData &Source = call.Source;
     if (const double value = call.compiler.Sys(id); value != 0)
         return value;
-    if (id == SysField::TEtatLicznik || id == SysField::TEtatMianownik)
+    if (id == SysField::TEtatLicznik || id == SysField::TEtatMianownik) {
+        // An earlier position, computed again, must not choose the contract of the present one.
+        const bool choosesContract = &call.compiler == &Compiler;
         return PDM
             ->compEtat(id == SysField::TEtatLicznik ? u"Etat-licznik"_s : u"Etat-mianownik"_s, Source.DataOd,
-                       Source.DataDo, true)
+                       Source.DataDo, choosesContract)
             .toDouble();
+    }
     if (id == SysField::TMinKraj || id == SysField::TNajnStaz)
         return MmDM
             ->PobierzWartParametruOd(id == SysField::TMinKraj ? u"min_kraj"_s : u"najn_staz"_s,

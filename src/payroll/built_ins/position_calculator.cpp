@@ -26,7 +26,7 @@ public:
             calculator.UstawParametr(kpUlgaKlasaSr, arguments[middle] == 1);
             calculator.sDane(kpUlgaKlasaSr, Money::fromInteger(arguments[middle] == 1));
         }
-        calculator.UstawParametr(kpPodatProcRyczZagr, PodatCudzoziemiec());
+        calculator.UstawParametr(kpPodatProcRyczZagr, PodatCudzoziemiec(compiler));
         if (isKind(employment) || isKind(untaxedEmployment))
             calculator.sDane(kpPodatProc, Money::fromDouble(isKind(employment) ? Proc_podatku() : 0));
         return compute();

@@ -10,6 +10,7 @@
 #include "payroll/built_ins/built_in.h"
 #include "payroll/built_ins/contract_dates.h"
 #include "payroll/pay_list_module.h"
+#include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "tables/table_walk.h"
 #include "worktime/worktime_module.h"
@@ -79,7 +80,7 @@ double lumpSums(Call call) {
 }
 
 double isMainEmployment(Call) {
-    return PDM->ZatrT->RecordCount() == 1 || PDM->ZatrT[u"X_Default"].AsBoolean();
+    return DetailRows(*PDM->ZatrT, u"X_I"_s).size() == 1 || PDM->ZatrT[u"X_Default"].AsBoolean();
 }
 
 double ofList(Call call) {

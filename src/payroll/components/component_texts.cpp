@@ -87,6 +87,17 @@ void showAsCostKind(TField &field) {
     };
 }
 
+QString shortNameOfField(int id) {
+    const auto entries = catalogue::entries();
+    const auto found = std::ranges::find(entries, id, &catalogue::Entry::id);
+    return found == entries.end() ? QString() : catalogue::shortNameOf(*found).toString();
+}
+
+QString nameOfComponent(int id) {
+    const auto component = MmDM->component(id);
+    return component ? component->Nazwa : QString();
+}
+
 FormulaNames namesInForce() {
     MmDM->lookForChangedDefinitions();
     FormulaNames names;
@@ -138,7 +149,7 @@ void ComponentTexts::showFormulas() {
         field.OnGetText = [](TField &sender, QString &text, bool) {
             text = sender.AsString();
             if (!text.isEmpty())
-                text = formulaWithNames(text, namesInForce());
+                text = formulaWithNames(text, {nameOfComponent, shortNameOfField});
         };
         field.OnSetText = [this](TField &sender, const QString &text) {
             sender.SetAsString(Zamien_na_numery(text));

@@ -14,8 +14,7 @@ constexpr QStringView componentFunctions[] = {
 constexpr QStringView fieldFunctions[] = {u"sys", u"wsysp", u"dsysp", u"sysk", u"sysw"};
 
 struct Reference {
-    const FormulaNames::List &names;
-    Qt::CaseSensitivity sensitivity;
+    bool isToComponent;
     QStringView enders;
 
     bool endsAt(QStringView text, qsizetype place) const {
@@ -29,47 +28,50 @@ struct Replacement {
 };
 
 // The reference that begins where this text ends.
-std::optional<Reference> referenceAfter(QStringView text, const FormulaNames &names) {
+std::optional<Reference> referenceAfter(QStringView text) {
     const auto opens = [&](std::span<const QStringView> functions) {
         return text.endsWith(u'(') && std::ranges::any_of(functions, [&](QStringView name) {
                    return text.chopped(1).endsWith(name);
                });
     };
     if (text.endsWith(u'['))
-        return Reference{names.components, Qt::CaseSensitive, u"]"};
+        return Reference{true, u"]"};
     if (opens(componentFunctions))
-        return Reference{names.components, Qt::CaseSensitive, u",)]"};
+        return Reference{true, u",)]"};
     if (opens(fieldFunctions))
-        return Reference{names.fields, Qt::CaseInsensitive, u",)"};
+        return Reference{false, u",)"};
     return std::nullopt;
 }
 
-std::optional<Replacement> nameOfNumber(QStringView rest, const Reference &reference) {
+std::optional<Replacement> nameOfNumber(QStringView rest, const Reference &reference,
+                                        const FormulaNumbers &numbers) {
     const qsizetype digits =
         std::ranges::find_if_not(rest, [](QChar c) { return c.isDigit(); }) - rest.begin();
-    const auto found =
-        std::ranges::find(reference.names, rest.first(digits).toInt(), &std::pair<int, QString>::first);
-    if (digits == 0 || !reference.endsAt(rest, digits) || found == reference.names.end())
+    if (digits == 0 || !reference.endsAt(rest, digits))
         return std::nullopt;
-    return Replacement{digits, found->second};
+    const auto &nameOf = reference.isToComponent ? numbers.nameOfComponent : numbers.nameOfField;
+    const QString name = nameOf(rest.first(digits).toInt());
+    return name.isEmpty() ? std::nullopt : std::optional(Replacement{digits, name});
 }
 
 // The longest that fits: names may hold brackets themselves.
-std::optional<Replacement> numberOfName(QStringView rest, const Reference &reference) {
+std::optional<Replacement> numberOfName(QStringView rest, const Reference &reference,
+                                        const FormulaNames &names) {
+    const auto sensitivity = reference.isToComponent ? Qt::CaseSensitive : Qt::CaseInsensitive;
     std::optional<Replacement> best;
-    for (const auto &[number, name] : reference.names)
-        if (rest.startsWith(name, reference.sensitivity) && reference.endsAt(rest, name.size()) &&
+    for (const auto &[number, name] : reference.isToComponent ? names.components : names.fields)
+        if (rest.startsWith(name, sensitivity) && reference.endsAt(rest, name.size()) &&
             name.size() > (best ? best->length : 0))
             best = {name.size(), QString::number(number)};
     return best;
 }
 
-QString withReferencesReplaced(QStringView formula, const FormulaNames &names,
-                               std::optional<Replacement> (*replacementAt)(QStringView, const Reference &)) {
+template <typename ReplacementAt>
+QString withReferencesReplaced(QStringView formula, ReplacementAt replacementAt) {
     QString result;
     for (qsizetype done = 0; done < formula.size();) {
         result += formula[done++];
-        const std::optional<Reference> reference = referenceAfter(formula.first(done), names);
+        const std::optional<Reference> reference = referenceAfter(formula.first(done));
         if (const auto replacement =
                 reference ? replacementAt(formula.sliced(done), *reference) : std::nullopt) {
             result += replacement->text;
@@ -81,10 +83,14 @@ QString withReferencesReplaced(QStringView formula, const FormulaNames &names,
 
 } // namespace
 
-QString formulaWithNames(QStringView stored, const FormulaNames &names) {
-    return withReferencesReplaced(stored, names, nameOfNumber);
+QString formulaWithNames(QStringView stored, const FormulaNumbers &numbers) {
+    return withReferencesReplaced(stored, [&](QStringView rest, const Reference &reference) {
+        return nameOfNumber(rest, reference, numbers);
+    });
 }
 
 QString formulaWithNumbers(QStringView shown, const FormulaNames &names) {
-    return withReferencesReplaced(shown, names, numberOfName);
+    return withReferencesReplaced(shown, [&](QStringView rest, const Reference &reference) {
+        return numberOfName(rest, reference, names);
+    });
 }

@@ -2,6 +2,7 @@
 
 #include <QString>
 
+#include <functional>
 #include <vector>
 
 // A formula is stored with the numbers of the components and system fields that it refers to, so that a
@@ -12,6 +13,9 @@ struct FormulaNames {
     List components; // matched exactly
     List fields;     // short names, matched in any letter case
 };
-
-QString formulaWithNames(QStringView stored, const FormulaNames &names);
 QString formulaWithNumbers(QStringView shown, const FormulaNames &names);
+
+struct FormulaNumbers { // an empty name for a number that has none
+    std::function<QString(int)> nameOfComponent, nameOfField;
+};
+QString formulaWithNames(QStringView stored, const FormulaNumbers &numbers);

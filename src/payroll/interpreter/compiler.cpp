@@ -37,6 +37,18 @@ void TCompiler::Reset() {
     PDM->ResetSklBuffer();
 }
 
+void TCompiler::Cancel() {
+    --ResetCount;
+    leavePosition();
+}
+
+// Its results stay. But whoever asks the personnel module from now on must not get what it kept for the
+// position, and no list is left out of sums any more.
+void TCompiler::leavePosition() {
+    CompilingLista = false;
+    GlobalIKorListy2 = 0;
+}
+
 void TCompiler::AddSystemowe(int Ide, double Ww, quint8 Korekta) {
     if (SystemoweCount() == slotCapacity || Ide > greatestFieldId)
         throw Exception(u"Brak miejsca na pole systemowe %1"_s.arg(Ide));

@@ -30,7 +30,7 @@ public:
     // --- Loading and running ---
 
     void Reset();
-    void Cancel() { --ResetCount; }
+    void Cancel(); // instead of a Run
     void AddSystemowe(int Ide, double Ww, quint8 Korekta);
     void AddSkladnik(int Ide, double Wz, double Ww, quint8 Korekta, const SlotCodes &Codes,
                      const QString &DefWz = {});
@@ -40,7 +40,7 @@ public:
     static void CloseDiagnosticFile();
 
     TSourceData Source;
-    bool CompilingLista = false;   // a position of a pay list: the loader says so
+    bool CompilingLista = false;   // a position of a pay list: the loader says so; until the run is over
     bool CompilingKartUrl = false; // an entry of the leave card
 
     // --- Results, by slot ---
@@ -130,6 +130,7 @@ private:
     double valueOf(int id, double ComponentSlot::*value) const;
     double sumByCode(kodOps kod, warOps warunek, int value, double ComponentSlot::*summed) const;
 
+    void leavePosition();
     void prepare();
     void chooseAverageWindows();
     void decideHourlyPay();

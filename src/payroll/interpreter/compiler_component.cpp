@@ -246,7 +246,7 @@ private:
 
     void dropWhenPayIsTooLow() {
         if (definition.Kod_NK == 1 && definition.Kod_RSK == ComponentKind::deduction && !Source.Korekta &&
-            !PDM->ZatrT[u"ZgodaNaNajn"].AsBoolean() && Source.MKR >= GetNetto() + Source.WYP)
+            !PDM->ZatrT[u"ZgodaNaNajn"].AsBoolean() && Source.MKR >= GetNetto(compiler) + Source.WYP)
             Ww = 0;
     }
 

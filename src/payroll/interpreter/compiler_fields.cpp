@@ -117,5 +117,5 @@ void TCompiler::subtractSecondLevel() {
                 MyRound(slot.SystemoweWw - GetKorSystemoweWw2(slot.Systemowe, Source.IKorListy2, Source.NZatr,
                                                               Source.IZatrudnienie),
                         -2);
-    CheckRyczalt();
+    CheckRyczalt(*this);
 }

@@ -2,6 +2,7 @@
 
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
+#include "main/data.h"
 #include "payroll/built_ins/periods.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/interpreter/diagnostic_log.h"
@@ -11,6 +12,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/window_messages.h"
 
+#include <QScopeGuard>
 #include <QScopedValueRollback>
 
 using namespace MainVar;
@@ -52,6 +54,8 @@ void TCompiler::Run(compOps _mode) {
     if (RunCount + 1 != ResetCount)
         throw Exception(u"Przed Compiler.Run musi wystąpić Compiler.Reset"_s);
     ++RunCount;
+    const auto atEnd = qScopeGuard([this] { leavePosition(); });
+    const std::shared_ptr<void> histories = DM->keepHistories();
     FirstLoop = LastLoop = SklComp2 = false;
     arrInfoSkl.clear();
     Source.SDArrInfoSkl.clear();
@@ -70,7 +74,6 @@ void TCompiler::Run(compOps _mode) {
     if (Source.Korekta2 && Source.IKorListy2 > 0)
         subtractSecondLevel();
     Source.SDArrInfoSkl = arrInfoSkl;
-    GlobalIKorListy2 = 0;
     logStage(u"Compile", {}, u"end");
 }
 
@@ -114,9 +117,10 @@ void TCompiler::runLap(int lap, int laps) {
     FirstLoop = FirstShortAngazMsg = lap == 1;
     if (!SklComp2) // else the fields run twice in this lap, and only their second pass is the last
         LastLoop = lap == laps;
-    if (Mode != compOnlySkladnik && FirstLoop && Source.IPLChanged) {
-        readSumsOfOtherPositions();
-        FcsCalls();
+    if (Mode != compOnlySkladnik && FirstLoop) {
+        if (Source.IPLChanged)
+            readSumsOfOtherPositions();
+        FcsCalls(); // definitions may have changed since the same position was computed
     }
     computeComponents();
     if (Mode != compOnlySkladnik) {

@@ -24,7 +24,7 @@ void TCompiler::readSumsOfOtherPositions() {
                                 .postedWorkers = currentFirmValue(u"Oddel").toBool()};
     LDM->addSumsOfOtherPositions(sumsOfOtherPositions(Source, benefitDays, options), Source);
     Source.DCH = int(std::nearbyint(benefitDays.toDouble()));
-    Source.MKR = PDM->ZatrT[u"IKW"].AsBoolean() ? PDM->ZatrT[u"KwotaWolna"].AsCurrency() : GetMinKraj();
+    Source.MKR = PDM->ZatrT[u"IKW"].AsBoolean() ? PDM->ZatrT[u"KwotaWolna"].AsCurrency() : GetMinKraj(*this);
     stopwatch.stop([] { return u"Query 1"_s; });
 }
 

@@ -70,7 +70,7 @@ struct PositionSwitches {
     bool JBC = false; // the health contribution too is compared with the rules of 2021
 };
 
-// Left by the contribution and tax fields. Cleared for each position.
+// Left by the fields of benefits, contributions and tax. Cleared for each position.
 struct PositionExplanation {
     double KC_PZ = 0, KC_PD = 0, KC_KP = 0, KC_KO = 0, KC_PZS = 0, KC_PDS = 0, KC_KCS = 0;
     double KC_KOS = 0, KC_KCSO = 0, KC_KOSO = 0, KC_KC1 = 0, KC_KC2 = 0, KC_PO = 0, KC_KC = 0;
@@ -89,6 +89,8 @@ struct PositionExplanation {
     double PO_P15 = 0, PO_P10 = 0, PO_PD = 0, KO_50 = 0;
     bool PO_PO = false, PO_OB = false, K_PODST = false, P_PROG = false;
     Money PodstUKS, Pod2022Roznica, Pod2022Korekta, PD2021, PodatDoch;
+    TDateTime FirstChDate = 0, LastChDate = 0; // first and last day of sickness in the period
+    int DniCHZP = 0;                           // days of sickness under the first of two contracts
 };
 
 // Written by the system field of the same meaning, and stored with the position.
@@ -140,6 +142,4 @@ struct TSourceData : PositionIdentity,
     int LastKursIPozListy = 0;            // the position for which they were fetched
     double PodstERNieogr = 0;             // the pension base before its yearly limit
     std::vector<TInfoSkl> SDArrInfoSkl;
-    int DniCHZP = 0;
-    TDateTime FirstChDate = 0, LastChDate = 0; // first and last day of sickness in the period
 };

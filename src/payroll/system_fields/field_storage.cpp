@@ -106,8 +106,9 @@ void TPrzodek::Zapisz(int opcja, int nrpola) {
 // From the row that is being edited: its window asks for this just before the post.
 void TPrzodek::storeName() {
     const QString name = MmDM->PolaSysT[u"Nazwa"].AsString().left(longestStoredName);
+    aktywne = MmDM->PolaSysT[u"Filtr"].AsBoolean();
     MmDM->WritePolaIniString(PobierzSkrot(), keyOf(wskPole[nameRow]), name);
-    MmDM->WritePolaIniBool(PobierzSkrot(), inUseKey.toString(), MmDM->PolaSysT[u"Filtr"].AsBoolean());
+    MmDM->WritePolaIniBool(PobierzSkrot(), inUseKey.toString(), aktywne);
     wskPole[nameRow].wartosc = name;
 }
 

@@ -2,6 +2,7 @@
 
 #include "platform/system/money.h"
 
+class TCompiler;
 class TDataSet;
 
 // What several system fields and the interpreter ask about the position that is being computed.
@@ -10,7 +11,11 @@ class TDataSet;
 // employments.
 TDataSet &taxSettings();
 
-inline Money GetNetto() { return {}; }            // Not built yet: the net pay; 0.
-inline Money GetMinKraj() { return {}; }          // Not built yet: the net minimum wage; 0.
-inline void CheckRyczalt() {}                     // Not built yet: decides whether the tax is at a flat rate.
-inline bool PodatCudzoziemiec() { return false; } // Not built yet: nobody is taxed as a foreigner.
+// Not built yet: the net pay; 0.
+inline Money GetNetto(TCompiler &) { return {}; }
+// Not built yet: the net minimum wage; 0.
+inline Money GetMinKraj(TCompiler &) { return {}; }
+// Not built yet: decides whether the tax is at a flat rate.
+inline void CheckRyczalt(TCompiler &) {}
+// Not built yet: nobody is taxed as a foreigner.
+inline bool PodatCudzoziemiec(TCompiler &) { return false; }
