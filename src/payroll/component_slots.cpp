@@ -1,10 +1,94 @@
 #include "payroll/component_slots.h"
 
+#include "foundation/connection_strings.h"
+#include "foundation/messages.h"
 #include "main/data.h"
+#include "platform/system/finally.h"
+#include "tables/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 
+namespace {
+
+const QString section = u"LDM"_s, key = u"MaxSkladnik"_s;
+
+constexpr int codesMovedBy = ComponentSlots::enhancedSlots - ComponentSlots::usualSlots;
+
+QByteArray enhancedIndex(QByteArray index) {
+    for (char &code : index)
+        if (quint8(code) > ComponentSlots::usualSlots)
+            code = char(quint8(code) + codesMovedBy);
+    return index;
+}
+
+// Through the common connection, whatever company is connected. What was stored before a failure stays: the
+// next enlargement goes on from there.
+int enlargeIndexes(const QString &database, const QString &name) {
+    const QString table = u"%1.dbo.%2"_s.arg(bracketed(database), name);
+    int enlarged = 0;
+    std::optional<int> current;
+    inTransaction(true, [&] {
+        try {
+            const auto rows = ParseSQL(u"SELECT [X_I],[X_Indeks] FROM %1 WHERE [X_EnhSkl]=0"_s.arg(table),
+                                       true, rado::statementTimeout);
+            for (const TDataSet &row = *rows; !row.Eof(); rows->Next()) {
+                current = row[u"X_I"].AsInteger();
+                ExecQuery(u"UPDATE %1 SET [X_Indeks]=:Index, [X_EnhSkl]=1 WHERE [X_I]=:Row"_s.arg(table),
+                          {{u"Index"_s, enhancedIndex(row[u"X_Indeks"].AsBytes())}, {u"Row"_s, *current}},
+                          true, rado::statementTimeout);
+                ++enlarged;
+            }
+        } catch (const Exception &) {
+            const QString reason = current ? u"Ide:%1"_s.arg(*current) : u"jest nieaktualna"_s;
+            ErrorMsg(u"Błąd przetwarzania indeksu (%1 %2)"_s.arg(name, reason));
+        }
+    });
+    return enlarged;
+}
+
+void closeTablesWithIndexes() {
+    for (RADOTable *table : tablesOfAllModules())
+        if (table->Active() && table->FindField(u"X_EnhSkl"))
+            table->Close();
+}
+
+int enlargeFirm(int firm, bool keepsOwnDefinitions) {
+    const QString database = companyDatabaseName(firm);
+    return (keepsOwnDefinitions ? enlargeIndexes(database, u"DEFLIST"_s) : 0) +
+           enlargeIndexes(database, u"LISTA"_s) + enlargeIndexes(database, u"NPOZLIST"_s);
+}
+
+} // namespace
+
 void ComponentSlots::CheckMaxPola() {
-    MaxSkladnik = DM->ReadProgramIniInt(u"LDM"_s, u"MaxSkladnik"_s, usualSlots);
+    MaxSkladnik =
+        DM->ReadProgramIniInt(section, key, usualSlots) == enhancedSlots ? enhancedSlots : usualSlots;
     MaxPola = MaxSystemowe + MaxSkladnik;
+}
+
+bool ComponentSlots::CheckMaxPolaLocal(const RADOTable &table) {
+    return rado::firstValue(
+               u"SELECT TOP 1 [X_EnhSkl] FROM %1 WHERE [X_EnhSkl]=:Other"_s.arg(bracketed(table.TableName)),
+               {{u"Other"_s, !isEnhanced()}}, table._Bin)
+        .has_value();
+}
+
+void ComponentSlots::refuseOtherCodes(const RADOTable &table) {
+    if (!table.PermissionDeny() && CheckMaxPolaLocal(table))
+        throw Exception(u"Liczba składników w tabeli %1 nie zgadza się z zadeklarowaną ilością (%2)"_s.arg(
+            table.TableName, QString::number(MaxSkladnik)));
+}
+
+void ComponentSlots::EnhanceMaxPola() {
+    int enlarged = 0;
+    const Finally report([&] {
+        InfoMsg(enlarged == 0 ? u"Liczba składników została już wcześniej powiększona"_s
+                              : u"Powiększono liczbę składników w %1 rekordach"_s.arg(enlarged));
+    });
+    closeTablesWithIndexes();
+    enlarged += enlargeIndexes(commonDatabaseName(), u"DEFLIST"_s);
+    const auto firms = ParseSQL(u"SELECT [X_I],[LocalDef] FROM FIRM ORDER BY [X_I]"_s, true, 60);
+    for (const TDataSet &firm = *firms; !firm.Eof(); firms->Next())
+        enlarged += enlargeFirm(firm[u"X_I"].AsInteger(), firm[u"LocalDef"].AsBoolean());
+    DM->WriteProgramIniInt(section, key, enhancedSlots);
 }

@@ -1,5 +1,7 @@
 #include "payroll/pay_list_components.h"
 
+#include "foundation/date_settings.h"
+#include "payroll/interpreter/compiler.h"
 #include "tables/table_data.h"
 
 namespace tables {
@@ -126,7 +128,10 @@ constexpr Module payListModule =
                  .details = u"Pozycje list płac",
                  .source = u"PozListS",
                  .order = u"X_ILista;X_I",
-                 .master = {.source = u"ListaS", .column = u"X_ILista", .custom = true},
+                 .master = {.source = u"ListaS",
+                            .column = u"X_ILista",
+                            .custom = true,
+                            .handlersWait = true},
                  .fields =
                      {
                          {.name = u"Nazwisko_Imie",
@@ -353,4 +358,8 @@ const Registration payListComponents{payListModule};
 
 } // namespace tables
 
-PayListComponents::PayListComponents() : TableModule(u"LDM") {}
+// The interpreter that computes positions begins anew with the module, which may belong to other databases.
+PayListComponents::PayListComponents() : TableModule(u"LDM") {
+    SetDateFieldsEditMask(*this);
+    Compiler = {};
+}

@@ -1,6 +1,9 @@
 #pragma once
 
+#include "payroll/lists/column_index.h"
 #include "payroll/pay_list_components.h"
+
+struct ListDefinition;
 
 enum udlOps { udlSilent, udlAloud }; // aloud: a list with positions is changed only after a question
 
@@ -8,19 +11,22 @@ enum udlOps { udlSilent, udlAloud }; // aloud: a list with positions is changed 
 // follow the definition when the list is prepared or stored.
 class DefinitionUpdate : public virtual PayListComponents {
 public:
-    // The current list has the columns of the current definition.
-    // Not built yet: true.
-    bool CompareListAndDefList() { return true; }
+    // The current list has the columns of its definition.
+    bool CompareListAndDefList();
     // False, after a report, when another user has given the current list other columns since it was read.
-    // Not built yet: true.
-    bool CheckListAndDefList() { return true; }
+    bool CheckListAndDefList();
     // Another user is editing the current list, or one of its positions.
-    // Not built yet: false.
-    bool CheckIfListaEdited() { return false; }
-    bool CheckIfPozlistEdited() { return false; }
+    bool CheckIfListaEdited() const;
+    bool CheckIfPozlistEdited() const;
 
     // Brings the current list and its positions in line with its definition. Force: also when they are, and
-    // the list keeps its own order of columns.
-    // Not built yet: nothing happens.
-    void lstUpdateDefinicjeListy(udlOps /*mode*/, bool /*Force*/) {}
+    // the list keeps its own order of columns. A list that is being edited gets its columns at once, and its
+    // positions follow when it is posted.
+    void lstUpdateDefinicjeListy(udlOps mode, bool Force);
+    // Gives the positions the columns of the current list. Amounts belong to a slot, and stay while that
+    // holds the same component or field.
+    void pzlstUpdateDefinicjeListy();
+
+private:
+    void takeLayout(const ListLayout &layout);
 };

@@ -4,6 +4,8 @@
 #include "payroll/pay_list_module.h"
 #include "tables/rado_statements.h"
 
+#include <QSet>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -25,7 +27,77 @@ Variant ofCorrectedPosition(QStringView column) {
         .value_or(Variant());
 }
 
+constexpr QStringView ofAdjustedList[] = {
+    u"Od", u"Do", u"KpOd", u"KpDo", u"Kartoteka_z_roku", u"Kartoteka_z_miesiaca"};
+// The payment for the insurer stands first: the date of payment makes the report's name of it.
+constexpr QStringView ofCorrectedList[] = {u"Data_wyplaty_ZUS",
+                                           u"Data_wyplaty",
+                                           u"X_IDefList",
+                                           u"Data_wyplaty_kor",
+                                           u"Korekta",
+                                           u"X_IKorLista",
+                                           u"Od",
+                                           u"Do",
+                                           u"KpOd",
+                                           u"KpDo",
+                                           u"Kartoteka_z_roku",
+                                           u"Kartoteka_z_miesiaca"};
+
+// Each column changes others in its turn, and may move the earlier lists on.
+void takeOver(const TDataSet &earlier, TDataSet &list, std::span<const QStringView> columns) {
+    std::vector<Variant> values;
+    for (const QStringView column : columns)
+        values.push_back(earlier.FieldByName(column).Value());
+    for (size_t i = 0; i < columns.size(); ++i)
+        list.FieldByName(columns[i]).SetValue(values[i]);
+}
+
+void forgetEarlierList(TField &key) {
+    if (key.IsNull() || key.AsInteger() != 0)
+        key.SetAsInteger(0);
+}
+
 } // namespace
+
+ListCorrections::ListCorrections() {
+    ListaT[u"X_IKorLista"].OnChange =
+        ListaT[u"Korekta"].OnChange = [this](TField &) { ListaTIKorListaChange(); };
+    ListaT[u"X_IKorLista2"].OnChange =
+        ListaT[u"Korekta2"].OnChange = [this](TField &) { ListaTIKorLista2Change(); };
+}
+
+// --- What a list takes over
+
+void ListCorrections::ListaTIKorListaChange() {
+    TField &adjusted = ListaT[u"X_IKorLista"];
+    if (!ListaT[u"Korekta"].AsBoolean())
+        return forgetEarlierList(adjusted);
+    if (TmpListaT->Locate(u"X_I"_s, adjusted.Value(), {}, true))
+        takeOver(*TmpListaT, *ListaT, ofAdjustedList);
+    if (FindFirstNotKorList(adjusted.AsInteger()))
+        ListaT[u"Data_wyplaty_kor"].SetValue(TmpListaT[u"Data_wyplaty"].Value());
+}
+
+void ListCorrections::ListaTIKorLista2Change() {
+    TField &corrected = ListaT[u"X_IKorLista2"];
+    if (!ListaT[u"Korekta2"].AsBoolean())
+        return forgetEarlierList(corrected);
+    if (TmpListaT->Locate(u"X_I"_s, corrected.Value(), {}, true))
+        takeOver(*TmpListaT, *ListaT, ofCorrectedList);
+}
+
+bool ListCorrections::FindFirstNotKorList(int ILista) {
+    QSet<int> met; // lists that adjust each other in a circle
+    while (!met.contains(ILista) && TmpListaT->Locate(u"X_I"_s, ILista)) {
+        if (!TmpListaT[u"Korekta"].AsBoolean())
+            return true;
+        met.insert(ILista);
+        ILista = TmpListaT[u"X_IKorLista"].AsInteger();
+    }
+    return false;
+}
+
+// --- Positions
 
 int ListCorrections::_GetKorPozycja2(int ILista, int IZatr, int NZatr) {
     return ofPosition(u"X_I", ILista, IZatr, NZatr).value_or(0).toInt();

@@ -2,10 +2,16 @@
 
 #include "payroll/pay_list_components.h"
 
-// A list may adjust an earlier one (Korekta, "Wyrównanie") or correct it (Korekta2, "Korekta"). A position of
-// the earlier list is found on the later one by its employment and X_NZatr.
+// A list may adjust an earlier one (Korekta, "Wyrównanie") or correct it (Korekta2, "Korekta"). It then takes
+// over that list's periods. A position of the earlier list is found on the later one by its employment and
+// X_NZatr.
 class ListCorrections : public virtual PayListComponents {
 public:
+    ListCorrections();
+
+    // Follows adjustments back to a list that is none. TmpListaT then stands on it.
+    bool FindFirstNotKorList(int ILista);
+
     // The current position has been adjusted, or corrected, on a later list.
     bool CheckIsKor();
     bool CheckIsKor2();
@@ -22,5 +28,7 @@ public:
     bool CheckWyplOffset();
 
 private:
+    void ListaTIKorListaChange();
+    void ListaTIKorLista2Change();
     bool isOnLaterList(TADOQuery &laterPositions);
 };

@@ -1,12 +1,14 @@
 #pragma once
 
 #include "payroll/kept_rows.h"
+#include "payroll/lists/definition_items.h"
 #include "payroll/lists/list_definition.h"
-#include "payroll/pay_list_components.h"
 
 // Which components and system fields a pay list carries, and in which order.
-class ListDefinitions : public virtual PayListComponents {
+class ListDefinitions : public DefinitionItems {
 public:
+    ListDefinitions();
+
     // From memory: no statement is sent and DefListT stays where it is. None when there is no such
     // definition.
     std::shared_ptr<const ListDefinition> definition(int id);
@@ -22,6 +24,12 @@ public:
     void ResetKolSkl() {}
 
 private:
+    void DefListTBeforeOpen();
+    void DefListTAfterOpen();
+    void DefListTNewRecord();
+    void showItemsFromFirst();
+    void definitionsChanged();
+
     using Definitions = std::vector<ListDefinition>;
     Definitions readDefinitions();
     KeptRows<Definitions> definitions{*DefListT, [this] { return readDefinitions(); }};

@@ -5,7 +5,18 @@
 // How the tables of the pay-list module open and follow each other.
 class ListTables : public virtual PayListComponents {
 public:
-    // PozListExT shows the explanation of the current position from now on.
-    // Not built yet: it shows none.
-    void PozListExRequery() {}
+    ListTables();
+
+    // The second copies of lists and positions hide what the user may not see; else they show all.
+    void SetPozListRFilter(bool Mode);
+
+    void PozListExRequery(); // PozListExT shows the explanation of the current position from now on
+
+private:
+    void ListaTBeforeOpen();
+    void PozListTBeforeOpen();
+    void LkPracownikTBeforeOpen();
+
+    const QString plainFullName;
+    bool TmpRFilter = false;
 };

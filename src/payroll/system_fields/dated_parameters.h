@@ -22,10 +22,12 @@ public:
 
     using ParameterSets = std::vector<ParameterSet>;
     std::shared_ptr<const ParameterSets> parameterSets() { return sets.get(); } // in the order of Od
-    // The one that a setting names, else the last; none in an empty table.
+    int activeSetIde(); // which of them is the user's, by his setting or the program's
+    // The same, else the last; none in an empty table.
     std::shared_ptr<const ParameterSet> activeParameterSet();
     // The system fields compute with these amounts from now on, and follow later changes of the set.
     void passToFields(const ParameterSet &set);
+    const ParameterSet &setInFields() const { return setOfFields; }
 
     void prepareParameterSets(); // an empty table gets a set for this year
     void storeParameters(int set, const std::vector<std::pair<QString, Money>> &columns);
@@ -39,7 +41,6 @@ protected:
 
 private:
     ParameterSets readSets();
-    int activeSetIde();
     void updateFields();
     void ParametrPolaSysTBeforeOpen();
     void ParametrPolaSysTNewRecord();

@@ -31,11 +31,10 @@ void putDigits(QString &layout, LetterRun run, int value) {
 
 } // namespace
 
-QString layoutOn(QString layout, TDateTime date) {
-    const DateParts parts = decodeDate(date);
-    const LetterRun year = firstRun(layout, u'R', 2, 4);
-    putDigits(layout, year, year.length == 2 ? parts.year % 100 : parts.year);
-    putDigits(layout, firstRun(layout, u'M', 1, 2), parts.month);
+QString layoutOn(QString layout, int year, int month) {
+    const LetterRun yearRun = firstRun(layout, u'R', 2, 4);
+    putDigits(layout, yearRun, yearRun.length == 2 ? year % 100 : year);
+    putDigits(layout, firstRun(layout, u'M', 1, 2), month);
     return layout;
 }
 

@@ -11,7 +11,11 @@
 
 // The layout as a mask for formatFloat. Only the first year and the first month count, and none within
 // quotes.
-QString layoutOn(QString layout, TDateTime date);
+QString layoutOn(QString layout, int year, int month);
+inline QString layoutOn(const QString &layout, TDateTime date) {
+    const DateParts parts = decodeDate(date);
+    return layoutOn(layout, parts.year, parts.month);
+}
 
 struct FreeNumbers {
     int FirstNr = 1; // the first gap

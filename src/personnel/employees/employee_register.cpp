@@ -8,6 +8,7 @@
 #include "payroll/pay_list_module.h"
 #include "personnel/employees/employee_messages.h"
 #include "personnel/employees/employee_twins.h"
+#include "personnel/employees/full_names.h"
 #include "personnel/employments/first_units.h"
 #include "personnel/personal_data/person_rows.h"
 #include "personnel/personnel_module.h"
@@ -84,13 +85,7 @@ void EmployeeRegister::PracownikTBeforeOpen() {
     if (mainPcdIde > 0)
         PracownikT->PFilter += u" AND [X_IPracodawcy]=%1"_s.arg(mainPcdIde);
 
-    const auto decoded = [](const TField &name) {
-        return DecodeFieldSQL(u"dbo."_s, name.FieldName, name.DisplayWidth());
-    };
-    PracownikT[u"Nazwisko_Imie"].Origin =
-        mainFieldEncryption
-            ? u"concat( (%1),' ',(%2) )"_s.arg(decoded(PracownikT[u"Nazwisko"]), decoded(PracownikT[u"Imie"]))
-            : plainFullName;
+    PracownikT[u"Nazwisko_Imie"].Origin = mainFieldEncryption ? decodedFullName(*PracownikT) : plainFullName;
     ZDM->UmowaWspolpracyT->_DoBeforeOpen();
 }
 

@@ -3,23 +3,12 @@
 #include "foundation/main_var.h"
 #include "hr/administration_module.h"
 #include "main/data.h"
+#include "personnel/organisation/unit_names.h"
 #include "tables/table_walk.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
-
-// Reports ask this for each employee. A lookup moves nothing and ignores a filter in memory, so the guard is
-// needed only where a host's condition has kept rows on the server.
-Variant valueOfNamedRow(RADOTable &table, const QString &nameColumn, const QString &name,
-                        const QString &result) {
-    table.Reopen();
-    table._Requery(false, false, true);
-    if (table.CFilter.isEmpty() && table.HasRecords())
-        return table.Lookup(nameColumn, name, result);
-    const TableWalk all(table);
-    return table.Lookup(nameColumn, name, result);
-}
 
 std::pair<int, int> boundsOfNames(RADOTable &table, const QString &from, const QString &to,
                                   const QString &nameColumn = u"Nazwa"_s) {

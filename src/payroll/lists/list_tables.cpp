@@ -1,0 +1,133 @@
+#include "payroll/lists/list_tables.h"
+
+#include "foundation/main_var.h"
+#include "payroll/component_slots.h"
+#include "personnel/employees/full_names.h"
+#include "tables/upkeep.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// Columns that older databases lack, and what they begin with there.
+struct AddedColumn {
+    QStringView name, startsAs = {};
+};
+constexpr AddedColumn addedToPositions[] = {
+    {u"ProgPodatFakt", u"ProgPodat"},
+    {u"X_IPracodawcy"},
+    {u"X_JPracodawcy"},
+    {u"PodstPrzychOddel"},
+    {u"PodstZUSOddel"},
+    {u"Dieta30Oddel"},
+    {u"Oddel"},
+    {u"SklZUSOdl"},
+    {u"PPKZaklPodst"},
+    {u"PPKZaklDodat"},
+    {u"PPKPracPodst"},
+    {u"PPKPracDodat"},
+    {u"ObnPodstOpodat26"},
+    {u"ActivParIde"},
+    {u"DietaOddel"},
+    {u"PodstOpodat30", u"PodstOpodat"},
+    {u"UlgaPodat2", u"UlgaPodat"},
+    {u"X_IJednostka"},
+    {u"X_JJednostka"},
+    {u"VerDate"},
+    {u"PodatDochNalicz2022"},
+    {u"UlgaPodat2022"},
+    {u"UlgaPodat2_2022"},
+    {u"PodstUKS"},
+    {u"Pod2022Roznica"},
+    {u"Pod2022Korekta"},
+    {u"PodatDoch"},
+    {u"PodatDoch2021"},
+    {u"ZZA"},
+};
+constexpr AddedColumn addedToLists[] = {{u"Data_wplaty", u"Data_wyplaty"}};
+
+void addColumns(RADOTable &table, std::span<const AddedColumn> columns) {
+    for (const auto &[name, startsAs] : columns)
+        if (upkeep::addColumn(table, name) && !startsAs.isEmpty())
+            table._ExecSQL(u"UPDATE %1 SET [%2]=[%3]"_s.arg(table.TableName, name, startsAs));
+}
+
+void bringPositionsUpToDate(RADOTable &positions) {
+    upkeep::widen(positions, u"Identyfikator");
+    addColumns(positions, addedToPositions);
+}
+
+} // namespace
+
+ListTables::ListTables() : plainFullName(LkPracownikT[u"Nazwisko_Imie"].Origin) {
+    ListaT->BeforeOpen = handler(this, &ListTables::ListaTBeforeOpen);
+    ListaT->NoRI = PozListT->NoRI = true; // a list takes its positions along, and they what hangs on them
+    TmpListaT->BeforeOpen = [this](TDataSet &) {
+        addColumns(*TmpListaT, addedToLists);
+        ComponentSlots::refuseOtherCodes(*TmpListaT);
+        TmpListaT->RFilter = TmpRFilter ? ListaT->RFilter : QString();
+    };
+    PozListT->BeforeOpen = handler(this, &ListTables::PozListTBeforeOpen);
+    PozListT->ShowOrderError = false;
+    TmpPozListT->BeforeOpen = [this](TDataSet &) {
+        bringPositionsUpToDate(*TmpPozListT);
+        TmpPozListT->RFilter = TmpRFilter ? PozListT->RFilter : QString();
+    };
+    PozListPracT->BeforeOpen = [this](TDataSet &) { bringPositionsUpToDate(*PozListPracT); };
+    for (const ModuleTable values : {PozLSklT, PozLSysT})
+        values->BeforeOpen = [values](TDataSet &) {
+            upkeep::addIndexes(*values);
+            values->DropSystemFields();
+        };
+    PozListExT->BeforeOpen = [this](TDataSet &) { upkeep::addIndexes(*PozListExT); };
+    RodzListT->BeforeOpen = [this](TDataSet &) {
+        upkeep::addColumns(*RodzListT, {u"X_IOdJednostki", u"X_IDoJednostki"});
+    };
+    TmpUmPracaT->BeforeOpen = [this](TDataSet &) {
+        upkeep::addColumns(*TmpUmPracaT, {u"X_IKraj", u"X_IWaluta", u"NieKontChor", u"Status"});
+    };
+    LkPracownikT->BeforeOpen = handler(this, &ListTables::LkPracownikTBeforeOpen);
+}
+
+void ListTables::ListaTBeforeOpen() {
+    addColumns(*ListaT, addedToLists);
+    ComponentSlots::refuseOtherCodes(*ListaT);
+}
+
+void ListTables::PozListTBeforeOpen() {
+    bringPositionsUpToDate(*PozListT);
+    upkeep::addIndexes(*PozListT);
+    ComponentSlots::refuseOtherCodes(*PozListT);
+}
+
+void ListTables::LkPracownikTBeforeOpen() {
+    using namespace MainVar;
+    LkPracownikT->PFilter = u"[Skasowany]=0"_s;
+    if (mainPcdIde > 0)
+        LkPracownikT->PFilter += u" AND [X_IPracodawcy]=%1"_s.arg(mainPcdIde);
+    QString &shownName = LkPracownikT[u"Nazwisko_Imie"].Origin;
+    if (mainFieldEncryption)
+        shownName = decodedFullName(*LkPracownikT);
+    else if (mainPracAsFirm)
+        shownName = plainFullName + u"+ISNULL(' ('+(select top 1 PRACODAWCY.Pracodawca from PRACODAWCY "
+                                    u"where PRACODAWCY.X_I=PRACOWNK.X_IPracodawcy)+')','')"_s;
+    else
+        shownName = plainFullName;
+}
+
+void ListTables::SetPozListRFilter(bool Mode) {
+    if (PozListT->RFilter.isEmpty())
+        return;
+    TmpRFilter = Mode;
+    TmpPozListT->ForceReopen();
+}
+
+void ListTables::PozListExRequery() {
+    PozListExT->Reopen();
+    Variant &shown = PozListExT->Parameters.ParamByName(u"IPozListy").Value;
+    const int position = PozListT[u"X_I"].AsInteger();
+    if (!shown.isNull() && shown.toInt() == position && !PozListExT->CheckRef())
+        return;
+    shown = position;
+    PozListExT->Requery();
+}

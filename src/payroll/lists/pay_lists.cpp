@@ -1,0 +1,226 @@
+#include "payroll/lists/pay_lists.h"
+
+#include "foundation/main_var.h"
+#include "foundation/messages.h"
+#include "main/data.h"
+#include "payroll/component_slots.h"
+#include "payroll/definition_tables.h"
+#include "payroll/lists/list_messages.h"
+#include "payroll/pay_list_module.h"
+#include "personnel/employments/first_units.h"
+#include "personnel/personnel_module.h"
+#include "platform/dataset/data_source.h"
+#include "tables/rado_statements.h"
+#include "tables/table_walk.h"
+#include "tables/transaction.h"
+#include "worktime/worktime_module.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+std::optional<LibraryRow> chosenFrom(RADOTable &library, const QString &name) {
+    if (name.isEmpty())
+        return firstRowOf(library);
+    const TableWalk walk(library);
+    if (!library.Locate(u"Nazwa"_s, name))
+        return std::nullopt;
+    return LibraryRow{library[u"X_I"].AsInteger(), library[u"X_J"].AsInteger()};
+}
+
+void requeryOpen(RADOTable &table) {
+    if (table.Active())
+        table._Requery(false, true, true);
+}
+
+int positionsOf(int list) {
+    return rado::firstValue(u"SELECT COUNT(*) FROM NPOZLIST WHERE [X_ILista]=:List"_s, {{u"List"_s, list}},
+                            false)
+        ->toInt();
+}
+
+} // namespace
+
+PayLists::PayLists() {
+    ListaT->AfterOpen = handler(this, &PayLists::ListaTAfterOpen);
+    ListaT->OnNewRecord = handler(this, &PayLists::ListaTNewRecord);
+    ListaT->BeforeInsert = [this](TDataSet &) { OldDefList = 0; };
+    ListaT->BeforeEdit = handler(this, &PayLists::ListaTBeforeEdit);
+    ListaT->BeforePost = handler(this, &PayLists::ListaTBeforePost);
+    ListaT->AroundWrite = [this](const auto &writeRow) { writeWithPositions(writeRow); };
+    ListaT->AfterPost = ListaT->AfterDelete = handler(this, &PayLists::listsChanged);
+    ListaT->AfterCancel = [](TDataSet &) { LDM->pzlstCreatePozListPolaT(false); };
+    ListaT->BeforeDelete = handler(this, &PayLists::ListaTBeforeDelete);
+    ListaT->BeforeScroll = [this](TDataSet &) {
+        PozListT->DisableAfterScroll = true; // until the list's own
+        sendWindowMessage(PozListT->_LFormHandle, listBeforeScrollMessage);
+    };
+    ListaT->AfterScroll = handler(this, &PayLists::ListaTAfterScroll);
+    showAsMark(ListaT[u"Zamknieta"]);
+    ListaT[u"X_IDefList"].OnChange = [this](TField &) {
+        sendWindowMessage(PozListT->_LFormHandle, definitionChosenMessage);
+    };
+    ListaT[u"X_IRodzaj"].OnChange = [this](TField &kind) {
+        const Variant order = RodzListT->Lookup(u"X_I"_s, kind.Value(), u"X_J"_s);
+        if (ListaT->Editing() && !order.isNull())
+            ListaT[u"X_JRodzaj"].SetValue(order);
+    };
+    ListaS->OnStateChange = [](TDataSource &) { LDM->ChangeIPL = true; };
+    PozListS->OnDataChange = [](TDataSource &, TField *) { dtmTabele->UwagaZwolUrlopFlag = true; };
+}
+
+void PayLists::ListaTAfterOpen() {
+    for (const ModuleTable table : {PDM->PracownikT, DefListT, PozListT, RodzListT})
+        table->Reopen();
+}
+
+void PayLists::ListaTAfterScroll() {
+    for (const ModuleTable table : {ListaT, PozListT})
+        sendWindowMessage(table->_LFormHandle, listScrolledMessage);
+    PozListT->DisableAfterScroll = false;
+    LDM->ResetKolSkl();
+}
+
+void PayLists::listsChanged() {
+    requeryOpen(*LkListaT);
+    requeryOpen(*TmpListaT);
+    LDM->LastListaId = 0;
+}
+
+// --- A new list
+
+void PayLists::ListaTNewRecord() {
+    ListaT[u"Zamknieta"].SetAsBoolean(false);
+    if (!ListaT->_FromBufInsert) {
+        ListaT[u"X_EnhSkl"].SetAsBoolean(ComponentSlots::isEnhanced());
+        if (const auto series = chosenFrom(*RejestrT, CurrentRejestr)) {
+            ListaT[u"X_IRejestr"].SetAsInteger(series->key);
+            ListaT[u"X_JRejestr"].SetAsInteger(series->order);
+        }
+        if (const int definition = proposedDefinition())
+            ListaT[u"X_IDefList"].SetAsInteger(definition);
+        if (const auto kind = chosenFrom(*RodzListT, CurrentRodzaj)) {
+            ListaT[u"X_IRodzaj"].SetAsInteger(kind->key);
+            ListaT[u"X_JRodzaj"].SetAsInteger(kind->order);
+        }
+    }
+    ListaT[u"Data_wyplaty"].SetAsDateTime(MainVar::mainCurDate);
+    if (!ListaT->_FromBufInsert) {
+        ListaT[u"Korekta"].SetAsBoolean(false);
+        ListaT[u"Korekta2"].SetAsBoolean(false);
+    }
+    FirstAndLastNr();
+}
+
+// Those assigned to the firm, if any are, and among them those that the user works with.
+int PayLists::proposedDefinition() const {
+    const QString chosenByUser = DM->ReadUserIniString(u"Definicje list"_s, u"AdvFilter"_s, {});
+    const auto ofDefinition = [&](int id) {
+        return chosenByUser.isEmpty() ? u"[X_I]=%1"_s.arg(id)
+                                      : u"([X_I]=%1 AND %2)"_s.arg(QString::number(id), chosenByUser);
+    };
+    QString condition = chosenByUser;
+    {
+        const TableWalk walk(*DefFirmT);
+        if (DefFirmT->HasRecords())
+            condition = ofDefinition(0);
+        for (DefFirmT->First(); !DefFirmT->Eof(); DefFirmT->Next())
+            if (!DefFirmT[u"X_IDefinicja"].IsNull())
+                condition += u" OR "_s + ofDefinition(DefFirmT[u"X_IDefinicja"].AsInteger());
+    }
+    const TableWalk walk(*DefListT, {.condition = condition});
+    DefListT->First();
+    return DefListT[u"X_I"].AsInteger();
+}
+
+// --- Changing a list
+
+void PayLists::ListaTBeforeEdit() {
+    if (!lstSkipListaTBeforeEdit && ListaT[u"Zamknieta"].AsBoolean())
+        throw Exception(u"Lista jest zamknięta"_s);
+    if (LDM->CheckIfPozlistEdited())
+        throw Exception(u"Nie można edytować listy, ponieważ jedna z pozycji jest zablokowana przez innego "
+                        u"użytkownika"_s);
+    rememberNumber();
+    OldDefList = ListaT[u"X_IDefList"].AsInteger();
+}
+
+void PayLists::checkList() const {
+    if (!LDM->definitionOfList())
+        throw Exception(u"Nieokreślona definicja naliczania wynagrodzeń"_s);
+    const bool adjusts = ListaT[u"Korekta"].AsBoolean(), corrects = ListaT[u"Korekta2"].AsBoolean();
+    const int adjusted = ListaT[u"X_IKorLista"].AsInteger(), corrected = ListaT[u"X_IKorLista2"].AsInteger();
+    if (!LDM->listRegister(ListaT[u"X_IRejestr"].AsInteger()))
+        throw Exception(u"Nieokreślony rejestr"_s);
+    if ((adjusts && adjusted == 0) || (corrects && corrected == 0))
+        throw Exception(u"Nieokreślona lista do której jest ta korekta"_s);
+    const DateParts from = decodeDate(ListaT[u"Od"].AsDateTime()),
+                    to = decodeDate(ListaT[u"Do"].AsDateTime());
+    if ((to.year - from.year) * 12 + to.month - from.month > 11)
+        throw Exception(u"Lista nie może obejmować wynagrodzeń za więcej niż 12 miesięcy"_s);
+    const int own = ListaT[u"X_I"].AsInteger();
+    if (adjusts && adjusted == own)
+        throw Exception(u"Wyrównanie do tej samej listy"_s);
+    if (corrects && corrected == own)
+        throw Exception(u"Korekta do tej samej listy"_s);
+}
+
+void PayLists::ListaTBeforePost() {
+    if (!ListaT[u"Korekta"].AsBoolean() && !ListaT[u"Korekta2"].AsBoolean())
+        ListaT[u"Data_wyplaty_kor"].SetValue(ListaT[u"Data_wyplaty"].Value());
+    checkList();
+    replaceTakenNumber();
+    confirmOtherDefinition();
+    LDM->lstUpdateDefinicjeListy(udlAloud, false);
+}
+
+void PayLists::confirmOtherDefinition() {
+    positions.releases = false;
+    if (OldDefList <= 0 || OldDefList == ListaT[u"X_IDefList"].AsInteger() ||
+        positionsOf(ListaT[u"X_I"].AsInteger()) == 0)
+        return;
+    if (Confirm(u"Zmieniasz definicję listy. Wszystkie naliczenia zostaną wyzerowane. Kontynuować ?"_s) !=
+        answerYes)
+        throw AbortException();
+    rewritePositionsWithList();
+    positions.releases = true;
+}
+
+void PayLists::rewritePositionsWithList() {
+    positions = {.edit = ListaT->ChangesBegun, .releases = positions.releases, .rewrites = true};
+}
+
+void PayLists::writeWithPositions(const std::function<void()> &writeRow) {
+    if (positions.edit != ListaT->ChangesBegun || !positions.rewrites)
+        return writeRow();
+    allOrNothing([&] {
+        if (positions.releases)
+            releasePositions();
+        LDM->pzlstUpdateDefinicjeListy();
+        writeRow();
+    });
+    positions = {};
+}
+
+// What the positions have claimed is free again before their amounts go.
+void PayLists::releasePositions() {
+    const TableWalk walk(*PozListT);
+    for (PozListT->First(); !PozListT->Eof(); PozListT->Next())
+        LDM->ClearPozListConnections();
+    LDM->ClearPozLSklAndSys();
+}
+
+// --- Deleting a list
+
+void PayLists::ListaTBeforeDelete() {
+    if (ListaT[u"Zamknieta"].AsBoolean())
+        throw Exception(u"Lista jest zamknięta"_s);
+    {
+        const QScopedValueRollback quiet(PDM->DisableCmbZatr, true);
+        PozListT->Empty();
+    }
+    if (positionsOf(ListaT[u"X_I"].AsInteger()) > 0)
+        throw Exception(u"Nie można skasować wszystkich pozycji listy"_s);
+}

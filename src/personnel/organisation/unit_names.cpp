@@ -1,0 +1,16 @@
+#include "personnel/organisation/unit_names.h"
+
+#include "tables/rado_table.h"
+#include "tables/table_walk.h"
+
+// Reports ask this for each employee. A lookup moves nothing and ignores a filter in memory, so the guard is
+// needed only where a host's condition has kept rows on the server.
+Variant valueOfNamedRow(RADOTable &table, const QString &nameColumn, const QString &name,
+                        const QString &result) {
+    table.Reopen();
+    table._Requery(false, false, true);
+    if (table.CFilter.isEmpty() && table.HasRecords())
+        return table.Lookup(nameColumn, name, result);
+    const TableWalk all(table);
+    return table.Lookup(nameColumn, name, result);
+}
