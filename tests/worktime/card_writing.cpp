@@ -170,6 +170,12 @@ TEST_F(CardWritten, AsksItsWindowAndTheClosingDate) {
     EXPECT_NE(refusalOf([] { change(cards(), {{u"DONALICZ", true}}); }), QString());
     EXPECT_NE(refusalOf([] { cards().Delete(); }), QString());
     EXPECT_THAT(stored(u"SELECT DONALICZ FROM NKART_PR"_s), ElementsAre(u"0"_s));
+
+    EXPECT_NE(refusalOf([] { change(cards(), {{u"MIESIAC", 5}}); }), QString()) << "out of a closed month";
+    workMonth(2024, 4);
+    workMonth(2024, 5);
+    EXPECT_EQ(refusalOf([] { change(cards(), {{u"MIESIAC", 4}}); }), u"Karta pracy 2024-4 już istnieje"_s);
+    EXPECT_THAT(stored(u"SELECT MIESIAC FROM NKART_PR ORDER BY X_I"_s), ElementsAre(u"3"_s, u"4"_s, u"5"_s));
 }
 
 TEST_F(CardWritten, CarriesOvertimeThatIsWorkedOffIntoLaterMonths) {

@@ -128,6 +128,7 @@ void CardWriting::tblKartaPracyNewRecord() {
 
 void CardWriting::tblKartaPracyAfterInsert() {
     dtmTabele->openCards();
+    editedMonth = {};
     heldMonth = {worktime::employment(), cardMonth(), tblKartaPracy[u"X_I"].AsInteger(), true};
     dtmTabele->ZerujMiesiac(RokKarty, MiesiacKarty);
     dtmTabele->InternalDateTime = 0;
@@ -137,7 +138,7 @@ void CardWriting::tblKartaPracyAfterInsert() {
 // What a host has put into the buffers of this card stays, unless somebody else has changed the card since.
 void CardWriting::tblKartaPracyBeforeEdit() {
     arrWnioski.clear();
-    const CardMonth month = monthOfCard();
+    const CardMonth month = editedMonth = monthOfCard();
     if (!month.exists())
         return;
     setCardMonth(month);
@@ -156,9 +157,9 @@ void CardWriting::tblKartaPracyAfterEdit() {
 
 // --- Posting
 
-void CardWriting::refuseClosedMonth() const {
-    if (monthOfCard().exists())
-        BDM->abortWhenClosed(u"KartPracy"_s, monthOfCard().last());
+void CardWriting::refuseClosedMonth(CardMonth month) {
+    if (month.exists())
+        BDM->abortWhenClosed(u"KartPracy"_s, month.last());
 }
 
 void CardWriting::refuseSecondCard() const {
@@ -176,10 +177,12 @@ void CardWriting::tblKartaPracyEarlyBeforePost() {
 void CardWriting::tblKartaPracyBeforePost() {
     posting = {};
     const CardMonth month = CardMonth::checked(monthOfCard().year, monthOfCard().month);
-    if (tblKartaPracy->State() == TDataSetState::Insert)
+    refuseClosedMonth(editedMonth);
+    if (month != editedMonth) { // a new card, or one that is given to another month
         refuseSecondCard();
-    else
-        refuseClosedMonth();
+        if (editedMonth.exists())
+            refuseClosedMonth(month);
+    }
     const bool held = dtmTabele->buffersHoldCurrentCard();
     if (held)
         writeHeader(month);
@@ -258,7 +261,7 @@ void CardWriting::tblKartaPracyAfterCancel() {
 }
 
 void CardWriting::tblKartaPracyBeforeDelete() {
-    refuseClosedMonth();
+    refuseClosedMonth(monthOfCard());
     deleting = {tblKartaPracy[u"X_I_HISTORII"].AsInteger(), tblKartaPracy[u"X_I"].AsInteger()};
 }
 

@@ -31,7 +31,7 @@ private:
     void writeWithPositions(const std::function<void()> &writeRow);
     void readAgain(CardMonth month);
     void runWorkflowOfRequests(int card);
-    void refuseClosedMonth() const;
+    static void refuseClosedMonth(CardMonth month);
     void refuseSecondCard() const;
 
     void tblKartaPracyNewRecord();
@@ -46,6 +46,7 @@ private:
     void tblKartaPracyBeforeDelete();
     void tblKartaPracyAfterDelete();
 
+    CardMonth editedMonth; // of the stored card that is being edited; none for a new one
     // What the running post has still to do.
     struct Posting {
         int card = 0;
