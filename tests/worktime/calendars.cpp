@@ -24,6 +24,10 @@ TEST_F(CalendarTables, ANewCalendarGetsItsYearFromTheHoursEntered) {
     EXPECT_FALSE(years.Editing());
     setEmployment({{u"X_IKalendarz", shortDays}});
     EXPECT_EQ(dtmTabele->GetNomFromKalendarz(2024, 3, 2), 31 * 5);
+    add(years, {{u"ROK", 2025}, {u"MAJ", storedDayValues({})}});
+    EXPECT_EQ(dtmTabele->GetNomFromKalendarz(2025, 5, 1), 0);
+    EXPECT_EQ(dtmTabele->GetNomFromKalendarz(2025, 6, 2), 20 * 7.5) << "a month that nobody entered";
+    EXPECT_EQ(years[u"WSP"].AsFloat(), 19.25);
 
     setEmployment({{u"X_IKalendarz", 1}});
     calendars.Delete();

@@ -6,6 +6,7 @@
 #include "worktime/calendars/calendar_year.h"
 #include "worktime/calendars/durations.h"
 #include "worktime/calendars/holidays.h"
+#include "worktime/cards/card_month.h"
 #include "worktime/work_context.h"
 
 #include <QScopedValueRollback>
@@ -55,6 +56,7 @@ Calendars::Calendars() {
             Lib::RaiseException(u"Wartość nie może być równa 0"_s);
     };
     tblLataKalendarza->BeforeOpen = handler(this, &Calendars::tblLataKalendarzaBeforeOpen);
+    tblLataKalendarza->BeforePost = handler(this, &Calendars::tblLataKalendarzaBeforePost);
 }
 
 // --- Questions
@@ -199,4 +201,20 @@ void Calendars::tblLataKalendarzaBeforeOpen() {
     if (!worktime::selectValue(u"SELECT TOP 1 [X_I]"_s + withoutYear, {}).isNull())
         ExecQuery(u"DELETE"_s + withoutYear, false, timeOut);
     upkeep::addColumns(*tblLataKalendarza, {u"Czas_zimowy", u"Czas_letni", u"GNOMWE"});
+}
+
+// Months that nobody has entered are as the law has them: without days nobody would have to work in them.
+void Calendars::tblLataKalendarzaBeforePost() {
+    const int id = tblLataKalendarza[u"X_I_KALENDARZA"].AsInteger(),
+              year = tblLataKalendarza[u"ROK"].AsInteger();
+    // The calendar itself may be new, or still being changed.
+    const auto calendar =
+        tblKalendarz[u"X_I"].AsInteger() == id ? std::optional(rulesInRow(*tblKalendarz)) : calendarRules(id);
+    if (!calendar || !CardMonth{year, 1}.exists())
+        return;
+    for (const auto &[column, days] : CalendarYear::statutory(year, calendar->minutesOfNewYear).columns())
+        if (TField &month = tblLataKalendarza->FieldByName(column); month.IsNull())
+            month.SetValue(days);
+    if (TField &factor = tblLataKalendarza[u"WSP"]; factor.IsNull())
+        factor.SetAsFloat(CalendarYear::inRow(*tblLataKalendarza).equivalentFactor());
 }

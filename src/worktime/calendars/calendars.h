@@ -48,4 +48,5 @@ private:
     void tblKalendarzAfterPost();
     void tblKalendarzBeforeCancel();
     void tblLataKalendarzaBeforeOpen();
+    void tblLataKalendarzaBeforePost();
 };
