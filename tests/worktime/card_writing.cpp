@@ -103,6 +103,14 @@ TEST_F(CardWritten, KeepsWhatAHostSetUnlessSomebodyElseChangedTheCard) {
     change(cards(), {});
     EXPECT_EQ(storedMinutes(2024, 3, 4), 100);
 
+    // An absence that is gone by the edit must not have taken the day's work with it.
+    putSickness(0, day(2024, 3, 6), day(2024, 3, 6));
+    read(2024, 3);
+    EXPECT_EQ(arrKartaPracy[6][workedRow], 0);
+    sql(u"DELETE FROM KART_ZAS"_s);
+    change(cards(), {});
+    EXPECT_EQ(storedMinutes(2024, 3, 6), 480);
+
     // Reading another month ends the edit as a move does, with its days.
     cards().Edit();
     arrKartaPracy[4][workedRow] = 300;

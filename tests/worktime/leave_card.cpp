@@ -132,6 +132,14 @@ TEST_F(OnLeave, AWorkCardKeepsItsCalendarWhileItHasLeave) {
     leaveRow(second).Delete();
     EXPECT_THAT(stored(marks), ElementsAre(u"1|1|1", u"3|0|0"));
 
+    // Whoever is at work on a card finds it again, with what the leave has changed of it.
+    read(2024, 3);
+    take(annual, in2024(3, 28), in2024(4, 2));
+    EXPECT_EQ(dtmTabele->tblKartaPracy[u"MIESIAC"].AsInteger(), 3);
+    EXPECT_THAT(codes(27, 29), ElementsAre(0, kpUrlopWyp, kpUrlopWyp));
+    leaveCard().Delete();
+    EXPECT_THAT(codes(27, 29), ElementsAre(0, 0, 0));
+
     const QScopedValueRollback noRight(dtmTabele->tblKartaPracy->CanInsert, false);
     EXPECT_EQ(leaveRow(take(annual, in2024(6, 3), in2024(6, 9)))[u"IL_DNI"].AsInteger(), 5);
 }
@@ -142,6 +150,13 @@ TEST_F(OnLeave, AFailedRecountIsReportedAndThePostStands) {
     take(annual, in2024(3, 4), in2024(3, 5));
     EXPECT_EQ(reported(), u"Kalendarz Pusty nie ma określonej długości dnia pracy"_s);
     EXPECT_THAT(onCard(u"POZOSTALO"), ElementsAre(u"26", u""));
+
+    // It posts the card that is being edited, which another rule may refuse with a reason of its own.
+    editCard(2024, 1);
+    DM->WriteProgramIniBool(u"Ewidencje"_s, u"checkKartPracy"_s, true);
+    DM->WriteProgramIniDate(u"Ewidencje"_s, u"dataKartPracy"_s, in2024(1, 31));
+    take(annual, in2024(3, 6), in2024(3, 6));
+    EXPECT_TRUE(reported().startsWith(u"Nie można dokonać zmian, ewidencja na dzień 31-01-2024"));
 }
 
 TEST_F(OnLeave, RefusesWhatCannotBeTaken) {

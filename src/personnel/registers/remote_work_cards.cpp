@@ -1,7 +1,6 @@
 #include "personnel/registers/remote_work_cards.h"
 
 #include "personnel/personnel_module.h"
-#include "tables/table_walk.h"
 #include "tables/transaction.h"
 #include "worktime/cards/card_buffers.h"
 #include "worktime/worktime_module.h"
@@ -44,18 +43,19 @@ void changeWorkingDaysOf(const RemotePeriod &period, int withCode,
 void replaceRemoteDaysInCards(const RemotePeriod &before, const RemotePeriod &now) {
     if (!before.standsInCards() && !now.standsInCards())
         return;
-    const TableWalk walk(*dtmTabele->tblKartaPracy, {.detailsFollow = true});
-    if (before.isMeantForCards())
-        pracazdalnaCheckKPLocks(before);
-    pracazdalnaCheckKPLocks(now);
+    dtmTabele->besideCardMonth([&] {
+        if (before.isMeantForCards())
+            pracazdalnaCheckKPLocks(before);
+        pracazdalnaCheckKPLocks(now);
 
-    const bool withHours = now.entry == RemotePeriod::givenHours;
-    allOrNothing([&] {
-        if (before.standsInCards())
-            changeWorkingDaysOf(before, kpDniPracy, [](int day) { dtmTabele->ResetDzien(day); });
-        if (now.standsInCards())
-            changeWorkingDaysOf(now, kpNominalne, [&](int day) {
-                dtmTabele->SetDzienPracy(day, withHours ? now.fromHour : 0, withHours ? now.toHour : 0);
-            });
+        const bool withHours = now.entry == RemotePeriod::givenHours;
+        allOrNothing([&] {
+            if (before.standsInCards())
+                changeWorkingDaysOf(before, kpDniPracy, [](int day) { dtmTabele->ResetDzien(day); });
+            if (now.standsInCards())
+                changeWorkingDaysOf(now, kpNominalne, [&](int day) {
+                    dtmTabele->SetDzienPracy(day, withHours ? now.fromHour : 0, withHours ? now.toHour : 0);
+                });
+        });
     });
 }

@@ -14,10 +14,10 @@ void setWhenEmployed(qint32 &code, int absence) {
 
 } // namespace
 
-void AbsenceOverlay::layRegistersOf(int employment) {
-    layPeriods(readAbsencePeriods(employment, days));
-    layLeaves(readLeaves(employment, days));
-    laySicknesses(readSicknesses(employment, days));
+void AbsenceOverlay::layAll(const AllAbsences &absences) {
+    layPeriods(absences.periods);
+    layLeaves(absences.leaves);
+    laySicknesses(absences.sicknesses);
 }
 
 bool AbsenceOverlay::layPeriods(std::span<const TGlobalKNBuf> periods) {

@@ -24,7 +24,7 @@ public:
     bool layPeriods(std::span<const TGlobalKNBuf> periods);
     bool layLeaves(std::span<const TGlobalKUBuf> leaves);
     void laySicknesses(std::span<const TGlobalKZBuf> sicknesses);
-    void layRegistersOf(int employment); // all three, as they are stored
+    void layAll(const AllAbsences &absences);
 
 protected:
     struct Day {

@@ -55,3 +55,8 @@ std::vector<TGlobalKZBuf> readSicknesses(int employment, WholeDays days) {
             return TGlobalKZBuf{own, row[u"R_NIEOB"].AsInteger(), row[u"RIP_ZASILKU"].AsInteger()};
         });
 }
+
+AllAbsences readAllAbsences(int employment, WholeDays days) {
+    return {readAbsencePeriods(employment, days), readLeaves(employment, days),
+            readSicknesses(employment, days)};
+}

@@ -13,6 +13,7 @@ struct TGlobalKNBuf {
     WholeDays days;
     int R_NIEOB = 0; // a Kind
     bool planned = false;
+    friend bool operator==(const TGlobalKNBuf &, const TGlobalKNBuf &) = default;
 };
 
 // From the leave card.
@@ -22,18 +23,28 @@ struct TGlobalKUBuf {
     bool EKWIWALENT = false; // it is taken by the hour
     int IL_GODZ = 0;         // minutes
     bool planned = false;
+    friend bool operator==(const TGlobalKUBuf &, const TGlobalKUBuf &) = default;
 };
 
 // From the benefit card.
 struct TGlobalKZBuf {
     WholeDays days;
     int R_NIEOB = 0, RIP_ZASILKU = 0;
+    friend bool operator==(const TGlobalKZBuf &, const TGlobalKZBuf &) = default;
 };
 
 // The rows of an employment that touch these days, in the order of their dates.
 std::vector<TGlobalKNBuf> readAbsencePeriods(int employment, WholeDays days);
 std::vector<TGlobalKUBuf> readLeaves(int employment, WholeDays days);
 std::vector<TGlobalKZBuf> readSicknesses(int employment, WholeDays days);
+
+struct AllAbsences {
+    std::vector<TGlobalKNBuf> periods;
+    std::vector<TGlobalKUBuf> leaves;
+    std::vector<TGlobalKZBuf> sicknesses;
+    friend bool operator==(const AllAbsences &, const AllAbsences &) = default;
+};
+AllAbsences readAllAbsences(int employment, WholeDays days);
 
 template <typename Visit>
 void forEachDay(WholeDays days, Visit visit) {

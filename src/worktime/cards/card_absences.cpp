@@ -113,7 +113,10 @@ void CardAbsences::CzytajNieobecn(int Rok, int Miesiac, bool UrlPlan, bool Silen
     arrNDUrl = {};
     const OverlayRules rules = {
         .teacher = dtmTabele->IsTeacher(), .teacherLeaveByTheHour = true, .plannedLeaveOnFreeDays = UrlPlan};
-    CardOverlay(days, rules, Silent).layRegistersOf(worktime::employment());
+    const auto absences = std::make_shared<const AllAbsences>(readAllAbsences(worktime::employment(), days));
+    CardOverlay(days, rules, Silent).layAll(*absences);
+    if (CardReading::buffersHold(month))
+        heldMonth.absences = absences;
     markRemoteWork(days);
 
     FormulaMonth formulas = {

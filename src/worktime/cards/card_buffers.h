@@ -6,6 +6,7 @@
 
 #include <QString>
 
+#include <memory>
 #include <optional>
 #include <vector>
 
@@ -79,6 +80,7 @@ struct HeldMonth {
     int card = 0;                           // 0: the month has none
     bool onlyEmptied = false;               // for a new card, whose month the host may still change
     std::optional<int> periodOvertime = {}; // OKR_100 that was counted before the card's edit began
+    std::shared_ptr<const struct AllAbsences> absences = {}; // that were laid over the days
 };
 inline HeldMonth heldMonth;
 

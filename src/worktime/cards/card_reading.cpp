@@ -8,6 +8,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "tables/rado_edit_support.h"
+#include "tables/table_walk.h"
 #include "tables/upkeep.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/work_context.h"
@@ -106,6 +107,20 @@ void CardReading::leaveCardOtherThan(CardMonth month) {
         return;
     const Finally back([asked = cardMonth()] { setCardMonth(asked); });
     tblKartaPracy->CheckBrowseMode();
+}
+
+void CardReading::besideCardMonth(const std::function<void()> &rule) {
+    if (isBeside)
+        return rule();
+    openCards();
+    const QScopedValueRollback outermost(isBeside, true);
+    const TableWalk walk(*tblKartaPracy);
+    const Finally back([this, month = cardMonth(), held = buffersHold(cardMonth())] {
+        setCardMonth(month);
+        if (held)
+            CzytajMiesiac(month.year, month.month, false, true);
+    });
+    rule();
 }
 
 // --- Whose days the buffers hold

@@ -28,6 +28,10 @@ public:
     void PozKPRequery(int IPoz);
     void leaveCardOtherThan(CardMonth month); // ends its edit as a move would, while its days are still there
 
+    // Around a rule that needs the cards of other months while a host may be at work on one. Afterwards he
+    // finds the table on its row, and the card month as it is by then stored.
+    void besideCardMonth(const std::function<void()> &rule);
+
     bool standsOnCardOf(CardMonth month) const; // the card table does, be the card stored or new
     static bool buffersHold(CardMonth month);   // of the current employment
     bool buffersHoldCurrentCard() const;
@@ -59,5 +63,6 @@ private:
     void tblKartaPracyAfterOpen();
 
     CardPositions arrPozKpBuf; // of the card last given to PozKPRequery
+    bool isBeside = false;     // a rule of besideCardMonth is running
     bool rowsAreRead = false;  // since the table was opened; a host may open it without its after-open step
 };

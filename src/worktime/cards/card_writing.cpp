@@ -4,6 +4,7 @@
 #include "main/firms/current_firm.h"
 #include "platform/system/finally.h"
 #include "tables/rado_edit_support.h"
+#include "worktime/cards/absences.h"
 #include "worktime/cards/card_rows.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
@@ -135,7 +136,15 @@ void CardWriting::tblKartaPracyAfterInsert() {
     worktime::tellWindow(*tblKartaPracy, cardInserted);
 }
 
-// What a host has put into the buffers of this card stays, unless somebody else has changed the card since.
+// A post would store the days as they are in the buffers, and an absence that is gone by now has taken their
+// work.
+bool CardWriting::holdsPresentAbsences() const {
+    return heldMonth.absences &&
+           *heldMonth.absences ==
+               readAllAbsences(heldMonth.employment, WholeDays::ofMonths(heldMonth.month, heldMonth.month));
+}
+
+// What a host has put into the buffers of this card stays, unless the card or an absence has changed since.
 void CardWriting::tblKartaPracyBeforeEdit() {
     arrWnioski.clear();
     const CardMonth month = editedMonth = monthOfCard();
@@ -143,7 +152,7 @@ void CardWriting::tblKartaPracyBeforeEdit() {
         return;
     setCardMonth(month);
     if (dtmTabele->buffersHoldCurrentCard() &&
-        tblKartaPracy[u"X_F6DataCzas"].AsDateTime() == dtmTabele->InternalDateTime)
+        tblKartaPracy[u"X_F6DataCzas"].AsDateTime() == dtmTabele->InternalDateTime && holdsPresentAbsences())
         return;
     const QScopedValueRollback reads(dtmTabele->InternalCzytajMiesiac, false);
     if (!dtmTabele->CzytajMiesiac(month.year, month.month))

@@ -30,6 +30,7 @@ private:
     void writePositions(CardMonth month);
     void writeWithPositions(const std::function<void()> &writeRow);
     void readAgain(CardMonth month);
+    bool holdsPresentAbsences() const;
     void runWorkflowOfRequests(int card);
     static void refuseClosedMonth(CardMonth month);
     void refuseSecondCard() const;

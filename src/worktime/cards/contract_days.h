@@ -18,6 +18,7 @@ struct WholeDays {
     bool contains(TDateTime day) const { return from <= day && day <= to; }
     bool isEmpty() const { return to < from; }
     WholeDays within(WholeDays other) const { return {std::max(from, other.from), std::min(to, other.to)}; }
+    friend bool operator==(const WholeDays &, const WholeDays &) = default;
 };
 
 // A contract of employment, or the terms that an annex gave it.

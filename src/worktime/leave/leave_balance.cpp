@@ -112,10 +112,11 @@ void LeaveBalance::CountPozostalo(int IRec) {
         if (!showsCurrentEmployment() || (ZDM && ZDM->FromOwnerCalled))
             return;
         std::vector<LeaveRow> rows = stored;
-        recount(rows, IRec);
+        dtmTabele->besideCardMonth([&] { recount(rows, IRec); });
         storeBalances(stored, rows);
         if (const auto posted = std::ranges::find(rows, IRec, &LeaveRow::key); posted != rows.end())
             warnAboutLimits(*posted);
+    } catch (const AbortException &) { // whatever refused has told why
     } catch (const Exception &failure) {
         ErrorMsg(failure.message());
     }
@@ -131,7 +132,6 @@ bool LeaveBalance::showsCurrentEmployment() const {
 }
 
 void LeaveBalance::recount(std::vector<LeaveRow> &rows, int postedKey) {
-    const Finally back([month = cardMonth()] { setCardMonth(month); });
     const QScopedValueRollback quiet(cardRefreshIsSilent, true);
     const LeaveRules rules = leaveRulesOfEmployment();
     LeavePools pools(rules);
@@ -236,7 +236,6 @@ void LeaveBalance::releaseCardFromLeave(CardMonth month) {
     const TDataSet &card = *marks;
     if (!card[u"URL_MOD"].AsBoolean() || !BDM->DostepnaData(u"KartPracy"_s, true, month.last(), false))
         return;
-    const Finally back([before = cardMonth()] { setCardMonth(before); });
     setCardMonth(month);
     if (dtmTabele->CzytajMiesiac(month.year, month.month) &&
         CardPredicates::JestKartaPustaUrl(month.year, month.month))

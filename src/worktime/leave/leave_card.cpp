@@ -231,11 +231,12 @@ void LeaveCard::checkOtherAbsences() const {
 
 void LeaveCard::refuseFifthDayOnDemand() const {
     const CardMonth month = CardMonth::of(period().from);
-    const Finally back([before = cardMonth()] { setCardMonth(before); });
-    dtmTabele->readCardForLeave(month);
     double days = LeaveTotals::_GetDniUrlChor(month.year, tblKartUrl[u"X_I"].AsInteger(), true);
-    forEachDay(period().within(WholeDays::ofMonths(month, month)),
-               [&](const DateParts &date) { days += isWorkingKind(arrDniNominalne[date.day].NDP); });
+    dtmTabele->besideCardMonth([&] {
+        dtmTabele->readCardForLeave(month);
+        forEachDay(period().within(WholeDays::ofMonths(month, month)),
+                   [&](const DateParts &date) { days += isWorkingKind(arrDniNominalne[date.day].NDP); });
+    });
     if (days > mostDaysOnDemand)
         throw Exception(u"Limit urlopu na żądanie (max.4 dni) został przekroczony"_s);
 }
@@ -309,7 +310,9 @@ void LeaveCard::tblKartUrlBeforeDelete() {
 }
 
 void LeaveCard::tblKartUrlAfterDelete() {
-    dtmTabele->releaseCardFromLeave(CardMonth::of(DeletedKartUrlDate));
     dtmTabele->KartUrlDateChanged = dtmTabele->KartUrlDateChanged2 = DeletedKartUrlDate;
-    dtmTabele->CountPozostalo(0);
+    dtmTabele->besideCardMonth([this] {
+        dtmTabele->releaseCardFromLeave(CardMonth::of(DeletedKartUrlDate));
+        dtmTabele->CountPozostalo(0);
+    });
 }

@@ -104,7 +104,7 @@ bool PreviousMonths::DoczytajLastRok(int, int, int Ile, int NewZatr) {
     rules.plannedUnpaidLeaveIsBlank = false;
     MonthReader reader(NewZatr, rules, false);
     reader.takeCards(readCards(NewZatr, MonthReader::oldestMonth(), bufferedMonth(0)), own);
-    reader.layRegistersOf(NewZatr);
+    reader.layAll(readAllAbsences(NewZatr, MonthReader::bufferedDays()));
     reader.finish(own);
     return false;
 }
@@ -167,7 +167,7 @@ void PreviousMonths::CzytajRok(int Rok) {
             if (arrListaObecn[day][month] < kpDniNieobjUm && isTakenFromCard(card.DP[day], Rok))
                 arrListaObecn[day][month] = card.DP[day];
         }
-    YearOverlay(year, {.teacher = dtmTabele->IsTeacher()}).layRegistersOf(employment);
+    YearOverlay(year, {.teacher = dtmTabele->IsTeacher()}).layAll(readAllAbsences(employment, year));
 }
 
 // --- Numbering

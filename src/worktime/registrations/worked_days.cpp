@@ -46,9 +46,11 @@ void WorkedDays::SprawdziWstawKartePracy(TDateTime DataOd, TDateTime DataDo) {
         return;
     const bool isOpen = DataDo == 0 || DataDo >= MAX_DATE; // later months get theirs when they are needed
     const CardMonth last = CardMonth::of(isOpen ? DataOd : DataDo);
-    for (CardMonth month = CardMonth::of(DataOd); month <= last; month = month.plus(1))
-        if (dtmTabele->cardOfMonth(month) == 0)
-            dtmTabele->prepareCardForLeave(month);
+    dtmTabele->besideCardMonth([&] {
+        for (CardMonth month = CardMonth::of(DataOd); month <= last; month = month.plus(1))
+            if (dtmTabele->cardOfMonth(month) == 0)
+                dtmTabele->prepareCardForLeave(month);
+    });
 }
 
 // --- Single days
