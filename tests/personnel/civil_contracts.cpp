@@ -2,6 +2,7 @@
 #include "main/data.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/on_pay_list.h"
+#include "worktime/worktime_module.h"
 
 #include <QScopedValueRollback>
 
@@ -147,6 +148,18 @@ TEST_F(CivilWork, ByHoursAnInstalmentIsAQuantityTimesTheRate) {
     EXPECT_EQ(instalments(mandate), u"450|10 30|20"_s);
 }
 
+TEST_F(CivilWork, TheAmountMayBeSetBeforeTheWayOfPay) {
+    const auto hours = [](int mandate) {
+        return stored(u"SELECT SUM(DATEPART(MINUTE, Czas)) FROM UMZLECCZAS WHERE X_IZlec=%1"_s.arg(mandate))
+            .join(u' ');
+    };
+    const int mandate = sign(*PDM->UmZlecT, {{u"Kwota", 30}, {u"Wg_kwoty", false}});
+    add(*PDM->RatyUmT, {{u"Ile", 2}});
+    EXPECT_EQ(instalments(mandate) + u' ' + leftToPay(mandate) + u' ' + hours(mandate), u"60 60 0"_s);
+    const int other = sign(*PDM->UmZlecT, {{u"Wg_kwoty", false}, {u"Kwota", 30}, {u"Wg_kwoty", true}});
+    EXPECT_EQ(instalments(other) + u' ' + leftToPay(other) + u' ' + hours(other), u"30 30 65"_s);
+}
+
 TEST_F(CivilWork, NumbersRunInEachRegisterAndADuplicateGetsTheFirstGap) {
     const int yearly =
         add(*BDM->RejestrUZT, {{u"Uklad_numeru", u"0/RR"}, {u"Pierwszy", 10}, {u"W_roku", 2024}});
@@ -197,6 +210,25 @@ TEST_F(CivilWork, APostBooksTheCostAndRegistersAndADeleteLeavesNothing) {
     PDM->UmZlecT->Delete();
     for (const QStringView table : {u"UMZLEC", u"KOSZTY", u"RatyUm", u"UMZLECCZAS"})
         EXPECT_THAT(stored(u"SELECT X_I FROM %1"_s.arg(table)), IsEmpty()) << table.toString().toStdString();
+}
+
+TEST_F(CivilWork, WhatFollowsFromAContractNeedsNoRightsOfItsOwn) {
+    for (const QString &setting : {u"ZUSAuto"_s, u"ZUSUZAuto"_s})
+        DM->WriteLocalDefProgramIniBool(u"Zaawansowane"_s, setting, true);
+    const int booked = add(*BDM->RejestrUZT, {{u"X_IRodzKoszt", 2}});
+    for (RADOTable *table : {PDM->ZUST, dtmTabele->tblKoszty})
+        table->CanInsert = table->CanEdit = table->CanDelete = false;
+    const auto rows = [] {
+        return stored(u"SELECT COUNT(*) FROM ZUSUBEZP UNION ALL SELECT COUNT(*) FROM KOSZTY"_s).join(u' ');
+    };
+    conclude(day(2023, 1, 1));
+    change(*PDM->UmPracaT, {{u"Data_zawarcia_umowy", day(2023, 1, 2)}});
+    addRow(tuZakonczenie, {{u"Data_wypow_um", day(2023, 9, 15)}});
+    sign(*PDM->UmDzieloT, {{u"X_IRejestr", booked}, {u"Kwota", 1000}});
+    EXPECT_EQ(rows(), u"2 1"_s);
+    PDM->UmPracaT->Delete();
+    PDM->UmDzieloT->Delete();
+    EXPECT_EQ(rows(), u"1 0"_s);
 }
 
 TEST_F(CivilWork, AnAnnexCopiesItsContractAndIsPaidInItsPlace) {

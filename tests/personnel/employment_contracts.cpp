@@ -229,6 +229,38 @@ TEST_F(EmploymentContracts, AnEditReachesTheRowsThatFollow) {
     EXPECT_THAT(periods(), ElementsAre(u"09-01-2023|14-09-2023"_s, u"15-09-2023|31-10-2023"_s));
 }
 
+TEST_F(EmploymentContracts, AContractTakesItsChangesAlongWhenItsDaysMove) {
+    const int first = conclude(day(2023, 1, 1), day(2023, 3, 31)), second = conclude(day(2023, 4, 1));
+    addRow(tuZmiana, {{u"Data_zmiany_warunkow", day(2023, 7, 1)}});
+    const auto move = [](int ide, TDateTime concluded, TDateTime start) {
+        return refusalOf([&] {
+            change(contract(ide), {{u"Data_zawarcia_umowy", concluded}, {u"Data_rozpoczecia_pracy", start}});
+        });
+    };
+    EXPECT_EQ(move(second, day(2023, 4, 5), day(2023, 4, 5)),
+              u"Między umowami nie może być żadnej przerwy.\r\nData rozpoczęcia pracy musi być ustawiona na "
+              u"dzień 01-04-2023"_s);
+    EXPECT_EQ(move(second, day(2023, 4, 5), day(2023, 4, 1)), QString());
+    EXPECT_EQ(move(first, day(2023, 1, 3), day(2023, 1, 9)), QString());
+    EXPECT_THAT(stored(u"SELECT Data_zawarcia_umowy, Data_rozpoczecia_pracy, OkresOd, OkresDo FROM UMPRACA "
+                       u"ORDER BY Data_zawarcia_umowy, X_I"_s),
+                ElementsAre(u"03-01-2023|09-01-2023|09-01-2023|31-03-2023"_s,
+                            u"05-04-2023|01-04-2023|01-04-2023|30-06-2023"_s,
+                            u"05-04-2023|01-04-2023|01-07-2023|"_s));
+}
+
+TEST_F(EmploymentContracts, ARowIsHeldAgainstWhatOthersHaveStoredMeanwhile) {
+    conclude(day(2023, 1, 1));
+    PDM->UmPracaBeforeInsert(tuZmiana);
+    PDM->UmPracaT->Insert();
+    ExecQuery(u"INSERT INTO UMPRACA (X_IAktZatrudnienie, Typ_umowy, Rodzaj_umowy, Status, X_Sym, "
+              u"Data_zawarcia_umowy, Data_zakonczenia_pracy) "
+              u"SELECT X_IAktZatrudnienie, 3, 0, 0, 0, Data_zawarcia_umowy, '20230630' FROM UMPRACA"_s,
+              false, 60);
+    EXPECT_THAT(refusalOf([] { PDM->UmPracaT->Post(); }).toStdString(),
+                HasSubstr("Umowa została już zakończona."));
+}
+
 TEST_F(EmploymentContracts, ATerminationKeepsThePayOfTermsThatCameInTime) {
     conclude(day(2020, 1, 1));
     addRow(tuWypowiedzenie, {{u"Data_wypow_war", day(2024, 1, 10)}, {u"X_01Zadany", 4400}}); // from 1 May

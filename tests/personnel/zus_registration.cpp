@@ -1,3 +1,4 @@
+#include "main/data.h"
 #include "personnel/under_contract.h"
 
 using namespace Qt::StringLiterals;
@@ -38,6 +39,15 @@ TEST_F(WithInsurer, ContractsRegisterOnlyWhoIsNotRegisteredUnderTheirTitle) {
     add(*PDM->ZatrT, {}); // the first one has no dates, and so goes on for ever
     EXPECT_FALSE(PDM->ZUSTDoUnregister(mandate, day(2024, 6, 1), 3, 0));
     EXPECT_EQ(documents().size(), 2);
+}
+
+TEST_F(WithInsurer, WhoLosesHisFirstContractIsRegisteredFromTheNext) {
+    DM->WriteLocalDefProgramIniBool(u"Zaawansowane"_s, u"ZUSAuto"_s, true);
+    const int first = conclude(day(2023, 1, 1), day(2023, 3, 31));
+    conclude(day(2023, 4, 1));
+    EXPECT_THAT(documents(), ElementsAre(u"0|01-01-2023|011000"_s));
+    contract(first).Delete();
+    EXPECT_THAT(documents(), ElementsAre(u"0|01-04-2023|011000"_s));
 }
 
 TEST_F(WithInsurer, ANewDocumentIsProposedFromTheContracts) {

@@ -99,6 +99,26 @@ bool CivilContractTerms::mayRefillWorkingTime() const {
                : DetailRows(*RatyUmT, u"X_I"_s).empty();
 }
 
+void CivilContractTerms::beginEditOf(const RADOTable &contract) {
+    rewritten[&contract == UmZlecT] = {.hasShares = contract[u"Wg_kwoty"].AsBoolean()};
+}
+
+void CivilContractTerms::followWayOfPay(RADOTable &contract) {
+    RADOTable &instalments = PDM->instalmentsOf(contract);
+    const bool hadShares = std::exchange(rewritten[&contract == UmZlecT].hasShares, false);
+    if (!contract[u"Wg_kwoty"].AsBoolean()) {
+        if (!hadShares || !PDM->removeSharesOfAmount(contract, instalments))
+            return;
+    } else if (contract[u"Kwota"].AsCurrency() != Money() && DetailRows(instalments, u"X_I"_s).empty()) {
+        PDM->ratyumIloscRat = 1;
+        PDM->UpdateRaty(contract, instalments, urAll, 0);
+    } else {
+        return;
+    }
+    if (&contract == UmZlecT && mayRefillWorkingTime())
+        PDM->FillCzasUmZlec(false);
+}
+
 void CivilContractTerms::followCancelledEdit(RADOTable &contract) {
     const Rewritten stale = std::exchange(rewritten[&contract == UmZlecT], {});
     if (stale.instalments)
@@ -111,6 +131,7 @@ void CivilContractTerms::followCancelledEdit(RADOTable &contract) {
 
 void CivilContractTerms::UmZlecTNewRecord(RADOTable &contract) {
     PDM->ratyumIloscRat = 1;
+    rewritten[&contract == UmZlecT] = {};
     tellWindowOf(contract, instalmentCountMessage);
     contract[u"X_IPracownik"].SetAsInteger(PracownikT[u"X_I"].AsInteger());
     if (!contract._FromBufInsert)
@@ -175,7 +196,9 @@ void CivilContractTerms::amountChanged(RADOTable &contract) {
         contract[u"Za"].SetAsString({});
     else if (PDM->ratyumIloscRat == 0 && DetailRows(instalments, u"X_I"_s).empty())
         PDM->ratyumIloscRat = 1; // it was stored without an amount, and could never be paid
-    rewritten[&contract == UmZlecT].instalments = true;
+    Rewritten &own = rewritten[&contract == UmZlecT];
+    own.instalments = true;
+    own.hasShares |= contract[u"Wg_kwoty"].AsBoolean();
     PDM->UpdateRaty(contract, instalments, urAll, 0);
     wantWorkingTime(contract);
 }
@@ -207,7 +230,7 @@ void CivilContractTerms::copyBaseContract(RADOTable &base) {
     if (withDetails) {
         PDM->EmptyRatyUm(*RatyUmT);
         PDM->deleteMandateTime();
-        rewritten[true] = {.instalments = true, .workingTime = true};
+        rewritten[true] = {.instalments = true, .workingTime = true, .hasShares = true};
     }
     const QScopedValueRollback copying(copyingBaseContract, true), details(UmZlecT->LoadDetails, withDetails),
         inOneGo(UmZlecT->AutoTransactBuffer, withDetails);

@@ -12,8 +12,10 @@ public:
 
     // Instalments and hours are stored while their contract is still being edited. After a cancel they are
     // made to fit it again.
-    void beginEditOf(const RADOTable &contract) { rewritten[&contract == UmZlecT] = {}; }
+    void beginEditOf(const RADOTable &contract);
     void followCancelledEdit(RADOTable &contract);
+    // After a post: a host may have set the amount before he said whether the contract is paid by it.
+    void followWayOfPay(RADOTable &contract);
 
 private:
     void bindFields(RADOTable &contract);
@@ -32,6 +34,7 @@ private:
 
     struct Rewritten {
         bool instalments = false, workingTime = false;
+        bool hasShares = false; // its instalments were shares of the amount
     };
     std::array<Rewritten, 2> rewritten; // during the edit of a specific work, of a mandate
     bool copyingBaseContract = false;

@@ -162,6 +162,7 @@ void CivilContracts::UmZlecTAfterPost(RADOTable &contract) {
     const QString title = contract[u"Kod_tytulu_ubezpieczenia"].AsString();
     const ContractCost cost(contract);
 
+    PDM->followWayOfPay(contract);
     passOnDates();
     if (byAmount) {
         if (isMandate)

@@ -5,6 +5,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "tables/field_rules.h"
+#include "tables/past_rights.h"
 #include "tables/table_walk.h"
 #include "worktime/worktime_module.h"
 
@@ -23,6 +24,7 @@ void ContractCost::book() const {
     if (kind <= 0)
         return;
     RADOTable &costs = *dtmTabele->tblKoszty;
+    const PastRights rights(costs);
     const TableWalk allRows(costs);
     costs.Locate(keyColumn, contractId, {}, true) ? costs.Edit() : costs.Insert();
     const Finally leaveNothingHalfDone([&] { costs.Cancel(); });
@@ -41,6 +43,7 @@ void ContractCost::book() const {
 
 void ContractCost::remove() const {
     RADOTable &costs = *dtmTabele->tblKoszty;
+    const PastRights rights(costs);
     const TableWalk allRows(costs);
     if (costs.Locate(keyColumn, contractId, {}, true))
         costs.Delete();

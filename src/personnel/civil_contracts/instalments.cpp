@@ -171,6 +171,28 @@ void Instalments::EmptyRatyUm(RADOTable &DTable) {
     DTable.Empty();
 }
 
+bool Instalments::removeSharesOfAmount(RADOTable &MTable, RADOTable &DTable) {
+    std::vector<int> shares;
+    for (const auto &row : DetailRows(DTable, u"X_I"_s))
+        if (row[u"X_ILista"].toInt() == 0 && row[u"Ile"].isNull() &&
+            (isPaidByRate(MTable) || row[u"Kwota"].toMoney() == Money()))
+            shares.push_back(row[u"X_I"].toInt());
+    if (shares.empty())
+        return false;
+    allOrNothing([&] {
+        {
+            const QScopedValueRollback alone(DTable.DisableForceEditInMaster, true);
+            const auto off = rado::eventsOff(DTable);
+            const TableWalk allRows(DTable);
+            for (const int share : shares)
+                if (DTable.Locate(u"X_I"_s, share))
+                    DTable.Delete();
+        }
+        UpdateRaty(MTable, DTable, urOnlyDoWyplaty, 0);
+    });
+    return true;
+}
+
 // One unpaid instalment always stays, for what is left to pay.
 void Instalments::fitCount(RADOTable &contracts, RADOTable &instalments) {
     const int wanted = ratyumIloscRat;

@@ -23,6 +23,8 @@ public:
     int ratyumIloscRat = 0;
 
     void EmptyRatyUm(RADOTable &DTable);
+    // For a contract by hours: shares have no quantity, and what is typed by hand has an amount and no rate.
+    bool removeSharesOfAmount(RADOTable &MTable, RADOTable &DTable);
     bool DisableRatyUmBeforeDelete = false; // paid ones go without a question
 
     RADOTable &instalmentsOf(const RADOTable &MTable) const {

@@ -10,6 +10,7 @@ struct ContractRow {
     int ide = 0;
     int rowKind = 0, contractKind = 0; // tuOps, ruOps
     int status = 0, position = 0;
+    int contract = 0; // to which a change, notice or termination belongs; 0 in rows of other programs
     TDateTime concluded = 0;
     TDateTime opened = 0; // the day of the contract, change or notice
     ContractSpan work;    // of the contract

@@ -50,6 +50,7 @@ void ContractChecks::UmPracaTBeforePost() {
     stampDecision();
     checkMoveOfFirstContract();
     UmPracaT->SendMessage(UmPracaT->_LFormHandle, contractPostingMessage);
+    PDM->followRowsAddedMeanwhile();
     checkEarlierContract();
     checkRepeatedTrial();
     checkOrderInChain();
@@ -80,7 +81,8 @@ void ContractChecks::checkMoveOfFirstContract() const {
                 dateToStr(next)));
     if (concluded.AsDateTime() == former)
         return;
-    umpracabefpostCheckConnectedTables(concluded.AsDateTime() - 1, former);
+    if (umpracaMinDate == 0) // else the days before belong to an earlier contract
+        umpracabefpostCheckConnectedTables(concluded.AsDateTime() - 1, former);
     if (Confirm(
             u"Zmieniasz datę zawarcia umowy z %1 na %2\r\nZmiana może spowodować utratę powiązań z listami "
             u"płac, na których jest wypłacona ta umowa.\r\nKontynuować?"_s.arg(
@@ -151,16 +153,23 @@ bool ContractChecks::SprawdzOkresProbny() const {
 
 void ContractChecks::checkOrderInChain() {
     const ContractRow own = contractRowOf(*UmPracaT);
-    if (!umpracaLastRecord) {
-        if (own.status > statusApproved && currentFirmValue(u"PlanUmPrac").toBool())
-            Lib::RaiseException(u"Status można zmienić tylko na ostatniej umowie"_s);
-        return;
-    }
-    if (const TDateTime lastEnd = umpracaMaxDate; lastEnd != 0 && own.rowKind == tuUmowa) {
-        if (own.work.from != lastEnd + 1)
+    const TDateTime lastEnd = umpracaMaxDate;
+    const auto refuseGap = [&] {
+        if (lastEnd != 0 && own.work.from != lastEnd + 1)
             Lib::RaiseException(
                 u"Między umowami nie może być żadnej przerwy.\r\nData rozpoczęcia pracy musi być "
                 u"ustawiona na dzień %1"_s.arg(dateToStr(lastEnd + 1)));
+    };
+    if (!umpracaLastRecord) {
+        if (own.status > statusApproved && currentFirmValue(u"PlanUmPrac").toBool())
+            Lib::RaiseException(u"Status można zmienić tylko na ostatniej umowie"_s);
+        if (own.rowKind == tuUmowa && UmPracaT->State() == TDataSetState::Edit &&
+            own.work.from != editedRow.work.from)
+            refuseGap();
+        return;
+    }
+    if (own.rowKind == tuUmowa) {
+        refuseGap();
     } else if (lastEnd != 0 &&
                (own.rowKind == tuZakonczenie ? own.opened > lastEnd : own.opened >= lastEnd)) {
         Lib::RaiseException(u"%1 musi być wcześniejsza niż %2"_s.arg(

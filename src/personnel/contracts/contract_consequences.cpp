@@ -50,7 +50,7 @@ void ContractConsequences::UmPracaTAfterPost() {
                                                 u"WHERE [X_IAktZatrudnienie]=:Employment"_s,
                                                 {{u"Employment"_s, ZatrT[u"X_I"].AsInteger()}}, false)
                                    ->toInt()
-                             : editedContract;
+                             : editedRow.ide;
     NewUmStatus == statusApproved ? followApprovedRow(ide, inserted) : reopenRowBefore(ide);
 }
 
@@ -72,9 +72,9 @@ void ContractConsequences::followApprovedRow(int ide, bool inserted) {
     const int reason = UmPracaT[u"KodWyrejestr"].AsInteger();
     const bool payChanged = row.rowKind != tuZakonczenie && hasOtherPay(inserted);
 
+    moveRowsOf(row); // first, as their order decides the periods
     linkChain();
     passTermsToTermination(ide);
-    moveRowsOfFirstContract(row.concluded);
     passPayToOvertakenTermination();
     if (!ImportingContracts) {
         if (row.rowKind < tuZakonczenie)
@@ -151,16 +151,21 @@ void ContractConsequences::umpracaLoadFromBuffer() {
     });
 }
 
-// Its changes and its termination carry the day of the contract, by which they are ordered.
-void ContractConsequences::moveRowsOfFirstContract(TDateTime concluded) {
+// Its changes and its termination carry the days of the contract, and are ordered by the first.
+void ContractConsequences::moveRowsOf(const ContractRow &contract) {
     const TDateTime former = umpracaDataZawarciaPierwszejUmowy;
-    if (former == 0 || former == concluded)
+    if (former == 0 || (former == contract.concluded && editedRow.work.from == contract.work.from))
         return;
+    const auto belongsToIt = [&](const ContractRow &row) {
+        return row.rowKind != tuUmowa &&
+               (row.contract != 0 ? row.contract == contract.ide : row.concluded == former);
+    };
     for (const ContractRow &row : storedChain(Rows::shown))
-        if (row.concluded == former)
+        if (belongsToIt(row))
             changeContract(row.ide, [&] {
-                UmPracaT[u"Data_zawarcia_umowy"].SetAsDateTime(concluded);
-                UmPracaT[u"Data_rozpoczecia_pracy"].SetAsDateTime(concluded);
+                UmPracaT[u"Data_zawarcia_umowy"].SetAsDateTime(contract.concluded);
+                for (TField *start : {&UmPracaT[u"Data_rozpoczecia_pracy"], &UmPracaT[u"Dzien_rozp_pracy"]})
+                    start->SetAsDateTime(contract.work.from);
             });
 }
 

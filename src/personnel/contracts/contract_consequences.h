@@ -30,7 +30,7 @@ private:
     void linkChain();
     void reopenRowBefore(int planned);
     void passTermsToTermination(int ide);
-    void moveRowsOfFirstContract(TDateTime concluded);
+    void moveRowsOf(const ContractRow &contract);
     void passPayToOvertakenTermination();
     void warnOfPayBelowMinimum() const;
     void warnOfLaterSickness(TDateTime from) const;

@@ -32,7 +32,7 @@ void ContractEndings::bindNoticeOfTerms() {
             umpracaSetDataKoncowa(u"Okres_wypow_war", u"Data_wypow_war", fullNotice, u"Data_konc_wypow_war");
         });
     UmPracaT[u"Data_konc_wypow_war"].OnChange = withEventsOn([this](TField &end) {
-        UmPracaT[u"Data_pocz_wypow_war"].SetAsDateTime(end.AsDateTime() + 1);
+        UmPracaT[u"Data_pocz_wypow_war"].SetValue(dayAfter(end));
         PDM->umpracaSetOkresOdField();
     });
 }

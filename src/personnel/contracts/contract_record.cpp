@@ -69,15 +69,17 @@ void ContractRecord::UmPracaTBeforeOpen() {
 void ContractRecord::UmPracaTBeforeEdit() {
     tellContractWindow(contractBeforeEditMessage);
     endContractChange();
-    editedContract = UmPracaT[u"X_I"].AsInteger();
-    OldUmStatus = UmPracaT[u"Status"].AsInteger();
-    umpracaLastRecord = !neighbourIn(storedChain(Rows::shown), editedContract, 1);
-    if (!umpracaLastRecord) {
+    editedRow = contractRowOf(*UmPracaT);
+    OldUmStatus = editedRow.status;
+    const ContractChain chain = storedChain(Rows::shown);
+    const ContractRow *next = neighbourIn(chain, editedRow.ide, 1);
+    umpracaLastRecord = !next;
+    if (next) {
         if (umpracaCheckIfLastUmowa &&
             Confirm(u"Poprawiasz pozycję, do której wcześniej sporządzono już zmiany. Kontynuować?"_s) !=
                 answerYes)
             throw AbortException();
-        PrepareToFirstDateChange();
+        PrepareToFirstDateChange(next);
     }
     PDM->umpracaCheckLastMinMaxDate(clmdEdit);
     umpracaMaxWczesniejszaUmowaDataDo = 0;
@@ -88,11 +90,12 @@ void ContractRecord::UmPracaTBeforeEdit() {
     MmDM->lookForChangedDefinitions();
 }
 
-void ContractRecord::PrepareToFirstDateChange() {
-    const ContractChain chain = storedChain();
-    const bool isFirst = !chain.empty() && chain.front().ide == editedContract;
-    umpracaDataZawarciaPierwszejUmowy = isFirst ? chain.front().concluded : 0;
-    umpracaDataZawarciaDrugiejUmowy = isFirst && chain.size() > 1 ? chain[1].opened : 0;
+// Not only of the first contract: the changes of a later one are ordered by its day just so.
+void ContractRecord::PrepareToFirstDateChange(const ContractRow *next) {
+    if (editedRow.rowKind != tuUmowa)
+        return;
+    umpracaDataZawarciaPierwszejUmowy = editedRow.concluded;
+    umpracaDataZawarciaDrugiejUmowy = next->status == statusApproved ? next->opened : 0;
 }
 
 void ContractRecord::UmPracaTAfterCancel() {
@@ -156,7 +159,7 @@ void ContractRecord::umpracaSetOkresOdField() {
     case tuZmiana:
         return from.SetValue(UmPracaT[u"Data_obowiaz_nowych_war"].Value());
     case tuWypowiedzenie:
-        return from.SetAsDateTime(UmPracaT[u"Data_konc_wypow_war"].AsDateTime() + 1);
+        return from.SetValue(dayAfter(UmPracaT[u"Data_konc_wypow_war"]));
     case tuZakonczenie:
         return from.SetValue(UmPracaT[u"Data_wypow_um"].Value());
     }

@@ -15,7 +15,7 @@ private:
     void bindFields();
     void UmPracaTBeforeOpen();
     void UmPracaTBeforeEdit();
-    void PrepareToFirstDateChange();
+    void PrepareToFirstDateChange(const ContractRow *next);
     void UmPracaTAfterCancel();
     static void UmPracaTCalcFields(TDataSet &contract);
     void UmPracaSDataChange(const TField *Field);

@@ -86,9 +86,20 @@ void ContractRemoval::UmPracaTAfterDelete() {
     passDatesOn();
     if (!DeletingPracownik && !DeletingZatr && !UmPracaT->DeletingAllSelectedRecords)
         PDM->CheckLimUrl(false);
-    if (registersAutomatically())
+    if (registersAutomatically()) {
         PDM->deleteRegistrationOf(deletedContract);
+        if (contractBeforeDeleted == 0 && !stored.empty() && !DeletingPracownik && !DeletingZatr)
+            registerAgain(stored.front());
+    }
     warnOfFixedTermLimits();
+}
+
+// The later contracts had none of their own, as the first one's held for them.
+void ContractRemoval::registerAgain(const ContractRow &first) {
+    const TableWalk allContracts(*UmPracaT);
+    if (UmPracaT->Locate(u"X_I"_s, first.ide, {}, true))
+        PDM->ZUSTDoRegister(UmPracaT[u"Kod_tytulu_ubezpieczenia"].AsString(), first.work.from, first.ide,
+                            false, false);
 }
 
 void ContractRemoval::warnOfFixedTermLimits() const {

@@ -12,6 +12,7 @@ private:
     void checkPlaceInChain(const ContractChain &chain, const ContractRow &row) const;
     void umpracabefdelCheckConnectedTables(int ide) const;
     void UmPracaTAfterDelete();
+    void registerAgain(const ContractRow &first);
     void warnOfFixedTermLimits() const;
 
     int deletedContract = 0, contractBeforeDeleted = 0;

@@ -26,12 +26,13 @@ ContractChain ContractState::storedChain(Rows rows) const {
 
 ContractChain ContractState::contractsWhere(const QString &conditionAndOrder,
                                             const SqlParameters &parameters) {
-    const auto rows = ParseSQL(
-        u"SELECT [X_I], [Typ_umowy], [Rodzaj_umowy], [Status], [X_IStanowiska], [Data_zawarcia_umowy], "
-        u"[Data_zmiany_warunkow], [Data_wypow_war], [Data_wypow_um], [Data_rozpoczecia_pracy], "
-        u"[Data_zakonczenia_pracy], [OkresOd], [OkresDo] FROM UMPRACA WITH (NOLOCK) WHERE "_s +
-            conditionAndOrder,
-        parameters, false, rado::statementTimeout);
+    const auto rows =
+        ParseSQL(u"SELECT [X_I], [Typ_umowy], [Rodzaj_umowy], [Status], [X_IStanowiska], [X_ZmianaDoI], "
+                 u"[Data_zawarcia_umowy], "
+                 u"[Data_zmiany_warunkow], [Data_wypow_war], [Data_wypow_um], [Data_rozpoczecia_pracy], "
+                 u"[Data_zakonczenia_pracy], [OkresOd], [OkresDo] FROM UMPRACA WITH (NOLOCK) WHERE "_s +
+                     conditionAndOrder,
+                 parameters, false, rado::statementTimeout);
     ContractChain chain;
     for (; !rows->Eof(); rows->Next())
         chain.push_back(contractRowOf(*rows));
@@ -45,6 +46,7 @@ ContractRow ContractState::contractRowOf(const TDataSet &contract) {
             .contractKind = contract[u"Rodzaj_umowy"].AsInteger(),
             .status = contract[u"Status"].AsInteger(),
             .position = contract[u"X_IStanowiska"].AsInteger(),
+            .contract = contract[u"X_ZmianaDoI"].AsInteger(),
             .concluded = contract[u"Data_zawarcia_umowy"].AsDateTime(),
             .opened = opened ? opened->AsDateTime() : 0,
             .work = {contract[u"Data_rozpoczecia_pracy"].AsDateTime(),
@@ -65,6 +67,10 @@ const TField *ContractState::openingDateOf(const TDataSet &contract) {
     default:
         return nullptr;
     }
+}
+
+Variant ContractState::dayAfter(const TField &date) {
+    return date.IsNull() ? Variant() : Variant::dateTime(date.AsDateTime() + 1);
 }
 
 void ContractState::changeContract(int ide, const std::function<void()> &assign) {
@@ -99,7 +105,7 @@ void ContractState::passDatesOn() {
 
 void ContractState::endContractChange() {
     UmPracaTOryginal = {};
-    preparedEmployment = 0;
+    preparedEmployment = checkedEmployment = 0;
     umpracaMinDate = umpracaMaxDate = umpracaDataZawarciaPierwszejUmowy = 0;
     umpracaDisableZadanyChange = false;
 }

@@ -32,7 +32,7 @@ public:
     TDateTime umpracaMinDate = 0, umpracaMaxDate = 0;
     // Where a contract that goes before the first one must end; 0 for any other row.
     TDateTime umpracaMaxWczesniejszaUmowaDataDo = 0;
-    // While the first of several rows is edited: its day of conclusion, and the day of the next approved row.
+    // While a contract that other rows follow is edited: its day of conclusion, and the day of the next row.
     TDateTime umpracaDataZawarciaPierwszejUmowy = 0, umpracaDataZawarciaDrugiejUmowy = 0;
 
     bool umpracaDisableZadanyChange = false; // a rule writes given values: nothing is computed meanwhile
@@ -46,6 +46,7 @@ protected:
     static ContractChain contractsWhere(const QString &conditionAndOrder, const SqlParameters &parameters);
     static ContractRow contractRowOf(const TDataSet &contract);
     static const TField *openingDateOf(const TDataSet &contract); // none for what is no kind of row
+    static Variant dayAfter(const TField &date);                  // empty as that is
 
     // Changes a row of the current employment without the rules; UmPracaT stays where it is.
     void changeContract(int ide, const std::function<void()> &assign);
@@ -64,7 +65,8 @@ protected:
     bool umpracaLastRecord = false; // the row being changed is the last of its employment
     int OldUmStatus = -1;           // when the edit began; none for a new row
     int NewUmStatus = 0;            // when the post began
-    int editedContract = 0;
-    int preparedEmployment = 0; // for which the next insert was prepared
+    ContractRow editedRow;          // as it was when the edit began
+    int preparedEmployment = 0;     // for which the next insert was prepared
+    int checkedEmployment = 0;      // where such a row was found to fit
     bool DisableTrybSposobChangeEvents = false;
 };

@@ -52,21 +52,37 @@ void NewContracts::UmPracaBeforeInsert(int Kind) {
     const tuOps kind = askedRowKind(Kind);
     CheckMaster(*UmPracaT);
     const ContractChain chain = storedChain();
+    refuseUnlessFits(kind, chain);
+    if (!chain.empty()) {
+        umpracaCheckLastMinMaxDate(clmdInsert);
+        prepareCopyOf(chain.back(), kind);
+        if (kind == tuUmowa)
+            UmPracaTOryginal.ZmianaDoI = 0;
+    }
+    checkedEmployment = ZatrT[u"X_I"].AsInteger();
+}
+
+void NewContracts::refuseUnlessFits(tuOps kind, const ContractChain &chain) const {
     if (chain.empty()) {
         if (kind != tuUmowa)
-            throw Exception(u"W tym zatrudnieniu nie wpisano jeszcze umowy o pracę."_s);
+            Lib::RaiseException(u"W tym zatrudnieniu nie wpisano jeszcze umowy o pracę."_s);
         return;
     }
     ruOps lastKind = ruNieokreslony;
-    if (kind != tuWczesniejszaUmowa && umpracaAlreadyFinished(lastKind))
-        throw Exception(
+    if (umpracaAlreadyFinished(lastKind) && kind != tuWczesniejszaUmowa)
+        Lib::RaiseException(
             u"Umowa została już zakończona. Możesz dodać nowe zatrudnienie i tam utworzyć umowę."_s);
     if (kind == tuUmowa && !isFixedTerm(lastKind) && lastKind != ruWykonaniaPracy)
-        throw Exception(u"W tym zatrudnieniu umowa już istnieje."_s);
+        Lib::RaiseException(u"W tym zatrudnieniu umowa już istnieje."_s);
+}
+
+void NewContracts::followRowsAddedMeanwhile() {
+    if (UmPracaT->State() != TDataSetState::Insert || checkedEmployment != ZatrT[u"X_I"].AsInteger())
+        return;
+    refuseUnlessFits(UmPracaTOryginal.TypUmowy, storedChain());
     umpracaCheckLastMinMaxDate(clmdInsert);
-    prepareCopyOf(chain.back(), kind);
-    if (kind == tuUmowa)
-        UmPracaTOryginal.ZmianaDoI = 0;
+    if (UmPracaTOryginal.TypUmowy != tuWczesniejszaUmowa)
+        umpracaMaxWczesniejszaUmowaDataDo = 0;
 }
 
 void NewContracts::PrepareUmowa(int TypUmowy) {
@@ -107,12 +123,12 @@ bool NewContracts::umpracaAlreadyFinished(ruOps &RodzajUmowy) const {
 }
 
 void NewContracts::umpracaCheckLastMinMaxDate(clmdOps mode) {
-    ContractChain chain = storedChain();
-    // A planned row is none of them: it follows the last one.
-    if (mode == clmdEdit && UmPracaT[u"Status"].AsInteger() == statusApproved && !chain.empty())
-        chain.pop_back();
-    umpracaMinDate = chain.empty() ? 0 : chain.back().work.from;
-    umpracaMaxDate = chain.empty() ? 0 : chain.back().work.to;
+    const ContractChain chain = storedChain();
+    const ContractRow *before = chain.empty() ? nullptr : &chain.back();
+    if (mode == clmdEdit && editedRow.status == statusApproved) // a planned one is not among them
+        before = neighbourIn(chain, editedRow.ide, -1);
+    umpracaMinDate = before ? before->work.from : 0;
+    umpracaMaxDate = before ? before->work.to : 0;
     if (mode == clmdInsert && !chain.empty())
         umpracaMaxWczesniejszaUmowaDataDo = chain.front().work.from - 1;
 }

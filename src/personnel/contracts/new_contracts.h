@@ -17,8 +17,11 @@ public:
     // Whether the last approved row is a termination; where there is one, also its kind of contract.
     bool umpracaAlreadyFinished(ruOps &RodzajUmowy) const;
     void umpracaCheckLastMinMaxDate(clmdOps mode);
+    // Before the post of a new row: another program may have changed the chain since it was prepared.
+    void followRowsAddedMeanwhile();
 
 private:
+    void refuseUnlessFits(tuOps kind, const ContractChain &chain) const;
     void forgetPreparedInsert();
     void prepareCopyOf(const ContractRow &last, tuOps kind);
 

@@ -4,6 +4,7 @@
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
+#include "tables/past_rights.h"
 #include "tables/rado_edit_support.h"
 #include "tables/rado_statements.h"
 #include "tables/table_walk.h"
@@ -70,6 +71,7 @@ bool ZusRegistration::CheckZWUA(const QString &KTU, TDateTime Data) const {
 // --- Writing for a contract
 
 void ZusRegistration::changeDocument(const std::function<void()> &assign) {
+    const PastRights rights(*ZUST);
     const QScopedValueRollback byRule(InternalUmPracaTChange, true),
         unasked(ZUST->_BeforePostConfirmation, false);
     ZUST->Edit();
@@ -192,6 +194,7 @@ bool ZusRegistration::ZUSTDoUnregister(const QString &KTU, TDateTime Data, int I
 }
 
 void ZusRegistration::deleteRegistrationOf(int IUmowa) {
+    const PastRights rights(*ZUST);
     const QScopedValueRollback byRule(InternalUmPracaTChange, true);
     const TableWalk allRows(*ZUST);
     if (IUmowa > 0 && ZUST->Locate(u"X_IUmowa"_s, IUmowa, {}, true))
