@@ -49,6 +49,17 @@ TEST_F(HostAtWork, TheCalculatorTurnsGrossIntoNetAndBack) {
     EXPECT_EQ(lastError(), QString());
 }
 
+TEST_F(HostAtWork, ANewSetOfRatesBeginsWithThoseInForce) {
+    const int rates = OpenTable(u"PARAMETRY PÓL SYSTEMOWYCH", false);
+    TableLast(rates);
+    const dadeve_date end = GetTableFieldAsDate(rates, u"Do");
+    ASSERT_TRUE(succeeded(TableInsert(rates) && SetTableFieldAsFloat(rates, u"Min_kraj", 5000) &&
+                          SetTableFieldAsDate(rates, u"Do", end + 365) && TablePost(rates)));
+    EXPECT_EQ(GetTableFieldAsDate(rates, u"Od"), end + 1);
+    EXPECT_EQ(GetTableFieldAsFloat(rates, u"Min_kraj"), 5000);
+    EXPECT_EQ(GetTableFieldAsFloat(rates, u"Proc_skladki_E_prac"), 9.76);
+}
+
 TEST_F(HostAtWork, SystemFieldsHaveTheirTableAndTakeAHostsOptions) {
     const int fields = OpenTable(u"POLA SYSTEMOWE", false);
     const QStringList ids = walk(fields, u"X_I").split(u',');

@@ -63,6 +63,7 @@ private:
     void fetchGivenValue() {
         const int from = definition.Kod_POB;
         const bool onPosition = compiler.Mode != compOnlySkladnik;
+        bool isFresh = true;
         if ((from >= ValueSource::firstEngagement && from <= ValueSource::anyEngagement) ||
             from == ValueSource::dynamicEngagement) {
             Wz = ofContracts(Source.SklDataOd, Source.SklDataDo);
@@ -72,8 +73,10 @@ private:
             Wz = PDM->SkladnikZDanDoNalicz(id, Source.IZatrudnienie, Source.DataOd, Source.DataDo);
         } else if (from == ValueSource::periodicComponents && onPosition) {
             Wz = BDM->SkladnikOkresowy(id, Source.IZatrudnienie, Source.DataOd, Source.DataDo).toDouble();
+        } else {
+            isFresh = false; // the value of the last computation, from which that was taken off already
         }
-        if (from > 0 && Wz > 0 && definition.Kod_RSK == ComponentKind::deduction)
+        if (isFresh && Wz > 0 && definition.Kod_RSK == ComponentKind::deduction)
             takeOffOtherLists();
         if (from == ValueSource::otherRegisters && definition.Kod_WKO >= 1 &&
             definition.Kod_WKO < costKindOnStatement)

@@ -74,6 +74,8 @@ DatedParameters::DatedParameters() {
         lookForChangedParameters();
         carried = activeParameterSet();
         LastDateDo = carried ? byPeriod(*sets.get()).back().Do : 0;
+        if (carried)
+            CreateObjects(); // the new set begins with their amounts, not with rates of 0
     };
     ParametrPolaSysT->OnNewRecord = handler(this, &DatedParameters::ParametrPolaSysTNewRecord);
     ParametrPolaSysT->AfterPost = handler(this, &DatedParameters::ParametrPolaSysTAfterPost);
