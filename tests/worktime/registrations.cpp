@@ -250,6 +250,10 @@ TEST_F(TimeRegistration, AnAbsenceGivesItsMonthsCards) {
     add(*PDM->OkresZatrT, {{u"Od", day(2024, 1, 30)}, {u"Do", day(2024, 3, 2)}});
     EXPECT_THAT(stored(u"SELECT MIESIAC FROM NKART_PR WHERE ROK=2024 ORDER BY 1"_s),
                 ElementsAre(u"1"_s, u"2"_s, u"3"_s));
+
+    const QScopedValueRollback noRight(dtmTabele->tblKartaPracy->CanInsert, false);
+    EXPECT_EQ(refusalOf([] { dtmTabele->FillKp(2024, 4); }),
+              u"Nie masz praw do tworzenia nowych pozycji (KARTA PRACY)"_s);
 }
 
 TEST_F(TimeRegistration, DaysAbroadLeaveOutAbsencesAndWhatAnotherContractPaid) {

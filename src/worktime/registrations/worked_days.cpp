@@ -89,7 +89,17 @@ void WorkedDays::ResetDzien(int Day) {
 
 // --- Filling
 
-void WorkedDays::FillKp(int Rok, int Mc) { dtmTabele->fillCard(CardMonth::checked(Rok, Mc), {}); }
+// Whoever asks for a card must hear that he may not have it; a pay list goes on without one.
+void WorkedDays::FillKp(int Rok, int Mc) {
+    const CardMonth month = CardMonth::checked(Rok, Mc);
+    dtmTabele->openCards();
+    const bool exists = dtmTabele->cardOfMonth(month) != 0;
+    if (exists ? !tblKartaPracy->CanEdit : !tblKartaPracy->CanInsert)
+        throw Exception((exists ? u"Nie masz praw do poprawiania (%1)"_s
+                                : u"Nie masz praw do tworzenia nowych pozycji (%1)"_s)
+                            .arg(tblKartaPracy->_OutTableName));
+    dtmTabele->fillCard(month, {});
+}
 
 void WorkedDays::FillFromPlan(int Rok, int Mc) {
     const CardMonth month = CardMonth::checked(Rok, Mc);
