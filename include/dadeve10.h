@@ -562,6 +562,57 @@ DADEVE_API void FillKartaPracy(int32_t Rok, int32_t Mc, int32_t, int32_t, int32_
  * reason. */
 DADEVE_API void FillFromPlan(int32_t Rok, int32_t Mc, int32_t, int32_t);
 
+/* --- Pay lists ---
+ *
+ * The host moves "LISTY PŁAC" and "POZYCJE LISTY" to a list and to one of its positions. Without either the
+ * functions change nothing, and leave the reason. PreparePozList(0) builds the columns of the list,
+ * PreparePozList(1) fills them with the values of the position. To type a value in:
+ *
+ *     PreparePozList(1);                    GetPozList shows what is stored
+ *     TableEdit(positions);
+ *     SetPozList(Nr, Given, Computed, 1);
+ *     PreparePozList(3);                    computes everything else
+ *     TablePost(positions);                 stores it
+ */
+
+/* Mode 0 builds the columns and brings the list in line with its definition, 1 fills them anew, 2 turns
+ * "WYJAŚNIENIA POZYCJI LISTY" to the position, 3 computes it. Failure: only the reason. */
+DADEVE_API void PreparePozList(int32_t Mode);
+/* Mode 0 also when the list was prepared before: another payment date may mean other rates. Failure: only
+ * the reason. */
+DADEVE_API void CreatePozListPola(void);
+/* Mode 0 the number of columns. Of column Nr, from 1: 100 a component (0) or a system field (1), 101 its
+ * number, 102 its name as text, 104 given value, 107 computed, 108 nominal, 110 the part that absences left,
+ * 113 flags (1 the computed value is fixed, 2 the given one); 103, 105, 106, 109 and 114 the same five as
+ * stored; 111 the given value is fetched, 112 the computed one is computed, 115 and 116 the types of both,
+ * 117 slot, 118 hidden, 119 decimals, 120 users may change it. A text, an unknown code or column, and
+ * failure: -1. */
+DADEVE_API double GetPozList(int32_t Mode, int32_t Nr, dadeve_char *Value);
+/* Types in the given and the computed value. Flag 1 fixes the computed one, 2 only the given one, 0 frees
+ * both. Above 131,072 a float loses single grosze. Unknown column: nothing happens. */
+DADEVE_API void SetPozList(int32_t Nr, float Value, float Amount, int32_t Flag);
+/* Stores the nominal, given and computed value of a component of the position, and the part that absences
+ * left, at once and unfixed. A component that the list lacks changes nothing. Failure: only the reason. */
+DADEVE_API void SetPozListSkladnik(int32_t ISkl, double Nom, double Wz, double Ww, double Wsp);
+/* Computes and stores the position. Failure: only the reason; it keeps its old values. */
+DADEVE_API void CountEmployee(void);
+/* The same for the position of the list with that X_I. */
+DADEVE_API void PrzeliczPozListy(int32_t Ide);
+/* Splits its costs over departments, orders and the like anew. Failure: only the reason. */
+DADEVE_API void PrzeliczKoszty(int32_t Ide);
+/* Puts the current employment of "AKTUALNE ZATRUDNIENIA (WSZYSTKIE)" on the list. Once on a main list; with
+ * CheckBox4Checked users are asked about other lists of the same kind and period. Not put there: 0. */
+DADEVE_API int32_t WstawPracownikaNaListe(dadeve_flag CheckBox4Checked);
+/* The same into the current pay list (Mode 1), training (2), work plan (3), leave plan (4) or critical process
+ * (5). Button 1 takes the current employment and moves on to the next, 2 the selected ones, 3 all. Failure:
+ * only the reason. */
+DADEVE_API void InsertNewZatr(int32_t Mode, int32_t Button, dadeve_flag CheckBox4Checked);
+/* Selects (1) or unselects (2) the employees of the list, selects only them (3), or none (4). Failure: only
+ * the reason. */
+DADEVE_API void HighlightEmployee(int32_t Mode);
+/* The same for the lists that have a position of the current employee; 4 unselects all lists. */
+DADEVE_API void HighlightPayList(int32_t Mode);
+
 /* --- Recruitment --- */
 
 /* Makes "DANE PERSONALNE" and "ADRESY" show the current candidate of "REKRUTACJA", with 0 the current

@@ -9,6 +9,7 @@
 #include "hr/registers/closing_dates.h"
 #include "hr/registers/examination_sets.h"
 #include "hr/registers/register_amounts.h"
+#include "hr/registers/validity_periods.h"
 
 inline class TBDM *BDM = nullptr;
 
@@ -21,6 +22,7 @@ class TBDM final : public virtual AdministrationComponents,
                    public ExaminationSets,
                    public LeavePlanGrid,
                    public RegisterAmounts,
-                   public ScheduleGrid {
+                   public ScheduleGrid,
+                   public ValidityPeriods {
     GlobalInstance<TBDM> instance{BDM, this};
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "payroll/component_slots.h"
+#include "payroll/explanations/explanations.h"
 #include "payroll/lists/active_parameters.h"
 #include "payroll/lists/definition_update.h"
 #include "payroll/lists/list_corrections.h"
@@ -16,16 +17,22 @@
 #include "payroll/positions/position_columns.h"
 #include "payroll/positions/position_computation.h"
 #include "payroll/positions/position_links.h"
-#include "payroll/sums/component_sets.h"
-#include "payroll/sums/position_sums.h"
+#include "payroll/sums/charged_sums.h"
+#include "payroll/sums/contribution_sums.h"
+#include "payroll/sums/current_rates.h"
+#include "payroll/sums/later_lists.h"
 
 inline class TLDM *LDM = nullptr;
 
 // Pay lists, their positions and definitions.
 class TLDM final : public ActiveParameters,
-                   public ComponentSets,
+                   public ChargedSums,
                    public ComponentSlots,
+                   public ContributionSums,
+                   public CurrentRates,
                    public DefinitionUpdate,
+                   public Explanations,
+                   public LaterLists,
                    public ListCorrections,
                    public ListDefinitions,
                    public ListMarks,
@@ -38,7 +45,6 @@ class TLDM final : public ActiveParameters,
                    public PositionColumns,
                    public PositionComputation,
                    public PositionLinks,
-                   public PositionQueries,
-                   public PositionSums {
+                   public PositionQueries {
     GlobalInstance<TLDM> instance{LDM, this};
 };

@@ -35,6 +35,7 @@
 #include "personnel/employments/employment_options.h"
 #include "personnel/employments/employment_periods.h"
 #include "personnel/employments/employment_views.h"
+#include "personnel/employments/entering_on_lists.h"
 #include "personnel/employments/new_employments.h"
 #include "personnel/insurance/capital_plan.h"
 #include "personnel/insurance/pension_rights.h"
@@ -111,6 +112,7 @@ class TPDM final : public virtual PersonnelComponents,
                    public EmploymentOptions,
                    public EmploymentPeriods,
                    public EmploymentViews,
+                   public EnteringOnLists,
                    public FamilyMembers,
                    public Instalments,
                    public InsuranceTitles,

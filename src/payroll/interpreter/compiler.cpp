@@ -31,6 +31,7 @@ void TCompiler::Reset() {
     KTUChanged = false;
     static_cast<PositionSwitches &>(Source) = {};
     static_cast<PositionExplanation &>(Source) = {};
+    static_cast<LeaveAverages &>(Source) = {};
     CG = {};
     GlobalIKorListy2 = 0;
     CompilingKartUrl = Mode26 = Mode26A = Mode2022 = Mode2022A = PD2021Counted = false;

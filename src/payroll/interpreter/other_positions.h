@@ -1,6 +1,6 @@
 #pragma once
 
-#include "payroll/sums/position_sums.h"
+#include "payroll/sums/charged_sums.h"
 
 #include <vector>
 

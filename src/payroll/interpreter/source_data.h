@@ -1,5 +1,6 @@
 #pragma once
 
+#include "payroll/interpreter/leave_averages.h"
 #include "platform/system/date_time.h"
 #include "platform/system/money.h"
 
@@ -132,6 +133,7 @@ struct TSourceData : PositionIdentity,
                      PositionExplanation,
                      PositionResults,
                      OtherPositions,
+                     LeaveAverages,
                      CodesInUse {
     // The months before the wage month over which leave pay and the equivalent are averaged: the employment's
     // own, else the firm's.

@@ -118,6 +118,7 @@ void PositionColumns::pzlstUpdatePozListPolaT() {
     for (PEType &column : arrPP) {
         column.isSystemField() ? showStoredField(column, position) : showStoredComponent(column, position);
         column.working = column.stored;
+        column.typedIn = false;
     }
     shown->position = position;
 }

@@ -24,6 +24,7 @@ struct PEType {
     Values working, stored;
     bool sourced = false;   // the given value comes from elsewhere: nobody has fixed it
     bool automatic = false; // the computed value is computed
+    bool typedIn = false;   // by a host since the values were read
 
     bool isSystemField() const { return column.kind == rpSystemowe; }
 };

@@ -1,14 +1,13 @@
 #pragma once
 
-#include "payroll/interpreter/code_conditions.h"
-#include "platform/system/date_time.h"
-#include "platform/system/money.h"
+#include "payroll/sums/component_condition.h"
+#include "payroll/sums/component_sets.h"
+#include "payroll/sums/stored_positions.h"
 
-#include <QString>
-
-#include <span>
+#include <functional>
 
 struct PositionIdentity;
+using TIdeArray = std::vector<int>;
 
 // Which stored positions a sum takes, and what of them.
 struct StoredSum {
@@ -22,47 +21,63 @@ struct StoredSum {
     TDateTime from = 0, to = 0; // whole months, but for the wage period
 };
 
-// Numbers for the columns of a position that no system field stands for.
-namespace StoredColumn {
-enum {
-    insuredSicknessBase = 1033, // of the positions that bear sickness insurance
-    postedIncome = 9901,
-    postedZusBase = 9902,
-    postedUntaxedAllowance = 9903,
-    deductibleZus = 9904,
-    postedAllowance = 9905,
-    secondRelief = 9907,
-    reliefOf2022 = 9908,
-    secondReliefOf2022 = 9909,
-    taxOf2022 = 9910,
-    middleClassBase = 9911,
-    authorCosts = 9999, // the costs of 50 %
-};
-}
-
-// One of the sums that contributions, tax and deductions need of the employee's other positions.
-struct WantedSum {
-    enum class Positions {
-        ofEmployee,      // by payment, as pzlstSumaPolaWgNumeruIDatyWyplatyIKodu
-        inWagePeriod,    // of the employment, as pzlstSumaPolaWgNumeruIOkresuWyn
-        paid,            // of the employment, as pzlstSumaPolaWgNumeruIDatyWyplatyPoz
-        paidOnOtherLists // of the employment, as pzlstSumaPolaWgNumeruIDatyWyplaty
-    };
-    Positions positions;
-    int IPole = 0; // a system field, or the number of a stored column
-    TDateTime from = 0, to = 0;
-    QString KTU;           // only under this title of insurance
-    Money *into = nullptr; // the sum is added to it
-};
-
-// Sums over stored positions, for the position that is being computed.
-class PositionSums {
+// Sums over pay lists. A name says what is added up, and which positions count:
+//     SklWgKodu, SklWgISkl, PolaWgNumeru        components by a code, one component, a system field
+//     IKartoteki, IDatyWyplaty, IOkresuWynagr   by card month, month of payment, whole wage period
+// ILista is left out, and the list that the one being computed corrects always is. mode limits the
+// components.
+class PositionSums : public virtual ComponentSets, public virtual StoredPositions {
 public:
-    // What formulas and the rule of "Kod_POL" ask of the pzlstSuma... family. An employment's sums leave the
-    // position's list out, an employee's the position; a system field by card month leaves nothing out.
-    // Not built yet: no position is stored, so 0.
-    Money sumOfStored(const StoredSum &, const PositionIdentity &) { return {}; }
+    using Condition = const ComponentCondition &;
+    using Days = const DayRange &; // wholeMonths() makes them, but for wage periods
 
-    // Not built yet: no position is stored, so nothing is added.
-    void addSumsOfOtherPositions(std::span<const WantedSum>, const PositionIdentity &) {}
+    AveragingState averaging;
+    // While neither is 0, PodstUrlT notes what an average of leave pay was made of.
+    int PodstUrlMode = 0, PodstUrlMode2 = 1;
+
+    Money pzlstSumaSklWgKoduIKartoteki(Condition, int ILista, int IZatrudnienie, Days, ssklOps mode);
+    Money pzlstSumaSklWgKoduIKartotekiIPrac(Condition, int ILista, int IPracownik, Days, ssklOps mode);
+    Money pzlstSumaSklWgKoduIDatyWyplaty(Condition, int ILista, int IZatrudnienie, Days, ssklOps mode);
+    // In each month the greatest nominal value of each component, as corrections repeat it. The position
+    // being computed counts too. Przyzn: only what the employment was granted.
+    Money pzlstSumaSklWgKoduIKartotekiNominalne(Condition, int IZatrudnienie, Days, bool Przyzn);
+
+    Money pzlstSumaPolaWgNumeruIKartoteki(int IPole, int IZatrudnienie, Days, bool Oddel);
+    Money pzlstSumaPolaWgNumeruIKartotekiEx(const TIdeArray &ArrPole, int IZatrudnienie, Days);
+    Money pzlstSumaPolaWgNumeruIDatyWyplaty(int IPole, int ILista, int IZatrudnienie, Days);
+    // Only of lists whose definition has that kind of taxation; 0: any.
+    Money pzlstSumaPolaWgNumeruIDatyWyplatyRodzOpod(int IPole, int ILista, int IZatrudnienie, Days,
+                                                    int RodzOpod);
+    Money pzlstSumaPolaWgNumeruIOkresuWynagr(int IPole, int ILista, int IZatrudnienie, Days);
+    Money pzlstSumaPolaWgNumeruIOkresuWynagrIKodu(int IPole, int ILista, int IPracownik, Days,
+                                                  const QString &KTU);
+    // Only of positions that pay one of the contracts, if any are given; and where WPole is above 0.
+    Money pzlstSumaPolaWgNumeruIKartotekiIUmowy(int IPole, const TIdeArray &ArrUmowy, int IZatrudnienie,
+                                                Days);
+    Money pzlstSumaPolaWgNumeruIKartotekiIUmowyWhereGtZero(int IPole, int WPole, const TIdeArray &ArrUmowy,
+                                                           int IZatrudnienie, Days);
+
+    // DefA: only of lists whose definition takes no deductions, else only of the others. By payment where
+    // garnishments go by it.
+    Money pzlstSumaPolaWgNumeruIOkresuWynagrIDefA(int IPole, int ILista, int IPracownik, Days, bool DefA);
+    Money pzlstSumaSklWgISklIOkresuWynagrIDefA(int ISkl, int ILista, int IPracownik, Days, bool DefA);
+
+    bool pzlstCheck() const { return fieldSumMetAPosition; } // the last sum of a field did
+
+    // The rest of the family: one component or field, by each basis and scope. An employment's sums leave the
+    // position's list out, an employee's the position; a system field by card month leaves nothing out.
+    Money sumOfStored(const StoredSum &sum, const PositionIdentity &position);
+
+protected:
+    Money sumOver(PositionSelection selection, const std::function<Money(const StoredPosition &)> &valueOf);
+    Money sumOfFields(const TIdeArray &ids, const PositionSelection &selection, int onlyAboveZero = 0);
+    Money sumOfComponent(int id, wwwzOps value, const PositionSelection &selection);
+    Money sumByCode(Condition, const PositionSelection &selection, ssklOps mode);
+
+    // A line of PodstUrlT for each list that an average was made of.
+    enum LeaveBaseSum { atCurrentRates = 2, nominalValues, componentsByCode };
+    void PodstUrlInsert(LeaveBaseSum Rodzaj, int IListy, Money Kwota);
+
+private:
+    bool fieldSumMetAPosition = false;
 };

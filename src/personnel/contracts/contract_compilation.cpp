@@ -58,6 +58,7 @@ void ContractCompilation::CompileAngaz() {
 }
 
 void ContractCompilation::DisableBeforeCompile() {
+    ++compilationsUnderWay;
     UmPracaT->DisableControls();
     UmOrgT->DisableControls();
     for (RADOTable *table : {UmPracaT, UmZlecT, UmDzieloT, UmOrgT}) {
@@ -67,9 +68,10 @@ void ContractCompilation::DisableBeforeCompile() {
 }
 
 void ContractCompilation::EnableAfterCompile() {
+    --compilationsUnderWay;
     for (RADOTable *table : {UmOrgT, UmDzieloT, UmZlecT, UmPracaT}) {
         table->RestoreFilter();
-        table->DisableAfterScroll = false;
+        table->DisableAfterScroll = compilationsUnderWay > 0;
     }
     UmOrgT->EnableControls();
     UmPracaT->EnableControls();

@@ -11,10 +11,12 @@ public:
     void CompileAngaz();
 
     // In pairs around the computation of a pay list: it sees the approved employment contracts and all
-    // others, and no window follows its moves.
+    // others, and no window follows its moves. An earlier position may be computed in the middle of another.
     void DisableBeforeCompile();
     void EnableAfterCompile();
 
 private:
+    int compilationsUnderWay = 0;
+
     std::vector<int> InitiateCompilerAngaz(); // the numbers of the items that were loaded, in their order
 };

@@ -1,0 +1,276 @@
+#include "interface/r_api_pay_lists.h"
+
+#include "interface/api_guard.h"
+#include "main/data.h"
+#include "payroll/pay_component_module.h"
+#include "payroll/pay_list_module.h"
+#include "payroll/system_fields/system_field.h"
+#include "personnel/personnel_module.h"
+#include "worktime/worktime_module.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+namespace RApi {
+
+namespace {
+
+// --- Where the host stands. Computing a position needs the rules of all the business modules.
+
+TLDM &payLists() {
+    existing(DM);
+    existing(PDM);
+    existing(MmDM);
+    existing(dtmTabele);
+    return existing(LDM);
+}
+
+TLDM &atCurrentList() {
+    TLDM &module = payLists();
+    module.ListaT->Reopen();
+    if (module.ListaT->IsEmpty())
+        throw Exception(u"Brak bieżącej listy płac"_s);
+    return module;
+}
+
+TLDM &atCurrentPosition() {
+    TLDM &module = atCurrentList();
+    module.PozListT->Reopen();
+    if (module.PozListT->IsEmpty())
+        throw Exception(u"Brak bieżącej pozycji listy"_s);
+    return module;
+}
+
+TLDM &atPosition(int Ide) {
+    TLDM &module = atCurrentPosition();
+    if (!module.PozListT->Locate(u"X_I"_s, Ide, {}))
+        throw Exception(u"Nie znaleziono pozycji listy"_s);
+    return module;
+}
+
+TPDM &atCurrentEmployment() {
+    TPDM &module = existing(PDM);
+    module.ZatrAllT->Reopen();
+    if (module.ZatrAllT->IsEmpty())
+        throw Exception(u"Brak bieżącego zatrudnienia"_s);
+    return module;
+}
+
+// --- PreparePozList
+
+enum PreparationMode { buildColumns, readColumns, readExplanation, computePosition };
+
+void prepareList(TLDM &module) {
+    module.ListaT->DisableMasterDetail = false;
+    module.CheckActiveParameters(true);
+    {
+        const QScopedValueRollback noScrolling(module.PozListT->DisableAfterScroll, true);
+        module.lstUpdateDefinicjeListy(udlSilent, false);
+    }
+    module.pzlstCreatePozListPolaT(true);
+}
+
+void prepare(int Mode) {
+    switch (Mode) {
+    case buildColumns:
+        return prepareList(atCurrentList());
+    case readColumns:
+        return atCurrentPosition().pzlstUpdatePozListPolaT();
+    case readExplanation:
+        return atCurrentPosition().PozListExRequery();
+    case computePosition:
+        return atCurrentPosition().lstCompile();
+    default:
+        return;
+    }
+}
+
+// --- GetPozList
+
+enum ColumnCode {
+    columnCount = 0,
+    columnKind = 100,
+    columnId,
+    columnName,
+    givenAsStored,
+    givenValue,
+    computedAsStored,
+    nominalAsStored,
+    computedValue,
+    nominalValue,
+    coefficientAsStored,
+    coefficient,
+    isSourced,
+    isAutomatic,
+    fixedValues,
+    fixedAsStored,
+    givenType,
+    computedType,
+    columnSlot,
+    isHidden,
+    precision,
+    isChangeable
+};
+
+constexpr double noSuchValue = -1;
+
+// Whether a user may type the value in: else it comes from nowhere but the computation.
+bool canBeChanged(const PEType &column) {
+    if (column.isSystemField())
+        return tab_ob.at(size_t(column.I))->UserCanModify;
+    const auto component = MmDM->component(column.I);
+    return component && (component->Kod_POB >= 1 || !component->Definicja.isEmpty());
+}
+
+double valueOfColumn(const PEType &column, int code, QString &text) {
+    // clang-format off
+    switch (code) {
+    case columnKind: return column.column.kind;
+    case columnId: return column.I;
+    case columnName: text = column.Nazwa; return noSuchValue;
+    case givenValue: return column.working.Wz;
+    case computedValue: return column.working.Ww.toDouble();
+    case nominalValue: return column.working.Nom.toDouble();
+    case coefficient: return column.working.Wsp;
+    case fixedValues: return column.working.Korekta;
+    case givenAsStored: return column.stored.Wz;
+    case computedAsStored: return column.stored.Ww.toDouble();
+    case nominalAsStored: return column.stored.Nom.toDouble();
+    case coefficientAsStored: return column.stored.Wsp;
+    case fixedAsStored: return column.typedIn ? 1 : column.stored.Korekta;
+    case isSourced: return column.sourced;
+    case isAutomatic: return column.automatic;
+    case givenType: return column.TypWz;
+    case computedType: return column.TypWw;
+    case columnSlot: return column.column.slot;
+    case isHidden: return column.Hidden;
+    case precision: return column.Prec;
+    case isChangeable: return canBeChanged(column);
+    default: return noSuchValue;
+    }
+    // clang-format on
+}
+
+PEType *columnNumbered(int Nr) {
+    return Nr >= 1 && size_t(Nr) <= arrPP.size() ? &arrPP[size_t(Nr - 1)] : nullptr;
+}
+
+} // namespace
+
+// --- The columns of a position
+
+void PreparePozList(int Mode) {
+    guarded(InExport{u"PreparePozList", Mode}, [&] { prepare(Mode); });
+}
+
+void CreatePozListPola() {
+    guarded(InExport{u"CreatePozListPola"}, [] {
+        TLDM &module = atCurrentList();
+        module.LastListaId = 0;
+        prepareList(module);
+    });
+}
+
+double GetPozList(int Mode, int Nr, QString &Value) {
+    return guarded(noSuchValue, InExport{u"GetPozList", Mode}, [&] {
+        if (Mode == columnCount)
+            return double(arrPP.size());
+        const PEType *column = columnNumbered(Nr);
+        return column ? valueOfColumn(*column, Mode, Value) : noSuchValue;
+    });
+}
+
+void SetPozList(int Nr, float Value, float Amount, quint8 Flag) {
+    if (PEType *column = columnNumbered(quint16(Nr)))
+        guarded(InExport{u"SetPozList", Nr}, [&] {
+            column->working.Wz = Value;
+            column->working.Ww = Money::fromDouble(Amount);
+            column->working.Korekta = Flag;
+            column->typedIn = true;
+        });
+}
+
+void SetPozListSkladnik(int ISkl, double Nom, double Wz, double Ww, double Wsp) {
+    guarded(InExport{u"SetPozListSkladnik", ISkl}, [&] {
+        atCurrentPosition().SetSkladnik(ISkl, Money::fromDouble(Nom), Money::fromDouble(Wz),
+                                        Money::fromDouble(Ww), Money::fromDouble(Wsp));
+    });
+}
+
+// --- Computing
+
+void CountEmployee() {
+    guarded(InExport{u"CountEmployee"}, [] { atCurrentPosition().pzlstPrzelicz(pwzlAloud); });
+}
+
+void PrzeliczPozListy(int Ide) {
+    guarded(InExport{u"PrzeliczPozListy", Ide}, [&] { atPosition(Ide).pzlstPrzelicz(pwzlAloud); });
+}
+
+void PrzeliczKoszty(int Ide) {
+    guarded(InExport{u"PrzeliczKoszty", Ide}, [&] {
+        TLDM &module = atPosition(Ide);
+        PDM->PracownikT->Reopen();
+        if (!PDM->PracownikT->Locate(u"X_I"_s, module.PozListT[u"X_IPracownik"].Value(), {}) ||
+            !PDM->ZatrT->Locate(u"X_I"_s, module.PozListT[u"X_IZatrudnienie"].Value(), {}))
+            return;
+        constexpr int monthsBack = 48;
+        const DateParts last = decodeDate(module.ListaT[u"Do"].AsDateTime());
+        dtmTabele->CzytajLastRok(last.year, last.month, monthsBack, false, true, false, false, true);
+        const auto definition = module.definitionOfList();
+        module.SetAngazForUrl(definition ? definition->X_IAngaz : 0);
+        dtmTabele->CountKoszty(Ide);
+    });
+}
+
+// --- Employees on the list
+
+void InsertNewZatr(int Mode, int Button, bool CheckBox4Checked) {
+    guarded(InExport{u"InsertNewZatr", Mode}, [&] {
+        if (Mode == EnteringOnLists::payList)
+            atCurrentList();
+        else
+            payLists();
+        atCurrentEmployment().NewZatrInsert(Mode, Button, CheckBox4Checked);
+    });
+}
+
+int WstawPracownikaNaListe(bool CheckBox4Checked) {
+    return guarded(0, InExport{u"WstawPracownikaNaListe"}, [&] {
+        atCurrentList();
+        return int(atCurrentEmployment().WstawPracownikaNaListe(CheckBox4Checked));
+    });
+}
+
+void HighlightEmployee(quint8 Mode) {
+    guarded(InExport{u"HighlightEmployee", Mode}, [&] {
+        TLDM &module = atCurrentList();
+        // clang-format off
+        switch (Mode) {
+        case 1: return module.HightlightPracFromList();
+        case 2: return module.UnhightlightPracFromList();
+        case 3: return module.HightlightOnlyPracFromList();
+        case 4: return module.UnhighlightAllPrac();
+        default: return;
+        }
+        // clang-format on
+    });
+}
+
+void HighlightPayList(quint8 Mode) {
+    guarded(InExport{u"HighlightPayList", Mode}, [&] {
+        TLDM &module = atCurrentList();
+        // clang-format off
+        switch (Mode) {
+        case 1: return module.HighlightListFromPrac();
+        case 2: return module.UnhighlightListFromPrac();
+        case 3: return module.HighlightOnlyListFromPrac();
+        case 4: return module.ListaT->UnSelectAllRecords();
+        default: return;
+        }
+        // clang-format on
+    });
+}
+
+} // namespace RApi

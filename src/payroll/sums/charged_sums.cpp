@@ -1,0 +1,121 @@
+#include "payroll/sums/charged_sums.h"
+
+#include "payroll/interpreter/compiler.h"
+#include "payroll/pay_list_module.h"
+#include "payroll/system_fields/field_ids.h"
+#include "tables/rado_statements.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+using ListDate = PositionSelection::ListDate;
+
+// An employee may join the capital plan more than once; what was paid before the last time doesn't count.
+TDateTime joinedCapitalPlan(int employee) {
+    enum { joining = 0 };
+    return rado::firstValue(
+               u"SELECT MAX([Data]) FROM PPK WHERE [Rodzaj]=:Kind AND [X_IPracownik]=:Employee"_s,
+               {{u"Kind"_s, int(joining)}, {u"Employee"_s, employee}}, false)
+        .value_or(Variant())
+        .toDateTime();
+}
+
+bool isFreeOfHealthInsurance() {
+    const auto definition = LDM->ListaT->Active() ? LDM->definitionOfList() : nullptr;
+    return definition && definition->X_NOKASA;
+}
+
+} // namespace
+
+Money ChargedSums::chargedSum(int IPole, const PositionSelection &wanted, const QString &KTU) {
+    const ChargedAmount &amount = ChargedAmount::of(IPole);
+    if (amount.rules == ChargedAmount::Rules::health && isFreeOfHealthInsurance())
+        return {};
+    PositionSelection selection = wanted;
+    selection.by = amount.isContribution() ? ListDate::paymentForInsurer : ListDate::payment;
+    Rows positions = storedPositions(selection);
+    std::erase_if(positions, [&](const auto &position) { return !amount.isCountedOn(*position, KTU); });
+    if (IPole == SysField::TPodstPPK)
+        return baseOfCapitalPlan(positions, selection.X_IPracownik);
+    Money sum;
+    for (const auto &position : positions)
+        sum += amount.column == ChargedAmount::noColumn ? valuesOf(*position)->field(IPole)
+                                                        : position->charged[amount.column];
+    return sum;
+}
+
+// The greatest of what was stored as such, and of the two bases that stand for it on older positions.
+Money ChargedSums::baseOfCapitalPlan(const Rows &positions, int employee) {
+    const TDateTime joined = positions.empty() ? 0 : joinedCapitalPlan(employee);
+    if (joined == 0)
+        return {};
+    const size_t pensionBase = ChargedAmount::of(SysField::TPodstWymER).column,
+                 sicknessBase = ChargedAmount::of(SysField::TPodstWymCW).column;
+    Money stored, ofPension, ofSickness;
+    for (const auto &position : positions)
+        if (position->Data_wyplaty >= joined) {
+            stored += valuesOf(*position)->field(SysField::TPodstPPK);
+            ofPension += position->charged[pensionBase];
+            ofSickness += position->charged[sicknessBase];
+        }
+    return std::max({stored, ofPension, ofSickness});
+}
+
+Money ChargedSums::fieldSum(int IPole, const PositionSelection &selection) {
+    Money sum;
+    for (const auto &position : storedPositions(selection))
+        sum += valuesOf(*position)->field(IPole);
+    return sum;
+}
+
+Money ChargedSums::pzlstSumaPolaWgNumeruIDatyWyplatyIKodu(int IPole, int IPozListy, int IPracownik,
+                                                          Days months, const QString &KTU) {
+    beginSum();
+    return chargedSum(IPole,
+                      {.X_IPracownik = IPracownik,
+                       .days = months,
+                       .withoutPosition = IPozListy,
+                       .correctedList = GlobalIKorListy2},
+                      KTU);
+}
+
+Money ChargedSums::pzlstSumaPolaWgNumeruIOkresuWyn(int IPole, int IPozListy, int IZatr, Days days) {
+    beginSum();
+    return fieldSum(IPole, {.X_IZatrudnienie = IZatr,
+                            .by = ListDate::wagePeriod,
+                            .days = days,
+                            .withoutPosition = IPozListy,
+                            .correctedList = GlobalIKorListy2});
+}
+
+// --- All at once
+
+Money ChargedSums::sumOf(const WantedSum &sum, const PositionIdentity &position) {
+    PositionSelection selection = {.X_IPracownik = position.IPracownik,
+                                   .days = {sum.from, sum.to},
+                                   .withoutPosition = position.IPozListy,
+                                   .correctedList = GlobalIKorListy2};
+    if (sum.positions == WantedSum::Positions::ofEmployee)
+        return chargedSum(sum.IPole, selection, sum.KTU);
+    selection.X_IZatrudnienie = position.IZatrudnienie;
+    if (sum.positions == WantedSum::Positions::inWagePeriod) {
+        selection.by = ListDate::wagePeriod;
+        return fieldSum(sum.IPole, selection);
+    }
+    if (sum.positions == WantedSum::Positions::paidOnOtherLists)
+        selection.withoutList = position.ILista;
+    return sumOfFields({sum.IPole}, selection);
+}
+
+void ChargedSums::addSumsOfOtherPositions(std::span<const WantedSum> sums, const PositionIdentity &position) {
+    beginSum();
+    if (sums.empty())
+        return;
+    readAhead(position.IPracownik, {std::ranges::min(sums, {}, &WantedSum::from).from,
+                                    std::ranges::max(sums, {}, &WantedSum::to).to});
+    for (const WantedSum &sum : sums)
+        *sum.into += sumOf(sum, position);
+}

@@ -1,0 +1,178 @@
+#include "payroll/sums/current_rates.h"
+
+#include "foundation/main_var.h"
+#include "payroll/interpreter/compiler.h"
+#include "payroll/interpreter/diagnostic_log.h"
+#include "payroll/lists/column_index.h"
+#include "payroll/pay_component_module.h"
+#include "payroll/pay_list_module.h"
+#include "payroll/positions/position_source.h"
+#include "payroll/positions/position_values.h"
+#include "payroll/sums/chosen_components.h"
+#include "payroll/tables/component_codes.h"
+#include "personnel/personnel_module.h"
+#include "platform/ado/ado_query.h"
+#include "platform/system/finally.h"
+#include "tables/rado_statements.h"
+#include "worktime/worktime_module.h"
+
+#include <QScopeGuard>
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+std::unique_ptr<TADOQuery> storedRow(QStringView table, int id) {
+    return ParseSQL(u"SELECT * FROM %1 WHERE [X_I]=:Id"_s.arg(table), {{u"Id"_s, id}}, false,
+                    rado::statementTimeout);
+}
+
+// Questions about contracts tell the global interpreter which one is paid, and its position isn't done yet.
+class KeptContract {
+public:
+    ~KeptContract() {
+        Compiler.CurrentIUmowa = id;
+        Compiler.CurrentNazwaUmowy = kind;
+        Compiler.CurrentUmowaKTU = title;
+        MainVar::mainCompilerIUmowa = toldToUsers;
+    }
+
+private:
+    int id = Compiler.CurrentIUmowa, toldToUsers = MainVar::mainCompilerIUmowa;
+    nuOps kind = Compiler.CurrentNazwaUmowy;
+    QString title = Compiler.CurrentUmowaKTU;
+};
+
+// Everything that the computation of another position changes, put back whatever happens.
+template <typename Work>
+void aside(Work work) {
+    const KeptContract contract;
+    const QScopedValueRollback corrected(GlobalIKorListy2), engagement(LDM->IAngazForUrl);
+    const QScopedValueRollback unexplained(LDM->CompileInfo, false);
+    const QScopedValueRollback asOnList(Compiler.CompilingLista, true); // contracts answer for their period
+    PDM->DisableBeforeCompile();
+    const Finally contracts([] { PDM->EnableAfterCompile(); });
+    dtmTabele->CopyToStored();
+    const Finally cards([] { dtmTabele->CopyFromStored(); });
+    work();
+}
+
+void readCards(const TSourceData &source) {
+    constexpr int monthsBack = 48;
+    const diagnosticLog::Stopwatch reading;
+    if (MainVar::mainKPCaching)
+        dtmTabele->CzytajLastRokFromBuf(source.YearDo, source.MonthDo, monthsBack, false);
+    else
+        dtmTabele->CzytajLastRok(source.YearDo, source.MonthDo, monthsBack, false, true, false, false, true);
+    reading.stop([] { return u"Karta pracy"_s; });
+    const diagnosticLog::Stopwatch overtime;
+    dtmTabele->GetKPToBufor(source.YearDo, source.MonthDo, false);
+    overtime.stop([] { return u"Karta pracy (nadg_odprac)"_s; });
+}
+
+// What the position is, and the days of then. The period from which given values come is that of the
+// position for which the sum is wanted.
+void loadSource(TSourceData &source, const TDataSet &list, const TDataSet &position) {
+    loadListAndPosition(source, list, position);
+    loadEmployment(source);
+    GlobalIKorListy2 = source.IKorListy2;
+    source.ILista2 = source.ILista;
+    source.IPozListy2 = source.IPozListy;
+    source.SklDataOd = Compiler.Source.SklDataOd;
+    source.SklDataDo = Compiler.Source.SklDataDo;
+    source.MonthWyn = Compiler.Source.MonthWyn;
+    source.YearWyn = Compiler.Source.YearWyn;
+    if (const auto current = LDM->definitionOfList()) {
+        source.DblCount = current->X_DBL;
+        source.Main = current->X_MAIN;
+        LDM->SetAngazForUrl(current->X_IAngaz);
+    }
+    if (const auto own = LDM->definition(list[u"X_IDefList"].AsInteger()))
+        source.GrupaDN = own->X_IGrupaDN;
+    if (diagnosticLog::isOpen())
+        diagnosticLog::write(u"**** Pozycja listy id=%1 ****"_s.arg(source.IPozListy));
+    readCards(source);
+    countDaysAndHours(source, MaternityDays::workingDays);
+}
+
+void loadColumns(TCompiler &interpreter, const ListLayout &layout) {
+    const int position = interpreter.Source.IPozListy;
+    const ComponentDefinitions definitions = MmDM->components();
+    for (const ListColumn column : layout.columns()) {
+        const int id = layout.idIn(column);
+        if (column.kind == rpSystemowe) {
+            pozlistWartoscSys value;
+            pzlstGetSys(position, column.slot, value);
+            interpreter.AddSystemowe(id, value.ww.toDouble(), value.korekta);
+        } else if (const ComponentDefinition *component = definitions.find(id)) {
+            pozlistWartoscSkl value;
+            pzlstGetSkl(position, column.slot, value);
+            interpreter.AddSkladnik(id, value.wz.toDouble(), value.ww.toDouble(), value.korekta,
+                                    SlotCodes::of(*component), component->Definicja1);
+        }
+    }
+    TSourceData &source = interpreter.Source;
+    if (interpreter.IstniejaSkladnikiWgKodu(kodRSK, warEqual, ComponentKind::overtime))
+        dtmTabele->GetGodzKP(source.YearDo, source.MonthDo, position, source.G50_ODPR, source.G100_ODPR, false);
+}
+
+std::vector<StoredValues::Component> computedAnew(const TDataSet &list, const ListLayout &layout,
+                                                  int position) {
+    const auto row = storedRow(u"NPOZLIST", position);
+    TCompiler interpreter;
+    aside([&] {
+        interpreter.Reset();
+        auto neverRun = qScopeGuard([&] { interpreter.Cancel(); });
+        interpreter.CompilingLista = true;
+        loadSource(interpreter.Source, list, *row);
+        loadColumns(interpreter, layout);
+        neverRun.dismiss();
+        interpreter.Run(compOnlySkladnik);
+    });
+    std::vector<StoredValues::Component> components;
+    for (int i = 1; i <= interpreter.SkladnikCount(); ++i)
+        components.push_back({.id = interpreter.componentAt(i).Skladnik,
+                              .isColumn = true,
+                              .WW = Money::fromDouble(interpreter.GetSkladnik(i))});
+    return components;
+}
+
+} // namespace
+
+std::optional<Money> CurrentRates::sumAtCurrentRates(const StoredPosition &position,
+                                                     const ChosenComponents &chosen) {
+    const auto known = recomputed.find(position.X_I);
+    if (known != recomputed.end())
+        return chosen.hasAny(known->second) ? std::optional(chosen.sum(known->second)) : std::nullopt;
+    const auto list = storedRow(u"Lista", position.X_ILista);
+    const ListLayout layout = ListLayout::of(*list);
+    std::vector<StoredValues::Component> columns;
+    for (const ListColumn column : layout.columns())
+        if (column.kind == rpSkladnik)
+            columns.push_back({.id = layout.idIn(column), .isColumn = true});
+    if (!chosen.hasAny(columns))
+        return {};
+    const auto components = computedAnew(*list, layout, position.X_I);
+    recomputed[position.X_I] = components;
+    return chosen.sum(components);
+}
+
+void CurrentRates::forgetStoredPositions() {
+    PositionSums::forgetStoredPositions();
+    recomputed.clear();
+}
+
+Money CurrentRates::pzlstSumaSklWgKoduIKartotekiIAktStawek(Condition condition, int ILista, int IZatrudnienie,
+                                                           Days months, ssklOps mode) {
+    const ChosenComponents chosen(*this, condition, mode);
+    PositionSelection selection = selectionByCards(IZatrudnienie, months, averaging);
+    selection.withoutList = ILista;
+    return sumOver(selection, [&](const StoredPosition &position) {
+        const std::optional<Money> sum =
+            position.Korekta ? std::nullopt : sumAtCurrentRates(position, chosen);
+        if (sum)
+            PodstUrlInsert(atCurrentRates, position.X_ILista, *sum);
+        return sum.value_or(Money());
+    });
+}

@@ -1,0 +1,251 @@
+#include "payroll/sums/position_sums.h"
+
+#include "foundation/main_var.h"
+#include "foundation/rx_memory_data.h"
+#include "payroll/interpreter/compiler.h"
+#include "payroll/pay_component_module.h"
+
+#include <QScopedValueRollback>
+
+namespace {
+
+using ListDate = PositionSelection::ListDate;
+
+PositionSelection ofEmployment(int IZatrudnienie, ListDate by, const DayRange &days, int withoutList = 0) {
+    return {.X_IZatrudnienie = IZatrudnienie, .by = by, .days = days, .withoutList = withoutList};
+}
+
+PositionSelection ofEmployee(int IPracownik, ListDate by, const DayRange &days, int withoutList = 0) {
+    return {.X_IPracownik = IPracownik, .by = by, .days = days, .withoutList = withoutList};
+}
+
+PositionSelection without(int list, PositionSelection selection) {
+    selection.withoutList = list;
+    return selection;
+}
+
+PositionSelection byDeductions(int ILista, int IPracownik, const DayRange &days, bool DefA) {
+    PositionSelection selection = ofEmployee(
+        IPracownik, MainVar::mainKomorWypl ? ListDate::payment : ListDate::wagePeriod, days, ILista);
+    selection.X_NOPOTR = DefA;
+    return selection;
+}
+
+PositionSelection byContracts(const TIdeArray &ArrUmowy, int IZatrudnienie, const DayRange &months) {
+    PositionSelection selection = ofEmployment(IZatrudnienie, ListDate::card, months);
+    selection.currentEmploymentsOnly = true;
+    selection.contracts = ArrUmowy;
+    return selection;
+}
+
+bool isBeingComputed(const StoredPosition &position) {
+    return Compiler.CompilingLista && position.X_I == Compiler.Source.IPozListy;
+}
+
+std::vector<StoredValues::Component> componentsBeingComputed() {
+    std::vector<StoredValues::Component> components;
+    for (int i = 1; i <= Compiler.SkladnikCount(); ++i) {
+        const ComponentSlot &slot = Compiler.componentAt(i);
+        components.push_back({.id = slot.Skladnik,
+                              .isColumn = true,
+                              .WZ = Money::fromDouble(slot.SkladnikWz),
+                              .WW = Money::fromDouble(slot.SkladnikWw),
+                              .NOM = Money::fromDouble(slot.SkladnikNom)});
+    }
+    return components;
+}
+
+std::vector<DayRange> countedMonths(const DayRange &months, const AveragingState &averaging) {
+    std::vector<DayRange> counted;
+    for (TDateTime first = months.from; first <= months.to; first = addMonths(first, 1)) {
+        const DateParts date = decodeDate(first);
+        const bool isLeftOut = std::ranges::any_of(averaging.arrOffMonth, [&](const TOffMonth &month) {
+            return month.M == date.month && month.Y == date.year;
+        });
+        if (!isLeftOut)
+            counted.push_back({first, addMonths(first, 1) - 1});
+    }
+    return counted;
+}
+
+} // namespace
+
+// --- What is added up
+
+Money PositionSums::sumOver(PositionSelection selection,
+                            const std::function<Money(const StoredPosition &)> &valueOf) {
+    beginSum();
+    selection.correctedList = GlobalIKorListy2;
+    Money sum;
+    for (const auto &position : storedPositions(selection))
+        if (!position->hidden)
+            sum += valueOf(*position);
+    return sum;
+}
+
+Money PositionSums::sumOfFields(const TIdeArray &ids, const PositionSelection &selection, int onlyAboveZero) {
+    fieldSumMetAPosition = false;
+    return sumOver(selection, [&](const StoredPosition &position) {
+        fieldSumMetAPosition = true;
+        const auto values = valuesOf(position);
+        Money sum;
+        if (onlyAboveZero == 0 || values->field(onlyAboveZero) > Money())
+            for (const int id : ids)
+                sum += values->field(id);
+        return sum;
+    });
+}
+
+Money PositionSums::sumOfComponent(int id, wwwzOps value, const PositionSelection &selection) {
+    return sumOver(selection, [&](const StoredPosition &position) {
+        const auto values = valuesOf(position);
+        const StoredValues::Component *component = values->column(id);
+        return !component ? Money() : value == wwwzZadany ? component->WZ : component->WW;
+    });
+}
+
+Money PositionSums::sumByCode(Condition condition, const PositionSelection &selection, ssklOps mode) {
+    const ChosenComponents chosen(*this, condition, mode);
+    return sumOver(selection, [&](const StoredPosition &position) {
+        const bool isComputed = isBeingComputed(position) && !Compiler.CompilingKartUrl;
+        const Money sum = chosen.sum(isComputed ? componentsBeingComputed() : valuesOf(position)->components);
+        PodstUrlInsert(componentsByCode, position.X_ILista, sum);
+        return sum;
+    });
+}
+
+Money PositionSums::pzlstSumaSklWgKoduIKartotekiNominalne(Condition condition, int IZatrudnienie, Days months,
+                                                          bool Przyzn) {
+    const QScopedValueRollback onlyGranted(PrzyznMode, Przyzn);
+    const ChosenComponents chosen(*this, condition, ssklWszystkie);
+    Money total;
+    for (const DayRange &month : countedMonths(months, averaging)) {
+        std::map<int, Money> greatest;
+        int lastList = 0;
+        sumOver(ofEmployment(IZatrudnienie, ListDate::card, month), [&](const StoredPosition &position) {
+            lastList = position.X_ILista;
+            const auto components =
+                isBeingComputed(position) ? componentsBeingComputed() : valuesOf(position)->components;
+            for (const auto &component : components)
+                if (chosen.has(component))
+                    greatest[component.id] = std::max(greatest[component.id], component.NOM);
+            return Money();
+        });
+        Money ofMonth;
+        for (const auto &[component, nominal] : greatest)
+            ofMonth += nominal;
+        PodstUrlInsert(nominalValues, lastList, ofMonth);
+        total += ofMonth;
+    }
+    return total;
+}
+
+Money PositionSums::sumOfStored(const StoredSum &sum, const PositionIdentity &position) {
+    using Value = StoredSum::Value;
+    const bool wholeEmployee = sum.scope == StoredSum::Scope::employee;
+    const bool fieldByCard = sum.value == Value::field && sum.basis == StoredSum::Basis::card;
+    const DayRange days = {sum.from, sum.to};
+    const ListDate by = sum.basis == StoredSum::Basis::payment ? ListDate::payment : ListDate::wagePeriod;
+    PositionSelection selection = sum.basis == StoredSum::Basis::card
+                                      ? selectionByCards(position.IZatrudnienie, days, averaging)
+                                  : wholeEmployee ? ofEmployee(position.IPracownik, by, days)
+                                               : ofEmployment(position.IZatrudnienie, by, days);
+    if (wholeEmployee)
+        selection.withoutPosition = position.IPozListy;
+    else if (!fieldByCard)
+        selection.withoutList = position.ILista;
+    if (sum.value == Value::field)
+        return sumOfFields({sum.id}, selection);
+    return sumOfComponent(sum.id, sum.value == Value::given ? wwwzZadany : wwwzWyliczony, selection);
+}
+
+// --- Which positions count
+
+Money PositionSums::pzlstSumaSklWgKoduIKartoteki(Condition condition, int ILista, int IZatrudnienie,
+                                                 Days months, ssklOps mode) {
+    return sumByCode(condition, without(ILista, selectionByCards(IZatrudnienie, months, averaging)), mode);
+}
+
+Money PositionSums::pzlstSumaSklWgKoduIKartotekiIPrac(Condition condition, int ILista, int IPracownik,
+                                                      Days months, ssklOps mode) {
+    return sumByCode(condition, without(ILista, selectionByCardsOfEmployee(IPracownik, months, averaging)),
+                     mode);
+}
+
+Money PositionSums::pzlstSumaSklWgKoduIDatyWyplaty(Condition condition, int ILista, int IZatrudnienie,
+                                                   Days months, ssklOps mode) {
+    return sumByCode(condition, ofEmployment(IZatrudnienie, ListDate::payment, months, ILista), mode);
+}
+
+Money PositionSums::pzlstSumaPolaWgNumeruIKartoteki(int IPole, int IZatrudnienie, Days months, bool Oddel) {
+    PositionSelection selection = selectionByCards(IZatrudnienie, months, averaging);
+    selection.postedOnly = Oddel;
+    return sumOfFields({IPole}, selection);
+}
+
+Money PositionSums::pzlstSumaPolaWgNumeruIKartotekiEx(const TIdeArray &ArrPole, int IZatrudnienie,
+                                                      Days months) {
+    return sumOfFields(ArrPole, selectionByCards(IZatrudnienie, months, averaging));
+}
+
+Money PositionSums::pzlstSumaPolaWgNumeruIDatyWyplaty(int IPole, int ILista, int IZatrudnienie, Days months) {
+    return sumOfFields({IPole}, ofEmployment(IZatrudnienie, ListDate::payment, months, ILista));
+}
+
+Money PositionSums::pzlstSumaPolaWgNumeruIDatyWyplatyRodzOpod(int IPole, int ILista, int IZatrudnienie,
+                                                              Days months, int RodzOpod) {
+    PositionSelection selection = ofEmployment(IZatrudnienie, ListDate::payment, months, ILista);
+    selection.X_RodzOpod = RodzOpod;
+    return sumOfFields({IPole}, selection);
+}
+
+Money PositionSums::pzlstSumaPolaWgNumeruIOkresuWynagr(int IPole, int ILista, int IZatrudnienie, Days days) {
+    return sumOfFields({IPole}, ofEmployment(IZatrudnienie, ListDate::wagePeriod, days, ILista));
+}
+
+Money PositionSums::pzlstSumaPolaWgNumeruIOkresuWynagrIKodu(int IPole, int ILista, int IPracownik, Days days,
+                                                            const QString &KTU) {
+    PositionSelection selection = ofEmployee(IPracownik, ListDate::wagePeriod, days, ILista);
+    selection.KTU = KTU;
+    return sumOfFields({IPole}, selection);
+}
+
+Money PositionSums::pzlstSumaPolaWgNumeruIKartotekiIUmowy(int IPole, const TIdeArray &ArrUmowy,
+                                                          int IZatrudnienie, Days months) {
+    return sumOfFields({IPole}, byContracts(ArrUmowy, IZatrudnienie, months));
+}
+
+Money PositionSums::pzlstSumaPolaWgNumeruIKartotekiIUmowyWhereGtZero(int IPole, int WPole,
+                                                                     const TIdeArray &ArrUmowy,
+                                                                     int IZatrudnienie, Days months) {
+    return sumOfFields({IPole}, byContracts(ArrUmowy, IZatrudnienie, months), WPole);
+}
+
+Money PositionSums::pzlstSumaPolaWgNumeruIOkresuWynagrIDefA(int IPole, int ILista, int IPracownik, Days days,
+                                                            bool DefA) {
+    return sumOfFields({IPole}, byDeductions(ILista, IPracownik, days, DefA));
+}
+
+Money PositionSums::pzlstSumaSklWgISklIOkresuWynagrIDefA(int ISkl, int ILista, int IPracownik, Days days,
+                                                         bool DefA) {
+    return sumOfComponent(ISkl, wwwzWyliczony, byDeductions(ILista, IPracownik, days, DefA));
+}
+
+// --- The explanation of leave pay
+
+// Two positions of one list with equal amounts share a row.
+void PositionSums::PodstUrlInsert(LeaveBaseSum Rodzaj, int IListy, Money Kwota) {
+    auto &notes = *MmDM->PodstUrlT;
+    if (PodstUrlMode == 0 || PodstUrlMode2 == 0 || !notes.Active())
+        return;
+    for (notes.First(); !notes.Eof(); notes.Next())
+        if (notes[u"Rodzaj"].AsInteger() == Rodzaj && notes[u"Mode"].AsInteger() == PodstUrlMode &&
+            notes[u"X_IListy"].AsInteger() == IListy && notes[u"Kwota"].AsCurrency() == Kwota)
+            return;
+    notes.Append();
+    notes[u"Rodzaj"].SetAsInteger(Rodzaj);
+    notes[u"Mode"].SetAsInteger(PodstUrlMode);
+    notes[u"X_IListy"].SetAsInteger(IListy);
+    notes[u"Kwota"].SetAsCurrency(Kwota);
+    notes.Post();
+}

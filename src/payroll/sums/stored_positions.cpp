@@ -1,0 +1,186 @@
+#include "payroll/sums/stored_positions.h"
+
+#include "foundation/sql_helpers.h"
+#include "payroll/interpreter/compiler.h"
+#include "payroll/pay_list_module.h"
+#include "platform/ado/ado_query.h"
+#include "tables/rado_sql.h"
+#include "tables/rado_statements.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// The module's queries keep their statement and its fields from one time to the next.
+TDataSet &ask(TADOQuery &query, const QString &sql, const SqlParameters &parameters) {
+    query.SetConnection(sqlConnection(false));
+    query.LockType = TLockType::ReadOnly;
+    query.CommandTimeout = rado::statementTimeout;
+    if (const QString text = NativeQuery(sql); query.SQL() != text)
+        query.SetSQL(text);
+    for (const auto &[name, value] : parameters)
+        query.Parameters.ParamByName(name).Value = value;
+    query.Active() ? query.Requery() : query.Open();
+    return query;
+}
+
+// The user's rights hide positions and lists from sums only when a host has asked for it.
+QString isHidden(const RADOTable &positions, const RADOTable &lists) {
+    QString cases;
+    for (const auto &[table, key] : {std::pair(&positions, u"P.[X_I]"), std::pair(&lists, u"L.[X_I]")})
+        if (!table->RFilter.isEmpty())
+            cases += u"WHEN NOT EXISTS (SELECT 1 FROM %1 R WHERE R.[X_I]=%2 AND (%3)) THEN 1 "_s.arg(
+                table->TableName, key, rado::withSystemNames(table->RFilter));
+    return cases.isEmpty() ? u"0"_s : u"CASE %1ELSE 0 END"_s.arg(cases);
+}
+
+QString selectPositions(const QString &definitions, const QString &hidden, QStringView owner) {
+    QString charged;
+    for (const std::u16string_view column : chargedColumns)
+        charged += u"P.[%1],"_s.arg(QStringView(column));
+    return u"SELECT %1 "
+           u"P.[X_I],P.[X_ILista],P.[X_IPracownik],P.[X_IZatrudnienie],P.[X_IUmowa],"
+           u"P.[Kod_tytulu_ubezpieczenia],P.[PodatRyczalt],P.[KPodst],P.[Oddel],"
+           u"CASE WHEN P.[X_NazwaUmowy]=0 THEN 1 "
+           u"WHEN P.[X_NazwaUmowy]=1 AND EXISTS (SELECT 1 FROM UMZLEC U WHERE U.[X_I]=P.[X_IUmowa] AND "
+           u"U.[X_IPracownik]=P.[X_IPracownik] AND (U.[Dobrowolne_chorobowe]=1 OR U.[Pracownik_wlasny]=1)) "
+           u"THEN 1 "
+           u"WHEN P.[X_NazwaUmowy]=2 AND EXISTS (SELECT 1 FROM UMDZIELO U WHERE U.[X_I]=P.[X_IUmowa] AND "
+           u"U.[X_IPracownik]=P.[X_IPracownik] AND (U.[Dobrowolne_chorobowe]=1 OR U.[Pracownik_wlasny]=1)) "
+           u"THEN 1 "
+           u"ELSE 0 END AS Insured,"
+           u"%3 AS Hidden,"
+           u"H.[AktZatrudnienie],"
+           u"L.[Data_wyplaty],L.[Data_wyplaty_ZUS],L.[Data_wyplaty_kor],L.[X_Data_kartoteki],L.[Od],L.[Do],"
+           u"L.[Korekta],L.[X_IKorLista2],L.[X_Indeks],"
+           u"D.[X_I] AS Definition,D.[X_RodzOpod],D.[X_NOPOTR],D.[X_NOKASA] "
+           u"FROM NPOZLIST P JOIN Lista L ON L.[X_I]=P.[X_ILista] "
+           u"LEFT JOIN HISTORIA H ON H.[X_I]=P.[X_IZatrudnienie] "
+           u"LEFT JOIN %2 D ON D.[X_I]=L.[X_IDefList] "
+           u"WHERE P.[%4]=:Owner AND (L.[Data_wyplaty] BETWEEN :From AND :To "
+           u"OR L.[Data_wyplaty_ZUS] BETWEEN :From AND :To OR L.[Data_wyplaty_kor] BETWEEN :From AND :To "
+           u"OR L.[X_Data_kartoteki] BETWEEN :From AND :To OR (L.[Od]>=:From AND L.[Do]<=:To)) "
+           u"ORDER BY P.[X_I]"_s.arg(charged, definitions, hidden, owner);
+}
+
+StoredPosition positionOf(const TDataSet &row) {
+    StoredPosition position = {.X_I = row[u"X_I"].AsInteger(),
+                               .X_ILista = row[u"X_ILista"].AsInteger(),
+                               .X_IPracownik = row[u"X_IPracownik"].AsInteger(),
+                               .X_IZatrudnienie = row[u"X_IZatrudnienie"].AsInteger(),
+                               .X_IUmowa = row[u"X_IUmowa"].AsInteger(),
+                               .Kod_tytulu_ubezpieczenia = row[u"Kod_tytulu_ubezpieczenia"].AsString(),
+                               .PodatRyczalt = row[u"PodatRyczalt"].AsBoolean(),
+                               .KPodst = row[u"KPodst"].AsBoolean(),
+                               .Oddel = row[u"Oddel"].AsBoolean(),
+                               .bearsSicknessInsurance = row[u"Insured"].AsInteger() != 0,
+                               .ofCurrentEmployment = row[u"AktZatrudnienie"].AsBoolean(),
+                               .hidden = row[u"Hidden"].AsInteger() != 0,
+                               .charged = {},
+                               .Data_wyplaty = row[u"Data_wyplaty"].AsDateTime(),
+                               .Data_wyplaty_ZUS = row[u"Data_wyplaty_ZUS"].AsDateTime(),
+                               .Data_wyplaty_kor = row[u"Data_wyplaty_kor"].AsDateTime(),
+                               .X_Data_kartoteki = row[u"X_Data_kartoteki"].AsDateTime(),
+                               .Od = row[u"Od"].AsDateTime(),
+                               .Do = row[u"Do"].AsDateTime(),
+                               .Korekta = row[u"Korekta"].AsBoolean(),
+                               .X_IKorLista2 = row[u"X_IKorLista2"].AsInteger(),
+                               .X_Indeks = row[u"X_Indeks"].AsBytes(),
+                               .hasDefinition = !row[u"Definition"].IsNull(),
+                               .X_RodzOpod = row[u"X_RodzOpod"].AsInteger(),
+                               .X_NOPOTR = row[u"X_NOPOTR"].AsBoolean(),
+                               .X_NOKASA = row[u"X_NOKASA"].AsBoolean()};
+    for (size_t column = 0; column < chargedColumns.size(); ++column) // the statement begins with them
+        position.charged[column] = row.Fields()[column]->AsCurrency();
+    return position;
+}
+
+} // namespace
+
+const StoredValues::Component *StoredValues::column(int id) const {
+    const auto found = std::ranges::find_if(
+        components, [id](const Component &component) { return component.isColumn && component.id == id; });
+    return found == components.end() ? nullptr : &*found;
+}
+
+Money StoredValues::field(int id) const {
+    const auto found = std::ranges::find(fields, id, &std::pair<int, Money>::first);
+    return found == fields.end() ? Money() : found->second;
+}
+
+// --- Reading
+
+StoredPositions::Rows StoredPositions::read(Owner owner, const DayRange &days) {
+    const QString sql = selectPositions(LDM->definitionsFromLists(), isHidden(*TmpPozListT, *TmpListaT),
+                                        owner.isEmployee ? u"X_IPracownik" : u"X_IZatrudnienie");
+    TDataSet &row =
+        ask(*PolaWgNDKQ, sql, {{u"Owner"_s, owner.id}, {u"From"_s, days.from}, {u"To"_s, days.to}});
+    Rows rows;
+    for (; !row.Eof(); row.Next())
+        rows.push_back(std::make_shared<const StoredPosition>(positionOf(row)));
+    return rows;
+}
+
+std::shared_ptr<const StoredValues> StoredPositions::valuesOf(const StoredPosition &position) {
+    std::shared_ptr<const StoredValues> &known = keptValues[position.X_I];
+    if (known)
+        return known;
+    const SqlParameters parameters = {{u"Position"_s, position.X_I}};
+    const QByteArray columns = position.X_Indeks.left(position.X_Indeks.indexOf('\0'));
+    StoredValues values;
+    TDataSet &component = ask(*SklQ,
+                              u"SELECT [X_IP],[X_I_SKL],[WZ],[WW],[NOM] FROM POZLSKL "
+                              u"WHERE [X_I_POZL]=:Position ORDER BY [X_IP]"_s,
+                              parameters);
+    for (; !component.Eof(); component.Next())
+        values.components.push_back({.id = component[u"X_I_SKL"].AsInteger(),
+                                     .isColumn = columns.contains(char(component[u"X_IP"].AsInteger())),
+                                     .WZ = component[u"WZ"].AsCurrency(),
+                                     .WW = component[u"WW"].AsCurrency(),
+                                     .NOM = component[u"NOM"].AsCurrency()});
+    TDataSet &field =
+        ask(*PolaQ, u"SELECT [X_I_SYS],[WW] FROM POZLSYS WHERE [X_I_POZL]=:Position ORDER BY [X_IP]"_s,
+            parameters);
+    for (; !field.Eof(); field.Next())
+        values.fields.emplace_back(field[u"X_I_SYS"].AsInteger(), field[u"WW"].AsCurrency());
+    return known = std::make_shared<const StoredValues>(std::move(values));
+}
+
+// --- Keeping
+
+void StoredPositions::forgetStoredPositions() {
+    keptPositions.clear();
+    keptValues.clear();
+}
+
+void StoredPositions::beginSum() {
+    if (!LDM->lstCompiling)
+        forgetStoredPositions();
+}
+
+StoredPositions::Rows StoredPositions::storedPositions(const PositionSelection &selection) {
+    Owner owner = {selection.X_IPracownik > 0, std::max(selection.X_IPracownik, selection.X_IZatrudnienie)};
+    // Those of the employee who is being computed have been read already.
+    if (!owner.isEmployee && LDM->lstCompiling && owner.id == Compiler.Source.IZatrudnienie)
+        owner = {true, Compiler.Source.IPracownik};
+    if (owner.id <= 0 || selection.days.from > selection.days.to)
+        return {};
+    Rows taken;
+    for (const auto &position : rowsOf(owner, selection.days))
+        if (selection.takes(*position))
+            taken.push_back(position);
+    return taken;
+}
+
+const StoredPositions::Rows &StoredPositions::rowsOf(Owner owner, const DayRange &days) {
+    const auto known = keptPositions.find(owner);
+    if (known == keptPositions.end())
+        return keptPositions.insert({owner, {days, read(owner, days)}}).first->second.rows;
+    Read &kept = known->second;
+    const DayRange both = {std::min(kept.days.from, days.from), std::max(kept.days.to, days.to)};
+    if (both != kept.days)
+        kept = {both, read(owner, both)};
+    return kept.rows;
+}

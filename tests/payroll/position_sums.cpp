@@ -1,0 +1,224 @@
+// Sums over stored positions of pay lists.
+
+#include "payroll/interpreter/compiler.h"
+#include "payroll/pay_component_module.h"
+#include "payroll/pay_list_module.h"
+#include "payroll/system_fields/field_ids.h"
+#include "personnel/staff.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+DayRange monthsOf2024(int first, int last) { return wholeMonths(first, 2024, last, 2024); }
+
+} // namespace
+
+class StoredPay : public Staff {
+protected:
+    struct ComponentValue {
+        int slot = 0, id = 0;
+        double WW = 0, WZ = 0, NOM = 0;
+    };
+
+    void SetUp() override {
+        Staff::SetUp();
+        employee = hire();
+        employment = employ(day(2020, 1, 1));
+        Compiler.CompilingLista = false;
+    }
+
+    // Rows are written past the components, whose rules would compute them anew.
+    static int insert(const QString &table, const SqlParameters &values) {
+        QStringList names, places;
+        for (const auto &[name, value] : values) {
+            names += bracketed(name);
+            places += u':' + name;
+        }
+        const auto added =
+            ParseSQL(u"INSERT INTO %1 (%2) VALUES (%3) SELECT CAST(SCOPE_IDENTITY() AS int) AS N"_s.arg(
+                         table, names.join(u','), places.join(u',')),
+                     values, false, 60);
+        return (*added)[u"N"].AsInteger();
+    }
+
+    // Paid on the 10th of the month after the wage month, with the first two component slots as columns.
+    static int storeList(int wageMonth, SqlParameters further = {}) {
+        const TDateTime first = day(2024, wageMonth, 1), paid = addMonths(first, 1) + 9;
+        SqlParameters values = {{u"Od"_s, first},
+                                {u"Do"_s, addMonths(first, 1) - 1},
+                                {u"X_Data_kartoteki"_s, first + 14},
+                                {u"Data_wyplaty"_s, paid},
+                                {u"Data_wyplaty_ZUS"_s, paid},
+                                {u"Data_wyplaty_kor"_s, paid},
+                                {u"X_Indeks"_s, QByteArray("\1\2\0", 3)}};
+        for (const auto &[name, value] : further) {
+            std::erase_if(values, [&](const auto &known) { return known.first == name; });
+            values.emplace_back(name, value);
+        }
+        return insert(u"Lista"_s, values);
+    }
+
+    int storePosition(int list, const std::vector<ComponentValue> &components,
+                      const std::vector<std::pair<int, double>> &fields = {},
+                      SqlParameters charged = {}) const {
+        charged.insert(
+            charged.end(),
+            {{u"X_ILista"_s, list}, {u"X_IPracownik"_s, employee}, {u"X_IZatrudnienie"_s, employment}});
+        for (const QStringView flag : {u"PodatRyczalt", u"KPodst"})
+            if (std::ranges::find(charged, flag, &SqlParameters::value_type::first) == charged.end())
+                charged.emplace_back(flag.toString(), false);
+        const int position = insert(u"NPOZLIST"_s, charged);
+        for (const ComponentValue &each : components)
+            insert(u"POZLSKL"_s, {{u"X_I_POZL"_s, position},
+                                  {u"X_IP"_s, each.slot},
+                                  {u"X_I_SKL"_s, each.id},
+                                  {u"WW"_s, each.WW},
+                                  {u"WZ"_s, each.WZ},
+                                  {u"NOM"_s, each.NOM}});
+        for (int slot = 1; const auto &[id, value] : fields)
+            insert(u"POZLSYS"_s,
+                   {{u"X_I_POZL"_s, position}, {u"X_IP"_s, slot++}, {u"X_I_SYS"_s, id}, {u"WW"_s, value}});
+        return position;
+    }
+
+    static int define(QStringView name, int leaveBase) {
+        add(*MmDM->SkladnikT, {{u"Nazwa", name.toString()}, {u"Kod_RSK", 51}});
+        change(*MmDM->SkladnikT, {{u"Kod_WPU", leaveBase}});
+        return MmDM->SkladnikT[u"X_I"].AsInteger();
+    }
+
+    static double sum(Money amount) { return amount.toDouble(); }
+
+    int employee = 0, employment = 0;
+};
+
+TEST_F(StoredPay, AddTheColumnsThatHaveTheCode) {
+    const int pay = define(u"Zasadnicza", 1), bonus = define(u"Premia", 2);
+    const int january = storeList(1), february = storeList(2);
+    storePosition(january, {{.slot = 1, .id = pay, .WW = 1000}, {.slot = 2, .id = pay, .WW = 50}});
+    // What was removed from the list stays stored, and was not paid.
+    storePosition(february, {{.slot = 1, .id = pay, .WW = 2000},
+                             {.slot = 2, .id = bonus, .WW = 7},
+                             {.slot = 3, .id = pay, .WW = 9}});
+
+    const ComponentCondition enters = {kodWPU, warEqual, 1};
+    EXPECT_EQ(
+        sum(LDM->pzlstSumaSklWgKoduIKartoteki(enters, 0, employment, monthsOf2024(1, 2), ssklWszystkie)),
+        3050);
+    EXPECT_EQ(sum(LDM->pzlstSumaSklWgKoduIKartoteki(enters, february, employment, monthsOf2024(1, 2),
+                                                    ssklWszystkie)),
+              1050);
+    EXPECT_EQ(
+        sum(LDM->pzlstSumaSklWgKoduIDatyWyplaty(enters, 0, employment, monthsOf2024(3, 3), ssklWszystkie)),
+        2000);
+    // One component stands for its first column only.
+    PositionIdentity position;
+    position.IZatrudnienie = employment;
+    EXPECT_EQ(sum(LDM->sumOfStored({StoredSum::Value::computed, StoredSum::Basis::card,
+                                    StoredSum::Scope::employment, pay, day(2024, 1, 1), day(2024, 2, 29)},
+                                   position)),
+              3000);
+    LDM->SklPrzyzn = {};
+    const QScopedValueRollback onlyGranted(LDM->PrzyznMode, true);
+    EXPECT_EQ(sum(LDM->pzlstSumaSklWgKoduIKartoteki({}, 0, employment, monthsOf2024(1, 2), ssklWszystkie)),
+              0);
+}
+
+TEST_F(StoredPay, OfNominalPayTakeTheGreatestOfEachComponentInAMonth) {
+    const int pay = define(u"Zasadnicza", 4), bonus = define(u"Premia", 4);
+    storePosition(storeList(1), {{.slot = 1, .id = pay, .NOM = 3000}});
+    storePosition(storeList(1), {{.slot = 1, .id = pay, .NOM = 3200}, {.slot = 2, .id = bonus, .NOM = 100}});
+    storePosition(storeList(2), {{.slot = 1, .id = pay, .NOM = 3000}});
+    const auto nominal = [&](int last) {
+        return sum(LDM->pzlstSumaSklWgKoduIKartotekiNominalne({kodWPU, warEqual, 4}, employment,
+                                                              monthsOf2024(1, last), false));
+    };
+    EXPECT_EQ(nominal(1), 3300);
+    EXPECT_EQ(nominal(3), 6300);
+    LDM->averaging.arrOffMonth = {{.M = 1, .Y = 2024}};
+    EXPECT_EQ(nominal(2), 3000);
+}
+
+// A month's charges are settled once, over all positions but this one and but what the list corrects.
+TEST_F(StoredPay, OfChargesGoByEachLawsDate) {
+    const int list = storeList(1, {{u"Data_wyplaty_ZUS"_s, day(2024, 3, 10)}}), corrected = storeList(1);
+    const SqlParameters charges = {{u"PodstWymER"_s, 100.5}, {u"UlgaPodat"_s, 20}, {u"PodstWymZdr"_s, 90}};
+    const int first = storePosition(list, {}, {}, charges);
+    storePosition(list, {}, {}, charges);
+    storePosition(corrected, {}, {}, charges);
+    const auto charged = [&](int field, int month) {
+        return sum(LDM->pzlstSumaPolaWgNumeruIDatyWyplatyIKodu(field, first, employee,
+                                                               monthsOf2024(month, month), {}));
+    };
+    EXPECT_EQ(charged(SysField::TPodstWymER, 2), 100.5);
+    EXPECT_EQ(charged(SysField::TPodstWymER, 3), 100.5);
+    EXPECT_EQ(charged(SysField::TUlgaPodat, 2), 40);
+    EXPECT_EQ(charged(SysField::TPodstWymZdr, 2), 0); // no definition says that it is insured
+    const QScopedValueRollback replaces(GlobalIKorListy2, corrected);
+    EXPECT_EQ(charged(SysField::TUlgaPodat, 2), 20);
+}
+
+TEST_F(StoredPay, OfTheCapitalPlansBaseBeginWithTheLastTimeOfJoining) {
+    storePosition(storeList(1), {}, {{SysField::TPodstPPK, 70}}, {{u"PodstWymER"_s, 100}});
+    storePosition(storeList(2), {}, {{SysField::TPodstPPK, 400}},
+                  {{u"PodstWymER"_s, 300}, {u"PodstWymCW"_s, 350}});
+    const auto base = [&] {
+        return sum(LDM->pzlstSumaPolaWgNumeruIDatyWyplatyIKodu(SysField::TPodstPPK, 0, employee,
+                                                               monthsOf2024(1, 12), {}));
+    };
+    EXPECT_EQ(base(), 0);
+    insert(u"PPK"_s, {{u"X_IPracownik"_s, employee}, {u"Rodzaj"_s, 0}, {u"Data"_s, day(2024, 1, 1)}});
+    EXPECT_EQ(base(), 470);
+    insert(u"PPK"_s, {{u"X_IPracownik"_s, employee}, {u"Rodzaj"_s, 0}, {u"Data"_s, day(2024, 3, 1)}});
+    EXPECT_EQ(base(), 400);
+}
+
+TEST_F(StoredPay, OfContributionsUseTheRateOfEachPosition) {
+    const int pay = define(u"Zasadnicza", 1);
+    storePosition(storeList(1), {{.slot = 1, .id = pay, .WW = 500}},
+                  {{SysField::TPodstWymCW, 1000},
+                   {SysField::TSklPracZUS_E, 97.6},
+                   {SysField::TSklPracZUS_R, 15},
+                   {SysField::TSklPracZUS_C, 24.5},
+                   {SysField::TWynagUrlWyp, 500}});
+    EXPECT_EQ(sum(LDM->pzlstSumaSklWgKoduIKartotekiZUSPrac({kodWPU, warEqual, 1}, 0, employment,
+                                                           monthsOf2024(1, 1))),
+              68.55);
+    EXPECT_EQ(sum(LDM->pzlstSumaPolaWgNumeruIKartotekiZUSPrac(SysField::TWynagUrlWyp, employment,
+                                                              monthsOf2024(1, 1))),
+              68.55);
+    // Of a base that the yearly limit has taken away, the rates of the month are left.
+    const ContributionRates rates = {.pension = 9.76, .disability = 1.5, .sickness = 2.45};
+    EXPECT_DOUBLE_EQ(ChargedContributions{}.rate(rates), 13.71);
+}
+
+TEST_F(StoredPay, OutsideAComputationSeeWhatWasJustStored) {
+    const int list = storeList(1);
+    const auto paid = [&] {
+        return sum(
+            LDM->pzlstSumaPolaWgNumeruIDatyWyplaty(SysField::TDoWyplaty, 0, employment, monthsOf2024(1, 12)));
+    };
+    EXPECT_EQ(paid(), 0);
+    EXPECT_FALSE(LDM->pzlstCheck());
+    storePosition(list, {}, {{SysField::TDoWyplaty, 10}});
+    EXPECT_EQ(paid(), 10);
+    EXPECT_TRUE(LDM->pzlstCheck());
+}
+
+TEST_F(StoredPay, FindALaterListBehindTheFirst) {
+    const int list = storeList(1);
+    storeList(2, {{u"X_IKorLista"_s, list}}); // without a position of his
+    const int second = storeList(3, {{u"X_IKorLista"_s, list}}),
+              correction = storeList(4, {{u"X_IKorLista2"_s, list}});
+    storePosition(correction, {});
+    EXPECT_FALSE(LDM->CheckWyrList(list, employment));
+    EXPECT_TRUE(LDM->CheckKorList(list, employment));
+    EXPECT_TRUE(LDM->CheckKorOrWyrList(list, employment));
+    storePosition(second, {});
+    EXPECT_TRUE(LDM->CheckWyrList(list, employment));
+    EXPECT_FALSE(LDM->CheckWyrList(list, employment + 1));
+    EXPECT_FALSE(LDM->CheckKorOrWyrList(0, employment)); // nothing corrects a list that isn't there
+}
