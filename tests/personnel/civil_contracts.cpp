@@ -212,6 +212,17 @@ TEST_F(CivilWork, APostBooksTheCostAndRegistersAndADeleteLeavesNothing) {
         EXPECT_THAT(stored(u"SELECT X_I FROM %1"_s.arg(table)), IsEmpty()) << table.toString().toStdString();
 }
 
+TEST_F(CivilWork, NothingIsStoredWhileAnotherUserHoldsTheEmployment) {
+    sign(*PDM->UmZlecT, {{u"Kwota", 1000}});
+    lockByAnotherUser(u"HISTORIA", PDM->ZatrT[u"X_I"].AsInteger());
+    const std::string reason = "HISTORIA jest zablokowany przez użytkownika EWA";
+    EXPECT_THAT(refusalOf([] { PDM->UmZlecT->Delete(); }).toStdString(), HasSubstr(reason));
+    for (RADOTable *table : {PDM->UmZlecT, PDM->UmDzieloT, PDM->UmOrgT}) {
+        EXPECT_THAT(refusalOf([&] { add(*table, {{u"Kwota", 1000}}); }).toStdString(), HasSubstr(reason));
+        EXPECT_EQ(stored(u"SELECT X_I FROM %1"_s.arg(table->TableName)).size(), table == PDM->UmZlecT);
+    }
+}
+
 TEST_F(CivilWork, WhatFollowsFromAContractNeedsNoRightsOfItsOwn) {
     for (const QString &setting : {u"ZUSAuto"_s, u"ZUSUZAuto"_s})
         DM->WriteLocalDefProgramIniBool(u"Zaawansowane"_s, setting, true);

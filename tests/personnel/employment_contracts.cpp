@@ -7,6 +7,8 @@
 #include "personnel/under_contract.h"
 #include "platform/system/window_messages.h"
 
+#include <QScopedValueRollback>
+
 using namespace Qt::StringLiterals;
 using testing::Contains;
 using testing::ElementsAre;
@@ -79,7 +81,14 @@ TEST_F(EmploymentContracts, NewRowsFollowTheLastOne) {
                                             u"Data_rozpoczecia_pracy", u"Data_zakonczenia_pracy"}),
               u"0|1|31-05-2023|31-05-2023|31-05-2023"_s);
 
-    // What was prepared holds for one insert, and for this employment only.
+    // What was prepared holds for one insert, and for this firm and employment only.
+    PDM->UmPracaBeforeInsert(tuZmiana);
+    {
+        const QScopedValueRollback otherFirm(MainVar::mainFirmaIde, 2);
+        PDM->UmPracaT->Insert();
+        EXPECT_EQ(PDM->UmPracaT[u"Typ_umowy"].AsInteger(), tuUmowa);
+        PDM->UmPracaT->Cancel();
+    }
     PDM->UmPracaBeforeInsert(tuZmiana);
     hire(u"Kowalski");
     PDM->UmPracaT->Insert();

@@ -24,8 +24,14 @@ Appointments::Appointments() {
     UmOrgT->BeforeInsert = [this](TDataSet &) { CheckMaster(*UmOrgT); };
     UmOrgT->OnNewRecord = handler(this, &Appointments::UmOrgTNewRecord);
     UmOrgT->BeforeEdit = [this](TDataSet &) { UmOrgTBeforeEdit(); };
-    UmOrgT->BeforePost = [this](TDataSet &) { tellWindowOf(*UmOrgT, appointmentPostMessage); };
-    UmOrgT->BeforeDelete = CheckIPozListy;
+    UmOrgT->BeforePost = [this](TDataSet &) {
+        PDM->requireUnlockedEmployment();
+        tellWindowOf(*UmOrgT, appointmentPostMessage);
+    };
+    UmOrgT->BeforeDelete = [](TDataSet &appointment) {
+        PDM->requireUnlockedEmployment();
+        CheckIPozListy(appointment);
+    };
     UmOrgT->AfterPost = UmOrgT->AfterDelete = [this](TDataSet &) {
         umChangedDates = true;
         PDM->UpdateZatrTDates(uzdDontForce);

@@ -137,6 +137,7 @@ void CivilContracts::offerRegisteredTitle(RADOTable &contract) {
 }
 
 void CivilContracts::UmZlecTBeforePost(RADOTable &contract) {
+    PDM->requireUnlockedEmployment();
     if (umzlecConditionalEdit)
         return;
     offerRegisteredTitle(contract);
@@ -199,6 +200,7 @@ void CivilContracts::UmZlecTAfterCancel(RADOTable &contract) {
 }
 
 void CivilContracts::UmZlecTBeforeDelete(RADOTable &contract) {
+    PDM->requireUnlockedEmployment();
     umzlecdzieloCheckIfCanEdit(contract, Change::remove);
     deleteDetails(contract);
     if (const ContractCost cost(contract); cost.isInOpenPeriod())

@@ -62,11 +62,11 @@ protected:
     void tellContractWindow(ContractMessage message) const;
     static bool registersAutomatically(); // with the insurer, as contracts are posted
 
-    bool umpracaLastRecord = false; // the row being changed is the last of its employment
-    int OldUmStatus = -1;           // when the edit began; none for a new row
-    int NewUmStatus = 0;            // when the post began
-    ContractRow editedRow;          // as it was when the edit began
-    int preparedEmployment = 0;     // for which the next insert was prepared
-    int checkedEmployment = 0;      // where such a row was found to fit
+    bool umpracaLastRecord = false;               // the row being changed is the last of its employment
+    int OldUmStatus = -1;                         // when the edit began; none for a new row
+    int NewUmStatus = 0;                          // when the post began
+    ContractRow editedRow;                        // as it was when the edit began
+    int preparedEmployment = 0, preparedFirm = 0; // for which the next insert was prepared
+    int checkedEmployment = 0;                    // where such a row was found to fit
     bool DisableTrybSposobChangeEvents = false;
 };

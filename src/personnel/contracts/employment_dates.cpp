@@ -64,6 +64,11 @@ void EmploymentDates::CheckUmDates(chdOps mode, const RADOTable &Table, int &Typ
     DoDaty = whole.to;
 }
 
+void EmploymentDates::requireUnlockedEmployment() const {
+    ZatrT->CheckLock(0, false);
+    PracownikT->CheckLock(0, false);
+}
+
 void EmploymentDates::UpdateZatrTDates(uzdOps uzdMode) {
     if (!umChangedDates || !UmPracaT->Active())
         return;

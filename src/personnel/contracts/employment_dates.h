@@ -9,6 +9,8 @@ enum chdOps { chdUmPraca, chdUmOthers };
 // cooperation agreements. Its post passes them on to the employee.
 class EmploymentDates : public virtual ContractState {
 public:
+    // Before a post or delete of a contract: the dates are written afterwards, too late for a refusal.
+    void requireUnlockedEmployment() const;
     // After a post or delete of any kind of contract. Nothing unless umChangedDates is set, which it clears.
     void UpdateZatrTDates(uzdOps uzdMode);
 

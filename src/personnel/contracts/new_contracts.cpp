@@ -112,6 +112,7 @@ void NewContracts::prepareCopyOf(const ContractRow &last, tuOps kind) {
     UmPracaT->_FromBufInsert = true;
     UmPracaTOryginal = {kind, last.rowKind == tuUmowa ? last.ide : UmPracaT[u"X_ZmianaDoI"].AsInteger()};
     preparedEmployment = ZatrT[u"X_I"].AsInteger();
+    preparedFirm = MainVar::mainFirmaIde;
 }
 
 bool NewContracts::umpracaAlreadyFinished(ruOps &RodzajUmowy) const {
@@ -138,7 +139,9 @@ void NewContracts::umpracaCheckLastMinMaxDate(clmdOps mode) {
 void NewContracts::UmPracaTBeforeInsert() {
     const int employment = ZatrT[u"X_I"].AsInteger();
     // The host has moved on since, or has used the copy up with the table's events off.
-    if (preparedEmployment != 0 && (preparedEmployment != employment || !UmPracaT->_FromBufInsert)) {
+    const bool isStillThere =
+        preparedEmployment == employment && preparedFirm == MainVar::mainFirmaIde && UmPracaT->_FromBufInsert;
+    if (preparedEmployment != 0 && !isStillThere) {
         endContractChange();
         UmPracaT->_FromBufInsert = false;
     }
