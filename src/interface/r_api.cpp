@@ -5,6 +5,7 @@
 #include "foundation/trace.h"
 #include "interface/api_guard.h"
 #include "interface/connection_settings.h"
+#include "interface/r_api_calculator.h"
 #include "interface/r_api_login.h"
 #include "interface/r_api_modules.h"
 #include "main/data.h"
@@ -69,6 +70,7 @@ constexpr void (*finalSteps[])() = {
     [] { commitCounted(mainBinConnection, BinTransCount); },
     [] { commitCounted(mainDaneXConnection, DaneXTransCount); },
     logOffIfDue,
+    KalkulatorPlacowyClose, // it has the rates of this installation
     [] { FreePolaSys(); },
     CloseAllTables,
     CloseDaneXTables,

@@ -47,6 +47,8 @@ TEST_F(HostAtWork, TheCalculatorTurnsGrossIntoNetAndBack) {
                   .join(u','),
               u"Wynagrodzenie brutto,Koszty zakładu,null,podwyższone,null,x1,null"_s);
     EXPECT_EQ(lastError(), QString());
+    ApiFinalize();
+    EXPECT_EQ(KalkulatorPlacowyGetDane(gross), 0) << "its rates were those of this installation";
 }
 
 TEST_F(HostAtWork, ANewSetOfRatesBeginsWithThoseInForce) {
