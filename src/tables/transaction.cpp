@@ -158,8 +158,9 @@ void TransactionOfBoth::settleTables() {
             continue;
         const QStringList written = side.connection->Writes().tablesSince(side.start);
         for (RADOTable *table : tables)
-            if (table && table->Active() && !table->OwesRows() && table->Connection() == side.connection &&
-                written.contains(table->TableName, Qt::CaseInsensitive))
+            if (table && table->Active() && !table->Editing() && !table->OwesRows() &&
+                table->Connection() == side.connection &&
+                written.contains(table->TableName, Qt::CaseInsensitive)) // reading would post an earlier edit
                 ignoringErrors([&] { table->_Requery(false, true, true); });
     }
 }

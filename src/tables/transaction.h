@@ -11,6 +11,8 @@
 //         for (const Entry &entry : entries) { table.Insert(); ...; table.Post(); }
 //     });
 //
+// With table.AroundChange = allOrNothing each post and delete of the table is such work, a host's too.
+//
 // - Other programs learn of the changes after the commit; the components of this one at once, as always.
 // - When the work throws, the edits that it left open are cancelled and the tables that it wrote are read
 //   again.

@@ -3,6 +3,7 @@
 #include "payroll/component_slots.h"
 #include "payroll/lists/column_index.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/system_fields/field_ids.h"
 #include "personnel/under_contract.h"
 
 // "Nowak" under contract, a register "Płace" and the list table, open. Lists are written as hosts write them.

@@ -93,6 +93,35 @@ TEST_F(AllOrNothing, APartThatFailsAfterItHasWrittenSpoilsTheWhole) {
     EXPECT_EQ(stored(), 5);
 }
 
+TEST_F(AllOrNothing, APostOrDeleteAroundWhichItStandsIsTakenBackWithItsHandlers) {
+    const QString before = u"Nowak,Kowalski,Żak,kowal"_s;
+    const auto refuse = [&](TDataSet &) {
+        insert(twin, {{u"Nazwisko"_s, u"Lis"_s}});
+        throw Exception(u"no"_s);
+    };
+    people.AroundChange = allOrNothing;
+    people.BeforePost = refuse;
+    people.Edit();
+    assign(people, {{u"Nazwisko"_s, u"Inny"_s}});
+    EXPECT_EQ(errorOf([&] { people.Post(); }), u"no");
+    EXPECT_TRUE(people.Editing()) << "the user may correct his entry";
+    EXPECT_EQ(people[u"Nazwisko"].AsString(), u"Inny");
+    EXPECT_EQ(stored(), 4);
+
+    people.BeforePost = {};
+    people.AfterPost = refuse;
+    EXPECT_EQ(errorOf([&] { people.Post(); }), u"no");
+    EXPECT_FALSE(people.Editing());
+    EXPECT_EQ(shown(people, u"Nazwisko"), before);
+
+    people.AfterPost = {};
+    people.AfterDelete = refuse;
+    EXPECT_EQ(errorOf([&] { people.Delete(); }), u"no");
+    EXPECT_EQ(shown(people, u"Nazwisko"), before);
+    EXPECT_EQ(stored(), 4);
+    EXPECT_EQ(committed(u"SELECT COUNT(*) FROM LOCKS"_s, true), 0);
+}
+
 TEST_F(AllOrNothing, APostWithEventsOffEndsTheAutomaticTransactionOfItsEdit) {
     const ListWindow window(people);
     people._AutoTransact = true;

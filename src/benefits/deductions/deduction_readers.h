@@ -17,4 +17,15 @@ public:
                      int /*_Rodzaj*/) {
         return 0;
     }
+
+    // See BenefitReaders; instalments, garnishments and savings.
+    void GetPotrcToBufor() {}
+    void PutBuforToPotrc() {}
+    void ClearRata(int /*IPozL*/) {}
+    void GetKomorToBufor() {}
+    void PutBuforToKomor() {}
+    void ClearKomor(int /*IPozL*/) {}
+    void GetWkladToBufor() {}
+    void PutBuforToWklad() {}
+    void ClearWklad(int /*IPozL*/) {}
 };

@@ -15,4 +15,8 @@ public:
                      int /*What*/) {
         return {};
     }
+
+    void GetAkordToBufor() {} // see BenefitReaders
+    void PutBuforToAkord() {}
+    void ClearAkord(int /*IPozL*/) {}
 };

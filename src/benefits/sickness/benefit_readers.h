@@ -10,4 +10,14 @@ public:
     int CheckL4Cont(int /*IPozListy*/, TDateTime /*Data*/) { return 0; }
     int GetL4Days(int /*IPozListy*/, int /*Year*/, int /*Month*/) { return 0; }
     double GetKwotaZasAll(int /*IdeListy*/, int /*IdePozListy*/, TDateTime /*DataListyDo*/) { return 0; }
+
+    // A computation begins with Get, the post of its position stores with Put what it has claimed, and Clear
+    // gives free what a position claims. Not built yet: nothing is claimed.
+    void GetKartaToBufor() {}
+    void PutBuforToKarta() {}
+    void ClearKartaZasWypl(int /*IdePozListy*/) {}
+
+    // Choose the benefit base of the card that is being edited. Not built yet: it keeps its base.
+    void CheckLastPodstawa() {}
+    void CountPodstawa() {}
 };

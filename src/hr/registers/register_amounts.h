@@ -25,4 +25,13 @@ public:
                             int /*Mode*/) {
         return {};
     }
+
+    // A computation begins with Get, the post of its position stores with Put what it has claimed, and Clear
+    // gives free what a position claims.
+    void GetZFSSToBufor() {}
+    void PutBuforToZFSS() {}
+    void ClearZFSS(int /*IPozL*/) {}
+    void GetNagrToBufor() {}
+    void PutBuforToNagr() {}
+    void ClearNagr(int /*IPozL*/) {}
 };

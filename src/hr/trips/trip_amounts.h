@@ -11,6 +11,13 @@ public:
                           int /*Mode*/, int /*What*/) {
         return {};
     }
+    // Those kept for the position before are asked anew. Not built yet: none are kept.
+    void forgetExchangeRates() {}
+    // A computation begins with Get, the post of its position stores with Put what it has claimed, and Clear
+    // gives free what a position claims. Not built yet: nothing is claimed.
+    void GetDelegToBufor() {}
+    void PutBuforToDeleg() {}
+    void ClearDeleg(int /*IPozL*/) {}
     // Not built yet: fetches the central bank's tables of those days and tells how many; none.
     int OdczytArchiwalnyNBP(TDateTime /*BDate*/, TDateTime /*EDate*/, bool /*Silent*/) { return 0; }
 };

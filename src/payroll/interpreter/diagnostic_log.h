@@ -29,4 +29,11 @@ private:
     QElapsedTimer timer;
 };
 
+template <typename Work>
+void timed(const char16_t *label, Work work) {
+    const Stopwatch watch;
+    work();
+    watch.stop([label] { return QString::fromUtf16(label); });
+}
+
 } // namespace diagnosticLog

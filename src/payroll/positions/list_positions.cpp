@@ -1,7 +1,411 @@
 #include "payroll/positions/list_positions.h"
 
-ListPositions::ListPositions() {}
+#include "foundation/lib_files.h"
+#include "foundation/main_var.h"
+#include "foundation/rounding.h"
+#include "hr/administration_module.h"
+#include "main/data.h"
+#include "main/firms/current_firm.h"
+#include "payroll/interpreter/compiler.h"
+#include "payroll/pay_list_module.h"
+#include "payroll/positions/position_summary.h"
+#include "payroll/positions/position_values.h"
+#include "payroll/system_fields/field_ids.h"
+#include "personnel/personnel_module.h"
+#include "platform/system/finally.h"
+#include "platform/system/window_messages.h"
+#include "tables/rado_statements.h"
+#include "tables/table_walk.h"
+#include "tables/transaction.h"
+#include "worktime/worktime_module.h"
 
-// Not built yet: the positions keep their values and numbers.
-void ListPositions::ClearPozLSklAndSys() {}
-void ListPositions::pzlstUpdateLp() {}
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+enum PositionMessage {
+    positionDeleted = 1024 + 523,
+    positionPosted = 1024 + 524,
+    positionScrolled = 1024 + 537,
+    positionCancelled = 1024 + 559,
+    positionScrolledInProgram = 1024 + 573,
+    positionPostedInProgram = 1024 + 594,
+};
+
+constexpr QStringView unitColumns[] = {u"X_IDzial",     u"X_JDzial",     u"X_IOddzial",    u"X_JOddzial",
+                                       u"X_IZespol",    u"X_JZespol",    u"X_IJednostka",  u"X_JJednostka",
+                                       u"X_IPracodawcy"};
+constexpr QStringView detailsInUse = u"ZatrT,OkresZatrT,tblTmpKartaPracy,tblTmpKartUrl,TmpKartZasT,TmpUmPracaT";
+
+void copy(TDataSet &to, const TDataSet &from, std::span<const QStringView> columns) {
+    for (const QStringView column : columns)
+        to.FieldByName(column).SetValue(from.FieldByName(column).Value());
+}
+
+void setWhenOther(TField &field, const Variant &value) {
+    if (field.Value() != value)
+        field.SetValue(value);
+}
+
+void tellWindow(const RADOTable &table, int message) {
+    if (table._LFormHandle != 0)
+        sendWindowMessage(table._LFormHandle, message);
+}
+
+// The rules that follow read the current rows of personnel.
+void goToEmployment(const TDataSet &position, const QString &hint = {}) {
+    if (!PDM->PracownikT->Locate(u"X_I"_s, position[u"X_IPracownik"].AsInteger()))
+        throw Exception(u"Filtr pracowników nie obejmuje wszystkich pozycji listy"_s + hint);
+    PDM->ZatrT->Locate(u"X_I"_s, position[u"X_IZatrudnienie"].AsInteger());
+}
+
+void keepDetailsInUse() { PDM->PracownikT->KeepMasterDetail(detailsInUse.toString()); }
+
+void forgetContract() {
+    Compiler.CurrentIUmowa = 0;
+    Compiler.CurrentUmowaKTU.clear();
+}
+
+void deleteRowsOf(RADOTable &table, QStringView positionColumn, int position) {
+    if (ExecQuery(u"DELETE FROM %1 WHERE [%2]=:Position"_s.arg(table.TableName, positionColumn),
+                  {{u"Position"_s, position}}, false, rado::statementTimeout) > 0)
+        table.SetRef(false);
+}
+
+TDateTime dateOfProgram() {
+    static const TDateTime date =
+        GetFileDateTime(MainVar::mainDLL ? MainVar::mainDLLName : MainVar::mainApplicationExeName);
+    return date;
+}
+
+void subtractCorrectedBase(TSourceData &results) {
+    const auto corrected =
+        rado::firstValue(u"SELECT [PodstWymERBudz] FROM NPOZLIST WHERE [X_ILista]=:List AND "
+                         u"[X_IZatrudnienie]=:Employment AND [X_NZatr]=:Number"_s,
+                         {{u"List"_s, results.IKorListy2},
+                          {u"Employment"_s, results.IZatrudnienie},
+                          {u"Number"_s, results.NZatr}},
+                         false);
+    if (corrected)
+        results.PodstWymERBudz =
+            Money::fromDouble(MyRound((results.PodstWymERBudz - corrected->toMoney()).toDouble(), -2));
+}
+
+} // namespace
+
+ListPositions::ListPositions() {
+    PozListT->AroundChange = [](const std::function<void()> &change) {
+        const QScopedValueRollback silent(PDM->ShowKTUMessage, false);
+        allOrNothing(change);
+    };
+    PozListT->BeforeInsert = handler(this, &ListPositions::PozListTBeforeInsert);
+    PozListT->OnNewRecord = handler(this, &ListPositions::PozListTNewRecord);
+    PozListT->AfterInsert = handler(this, &ListPositions::PozListTAfterInsert);
+    PozListT->BeforeEdit = handler(this, &ListPositions::PozListTBeforeEdit);
+    PozListT->BeforePost = handler(this, &ListPositions::PozListTBeforePost);
+    PozListT->AfterPost = handler(this, &ListPositions::PozListTAfterPost);
+    PozListT->BeforeCancel = handler(this, &ListPositions::PozListTBeforeCancel);
+    PozListT->AfterCancel = handler(this, &ListPositions::PozListTAfterCancel);
+    PozListT->BeforeDelete = handler(this, &ListPositions::PozListTBeforeDelete);
+    PozListT->AfterDelete = handler(this, &ListPositions::PozListTAfterDelete);
+    PozListT->AfterOpen = handler(this, &ListPositions::PozListTAfterOpen);
+    PozListT->AfterScroll = handler(this, &ListPositions::PozListTAfterScroll);
+    for (RADOTable *positions : {PozListT, PozListPracT}) {
+        (*positions)[u"X_IPracownik"].OnChange = [positions](TField &) { IPracownikChange(*positions); };
+        (*positions)[u"X_IZatrudnienie"].OnChange = [positions](TField &) { IZatrudnienieChange(*positions); };
+    }
+}
+
+// --- The table
+
+void ListPositions::PozListTAfterOpen() {
+    for (RADOTable *costs : {dtmTabele->tblPozKoszt, dtmTabele->tblRodzKoszt, dtmTabele->tblFKoszty})
+        costs->Reopen();
+}
+
+void ListPositions::PozListTAfterScroll() {
+    tellWindow(*PozListT, positionScrolled);
+    if (DM->PPMainHandle != 0)
+        sendWindowMessage(DM->PPMainHandle, positionScrolledInProgram);
+}
+
+// Other positions were built on what this one held.
+void ListPositions::positionsHaveChanged() {
+    LDM->ChangeIPL = true;
+    LDM->forgetStoredPositions();
+    if (LkPozListT->Active())
+        LkPozListT->CheckedRequery();
+}
+
+// --- A new position
+
+void ListPositions::PozListTBeforeInsert() {
+    RaiseMessageShown = false;
+    if (ListaT->IsEmpty())
+        throw AbortException();
+    if (ListaT[u"X_IDefList"].AsInteger() == 0)
+        throw Exception(u"Nieokreślona definicja"_s);
+}
+
+void ListPositions::PozListTNewRecord() {
+    TDataSet &position = *PozListT;
+    position[u"X_EnhSkl"].SetAsBoolean(ComponentSlots::MaxSkladnik != ComponentSlots::usualSlots);
+    position[u"X_ILista"].SetAsInteger(ListaT[u"X_I"].AsInteger());
+    const TDataSet *employment = PDM->ZatrAllT;
+    if (SzablonMode && AktZatrQ->Active())
+        employment = AktZatrQ;
+    if (employment->Active() && !employment->IsEmpty()) {
+        position[u"X_IPracownik"].SetAsInteger((*employment)[u"X_IPracownik"].AsInteger());
+        constexpr QStringView further[] = {u"Nazwisko", u"Imie", u"X_JPracodawcy", u"X_IGrupa"};
+        copy(position, *employment, further);
+        copy(position, *employment, unitColumns);
+        position[u"X_IZatrudnienie"].SetAsInteger((*employment)[u"X_I"].AsInteger());
+    }
+    position[u"Kod_tytulu_ubezpieczenia"].SetAsString(u"??????"_s);
+}
+
+void ListPositions::PozListTAfterInsert() { LDM->pzlstUpdatePozListPolaT(); }
+
+void ListPositions::IPracownikChange(TDataSet &positions) {
+    const QScopedValueRollback silent(PDM->ShowKTUMessage, false);
+    if (!PDM->PracownikT->Locate(u"X_I"_s, positions[u"X_IPracownik"].AsInteger()))
+        return;
+    constexpr QStringView names[] = {u"Nazwisko", u"Imie", u"Identyfikator"};
+    copy(positions, *PDM->PracownikT, names);
+    copy(positions, *PDM->ZatrT, unitColumns);
+    const int employer = positions[u"X_IPracodawcy"].AsInteger();
+    if (employer == 0)
+        return;
+    if (const auto order = rado::firstValue(u"SELECT [X_J] FROM %1 WHERE [X_I]=:Employer"_s.arg(
+                                                BDM->PracodawcyT->TableName),
+                                            {{u"Employer"_s, employer}}, BDM->PracodawcyT->_Bin))
+        positions[u"X_JPracodawcy"].SetValue(*order);
+}
+
+// Positions of one employment on one list are told apart by the smallest number that is free. The eleventh
+// gets none.
+void ListPositions::IZatrudnienieChange(TDataSet &positions) {
+    const int employment = positions[u"X_IZatrudnienie"].AsInteger();
+    if (positions.State() != TDataSetState::Insert || employment <= 0)
+        return;
+    std::array<bool, 10> taken{};
+    const auto rows =
+        ParseSQL(u"SELECT [X_NZatr] FROM NPOZLIST WHERE [X_ILista]=:List AND [X_IZatrudnienie]=:Employment"_s,
+                 {{u"List"_s, positions[u"X_ILista"].AsInteger()}, {u"Employment"_s, employment}}, false,
+                 rado::statementTimeout);
+    for (; !rows->Eof(); rows->Next())
+        if (const int number = (*rows)[u"X_NZatr"].AsInteger(); number >= 0 && size_t(number) < taken.size())
+            taken[size_t(number)] = true;
+    if (const auto free = std::ranges::find(taken, false); free != taken.end())
+        positions[u"X_NZatr"].SetAsInteger(int(free - taken.begin()));
+}
+
+// --- Beginning a change
+
+void ListPositions::refuseWhenSettled() {
+    if (ListaT[u"Zamknieta"].AsBoolean())
+        throw Exception(u"Lista jest zamknięta"_s);
+    if (LDM->CheckIsKor())
+        throw Exception(u"Pozycja jest wyrównana"_s);
+    if (LDM->CheckIsKor2())
+        throw Exception(u"Pozycja jest skorygowana"_s);
+}
+
+void ListPositions::checkList() {
+    if (LDM->CheckIfListaEdited())
+        throw Exception(u"Lista jest edytowana przez innego użytkownika"_s);
+    if (!LDM->CheckListAndDefList())
+        throw AbortException();
+    LDM->CheckActiveParameters(false);
+    activeParameters = DM->ReadUserIniInt(u"Parametry"_s, u"Aktywny"_s, -1);
+}
+
+void ListPositions::PozListTBeforeEdit() {
+    storesResults = false;
+    RaiseMessageShown = true;
+    refuseWhenSettled();
+    if (!LDM->CompileAll)
+        checkList();
+    PDM->PracownikT->ReopenMasterDetail(false);
+    goToEmployment(*PozListT);
+    for (RADOTable *contracts : {PDM->UmPracaT, PDM->UmZlecT, PDM->UmDzieloT, PDM->UmOrgT})
+        if (contracts->Editing())
+            contracts->Post();
+    RaiseMessageShown = false;
+}
+
+// --- Storing
+
+void ListPositions::PozListTBeforePost() {
+    TDataSet &position = *PozListT;
+    if (position[u"X_IPracownik"].AsInteger() == 0)
+        throw Exception(u"Nieokreślony pracownik"_s);
+    if (position[u"X_IZatrudnienie"].AsInteger() == 0)
+        throw Exception(u"Nieokreślone zatrudnienie"_s);
+    goToEmployment(position);
+    position[u"X_Indeks"].SetAsBytes(ListaT[u"X_Indeks"].AsBytes());
+    if (PozListT->State() != TDataSetState::Edit)
+        return;
+    const bool isComputed = LDM->holdsResultsOfCurrentPosition();
+    if (std::exchange(storesResults, isComputed) && !isComputed)
+        throw Exception(u"Przelicz tę pozycję i spróbuj ponownie."_s);
+    LDM->forgetResults(); // the other registers give up their claims with the first attempt
+    if (isComputed) {
+        setWhenOther(position[u"X_IUmowa"], Compiler.CurrentIUmowa);
+        setWhenOther(position[u"X_NazwaUmowy"], int(Compiler.CurrentNazwaUmowy));
+        setWhenOther(position[u"Kod_tytulu_ubezpieczenia"], Compiler.CurrentUmowaKTU);
+    }
+    if (LDM->columnsShowCurrentPosition())
+        storeChangedValues();
+    if (isComputed && LDM->CountOneSkladnik == 0)
+        storeResults();
+}
+
+void ListPositions::storeChangedValues() {
+    std::vector<SlotValue<pozlistWartoscSkl>> components;
+    std::vector<SlotValue<pozlistWartoscSys>> fields;
+    const int onlyComponent = LDM->CountOneSkladnik;
+    for (const PEType &column : arrPP) {
+        const auto &[Wz, Ww, Nom, Wsp, Korekta] = column.working;
+        if (column.working == column.stored && !column.typedIn)
+            continue;
+        if (column.isSystemField()) {
+            if (onlyComponent == 0)
+                fields.push_back({column.column.slot, {.I = column.I, .ww = Ww, .korekta = Korekta}});
+        } else if (onlyComponent == 0 || onlyComponent == column.I) {
+            components.push_back({column.column.slot,
+                                  {.I = column.I,
+                                   .nom = Nom,
+                                   .ww = Ww,
+                                   .wz = Money::fromDouble(Wz),
+                                   .korekta = Korekta,
+                                   .wsp = Wsp}});
+        }
+    }
+    storePositionValues(PozListT[u"X_I"].AsInteger(), components, fields);
+}
+
+// Of the interpreter: the other registers keep what the position has claimed, and the row what it has charged.
+void ListPositions::storeResults() {
+    TSourceData &results = Compiler.Source;
+    carryFieldsIntoResults(results, arrPP, ListaT[u"Korekta2"].AsBoolean());
+    LDM->putBuffersBack();
+    if (results.Korekta2) {
+        results.PodatRyczalt = LDM->GetKorPodatRyczalt2();
+        if (results.IKorListy2 > 0 && !Compiler.IstniejePole(SysField::TPodstWymERB))
+            subtractCorrectedBase(results);
+    }
+    writeSummary(*PozListT, results);
+    setWhenOther(PozListT[u"VerDate"], Variant::dateTime(dateOfProgram()));
+    LDM->ZapamWyjasnienia(true);
+    setWhenOther(PozListT[u"ActivParIde"], activeParameters);
+}
+
+void ListPositions::PozListTAfterPost() {
+    tellWindow(*PozListT, positionPosted);
+    forgetContract();
+    if (std::exchange(storesResults, false)) {
+        dtmTabele->CountKoszty(PozListT[u"X_I"].AsInteger());
+        if (currentFirmValue(u"Oddel").toBool())
+            markDaysAbroad();
+    }
+    if (MainVar::MainFormHandle != 0)
+        sendWindowMessage(MainVar::MainFormHandle, positionPostedInProgram);
+    keepDetailsInUse();
+    LDM->forgetColumnValues();
+    positionsHaveChanged();
+    RaiseMessageShown = false;
+}
+
+// The instalment that the position pays is billed with the days on which its work was abroad.
+void ListPositions::markDaysAbroad() {
+    const auto instalment =
+        rado::firstValue(u"SELECT [X_I] FROM RatyUm WHERE [X_IPozList]=:Position AND [X_IUmowa]=:Contract "
+                         u"ORDER BY [X_I]"_s,
+                         {{u"Position"_s, PozListT[u"X_I"].AsInteger()},
+                          {u"Contract"_s, PozListT[u"X_IUmowa"].AsInteger()}},
+                         false);
+    if (!instalment)
+        return;
+    QByteArray days(mostDaysOfMonth, '\0');
+    for (int day = 1; day <= mostDaysOfMonth; ++day)
+        days[day - 1] = arrDelDays[day].IWaluty != 0;
+    ExecQuery(u"UPDATE RatyUm SET [X_Del]=:Days WHERE [X_I]=:Instalment"_s,
+              {{u"Days"_s, days}, {u"Instalment"_s, *instalment}}, false, rado::statementTimeout);
+    PDM->RatyUmT->SetRef(false);
+}
+
+// --- Giving up a change
+
+// A computation has bound instalments to the position, which stays without a contract now.
+void ListPositions::PozListTBeforeCancel() {
+    const int employee = PozListT[u"X_IPracownik"].AsInteger();
+    if (Compiler.CurrentIUmowa == 0 || !PDM->PracownikT->Locate(u"X_I"_s, employee))
+        return;
+    const auto storedContract =
+        rado::firstValue(u"SELECT [X_IUmowa] FROM NPOZLIST WHERE [X_I]=:Position"_s,
+                         {{u"Position"_s, PozListT[u"X_I"].AsInteger()}}, false);
+    if (storedContract && storedContract->toInt() == 0)
+        PDM->DeleteIListaInUmowy(employee, PozListT[u"X_IZatrudnienie"].AsInteger(), Compiler.CurrentIUmowa);
+}
+
+void ListPositions::PozListTAfterCancel() {
+    forgetContract();
+    tellWindow(*PozListT, positionCancelled);
+    keepDetailsInUse();
+    storesResults = false;
+    LDM->forgetResults();
+    LDM->forgetColumnValues();
+    RaiseMessageShown = false;
+}
+
+// --- Deleting
+
+void ListPositions::PozListTBeforeDelete() {
+    refuseWhenSettled();
+    goToEmployment(*PozListT,
+                   u"\r\nMożliwe, że w koszu znajduje się pracownik, który jest na tej liście płac."_s);
+    PDM->PracownikT->ReopenMasterDetail(false);
+    LDM->ClearPozListConnections();
+    keepDetailsInUse();
+    deleteRowsOf(*PozLSklT, u"X_I_POZL", PozListT[u"X_I"].AsInteger());
+    deleteRowsOf(*PozLSysT, u"X_I_POZL", PozListT[u"X_I"].AsInteger());
+    if (currentFirmValue(u"RemExpl").toBool())
+        deleteRowsOf(*PozListExT, u"X_IPozListy", PozListT[u"X_I"].AsInteger());
+    deleteRowsOf(*dtmTabele->tblPozKoszt, u"X_I_POZL", PozListT[u"X_I"].AsInteger());
+}
+
+void ListPositions::PozListTAfterDelete() {
+    LDM->pzlstUpdatePozListPolaT();
+    positionsHaveChanged();
+    tellWindow(*PozListT, positionDeleted);
+}
+
+// --- All positions of the list
+
+void ListPositions::ClearPozLSklAndSys() {
+    for (RADOTable *values : {PozLSklT, PozLSysT}) {
+        ExecQuery(u"DELETE FROM %1 WHERE [X_I_POZL] IN (SELECT [X_I] FROM NPOZLIST WHERE [X_ILista]=:List)"_s
+                      .arg(values->TableName),
+                  {{u"List"_s, ListaT[u"X_I"].AsInteger()}}, false, rado::statementTimeout);
+        values->SetRef(false);
+    }
+    LDM->forgetColumnValues();
+}
+
+void ListPositions::pzlstUpdateLp() {
+    try {
+        allOrNothing([this] {
+            const TableWalk walk(*PozListT);
+            int number = 0;
+            for (PozListT->First(); !PozListT->Eof(); PozListT->Next())
+                PozListT->SetIntegerField(u"X_Lp"_s, ++number);
+        });
+    } catch (const Exception &) {
+        // They keep the numbers that they had.
+    }
+    PozListT->Requery();
+    positionsHaveChanged();
+}

@@ -1,11 +1,242 @@
 #include "payroll/positions/position_computation.h"
 
-#include "payroll/positions/list_recalculation.h"
+#include "foundation/lib_text.h"
+#include "foundation/main_var.h"
+#include "foundation/messages.h"
+#include "foundation/rx_memory_data.h"
+#include "hr/trips_module.h"
+#include "main/data.h"
+#include "payroll/interpreter/compiler.h"
+#include "payroll/interpreter/diagnostic_log.h"
+#include "payroll/pay_component_module.h"
+#include "payroll/pay_list_module.h"
+#include "payroll/positions/position_source.h"
+#include "personnel/personnel_module.h"
+#include "platform/system/finally.h"
+#include "platform/system/window_messages.h"
+#include "tables/transaction.h"
+#include "worktime/worktime_module.h"
 
-// Not built yet: nothing is computed.
-void PositionComputation::lstCompile() {}
-void PositionComputation::pzlstPrzelicz(pwzlOps) {}
-void PositionComputation::ClearBuffers() {}
-void ListRecalculation::pzlstPrzeliczWszystkichZListy(pwzlOps, bool, bool, bool) {}
-void ListRecalculation::SrvPrzeliczWszystkichZListy(int) {}
-void ListRecalculation::pzlstUsunWszystkichZListy() {}
+#include <QScopeGuard>
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+using namespace MainVar;
+
+namespace {
+
+constexpr int missingParameterWarning = 33, cardMonthsReadMessage = 1024 + 592;
+constexpr int monthsLookedBack = 48;
+constexpr int hoursOfOvertimeKind = 8; // of "Kod_RSK"
+
+// The interpreter and its fields read the current rows.
+void goToComputedEmployment(const TDataSet &position) {
+    if (!PDM->PracownikT->Locate(u"X_I"_s, position[u"X_IPracownik"].AsInteger()))
+        throw Exception(u"Nie znaleziono pracownika"_s);
+    if (!PDM->ZatrT->Locate(u"X_I"_s, position[u"X_IZatrudnienie"].AsInteger()))
+        throw Exception(u"Nie znaleziono zatrudnienia"_s);
+}
+
+// The health contribution too is compared with the rules of 2021.
+bool comparesHealthContribution(TDateTime payment) {
+    const auto holds = [payment](const TField &option) {
+        return DM->GetBooleanValueFromHistDef(option, payment, payment, false);
+    };
+    if (!mainJBC)
+        return false;
+    const TDataSet &options = PDM->POdliczT[u"GLOBAL"].AsBoolean() ? *PDM->POdliczT : *PDM->ZatrT;
+    return holds(options[u"PodPor"]) || holds(options[u"PodPorZ"]);
+}
+
+// Whether the month's card may be paid.
+bool readCards(int year, int month, bool cardsAreNeeded) {
+    const Finally tell(
+        [] { sendWindowMessage(dtmTabele->tblKartaPracy->_LFormHandle, cardMonthsReadMessage); });
+    if (!mainKPCaching)
+        return dtmTabele->CzytajLastRok(year, month, monthsLookedBack, cardsAreNeeded, true, false, false,
+                                        true);
+    dtmTabele->ReadKPToGlobalBuf(false);
+    return dtmTabele->CzytajLastRokFromBuf(year, month, monthsLookedBack, cardsAreNeeded);
+}
+
+void refuseUnacceptedCard(const TSourceData &position) {
+    const TDateTime end = PDM->ZatrT[u"Do"].AsDateTime();
+    const bool hadEnded = end != 0 && end <= position.KpOd;
+    if (!hadEnded && PDM->GetZatrIndParams(u"KPD") && PDM->PracownikT[u"Umowa_o_prace"].AsBoolean())
+        throw Exception(u"Karta pracy nie jest zaakceptowana do naliczeń płac"_s);
+}
+
+} // namespace
+
+// --- What holds for the whole list
+
+void PositionComputation::computingList(const std::function<void()> &work) {
+    if (listIsPrepared)
+        return work();
+    const QScopedValueRollback prepared(listIsPrepared, true);
+    CondWarnReset(missingParameterWarning);
+    MmDM->lookForChangedDefinitions();
+    dtmTabele->lookForChangedDefinitions();
+    LDM->lookForChangedDefinitions();
+    PDM->DisableBeforeCompile();
+    const Finally contractsAreShown([] { PDM->EnableAfterCompile(); });
+    work();
+}
+
+void PositionComputation::ClearBuffers() {
+    LDM->forgetStoredPositions();
+    PDM->ClearUmZlecBuffer();
+    JDM->forgetExchangeRates();
+}
+
+// --- One position
+
+void PositionComputation::pzlstPrzelicz(pwzlOps mode) {
+    if (!LDM->CheckListAndDefList())
+        return;
+    LDM->CheckActiveParameters(false);
+    const QString employee = PozListT[u"Nazwisko_Imie"].AsString();
+    const int position = PozListT[u"X_I"].AsInteger();
+    try {
+        computingList([this] { allOrNothing([this] { recompute(); }); });
+    } catch (const Exception &failure) {
+        PozListT->Cancel();
+        LDM->forgetColumnValues();
+        if (mode == pwzlAloud)
+            ErrorMsg(u"Nie można przeliczyć pracownika %1 (%2)\r\n\r\n%3"_s.arg(
+                Lib::PLUpperCase(employee), QString::number(position), failure.message()));
+    }
+}
+
+void PositionComputation::recompute() {
+    LDM->forgetColumnValues(); // what a host has typed in belongs to its own edit
+    if (!PozListT->Editing())
+        PozListT->Edit();
+    lstCompile();
+    if (PozListT->Editing())
+        PozListT->Post();
+}
+
+void PositionComputation::lstCompile() {
+    LDM->prepareColumns();
+    computingList([this] { allOrNothing([this] { compute(); }); });
+}
+
+void PositionComputation::compute() {
+    if (PDM->UmPracaT->Editing())
+        PDM->UmPracaT->Post();
+    goToComputedEmployment(*PozListT);
+    {
+        const QScopedValueRollback recounting(CountingKarty, true);
+        LDM->CountKarty();
+    }
+    const auto histories = DM->keepHistories();
+    const QScopedValueRollback computing(lstCompiling, true);
+    const Finally titlesMaySpeak([] { PDM->ShowKTUMessage = true; });
+    TCompiler::OpenDiagnosticFile();
+    const Finally log([] { TCompiler::CloseDiagnosticFile(); });
+    MmDM->PodstUrlT->Close();
+    MmDM->PodstUrlT->Open();
+    ClearBuffers();
+    lstInitiateCompiler();
+    Compiler.Run(compStandard);
+    takeResults();
+}
+
+bool PositionComputation::isLoaded(int position) {
+    return computed->position == position && computed->load == Compiler.PositionsLoaded;
+}
+
+bool PositionComputation::holdsResultsOfCurrentPosition() {
+    return computed->isToBeStored && isLoaded(PozListT[u"X_I"].AsInteger());
+}
+
+// --- Loading
+
+void PositionComputation::lstInitiateCompiler() {
+    const auto definition = LDM->definitionOfList();
+    if (!definition)
+        throw Exception(u"Nieokreślona definicja"_s);
+    CompileInfo = true;
+    const int position = PozListT[u"X_I"].AsInteger();
+    const bool isAnother = std::exchange(ChangeIPL, false) || !isLoaded(position);
+    Compiler.Reset();
+    *computed = {};
+    auto neverRun = qScopeGuard([] { Compiler.Cancel(); });
+    Compiler.CompilingLista = true;
+    PDM->ShowKTUMessage = false;
+
+    TSourceData &source = Compiler.Source;
+    loadListAndPosition(source, *ListaT, *PozListT);
+    GlobalIKorListy2 = source.IKorListy2;
+    source.IPLChanged = isAnother;
+    source.DblCount = definition->X_DBL;
+    source.Main = definition->X_MAIN;
+    source.GrupaDN = definition->X_IGrupaDN;
+    source.AOZ = definition->AOZ;
+    loadEmployment(source);
+    source.JBC = comparesHealthContribution(source.DataW);
+    if (const int corrected = LDM->GetKorPozycja2(); corrected > 0)
+        source.IPozListy2 = corrected;
+    if (source.IKorListy2 > 0)
+        source.ILista2 = source.IKorListy2;
+    WyplOffset = mainUrlEkwWypl && LDM->CheckWyplOffset();
+    registerColumns();
+    LDM->SetAngazForUrl(definition->X_IAngaz);
+
+    diagnosticLog::write(u"**** Pozycja listy id=%1 ****"_s.arg(source.IPozListy));
+    LDM->readBuffers();
+    bool isCardAccepted = false;
+    diagnosticLog::timed(u"Karta pracy", [&] {
+        isCardAccepted = readCards(source.YearDo, source.MonthDo, !definition->X_NOKART);
+    });
+    if (!isCardAccepted)
+        refuseUnacceptedCard(source);
+    diagnosticLog::timed(u"Pozostale", [&] {
+        countDaysAndHours(source, MaternityDays::all);
+        if (Compiler.IstniejaSkladnikiWgKodu(kodRSK, warEqual, hoursOfOvertimeKind))
+            dtmTabele->GetGodzKP(source.YearDo, source.MonthDo, source.IPozListy, source.G50_ODPR,
+                                 source.G100_ODPR, false);
+        clearResults(source);
+    });
+    neverRun.dismiss();
+}
+
+void PositionComputation::registerColumns() {
+    for (const PEType &column : arrPP) {
+        const auto &[Wz, Ww, Nom, Wsp, Korekta] = column.working;
+        if (column.isSystemField())
+            Compiler.AddSystemowe(column.I, Ww.toDouble(), Korekta);
+        else if (const auto component = MmDM->component(column.I))
+            Compiler.AddSkladnik(column.I, Wz, Ww.toDouble(), Korekta, SlotCodes::of(*component),
+                                 component->Definicja1);
+        else
+            throw Exception(u"Nie znaleziony składnik (Ide=%1)"_s.arg(column.I));
+    }
+}
+
+// --- Reading back. The interpreter's slots stand in the order of the columns of their kind
+
+void PositionComputation::takeResults() {
+    for (int component = 0, field = 0; PEType &column : arrPP) {
+        if (column.isSystemField()) {
+            const FieldSlot &result = Compiler.fieldAt(++field);
+            column.working.Ww = Money::fromDouble(result.SystemoweDWw);
+            column.working.Korekta = result.SystemoweKorekta;
+        } else {
+            const ComponentSlot &result = Compiler.componentAt(++component);
+            column.working = {.Wz = result.SkladnikDWz,
+                              .Ww = Money::fromDouble(result.SkladnikDWw),
+                              .Nom = Money::fromDouble(result.SkladnikNom),
+                              .Wsp = result.SkladnikWsp,
+                              .Korekta = result.SkladnikKorekta};
+        }
+    }
+    *computed = {.position = Compiler.Source.IPozListy,
+                 .load = Compiler.PositionsLoaded,
+                 .isToBeStored = true};
+    // Outside an edit the post that follows one writes it.
+    if (TField &title = PozListT[u"Kod_tytulu_ubezpieczenia"];
+        PozListT->Editing() && title.AsString() != Compiler.CurrentUmowaKTU)
+        title.SetAsString(Compiler.CurrentUmowaKTU);
+}

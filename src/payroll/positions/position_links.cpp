@@ -1,11 +1,147 @@
 #include "payroll/positions/position_links.h"
 
+#include "benefits/benefits_module.h"
 #include "foundation/main_var.h"
+#include "hr/administration_module.h"
+#include "hr/trips_module.h"
+#include "main/firms/current_firm.h"
+#include "payroll/interpreter/compiler.h"
+#include "payroll/interpreter/diagnostic_log.h"
+#include "payroll/pay_list_module.h"
+#include "personnel/personnel_module.h"
+#include "tables/table_walk.h"
+#include "worktime/worktime_module.h"
 
-// Not built yet: cards keep their figures, and what was paid stays paid.
-void PositionLinks::CountKarty() {}
-void PositionLinks::ClearPozListConnections() {}
+#include <QScopedValueRollback>
 
-void PositionLinks::SetAngazForUrl(int IAng) {
-    IAngazForUrl = MainVar::mainUrlZmAng || MainVar::mainSklZmAng ? IAng : 0;
+using namespace Qt::StringLiterals;
+using namespace MainVar;
+using diagnosticLog::timed;
+
+namespace {
+
+constexpr int unpaidSickness = 12, paidByEmployerBelow = 3, paidAbroadFrom = 17; // kinds of benefits
+
+// One that can't be recounted keeps its figures, and the others go on.
+void recount(RADOTable &card, const std::function<void()> &work) {
+    const QScopedValueRollback noQuestion(card._BeforePostConfirmation, false);
+    try {
+        card.Edit();
+        work();
+        card.Post();
+    } catch (const Exception &) {
+        card.Cancel();
+    }
+}
+
+} // namespace
+
+// --- Whose days count
+
+void PositionLinks::SetAngazForUrl(int IAng) { IAngazForUrl = mainUrlZmAng || mainSklZmAng ? IAng : 0; }
+
+bool PositionLinks::isOfListsEngagement(TDateTime from, TDateTime to) {
+    return !mainSklZmAng || IAngazForUrl == 0 || dtmTabele->CheckZmUrlDays(IAngazForUrl, from, to);
+}
+
+// --- Recounting the cards before a position is computed
+
+void PositionLinks::CountKarty() {
+    if (mainCountKarty || mainDontCountKZ)
+        recountSicknessCards();
+    if (mainCountKarty && mainSrKartUrl && !dtmTabele->IsTymczasowy())
+        recountLeaves();
+}
+
+void PositionLinks::recountSicknessCards() {
+    RADOTable &cards = *ZDM->KartZasT;
+    const int position = PozListT[u"X_I"].AsInteger();
+    const TDateTime last = ListaT[u"Do"].AsDateTime();
+    const bool paysBenefits = currentFirmValue(u"UprWypZas").toBool();
+    const TableWalk allCards(cards);
+    for (cards.First(); !cards.Eof(); cards.Next()) {
+        const int kind = cards[u"RIP_ZASILKU"].AsInteger(), payer = cards[u"X_I_POZ_L_WD"].AsInteger();
+        if (cards[u"OKRES_DO"].AsDateTime() > last || cards[u"KOREKTA"].AsBoolean() ||
+            !cards[u"WYPL_NA_KOL_L"].AsBoolean() || kind == unpaidSickness || kind >= paidAbroadFrom ||
+            (payer != position && payer != 0) || !(paysBenefits || kind < paidByEmployerBelow) ||
+            !isOfListsEngagement(cards[u"OKRES_OD"].AsDateTime(), cards[u"OKRES_DO"].AsDateTime()))
+            continue;
+        const QScopedValueRollback countsItself(mainDontCountKZ, false);
+        recount(cards, [] {
+            ZDM->CheckLastPodstawa();
+            ZDM->CountPodstawa();
+        });
+    }
+}
+
+void PositionLinks::recountLeaves() {
+    RADOTable &leaves = *dtmTabele->tblKartUrl;
+    const int position = PozListT[u"X_I"].AsInteger();
+    const TDateTime last = ListaT[u"Do"].AsDateTime();
+    const TableWalk allLeaves(leaves);
+    const QScopedValueRollback noCheck(dtmTabele->CheckWyplUrl, false);
+    for (leaves.First(); !leaves.Eof(); leaves.Next()) {
+        const int payer = leaves[u"X_I_POZ_LISTY"].AsInteger();
+        const TDateTime from = leaves[u"OD"].AsDateTime(), to = leaves[u"DO"].AsDateTime();
+        if (to > last || leaves[u"L"].AsBoolean() || leaves[u"STATUS"].AsInteger() != 0 ||
+            !leaves[u"WYPL_NA_KOL_L"].AsBoolean() || (payer != position && payer != 0) ||
+            !isOfListsEngagement(from, to))
+            continue;
+        recount(leaves, [&] {
+            const DateParts month = decodeDate(from);
+            leaves[u"SR_GODZ"].SetAsCurrency(
+                Money::fromDouble(dtmTabele->GetSrGodz(month.year, month.month, 0)));
+        });
+    }
+}
+
+// --- Entries of other registers, while a position may claim them
+
+void PositionLinks::readBuffers() {
+    timed(u"Karta zasiłkowa", [] { ZDM->GetKartaToBufor(); });
+    timed(u"Potrącenia", [] {
+        ZDM->GetPotrcToBufor();
+        ZDM->GetKomorToBufor();
+        ZDM->GetAkordToBufor();
+        BDM->GetZFSSToBufor();
+        ZDM->GetWkladToBufor();
+        BDM->GetNagrToBufor();
+        JDM->GetDelegToBufor();
+    });
+    timed(u"Karta urlopowa", [] { dtmTabele->GetKartaToBufor(); });
+    timed(u"Karta pracy (nadg_odprac)",
+          [] { dtmTabele->GetKPToBufor(Compiler.Source.YearDo, Compiler.Source.MonthDo, false); });
+}
+
+void PositionLinks::putBuffersBack() {
+    const QScopedValueRollback notByTheUser(PDM->DontValidateZatr, true);
+    ZDM->PutBuforToKarta();
+    ZDM->PutBuforToPotrc();
+    ZDM->PutBuforToKomor();
+    ZDM->PutBuforToAkord();
+    BDM->PutBuforToZFSS();
+    dtmTabele->PutBuforToKarta();
+    dtmTabele->PutBuforToKP();
+    ZDM->PutBuforToWklad();
+    BDM->PutBuforToNagr();
+    JDM->PutBuforToDeleg();
+}
+
+// Some read what the position has stored, so its values must still be there.
+void PositionLinks::ClearPozListConnections() {
+    const int position = PozListT[u"X_I"].AsInteger();
+    PDM->DeleteIListaInUmowy(PozListT[u"X_IPracownik"].AsInteger(), PozListT[u"X_IZatrudnienie"].AsInteger(),
+                             PozListT[u"X_IUmowa"].AsInteger());
+    ZDM->ClearKartaZasWypl(position);
+    dtmTabele->ClearKartaUrlWypl(position);
+    dtmTabele->ClearKPWypl(position);
+    ZDM->ClearRata(position);
+    ZDM->ClearKomor(position);
+    ZDM->ClearAkord(position);
+    BDM->ClearZFSS(position);
+    PDM->ClearOdlicz(position);
+    PDM->ClearPOdlicz(position);
+    ZDM->ClearWklad(position);
+    BDM->ClearNagr(position);
+    JDM->ClearDeleg(position);
 }

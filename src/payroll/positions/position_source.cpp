@@ -144,9 +144,10 @@ void loadListAndPosition(TSourceData &source, const TDataSet &list, const TDataS
 
 void loadEmployment(TSourceData &source) {
     constexpr int fractionOfFullTime = -1;
+    constexpr bool mayLackContract = true; // the position may pay a mandate
     source.WEtat = PDM->SkladnikZAktZatrWOkresieWgKodu(fractionOfFullTime, source.IZatrudnienie,
                                                        source.DataOd, source.DataDo, kodNone, warNone, 0,
-                                                       ssklWszystkie, wwwzWyliczony, false, false, 0);
+                                                       ssklWszystkie, wwwzWyliczony, mayLackContract, false, 0);
     source.ECP_IndPar = PDM->GetZatrIndParams(u"ECP");
     source.ECPN_IndPar = PDM->GetZatrIndParams(u"ECPN");
     source.NadgOdprac_IndPar = PDM->GetZatrIndParams(u"NadgOdprac");

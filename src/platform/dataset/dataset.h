@@ -150,6 +150,8 @@ public:
     // Once nothing can refuse a post but the server: calls Write, in a transaction with what belongs to the
     // row.
     std::function<void(const std::function<void()> &Write)> AroundWrite;
+    // Calls Change, a whole post or delete with its handlers: allOrNothing, where they write further tables.
+    std::function<void(const std::function<void()> &Change)> AroundChange;
 
 protected:
     virtual void DoBeforeOpen();
@@ -224,6 +226,8 @@ private:
     void askToLeave(); // details write or drop their changes
     void attempt(const TDataSetErrorEvent &onError, const std::function<void()> &operation);
     void checkRequiredFields() const;
+    void post();
+    void deleteRow();
 
     void reread(); // in the same order and behind the same filter
     void goTo(qsizetype row, TDataChange change);

@@ -247,6 +247,10 @@ void TDataSet::checkRequiredFields() const {
 void TDataSet::Post() {
     checkActive();
     checkEditing();
+    AroundChange ? AroundChange([this] { post(); }) : post();
+}
+
+void TDataSet::post() {
     const QScopedValueRollback busy(inOwnStep, true);
     askToLeave();
     DoBeforePost();
@@ -295,6 +299,10 @@ void TDataSet::Delete() {
         throw DatabaseError(u"%1: Cannot perform this operation on an empty dataset"_s.arg(Name));
     if (!canModify())
         throw DatabaseError(u"%1: Cannot modify a read-only dataset"_s.arg(Name));
+    AroundChange ? AroundChange([this] { deleteRow(); }) : deleteRow();
+}
+
+void TDataSet::deleteRow() {
     leavingRow(false);
     askToLeave();
     DoBeforeDelete();

@@ -1,0 +1,153 @@
+#include "payroll/positions/list_recalculation.h"
+
+#include "foundation/lib_text.h"
+#include "foundation/messages.h"
+#include "main/r_data.h"
+#include "payroll/pay_list_module.h"
+#include "platform/system/finally.h"
+#include "platform/system/window_messages.h"
+#include "tables/table_walk.h"
+#include "tables/transaction.h"
+
+#include <QElapsedTimer>
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int progressMessage = 1024 + 61;
+constexpr int simpleStripe = 1, stripeOfDeleting = 6;
+constexpr int longestGroup = 200; // milliseconds for which nobody else can write
+
+struct Progress {
+    size_t next = 0; // by place in the list of positions
+    bool stopped = false, checked = false;
+};
+
+// In one transaction as many as fit into the time of a group. Between two groups others may change the list.
+void workOnGroup(std::span<const int> positions, Progress &progress, const std::function<bool(size_t)> &work) {
+    allOrNothing([&] {
+        progress.checked = false;
+        LDM->ListPositions::checkList();
+        progress.checked = true;
+        QElapsedTimer time;
+        time.start();
+        while (progress.next < positions.size() && !progress.stopped && !time.hasExpired(longestGroup)) {
+            progress.stopped = !work(progress.next);
+            progress.next += !progress.stopped;
+        }
+    });
+}
+
+// The work is stored in groups, as a commit costs more than a position. One that fails takes its group along,
+// so that begins again and ends before it. work: false to stop. mayGoOn: after the failure of that position.
+void workOnAll(std::span<const int> positions, const std::function<bool(size_t)> &work,
+               const std::function<bool(int, const Exception &)> &mayGoOn) {
+    for (Progress progress; progress.next < positions.size() && !progress.stopped;) {
+        const Progress begin = progress;
+        try {
+            workOnGroup(positions, progress, work);
+        } catch (const Exception &failure) {
+            const size_t failed = progress.next;
+            if (!progress.checked || failed == positions.size()) // the commit failed
+                throw;
+            for (progress = begin; progress.next < failed && !progress.stopped;)
+                workOnGroup(positions.first(failed), progress, work);
+            progress.stopped |= !mayGoOn(positions[failed], failure);
+            progress.next = failed + 1;
+        }
+    }
+}
+
+// As they are shown, from the current one or from the first.
+std::vector<int> keysOf(RADOTable &positions, bool fromCursor) {
+    std::vector<int> keys;
+    const QByteArray current = positions.GetBookmark();
+    if (!fromCursor)
+        positions.First();
+    for (; !positions.Eof(); positions.Next())
+        keys.push_back(positions[u"X_I"].AsInteger());
+    positions.SetBookmark(current);
+    return keys;
+}
+
+QString nameOf(const RADOTable &positions) { return positions[u"Nazwisko_Imie"].AsString(); }
+
+} // namespace
+
+void ListRecalculation::pzlstPrzeliczWszystkichZListy(pwzlOps mode, bool FromCursor, bool ShowProgres,
+                                                      bool ShowInfo) {
+    if (!LDM->CheckListAndDefList())
+        return;
+    std::vector<int> positions;
+    if (FromCursor) {
+        positions = keysOf(*PozListT, true);
+    } else {
+        const TableWalk byName(*PozListT, {.order = u"Nazwisko,Imie"_s});
+        positions = keysOf(*PozListT, false);
+    }
+    const int count = int(positions.size());
+    if (ShowProgres)
+        PozListT->BeginStripe(simpleStripe, count, true, 0, u"Przeliczanie pracowników"_s, u"Przeliczanie"_s);
+    const Finally stripe([&] {
+        if (ShowProgres)
+            PozListT->EndStripe();
+    });
+    const Finally shown([this] {
+        PozListT->Requery();
+        LDM->forgetColumnValues();
+    });
+    const TableWalk allPositions(*PozListT);
+    const QScopedValueRollback noRefresh(RADOTable::NoRefreshAfterPost, true);
+    const QScopedValueRollback all(LDM->CompileAll, true);
+    const auto recompute = [&](size_t place) {
+        if (!PozListT->Locate(u"X_I"_s, positions[place]))
+            return true; // somebody has deleted it
+        if (ShowProgres && PozListT->GoStripe(u"Aktualnie przelicza pracownika: "_s + nameOf(*PozListT)))
+            return false;
+        if (ShowInfo && sendWindowMessage(PrzeliczHandle, progressMessage, qint64(place) + 1, count) > 0)
+            return false;
+        LDM->recompute();
+        return true;
+    };
+    const auto mayGoOn = [&](int position, const Exception &failure) {
+        PozListT->Locate(u"X_I"_s, position);
+        return mode == pwzlSilent ||
+               Confirm(u"Kompilator: Nie mogę przeliczyć pracownika %1:\r\n%2\r\n\r\nKontynuować przeliczanie?"_s
+                           .arg(Lib::PLUpperCase(nameOf(*PozListT)), failure.message())) == answerYes;
+    };
+    LDM->computingList([&] { workOnAll(positions, recompute, mayGoOn); });
+}
+
+void ListRecalculation::SrvPrzeliczWszystkichZListy(int IdListy) {
+    RDM->AllSetRFilter();
+    const Finally rights([] { RDM->AllRestoreFilter(); });
+    ListaT->Reopen();
+    if (!ListaT->Locate(u"X_I"_s, IdListy))
+        return;
+    LDM->pzlstCreatePozListPolaT();
+    pzlstPrzeliczWszystkichZListy(pwzlAloud, false, true, false);
+}
+
+void ListRecalculation::pzlstUsunWszystkichZListy() {
+    const std::vector<int> positions = keysOf(*PozListT, false);
+    PozListT->BeginStripe(stripeOfDeleting, int(positions.size()), true, 0, u"Usuwanie pracowników z listy"_s,
+                          u"Usuwanie"_s);
+    const Finally stripe([this] { PozListT->EndStripe(); });
+    const QScopedValueRollback noQuestion(PozListT->_BeforeDeleteConfirmation, false);
+    const auto remove = [&](size_t place) {
+        if (PozListT->GoStripe({}))
+            return false;
+        if (PozListT->Locate(u"X_I"_s, positions[place]))
+            PozListT->Delete();
+        return true;
+    };
+    std::exception_ptr refusal;
+    workOnAll(positions, remove, [&](int, const Exception &) {
+        refusal = std::current_exception();
+        return false;
+    });
+    if (refusal)
+        std::rethrow_exception(refusal);
+}

@@ -1,0 +1,193 @@
+#include "payroll/positions/position_summary.h"
+
+#include "foundation/rounding.h"
+#include "payroll/interpreter/position_slots.h"
+#include "payroll/interpreter/source_data.h"
+#include "payroll/positions/position_columns.h"
+#include "payroll/system_fields/system_field.h"
+
+#include <algorithm>
+#include <cmath>
+#include <variant>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// --- Fields into results
+
+struct CarriedField {
+    int id;
+    Money TSourceData::*result;
+};
+
+constexpr CarriedField carriedFields[] = {
+    {SysField::TSklZaklZUS_E, &TSourceData::SklZaklZUS_E},
+    {SysField::TSklZaklZUS_R, &TSourceData::SklZaklZUS_R},
+    {SysField::TSklZaklZUS_W, &TSourceData::SklZaklZUS_W},
+    {SysField::TSklPracZUS_E, &TSourceData::SklPracZUS_E},
+    {SysField::TSklPracZUS_R, &TSourceData::SklPracZUS_R},
+    {SysField::TSklPracZUS_C, &TSourceData::SklPracZUS_C},
+    {SysField::TKasaChor, &TSourceData::KasaChor},
+    {SysField::TKosztUzysk, &TSourceData::KosztUzysk},
+    {SysField::TUlgaPodat, &TSourceData::UlgaPodat},
+    {SysField::TPodatDochNalicz, &TSourceData::PodatDochNalicz},
+    {SysField::TSklFP, &TSourceData::SklFP},
+    {SysField::TKasaChorOdlicz, &TSourceData::KasaChorOdl},
+    {SysField::TSklFGSP, &TSourceData::SklFGSP},
+    {SysField::TPodstWymZdrOdl, &TSourceData::PodstWymZdrOdl},
+    {SysField::TSklFEP, &TSourceData::SklFEP},
+    {SysField::TPPKZaklPodst, &TSourceData::PPK_ZP},
+    {SysField::TPPKZaklDodat, &TSourceData::PPK_ZD},
+    {SysField::TPPKPracPodst, &TSourceData::PPK_PP},
+    {SysField::TPPKPracDodat, &TSourceData::PPK_PD},
+    {SysField::TObnPodstOpodat26, &TSourceData::ObnPodstOpodat26},
+};
+
+// Only on corrections, or when the field takes its value from a component.
+constexpr CarriedField carriedBases[] = {
+    {SysField::TPodstWymER, &TSourceData::PodstWymER},
+    {SysField::TPodstWymCW, &TSourceData::PodstWymCW},
+    {SysField::TPodstWymFP, &TSourceData::PodstWymFP},
+    {SysField::TPodstWymFGSP, &TSourceData::PodstWymFGSP},
+    {SysField::TPodstWymZdr, &TSourceData::PodstWymZdr},
+    {SysField::TPodstWymFEP, &TSourceData::PodstWymFEP},
+    {SysField::TPodstWymERB, &TSourceData::PodstWymERBudz},
+    {SysField::TPodstOpodat, &TSourceData::PodstOpodat},
+    {SysField::TPodstOpodat, &TSourceData::PodstOpodat30},
+};
+
+// Carried from every list, also when nobody has fixed them.
+constexpr int alwaysCarried[] = {
+    SysField::TKasaChor,     SysField::TPodstWymZdr,      SysField::TPodstOpodat,
+    SysField::TPodstWymER,   SysField::TPodstWymERB,      SysField::TPodstWymCW,
+    SysField::TPodstWymFP,   SysField::TPodstWymFEP,      SysField::TPodstWymFGSP,
+    SysField::TSklZaklZUS_W, SysField::TSklFP,            SysField::TSklFGSP,
+    SysField::TPPKZaklPodst, SysField::TPPKZaklDodat,     SysField::TPPKPracPodst,
+    SysField::TPPKPracDodat, SysField::TObnPodstOpodat26, SysField::TIsOddelegowany,
+};
+
+void carry(TSourceData &results, std::span<const CarriedField> fields, int id, Money value) {
+    for (const CarriedField &field : fields)
+        if (field.id == id)
+            results.*field.result = value;
+}
+
+// --- Results into columns
+
+using Result = std::variant<Money TSourceData::*, double TSourceData::*, int TSourceData::*, bool TSourceData::*>;
+
+struct SummaryColumn {
+    QStringView name;
+    Result result;
+};
+
+const SummaryColumn summaryColumns[] = {
+    {u"PodstWymER", &TSourceData::PodstWymER},
+    {u"PodstWymERBudz", &TSourceData::PodstWymERBudz},
+    {u"PodstWymCW", &TSourceData::PodstWymCW},
+    {u"SklZaklZUS_E", &TSourceData::SklZaklZUS_E},
+    {u"SklZaklZUS_R", &TSourceData::SklZaklZUS_R},
+    {u"SklZaklZUS_W", &TSourceData::SklZaklZUS_W},
+    {u"SklPracZUS_E", &TSourceData::SklPracZUS_E},
+    {u"SklPracZUS_R", &TSourceData::SklPracZUS_R},
+    {u"SklPracZUS_C", &TSourceData::SklPracZUS_C},
+    {u"PodstWymZdr", &TSourceData::PodstWymZdr},
+    {u"PodstWymZdrOdl", &TSourceData::PodstWymZdrOdl},
+    {u"KasaChor", &TSourceData::KasaChor},
+    {u"RkRozl1", &TSourceData::KasaChorOdl},
+    {u"PodatDochNalicz", &TSourceData::PodatDochNalicz},
+    {u"PodatDochNalicz2022", &TSourceData::PodatDochNalicz2022},
+    {u"UlgaPodat", &TSourceData::UlgaPodat},
+    {u"UlgaPodat2", &TSourceData::PO_UP},
+    {u"UlgaPodat2022", &TSourceData::UlgaPodat2022},
+    {u"UlgaPodat2_2022", &TSourceData::PO_UP2022},
+    {u"KosztUzysk", &TSourceData::KosztUzysk},
+    {u"DniChor", &TSourceData::DniChor},
+    {u"PodstOpodat", &TSourceData::PodstOpodat},
+    {u"PodstOpodat30", &TSourceData::PodstOpodat30},
+    {u"ObnPodstOpodat26", &TSourceData::ObnPodstOpodat26},
+    {u"PodstUKS", &TSourceData::PodstUKS},
+    {u"Pod2022Roznica", &TSourceData::Pod2022Roznica},
+    {u"Pod2022Korekta", &TSourceData::Pod2022Korekta},
+    {u"PodatDoch", &TSourceData::PodatDoch},
+    {u"PodatDoch2021", &TSourceData::PD2021},
+    {u"PodatRyczalt", &TSourceData::PodatRyczalt},
+    {u"PrawaAutor", &TSourceData::PrawaAutor},
+    {u"KontrMen", &TSourceData::KontrMen},
+    {u"PodstFP", &TSourceData::PodstWymFP},
+    {u"PodstFGSP", &TSourceData::PodstWymFGSP},
+    {u"PodstFEP", &TSourceData::PodstWymFEP},
+    {u"SklFP", &TSourceData::SklFP},
+    {u"SklFGSP", &TSourceData::SklFGSP},
+    {u"SklFEP", &TSourceData::SklFEP},
+    {u"PodstPrzychOddel", &TSourceData::PodstPrzychOddel},
+    {u"PodstZUSOddel", &TSourceData::PodstZUSOddel},
+    {u"SklZUSOdl", &TSourceData::SklZUSOdl},
+    {u"Dieta30Oddel", &TSourceData::Dieta30Oddel},
+    {u"DietaOddel", &TSourceData::DietaOddel},
+    {u"Oddel", &TSourceData::IsOddel},
+    {u"KPodst", &TSourceData::K_PODST},
+    {u"K50", &TSourceData::KO_50},
+    {u"ZZA", &TSourceData::ZZA},
+    {u"PPKZaklPodst", &TSourceData::PPK_ZP},
+    {u"PPKZaklDodat", &TSourceData::PPK_ZD},
+    {u"PPKPracPodst", &TSourceData::PPK_PP},
+    {u"PPKPracDodat", &TSourceData::PPK_PD},
+};
+
+Variant columnValue(Money value) { return value; }
+Variant columnValue(double value) { return Money::fromDouble(value); }
+Variant columnValue(int value) { return value; }
+Variant columnValue(bool value) { return value; }
+
+// The yearly limit of the pension base has cut the position's sickness insurance.
+bool reachedLimit(const TSourceData &results) {
+    return results.CP_OGR > 0 && MyRound(results.CP_SS, -2) == MyRound(results.CP_OGR, -2);
+}
+
+} // namespace
+
+void carryFieldsIntoResults(TSourceData &results, std::span<const PEType> columns, bool ofCorrection) {
+    for (const PEType &column : columns) {
+        const bool isFixed = column.working.Korekta & computedValueFixed;
+        if (!column.isSystemField() ||
+            !(ofCorrection || isFixed || std::ranges::find(alwaysCarried, column.I) != std::end(alwaysCarried)))
+            continue;
+        const Money value = column.working.Ww;
+        carry(results, carriedFields, column.I, value);
+        if (column.I == SysField::TDnZas)
+            results.DniChor = int(std::nearbyint(value.toDouble()));
+        if (column.I == SysField::TIsOddelegowany)
+            results.IsOddel = value != Money();
+        if (!ofCorrection && systemField(column.I).link_skl == 0)
+            continue;
+        carry(results, carriedBases, column.I, value);
+        if (column.I == SysField::TKosztUzysk50)
+            results.KO_50 = value.toDouble();
+    }
+}
+
+void writeSummary(TDataSet &position, const TSourceData &results) {
+    const auto write = [&](QStringView name, const Variant &value) {
+        if (TField &column = position.FieldByName(name); column.Value() != value)
+            column.SetValue(value);
+    };
+    for (const SummaryColumn &column : summaryColumns)
+        write(column.name,
+              std::visit([&](auto result) { return columnValue(results.*result); }, column.result));
+    const auto [reached, applied] = taxBrackets(results);
+    write(u"ProgPodatFakt", reached);
+    write(u"ProgPodat", applied);
+    write(u"PrzekrC", reachedLimit(results));
+}
+
+TaxBrackets taxBrackets(const TSourceData &results) {
+    if (!results.P_PROG)
+        return {};
+    const int reached = results.PO_D40 > 0 ? 3 : results.PO_D30 > 0 ? 2 : 1;
+    int applied = results.PO_OB ? std::max(reached - 1, 1) : reached;
+    if (results.PO_PO)
+        applied = std::min(applied + 1, 3);
+    return {reached, applied};
+}

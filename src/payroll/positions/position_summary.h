@@ -1,0 +1,24 @@
+#pragma once
+
+#include <span>
+
+class TDataSet;
+struct PEType;
+struct TSourceData;
+
+// The columns of NPOZLIST that say what a position has charged. Contributions, tax and limits of later
+// positions build on their sums.
+
+// A system field that a user has fixed counts instead of what the interpreter had found, and on a correction
+// each field does.
+void carryFieldsIntoResults(TSourceData &results, std::span<const PEType> columns, bool ofCorrection);
+
+void writeSummary(TDataSet &position, const TSourceData &results);
+
+// 1 to 3: the tax bracket into which the position's income reaches, and the one by which it is taxed. 0 for
+// both when the tax does not go by brackets.
+struct TaxBrackets {
+    int reached = 0, applied = 0;
+    friend bool operator==(const TaxBrackets &, const TaxBrackets &) = default;
+};
+TaxBrackets taxBrackets(const TSourceData &results);

@@ -1,0 +1,184 @@
+#include "payroll/interpreter/compiler.h"
+#include "payroll/pay_list.h"
+#include "payroll/positions/position_summary.h"
+#include "payroll/positions/position_values.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+class Positions : public PayList {};
+
+TField &ofPosition(WrittenName name) { return (*LDM->PozListT)[name]; }
+
+// A host's own way to type in the computed value of the column with that number.
+void typeIn(size_t column, double amount, quint8 flags) {
+    LDM->prepareColumns();
+    LDM->PozListT->Edit();
+    arrPP.at(column).working.Ww = Money::fromDouble(amount);
+    arrPP.at(column).working.Korekta = flags;
+    LDM->lstCompile();
+    LDM->PozListT->Post();
+}
+
+} // namespace
+
+TEST_F(Positions, ANewOneHoldsItsIdentityOnly) {
+    EXPECT_EQ(ofPosition(u"Nazwisko").AsString(), u"Nowak"_s);
+    EXPECT_EQ(ofPosition(u"X_IZatrudnienie").AsInteger(), PDM->ZatrT[u"X_I"].AsInteger());
+    EXPECT_EQ(ofPosition(u"Kod_tytulu_ubezpieczenia").AsString(), u"??????"_s);
+    EXPECT_EQ(ofPosition(u"X_NZatr").AsInteger(), 0);
+    EXPECT_EQ(storedAmounts(position), QString());
+    enter();
+    const int third = enter();
+    LDM->PozListT->Locate(u"X_NZatr"_s, 1);
+    LDM->PozListT->Delete();
+    enter();
+    EXPECT_EQ(ofPosition(u"X_NZatr").AsInteger(), 1) << "the smallest that is free";
+    EXPECT_EQ(stored(u"SELECT X_NZatr FROM NPOZLIST WHERE X_I=%1"_s.arg(third)), QStringList(u"2"_s));
+}
+
+TEST_F(Positions, WhatIsComputedIsStoredWithThePost) {
+    compute();
+    EXPECT_EQ(storedAmounts(position), u"5000 500 5000 5000"_s);
+    typeIn(1, 800, computedValueFixed);
+    EXPECT_EQ(storedAmounts(position), u"5000 800 5000 5000"_s);
+    compute();
+    EXPECT_EQ(storedAmounts(position), u"5000 800 5000 5000"_s) << "the user has fixed it";
+    typeIn(1, 0, 0);
+    EXPECT_EQ(storedAmounts(position), u"5000 500 5000 5000"_s);
+
+    LDM->CountOneSkladnik = bonus;
+    typeIn(0, 6000, computedValueFixed);
+    LDM->CountOneSkladnik = 0;
+    EXPECT_EQ(storedAmounts(position), u"5000 600 5000 5000"_s) << "only that component";
+}
+
+TEST_F(Positions, APostWithoutComputationStoresOnlyWhatWasEntered) {
+    compute();
+    hire(u"Lis");
+    conclude(day(2020, 1, 1), 0, 7000);
+    const int other = enter();
+    LDM->prepareColumns();
+    LDM->PozListT->Edit();
+    LDM->lstCompile(); // and never posted
+    LDM->PozListT->Cancel();
+    LDM->PozListT->Locate(u"X_I"_s, position);
+    change(*LDM->PozListT, {{u"X_Lp", 7}});
+    EXPECT_EQ(storedAmounts(position), u"5000 500 5000 5000"_s);
+    EXPECT_EQ(storedAmounts(other), QString());
+
+    // The columns stay those of the first position until somebody asks for the next.
+    LDM->pzlstUpdatePozListPolaT();
+    LDM->PozListT->Locate(u"X_I"_s, other);
+    change(*LDM->PozListT, {{u"X_Lp", 8}});
+    EXPECT_EQ(storedAmounts(other), QString());
+}
+
+TEST_F(Positions, OneThatIsSettledRefusesChanges) {
+    struct Case {
+        QStringView corrects, correctedList;
+        QString refusal;
+    };
+    const Case cases[] = {{u"Korekta", u"X_IKorLista", u"Pozycja jest wyrównana"_s},
+                          {u"Korekta2", u"X_IKorLista2", u"Pozycja jest skorygowana"_s}};
+    for (const Case &row : cases) {
+        const int later = addList(day(2024, 5, 10), {{row.corrects, true}, {row.correctedList, list}});
+        const int correcting = enter();
+        goTo(list, position);
+        EXPECT_EQ(refusalOf([] { LDM->PozListT->Edit(); }), row.refusal);
+        EXPECT_TRUE(LDM->RaiseMessageShown);
+        EXPECT_EQ(refusalOf([] { LDM->PozListT->Delete(); }), row.refusal);
+        goTo(later, correcting);
+        LDM->PozListT->Delete();
+    }
+    ExecQuery(u"UPDATE Lista SET Zamknieta=1"_s, false, 60);
+    LDM->ListaT->Requery();
+    goTo(list, position);
+    EXPECT_EQ(refusalOf([] { LDM->PozListT->Edit(); }), u"Lista jest zamknięta"_s);
+    EXPECT_EQ(refusalOf([] { LDM->PozListT->Delete(); }), u"Lista jest zamknięta"_s);
+}
+
+TEST_F(Positions, AFailureLeavesTheWholePositionAsItWas) {
+    compute();
+    change(*PDM->UmPracaT, {{u"X_01Zadany", 6000.0}});
+    for (TDataSetNotifyEvent *step : {&LDM->PozListT->BeforePost, &LDM->PozListT->AfterPost}) {
+        const TDataSetNotifyEvent rules = *step;
+        *step = [&](TDataSet &row) {
+            rules(row);
+            throw Exception(u"no"_s);
+        };
+        LDM->pzlstPrzelicz(pwzlAloud);
+        EXPECT_TRUE(MainVar::mainLastError.startsWith(u"Nie można przeliczyć pracownika NOWAK ANNA"_s));
+        EXPECT_FALSE(LDM->PozListT->Editing());
+        EXPECT_EQ(storedAmounts(position), u"5000 500 5000 5000"_s);
+
+        // A host that has computed may not store the row without what the first attempt has used up.
+        LDM->PozListT->Edit();
+        LDM->lstCompile();
+        EXPECT_EQ(refusalOf([] { LDM->PozListT->Post(); }), u"no"_s);
+        *step = rules;
+        if (LDM->PozListT->Editing()) {
+            EXPECT_EQ(refusalOf([] { LDM->PozListT->Post(); }), u"Przelicz tę pozycję i spróbuj ponownie."_s);
+        }
+        LDM->PozListT->Cancel();
+        EXPECT_EQ(storedAmounts(position), u"5000 500 5000 5000"_s);
+    }
+    compute();
+    EXPECT_EQ(storedAmounts(position), u"6000 600 6000 6000"_s);
+}
+
+TEST_F(Positions, ADeletedOneTakesItsValuesAlong) {
+    compute();
+    const int other = enter();
+    compute();
+    ExecQuery(u"INSERT INTO POZKOSZT (X_I_POZL, KWOTA) VALUES (%1, 5)"_s.arg(position), false, 60);
+    LDM->PozListT->Locate(u"X_I"_s, position);
+    LDM->PozListT->Delete();
+    EXPECT_EQ(storedAmounts(position), QString());
+    EXPECT_EQ(stored(u"SELECT KWOTA FROM POZKOSZT"_s), QStringList());
+    EXPECT_EQ(storedAmounts(other), u"5000 500 5000 5000"_s);
+}
+
+TEST_F(Positions, AWholeListIsComputedPastThoseThatFail) {
+    std::vector<int> positions = {position};
+    for (const char16_t *surname : {u"Lis", u"Wilk", u"Ryś"}) {
+        hire(surname);
+        conclude(day(2020, 1, 1));
+        positions.push_back(enter());
+    }
+    ExecQuery(u"UPDATE NPOZLIST SET X_IZatrudnienie=9999 WHERE X_I=%1"_s.arg(positions[2]), false, 60);
+    LDM->PozListT->Requery();
+    LDM->PozListT->Locate(u"X_I"_s, positions[1]);
+    LDM->pzlstPrzeliczWszystkichZListy(pwzlSilent, true, false, false);
+    EXPECT_FALSE(LDM->CompileAll);
+    EXPECT_EQ(ofPosition(u"X_I").AsInteger(), positions[1]);
+    EXPECT_EQ(storedAmounts(positions[0]), QString()) << "it stands before the current one";
+    for (const int computed : {1, 3})
+        EXPECT_EQ(storedAmounts(positions[size_t(computed)]), u"5000 500 5000 5000"_s);
+    EXPECT_EQ(storedAmounts(positions[2]), QString());
+
+    LDM->SrvPrzeliczWszystkichZListy(list);
+    EXPECT_EQ(storedAmounts(positions[0]), u"5000 500 5000 5000"_s);
+    LDM->pzlstUpdateLp();
+    EXPECT_EQ(stored(u"SELECT X_Lp FROM NPOZLIST ORDER BY X_I"_s).join(u' '), u"1 2 3 4"_s);
+}
+
+TEST(TaxBrackets, FollowTheIncomeAndTheEmployeesWishes) {
+    struct Case {
+        bool byBrackets;
+        double above30, above40;
+        bool lowered, raised;
+        TaxBrackets brackets;
+    };
+    const Case cases[] = {{false, 1, 1, false, false, {0, 0}}, {true, 0, 0, false, false, {1, 1}},
+                          {true, 5, 0, false, false, {2, 2}},  {true, 5, 5, true, false, {3, 2}},
+                          {true, 0, 0, true, false, {1, 1}},   {true, 5, 5, false, true, {3, 3}},
+                          {true, 0, 0, false, true, {1, 2}}};
+    for (const Case &row : cases) {
+        TSourceData results;
+        results.P_PROG = row.byBrackets, results.PO_D30 = row.above30, results.PO_D40 = row.above40;
+        results.PO_OB = row.lowered, results.PO_PO = row.raised;
+        EXPECT_EQ(taxBrackets(results), row.brackets) << &row - cases;
+    }
+}
