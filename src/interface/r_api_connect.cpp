@@ -183,11 +183,15 @@ bool ConnectDaneX(int FirmIde) {
     return guarded(false, DescribedWithReason{failure}, [&] {
         TDM &data = existing(DM);
         abandonHostTransaction();
-        const bool isAnother = FirmIde != mainFirmaIde;
+        const int former = mainFirmaIde;
         const QString unknown = u"Problem z odczytem danych firmy numer %1"_s.arg(FirmIde);
         if (!chooseFirm(FirmIde)) {
             createUserTables();
             return refused(false, unknown);
+        }
+        {
+            const QScopedValueRollback stillThere(mainFirmaIde, former);
+            giveUpChanges(false);
         }
         // Half connected, the firm would lie open under the rights of the one before.
         bool rightsApplied = false;
@@ -195,7 +199,7 @@ bool ConnectDaneX(int FirmIde) {
             if (!rightsApplied && mainUserIde > Users::adminIde && mainDaneXConnection)
                 leaveFirm();
         });
-        if (isAnother) // each firm numbers its own employers
+        if (FirmIde != former) // each firm numbers its own employers
             mainPcdIde = 0;
         readFirmOptions(optionsBeforeCompanyOpens());
         if (!data.ConnectDaneXToSQLServer(FirmIde))

@@ -1,6 +1,7 @@
 #include "interface/r_api_cursor.h"
 
 #include "interface/column_rights.h"
+#include "interface/r_api_modules.h"
 #include "interface/table_handles.h"
 
 using namespace MainVar;
@@ -39,7 +40,12 @@ void TableFirst(int Handle) { onTable({u"TableFirst", Handle}, std::mem_fn(&RADO
 void TableLast(int Handle) { onTable({u"TableLast", Handle}, std::mem_fn(&RADOTable::Last)); }
 void TableNext(int Handle) { onTable({u"TableNext", Handle}, std::mem_fn(&RADOTable::Next)); }
 void TablePrior(int Handle) { onTable({u"TablePrior", Handle}, std::mem_fn(&RADOTable::Prior)); }
-void TableClose(int Handle) { onTable({u"TableClose", Handle}, std::mem_fn(&RADOTable::Close)); }
+void TableClose(int Handle) {
+    onTable({u"TableClose", Handle}, [](RADOTable &table) {
+        giveUpChangesUnder(table);
+        table.Close();
+    });
+}
 
 // True on failure, so that a host's loop over the rows ends.
 bool TableBOF(int Handle) { return onTable({u"TableBOF", Handle}, true, std::mem_fn(&RADOTable::Bof)); }

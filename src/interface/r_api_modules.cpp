@@ -16,6 +16,8 @@
 #include "personnel/personnel_module.h"
 #include "worktime/worktime_module.h"
 
+#include <QScopedValueRollback>
+
 using namespace Qt::StringLiterals;
 using namespace MainVar;
 
@@ -78,6 +80,8 @@ void registerLookupLinks() {
     DM->UserLogT->AddRI(u"X_IUSER"_s, u"X_I"_s, *DM->UserT);
     // His own employments are marked together with an employee, and must not keep him.
     PDM->PracownikT->DelRI(PDM->ZatrAllT->_OutTableName, u"X_IPracownik"_s);
+    // Nor may those whose superior he was, once they are removed themselves. ZatrAllT asks about the others.
+    PDM->PracownikT->DelRI(PDM->ZatrT->_OutTableName, u"X_IPrzelozony"_s);
 }
 
 // The template module outlives the session, and the next one may be with a firm that has no copies of its
@@ -172,9 +176,30 @@ void freeEveryDataModule() {
     delete RmlDM;
 }
 
+void giveUpChangesUnder(RADOTable &table) {
+    for (size_t i = 0; i < table.MasterDetail.size(); ++i)
+        giveUpChangesUnder(*table.MasterDetail[i].DTable);
+    if (!table.Active() || !table.Editing())
+        return;
+    const QScopedValueRollback noQuestion(table._BeforeCancelConfirmation, false);
+    const QScopedValueRollback noMessage(mainLastError);
+    try {
+        table.Cancel();
+    } catch (const Exception &) {
+        // It goes with the rows.
+    }
+}
+
+void giveUpChanges(bool commonTablesToo) {
+    for (RADOTable *table : tablesOfAllModules())
+        if (!table->MasterTable() && (commonTablesToo || !table->_Bin))
+            giveUpChangesUnder(*table);
+}
+
 void CloseAllTables() {
     mainLastError.clear();
     guarded(Described{u"Błąd przy zamykaniu tabel"_s}, [] {
+        giveUpChanges(true);
         for (const QStringView name : endingOrder)
             closeTablesOf(findModule(name)->instance());
     });
@@ -187,7 +212,10 @@ void CloseBinTables() {
 
 void CloseDaneXTables() {
     mainLastError.clear();
-    guarded(Described{u"Błąd przy zamykaniu tabel w bazie DANE"_s}, [] { existing(DM)._CloseDaneXTables(); });
+    guarded(Described{u"Błąd przy zamykaniu tabel w bazie DANE"_s}, [] {
+        giveUpChanges(false);
+        existing(DM)._CloseDaneXTables();
+    });
 }
 
 } // namespace RApi

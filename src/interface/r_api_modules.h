@@ -2,6 +2,8 @@
 
 #include <QString>
 
+class RADOTable;
+
 // The thirteen data modules, which hosts know by the names of their units ("Data", "PData").
 namespace RApi {
 
@@ -9,6 +11,11 @@ bool CreateDataModule(const QString &Name);
 void CreateAllDataModules(); // also keeps rows from being deleted while a lookup shows them
 bool FreeDataModule(const QString &Name);
 void FreeAllDataModules(); // the templates' module only closes: it lives as long as the library
+
+// Cancel what is being edited. Closing would drop it without the handlers that take back what the rules have
+// stored during the edit.
+void giveUpChangesUnder(RADOTable &table); // in it and its details
+void giveUpChanges(bool commonTablesToo);
 
 void CloseAllTables();
 void CloseBinTables();

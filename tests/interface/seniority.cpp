@@ -90,6 +90,23 @@ TEST_F(HostWithSeniority, AsksHowLongSheHasWorked) {
     EXPECT_EQ(lastError(), u"Nie podano adresu okresu (StazNaDzien)");
 }
 
+TEST_F(HostWithSeniority, KeepsHerSchoolingWhenAnEditEndsWithItsTables) {
+    const std::function<void()> endings[] = {
+        CloseDaneXTables,
+        [] { ConnectDaneX(1); },
+        [] { TableClose(OpenTable(u"PRACOWNICY", false)); },
+    };
+    for (const auto &end : endings) {
+        const int education = OpenTable(u"WYKSZTAŁCENIE", false);
+        ASSERT_TRUE(
+            succeeded(TableEdit(education) && SetTableFieldAsInteger(education, u"Wyksztalcenie", 1)));
+        EXPECT_EQ(walk(OpenTable(u"OKRESY DO URLOPU", false), u"Od"), u"");
+        end();
+        OpenTable(u"PRACOWNICY", false);
+        EXPECT_EQ(walk(OpenTable(u"OKRESY DO URLOPU", false), u"Od"), u"01-07-2001");
+    }
+}
+
 TEST_F(HostWithSeniority, IsToldWhyAnAbsenceIsRefused) {
     EXPECT_FALSE(postPeriod(absences, encodeDate(2021, 6, 15), encodeDate(2021, 6, 20)));
     EXPECT_EQ(lastError(), u"Nieobecność pokrywa się z innym okresem nieobecności");

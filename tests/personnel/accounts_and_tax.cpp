@@ -67,6 +67,11 @@ TEST_F(AccountsAndTax, TheOfficesRowSavesTheSettingsToo) {
         EXPECT_FALSE(PDM->POdliczT->Editing());
         EXPECT_THAT(stored(u"SELECT Ulga_podatkowa FROM PODLICZ"_s), ElementsAre(saved ? u"2"_s : u"1"_s));
     }
+    PDM->POdliczT->Edit();
+    PDM->POdliczT[u"Ulga_podatkowa"].SetAsInteger(0);
+    hire(u"Lis");
+    EXPECT_THAT(stored(u"SELECT Ulga_podatkowa FROM PODLICZ ORDER BY X_I_PRAC"_s),
+                ElementsAre(u"0"_s, u"1"_s));
 
     ExecQuery(u"UPDATE US SET Rozliczenie_PIT=NULL"_s, false, 60);
     PDM->UST->Requery();

@@ -77,6 +77,9 @@ TEST_F(Schooling, ComesBackWholeWhenTheEducationIsCancelled) {
     education.Insert();
     education.Cancel();
     EXPECT_EQ(schools(columns), before);
+    add(*PDM->SzkolaT, {{u"Od", day(2011, 7, 1)}, {u"Do", day(2012, 6, 30)}});
+    education.Cancel();
+    EXPECT_EQ(schools(columns), before) << "a new row that the education never counted";
 }
 
 TEST_F(Schooling, BeingChangedIsKeptWhenTheHostMovesToAnotherEmployee) {

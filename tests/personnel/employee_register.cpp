@@ -129,6 +129,8 @@ TEST_F(EmployeeRegisterRules, ARemovedEmployeeGivesWayToHisNeighbour) {
     EXPECT_FALSE(RApi::TableDelete(employees)) << "he is somebody's superior";
     EXPECT_THAT(stored(u"SELECT Skasowany FROM PRACOWNK ORDER BY X_I"_s),
                 ElementsAre(u"0"_s, u"1"_s, u"0"_s, u"1"_s));
+    EXPECT_EQ(removeAndShow(c), a);
+    EXPECT_EQ(removeAndShow(a), 0) << "nobody is left whose superior he is";
 }
 
 TEST_F(EmployeeRegisterRules, ANewOneWhoIsNotShownLeavesTheOthersAlone) {

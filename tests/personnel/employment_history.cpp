@@ -125,9 +125,10 @@ TEST_F(EarlierEmployment, HasContractsAndBenefitPeriodsThatGoWithIt) {
     change(*PDM->KartZasHisT, {{u"OKRES_OD", {}}});
     EXPECT_THAT(stored(u"SELECT OKRES_DO, IL_DNI_ZAS FROM KART_ZAS"_s), ElementsAre(u"|0"_s));
 
+    add(*PDM->OkresHisT, {{u"Od", day(2016, 4, 4)}});
     PDM->HistoriaT->Delete();
     EXPECT_THAT(stored(contracts), ElementsAre(ofFirst));
-    EXPECT_THAT(stored(u"SELECT X_I FROM KART_ZAS"_s), IsEmpty());
+    EXPECT_THAT(stored(u"SELECT X_I FROM KART_ZAS UNION ALL SELECT X_I FROM OkresHis"_s), IsEmpty());
     EXPECT_EQ(PDM->GetCiagloscZatrDateOd(), 99999);
     EXPECT_EQ(refusalOf([] { PDM->HistoriaT->Delete(); }), u""); // her last dated row
 }

@@ -79,6 +79,8 @@ TEST_F(Employments, OneIsTheMainOneAndOneHasTheRelief) {
     EXPECT_EQ(PDM->ZatrT[u"X_I"].AsInteger(), second);
     EXPECT_THAT(flags(), ElementsAre(u"1|0|1"_s, u"0|1|1"_s, u"1|0|0"_s));
     EXPECT_EQ(PDM->PracownikT[u"NrKartyRCP"].AsString(), u"22"_s);
+    change(*PDM->ZatrT, {{u"X_Default", false}});
+    EXPECT_THAT(flags(), ElementsAre(u"1|0|1"_s, u"0|1|1"_s, u"1|0|0"_s)) << "she must have one";
 
     PDM->ZatrT->SetFilter(u"X_I=%1"_s.arg(second), {});
     change(*PDM->ZatrT, {{u"Ulga_podatkowa", 2}});

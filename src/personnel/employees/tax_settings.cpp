@@ -99,8 +99,11 @@ void TaxSettings::POdliczTNewRecord() {
 
 void TaxSettings::POdliczTAfterEdit() {
     UST->Reopen();
-    if (UST->IsEmpty() ? UST->CanInsert : UST->CanEdit)
-        UST->Edit();
+    if (!(UST->IsEmpty() ? UST->CanInsert : UST->CanEdit))
+        return;
+    UST->Edit();
+    // Marks the row as changed: a move to another employee then posts both, where a cancel would undo both.
+    UST[u"Rozliczenie_PIT"].SetValue(UST[u"Rozliczenie_PIT"].Value());
 }
 
 // --- The yearly settlement

@@ -122,11 +122,23 @@ void CurrentEmployments::ZatrTAfterPost() {
 
 void CurrentEmployments::ZatrCheckDefault() {
     if (!ZatrT[u"X_Default"].AsBoolean())
-        return;
+        return keepAMainEmployment();
     changeOtherEmployments(u"[X_Default]=1", [this] {
         ZatrT[u"X_Default"].SetAsBoolean(false);
         ZatrT[u"X_DefaultIfZero"].SetAsInteger(1);
     });
+}
+
+// Lists of main employments would leave out an employee who has none.
+void CurrentEmployments::keepAMainEmployment() {
+    if (!rado::firstValue(
+            u"SELECT TOP 1 [X_I] FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND "
+            u"[AktZatrudnienie]=1 AND [X_Default]=1"_s,
+            {{u"Employee"_s, employeeOfRow()}}, false))
+        changeQuietly(*ZatrT, [this] {
+            ZatrT[u"X_Default"].SetAsBoolean(true);
+            ZatrT[u"X_DefaultIfZero"].SetAsInteger(0);
+        });
 }
 
 void CurrentEmployments::ZatrCheckUlgaPodatkowa() {

@@ -20,6 +20,7 @@ private:
 
     int employeeOfRow() const;
     void ZatrCheckDefault();
+    void keepAMainEmployment();
     void ZatrCheckUlgaPodatkowa();
     void changeOtherEmployments(QStringView condition, const std::function<void()> &assign);
     void renewStaffingSlot() const;

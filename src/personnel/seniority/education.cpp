@@ -122,6 +122,8 @@ bool Education::CheckSzkolyT(RADOTable &WykT, RADOTable &SzkT, const QString &, 
 void Education::bindSchooling() {
     SzkolaT->BeforeInsert = [this](TDataSet &) {
         CheckMaster(*SzkolaT);
+        refuseWithoutEducation();
+        editEducation();
         PDM->SetHistZatrMinMaxDates();
     };
     SzkolaT->OnNewRecord = handler(this, &Education::SzkolaTNewRecord);
@@ -142,9 +144,14 @@ void Education::SzkolaTNewRecord() {
     SzkolaT[u"Zaliczyc_do_urlopu"].SetAsBoolean(true);
 }
 
-// A new row puts the education row into edit only once it is stored, which is too late for a refusal.
+// The education row may have been posted since, and is edited again once the schooling is stored: too late
+// for a refusal.
 void Education::SzkolaTBeforePost() {
     PDM->HistoriaTBeforePost(*SzkolaT);
+    refuseWithoutEducation();
+}
+
+void Education::refuseWithoutEducation() {
     WyksztalcenieT->Reopen();
     if (!WyksztalcenieT->Editing() && !WyksztalcenieT->CanEdit)
         Lib::RaiseException(u"Nie masz praw do poprawiania (%1)"_s.arg(WyksztalcenieT->_OutTableName));

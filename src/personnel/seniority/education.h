@@ -21,6 +21,7 @@ public:
 private:
     void bindSchooling();
     void levelChanged(int level);
+    void refuseWithoutEducation(); // when its row can't be edited
     bool editEducation();
     void UpdateWyksztalcenieOkresDoUrlopu();
     void confirmYearsOfSchooling();

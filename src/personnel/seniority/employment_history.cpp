@@ -16,6 +16,8 @@
 #include "tables/upkeep.h"
 #include "worktime/registrations/hours_text.h"
 
+#include <QScopedValueRollback>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -208,8 +210,9 @@ void EmploymentHistory::HistoriaTAfterPost() {
 
 void EmploymentHistory::HistoriaTBeforeDelete() {
     if (HistoriaT[u"AzNazwa"].AsString().isEmpty()) {
+        const QScopedValueRollback inBulk(DeletingOkresHisZatrItems, true); // no lengths of a row that goes
         allOrNothing([this] {
-            for (RADOTable *detail : {UmPracaHisT, KartZasHisT}) {
+            for (RADOTable *detail : {OkresHisT, UmPracaHisT, KartZasHisT}) {
                 const TableWalk unfiltered(*detail);
                 detail->Empty();
             }
