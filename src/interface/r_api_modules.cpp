@@ -156,6 +156,9 @@ bool FreeDataModule(const QString &Name) {
     if (!module || std::ranges::count(endingOrder, module->name) == 0)
         return refuseName(Name);
     return guarded(false, Described{u"Błąd przy zwalnianiu modułu danych "_s + Name}, [&] {
+        for (RADOTable *table : tablesOfAllModules())
+            if (table->Owner() == module->instance())
+                giveUpChangesUnder(*table);
         delete module->instance();
         return true;
     });
@@ -164,6 +167,7 @@ bool FreeDataModule(const QString &Name) {
 void FreeAllDataModules() {
     mainLastError.clear();
     guarded(Described{u"Błąd przy zwalnianiu modułów danych"_s}, [] {
+        giveUpChanges(true);
         closeTablesOf(RmlDM); // while the tables and connections that they refer to are there
         forgetLocalCopies();
         for (const QStringView name : endingOrder)

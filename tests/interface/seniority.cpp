@@ -95,6 +95,7 @@ TEST_F(HostWithSeniority, KeepsHerSchoolingWhenAnEditEndsWithItsTables) {
         CloseDaneXTables,
         [] { ConnectDaneX(1); },
         [] { TableClose(OpenTable(u"PRACOWNICY", false)); },
+        [] { FreeDataModule(u"PData"), CreateDataModule(u"PData"); },
     };
     for (const auto &end : endings) {
         const int education = OpenTable(u"WYKSZTAŁCENIE", false);
@@ -120,6 +121,11 @@ TEST_F(HostWithSeniority, IsToldWhyAnAbsenceIsRefused) {
     EXPECT_EQ(lastError(), closed);
     TableCancel(absences);
     EXPECT_TRUE(refusedWith(TableDelete(absences), closed));
+    EXPECT_TRUE(succeeded(TableEdit(absences) &&
+                          SetTableFieldAsDate(absences, u"Do", encodeDate(2022, 6, 30)) &&
+                          SetTableFieldAsDate(absences, u"Od", encodeDate(2022, 6, 1))));
+    EXPECT_TRUE(refusedWith(TablePost(absences), closed));
+    TableCancel(absences);
     EXPECT_EQ(walk(absences, u"Od"), u"01-06-2021");
 
     EXPECT_TRUE(refusedWith(DostepnaData(u"Nieobecnosc", encodeDate(2021, 12, 31), false, false), closed));

@@ -32,7 +32,10 @@ Absences::Absences() {
     OkresZatrT->AfterOpen = handler(this, &Absences::OkresZatrTAfterOpen);
     OkresZatrT->BeforeInsert = handler(this, &Absences::OkresZatrTBeforeInsert);
     OkresZatrT->OnNewRecord = handler(this, &Absences::OkresZatrTNewRecord);
-    OkresZatrT->BeforeEdit = [this](TDataSet &) { OldNBStatus = OkresZatrT[u"Status"].AsInteger(); };
+    OkresZatrT->BeforeEdit = [this](TDataSet &) {
+        OldNBStatus = OkresZatrT[u"Status"].AsInteger();
+        startBefore = OkresZatrT[u"Od"].AsDateTime();
+    };
     OkresZatrT->BeforePost = handler(this, &Absences::OkresZatrTBeforePost);
     OkresZatrT->AfterPost = handler(this, &Absences::OkresZatrTAfterPost);
     OkresZatrT->BeforeDelete = handler(this, &Absences::OkresZatrTBeforeDelete);
@@ -113,6 +116,7 @@ void Absences::OkresZatrTBeforeInsert() {
         Lib::RaiseException(u"Przed wpisaniem nieobecności należy zatrudnić pracownika"_s);
     LastDateWychDo = ofLatestParentalLeave(u"Do", absenceInForce).toDateTime();
     OldNBStatus = -1;
+    startBefore = 0;
 }
 
 void Absences::OkresZatrTNewRecord() {
@@ -128,8 +132,7 @@ void Absences::OkresZatrTNewRecord() {
 
 // --- Posting
 
-void Absences::checkMayChangeAbsence() const {
-    const TDateTime start = OkresZatrT[u"Od"].AsDateTime();
+void Absences::checkMayChangeAbsence(TDateTime start) const {
     BDM->abortWhenClosed(u"Nieobecnosc"_s, start);
     if (!dtmTabele->CheckKPAcceptDate(start))
         throw AbortException();
@@ -148,7 +151,10 @@ void Absences::confirmOverlaps() const {
 }
 
 void Absences::OkresZatrTBeforePost() {
-    checkMayChangeAbsence();
+    const TDateTime start = OkresZatrT[u"Od"].AsDateTime();
+    if (startBefore != 0 && startBefore != start) // nor may a closed month lose an absence
+        checkMayChangeAbsence(startBefore);
+    checkMayChangeAbsence(start);
     requireBothDates(*OkresZatrT);
     if (!OkresZatrT[u"Anuluj"].AsBoolean())
         confirmOverlaps();
@@ -203,7 +209,7 @@ void Absences::OkresZatrTAfterPost() {
 // --- Deleting
 
 void Absences::OkresZatrTBeforeDelete() {
-    checkMayChangeAbsence();
+    checkMayChangeAbsence(OkresZatrT[u"Od"].AsDateTime());
     UrlPomniejszStaz = OkresZatrT[u"Pomn_staz_urlop"].AsBoolean();
 }
 

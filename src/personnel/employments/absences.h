@@ -15,7 +15,7 @@ private:
     void kindChanged();
     void markContinuation();
     void checkWithinEmployment(const TField &date) const;
-    void checkMayChangeAbsence() const;
+    void checkMayChangeAbsence(TDateTime start) const;
     void confirmOverlaps() const;
     void recountEmployment();
     bool offerParentalBase();
@@ -31,5 +31,6 @@ private:
 
     TDateTime LastDateWychDo = 0;  // end of the latest parental leave before the insert
     int OldNBStatus = -1;          // when the edit began; none for a new row
+    TDateTime startBefore = 0;     // the same of its first day
     bool UrlPomniejszStaz = false; // the row being deleted reduced the seniority for leave
 };
