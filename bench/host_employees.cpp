@@ -43,6 +43,7 @@ BENCHMARK(locate)->Apply(atBothSizes)->Iterations(moves);
 void walkReadingTenFields(benchmark::State &state) {
     Company company(state.range(0));
     std::u16string text(32'768, u'\0');
+    TableLast(company.employees); // the first move opens the details
     for (auto _ : state)
         for (TableFirst(company.employees); !TableEOF(company.employees); TableNext(company.employees))
             for (const dadeve_char *name :
@@ -77,6 +78,20 @@ void editAndPostWithTwin(benchmark::State &state) {
 }
 BENCHMARK(editAndPostWithTwin)->Apply(atBothSizes)->Iterations(edits);
 
+// A register with next to no rules shows what the table alone costs.
+void insertDetailInTransaction(benchmark::State &state) {
+    Company company(state.range(0));
+    const int family = done(OpenTable(u"CZŁONKOWIE RODZINY", false));
+    const HostTransaction transaction;
+    measure(state, [&](int step) {
+        if (step % 10 == 0)
+            company.goToAnother();
+        done(TableInsert(family) && SetTableFieldAsString(family, u"Imie", u"Anna") && TablePost(family));
+    });
+}
+BENCHMARK(insertDetailInTransaction)->Apply(atBothSizes)->Iterations(edits);
+
+// With his rows in the other registers.
 void insertAndPostInTransaction(benchmark::State &state) {
     Company company(state.range(0));
     const HostTransaction transaction;

@@ -33,11 +33,13 @@ Result withTable(const InExport &call, Result onFailure, const Wording &wording,
     });
 }
 
-// The usual export: forgets the last error first, and names the call in a failure's text.
+// The usual export: forgets the last error first, and names the call in a failure's text. A move may fail
+// because a row can't be posted, so there too a rule's reason counts more than its abort.
 template <typename Result, typename Work>
 Result onTable(const InExport &call, Result onFailure, Work &&work) {
     MainVar::mainLastError.clear();
-    return withTable(call, onFailure, call, work);
+    return withTable(
+        call, onFailure, [&](const QString &text) { return call(reasonLeftByRule(text)); }, work);
 }
 
 // The same for work without an answer.

@@ -55,8 +55,19 @@ bool isComputedByServer(const TField *field) {
 } // namespace
 
 void RADOTable::DoAfterOpen() {
-    if (FDisableEvents)
-        return;
+    // Where no scroll follows, the details would keep the row of the last open, in another firm too.
+    const auto bringDetailsHere = [this] {
+        if (MasterDetail.empty() || DisableMasterDetail)
+            return;
+        LastMasterIde = currentIde();
+        for (size_t i = 0; i < MasterDetail.size(); ++i)
+            if (MasterDetail[i].Custom && !MasterDetail[i].DetailClosed)
+                refreshDetail(*MasterDetail[i].DTable, false);
+    };
+    if (FDisableEvents) {
+        readColumnRights();
+        return bringDetailsHere();
+    }
     if (mainDiagnostics)
         writeOpenStatistics(*this, OpenStart);
     if (!FReopening && FIsKolField) // not for a query that merely has such a column in its result
@@ -66,11 +77,8 @@ void RADOTable::DoAfterOpen() {
         const QScopedValueRollback events(FDisableEvents, true), details(DisableMasterDetail, true);
         TADOQuery::First();
     }
-    // No scroll follows without rows, and the details would keep the row of the last open, in another firm
-    // too.
-    for (size_t i = 0; NoRecords() && !DisableMasterDetail && i < MasterDetail.size(); ++i)
-        if (MasterDetail[i].Custom && !MasterDetail[i].DetailClosed)
-            refreshDetail(*MasterDetail[i].DTable, false);
+    if (NoRecords())
+        bringDetailsHere();
     if (!DisableAfterOpenEvent)
         TADOQuery::DoAfterOpen();
     LastRef = 0;

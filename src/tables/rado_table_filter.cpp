@@ -152,7 +152,10 @@ void RADOTable::ReopenCFilter() {
 }
 
 void RADOTable::tryCFilter(const std::function<void()> &change) {
-    const QString condition = CFilter, applied = OldCFilter, select = LQuery, statement = SQL();
+    const QString condition = CFilter, applied = OldCFilter, select = LQuery, statement = SQL(),
+                  filter = Filter();
+    const bool wasOpen = Active(), filtered = Filtered();
+    const QByteArray position = positionWithoutReading();
     try {
         change();
     } catch (...) {
@@ -161,6 +164,14 @@ void RADOTable::tryCFilter(const std::function<void()> &change) {
         if (!Active()) { // with events off the next open would run the refused statement again
             LQuery = select;
             SetSQL(statement);
+            try {
+                if (wasOpen && Reopen(true)) {
+                    setClientFilter(filter, filtered);
+                    returnWithoutReading(position);
+                }
+            } catch (const Exception &) {
+                // The caller is to hear why his condition was refused.
+            }
         }
         throw;
     }

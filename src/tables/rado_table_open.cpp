@@ -34,6 +34,14 @@ constexpr Stamp stamps[] = {
     {u"X_F7DataCzas", TFieldType::DateTime},
 };
 
+// Of the user at its last open; another one may have logged in since.
+bool selectsUnderFormerRights(const RADOTable &table) {
+    if (table.InMemory || table.LPQuery.isEmpty())
+        return false;
+    const QStringView added = QStringView(table.LRQuery).sliced(table.LPQuery.size());
+    return table.RFilter.isEmpty() ? !added.isEmpty() : !added.endsWith(u'(' + table.RFilter + u')');
+}
+
 } // namespace
 
 bool RADOTable::isLookupOrTemporary() const {
@@ -78,8 +86,11 @@ void RADOTable::DoBeforeOpen() {
         NoLocalCreate = false;
     else if (!NoCreate && !InMemory)
         NoLocalCreate = !CheckVer(false);
-    if (FDisableEvents)
+    if (FDisableEvents) { // the SELECT stays as it was
+        if (selectsUnderFormerRights(*this))
+            buildSelect();
         return;
+    }
 
     showHiddenColumns();
     if (!DisableBeforeOpenEvent)

@@ -198,10 +198,15 @@ void RADOTable::DoAfterPost() {
             SetTrans(tsOps::tsCommit);
         }
     });
-    releaseLocks();
-    ongoing = {};
-    refreshAfterPost();
-    SetRef(true);
+    {
+        // After the counter was raised: whoever gets the lock next would else edit the row as it was before.
+        const Finally locks([this, held = std::exchange(ongoing, {}).locks] {
+            ongoing.locks = held;
+            releaseLocks();
+        });
+        refreshAfterPost();
+        SetRef(true);
+    }
     if (std::exchange(_FromBufInsert, false) && Buffer && Buffer->IsDataInBuffer && !_AutoTransact &&
         LoadDetailsAfterPost && BufMasterIde > 0) {
         copyDetails(BufMasterIde, key.toInt());

@@ -152,6 +152,9 @@ TEST_F(Cursor, ARefusedChangeTellsWhy) {
     const int accounts = OpenTableEx(u"RACHUNKI BANKOWE", false, u"");
     ASSERT_TRUE(succeeded(TableEdit(accounts) && SetTableFieldClear(accounts, u"Nazwa")));
     EXPECT_TRUE(refusedWith(TablePost(accounts), u"Nieokreślone pole NAZWA"_s));
+    const int firms = OpenIntTable(u"FirmT", false);
+    TableNext(firms); // which would leave the account behind
+    EXPECT_EQ(lastError(), u"Nieokreślone pole NAZWA (TableNext(%1))"_s.arg(firms));
     EXPECT_EQ(TableState(accounts), 2);
     EXPECT_TRUE(succeeded(TableCancel(accounts)));
 

@@ -54,11 +54,13 @@ TEST_F(Opening, ARefusedConditionDoesNotStayOnTheTable) {
                 StartsWith("Błąd przy otwieraniu tabeli banki (Błąd otwarcia tabeli"));
     EXPECT_EQ(OpenTable(u"BANKI", false), banks);
 
+    ASSERT_TRUE(TableLocate(banks, u"Swift", variant(u"RO"), false));
     for (int attempt = 0; attempt < 2; ++attempt) {
         TableFilter(banks, u"", u"Nazwa = = 1");
         EXPECT_TRUE(lastError().endsWith(u" (TableFilter(%1))"_s.arg(banks)));
-        EXPECT_EQ(walk(banks, u"Swift"), u"SL,MI,RO,M2"_s);
+        EXPECT_EQ(textIn(banks, u"Swift"), u"RO"_s); // open again, on the same row
     }
+    EXPECT_EQ(walk(banks, u"Swift"), u"SL,MI,RO,M2"_s);
     TableClose(banks);
     onCommon(u"DROP TABLE BANK"_s);
     EXPECT_EQ(OpenIntTable(u"BankT", false), 0);

@@ -93,8 +93,10 @@ TEST_F(UserSessions, ASecondLoginAsksWhetherTheFirstStillWorks) {
     EXPECT_EQ(admit(1), QString()); // a remote administrator takes over
     EXPECT_EQ(admit(web), QString());
     EXPECT_EQ(markOf(web), u"1|2|ABC1234"_s);
+    EXPECT_EQ(admit(user), QString()); // this program itself
     EXPECT_EQ(pauses, 0);
 
+    mainConnectionId = u"XYZ9876"_s;
     answerProbesOf(user);
     EXPECT_EQ(admit(user), u"Użytkownik JAN jest zalogowany na KADRY7"_s);
     EXPECT_EQ(pauses, 3);
@@ -106,7 +108,7 @@ TEST_F(UserSessions, ASecondLoginAsksWhetherTheFirstStillWorks) {
     pauses = 0;
     EXPECT_EQ(admit(user), QString()); // nobody answers for him any more
     EXPECT_EQ(pauses, 15);
-    EXPECT_EQ(markOf(user), u"1|1|ABC1234"_s);
+    EXPECT_EQ(markOf(user), u"1|1|XYZ9876"_s);
 
     DM->pauseOfProbe = [&] { setColumns(user, u"X_InUse=0, X_Idle_Time=0"_s); }; // he logs out meanwhile
     EXPECT_FALSE(DM->CheckIfUserStillWorks(user));

@@ -97,6 +97,22 @@ TEST_F(Locking, ASecondUserIsRefusedUntilTheFirstIsDone) {
     change(second, {{u"Licznik"_s, 1}});
 }
 
+// Else the next one to get it would edit the row as it was, and his post would be refused.
+TEST_F(Locking, ALockGoesAfterTheNewsOfThePost) {
+    table.Open();
+    table.Edit();
+    table[u"Licznik"].SetAsInteger(1);
+    statements.clear();
+    table.Post();
+    const auto place = [&](QStringView beginning) {
+        return std::ranges::find_if(statements,
+                                    [&](const QString &sql) { return sql.startsWith(beginning); }) -
+               statements.begin();
+    };
+    EXPECT_LT(place(u"UPDATE REFS"), place(u"DELETE FROM LOCKS"));
+    EXPECT_LT(place(u"DELETE FROM LOCKS"), statements.size());
+}
+
 TEST_F(Locking, ARefusedLockIsTriedAgainForItsTime) {
     lockByOther(u"POZYCJE"_s, -1);
     table.LockTimeOut = 300;

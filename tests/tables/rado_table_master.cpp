@@ -65,6 +65,13 @@ TEST_P(Details, FollowSilentlyWithEventsOff) {
     people.First();
     EXPECT_THAT(masterWindow.take(), IsEmpty());
     EXPECT_EQ(number(), u"A1"_s);
+
+    people.Last();
+    people.Close();
+    people.Open();
+    EXPECT_EQ(numbers(), u"A1,A2"_s);
+    people.ResetFilter(u"X_I=9"_s, {});
+    EXPECT_TRUE(contracts.NoRecords());
 }
 
 TEST_P(Details, KeepTheirRowWhenTheMasterIsReadOrSortedAnew) {

@@ -107,6 +107,13 @@ TEST_F(Opening, KeepsTheOldTextWithEventsOffAndTheOwnersTextWithoutATable) {
     contracts.SetDisableEvents(true);
     EXPECT_EQ(shown(contracts, u"Numer"), u"A1,A2,B1,B2"_s);
 
+    contracts.PFilter.clear();
+    for (const auto &[rights, rows] : {std::pair{u"[X_IOsoba]=1"_s, u"A1,A2"_s}, {u""_s, u"A1,A2,B1,B2"_s}}) {
+        contracts.Close();
+        contracts.RFilter = rights; // of the next user
+        EXPECT_EQ(shown(contracts, u"Numer"), rows);
+    }
+
     RADOTable &own = declare(u"OwnT"_s, {.columns = {{.name = u"Numer"}}});
     own.SetSQL(u"SELECT Numer FROM UMOWA WHERE X_I=:Ide AND :D_Dzien>'2020-01-01' AND Numer=:Numer"_s);
     own.InitializeParameters = [&](TDataSet &) {
@@ -174,4 +181,11 @@ TEST_F(Opening, ReadsTheColumnRightsOfTheUsersGroup) {
     for (const ColumnRight &right : contracts.ColumnRights)
         rights += right.FieldName + (right.Hidden ? u" hidden"_s : u" read"_s);
     EXPECT_THAT(rights, testing::UnorderedElementsAre(u"Numer hidden"_s, u"X_IOsoba read"_s));
+
+    contracts.Close();
+    mainUserRights = 2;
+    contracts.SetDisableEvents(true);
+    contracts.Open();
+    ASSERT_EQ(contracts.ColumnRights.size(), 1U);
+    EXPECT_EQ(contracts.ColumnRights[0].FieldName, u"X_I"_s);
 }

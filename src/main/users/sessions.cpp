@@ -75,6 +75,9 @@ void Sessions::CheckIfNotBlocked() {
         return DM->UnblockUser(ide);
     if (group == rights::webUsers) // one such account serves many people at once
         return;
+    // The mark of an earlier login of this very program, which would wait in vain for its own answer.
+    if (UserT[u"X_ConnectionId"].AsString() == mainConnectionId && !mainConnectionId.isEmpty())
+        return DM->UnblockUser(ide);
     if (group == rights::servers) {
         if (!mainSwitch_ReadOnly_IsOn && CheckIfUserStillWorks(ide))
             throw Exception(atWork + u" jako Serwer ZA"_s + mainMainIni.mid(1, 1));
