@@ -34,7 +34,32 @@ void RADOTable::Post() {
     if (EarlyBeforePost)
         EarlyBeforePost(*this);
     DoUserTriggers(postCalledTrigger);
-    TADOQuery::Post();
+
+    // A post first posts the details that hang on its data source. Those that a host has begun under this new
+    // row need its key, and follow it.
+    std::vector<RADOTable *> later;
+    for (const TMasterDetail &entry : MasterDetail)
+        if (RADOTable &detail = *entry.DTable; State() == TDataSetState::Insert && detail.DataSource() &&
+                                               detail.State() == State() && detail.ongoing.needsMaster &&
+                                               FieldByName(detail.MasterFields).IsNull())
+            later.push_back(&detail);
+    for (RADOTable *detail : later)
+        detail->SetDataSource(nullptr);
+    {
+        const Finally links([&] {
+            for (RADOTable *detail : later)
+                detail->SetDataSource(detail->MasterSource());
+        });
+        TADOQuery::Post();
+    }
+    for (RADOTable *detail : later) {
+        const QString reported = mainLastError;
+        try {
+            detail->Requery();
+        } catch (const Exception &) { // it lacks something, which the host hears when he posts it himself
+            mainLastError = reported;
+        }
+    }
     DoUserTriggers(postDoneTrigger);
 }
 
@@ -167,6 +192,10 @@ void RADOTable::DoAfterPost() {
     if (UpdatingJ)
         return;
     DllHistDate = 0;
+    for (const TMasterDetail &entry : MasterDetail) // begun before this row had a key
+        if (OngoingChange &change = entry.DTable->ongoing;
+            InsertState && entry.DTable->State() == TDataSetState::Insert && change.masterKey.isNull())
+            change.masterKey = FieldByName(entry.DTable->MasterFields).Value();
     // Of the row that was posted: a refresh may take it out of sight, a handler may post other rows.
     const bool reports = !FDisableEvents && !FDisablePostEvents;
     const bool logs = reports && (logsChanges() || (Name == u"VersionT" && loggedIde() != 0));

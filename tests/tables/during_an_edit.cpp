@@ -139,6 +139,21 @@ TEST_P(DuringAnEdit, AHostCannotStoreARowWithoutItsMaster) {
     EXPECT_FALSE(RApi::TablePost(handle));
 }
 
+TEST_P(DuringAnEdit, ANewMasterIsStoredBeforeTheDetailsBegunUnderIt) {
+    for (const QString &condition : {u""_s, u"X_I<5"_s}) { // which lets the new contract out of sight
+        startAnew();
+        contracts.ResetFilter({}, condition);
+        contracts.Insert();
+        ASSERT_TRUE(RApi::TableInsert(handle));
+        fill();
+        contracts.Post();
+        EXPECT_TRUE(RApi::TablePost(handle)) << mainLastError.toStdString();
+        EXPECT_EQ(storedUnder(), select(u"SELECT MAX(X_I) FROM UMOWA"_s));
+        EXPECT_EQ(shown(payments, u"Opis"), condition.isEmpty() ? u"nowa"_s : u"b11,b12"_s);
+    }
+    contracts.ResetFilter({}, {});
+}
+
 TEST_P(DuringAnEdit, ANewMasterThatIsGivenUpTakesItsDetailsAlong) {
     contracts.Insert();
     payments.Insert();
