@@ -75,7 +75,7 @@ StoredPosition positionOf(const TDataSet &row) {
                                .PodatRyczalt = row[u"PodatRyczalt"].AsBoolean(),
                                .KPodst = row[u"KPodst"].AsBoolean(),
                                .Oddel = row[u"Oddel"].AsBoolean(),
-                               .bearsSicknessInsurance = row[u"Insured"].AsInteger() != 0,
+                               .bearsSicknessInsurance = row.FieldByName(u"Insured").AsInteger() != 0,
                                .ofCurrentEmployment = row[u"AktZatrudnienie"].AsBoolean(),
                                .hidden = row[u"Hidden"].AsInteger() != 0,
                                .charged = {},
@@ -88,7 +88,7 @@ StoredPosition positionOf(const TDataSet &row) {
                                .Korekta = row[u"Korekta"].AsBoolean(),
                                .X_IKorLista2 = row[u"X_IKorLista2"].AsInteger(),
                                .X_Indeks = row[u"X_Indeks"].AsBytes(),
-                               .hasDefinition = !row[u"Definition"].IsNull(),
+                               .hasDefinition = !row.FieldByName(u"Definition").IsNull(),
                                .X_RodzOpod = row[u"X_RodzOpod"].AsInteger(),
                                .X_NOPOTR = row[u"X_NOPOTR"].AsBoolean(),
                                .X_NOKASA = row[u"X_NOKASA"].AsBoolean()};
