@@ -25,6 +25,8 @@ QByteArray enhancedIndex(QByteArray index) {
 // next enlargement goes on from there.
 int enlargeIndexes(const QString &database, const QString &name) {
     const QString table = u"%1.dbo.%2"_s.arg(bracketed(database), name);
+    if (rado::firstValue(u"SELECT OBJECT_ID(:Table)"_s, {{u"Table"_s, table}}, true)->isNull())
+        return 0; // a firm's own definitions are copied when they are first used
     int enlarged = 0;
     std::optional<int> current;
     inTransaction(true, [&] {

@@ -1,4 +1,5 @@
 #include "main/data.h"
+#include "payroll/interpreter/compiler.h"
 #include "payroll/with_lists.h"
 
 using namespace Qt::StringLiterals;
@@ -216,4 +217,48 @@ TEST_F(WithLists, AnotherDefinitionClearsThePositions) {
     EXPECT_EQ(stored(u"SELECT COUNT(*) FROM POZLSKL"_s), QStringList{u"0"_s});
     EXPECT_EQ(lists[u"X_ISkl01"].AsInteger(), bonus);
     EXPECT_EQ(LDM->PozListT[u"X_Indeks"].AsBytes(), lists[u"X_Indeks"].AsBytes());
+}
+
+TEST_F(WithLists, PositionsAreFoundOnTheListsBeforeAndAfter) {
+    define(u"Główna"_s, {basicPay}, {}, {{u"X_MAIN", true}});
+    const int first = addList(day(2024, 4, 10));
+    const int adjusting = addList(day(2024, 5, 20), {{u"Korekta", true}, {u"X_IKorLista", first}});
+    const int correcting = addList(day(2024, 5, 21), {{u"Korekta2", true}, {u"X_IKorLista2", first}});
+    const int last = addList(day(2024, 7, 10));
+    ExecQuery(
+        u"INSERT INTO NPOZLIST (X_ILista, X_IPracownik, X_IZatrudnienie, X_NZatr, PodatRyczalt, PodstUKS) "
+        u"VALUES (%1,1,7,0,1,12.5), (%2,1,7,0,0,0), (%3,1,7,1,0,0), (%4,1,7,0,0,0)"_s.arg(first)
+            .arg(adjusting)
+            .arg(correcting)
+            .arg(last),
+        false, 60);
+    const auto goTo = [](int list) {
+        LDM->ListaT->Locate(u"X_I"_s, list);
+        LDM->PozListT->Requery();
+    };
+    goTo(first);
+    EXPECT_TRUE(LDM->CheckIsKor());
+    EXPECT_FALSE(LDM->CheckIsKor2()); // the other position of that employment is
+    goTo(adjusting);
+    EXPECT_FALSE(LDM->CheckIsKor());
+
+    EXPECT_EQ(LDM->_GetKorPozycja2(first, 7, 0), 1);
+    EXPECT_EQ(LDM->_GetKorPozycja2(first, 7, 1), 0);
+    const Finally noPosition([] { Compiler = {}; });
+    Compiler.Source.IKorListy2 = first;
+    Compiler.Source.IZatrudnienie = 7;
+    const auto corrected = [] {
+        return std::tuple(LDM->GetKorPozycja2(), LDM->GetKorPodatRyczalt2(),
+                          LDM->GetKorPodstUKS2().toDouble());
+    };
+    EXPECT_EQ(corrected(), std::tuple(0, false, 0.0));
+    Compiler.Source.Korekta2 = true;
+    EXPECT_EQ(corrected(), std::tuple(1, true, 12.5));
+
+    // April and May paid for March; the last list looks back three months, to the day, and past adjustments.
+    goTo(last);
+    EXPECT_TRUE(LDM->CheckWyplOffset());
+    ExecQuery(u"UPDATE Lista SET Data_wyplaty='2024-04-09' WHERE Korekta=0 AND X_I<%1"_s.arg(last), false,
+              60);
+    EXPECT_FALSE(LDM->CheckWyplOffset());
 }

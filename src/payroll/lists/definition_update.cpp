@@ -166,6 +166,8 @@ void DefinitionUpdate::lstUpdateDefinicjeListy(udlOps mode, bool Force) {
         return ErrorMsg(u"Nie można uaktualnić listy, ponieważ jedna z pozycji jest zablokowana przez innego "
                         u"użytkownika"_s);
     const bool wasEdited = ListaT->Editing();
+    if (!wasEdited && CheckIfListaEdited())
+        throw Exception(u"Lista jest edytowana przez innego użytkownika"_s);
     changeQuietly(*ListaT, [&] {
         takeLayout(updated(ListLayout::of(*ListaT), definition->layout, Force));
         if (isStored)
