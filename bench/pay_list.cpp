@@ -1,6 +1,7 @@
 // Computing and storing a pay list of 6,000 positions, after a year of earlier lists: under 10 seconds. The
 // time for a position should be the same among 600.
 
+#include "foundation/main_var.h"
 #include "interface/r_api.h"
 #include "interface/r_api_connect.h"
 #include "interface/r_api_login.h"
@@ -8,6 +9,7 @@
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "support/installation.h"
+#include "tables/rado_statements.h"
 
 #include <benchmark/benchmark.h>
 
@@ -78,7 +80,7 @@ public:
         if (RApi::OpenTable(u"PRACOWNICY"_s, false) == 0 || RApi::OpenTable(u"LISTY PŁAC"_s, false) == 0 ||
             RApi::OpenTable(u"POZYCJE LISTY"_s, false) == 0)
             throw Exception(MainVar::mainLastError);
-        LDM->ListaT->Last();
+        LDM->ListaT->Locate(u"X_I"_s, 13); // the newest, which nobody has computed yet
     }
     ~Company() { RApi::ApiFinalize(); }
 
@@ -101,13 +103,14 @@ private:
 void computeList(benchmark::State &state) {
     const int size = int(state.range(0));
     Company company(size);
+    LDM->pzlstPrzelicz(pwzlAloud); // tells why, if something refuses
     for (auto _ : state) {
         LDM->pzlstPrzeliczWszystkichZListy(pwzlAloud, false, false, false);
         const Variant sum = *rado::firstValue(
             u"SELECT COUNT(*) FROM POZLSKL V JOIN NPOZLIST P ON P.X_I=V.X_I_POZL WHERE P.X_ILista=13 AND V.WW>500"_s,
             {}, false);
         if (sum.toInt() != 2 * size)
-            state.SkipWithError("not all positions were stored");
+            state.SkipWithError(("not all positions were stored: " + MainVar::mainLastError.toStdString()).c_str());
         ExecQuery(u"DELETE FROM POZLSKL WHERE X_I_POZL IN (SELECT X_I FROM NPOZLIST WHERE X_ILista=13)"_s, false, 0);
     }
     state.counters["each"] = benchmark::Counter(
