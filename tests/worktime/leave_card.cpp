@@ -291,7 +291,9 @@ TEST_F(OnLeave, FieldsReadAsDaysAndGiveThePay) {
 
     const QScopedValueRollback ratesOnCard(MainVar::mainSrKartUrl, true);
     const QScopedValueRollback askedWhenPaid(MainVar::mainUrlEkwWypl, true);
-    const int mainList = add(*LDM->DefListT, {{u"Nazwa", u"Płace"}, {u"X_MAIN", true}});
+    ExecQuery(u"INSERT INTO DEFLIST ([Nazwa],[X_MAIN]) VALUES ('Płace',1)"_s, true, 60);
+    LDM->DefListT->Reopen();
+    const int mainList = LDM->DefListT[u"X_I"].AsInteger();
     put(u"NPOZLIST", {{u"X_IZatrudnienie", employment()},
                       {u"X_ILista", put(u"Lista", {{u"X_IDefList", mainList},
                                                    {u"Od", in2024(1, 1)},
