@@ -8,7 +8,7 @@
 #include "payroll/interpreter/other_positions.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
-#include "payroll/system_fields/pay_routines.h"
+#include "payroll/system_fields/net_pay.h"
 #include "personnel/personnel_module.h"
 
 #include <cmath>

@@ -58,7 +58,7 @@ void showStoredField(PEType &column, int position) {
     pzlstGetSys(position, column.column.slot, value);
     column.stored = {.Ww = value.ww, .Korekta = value.korekta};
     column.sourced = true;
-    column.automatic = !(value.korekta & computedValueFixed) && !systemField(column.I).UserCanEdit;
+    column.automatic = !(value.korekta & computedValueFixed) && !systemField(column.I).UserCanEdit();
 }
 
 } // namespace

@@ -1,5 +1,178 @@
 #include "payroll/system_fields/pay_routines.h"
 
+#include "foundation/main_var.h"
+#include "main/data.h"
+#include "payroll/system_fields/field_values.h"
+#include "payroll/tables/component_codes.h"
 #include "personnel/personnel_module.h"
+#include "worktime/cards/card_buffers.h"
+#include "worktime/months/month_counters.h"
+#include "worktime/tables/card_codes.h"
+
+#include <cmath>
+
+using namespace SysField;
+using namespace Qt::StringLiterals;
+
+namespace {
+
+bool hasAnyComponent(const TCompiler &compiler, kodOps code, std::initializer_list<int> values) {
+    return std::ranges::any_of(
+        values, [&](int value) { return compiler.SumaSkladnikowWgKodu(code, warEqual, value) != 0; });
+}
+
+bool hasTaxedFlatSum(const TCompiler &compiler) {
+    return std::ranges::any_of(fieldLists::flatSums, [&](int id) { return RyczaltOpodat(compiler, id); });
+}
+
+bool isSaidOfContract(const TCompiler &compiler, umzldzOps ofCivil, umorOps ofAppointment) {
+    return CompUmZlec(compiler, ofCivil).toBool() || CompUmDzielo(compiler, ofCivil).toBool() ||
+           PDM->compUmOrgStan(ofAppointment).toBool();
+}
+
+// Small sums under civil contracts are taxed at a flat rate, without costs.
+bool isTaxedWithCosts(const TCompiler &compiler) {
+    const double income = compiler.Sys(TPrzychodBrutto);
+    if (std::abs(income) > amountOf(TKosztUzysk, u"prog_nal_kosztow"))
+        return true;
+    const auto thresholdApplies = [&] {
+        return compiler.IstniejePole(TProgKoszt) ? compiler.Sys(TProgKoszt) != 0
+                                                 : isSaidOfContract(compiler, umzldzProgKoszt, umorProgKoszt);
+    };
+    return income != 0 && !thresholdApplies();
+}
+
+} // namespace
 
 TDataSet &taxSettings() { return PDM->POdliczT[u"GLOBAL"].AsBoolean() ? *PDM->POdliczT : *PDM->ZatrT; }
+
+double sumOfFields(const TCompiler &compiler, fieldLists::Fields ids) {
+    double sum = 0;
+    for (const int id : ids)
+        sum += compiler.Sys(id);
+    return sum;
+}
+
+Variant CompUmZlec(const TCompiler &compiler, umzldzOps mode, Money NewKwota) {
+    if (!compiler.IstniejePole(TKwUmZlec))
+        return 0;
+    return PDM->compUmZlec(mode, NewKwota, compiler.Source.DataOd, compiler.Source.DataDo);
+}
+
+Variant CompUmDzielo(const TCompiler &compiler, umzldzOps mode, Money NewKwota) {
+    return compiler.IstniejePole(TKwUmDzielo) ? PDM->compUmDzielo(mode, NewKwota) : 0;
+}
+
+bool IstniejaPolaPCW(const TCompiler &compiler) { return compiler.hasAnyField(fieldLists::leavePay); }
+
+bool IstniejaPolaPZdr(const TCompiler &compiler) {
+    return IstniejaPolaPCW(compiler) || compiler.hasAnyField(fieldLists::sickPay);
+}
+
+bool IstniejaPolaPOpod(const TCompiler &compiler) {
+    return IstniejaPolaPZdr(compiler) || compiler.hasAnyField(fieldLists::taxedBenefits) ||
+           compiler.hasAnyField({TEmerytRentZagraniczne, TSwiadFPiFGSP}) || hasTaxedFlatSum(compiler);
+}
+
+bool RyczaltOpodat(const TCompiler &compiler, int i_ryczalt) {
+    return compiler.IstniejePole(i_ryczalt) && optionOf(i_ryczalt, u"dod_opodatkowany");
+}
+
+double taxedFlatSums(const TCompiler &compiler) {
+    double sum = 0;
+    for (const int id : fieldLists::flatSums)
+        sum += RyczaltOpodat(compiler, id) ? compiler.Sys(id) : 0;
+    return sum;
+}
+
+double untaxedFlatSums(const TCompiler &compiler) {
+    return sumOfFields(compiler, fieldLists::flatSums) - taxedFlatSums(compiler);
+}
+
+bool PodatNieRyczalt(const TCompiler &compiler) {
+    using namespace fieldLists;
+    using namespace IncomeKind;
+    if (compiler.hasAnyField(neverOnScale))
+        return false;
+    return IstniejaPolaPZdr(compiler) || isTaxedWithCosts(compiler) ||
+           hasAnyComponent(compiler, kodWPO, {pay, payWithAuthorsCosts, otherSources, rest}) ||
+           hasAnyComponent(compiler, kodPR, {1, 2}) || hasAnyComponent(compiler, kodP8C, {2, 3}) ||
+           compiler.hasAnyField(taxedBenefits) || hasTaxedFlatSum(compiler) ||
+           compiler.hasAnyField(moneyCapital) ||
+           isSaidOfContract(compiler, umzldzPracownikWlasny, umorPracownikWlasny);
+}
+
+bool PodatCudzoziemiec(const TCompiler &compiler) {
+    using namespace IncomeKind;
+    const TDateTime paid = compiler.Source.DataW;
+    if (!PDM->UST[u"IFT_1"].AsBoolean() || DM->GetBooleanValueFromHist(PDM->UST[u"Rezydent"], paid, paid))
+        return false;
+    return hasAnyComponent(compiler, kodWPO, {mandate, specificWork, statutoryBody}) ||
+           compiler.hasAnyField(fieldLists::civilContracts) || compiler.IstniejePole(TPodatekRyczalt);
+}
+
+void CheckRyczalt(TCompiler &compiler) {
+    compiler.Source.PodatRyczalt = compiler.hasAnyField(fieldLists::flatRateIncomes) ||
+                                   !PodatNieRyczalt(compiler) || PodatCudzoziemiec(compiler);
+}
+
+double PlacaBrutto(const TCompiler &compiler) {
+    double gross = compiler.SumaSkladnikowWgKodu(kodWRW, warEqual, 1) +
+                   sumOfFields(compiler, {TSwiadczUrlop, TRyczaltSamoch});
+    for (const fieldLists::Fields paid :
+         {fieldLists::taxedPay, fieldLists::paidContracts, fieldLists::otherIncomes})
+        gross += sumOfFields(compiler, paid);
+    gross += taxedFlatSums(compiler);
+    return optionOf(TDodWyr, u"czy_wyplacac") ? gross + compiler.Sys(TDodWyr) : gross;
+}
+
+double deductionsWithoutTransfers(const TCompiler &compiler) {
+    return compiler.SumaSkladnikowWgKodu(kodWRP, warEqual, 1) +
+           sumOfFields(compiler, fieldLists::taxAndContributions) - compiler.Sys(TNadplPodatUbRok) +
+           sumOfFields(compiler, fieldLists::savingsAndDebts);
+}
+
+double PotrRazem(TCompiler &compiler) {
+    // The accounts stand further down on the list: what they hold there is of the lap before.
+    const bool computesAnew = compiler.IstniejePole(TRachRozPotr);
+    double transfers = 0;
+    for (const int account : {TRachRoz1, TRachRoz2}) {
+        if (!optionOf(account, u"wchodzi_do_potr"))
+            continue;
+        double amount = compiler.Sys(account), shown = 0;
+        if (computesAnew)
+            systemField(account).Value(compiler, amount, shown);
+        transfers += amount;
+    }
+    if (computesAnew && optionOf(TRachRozPotr, u"pomn_o_nieopod"))
+        transfers =
+            MyRound(transfers - compiler.Sys(TZasNieOpodatZUSRazem) - compiler.Sys(TDodatNieOpodatRazem), -2);
+    return deductionsWithoutTransfers(compiler) + transfers;
+}
+
+Money GetNetto(const TCompiler &compiler) {
+    return Money::fromDouble(MyRound(PlacaBrutto(compiler) + compiler.Sys(TDodatNieOpodatRazem) +
+                                         compiler.Sys(TZasNieOpodatZUSRazem) -
+                                         deductionsWithoutTransfers(compiler),
+                                     -2));
+}
+
+double GetUrlHours(const TSourceData &Source, int i) {
+    enum { allDays = 0, onWorkingDays = 1 };
+    enum { overtime50 = 1, overtime100 = 2 };
+    constexpr int anyCode = 0;
+    const bool Url = MainVar::mainUrlZmAng;
+    const auto worked = [&](DayCode code, int days) { return MonthCounters::GetHours(i, code, days, Url); };
+    const auto inRow = [&](int row) { return MonthCounters::GetHoursEx(i, anyCode, allDays, row, Url); };
+
+    double hours = worked(kpDniPracy, allDays) + worked(kpDelegacje, allDays);
+    if (Source.ECP_IndPar && Source.ECPN_IndPar)
+        hours += inRow(overtime50Row) + inRow(overtime100Row);
+    for (int row = firstUserRow; row <= KartaRows; ++row)
+        if (arrGPU[size_t(row - 1)])
+            hours += inRow(row);
+    if (Source.NadgOdprac_IndPar && !Source.OdpracNom_IndPar)
+        hours += MonthCounters::GetZaplHours(i, overtime50, Url) +
+                 MonthCounters::GetZaplHours(i, overtime100, Url) + worked(kpDniWolne, onWorkingDays);
+    return hours;
+}

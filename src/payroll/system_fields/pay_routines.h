@@ -1,8 +1,9 @@
 #pragma once
 
-#include "platform/system/money.h"
+#include "payroll/interpreter/compiler.h"
+#include "payroll/system_fields/field_lists.h"
+#include "personnel/pay_answers/civil_answers.h"
 
-class TCompiler;
 class TDataSet;
 
 // What several system fields and the interpreter ask about the position that is being computed.
@@ -11,11 +12,32 @@ class TDataSet;
 // employments.
 TDataSet &taxSettings();
 
-// Not built yet: the net pay; 0.
-inline Money GetNetto(TCompiler &) { return {}; }
-// Not built yet: the net minimum wage; 0.
-inline Money GetMinKraj(TCompiler &) { return {}; }
-// Not built yet: decides whether the tax is at a flat rate.
-inline void CheckRyczalt(TCompiler &) {}
-// Not built yet: nobody is taxed as a foreigner.
-inline bool PodatCudzoziemiec(TCompiler &) { return false; }
+double sumOfFields(const TCompiler &compiler, fieldLists::Fields ids);
+
+// A term of the civil contract that the position pays; 0 when the list has none. Its amount can be set, and
+// any question may add an instalment, so ask for no more than is needed.
+Variant CompUmZlec(const TCompiler &compiler, umzldzOps mode, Money NewKwota = {});
+Variant CompUmDzielo(const TCompiler &compiler, umzldzOps mode, Money NewKwota = {});
+
+// The list has a field for such pay: leave pay, or also sick pay, or also other taxed benefits.
+bool IstniejaPolaPCW(const TCompiler &compiler);
+bool IstniejaPolaPZdr(const TCompiler &compiler);
+bool IstniejaPolaPOpod(const TCompiler &compiler);
+
+// Flat sums (fieldLists::flatSums) are taxed or not by an option of the field.
+bool RyczaltOpodat(const TCompiler &compiler, int i_ryczalt);
+double taxedFlatSums(const TCompiler &compiler);
+double untaxedFlatSums(const TCompiler &compiler);
+
+bool PodatNieRyczalt(const TCompiler &compiler);   // the scale applies
+bool PodatCudzoziemiec(const TCompiler &compiler); // the rules for foreigners apply
+void CheckRyczalt(TCompiler &compiler);            // sets Source.PodatRyczalt
+
+double PlacaBrutto(const TCompiler &compiler);
+double PotrRazem(TCompiler &compiler);
+// The deductions without what goes to the employee's own accounts.
+double deductionsWithoutTransfers(const TCompiler &compiler);
+Money GetNetto(const TCompiler &compiler);
+
+// The hours of a month of the work-card buffer that count for leave pay.
+double GetUrlHours(const TSourceData &Source, int i);

@@ -60,8 +60,8 @@ FieldRules::FieldRules(std::initializer_list<std::pair<int, FieldRule>> rules) {
 
 TPrzodek::TPrzodek(const catalogue::Entry &entry, int number, TDateTime today)
     : ClassName(entry.className), i_pola(entry.id), nr_pola(number), typPola(entry.type),
-      aktywne(entry.inUse), UserCanEdit(entry.entry == entry.typedIn),
-      UserCanModify(entry.entry == entry.overwritable), NoZero(entry.entry == entry.kept) {
+      aktywne(entry.inUse), UserCanModify(entry.entry == entry.overwritable),
+      NoZero(entry.entry == entry.kept), alwaysTypedIn(entry.entry == entry.typedIn) {
     const catalogue::Texts texts = catalogue::textsOn(entry, today);
     origin = texts.name.toString();
     opis = texts.description.toString();
@@ -79,8 +79,12 @@ void TPrzodek::addRow(ParameterKey key, const QString &value) {
     wskPole.push_back({key->label, key->kind, value, key});
 }
 
+bool TPrzodek::UserCanEdit() const {
+    return alwaysTypedIn || (Czy_ma_wlasciwosc(u"automat") && !Element(eBoolean, eReq, u"automat").toBool());
+}
+
 void TPrzodek::Value(TCompiler &compiler, double &ww, double &dww) const {
-    if (!UserCanEdit && !NoZero)
+    if (!UserCanEdit() && !NoZero)
         ww = dww = 0;
     if (const FieldRule rule = ruleOfField[size_t(i_pola)])
         ww = rule(compiler, *this, ww);

@@ -68,10 +68,13 @@ public:
     const tpOps typPola;
     bool aktywne;
     QString origin, opis; // the catalogue's name and description
-    const bool UserCanEdit, UserCanModify, NoZero;
+    const bool UserCanModify, NoZero;
     int link_skl = 0;  // the component whose value it takes on the position being computed
     int precision = 0; // decimals beyond two that an amount shows
     QString definicja; // the user's formula, which has the last word
+
+    // Its value is typed in on the position: always, or while its option "automat" is off.
+    bool UserCanEdit() const;
 
     // ww comes in as the value that the position holds.
     void Value(TCompiler &compiler, double &ww, double &dww) const;
@@ -103,6 +106,7 @@ private:
     void restoreName();
     void storeAmounts(const std::vector<TPole *> &amounts);
 
+    const bool alwaysTypedIn;
     std::vector<TPole> wskPole;
     std::array<quint8, std::size(parameterLabels)> rowOfKey{}; // the first with each key; 0 for none
 };

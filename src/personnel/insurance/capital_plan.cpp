@@ -5,6 +5,7 @@
 #include "foundation/sql_helpers.h"
 #include "hr/registers/approval_stamp.h"
 #include "main/firms/current_firm.h"
+#include "personnel/pay_answers/kept_for_position.h"
 #include "tables/rado_statements.h"
 #include "tables/upkeep.h"
 
@@ -35,6 +36,30 @@ void validateRate(const TField &field, const RateColumn &column) {
     if (declaration[u"Rodzaj"].AsInteger() != resignation && rate != 0 &&
         (rate < column.lowest || rate > column.highest))
         throw Exception(column.refusal.toString());
+}
+
+struct Declaration {
+    int Rodzaj, Status;
+    TDateTime Data;
+    std::array<Money, std::size(rateColumns)> rates;
+};
+
+// Of all approvals, the last first.
+std::vector<Declaration> declarationsOf(int employee) {
+    const auto rows =
+        ParseSQL(u"SELECT [Rodzaj], [Status], [Data], [Proc_PPK], [Proc_PPK_Dod], [Proc_PPK_Zakl] FROM PPK "
+                 u"WITH (NOLOCK) WHERE [X_IPracownik]=:Employee ORDER BY [Data] DESC, [X_I] DESC"_s,
+                 {{u"Employee"_s, employee}}, false, rado::statementTimeout);
+    std::vector<Declaration> declarations;
+    for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
+        declarations.push_back({.Rodzaj = row[u"Rodzaj"].AsInteger(),
+                                .Status = row[u"Status"].AsInteger(),
+                                .Data = row[u"Data"].AsDateTime(),
+                                .rates = {}});
+        for (size_t rate = 0; rate < std::size(rateColumns); ++rate)
+            declarations.back().rates[rate] = row.FieldByName(rateColumns[rate].name).AsCurrency();
+    }
+    return declarations;
 }
 
 } // namespace
@@ -98,15 +123,13 @@ void CapitalPlan::keepDeclarationsInOrder() const {
 Money CapitalPlan::GetPPK(int Mode, TDateTime _Od, TDateTime _Do) const {
     if (Mode < 0 || Mode >= std::ssize(rateColumns))
         return {};
-    const QStringView rate = rateColumns[Mode].name;
-    const auto declarations =
-        ParseSQL(u"SELECT [Rodzaj], [Data], [Status], [%1] FROM PPK WITH (NOLOCK) "
-                 u"WHERE [X_IPracownik]=:Employee ORDER BY [Data] DESC, [X_I] DESC"_s.arg(rate),
-                 {{u"Employee"_s, PracownikT[u"X_I"].AsInteger()}}, false, rado::statementTimeout);
-    for (TDataSet &row = *declarations; !row.Eof(); row.Next()) {
-        const TDateTime applies = row[u"Data"].AsDateTime();
-        if (row[u"Status"].AsInteger() == statusApproved && applies <= _Od && applies < _Do)
-            return row[u"Rodzaj"].AsInteger() == resignation ? Money() : row.FieldByName(rate).AsCurrency();
-    }
-    return {};
+    static KeptForPosition<int, std::vector<Declaration>> kept;
+    const int employee = PracownikT[u"X_I"].AsInteger();
+    const auto declarations = kept.get(employee, [&] { return declarationsOf(employee); });
+    const auto inForce = std::ranges::find_if(*declarations, [&](const Declaration &each) {
+        return each.Status == statusApproved && each.Data <= _Od && each.Data < _Do;
+    });
+    if (inForce == declarations->end() || inForce->Rodzaj == resignation)
+        return {};
+    return inForce->rates[size_t(Mode)];
 }

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "payroll/system_fields/field_ids.h"
+
+#include <initializer_list>
+
+// Lists of system fields that several rules share.
+namespace fieldLists {
+
+using namespace SysField;
+using Fields = std::initializer_list<int>;
+
+// --- What can be paid
+
+inline constexpr Fields leavePay = {
+    TWynagUrlWyp,
+    TWynagUrlOkol,
+    TWynagUrlOpDziec,
+    TWynagUrlNieobPlat,
+    TWynagUrlNieobPPracy,
+    TWynagUrlNieobEkwiw,
+    TWynagUrlSzkol,
+    TWynagUrlDod,
+    TWynagUrlRehabil,
+    TWynagUrlRazem,
+    TEkwiwUrl,
+    TEkwiwUrlDod,
+    TWynagrUczniow,
+    TDodWyr,
+};
+inline constexpr Fields sickPay = {TWynagChorZakl, TWynagChorZaklWyp, TWynagChorZaklRazem, TWynagChorZaklWyr};
+inline constexpr Fields taxedBenefits = {TZasChorZUS,        TZasChorZUSWyp, TSwiadReh,     TSwiadRehWyp,
+                                         TZasOpDziec,        TZasOpInne,     TZasMac,       TZasChorZUSWyr,
+                                         TZasOpodatZUSRazem, TSwiadczUrlop,  TRyczaltSamoch};
+inline constexpr Fields civilContracts = {TKwUmZlec, TKwUmZlecPremia, TKwUmZlecDod, TKwUmDzielo, TKwOrgStan};
+inline constexpr Fields flatSums = {TEkwiwZaOdziez, TEkwiwZaPranie, TRyczalt1, TRyczalt2,
+                                    TRyczalt3,      TRyczalt4,      TRyczalt5};
+inline constexpr Fields moneyCapital = {TOdpZbyciePapWartosc, TRealizacjaPraw, TOdpZbycieIRealizacja,
+                                        TOdpZbycieUdzialow, TObjUdzWZamianZaWkladNiep};
+
+// Pay and benefits of employees as they enter both the gross pay and the taxed income.
+inline constexpr Fields taxedPay = {TWynagUrlRazem, TEkwiwUrl,         TEkwiwUrlDod,
+                                    TWynagrUczniow, TWynagChorZaklWyr, TWynagChorZaklRazem,
+                                    TZasChorZUSWyr, TZasOpodatZUSRazem};
+// What a mandate adds by TKwUmZlecDod is taxed, but paid elsewhere.
+inline constexpr Fields paidContracts = {TKwUmZlec, TKwUmZlecPremia, TKwUmDzielo, TKwOrgStan};
+inline constexpr Fields otherIncomes = {
+    TDywidenda,        TWygrane,       TEmerBylPrac,           TFunkcSlMund,    TOdsetkiOdPoz,
+    TPrzychod2930,     TInneDochody,   TDochodWolneZawody,     TDzialArtSport,  TPrawaMajatkowe,
+    TWynagrDyrektorow, TUdzRolnSpProd, TEmerytRentZagraniczne, TWynagrPraktAbs, TSwiadFPiFGSP};
+
+// --- Kinds of income with a tax of their own
+
+// A position that has one is taxed at a flat rate as a whole.
+inline constexpr Fields flatRateIncomes = {TDywidenda,     TWygrane,         TEmerBylPrac, TFunkcSlMund,
+                                           TOdsetkiOdPoz,  TPrzychod2930,    TInneDochody, TDochodWolneZawody,
+                                           TDzialArtSport, TWynagrDyrektorow};
+// Of these, the ones that nothing else on the position brings back to the scale.
+inline constexpr Fields neverOnScale = {TEmerBylPrac, TFunkcSlMund,       TOdsetkiOdPoz,  TPrzychod2930,
+                                        TInneDochody, TDochodWolneZawody, TDzialArtSport, TWynagrDyrektorow};
+
+// --- What is taken off
+
+// Without the components, and without TNadplPodatUbRok, which is given back.
+inline constexpr Fields taxAndContributions = {TPodatDoch, TKasaChor, TSklPracZUS, TDoplPodatUbRok};
+inline constexpr Fields savingsAndDebts = {
+    TPPKPracPodst, TPPKPracDodat, TKZPWklad,     TMieszkWklad, TInneWklad,   TKomornikGlob, TKZPRata,
+    TPozMieszk,    TKomornik,     TInnePoz,      TPotracenie1, TPotracenie2, TPotracenie3,  TPotracenie4,
+    TPotracenie5,  TPotracenie6,  TPotracenie7,  TPotracenie8, TPotracenie9, TPotracenie10, TPotracenie11,
+    TPotracenie12, TPotracenie13, TPotracenie14, TPotracenie15};
+
+} // namespace fieldLists

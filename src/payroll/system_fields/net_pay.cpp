@@ -1,0 +1,199 @@
+#include "payroll/system_fields/net_pay.h"
+
+#include "foundation/main_var.h"
+#include "main/data.h"
+#include "main/firms/current_firm.h"
+#include "payroll/calculator/pay_calculator.h"
+#include "payroll/interpreter/compiler.h"
+#include "payroll/interpreter/tax_dates.h"
+#include "payroll/pay_component_module.h"
+#include "payroll/system_fields/field_values.h"
+#include "payroll/system_fields/pay_routines.h"
+#include "personnel/personnel_module.h"
+
+#include <QScopedValueRollback>
+
+using namespace SysField;
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int fieldByHoursAndFraction = 888; // chooses how the fraction of full time is averaged
+
+Money moneyOf(int field, ParameterKey key) { return Money::fromDouble(amountOf(field, key)); }
+
+Money rounded(double amount, int exponent = -2) { return Money::fromDouble(MyRound(amount, exponent)); }
+Money share(Money amount, double rate) { return rounded(amount.toDouble() * rate / 100); }
+Money notNegative(Money amount) { return std::max(amount, Money()); }
+
+// The relief of 2021 in place of today's.
+Money reliefOf2021(Money relief, Money monthlyRelief) {
+    constexpr Money usual = Money::fromInteger(425), once = Money::fromTenThousandths(43'7800),
+                    twice = Money::fromTenThousandths(87'4000);
+    for (const Money present : {usual, monthlyRelief}) {
+        if (relief == present && relief != Money())
+            return once;
+        if (relief == present * 2 && relief != Money())
+            return twice;
+    }
+    return relief;
+}
+
+// Those under 26 pay no tax up to a yearly amount.
+bool isExempt(const TSourceData &Source) {
+    constexpr TDateTime january2020 = 43831;
+    constexpr int monthsOfRelief = 26 * 12;
+    const TField &declared = taxSettings()[u"PITZero26"];
+    const TDateTime paid = Source.DataW;
+    if (paid < youthReliefFrom ||
+        addMonths(PDM->PracDaneT[u"Data_urodzenia"].AsDateTime(), monthsOfRelief) < paid)
+        return false;
+    const bool wanted = MainVar::mainCurDate < january2020
+                            ? DM->GetBooleanValueFromHistDef(declared, paid, paid, false)
+                            : DM->GetBooleanValueFromHistOnly(declared, paid, paid, true);
+    if (!wanted)
+        return false;
+    const Money threshold = moneyOf(TPodatDoch, u"prog1");
+    const Money limit = paid >= taxRulesOf2022From ? Money::fromInteger(85'528)
+                        : paid >= january2020      ? threshold
+                                                   : rounded(threshold.toDouble() * 5 / 12);
+    return limit > Source.PON26;
+}
+
+double rateOfBracket(const TCompiler &compiler) {
+    const TSourceData &Source = compiler.Source;
+    const auto rate = [&](int bracket) {
+        return bracket == 1   ? compiler.GetFirstProgPodat()
+               : bracket == 2 ? rateOf(TPodatDoch, u"procent2")
+                              : rateOf(TPodatDoch, u"procent3");
+    };
+    if (Source.PO_D40 > 0)
+        return rate(Source.PO_OB ? 2 : 3);
+    if (Source.PO_D30 > 0)
+        return rate(Source.PO_OB ? 1 : Source.PO_PO ? 3 : 2);
+    return rate(Source.PO_PO ? 2 : 1);
+}
+
+int taxExponent() {
+    constexpr int hundredths = -2;
+    return hundredths + systemField(TPodatDoch).Element(eInteger, eReq, u"jak_zaokr_pod").toInt();
+}
+
+void readPPK(NetPayRules &rules, const TSourceData &Source) {
+    const bool byPayment = MainVar::mainKomorWypl;
+    const TDateTime from = byPayment ? Source.DataW : Source.DataOd,
+                    until = byPayment ? Source.DataW + 1 : Source.DataDo;
+    const auto rate = [&](CapitalPlan::CapitalPlanRate which) {
+        return PDM->GetPPK(which, from, until).toDouble();
+    };
+    const double basic = rate(CapitalPlan::basicPPKRate);
+    rules.employeesPPK = basic + rate(CapitalPlan::additionalPPKRate);
+    if (basic > 0)
+        rules.employersPPK =
+            rate(CapitalPlan::employersPPKRate) + firmAmountOn(u"PPK"_s, Source.DataW).toDouble();
+}
+
+double fractionOfFullTime(const TSourceData &Source) {
+    const QScopedValueRollback averaging(PDM->CurrentISystemowe, fieldByHoursAndFraction);
+    return PDM->SkladnikZAktZatrWOkresieWgKodu(ContractItem::fraction, PDM->ZatrT[u"X_I"].AsInteger(),
+                                               Source.DataOd, Source.DataDo, kodNone, warNone, 0,
+                                               ssklWszystkie, wwwzWyliczony, true, true, 0);
+}
+
+Money netMinimumWage(const TCompiler &compiler, const TDataSet &settings, int year, int month) {
+    const TSourceData &Source = compiler.Source;
+    enum { basicCosts = 1, raisedCosts = 2 };
+    const auto setting = [&](const TField &column) {
+        return DM->GetSmallIntValueFromHist(column, Source.DataW, Source.DataW);
+    };
+    const int costs = setting(settings[u"Koszty_uzyskania"]);
+    Money wage = MmDM->PobierzWartParametruOd(u"min_kraj", year, month, true);
+    if (const double fraction = fractionOfFullTime(Source); fraction > 0)
+        wage = Money::fromDouble(wage.toDouble() * fraction);
+    return Brutto2Netto(compiler,
+                        {.Brutto = wage,
+                         .KU = costs == basicCosts    ? moneyOf(TKosztUzysk, u"k_podst")
+                               : costs == raisedCosts ? moneyOf(TKosztUzysk, u"k_podwyz")
+                                                      : Money(),
+                         .UL = moneyOf(TUlgaPodat, u"kwota_ulgi") * setting(settings[u"Ulga_podatkowa"])});
+}
+
+} // namespace
+
+Money netPay(const GrossPay &pay, const NetPayRules &rules) {
+    Money contributions;
+    if (pay.Zus)
+        for (const double rate : rules.contributionRates)
+            contributions += share(pay.Brutto, rate);
+    const Money income = notNegative(pay.Brutto - contributions);
+    Money taxed = pay.PPK ? income + share(pay.Brutto, rules.employersPPK) : income;
+    if (pay.KlasaSr && rules.middleClassRelief)
+        taxed -= middleClassRelief(pay.Brutto.toDouble());
+
+    const Money costs = rules.exempt ? Money() : pay.KU, relief = rules.exempt ? Money() : pay.UL;
+    const auto taxBy = [&](double rate, Money less) {
+        const Money base = notNegative(rounded((taxed - costs).toDouble(), rules.taxBaseExponent));
+        return rounded(std::max(rate * base.toDouble() / 100 - less.toDouble(), 0.));
+    };
+    const Money tax = taxBy(rules.exempt ? 0 : rules.taxRate, relief);
+    const auto payable = [&](Money amount) { return rounded(amount.toDouble(), rules.taxExponent); };
+
+    const Money health = share(income, rules.healthRate);
+    Money net = income;
+    if (pay.BK) {
+        net -= payable(tax);
+    } else if (rules.exempt) {
+        net -= health;
+    } else if (!rules.from2022) {
+        net -= payable(tax - std::min(tax, share(income, rules.deductibleHealthRate)));
+        net -= std::min(tax, health);
+    } else {
+        const Money limit = taxBy(firstRateOf2021(rules.taxRate),
+                                  pay.PPK ? reliefOf2021(relief, rules.monthlyRelief) : relief);
+        net -= payable(tax) + std::min(limit, health);
+    }
+    return pay.PPK ? net - share(pay.Brutto, rules.employeesPPK) : net;
+}
+
+Money Brutto2Netto(const TCompiler &compiler, const GrossPay &pay) {
+    const TSourceData &Source = compiler.Source;
+    const auto ofSet = [&](QStringView rate) {
+        return MmDM->PobierzWartParametruOd(rate, Source.YearWyn, Source.MonthWyn, true).toDouble();
+    };
+    GrossPay asked = pay;
+    asked.BK |= MainVar::mainMinKrajBezKasy;
+    NetPayRules rules;
+    rules.taxExponent = taxExponent();
+    rules.taxBaseExponent = optionOf(TPodstOpodat, u"zaokr_podst") ? 0 : -2;
+    rules.from2022 = Source.DataW >= taxRulesOf2022From;
+    if (pay.Zus)
+        rules.contributionRates = {rateOf(TSklPracZUS_E, u"proc_skladki_e_prac"),
+                                   rateOf(TSklPracZUS_R, u"proc_skladki_r_prac"),
+                                   rateOf(TSklPracZUS_C, u"proc_skladki_ch")};
+    rules.middleClassRelief =
+        pay.KlasaSr && rules.from2022 &&
+        DM->GetBooleanValueFromHist(taxSettings()[u"UlgaKlSr"], Source.DataW, Source.DataW);
+    rules.exempt = pay.Ulga26 && isExempt(Source);
+    rules.taxRate = pay.Prog ? rateOfBracket(compiler) : compiler.GetFirstProgPodat();
+    rules.monthlyRelief = moneyOf(TUlgaPodat, u"kwota_ulgi");
+    if (pay.PPK)
+        readPPK(rules, Source);
+    if (!asked.BK) {
+        rules.healthRate = ofSet(u"proc_skladki_z");
+        rules.deductibleHealthRate = ofSet(u"proc_skladki_z_odl");
+    }
+    return netPay(asked, rules);
+}
+
+Money GetMinKraj(const TCompiler &compiler) {
+    const Money net =
+        netMinimumWage(compiler, taxSettings(), compiler.Source.YearWyn, compiler.Source.MonthWyn);
+    const double percent = currentFirmValue(u"ProcMinKraj").toDouble();
+    return percent > 0 ? share(net, percent) : net;
+}
+
+Money GetMinKrajGlobal(const TCompiler &compiler) {
+    const TSourceData &Source = compiler.Source;
+    return MainVar::mainKomorWypl ? netMinimumWage(compiler, *PDM->POdliczT, Source.YearW, Source.MonthW)
+                                  : netMinimumWage(compiler, *PDM->POdliczT, Source.YearWyn, Source.MonthWyn);
+}
