@@ -50,7 +50,7 @@ protected:
         return s;
     }
 
-    // Puts these values on the position, in place of those it had.
+    // Gives these values to fields and to new components.
     static void put(const Inputs &fields) {
         for (const auto &[id, value] : fields)
             if (Compiler.IstniejePole(id))
@@ -58,7 +58,7 @@ protected:
             else
                 Compiler.AddSystemowe(id, value, 0);
     }
-    static void put(std::initializer_list<Component> components) {
+    static void putPay(std::initializer_list<Component> components) {
         for (const Component &each : components)
             Compiler.AddSkladnik(Compiler.SkladnikCount() + 1, 0, each.value, 0, each.codes);
     }

@@ -4,37 +4,37 @@
 
 namespace {
 
-Money zloty(double amount) { return Money::fromDouble(amount); }
+Money inZloty(double amount) { return Money::fromDouble(amount); }
 
 // October 2025.
-NetPayRules today() {
+NetPayRules rulesOf2025() {
     return {.contributionRates = {9.76, 1.5, 2.45},
             .taxRate = 12,
             .healthRate = 9,
-            .monthlyRelief = zloty(300),
+            .monthlyRelief = inZloty(300),
             .taxExponent = 0,
             .taxBaseExponent = 0,
             .middleClassRelief = true,
             .from2022 = true};
 }
 NetPayRules rulesOf2021() {
-    NetPayRules rules = today();
+    NetPayRules rules = rulesOf2025();
     rules.taxRate = 17, rules.deductibleHealthRate = 7.75;
-    rules.monthlyRelief = zloty(43.76);
+    rules.monthlyRelief = inZloty(43.76);
     rules.from2022 = rules.middleClassRelief = false;
     return rules;
 }
 GrossPay salary(double amount, double relief = 300) {
-    return {.Brutto = zloty(amount), .KU = zloty(250), .UL = zloty(relief)};
+    return {.Brutto = inZloty(amount), .KU = inZloty(250), .UL = inZloty(relief)};
 }
 
 } // namespace
 
 TEST(NetPay, IsWhatThePayListPays) {
-    NetPayRules under26 = today(), withPPK = today();
+    NetPayRules under26 = rulesOf2025(), withPPK = rulesOf2025();
     under26.exempt = true;
     withPPK.employeesPPK = 2, withPPK.employersPPK = 1.5;
-    GrossPay withoutHealth = salary(5000), forBailiff = {.Brutto = zloty(5000), .Zus = false, .BK = true};
+    GrossPay withoutHealth = salary(5000), forBailiff = {.Brutto = inZloty(5000), .Zus = false, .BK = true};
     withoutHealth.BK = true;
 
     const struct {
@@ -43,18 +43,19 @@ TEST(NetPay, IsWhatThePayListPays) {
         NetPayRules rules;
         double net;
     } cases[] = {
-        {"usual", salary(5000), today(), 3738.19},
-        {"minimum wage", salary(4666), today(), 3510.92},
+        {"usual", salary(5000), rulesOf2025(), 3738.19},
+        {"minimum wage", salary(4666), rulesOf2025(), 3510.92},
         {"in 2021 health insurance comes off the tax", salary(5000, 43.76), rulesOf2021(), 3613.19},
         {"under 26", salary(5000), under26, 3926.19},
         {"with PPK", salary(5000), withPPK, 3629.19},
-        {"without health insurance", withoutHealth, today(), 4126.50},
-        {"without any contribution: 12 % of 5000", forBailiff, today(), 4400},
-        // Income 862.90: tax of 2021 17 % of 613 less 43.78 is 60.43, less than the 77.66 of health insurance.
-        {"small pay: the tax of 2021 limits health insurance", salary(1000), today(), 802.47},
+        {"without health insurance", withoutHealth, rulesOf2025(), 4126.50},
+        {"without any contribution: 12 % of 5000", forBailiff, rulesOf2025(), 4400},
+        // Income 862.90: tax of 2021 17 % of 613 less 43.78 is 60.43, less than the 77.66 of health
+        // insurance.
+        {"small pay: the tax of 2021 limits health insurance", salary(1000), rulesOf2025(), 802.47},
         // Income 5177.40, of which 250 and 119.41 are not taxed: tax 277, health insurance 465.97.
-        {"middle-class relief", salary(6000), today(), 4434.43},
-        {"nothing", salary(0), today(), 0},
+        {"middle-class relief", salary(6000), rulesOf2025(), 4434.43},
+        {"nothing", salary(0), rulesOf2025(), 0},
     };
     for (const auto &[what, pay, rules, net] : cases)
         EXPECT_EQ(netPay(pay, rules).toDouble(), net) << what;

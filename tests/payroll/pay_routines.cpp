@@ -30,7 +30,7 @@ TEST_F(PayRoutines, TheKindsOfIncomeDecideWhetherTheTaxIsFlat) {
     for (const auto &[what, fields, component, flat] : cases) {
         TSourceData &s = begin(day(2025, 10, 31));
         put(fields);
-        put({{100, component}});
+        putPay({{100, component}});
         CheckRyczalt(Compiler);
         EXPECT_EQ(s.PodatRyczalt, flat) << what;
     }
@@ -39,7 +39,7 @@ TEST_F(PayRoutines, TheKindsOfIncomeDecideWhetherTheTaxIsFlat) {
 TEST_F(PayRoutines, ForeignersAreTaxedAtAFlatRateUntilTheyAreResidents) {
     const auto isForeigner = [&] {
         begin(day(2025, 10, 31));
-        put({{100, {.WPO = 3}}});
+        putPay({{100, {.WPO = 3}}});
         return PodatCudzoziemiec(Compiler);
     };
     EXPECT_FALSE(isForeigner());
@@ -52,7 +52,7 @@ TEST_F(PayRoutines, ForeignersAreTaxedAtAFlatRateUntilTheyAreResidents) {
 
 TEST_F(PayRoutines, GrossDeductionsAndNet) {
     begin(day(2025, 10, 31));
-    put({{5000, {.WRW = 1}}, {70, {.WRP = 1}}, {900, {}}});
+    putPay({{5000, {.WRW = 1}}, {70, {.WRP = 1}}, {900, {}}});
     put({{TWynagUrlRazem, 200}, {TDodWyr, 40}, {TEkwiwZaOdziez, 50}, {TEkwiwZaPranie, 30}});
     put({{TPodatDoch, 300}, {TSklPracZUS, 600}, {TNadplPodatUbRok, 25}, {TPotracenie15, 10}});
     put({{TZasNieOpodatZUSRazem, 5}, {TDodatNieOpodatRazem, 3}});

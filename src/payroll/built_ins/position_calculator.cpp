@@ -3,6 +3,7 @@
 #include "main/firms/current_firm.h"
 #include "payroll/built_ins/built_in.h"
 #include "payroll/calculator/todays_calculator.h"
+#include "payroll/system_fields/net_pay.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/system_fields/system_field.h"
 #include "personnel/personnel_module.h"
@@ -97,21 +98,8 @@ private:
         }
     }
 
-    // The highest bracket that the position's income reaches, moved by the employee's declarations.
     double Proc_podatku() const {
-        if (has(rate) && arguments[rate] > 0)
-            return arguments[rate];
-        int bracket = Source.PO_PO ? 2 : 1;
-        if (Source.PO_D40 > 0)
-            bracket = Source.PO_OB ? 2 : 3;
-        else if (Source.PO_D30 > 0)
-            bracket = Source.PO_OB ? 1 : Source.PO_PO ? 3 : 2;
-        if (bracket == 1)
-            return compiler.GetFirstProgPodat();
-        const TPrzodek &tax = systemField(SysField::TPodatDoch);
-        return (bracket == 2 ? tax.Element(eProcent, eReq, u"procent2")
-                             : tax.Element(eProcent, eReq, u"procent3"))
-            .toDouble();
+        return has(rate) && arguments[rate] > 0 ? arguments[rate] : rateOfBracket(compiler);
     }
 
     double compute() {

@@ -60,20 +60,6 @@ bool isExempt(const TSourceData &Source) {
     return limit > Source.PON26;
 }
 
-double rateOfBracket(const TCompiler &compiler) {
-    const TSourceData &Source = compiler.Source;
-    const auto rate = [&](int bracket) {
-        return bracket == 1   ? compiler.GetFirstProgPodat()
-               : bracket == 2 ? rateOf(TPodatDoch, u"procent2")
-                              : rateOf(TPodatDoch, u"procent3");
-    };
-    if (Source.PO_D40 > 0)
-        return rate(Source.PO_OB ? 2 : 3);
-    if (Source.PO_D30 > 0)
-        return rate(Source.PO_OB ? 1 : Source.PO_PO ? 3 : 2);
-    return rate(Source.PO_PO ? 2 : 1);
-}
-
 int taxExponent() {
     constexpr int hundredths = -2;
     return hundredths + systemField(TPodatDoch).Element(eInteger, eReq, u"jak_zaokr_pod").toInt();
@@ -104,7 +90,7 @@ Money netMinimumWage(const TCompiler &compiler, const TDataSet &settings, int ye
     const TSourceData &Source = compiler.Source;
     enum { basicCosts = 1, raisedCosts = 2 };
     const auto setting = [&](const TField &column) {
-        return DM->GetSmallIntValueFromHist(column, Source.DataW, Source.DataW);
+        return column.IsNull() ? 1 : DM->GetSmallIntValueFromHist(column, Source.DataW, Source.DataW);
     };
     const int costs = setting(settings[u"Koszty_uzyskania"]);
     Money wage = MmDM->PobierzWartParametruOd(u"min_kraj", year, month, true);
@@ -119,6 +105,20 @@ Money netMinimumWage(const TCompiler &compiler, const TDataSet &settings, int ye
 }
 
 } // namespace
+
+double rateOfBracket(const TCompiler &compiler) {
+    const TSourceData &Source = compiler.Source;
+    const auto rate = [&](int bracket) {
+        return bracket == 1   ? compiler.GetFirstProgPodat()
+               : bracket == 2 ? rateOf(TPodatDoch, u"procent2")
+                              : rateOf(TPodatDoch, u"procent3");
+    };
+    if (Source.PO_D40 > 0)
+        return rate(Source.PO_OB ? 2 : 3);
+    if (Source.PO_D30 > 0)
+        return rate(Source.PO_OB ? 1 : Source.PO_PO ? 3 : 2);
+    return rate(Source.PO_PO ? 2 : 1);
+}
 
 Money netPay(const GrossPay &pay, const NetPayRules &rules) {
     Money contributions;

@@ -145,16 +145,14 @@ double PotrRazem(TCompiler &compiler) {
         transfers += amount;
     }
     if (computesAnew && optionOf(TRachRozPotr, u"pomn_o_nieopod"))
-        transfers =
-            MyRound(transfers - compiler.Sys(TZasNieOpodatZUSRazem) - compiler.Sys(TDodatNieOpodatRazem), -2);
+        transfers = toGrosz(transfers - sumOfFields(compiler, {TZasNieOpodatZUSRazem, TDodatNieOpodatRazem}));
     return deductionsWithoutTransfers(compiler) + transfers;
 }
 
 Money GetNetto(const TCompiler &compiler) {
-    return Money::fromDouble(MyRound(PlacaBrutto(compiler) + compiler.Sys(TDodatNieOpodatRazem) +
-                                         compiler.Sys(TZasNieOpodatZUSRazem) -
-                                         deductionsWithoutTransfers(compiler),
-                                     -2));
+    return Money::fromDouble(toGrosz(PlacaBrutto(compiler) +
+                                     sumOfFields(compiler, {TZasNieOpodatZUSRazem, TDodatNieOpodatRazem}) -
+                                     deductionsWithoutTransfers(compiler)));
 }
 
 double GetUrlHours(const TSourceData &Source, int i) {

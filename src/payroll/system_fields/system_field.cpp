@@ -84,10 +84,11 @@ bool TPrzodek::UserCanEdit() const {
 }
 
 void TPrzodek::Value(TCompiler &compiler, double &ww, double &dww) const {
+    const double before = ww;
     if (!UserCanEdit() && !NoZero)
         ww = dww = 0;
     if (const FieldRule rule = ruleOfField[size_t(i_pola)])
-        ww = rule(compiler, *this, ww);
+        ww = rule(compiler, *this, before);
     dww = DisplayValue(ww);
 }
 

@@ -44,8 +44,9 @@ struct TPole {
     std::optional<ParameterKey> key;
 };
 
-// Computes one field on the position that the interpreter holds. ww is 0 but for fields that keep what they
-// had (UserCanEdit, NoZero). Yes is 1, no is 0.
+// Computes one field on the position that the interpreter holds. ww is what the position held, which most
+// rules ignore; meanwhile the field reads as 0, unless it keeps its value (UserCanEdit, NoZero). Yes is 1, no
+// is 0.
 using FieldRule = double (*)(TCompiler &compiler, const TPrzodek &field, double ww);
 
 // Makes rules known when the program is loaded. One object per file, at namespace scope:

@@ -1,0 +1,290 @@
+#include "payroll/system_fields/contributions/contribution_bases.h"
+
+#include "foundation/calendar_dates.h"
+#include "foundation/main_var.h"
+#include "foundation/messages.h"
+#include "main/data.h"
+#include "main/firms/current_firm.h"
+#include "payroll/pay_component_module.h"
+#include "payroll/system_fields/contributions/posted_workers.h"
+#include "payroll/system_fields/field_values.h"
+#include "payroll/system_fields/opening_balance.h"
+#include "payroll/system_fields/pay_routines.h"
+#include "payroll/tables/component_codes.h"
+#include "personnel/personnel_module.h"
+#include "worktime/months/range_counters.h"
+#include "worktime/tables/card_codes.h"
+
+#include <QScopedValueRollback>
+
+using namespace SysField;
+using namespace Qt::StringLiterals;
+
+namespace {
+
+int daysOfMonthOf(TDateTime day) {
+    const DateParts date = decodeDate(day);
+    return MyLib::DaysPerMonth(date.year, date.month);
+}
+
+constexpr TDateTime ageCountsFrom = 39995;         // 1 July 2009
+constexpr TDateTime fgspOfBudgetUnitsFrom = 38991; // 1 October 2006
+
+QString employeeName() { return PDM->PracownikT[u"Nazwisko_Imie"].AsString(); }
+
+bool isPosted(const TCompiler &compiler) { return compiler.Sys(TIsOddelegowany) != 0; }
+
+bool isGivenIn(const TCompiler &compiler, int field, umzldzOps term) {
+    return compiler.Sys(field) != 0 || CompUmZlec(compiler, term).toBool() ||
+           CompUmDzielo(compiler, term).toBool();
+}
+
+// --- Pension and disability
+
+// The employee's own base of this year, and what other employers have told.
+struct YearlyTotals {
+    double base = 0;         // towards the limit
+    double ofCorrection = 0; // the same for a negative base on a correction list
+};
+
+YearlyTotals totalsOfYear(const TCompiler &compiler) {
+    const TSourceData &s = compiler.Source;
+    const TDataSet &employment = *PDM->ZatrT;
+    Money elsewhere;
+    if (DM->GetSmallIntValueFromHist(employment[u"Przekroczenie_ZUS"], s.DataW, s.DataW) > 0)
+        elsewhere = DM->GetCurrValueFromHist(employment[u"Kwota_przekroczenia"], s.DataW, s.DataW);
+    Money base = elsewhere + s.ERN;
+    if (const auto opening = OpeningBalance::of(s.IZatrudnienie);
+        opening->DOCHODY_DO > encodeDate(s.YearW, 1, 1))
+        base += (*opening)[u"PODST_ER"];
+    if (compiler.IstniejePole(TZasOpodatZUSRazem))
+        base += s.PodstWymERBudz;
+    return {.base = base.toDouble(), .ofCorrection = (elsewhere + s.CWN).toDouble()};
+}
+
+double yearlyLimit(const TCompiler &compiler) {
+    const TSourceData &s = compiler.Source;
+    return s.Korekta || s.Korekta2 ? MmDM->PobierzWartParametru(u"Ogr_podst_wym", s.DataW).toDouble()
+                                   : amountOf(TPodstWymER, u"ogr_podst_wym");
+}
+
+double pensionBase(TCompiler &compiler, const TPrzodek &, double) {
+    TSourceData &s = compiler.Source;
+    const YearlyTotals year = totalsOfYear(compiler);
+    double base = componentBase(compiler, ContributionBase::E | ContributionBase::R, AverageWage::exact);
+    if (civilContractsPayZUS(compiler))
+        base += civilContractAmount(compiler);
+    if (isPosted(compiler))
+        base = PodstZUSOddel(compiler, false);
+    if (PDM->compUmOrgStan(umorNalSklZus).toBool())
+        base += compiler.Sys(TKwOrgStan);
+
+    const double limit = yearlyLimit(compiler);
+    if (compiler.LastLoop && !compiler.CG.Enabled && base + year.base >= limit)
+        WarningMsg(u"Przekroczone ograniczenie wymiaru składki E-R"_s, employeeName());
+    compiler.SetSys(TPrzekrPodstER, std::max(base + year.base - limit, 0.));
+    s.PodstERNieogr = base;
+
+    const bool isCorrected = base < 0 && s.Korekta;
+    const double due = toGrosz(isCorrected ? std::max(std::min(year.ofCorrection - limit, 0.), base)
+                                           : std::min(std::max(limit - year.base, 0.), base));
+    s.PodstWymER = Money::fromDouble(due);
+    return due;
+}
+
+// --- Sickness and accident
+
+double sicknessBase(TCompiler &compiler, const TPrzodek &, double) {
+    double base = componentBase(compiler, ContributionBase::C | ContributionBase::W, AverageWage::exact);
+    if (civilContractsPayZUS(compiler) && (isGivenIn(compiler, TUmWSiedzibie, umzldzUmWSiedzibie) ||
+                                           isGivenIn(compiler, TDobrowChor, umzldzDobrowChor)))
+        base += civilContractAmount(compiler);
+    if (isPosted(compiler))
+        base = PodstZUSOddel(compiler, false);
+    base = toGrosz(base);
+    compiler.Source.PodstWymCW = Money::fromDouble(base);
+    return base;
+}
+
+// --- The Labour Fund and the fund that guarantees employees' claims
+
+struct Fund {
+    QStringView name;
+    int letter, ofCivilContracts; // a bit of Kod_WPN, and the field by which they belong to it
+    umzldzOps term;
+    const TField &notCharged;
+};
+
+// Nobody pays for employees above an age.
+bool isYoungEnough(TDateTime day) {
+    enum { woman, man };
+    if (day < ageCountsFrom)
+        return true;
+    constexpr int yearsReached = 1;
+    const int age = PDM->WiekPracownika(day, yearsReached, true);
+    const int sex = PDM->PracDaneT[u"Plec"].AsInteger();
+    return (sex == man && age < 60) || (sex == woman && age < 55);
+}
+
+int daysOfChildCare(TDateTime from, TDateTime to) {
+    constexpr int allDays = 0;
+    const int leave = RangeCounters::GetDaysOdDo(from, to, kpUrlopWych, allDays, false);
+    return PDM->PlecPracownika()
+               ? leave
+               : leave + RangeCounters::GetDaysOdDo(from, to, kpMacierzynski, allDays, false);
+}
+
+// For some time after such a leave the employee is free of the fund, which the user has to enter.
+void warnAfterChildCare(const TSourceData &s, const Fund &fund) {
+    constexpr int daysLookedAt = 30;
+    if (fund.notCharged.AsBoolean() || daysOfChildCare(s.DataOd - daysLookedAt, s.DataOd - 1) == 0 ||
+        daysOfChildCare(s.DataOd, s.DataDo) > 0)
+        return;
+    WarningMsg(u"Pracownik %1 jest po urlopie macierzyńskim lub wychowawczym. "
+               u"Proszę wyłączyć okresowo naliczanie składki %2"_s.arg(employeeName(), fund.name),
+               employeeName());
+}
+
+double fundBase(TCompiler &compiler, const Fund &fund) {
+    const TSourceData &s = compiler.Source;
+    const bool charged = !DM->GetBooleanValueFromHist(fund.notCharged, s.DataW, s.DataW);
+    if (charged && compiler.LastLoop && s.DataW >= ageCountsFrom &&
+        PDM->PracDaneT[u"Data_urodzenia"].IsNull())
+        WarningMsg(u"Pracownik %1 nie ma wprowadzonej daty urodzenia. "
+                   u"Mogą wystąpić problemy przy naliczaniu składki %2."_s.arg(employeeName(), fund.name));
+    if (!isYoungEnough(s.DataW))
+        return 0;
+    const bool ofContracts = isGivenIn(compiler, fund.ofCivilContracts, fund.term);
+    double base = charged ? componentBase(compiler, fund.letter, AverageWage::whole) : 0;
+    if (base > 0 && !ofContracts && compiler.LastLoop && !compiler.CG.Enabled)
+        warnAfterChildCare(s, fund);
+    if (ofContracts)
+        base += civilContractAmount(compiler);
+    return isPosted(compiler) ? PodstZUSOddel(compiler, false) : base;
+}
+
+double labourFundBase(TCompiler &compiler, const TPrzodek &, double) {
+    double base = fundBase(compiler, {.name = u"FP",
+                                      .letter = ContributionBase::F,
+                                      .ofCivilContracts = TNalSklFPUmZlecDz,
+                                      .term = umzldzFunduszPracy,
+                                      .notCharged = PDM->ZatrT[u"Naliczac_FP"]});
+    if (PDM->compUmOrgStan(umorNalSklFP).toBool() && isYoungEnough(compiler.Source.DataW))
+        base += compiler.Sys(TKwOrgStan);
+    base = toGrosz(base);
+    compiler.Source.PodstWymFP = Money::fromDouble(base);
+    return base;
+}
+
+bool isFirmExempted(TDateTime day) {
+    QString earlier; // "Tak" or "Nie"
+    const bool isRecorded = DM->CommonPeriodsFromHistVal(DM->FirmT->TableName, u"NieNalFGSP"_s,
+                                                         MainVar::mainFirmaIde, day, day, earlier);
+    return isRecorded ? earlier.startsWith(u'T') : currentFirmValue(u"NieNalFGSP").toBool();
+}
+
+bool isFreeOfGuaranteeFund(TDateTime day) {
+    return (day < fgspOfBudgetUnitsFrom && (currentFirmValue(u"ZPCHR").toBool() || isBudgetUnit())) ||
+           isFirmExempted(day);
+}
+
+double guaranteeFundBase(TCompiler &compiler, const TPrzodek &, double) {
+    const double base = isFreeOfGuaranteeFund(compiler.Source.DataW)
+                            ? 0
+                            : toGrosz(fundBase(compiler, {.name = u"FGŚP",
+                                                          .letter = ContributionBase::G,
+                                                          .ofCivilContracts = TNalSklFGSPUmZlecDz,
+                                                          .term = umzldzFGSP,
+                                                          .notCharged = PDM->ZatrT[u"Naliczac_FGSP"]}));
+    compiler.Source.PodstWymFGSP = Money::fromDouble(base);
+    return base;
+}
+
+// --- The fund of bridging pensions
+
+// The part of the period in which the employment contract belongs to the fund.
+double shareUnderBridgingPensions(const TSourceData &s) {
+    const QScopedValueRollback averaging(MainVar::mainAveCounting, true);
+    return PDM->SkladnikZAktZatrWOkresieWgKodu(ContractItem::bridgingPension, s.IZatrudnienie, s.DataOd,
+                                               s.DataDo, kodNone, warNone, 0, ssklWszystkie, wwwzWyliczony,
+                                               false, true, 0);
+}
+
+double bridgingPensionBase(TCompiler &compiler, const TPrzodek &, double) {
+    const double pension = compiler.Sys(TPodstWymER);
+    double base = 0;
+    if (compiler.IstniejePole(TKwUmZlec))
+        base = CompUmZlec(compiler, umzldzFEP).toBool() ? pension : 0;
+    else if (compiler.IstniejePole(TKwUmDzielo))
+        base = CompUmDzielo(compiler, umzldzFEP).toBool() ? pension : 0;
+    else if (const double share = shareUnderBridgingPensions(compiler.Source); share > 0)
+        base = toGrosz(pension * std::min(share, 1.));
+    compiler.Source.PodstWymFEP = Money::fromDouble(base);
+    return base;
+}
+
+const FieldRules contributionBases{
+    {TPodstWymER, pensionBase},         {TPodstWymCW, sicknessBase},         {TPodstWymFP, labourFundBase},
+    {TPodstWymFGSP, guaranteeFundBase}, {TPodstWymFEP, bridgingPensionBase},
+};
+
+} // namespace
+
+double GetZmniejszPodstX(const TCompiler &compiler, int mask) {
+    const TSourceData &s = compiler.Source;
+    const int days = s.DNP30BB + s.MAC30;
+    if (days == 0)
+        return 0;
+    const double part = double(days) / daysOfMonthOf(s.KpOd);
+    return compiler.SumaSkladnikowWgKodu(kodWPN, warAnd2, mask | ContributionBase::X) * std::min(part, 1.);
+}
+
+double GetZmniejszPodstY(const TCompiler &compiler, int mask) {
+    constexpr int daysOfEveryMonth = 30, february = 2;
+    const TSourceData &s = compiler.Source;
+    int days = s.DNP30BB + s.CHZ;
+    if (days == 0)
+        return 0;
+    const int daysOfCards = daysOfMonthOf(s.KpOd);
+    if (decodeDate(s.KpOd).month == february && decodeDate(s.KpDo).month == february &&
+        s.CHZ == daysOfCards && days >= daysOfCards)
+        days = daysOfEveryMonth;
+    const double part = double(days) / daysOfEveryMonth;
+    return compiler.SumaSkladnikowWgKodu(kodWPN, warAnd2, mask | ContributionBase::Y) * std::min(part, 1.);
+}
+
+double pensionProgrammeExcess(const TCompiler &compiler, AverageWage wage) {
+    double average = currentFirmValue(u"S1").toDouble();
+    if (average <= 0) {
+        average = amountOf(TFilar3, u"sred_zakl");
+        if (wage == AverageWage::whole)
+            average = MyRound(average, 0);
+    }
+    return std::max(compiler.Sys(TFilar3) - rateOf(TFilar3, u"proc_sred_zakl") * average / 100, 0.);
+}
+
+double componentBase(const TCompiler &compiler, int mask, AverageWage wage) {
+    return pensionProgrammeExcess(compiler, wage) + compiler.SumaSkladnikowWgKodu(kodWPN, warAnd, mask) +
+           sumOfFields(compiler, {TWynagUrlRazem, TEkwiwUrl, TEkwiwUrlDod, TWynagrUczniow, TDodWyr}) -
+           toGrosz(compiler.Sys(TWynagCzasChor)) - GetZmniejszPodstX(compiler, mask) -
+           GetZmniejszPodstY(compiler, mask);
+}
+
+double civilContractAmount(const TCompiler &compiler) {
+    return compiler.IstniejePole(TKwUmZlecDzZUS)
+               ? compiler.Sys(TKwUmZlecDzZUS)
+               : sumOfFields(compiler, {TKwUmZlec, TKwUmZlecPremia, TKwUmZlecDod, TKwUmDzielo});
+}
+
+bool civilContractsPayZUS(const TCompiler &compiler) {
+    return isGivenIn(compiler, TNalSklZUSUmZlecDz, umzldzNalSklZus);
+}
+
+bool civilContractsPayHealth(const TCompiler &compiler) {
+    return isGivenIn(compiler, TNalKasaChorUmZlecDz, umzldzNalKasaChor);
+}
+
+double forecastAverageWage() {
+    const double forecast = amountOf(TSklPracZUS_C, u"przec_wynagr_2");
+    return forecast != 0 ? forecast : amountOf(TSklPracZUS_C, u"przec_wynagr");
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+class TCompiler;
+
+// From which pay the contributions are computed. Masks are letters of a component's Kod_WPN, as bits of
+// ContributionBase.
+
+// The parts of components that are not counted for days without pay: of those marked X for absences, of those
+// marked Y for sickness.
+double GetZmniejszPodstX(const TCompiler &compiler, int mask);
+double GetZmniejszPodstY(const TCompiler &compiler, int mask);
+
+// What of the firm's payment to a pension programme (TFilar3) is above the share of the average wage that is
+// free of contributions. The funds take that wage in whole złoty.
+enum class AverageWage { exact, whole };
+double pensionProgrammeExcess(const TCompiler &compiler, AverageWage wage);
+
+// Components with any of the letters, leave pay and the like, without pay for days of sickness.
+double componentBase(const TCompiler &compiler, int mask, AverageWage wage);
+
+double civilContractAmount(const TCompiler &compiler); // also where only a part of it is insured
+bool civilContractsPayZUS(const TCompiler &compiler);
+bool civilContractsPayHealth(const TCompiler &compiler);
+
+// On which limits of contributions rest.
+double forecastAverageWage();

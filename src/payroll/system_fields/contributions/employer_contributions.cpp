@@ -1,0 +1,181 @@
+#include "foundation/main_var.h"
+#include "main/data.h"
+#include "main/firms/current_firm.h"
+#include "payroll/pay_component_module.h"
+#include "payroll/system_fields/contributions/monthly_contribution.h"
+#include "payroll/system_fields/pay_routines.h"
+#include "payroll/tables/component_codes.h"
+#include "personnel/personnel_module.h"
+#include "platform/system/finally.h"
+
+using namespace SysField;
+using namespace Qt::StringLiterals;
+
+namespace {
+
+double employerPension(TCompiler &compiler, const TPrzodek &, double) {
+    TSourceData &s = compiler.Source;
+    double rate = rateOf(TSklZaklZUS_E, u"proc_skladki_e_zakl");
+    if (compiler.Sys(TSkladkiPlatnika) != 0)
+        rate += rateOf(TSklPracZUS_E, u"proc_skladki_e_prac");
+    const MonthlyContribution pension(s.PER, s.SZE, compiler.Sys(TPodstWymER), rate);
+    std::tie(s.EZ_P, s.EZ_S, s.EZ_PS, s.EZ_SS, s.EZ_SKL) = pension.explained();
+    s.SklZaklZUS_E = Money::fromDouble(pension.due);
+    return pension.due;
+}
+
+double employerDisability(TCompiler &compiler, const TPrzodek &, double) {
+    TSourceData &s = compiler.Source;
+    double rate = rateOf(TSklZaklZUS_R, u"proc_skladki_r_zakl");
+    if (compiler.Sys(TSkladkiPlatnika) != 0)
+        rate += rateOf(TSklPracZUS_R, u"proc_skladki_r_prac");
+    const MonthlyContribution disability(s.PER, s.SZR, compiler.Sys(TPodstWymER), rate);
+    std::tie(s.RZ_P, s.RZ_S, s.RZ_PS, s.RZ_SS, s.RZ_SKL) = disability.explained();
+    s.SklZaklZUS_R = Money::fromDouble(disability.due);
+    return disability.due;
+}
+
+bool isInsuredAgainstAccidents(const TCompiler &compiler) {
+    return IstniejaPolaPCW(compiler) ||
+           compiler.IstniejaSkladnikiWgKodu(kodWPN, warAnd, ContributionBase::W) ||
+           CompUmZlec(compiler, umzldzW).toBool() || CompUmDzielo(compiler, umzldzW).toBool() ||
+           compiler.Sys(TUmWSiedzibie) != 0;
+}
+
+double accidents(TCompiler &compiler, const TPrzodek &, double) {
+    TSourceData &s = compiler.Source;
+    if (!isInsuredAgainstAccidents(compiler))
+        return 0;
+    const double ofFirm = firmAmountOn(u"Skladka_wypadkowa"_s, s.DataW).toDouble();
+    const MonthlyContribution accident(s.PCW, s.SZW, compiler.Sys(TPodstWymCW),
+                                       ofFirm > 0 ? ofFirm : rateOf(TSklZaklZUS_W, u"proc_skladki_w"));
+    std::tie(s.WZ_P, s.WZ_S, s.WZ_PS, s.WZ_SS, s.WZ_SKL) = accident.explained();
+    s.SklZaklZUS_W = Money::fromDouble(accident.due);
+    return accident.due;
+}
+
+double employerSocialInsurance(TCompiler &compiler, const TPrzodek &, double) {
+    return toGrosz(sumOfFields(compiler, {TSklZaklZUS_E, TSklZaklZUS_R, TSklZaklZUS_W}));
+}
+
+// --- The Labour Fund gets nothing for pay below the minimum wage
+
+int kindOfEmployee(const TSourceData &s) {
+    PDM->ShowBrakUmowyOPraceError = false;
+    const Finally again([] { PDM->ShowBrakUmowyOPraceError = true; });
+    return int(
+        MyRound(PDM->SkladnikZAktZatrWOkresieWgKodu(
+                    ContractItem::employeeKind, s.IZatrudnienie, s.DataOd, s.DataDo, kodNone, warNone, 0,
+                    MainVar::mainUrlZmAng ? ssklZAngazu : ssklWszystkie, wwwzWyliczony, false, true, 0),
+                0));
+}
+
+// The part of the month without benefits and unpaid absences, on which the minimum wage is due.
+double partOfMonthWorked(const TCompiler &compiler) {
+    constexpr double daysOfBenefitMonth = 30;
+    const TSourceData &s = compiler.Source;
+    const auto part = [](int days, int ofDays) { return ofDays > 0 ? double(days) / ofDays : 0; };
+    const double left = 1 - std::min((s.DCH + compiler.Sys(TDnZas)) / daysOfBenefitMonth, 1.) -
+                        part(s.DNP30, s.NDM) - part(s.DNO, s.NDP);
+    return left > 0 ? left - part(s.DNZ, s.NDP) : 0;
+}
+
+bool isFreeOfLabourFund(const TCompiler &compiler, double baseOfMonth) {
+    if (!optionOf(TSklFP, u"kontrol_fp"))
+        return false;
+    constexpr int firstApprentice = 2, lastApprentice = 4; // Rodzaj_pracownika
+    const TSourceData &s = compiler.Source;
+    const int kind = kindOfEmployee(s);
+    const double fraction = PDM->compEtat(u"Etat", s.DataOd, s.DataDo, false).toDouble();
+    if (fraction >= 1 && (kind < firstApprentice || kind > lastApprentice))
+        return false;
+    const bool isContractor = fraction == 0 && compiler.hasAnyField({TKwUmZlec, TKwUmDzielo});
+    const double part = isContractor ? 1 : partOfMonthWorked(compiler);
+    return !DM->GetBooleanValueFromHist(PDM->ZatrT[u"Wymus_FP"], s.DataW, s.DataW) &&
+           baseOfMonth <
+               MmDM->PobierzWartParametruOd(u"min_kraj", s.YearWyn, s.MonthWyn, true).toDouble() * part;
+}
+
+double labourFund(TCompiler &compiler, const TPrzodek &, double) {
+    TSourceData &s = compiler.Source;
+    MonthlyContribution fund(s.PFP, s.SFP, compiler.Sys(TPodstWymFP),
+                             rateOf(TPodstWymFP, u"proc_skladki_fp"));
+    if (isFreeOfLabourFund(compiler, fund.base))
+        fund.setWhole(0);
+    std::tie(s.FP_P, s.FP_S, s.FP_PS, s.FP_SS, s.FP_SKL) = fund.explained();
+    s.SklFP = Money::fromDouble(fund.due);
+    return fund.due;
+}
+
+double guaranteeFund(TCompiler &compiler, const TPrzodek &, double) {
+    TSourceData &s = compiler.Source;
+    const MonthlyContribution fund(s.PFG, s.SFG, compiler.Sys(TPodstWymFGSP),
+                                   rateOf(TPodstWymFGSP, u"proc_skladki_fgsp"));
+    std::tie(s.FG_P, s.FG_S, s.FG_PS, s.FG_SS, s.FG_SKL) = fund.explained();
+    s.SklFGSP = Money::fromDouble(fund.due);
+    return fund.due;
+}
+
+double bridgingPensionFund(TCompiler &compiler, const TPrzodek &, double) {
+    TSourceData &s = compiler.Source;
+    const MonthlyContribution fund(s.PFEP, s.SFEP, compiler.Sys(TPodstWymFEP),
+                                   rateOf(TPodstWymFEP, u"proc_skladki_fep"));
+    s.SklFEP = Money::fromDouble(fund.due);
+    return fund.due;
+}
+
+// --- The capital plan. Without a basic rate the employee takes no part in it
+
+double ratePPK(const TSourceData &s, CapitalPlan::CapitalPlanRate which) {
+    return PDM->GetPPK(which, s.DataW, s.DataW + 1).toDouble();
+}
+
+double baseOfPPK(TCompiler &compiler, const TPrzodek &, double) {
+    const TSourceData &s = compiler.Source;
+    return ratePPK(s, CapitalPlan::basicPPKRate) > 0 ? s.PodstERNieogr : 0;
+}
+
+double employersPPK(const TCompiler &compiler, double rate, Money earlier) {
+    const TSourceData &s = compiler.Source;
+    const bool hasOwnBase = compiler.IstniejePole(TPodstPPK);
+    return MonthlyContribution(hasOwnBase ? s.PPPK : std::max(s.PER, s.PCW), earlier,
+                               hasOwnBase ? compiler.Sys(TPodstPPK)
+                                          : std::max(compiler.Sys(TPodstWymER), compiler.Sys(TPodstWymCW)),
+                               rate)
+        .due;
+}
+
+double employersBasicPPK(TCompiler &compiler, const TPrzodek &, double) {
+    TSourceData &s = compiler.Source;
+    if (ratePPK(s, CapitalPlan::basicPPKRate) <= 0)
+        return 0;
+    const double due = employersPPK(compiler, firmAmountOn(u"PPK"_s, s.DataW).toDouble(), s.S_PPK_ZP);
+    s.PPK_ZP = Money::fromDouble(due);
+    return due;
+}
+
+double employersAdditionalPPK(TCompiler &compiler, const TPrzodek &, double) {
+    TSourceData &s = compiler.Source;
+    if (ratePPK(s, CapitalPlan::basicPPKRate) <= 0)
+        return 0;
+    const double rate = ratePPK(s, CapitalPlan::employersPPKRate);
+    const double due =
+        rate <= 0 && compiler.IstniejePole(TPodstPPK) ? 0 : employersPPK(compiler, rate, s.S_PPK_ZD);
+    s.PPK_ZD = Money::fromDouble(due);
+    return due;
+}
+
+const FieldRules employerContributions{
+    {TSklZaklZUS_E, employerPension},
+    {TSklZaklZUS_R, employerDisability},
+    {TSklZaklZUS_W, accidents},
+    {TSklZaklZUS, employerSocialInsurance},
+    {TSklFP, labourFund},
+    {TSklFGSP, guaranteeFund},
+    {TSklFEP, bridgingPensionFund},
+    {TPodstPPK, baseOfPPK},
+    {TPPKZaklPodst, employersBasicPPK},
+    {TPPKZaklDodat, employersAdditionalPPK},
+};
+
+} // namespace

@@ -1,0 +1,199 @@
+#include "payroll/system_fields/contributions/health_insurance.h"
+
+#include "foundation/main_var.h"
+#include "payroll/interpreter/tax_dates.h"
+#include "payroll/pay_list_module.h"
+#include "payroll/system_fields/contributions/contribution_bases.h"
+#include "payroll/system_fields/contributions/posted_workers.h"
+#include "payroll/system_fields/field_values.h"
+#include "payroll/system_fields/pay_routines.h"
+#include "payroll/system_fields/totals/gross_income.h"
+#include "personnel/personnel_module.h"
+
+using namespace SysField;
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// --- The base
+
+enum class InsuredIncome { whole, taxed };
+
+double sicknessTimeLeftOut(const TCompiler &compiler) {
+    if (optionOf(TPodstWymZdr, u"pomn_o_wyn_chor"))
+        return toGrosz(compiler.Sys(TWynagCzasChor));
+    return optionOf(TPodstWymZdr, u"pomn_o_wyn_chor_zus") ? toGrosz(compiler.Sys(TWynagCzasChorZUS)) : 0;
+}
+
+double insuredPay(const TCompiler &compiler, InsuredIncome income) {
+    const double components =
+        income == InsuredIncome::whole
+            ? compiler.SumaSkladnikowWgKodu(kodWPZ, warEqual, 1)
+            : compiler.SumaSkladnikowWgKoduAnd(kodWPO, kodWPZ, warGreater, warEqual, 0, 1);
+    constexpr int anyLetter = 0;
+    return components +
+           sumOfFields(compiler, {TWynagChorZaklWyr, TWynagChorZaklRazem, TDodWyr, TWynagUrlRazem, TEkwiwUrl,
+                                  TEkwiwUrlDod, TWynagrUczniow}) +
+           pensionProgrammeExcess(compiler, AverageWage::exact) - sicknessTimeLeftOut(compiler) -
+           GetZmniejszPodstX(compiler, anyLetter) - GetZmniejszPodstY(compiler, anyLetter);
+}
+
+double otherInsuredIncome(const TCompiler &compiler) {
+    double sum = 0;
+    if (optionOf(TKwOrgStan, u"org_stan_kasa") || PDM->compUmOrgStan(umorNalKasaChor).toBool())
+        sum += compiler.Sys(TKwOrgStan);
+    if (optionOf(TEmerBylPrac, u"emer_bprac_kasa"))
+        sum += compiler.Sys(TEmerBylPrac);
+    if (optionOf(TFunkcSlMund, u"funkc_mund_kasa"))
+        sum += compiler.Sys(TFunkcSlMund);
+    return sum;
+}
+
+double insuredIncome(TCompiler &compiler, InsuredIncome income) {
+    double sum = insuredPay(compiler, income);
+    if (civilContractsPayHealth(compiler)) {
+        sum += civilContractAmount(compiler);
+        compiler.Source.ZZA = !civilContractsPayZUS(compiler);
+    }
+    if (compiler.Sys(TIsOddelegowany) != 0)
+        sum = PodstZUSOddel(compiler, true) + sumOfFields(compiler, {TWynagChorZaklWyr, TWynagChorZaklRazem});
+    return sum + otherInsuredIncome(compiler);
+}
+
+// Pay within the contributions leaves nothing; a correction may be below zero.
+double lessContributions(double income, double contributions) {
+    return income >= 0 && income <= contributions ? 0 : toGrosz(income - contributions);
+}
+
+double healthBase(TCompiler &compiler, const TPrzodek &, double) {
+    const double base =
+        lessContributions(insuredIncome(compiler, InsuredIncome::whole), compiler.Sys(TSklPracZUS));
+    compiler.Source.PodstWymZdr = Money::fromDouble(base);
+    return base;
+}
+
+// The exempt income of the young, as far as it is insured.
+double insuredExemptIncome(const TCompiler &compiler) {
+    const auto uninsured = [&](kodOps kind, int value) {
+        return compiler.SumaSkladnikowWgKoduAnd(kind, kodWPZ, warEqual, warEqual, value, 0);
+    };
+    const double notInsured = uninsured(kodWPO, 1) + uninsured(kodWPO, 2) + uninsured(kodWPO, 3) +
+                              GetPrzychodPPK(compiler) - uninsured(kod26, 1);
+    return std::max(compiler.Sys(TObnPodstOpodat26) - notInsured, 0.);
+}
+
+double deductibleHealthBase(TCompiler &compiler, const TPrzodek &, double) {
+    double income = insuredIncome(compiler, InsuredIncome::taxed);
+    if (compiler.IstniejePole(TObnPodstOpodat26) && compiler.Sys(TUlga26) != 0)
+        income = std::max(income - insuredExemptIncome(compiler), 0.);
+    const int contributions = compiler.IstniejePole(TSklPracZUSOdl) ? TSklPracZUSOdl : TSklPracZUS;
+    const double base = lessContributions(income, compiler.Sys(contributions));
+    if (!compiler.Mode26)
+        compiler.Source.PodstWymZdrOdl = Money::fromDouble(base);
+    return base;
+}
+
+// --- The contribution
+
+double healthShare(double base, ParameterKey rate) { return toGrosz(base * rateOf(TKasaChor, rate) / 100); }
+
+double computedHealthInsurance(TCompiler &compiler, const TPrzodek &, double) {
+    return healthShare(compiler.Sys(TPodstWymZdr), u"proc_skladki_z");
+}
+
+// The contribution is computed for the month and may be no more than its tax, then no more than that of the
+// position.
+double healthWithinTax(TCompiler &compiler) {
+    TSourceData &s = compiler.Source;
+    const double computedTax = compiler.Sys(TPodatDochNalicz);
+    s.KC_PZ = s.PZD.toDouble();
+    s.KC_KP = s.KCH.toDouble();
+    s.KC_KO = s.KCO.toDouble();
+    s.KC_PD = (compiler.Mode2022 ? s.PDN2022 : s.PDN).toDouble();
+    s.KC_PZS = s.KC_PZ + compiler.Sys(TPodstWymZdr);
+    const double deductibleBase =
+        compiler.IstniejePole(TPodstWymZdrOdl) ? s.PZO.toDouble() + compiler.Sys(TPodstWymZdrOdl) : s.KC_PZS;
+    s.KC_KCS = healthShare(s.KC_PZS, u"proc_skladki_z");
+    s.KC_PDS = std::max(toGrosz(s.KC_PD + computedTax - GetPodatekZasilkiZUS(compiler, true)), 0.);
+    s.KC_KOS = healthShare(deductibleBase, u"proc_skladki_z_odl");
+
+    const bool isAppointment = compiler.IstniejePole(TKwOrgStan); // no limit for those
+    s.KC_KCSO = isAppointment ? s.KC_KCS : std::min(s.KC_KCS, s.KC_PDS);
+    s.KC_KOSO = std::min(s.KC_KOS, s.KC_PDS);
+    s.KC_KC1 = toGrosz(s.KC_KCSO - s.KC_KP);
+    s.KC_PO = std::max(toGrosz(computedTax - GetPodatekZasilkiZUS(compiler, false)), 0.);
+    s.KC_KC2 = std::min(toGrosz(s.KC_KOSO - s.KC_KO), s.KC_PO);
+    compiler.SetSys(TKasaChorOdlicz, s.KC_KC2);
+    if (compiler.Mode2022 || s.DataW < taxRulesOf2022From)
+        s.KasaChorOdl = Money::fromDouble(s.KC_KC2);
+    s.KC_KC = isAppointment || MainVar::mainNoKCOgr ? s.KC_KC1 : std::min(s.KC_KC1, s.KC_PO);
+    return s.KC_KC;
+}
+
+double healthUnderFlatTax(TCompiler &compiler) {
+    compiler.SetSys(TKasaChorOdlicz, 0);
+    compiler.Source.KasaChorOdl = {};
+    return compiler.Source.KC_KCN = healthShare(compiler.Sys(TPodstWymZdr), u"proc_skladki_z");
+}
+
+double healthInsurance(TCompiler &compiler, const TPrzodek &, double) {
+    const double due = PodatNieRyczalt(compiler) ? healthWithinTax(compiler) : healthUnderFlatTax(compiler);
+    compiler.Source.KasaChor = Money::fromDouble(due);
+    return due;
+}
+
+const FieldRules healthInsuranceRules{
+    {TPodstWymZdr, healthBase},
+    {TPodstWymZdrOdl, deductibleHealthBase},
+    {TKasaChorNalicz, computedHealthInsurance},
+    {TKasaChor, healthInsurance},
+};
+
+// --- The tax on benefits
+
+double benefitsOnOtherLists(const TSourceData &s) {
+    static KeptForPosition<int, Money> kept;
+    return kept
+        .get(s.IPozListy,
+             [&] {
+                 return LDM->pzlstSumaPolaWgNumeruIDatyWyplaty(
+                     TZasOpodatZUSRazem, s.ILista, s.IZatrudnienie,
+                     wholeMonths(s.MonthW, s.YearW, s.MonthW, s.YearW));
+             })
+        ->toDouble();
+}
+
+// In which the position's last złoty was taxed; 0 before the tax has been computed.
+int taxBracket(const TSourceData &s) {
+    constexpr int highest = 3;
+    if (!s.P_PROG)
+        return 0;
+    int bracket = s.PO_D40 > 0 ? 3 : s.PO_D30 > 0 ? 2 : 1;
+    if (s.PO_OB)
+        bracket = std::max(bracket - 1, 1);
+    return s.PO_PO ? std::min(bracket + 1, highest) : bracket;
+}
+
+} // namespace
+
+double GetPodatekZasilkiZUS(const TCompiler &compiler, bool Global) {
+    const bool isYoung = compiler.Sys(TUlga26) != 0 && compiler.Sys(TObnPodstOpodat26) > 0;
+    if (!MainVar::mainOgrKasaChorBezZUS && !isYoung)
+        return 0;
+    double benefits = 0;
+    if (compiler.IstniejePole(TZasOpodatZUSRazem))
+        benefits = compiler.Sys(TZasOpodatZUSRazem);
+    else if (Global)
+        benefits = benefitsOnOtherLists(compiler.Source);
+    const auto taxAt = [&](double rate) { return toGrosz(MyRound(benefits, 0) * rate / 100); };
+    switch (taxBracket(compiler.Source)) {
+    case 1:
+        return taxAt(compiler.GetFirstProgPodat());
+    case 2:
+        return taxAt(rateOf(TPodatDoch, u"procent2"));
+    case 3:
+        return taxAt(rateOf(TPodatDoch, u"procent3"));
+    default:
+        return 0;
+    }
+}

@@ -1,0 +1,25 @@
+#include "payroll/system_fields/opening_balance.h"
+
+#include "foundation/sql_helpers.h"
+#include "personnel/pay_answers/kept_for_position.h"
+#include "platform/ado/ado_query.h"
+#include "tables/rado_statements.h"
+
+using namespace Qt::StringLiterals;
+
+std::shared_ptr<const OpeningBalance> OpeningBalance::of(int employment) {
+    static KeptForPosition<int, OpeningBalance> kept;
+    return kept.get(employment, [employment] {
+        OpeningBalance balance;
+        const auto row = ParseSQL(
+            u"SELECT TOP 1 * FROM Bo WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND [BZ]=0 ORDER BY [X_I]"_s,
+            {{u"Employment"_s, employment}}, false, rado::statementTimeout);
+        if (row->Eof())
+            return balance;
+        balance.DOCHODY_DO = (*row)[u"DOCHODY_DO"].AsDateTime();
+        for (const TField *field : row->Fields())
+            if (field->DataType() == TFieldType::Currency)
+                balance.amounts.insert(field->FieldName, field->AsCurrency());
+        return balance;
+    });
+}

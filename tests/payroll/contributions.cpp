@@ -1,0 +1,120 @@
+#include "payroll/field_position.h"
+#include "payroll/system_fields/contributions/contribution_bases.h"
+#include "payroll/tables/component_codes.h"
+
+using namespace SysField;
+using namespace Qt::StringLiterals;
+
+class Contributions : public FieldPosition {
+protected:
+    static constexpr int everyInsurance = ContributionBase::E | ContributionBase::R | ContributionBase::C |
+                                          ContributionBase::W | ContributionBase::F | ContributionBase::G;
+    static Money zloty(double amount) { return Money::fromDouble(amount); }
+};
+
+TEST_F(Contributions, ThePensionBaseEndsAtTheYearlyLimit) {
+    constexpr double limit = 260'190;
+    const struct {
+        const char *what;
+        double pay, earlier, earlierSickness, base, beyond;
+        bool correction;
+    } cases[] = {
+        {"below", 5000, 100'000, 0, 5000, 0, false},
+        {"across", 5000, 257'250, 0, 2940, 2060, false},
+        {"above", 5000, 300'000, 0, 0, 44'810, false},
+        {"taken back below the limit", -1000, 0, 5000, -1000, 0, true},
+        {"taken back across it", -1000, 0, limit - 940, -940, 0, true},
+        {"taken back above it", -1000, 0, limit + 1, 0, 0, true},
+    };
+    ZapiszParametr(u"ogr_podst_wym", zloty(limit), TPodstWymER);
+    for (const auto &[what, pay, earlier, earlierSickness, base, beyond, correction] : cases) {
+        TSourceData &s = begin(day(2025, 10, 31));
+        s.ERN = zloty(earlier), s.CWN = zloty(earlierSickness);
+        s.Korekta = correction;
+        putPay({{pay, {.WPN = everyInsurance}}});
+        put({{TPrzekrPodstER, 0}});
+        EXPECT_EQ(computed(TPodstWymER), base) << what;
+        EXPECT_EQ(Compiler.Sys(TPrzekrPodstER), beyond) << what;
+        EXPECT_EQ(s.PodstERNieogr, pay) << what;
+        EXPECT_EQ(computed(TPodstWymCW), pay) << what;
+    }
+}
+
+TEST_F(Contributions, DaysWithoutPayReduceMarkedComponents) {
+    constexpr int E = ContributionBase::E, X = ContributionBase::X, Y = ContributionBase::Y;
+    const auto reduction = [&](int letters, double (*by)(const TCompiler &, int), TDateTime paid, int absent,
+                               int sick) {
+        TSourceData &s = begin(paid);
+        s.DNP30BB = absent, s.CHZ = sick;
+        putPay({{3000, {.WPN = letters}}, {500, {.WPN = E}}});
+        return by(Compiler, E);
+    };
+    const TDateTime october = day(2025, 10, 31), february = day(2024, 2, 29);
+    EXPECT_EQ(reduction(E | X, GetZmniejszPodstX, october, 31, 0), 3000);
+    EXPECT_DOUBLE_EQ(reduction(E | X, GetZmniejszPodstX, october, 10, 0), 3000 * 10 / 31.);
+    EXPECT_EQ(reduction(E | X, GetZmniejszPodstX, october, 0, 20), 0);
+    EXPECT_DOUBLE_EQ(reduction(E | Y, GetZmniejszPodstY, october, 0, 10), 1000);
+    EXPECT_EQ(reduction(E | Y, GetZmniejszPodstY, february, 0, 29), 3000)
+        << "the whole month counts as 30 days";
+    EXPECT_EQ(reduction(E, GetZmniejszPodstY, october, 0, 10), 0);
+}
+
+TEST_F(Contributions, TheFundsTakeNothingForEmployeesAboveAnAge) {
+    const struct {
+        int sex;
+        TDateTime born, paid;
+        double base;
+    } cases[] = {
+        {0, day(1955, 3, 15), day(2010, 3, 31), 5000}, {0, day(1955, 3, 15), day(2010, 4, 1), 0},
+        {0, day(1955, 4, 1), day(2010, 4, 1), 0},      {0, day(1954, 3, 15), day(2009, 6, 30), 5000},
+        {1, day(1955, 3, 15), day(2015, 3, 31), 5000}, {1, day(1955, 3, 15), day(2015, 4, 1), 0},
+    };
+    for (const auto &[sex, born, paid, base] : cases) {
+        change(*PDM->PracDaneT, {{u"Plec", sex}, {u"Data_urodzenia", born}});
+        begin(paid);
+        putPay({{5000, {.WPN = everyInsurance}}});
+        EXPECT_EQ(computed(TPodstWymFP), base) << "sex " << sex << ", born " << born << ", paid " << paid;
+        EXPECT_EQ(computed(TPodstWymFGSP), base) << "sex " << sex << ", born " << born << ", paid " << paid;
+    }
+}
+
+TEST_F(Contributions, APositionPaysWhatTheMonthStillOwes) {
+    TSourceData &s = begin(day(2025, 10, 31));
+    s.PER = s.PC = s.PFP = zloty(4000);
+    s.SZE = s.SPE = zloty(390.40);
+    s.SPR = zloty(60), s.SPC = zloty(98), s.SFP = zloty(98);
+    put({{TWynagUrlRazem, 0}, {TPodstWymER, 1000}, {TPodstWymCW, 1000}, {TPodstWymFP, 1000}});
+    EXPECT_EQ(computed(TSklZaklZUS_E), 97.60);
+    EXPECT_EQ(s.EZ_SS, 488);
+    EXPECT_EQ(computed(TSklPracZUS_E), 97.60);
+    EXPECT_EQ(computed(TSklPracZUS_R), 15);
+    EXPECT_EQ(computed(TSklPracZUS_C), 24.50);
+    EXPECT_DOUBLE_EQ(computed(TSklPracZUS), 137.10);
+    EXPECT_EQ(computed(TSklFP), 24.50);
+
+    put({{TSkladkiPlatnika, 1}});
+    EXPECT_EQ(computed(TSklZaklZUS_E), 585.60) << "the firm pays both halves";
+    EXPECT_EQ(computed(TSklPracZUS_E), -390.40);
+}
+
+TEST_F(Contributions, HealthInsuranceIsNoMoreThanTheTax) {
+    const struct {
+        const char *what;
+        double computedTax, earlierBase, earlierContribution, earlierTax, due;
+    } cases[] = {
+        {"full", 652, 0, 0, 0, 388.31},
+        {"limited by the tax", 100, 0, 0, 0, 100},
+        {"no tax", 0, 0, 0, 0, 0},
+        {"the second position of a month", 652, 1000, 50, 50, 428.31},
+    };
+    for (const auto &[what, computedTax, earlierBase, earlierContribution, earlierTax, due] : cases) {
+        TSourceData &s = begin(day(2025, 10, 31));
+        s.PZD = zloty(earlierBase), s.KCH = zloty(earlierContribution), s.PDN = zloty(earlierTax);
+        putPay({{5000, {.WPO = 1, .WPZ = 1}}});
+        put({{TSklPracZUS, 685.50}, {TPodatDochNalicz, computedTax}, {TKasaChorOdlicz, 0}});
+        EXPECT_EQ(computed(TPodstWymZdr), 4314.50) << what;
+        EXPECT_DOUBLE_EQ(computed(TKasaChor), due) << what;
+    }
+    begin(day(2025, 10, 31));
+    EXPECT_EQ(computed(TKasaChor, {{TPodstWymZdr, 1000}}), 90) << "a flat tax sets no limit";
+}
