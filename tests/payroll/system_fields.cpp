@@ -32,7 +32,8 @@ TEST(FieldCatalogue, EveryIdStandsOnceAndEveryAmountHasItsColumn) {
         const TPrzodek field = unloadedField(entry.id);
         ids.insert(field.i_pola);
         ++types[field.typPola];
-        typedIn += field.UserCanEdit(), overwritable += field.UserCanModify, kept += field.NoZero;
+        typedIn += entry.entry == catalogue::Entry::typedIn;
+        overwritable += field.UserCanModify, kept += field.NoZero;
         unused += !field.aktywne;
         for (const TPole &row : std::span(field.rows()).subspan(TPrzodek::firstParameterRow))
             EXPECT_TRUE(row.typ != ParameterKind::amount || tables::findField(columns, (*row.key)->key))
