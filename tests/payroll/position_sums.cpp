@@ -1,10 +1,7 @@
 // Sums over stored positions of pay lists.
 
-#include "payroll/interpreter/compiler.h"
-#include "payroll/pay_component_module.h"
-#include "payroll/pay_list_module.h"
+#include "payroll/stored_pay.h"
 #include "payroll/system_fields/field_ids.h"
-#include "personnel/staff.h"
 
 #include <QScopedValueRollback>
 
@@ -15,85 +12,6 @@ namespace {
 DayRange monthsOf2024(int first, int last) { return wholeMonths(first, 2024, last, 2024); }
 
 } // namespace
-
-class StoredPay : public Staff {
-protected:
-    struct ComponentValue {
-        int slot = 0, id = 0;
-        double WW = 0, WZ = 0, NOM = 0;
-    };
-
-    void SetUp() override {
-        Staff::SetUp();
-        employee = hire();
-        employment = employ(day(2020, 1, 1));
-        Compiler.CompilingLista = false;
-    }
-
-    // Rows are written past the components, whose rules would compute them anew.
-    static int insert(const QString &table, const SqlParameters &values) {
-        QStringList names, places;
-        for (const auto &[name, value] : values) {
-            names += bracketed(name);
-            places += u':' + name;
-        }
-        const auto added =
-            ParseSQL(u"INSERT INTO %1 (%2) VALUES (%3) SELECT CAST(SCOPE_IDENTITY() AS int) AS N"_s.arg(
-                         table, names.join(u','), places.join(u',')),
-                     values, false, 60);
-        return (*added)[u"N"].AsInteger();
-    }
-
-    // Paid on the 10th of the month after the wage month, with the first two component slots as columns.
-    static int storeList(int wageMonth, SqlParameters further = {}) {
-        const TDateTime first = day(2024, wageMonth, 1), paid = addMonths(first, 1) + 9;
-        SqlParameters values = {{u"Od"_s, first},
-                                {u"Do"_s, addMonths(first, 1) - 1},
-                                {u"X_Data_kartoteki"_s, first + 14},
-                                {u"Data_wyplaty"_s, paid},
-                                {u"Data_wyplaty_ZUS"_s, paid},
-                                {u"Data_wyplaty_kor"_s, paid},
-                                {u"X_Indeks"_s, QByteArray("\1\2\0", 3)}};
-        for (const auto &[name, value] : further) {
-            std::erase_if(values, [&](const auto &known) { return known.first == name; });
-            values.emplace_back(name, value);
-        }
-        return insert(u"Lista"_s, values);
-    }
-
-    int storePosition(int list, const std::vector<ComponentValue> &components,
-                      const std::vector<std::pair<int, double>> &fields = {},
-                      SqlParameters charged = {}) const {
-        charged.insert(
-            charged.end(),
-            {{u"X_ILista"_s, list}, {u"X_IPracownik"_s, employee}, {u"X_IZatrudnienie"_s, employment}});
-        for (const QStringView flag : {u"PodatRyczalt", u"KPodst"})
-            if (std::ranges::find(charged, flag, &SqlParameters::value_type::first) == charged.end())
-                charged.emplace_back(flag.toString(), false);
-        const int position = insert(u"NPOZLIST"_s, charged);
-        for (const ComponentValue &each : components)
-            insert(u"POZLSKL"_s, {{u"X_I_POZL"_s, position},
-                                  {u"X_IP"_s, each.slot},
-                                  {u"X_I_SKL"_s, each.id},
-                                  {u"WW"_s, each.WW},
-                                  {u"WZ"_s, each.WZ},
-                                  {u"NOM"_s, each.NOM}});
-        for (int slot = 1; const auto &[id, value] : fields)
-            insert(u"POZLSYS"_s,
-                   {{u"X_I_POZL"_s, position}, {u"X_IP"_s, slot++}, {u"X_I_SYS"_s, id}, {u"WW"_s, value}});
-        return position;
-    }
-
-    static int define(QStringView name, int leaveBase) {
-        add(*MmDM->SkladnikT, {{u"Nazwa", name.toString()}, {u"Kod_RSK", 51}});
-        change(*MmDM->SkladnikT, {{u"Kod_WPU", leaveBase}});
-        return MmDM->SkladnikT[u"X_I"].AsInteger();
-    }
-
-    static double sum(Money amount) { return amount.toDouble(); }
-
-    int employee = 0, employment = 0;
-};
 
 TEST_F(StoredPay, AddTheColumnsThatHaveTheCode) {
     const int pay = define(u"Zasadnicza", 1), bonus = define(u"Premia", 2);

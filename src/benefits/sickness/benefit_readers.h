@@ -7,6 +7,8 @@
 // Not built yet: no card counts, so each gives 0.
 class BenefitReaders {
 public:
+    // No day of the month is left on which the employee could have worked.
+    bool CheckMiesUrl(int /*Year*/, int /*Month*/) { return false; }
     int CheckL4Cont(int /*IPozListy*/, TDateTime /*Data*/) { return 0; }
     int GetL4Days(int /*IPozListy*/, int /*Year*/, int /*Month*/) { return 0; }
     double GetKwotaZasAll(int /*IdeListy*/, int /*IdePozListy*/, TDateTime /*DataListyDo*/) { return 0; }

@@ -3,12 +3,11 @@
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "main/data.h"
-#include "payroll/built_ins/periods.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/interpreter/diagnostic_log.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/system_fields/system_field.h"
-#include "payroll/tables/component_codes.h"
+#include "payroll/system_fields/working_time/working_time_fraction.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/window_messages.h"
 
@@ -103,12 +102,7 @@ void TCompiler::decideHourlyPay() {
         computeField(SysField::TIsPracGodz);
         Source.IsGodz = Sys(SysField::TIsPracGodz) != 0;
     } else if (IstniejePole(SysField::TEtat)) {
-        const formulaPeriods::Month month = {Source.YearWyn, Source.MonthWyn};
-        constexpr int hourlyKindsOnly = 1;
-        Source.IsGodz = PDM->SkladnikZAktZatrWOkresieWgKodu(
-                            0, Source.IZatrudnienie, month.firstDay(), month.lastDay(), kodRSK, warEqual,
-                            ComponentKind::hourlyPay, mainUrlZmAng ? ssklZAngazu : ssklWszystkie,
-                            wwwzWyliczony, false, true, hourlyKindsOnly) != 0;
+        Source.IsGodz = hasHourlyPay(Source);
     }
 }
 

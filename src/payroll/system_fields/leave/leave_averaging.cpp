@@ -1,0 +1,126 @@
+#include "payroll/system_fields/leave/leave_averaging.h"
+
+#include "benefits/benefits_module.h"
+#include "foundation/main_var.h"
+#include "foundation/messages.h"
+#include "payroll/interpreter/compiler.h"
+#include "payroll/pay_list_module.h"
+#include "payroll/system_fields/leave/leave_base.h"
+#include "personnel/personnel_module.h"
+
+using namespace Qt::StringLiterals;
+
+LeaveAveraging::LeaveAveraging(TCompiler &compiler, AverageOf average)
+    : compiler(compiler), average(average), wageMonth(wageMonthOf(compiler.Source)) {
+    LDM->averaging.arrOffMonth.clear();
+    if (average != AverageOf::agencyLeaveDays && MainVar::mainUrlZmAng && LDM->IAngazForUrl == 0)
+        termsSince = PDM->AngazChanged(compiler.Source.DataOd, compiler.Source.DataDo);
+}
+
+LeaveAveraging::~LeaveAveraging() {
+    endPeriod();
+    LDM->averaging.arrOffMonth.clear();
+}
+
+void LeaveAveraging::beginPeriod(int PodstUrlMode) {
+    const TSourceData &source = compiler.Source;
+    LDM->averaging.arrOffMonth.clear();
+    if (average == AverageOf::agencyLeaveDays)
+        return;
+    LDM->averaging.InUrlCount = MainVar::mainUrlEkwWypl;
+    LDM->averaging.UrlInc =
+        MainVar::mainUrlEkwWypl && (source.MonthWyn != source.KorMonthW || LDM->WyplOffset);
+    if (average == AverageOf::annualLeave)
+        LDM->PodstUrlMode = PodstUrlMode;
+}
+
+void LeaveAveraging::endPeriod() {
+    LDM->averaging.InUrlCount = LDM->averaging.UrlInc = false;
+    LDM->PodstUrlMode = 0;
+}
+
+CountedMonths LeaveAveraging::count(const ReferencePeriod &period, MonthWindow own,
+                                    const LeaveOpeningBalance *balance, const TimeOfMonths &time,
+                                    AverageOfSpan &explained, std::array<bool, 12> &takenOver) {
+    CardMonth newest, begins = wageMonth;
+    std::vector<CardMonth> months;
+    if (period.byCalendar()) {
+        months = calendarMonths(wageMonth, period);
+        newest = months.front();
+    } else {
+        beginPeriod(period.PodstUrlMode);
+        if (LDM->averaging.UrlInc) // what was paid in the wage month is the pay of the month before it
+            begins = wageMonth.plus(-1);
+        const MonthWindow window = period.window(own);
+        const auto absentFrom = [this](CardMonth month) {
+            return average == AverageOf::agencyLeaveDays ? 0 : MWOffset(month);
+        };
+        months = monthsBefore(begins, window, absentFrom, termsSince);
+        newest = begins.plus(-window.newest);
+    }
+
+    const bool isOfOneEngagement = average != AverageOf::agencyLeaveDays && MainVar::mainUrlZmAng;
+    CountedMonths counted;
+    explained.DPBO = explained.A1BO = 0;
+    for (size_t i = 0; i < months.size(); ++i) {
+        const CardMonth month = months[i];
+        const int card = wageMonth.serial() - month.serial();
+        const MonthTakenOver *before =
+            balance ? balance->of(month, isOfOneEngagement ? LDM->IAngazForUrl : 0) : nullptr;
+        if (i < explained.MC.size())
+            explained.MC[i] = month.month;
+        if (i < takenOver.size() && !period.byCalendar())
+            takenOver[i] = before != nullptr;
+        if (!before) {
+            counted.worked += time.worked(card);
+            counted.cards = {month.first(), newest.last()};
+        } else if (!before->isEmpty()) {
+            explained.DPBO += time.takenOver(*before);
+            explained.A1BO += before->PODST_URL;
+        }
+        counted.nominal += time.nominal(card);
+    }
+    counted.worked += explained.DPBO;
+    counted.payTakenOver = explained.A1BO;
+    return counted;
+}
+
+// How many months, from this one back, have no day of work.
+int LeaveAveraging::MWOffset(CardMonth month) {
+    constexpr int mostMonths = 101; // the records of somebody who is always absent have no end
+    std::vector<TOffMonth> &leftOut = LDM->averaging.arrOffMonth;
+    QStringList names;
+    for (; names.size() < mostMonths && ZDM->CheckMiesUrl(month.year, month.month); month = month.plus(-1)) {
+        names += u"%1'%2"_s.arg(month.month, 2, 10, QChar(u'0')).arg(month.year);
+        const auto isMonth = [&](const TOffMonth &each) {
+            return each.M == month.month && each.Y == month.year;
+        };
+        if (std::ranges::none_of(leftOut, isMonth))
+            leftOut.push_back({month.month, month.year});
+    }
+    if (!names.isEmpty())
+        warnAboutAverage(
+            compiler,
+            aboutEmployeeOnLeave((names.size() == 1 ? u"Miesiąc %1 wypada"_s : u"Miesiące %1 wypadają"_s)
+                                     .arg(names.join(u", ")) +
+                                 u" z podstawy urlopu z powodu przebywania na zwolnieniu "
+                                 u"lekarskim, urlopie lub innej nieobecności "
+                                 u"usprawiedliwionej"_s));
+    return int(names.size());
+}
+
+void warnAboutAverage(const TCompiler &compiler, const QString &text) {
+    if (compiler.LastLoop && !compiler.CG.Enabled)
+        WarningMsg(text, LDM->PozListT[u"Nazwisko_Imie"].AsString());
+}
+
+QString aboutEmployeeOnLeave(const QString &text) {
+    return u"Pracownik %1: %2"_s.arg(PDM->PracownikT[u"Nazwisko_Imie"].AsString(), text);
+}
+
+QString ofThisMonthAlone(const TSourceData &source, const QString &average) {
+    const QString text = average + u" z aktualnego miesiąca"_s;
+    return source.IPozListy != 0
+               ? text
+               : text + u" - może być wyliczona niewłaściwie, jeśli brak w tym miesiącu list płac"_s;
+}

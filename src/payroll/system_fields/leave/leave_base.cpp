@@ -1,0 +1,76 @@
+#include "payroll/system_fields/leave/leave_base.h"
+
+#include "foundation/main_var.h"
+#include "payroll/interpreter/compiler.h"
+#include "payroll/pay_list_module.h"
+#include "payroll/system_fields/leave/reference_periods.h"
+#include "personnel/personnel_module.h"
+#include "worktime/worktime_module.h"
+
+LeaveBase::LeaveBase(const TSourceData &source, kodOps kod, ssklOps mode)
+    : source(source), kod(kod), mode(mode) {}
+
+bool LeaveBase::has(int code) const { return (kod == kodWPE ? source.WPE : source.WPU)[size_t(code)]; }
+
+bool LeaveBase::hasAnyOf(const ReferencePeriod &period) const {
+    return has(period.computed) || has(period.nominal) || has(period.recomputed);
+}
+
+double LeaveBase::computed(int code, const std::optional<DayRange> &days, ssklOps among) const {
+    if (!days || !has(code))
+        return 0;
+    return LDM->pzlstSumaSklWgKoduIKartoteki({kod, warEqual, code}, 0, source.IZatrudnienie, *days, among)
+        .toDouble();
+}
+
+double LeaveBase::nominal(int code, const std::optional<DayRange> &days) const {
+    if (!days || !has(code))
+        return 0;
+    return LDM
+        ->pzlstSumaSklWgKoduIKartotekiNominalne({kod, warEqual, code}, source.IZatrudnienie, *days, false)
+        .toDouble();
+}
+
+double LeaveBase::atCurrentRates(int code, const std::optional<DayRange> &days) const {
+    if (!days || !has(code))
+        return 0;
+    return LDM
+        ->pzlstSumaSklWgKoduIKartotekiIAktStawek({kod, warEqual, code}, source.ILista, source.IZatrudnienie,
+                                                 *days, mode)
+        .toDouble();
+}
+
+double LeaveBase::ofEmployee(int code, const DayRange &days) const {
+    if (!has(code))
+        return 0;
+    return LDM->pzlstSumaSklWgKoduIKartotekiIPrac({kod, warEqual, code}, 0, source.IPracownik, days, mode)
+        .toDouble();
+}
+
+double LeaveBase::monthlyOfContract(int code, const DayRange &days) const {
+    constexpr int monthlyKinds = 0;
+    return ofContract(code, monthlyKinds, days);
+}
+
+double LeaveBase::hourlyOfContract(int code, const DayRange &days) const {
+    constexpr int hourlyKinds = 1;
+    return ofContract(code, hourlyKinds, days);
+}
+
+double LeaveBase::ofContract(int code, int kinds, const DayRange &days) const {
+    if (!has(code))
+        return 0;
+    return PDM->SkladnikZAktZatrWOkresieWgKodu(0, source.IZatrudnienie, days.from, days.to, kod, warEqual,
+                                               code, mode, wwwzWyliczony, MainVar::mainSrKartUrl, true,
+                                               kinds);
+}
+
+DayRange daysOf(CardMonth month) { return {month.first(), month.last()}; }
+
+ssklOps componentsForLeave() { return MainVar::mainUrlZmAng ? ssklZAngazu : ssklWszystkie; }
+
+DayRange daysOfContractPay(const TSourceData &source) {
+    if (!Compiler.CompilingKartUrl || !MainVar::mainAngWgUrl)
+        return daysOf(wageMonthOf(source));
+    return {dtmTabele->tblKartUrl[u"OD"].AsDateTime(), dtmTabele->tblKartUrl[u"DO"].AsDateTime()};
+}

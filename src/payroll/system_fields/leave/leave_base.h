@@ -1,0 +1,45 @@
+#pragma once
+
+#include "payroll/interpreter/source_data.h"
+#include "payroll/sums/position_sums.h"
+#include "worktime/cards/card_month.h"
+
+#include <optional>
+
+struct ReferencePeriod;
+
+// The pay that enters the base of leave pay (kodWPU) or of the equivalent (kodWPE), by the code with which a
+// component enters it. A code that no component has gives 0 without a question.
+class LeaveBase {
+public:
+    // mode limits contract amounts and today's rates to some components.
+    LeaveBase(const TSourceData &source, kodOps kod, ssklOps mode);
+
+    bool has(int code) const;
+    bool hasAnyOf(const ReferencePeriod &period) const;
+
+    // Over the employment's pay lists. Without days: 0.
+    double computed(int code, const std::optional<DayRange> &days, ssklOps among = ssklWszystkie) const;
+    double nominal(int code, const std::optional<DayRange> &days) const;
+    double atCurrentRates(int code, const std::optional<DayRange> &days) const;
+    // Over the pay lists of all the employee's employments.
+    double ofEmployee(int code, const DayRange &days) const;
+
+    double monthlyOfContract(int code, const DayRange &days) const;
+    double hourlyOfContract(int code, const DayRange &days) const;
+
+private:
+    double ofContract(int code, int kinds, const DayRange &days) const;
+
+    const TSourceData &source;
+    kodOps kod;
+    ssklOps mode;
+};
+
+inline CardMonth wageMonthOf(const TSourceData &source) { return {source.YearWyn, source.MonthWyn}; }
+DayRange daysOf(CardMonth month);
+
+// With that setting leave pay goes by the engagement whose days count, and by its components.
+ssklOps componentsForLeave();
+// For contract amounts: the wage month, or the days of the leave that is being paid where the firm wants it.
+DayRange daysOfContractPay(const TSourceData &source);

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "payroll/system_fields/field_ids.h"
+#include "worktime/tables/card_codes.h"
+
+#include <algorithm>
+
+// Each kind of leave that a pay list settles, with the fields for its hours, its days (in which agency
+// workers are paid) and its pay. In the order in which the pay is added up.
+struct SettledLeave {
+    LeaveKind kind;
+    int hours, days, pay;
+};
+
+inline constexpr SettledLeave settledLeave[] = {
+    // clang-format off
+    {rdUrlopWypoczynkowy, SysField::TDnUrlWyp, SysField::T_DnUrlWyp, SysField::TWynagUrlWyp}, // with rdUrlopWypChor
+    {rdUrlopOkoliczn, SysField::TDnUrlOkol, SysField::T_DnUrlOkol, SysField::TWynagUrlOkol},
+    {rdUrlopOpNadDzieck, SysField::TDnUrlOpDziec, SysField::T_DnUrlOpDziec, SysField::TWynagUrlOpDziec},
+    {rdNieobPlatna, SysField::TDnUrlNieobPlat, SysField::T_DnUrlNieobPlat, SysField::TWynagUrlNieobPlat},
+    {rdNieobPoszukPracy, SysField::TDnUrlNieobPPracy, SysField::T_DnUrlNieobPPracy, SysField::TWynagUrlNieobPPracy},
+    {rdNieobPlatnaEkwiw, SysField::TDnUrlNieobEkwiw, SysField::T_DnUrlNieobEkwiw, SysField::TWynagUrlNieobEkwiw},
+    {rdUrlopSzkoleniowy, SysField::TDnUrlSzkol, SysField::T_DnUrlSzkol, SysField::TWynagUrlSzkol},
+    {rdUrlopDodatkowy, SysField::TDnUrlDod, SysField::T_DnUrlDod, SysField::TWynagUrlDod},
+    {rdUrlopRehabil, SysField::TDnUrlRehabil, SysField::T_DnUrlRehabil, SysField::TWynagUrlRehabil},
+    {rdEkwiwUrl, SysField::TDnEkwiwUrl, SysField::T_DnEkwiwUrl, SysField::TEkwiwUrl},
+    {rdEkwiwUrlDod, SysField::TDnEkwiwUrlDod, SysField::T_DnEkwiwUrlDod, SysField::TEkwiwUrlDod},
+    // clang-format on
+};
+
+// The one to which a field belongs.
+constexpr const SettledLeave &leaveOfField(int id) {
+    return *std::ranges::find_if(settledLeave, [id](const SettledLeave &leave) {
+        return leave.hours == id || leave.days == id || leave.pay == id;
+    });
+}

@@ -1,0 +1,138 @@
+#include "foundation/main_var.h"
+#include "foundation/rounding.h"
+#include "payroll/interpreter/compiler.h"
+#include "payroll/system_fields/leave/leave_kinds.h"
+#include "payroll/system_fields/system_field.h"
+#include "worktime/worktime_module.h"
+
+using namespace Qt::StringLiterals;
+using namespace SysField;
+
+// Pay for leave is its hours or days times an average, or what the leave card says where the firm keeps
+// amounts there. The first rule decides whose fields are on the list, whatever their values.
+
+namespace {
+
+constexpr int none = 0;
+
+// Leave that is always paid by the same average.
+struct PaidByAverage {
+    int pay, hour, agencyHour; // the fields of the averages; none for leave that agency workers don't get
+    bool byDayInCardMode;
+};
+constexpr PaidByAverage paidByAverage[] = {
+    {TWynagUrlWyp, TSrDzUrlWyp, TSrGodzUrlTym, true},  {TWynagUrlNieobPPracy, TSrDzUrlWyp, none, false},
+    {TWynagUrlNieobEkwiw, TSrDzEkwiwUrl, none, false}, {TEkwiwUrl, TSrDzEkwiwUrl, TSrGodzEkwTym, true},
+    {TEkwiwUrlDod, TSrDzEkwiwUrl, none, true},
+};
+
+// Leave that is paid like annual leave or by the wage month, as its field's option "jak_wypocz" says.
+struct PaidByOption {
+    int pay;
+    bool daysToo; // the option also chooses between the averages for a day
+};
+constexpr PaidByOption paidByOption[] = {
+    {TWynagUrlOkol, false},  {TWynagUrlOpDziec, false}, {TWynagUrlNieobPlat, false},
+    {TWynagUrlSzkol, false}, {TWynagUrlDod, true},      {TWynagUrlRehabil, true},
+};
+
+template <typename Row, size_t count>
+constexpr const Row &rowOf(const Row (&rows)[count], int pay) {
+    return *std::ranges::find(rows, pay, &Row::pay);
+}
+
+class LeavePay {
+public:
+    LeavePay(const TCompiler &compiler, const TPrzodek &field)
+        : compiler(compiler), field(field), leave(leaveOfField(field.i_pola)) {}
+
+    double byAverage() const;
+    double byOption() const;
+
+private:
+    bool has(int id) const { return compiler.IstniejePole(id); }
+    bool hasBoth(int quantity, int average) const { return has(quantity) && has(average); }
+    double product(int quantity, int average) const { return compiler.Sys(quantity) * compiler.Sys(average); }
+    bool likeAnnualLeave() const { return field.Element(eBoolean, eReq, u"jak_wypocz").toBool(); }
+    double onCard() const;
+
+    const TCompiler &compiler;
+    const TPrzodek &field;
+    const SettledLeave &leave;
+};
+
+// Reading the card claims the leave for the position.
+double LeavePay::onCard() const {
+    const auto claimed = [&](LeaveKind kind) {
+        const TSourceData &source = compiler.Source;
+        return dtmTabele->GetKwotaUrl(source.ILista2, source.IPozListy2, kind, source.DataDo);
+    };
+    const Money amount = claimed(leave.kind);
+    return (leave.kind == rdUrlopWypoczynkowy ? amount + claimed(rdUrlopWypChor) : amount).toDouble();
+}
+
+double LeavePay::byAverage() const {
+    const PaidByAverage &rule = rowOf(paidByAverage, field.i_pola);
+    if (MainVar::mainSrKartUrl) {
+        const bool isAgencyWorkers = rule.agencyHour != none && has(TSrGodzUrlTym);
+        if (has(leave.hours) && !isAgencyWorkers)
+            return onCard();
+        if (!rule.byDayInCardMode)
+            return 0;
+    } else if (hasBoth(leave.hours, rule.hour)) {
+        return product(leave.hours, rule.hour);
+    }
+    if (hasBoth(leave.days, TSrDzUrlEkw))
+        return product(leave.days, TSrDzUrlEkw);
+    return hasBoth(leave.hours, rule.agencyHour) ? product(leave.hours, rule.agencyHour) : 0;
+}
+
+double LeavePay::byOption() const {
+    const bool daysToo = rowOf(paidByOption, field.i_pola).daysToo;
+    if (MainVar::mainSrKartUrl) {
+        if (has(leave.hours) && likeAnnualLeave())
+            return onCard();
+        if (hasBoth(leave.hours, TSrDzUrlPoz))
+            return product(leave.hours, TSrDzUrlPoz);
+        return hasBoth(leave.days, T_SrDzUrlPoz) ? product(leave.days, T_SrDzUrlPoz) : 0;
+    }
+    if (has(leave.hours) && (has(TSrDzUrlWyp) || has(TSrDzUrlPoz)))
+        return product(leave.hours, likeAnnualLeave() ? TSrDzUrlWyp : TSrDzUrlPoz);
+    if (has(leave.days) && (has(T_SrDzUrlPoz) || (daysToo && has(TSrDzUrlEkw))))
+        return product(leave.days, daysToo && likeAnnualLeave() ? TSrDzUrlEkw : T_SrDzUrlPoz);
+    return hasBoth(leave.hours, TSrGodzUrlTym) && likeAnnualLeave() ? product(leave.hours, TSrGodzUrlTym) : 0;
+}
+
+double payByAverage(TCompiler &compiler, const TPrzodek &field, double) {
+    return MyRound(LeavePay(compiler, field).byAverage(), -2);
+}
+double payByOption(TCompiler &compiler, const TPrzodek &field, double) {
+    return MyRound(LeavePay(compiler, field).byOption(), -2);
+}
+
+double payForAllLeave(TCompiler &compiler, const TPrzodek &, double) {
+    double sum = 0;
+    for (const SettledLeave &leave : settledLeave)
+        if (leave.kind != rdEkwiwUrl && leave.kind != rdEkwiwUrlDod) // counted beside it in the total pay
+            sum += compiler.Sys(leave.pay);
+    return MyRound(sum, -2);
+}
+
+double totalPay(TCompiler &compiler, const TPrzodek &, double) {
+    constexpr int countsInTotalPay = 1;
+    return MyRound(compiler.SumaSkladnikowWgKodu(kodWRW, warEqual, countsInTotalPay) +
+                       compiler.Sys(TWynagUrlRazem) + compiler.Sys(TEkwiwUrl) + compiler.Sys(TEkwiwUrlDod),
+                   -2);
+}
+
+const struct LeavePayRules {
+    LeavePayRules() {
+        for (const PaidByAverage &leave : paidByAverage)
+            FieldRules{{leave.pay, payByAverage}};
+        for (const PaidByOption &leave : paidByOption)
+            FieldRules{{leave.pay, payByOption}};
+        FieldRules{{TWynagUrlRazem, payForAllLeave}, {TWynagRazem, totalPay}};
+    }
+} leavePayRules;
+
+} // namespace

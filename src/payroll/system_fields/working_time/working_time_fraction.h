@@ -1,0 +1,6 @@
+#pragma once
+
+struct TSourceData;
+
+// A contract that is in force in the wage month gives an amount for an hour.
+bool hasHourlyPay(const TSourceData &source);

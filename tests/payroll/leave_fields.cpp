@@ -1,0 +1,179 @@
+// Leave on a pay list: the months that averages count, the averages, and what is paid by them.
+
+#include "payroll/stored_pay.h"
+#include "payroll/system_fields/catalogue.h"
+#include "payroll/system_fields/leave/equivalent.h"
+#include "payroll/system_fields/leave/opening_balance.h"
+#include "payroll/system_fields/leave/reference_periods.h"
+#include "payroll/system_fields/system_field.h"
+#include "worktime/months/month_buffers.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+using namespace SysField;
+
+namespace {
+
+constexpr CardMonth may2021 = {2021, 5};
+
+QString namesOf(const std::vector<CardMonth> &months) {
+    QStringList names;
+    for (const CardMonth month : months)
+        names += u"%1/%2"_s.arg(month.month).arg(month.year % 100);
+    return names.join(u' ');
+}
+
+int neverAbsent(CardMonth) { return 0; }
+
+// A field computed on a position that has the other fields, with these values.
+double fieldOn(std::initializer_list<std::pair<int, double>> others, int id, bool likeAnnualLeave = false) {
+    constexpr quint8 fixed = 1;
+    TCompiler compiler;
+    for (const auto &[other, value] : others)
+        compiler.AddSystemowe(other, value, fixed);
+    TPrzodek field(*std::ranges::find(catalogue::entries(), id, &catalogue::Entry::id), 1, day(2025, 1, 1));
+    field.SetElement(u"jak_wypocz", likeAnnualLeave ? u"1" : u"0");
+    return field.FValue(compiler);
+}
+
+} // namespace
+
+TEST(ReferencePeriods, CountBackFromTheWageMonth) {
+    EXPECT_EQ(namesOf(monthsBefore(may2021, {1, 3}, neverAbsent)), u"4/21 3/21 2/21"_s);
+    EXPECT_EQ(namesOf(monthsBefore(may2021, {5, 6}, neverAbsent)), u"12/20 11/20"_s);
+    EXPECT_EQ(namesOf(monthsBefore(may2021, {2, 1}, neverAbsent)), u""_s);
+    // Older months take the place of those without a day of work.
+    const auto sickInMarchAndFebruary = [](CardMonth month) {
+        return month == CardMonth{2021, 3} ? 2 : month == CardMonth{2021, 2} ? 1 : 0;
+    };
+    EXPECT_EQ(namesOf(monthsBefore(may2021, {1, 3}, sickInMarchAndFebruary)), u"4/21 1/21 12/20"_s);
+    EXPECT_EQ(namesOf(monthsBefore(may2021, {1, 3}, neverAbsent, day(2021, 3, 31))), u"4/21 3/21"_s);
+}
+
+TEST(ReferencePeriods, OfTheCalendarAreOver) {
+    const auto months = [](AveragedSpan span, int wageMonth) {
+        return namesOf(calendarMonths({2021, wageMonth}, referencePeriods[span]));
+    };
+    EXPECT_EQ(months(lastQuarter, 4), u"3/21 2/21 1/21"_s);
+    EXPECT_EQ(months(lastQuarter, 3), u"12/20 11/20 10/20"_s);
+    EXPECT_EQ(months(last2Quarters, 9), u"6/21 5/21 4/21 3/21 2/21 1/21"_s);
+    EXPECT_EQ(months(last3FourMonths, 9),
+              u"8/21 7/21 6/21 5/21 4/21 3/21 2/21 1/21 12/20 11/20 10/20 9/20"_s);
+}
+
+TEST(LeavePay, IsChosenByTheFieldsOnTheList) {
+    const struct {
+        int field;
+        std::initializer_list<std::pair<int, double>> others;
+        bool likeAnnualLeave;
+        double pay;
+    } cases[] = {
+        {TWynagUrlWyp, {{TDnUrlWyp, 16}, {TSrDzUrlWyp, 12.5}}, false, 200},
+        {TWynagUrlWyp, {{T_DnUrlWyp, 2}, {TSrDzUrlEkw, 100.005}}, false, 200.01},
+        {TWynagUrlWyp, {{TDnUrlWyp, 16}, {TSrGodzUrlTym, 10}}, false, 160},
+        {TWynagUrlWyp, {{TDnUrlWyp, 16}}, false, 0},
+        {TWynagUrlOkol, {{TDnUrlOkol, 8}, {TSrDzUrlPoz, 10}, {TSrDzUrlWyp, 20}}, false, 80},
+        {TWynagUrlOkol, {{TDnUrlOkol, 8}, {TSrDzUrlPoz, 10}, {TSrDzUrlWyp, 20}}, true, 160},
+        // The average that the option asks for is not on the list.
+        {TWynagUrlOkol, {{TDnUrlOkol, 8}, {TSrDzUrlPoz, 10}}, true, 0},
+        {TWynagUrlOkol, {{T_DnUrlOkol, 2}, {TSrDzUrlEkw, 90}, {T_SrDzUrlPoz, 80}}, true, 160},
+        {TWynagUrlDod, {{T_DnUrlDod, 2}, {TSrDzUrlEkw, 90}, {T_SrDzUrlPoz, 80}}, true, 180},
+        {TWynagUrlDod, {{TDnUrlDod, 8}, {TSrGodzUrlTym, 10}}, false, 0},
+        {TWynagUrlDod, {{TDnUrlDod, 8}, {TSrGodzUrlTym, 10}}, true, 80},
+        {TWynagUrlNieobEkwiw, {{TDnUrlNieobEkwiw, 8}, {TSrDzEkwiwUrl, 30}}, false, 240},
+        {TEkwiwUrl, {{TDnEkwiwUrl, 8}, {TSrDzEkwiwUrl, 30}, {TSrGodzEkwTym, 40}}, false, 240},
+        {TEkwiwUrl, {{TDnEkwiwUrl, 8}, {TSrGodzEkwTym, 40}}, false, 320},
+        {TEkwiwUrlDod, {{TDnEkwiwUrlDod, 8}, {TSrGodzEkwTym, 40}}, false, 0},
+        {TWynagUrlRazem, {{TWynagUrlWyp, 200}, {TWynagUrlRehabil, 10.5}, {TEkwiwUrl, 7}}, false, 210.5},
+    };
+    for (const auto &[field, others, likeAnnualLeave, pay] : cases)
+        EXPECT_EQ(fieldOn(others, field, likeAnnualLeave), pay)
+            << field << ", " << others.size() << " fields";
+    // Where the leave card holds amounts, a list that pays agency workers still multiplies.
+    const QScopedValueRollback amountsOnCard(MainVar::mainSrKartUrl, true);
+    EXPECT_EQ(fieldOn({{TDnUrlWyp, 16}, {TSrGodzUrlTym, 10}}, TWynagUrlWyp), 160);
+    EXPECT_EQ(fieldOn({{TDnUrlOkol, 8}, {TSrDzUrlPoz, 10}}, TWynagUrlOkol), 80);
+    EXPECT_EQ(fieldOn({{T_DnUrlNieobPPracy, 2}, {TSrDzUrlEkw, 90}}, TWynagUrlNieobPPracy), 0);
+}
+
+// The wage month is April 2024. Days worked are days of eight hours.
+class LeaveAverage : public StoredPay {
+protected:
+    void SetUp() override {
+        StoredPay::SetUp();
+        allocateMonthBuffers({2024, 4}, 14);
+        Compiler.Reset();
+        Compiler.Cancel(); // fields are asked one by one
+        TSourceData &s = Compiler.Source;
+        s = {};
+        s.IPracownik = employee, s.IZatrudnienie = employment;
+        s.YearWyn = s.YearDo = s.YearW = 2024, s.MonthWyn = s.MonthDo = s.MonthW = s.KorMonthW = 4;
+        s.DataOd = day(2024, 4, 1), s.DataDo = day(2024, 4, 30);
+        s.WEtat = 1;
+        LDM->forgetStoredPositions();
+    }
+    void TearDown() override {
+        releaseMonthBuffers();
+        StoredPay::TearDown();
+    }
+
+    // The first days of a month were worked; of its working days the others were off.
+    static void work(int monthsBack, int worked, int nominal) {
+        for (int number = 1; number <= nominal; ++number) {
+            arrLastNomListaObecn[number][monthsBack] = {dnNomDniPracy, 480, 480};
+            arrLastListaObecn[number][monthsBack].reset(number <= worked ? kpDniPracy : kpNieobUspr);
+            if (number <= worked)
+                arrLastListaObecn[number][monthsBack][workedRow] = 480;
+        }
+    }
+    void pay(int wageMonth, int component, double amount) {
+        storePosition(storeList(wageMonth), {{.slot = 1, .id = component, .WW = amount, .NOM = amount}});
+    }
+    static int forEquivalent(int code) {
+        const int component = define(u"Do ekwiwalentu %1"_s.arg(code), 0);
+        change(*MmDM->SkladnikT, {{u"Kod_WPE", code}});
+        Compiler.Source.WPE[size_t(code)] = true;
+        return component;
+    }
+};
+
+TEST_F(LeaveAverage, OfTheEquivalentIsMadeUpToAFullMonth) {
+    const int varying = forEquivalent(1), nominal = forEquivalent(4);
+    for (const int month : {1, 2, 3}) {
+        work(4 - month, 10, 20);
+        pay(month, varying, 1000);
+        pay(month, nominal, 500);
+    }
+    // 3000.00 for 240 hours worked, over a month of 160; and a month's nominal pay.
+    EXPECT_DOUBLE_EQ(SrMiesEkwiwUrl(Compiler), 2500);
+    const TEU::Span &span = Compiler.Source.EU.spans[last3Months];
+    EXPECT_EQ(std::tuple(span.MC[0], span.MC[2], span.DP, span.NDP, span.SRNDP),
+              std::tuple(3, 1, 240., 480., 160.));
+
+    const QScopedValueRollback inDays(MainVar::mainEkwiwGodz, false);
+    EXPECT_DOUBLE_EQ(SrMiesEkwiwUrl(Compiler), 2500);
+    EXPECT_EQ(span.DP, 30);
+}
+
+TEST_F(LeaveAverage, TakesOverPayFromBeforeTheSystem) {
+    forEquivalent(1);
+    insert(u"Bo"_s, {{u"X_I_HISTORII"_s, employment},
+                     {u"BZ"_s, false},
+                     {u"IL_MIES"_s, 0},
+                     {u"KARTA_URL_DO"_s, day(2024, 3, 31)}});
+    for (const int month : {1, 2, 3}) {
+        work(4 - month, 0, 20);
+        insert(u"Poz_bo"_s, {{u"X_I_BO"_s, employment},
+                             {u"X_U_Z"_s, true},
+                             {u"BZ"_s, 0},
+                             {u"ROK"_s, 2024},
+                             {u"MC"_s, month},
+                             {u"DATA"_s, day(2024, month, 1)},
+                             {u"DP"_s, 20},
+                             {u"GP"_s, month == 3 ? 80 : 0},
+                             {u"PODST_URL"_s, 2000}});
+    }
+    EXPECT_DOUBLE_EQ(SrMiesEkwiwUrl(Compiler), 6000. / (160 + 160 + 80) * 160);
+    EXPECT_TRUE(Compiler.Source.EU.BO[0]);
+}
