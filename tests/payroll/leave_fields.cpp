@@ -6,7 +6,8 @@
 #include "payroll/system_fields/leave/opening_balance.h"
 #include "payroll/system_fields/leave/reference_periods.h"
 #include "payroll/system_fields/system_field.h"
-#include "worktime/months/month_buffers.h"
+#include "worktime/months/buffered_days.h"
+#include "worktime/worktime_module.h"
 
 #include <QScopedValueRollback>
 
@@ -130,6 +131,10 @@ protected:
     void pay(int wageMonth, int component, double amount) {
         storePosition(storeList(wageMonth), {{.slot = 1, .id = component, .WW = amount, .NOM = amount}});
     }
+    static int forLeave(int code) {
+        Compiler.Source.WPU[size_t(code)] = true;
+        return define(u"Do urlopu %1"_s.arg(code), code);
+    }
     static int forEquivalent(int code) {
         const int component = define(u"Do ekwiwalentu %1"_s.arg(code), 0);
         change(*MmDM->SkladnikT, {{u"Kod_WPE", code}});
@@ -176,4 +181,64 @@ TEST_F(LeaveAverage, TakesOverPayFromBeforeTheSystem) {
     }
     EXPECT_DOUBLE_EQ(SrMiesEkwiwUrl(Compiler), 6000. / (160 + 160 + 80) * 160);
     EXPECT_TRUE(Compiler.Source.EU.BO[0]);
+}
+
+TEST_F(LeaveAverage, OfAnnualLeaveIsPayForAnHourWorked) {
+    const int varying = forLeave(1), ofSixMonths = forLeave(6), ofQuarter = forLeave(13);
+    for (const int month : {1, 2, 3}) {
+        work(4 - month, 20, 20);
+        pay(month, varying, month == 1 ? 2300 : 2100);
+    }
+    const auto average = [] { return systemField(TSrDzUrlWyp).FValue(Compiler); };
+    EXPECT_EQ(average(), 0) << "nobody asks for it";
+    Compiler.AddSystemowe(TDnUrlWyp, 16, 0);
+    Compiler.SetSys(TDnUrlWyp, 16);
+    EXPECT_EQ(average(), 13.54); // 6500.00 for 480 hours
+    const TUW &explained = Compiler.Source.UW;
+    EXPECT_EQ(std::tuple(explained.AKTM, explained.spans[last3Months].DP, explained.spans[last3Months].A1),
+              std::tuple(4, 480., 6500.));
+
+    // Each period is rounded before the next is added: 13.54 + 0.375 + 0.625.
+    pay(2, ofSixMonths, 180);
+    pay(3, ofQuarter, 300);
+    LDM->forgetStoredPositions();
+    EXPECT_EQ(average(), 14.55);
+
+    // A change of terms is not asked for, and nothing stays for the next employee.
+    EXPECT_EQ(std::tuple(LDM->averaging.InUrlCount, LDM->averaging.arrOffMonth.size(), LDM->PodstUrlMode),
+              std::tuple(false, 0U, 0));
+}
+
+TEST_F(LeaveAverage, FallsBackOnTheWageMonth) {
+    const int varying = forLeave(1), nominal = forLeave(5);
+    work(0, 10, 20);
+    pay(4, varying, 800);
+    pay(4, nominal, 1600);
+    Compiler.AddSystemowe(TDnUrlWyp, 0, 0);
+    Compiler.SetSys(TDnUrlWyp, 8);
+    // 800.00 for 80 hours worked, and 1600.00 for 160 nominal ones.
+    EXPECT_EQ(systemField(TSrDzUrlWyp).FValue(Compiler), 20);
+    EXPECT_EQ(std::tuple(Compiler.Source.UWPoz.SRA13M, Compiler.Source.UWPoz.SRA2), std::tuple(10., 10.));
+    EXPECT_EQ(systemField(TSrDzUrlPoz).FValue(Compiler), 20);
+    EXPECT_EQ(systemField(TSrDzAktUrl).FValue(Compiler), 20);
+    EXPECT_EQ(systemField(T_SrDzUrlPoz).FValue(Compiler), 0) << "no days of leave";
+    Compiler.AddSystemowe(T_DnUrlOkol, 0, 0);
+    Compiler.SetSys(T_DnUrlOkol, 1);
+    EXPECT_EQ(systemField(T_SrDzUrlPoz).FValue(Compiler), 160);
+    PDM->ZatrT->Edit();
+    PDM->ZatrT[u"Nakladczy"].SetAsBoolean(true);
+    EXPECT_EQ(systemField(T_SrDzUrlPoz).FValue(Compiler), 109.09); // 2400.00 for 22 days
+    PDM->ZatrT->Cancel();
+}
+
+TEST_F(LeaveAverage, OfAnAgencyWorkersDayCountsDays) {
+    const int varying = forLeave(1);
+    for (const int month : {1, 2, 3}) {
+        work(4 - month, 20, 21);
+        pay(month, varying, 1000);
+    }
+    Compiler.AddSystemowe(T_DnUrlWyp, 0, 0);
+    Compiler.SetSys(T_DnUrlWyp, 1);
+    EXPECT_EQ(systemField(TSrDzUrlEkw).FValue(Compiler), 50);
+    EXPECT_EQ(Compiler.Source.UW.spans[last3Months].NDP, 63);
 }

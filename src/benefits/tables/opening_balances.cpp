@@ -13,7 +13,7 @@ constexpr Table openingBalances = {
             {.name = u"KARTA_URL_DO", .type = Type::date, .label = u"Karta url.do"},
             {.name = u"DOCHODY_DO", .type = Type::date, .label = u"Dochody do"},
             {.name = u"PODST_ER", .type = Type::currency, .label = u"Podstawa ER"},
-            {.name = u"IL_MIES", .type = Type::smallint, .codes = {u"3", u"6", u"12"}},
+            {.name = u"IL_MIES", .type = Type::smallint, .codes = {u"3", u"6", u"12", u"X"}},
             {.name = u"SKL_ZUS", .type = Type::currency, .label = u"Składka ZUS"},
             {.name = u"KASA_CHOR_POBR", .type = Type::currency, .label = u"Kasa chor.pobrana"},
             {.name = u"KASA_CHOR_ODL", .type = Type::currency, .label = u"Kasa chor.odliczona"},
