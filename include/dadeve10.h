@@ -694,7 +694,8 @@ typedef struct dadeve_periods {
 /* All kinds, of one employment (0 all, -1 earlier ones); a date 0 is his first or last. Failure: zeros. */
 DADEVE_API void StazNaDzien(int32_t IZatrudnienie, int32_t mode, dadeve_date OdDnia, dadeve_date NaDzien,
                             dadeve_periods *Staze);
-/* Mode 0 all of that kind, 1 in the current employment, 2 the rest; others write nothing. Failure: zeros. */
+/* Mode 0 all of that kind, 1 in the current employment, 2 the rest. An unknown mode or kind writes nothing.
+ * Failure: zeros. */
 DADEVE_API void GetStaz(int32_t Staz, int32_t Mode, dadeve_date ADate, dadeve_period *P);
 /* The day on which that kind reaches the length. Never, or failure: 0. */
 DADEVE_API dadeve_date WhenStaz(int32_t Staz, const dadeve_period *P);

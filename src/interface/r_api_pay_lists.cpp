@@ -1,5 +1,8 @@
 #include "interface/r_api_pay_lists.h"
 
+#include "benefits/benefits_module.h"
+#include "hr/administration_module.h"
+#include "hr/trips_module.h"
 #include "interface/api_guard.h"
 #include "main/data.h"
 #include "payroll/pay_component_module.h"
@@ -19,10 +22,8 @@ namespace {
 // --- Where the host stands. Computing a position needs the rules of all the business modules.
 
 TLDM &payLists() {
-    existing(DM);
-    existing(PDM);
-    existing(MmDM);
-    existing(dtmTabele);
+    if (!DM || !PDM || !MmDM || !ZDM || !dtmTabele || !BDM || !JDM)
+        throwMissingModule();
     return existing(LDM);
 }
 

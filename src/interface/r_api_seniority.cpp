@@ -70,8 +70,8 @@ void GetStaz(int Staz, int Mode, TDateTime ADate, void *P) {
     if (Mode < wholeSeniority || Mode > seniorityApart)
         return;
     guarded(InExport{u"GetStaz"}, [&] {
-        handOverPeriods(P, TOkres());
         const stazOps kind = seniorityKind(Staz);
+        handOverPeriods(P, TOkres());
         TOkresArray share = usualSeniority(allEmployments, 0, ADate);
         if (Mode == seniorityHere)
             share = seniorityInEmployment(ADate);

@@ -84,7 +84,7 @@ TEST_F(HostWithSeniority, AsksHowLongSheHasWorked) {
         lastError().startsWith(u"Znalezienie daty, dla której staż wyniesie 99L00M00D jest niemożliwe."));
     EXPECT_TRUE(refusedWith(WhenStaz(general, nullptr), u"Nie podano adresu okresu (WhenStaz)"_s));
     EXPECT_TRUE(refusedWith(WhenStazBegins(-1, yearEnd), u"Nieznany rodzaj stażu: -1 (WhenStazBegins)"_s));
-    EXPECT_EQ(seniority(7, 0), u"0/0/0");
+    EXPECT_EQ(seniority(7, 0), u"9/9/9"); // as it was
     EXPECT_EQ(lastError(), u"Nieznany rodzaj stażu: 7 (GetStaz)");
     StazNaDzien(0, general, 0, yearEnd, nullptr);
     EXPECT_EQ(lastError(), u"Nie podano adresu okresu (StazNaDzien)");

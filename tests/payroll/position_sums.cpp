@@ -79,6 +79,30 @@ TEST_F(StoredPay, OfChargesGoByEachLawsDate) {
     EXPECT_EQ(charged(SysField::TUlgaPodat, 2), 20);
 }
 
+// Employees and employments are numbered each by themselves.
+TEST_F(StoredPay, OfAnEmploymentAreFoundUnderAnyNumber) {
+    employment = employee + 5;
+    const int list = storeList(1);
+    PositionIdentity position;
+    position.ILista = list, position.IPracownik = employee, position.IZatrudnienie = employment;
+    position.IPozListy = storePosition(list, {}, {{SysField::TDoWyplaty, 1}});
+    storePosition(list, {}, {{SysField::TDoWyplaty, 20}});
+    storePosition(storeList(1), {}, {{SysField::TDoWyplaty, 300}});
+
+    using Positions = WantedSum::Positions;
+    Money earned, paid, paidElsewhere;
+    const auto wanted = [](Positions positions, int month, Money &into) {
+        const DayRange days = monthsOf2024(month, month);
+        return WantedSum{positions, SysField::TDoWyplaty, days.from, days.to, {}, &into};
+    };
+    const WantedSum sums[] = {wanted(Positions::inWagePeriod, 1, earned), wanted(Positions::paid, 2, paid),
+                              wanted(Positions::paidOnOtherLists, 2, paidElsewhere)};
+    LDM->addSumsOfOtherPositions(sums, position);
+    EXPECT_EQ(sum(earned), 320);
+    EXPECT_EQ(sum(paid), 320);
+    EXPECT_EQ(sum(paidElsewhere), 300);
+}
+
 TEST_F(StoredPay, OfTheCapitalPlansBaseBeginWithTheLastTimeOfJoining) {
     storePosition(storeList(1), {}, {{SysField::TPodstPPK, 70}}, {{u"PodstWymER"_s, 100}});
     storePosition(storeList(2), {}, {{SysField::TPodstPPK, 400}},

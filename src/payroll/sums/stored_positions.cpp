@@ -161,7 +161,8 @@ void StoredPositions::beginSum() {
 }
 
 StoredPositions::Rows StoredPositions::storedPositions(const PositionSelection &selection) {
-    Owner owner = {selection.X_IPracownik > 0, std::max(selection.X_IPracownik, selection.X_IZatrudnienie)};
+    Owner owner = selection.X_IPracownik > 0 ? Owner{true, selection.X_IPracownik}
+                                             : Owner{false, selection.X_IZatrudnienie};
     // Those of the employee who is being computed have been read already.
     if (!owner.isEmployee && LDM->lstCompiling && owner.id == Compiler.Source.IZatrudnienie)
         owner = {true, Compiler.Source.IPracownik};
