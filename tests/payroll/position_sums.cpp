@@ -62,7 +62,7 @@ TEST_F(StoredPay, OfNominalPayTakeTheGreatestOfEachComponentInAMonth) {
 
 // A month's charges are settled once, over all positions but this one and but what the list corrects.
 TEST_F(StoredPay, OfChargesGoByEachLawsDate) {
-    const int list = storeList(1, {{u"Data_wyplaty_ZUS"_s, day(2024, 3, 10)}}), corrected = storeList(1);
+    const int list = storeList(1, {{u"Data_wyplaty_ZUS"_s, date(2024, 3, 10)}}), corrected = storeList(1);
     const SqlParameters charges = {{u"PodstWymER"_s, 100.5}, {u"UlgaPodat"_s, 20}, {u"PodstWymZdr"_s, 90}};
     const int first = storePosition(list, {}, {}, charges);
     storePosition(list, {}, {}, charges);
@@ -77,6 +77,17 @@ TEST_F(StoredPay, OfChargesGoByEachLawsDate) {
     EXPECT_EQ(charged(SysField::TPodstWymZdr, 2), 0); // no definition says that it is insured
     const QScopedValueRollback replaces(GlobalIKorListy2, corrected);
     EXPECT_EQ(charged(SysField::TUlgaPodat, 2), 20);
+}
+
+TEST_F(StoredPay, CountsAMonthFromItsFirstDayToItsLast) {
+    int relief = 1;
+    for (const Variant &paid : {date(2024, 1, 31), date(2024, 2, 1), date(2024, 2, 29), date(2024, 3, 1)}) {
+        storePosition(insert(u"Lista"_s, {{u"Data_wyplaty"_s, paid}}), {}, {}, {{u"UlgaPodat"_s, relief}});
+        relief *= 10;
+    }
+    EXPECT_EQ(sum(LDM->pzlstSumaPolaWgNumeruIDatyWyplatyIKodu(SysField::TUlgaPodat, 0, employee,
+                                                              monthsOf2024(2, 2), {})),
+              110);
 }
 
 // Employees and employments are numbered each by themselves.
@@ -112,9 +123,9 @@ TEST_F(StoredPay, OfTheCapitalPlansBaseBeginWithTheLastTimeOfJoining) {
                                                                monthsOf2024(1, 12), {}));
     };
     EXPECT_EQ(base(), 0);
-    insert(u"PPK"_s, {{u"X_IPracownik"_s, employee}, {u"Rodzaj"_s, 0}, {u"Data"_s, day(2024, 1, 1)}});
+    insert(u"PPK"_s, {{u"X_IPracownik"_s, employee}, {u"Rodzaj"_s, 0}, {u"Data"_s, date(2024, 1, 1)}});
     EXPECT_EQ(base(), 470);
-    insert(u"PPK"_s, {{u"X_IPracownik"_s, employee}, {u"Rodzaj"_s, 0}, {u"Data"_s, day(2024, 3, 1)}});
+    insert(u"PPK"_s, {{u"X_IPracownik"_s, employee}, {u"Rodzaj"_s, 0}, {u"Data"_s, date(2024, 3, 1)}});
     EXPECT_EQ(base(), 400);
 }
 

@@ -34,12 +34,17 @@ protected:
         return (*added)[u"N"].AsInteger();
     }
 
+    static Variant date(int year, int month, int dayOfMonth) {
+        return Variant::dateTime(day(year, month, dayOfMonth));
+    }
+
     // Paid on the 10th of the month after the wage month, with the first two component slots as columns.
     static int storeList(int wageMonth, SqlParameters further = {}) {
-        const TDateTime first = day(2024, wageMonth, 1), paid = addMonths(first, 1) + 9;
-        SqlParameters values = {{QStringLiteral("Od"), first},
-                                {QStringLiteral("Do"), addMonths(first, 1) - 1},
-                                {QStringLiteral("X_Data_kartoteki"), first + 14},
+        const TDateTime first = day(2024, wageMonth, 1);
+        const Variant paid = Variant::dateTime(addMonths(first, 1) + 9);
+        SqlParameters values = {{QStringLiteral("Od"), Variant::dateTime(first)},
+                                {QStringLiteral("Do"), Variant::dateTime(addMonths(first, 1) - 1)},
+                                {QStringLiteral("X_Data_kartoteki"), Variant::dateTime(first + 14)},
                                 {QStringLiteral("Data_wyplaty"), paid},
                                 {QStringLiteral("Data_wyplaty_ZUS"), paid},
                                 {QStringLiteral("Data_wyplaty_kor"), paid},

@@ -115,8 +115,10 @@ Money StoredValues::field(int id) const {
 StoredPositions::Rows StoredPositions::read(Owner owner, const DayRange &days) {
     const QString sql = selectPositions(LDM->definitionsFromLists(), isHidden(*TmpPozListT, *TmpListaT),
                                         owner.isEmployee ? u"X_IPracownik" : u"X_IZatrudnienie");
-    TDataSet &row =
-        ask(*PolaWgNDKQ, sql, {{u"Owner"_s, owner.id}, {u"From"_s, days.from}, {u"To"_s, days.to}});
+    TDataSet &row = ask(*PolaWgNDKQ, sql,
+                        {{u"Owner"_s, owner.id},
+                         {u"From"_s, Variant::dateTime(days.from)}, // the server counts days from another one
+                         {u"To"_s, Variant::dateTime(days.to)}});
     Rows rows;
     for (; !row.Eof(); row.Next())
         rows.push_back(std::make_shared<const StoredPosition>(positionOf(row)));
