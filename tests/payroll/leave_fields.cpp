@@ -242,3 +242,15 @@ TEST_F(LeaveAverage, OfAnAgencyWorkersDayCountsDays) {
     EXPECT_EQ(systemField(TSrDzUrlEkw).FValue(Compiler), 50);
     EXPECT_EQ(Compiler.Source.UW.spans[last3Months].NDP, 63);
 }
+
+// April 2024 has 168 hours.
+TEST_F(LeaveAverage, OfALeaveIsThatOfItsMonth) {
+    pay(4, forLeave(5), 1680);
+    change(*PDM->ZatrT, {{u"X_IKalendarz", 1}});
+    dtmTabele->fillCard({2024, 4}, {});
+    work(1, 3, 5);
+    EXPECT_EQ(dtmTabele->GetSrGodz(2024, 4, 0), 10);
+    EXPECT_EQ(dtmTabele->GetSrGodz(2024, 4, 1), 10);
+    EXPECT_FALSE(Compiler.CompilingKartUrl);
+    EXPECT_EQ(dtmTabele->GetDays(1, kpDniPracy, workingDays, false), 3) << "what was read before is back";
+}

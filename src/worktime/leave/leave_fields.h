@@ -7,8 +7,9 @@ class LeaveFields : public virtual WorktimeComponents {
 public:
     LeaveFields();
 
-    // Not built yet: the average pay for an hour of leave in that month; with Mode 2 for an equivalent.
-    double GetSrGodz(int /*Year*/, int /*MC*/, int /*Mode*/) { return 0; }
+    // The average pay for an hour of leave in that month: of annual leave, with Mode 1 of other leave, with 2
+    // for an equivalent. A row that is being edited gets the explanation.
+    double GetSrGodz(int Year, int MC, int Mode);
 
     // For the row that is being changed.
     void noteKindOfLeave(); // as the change begins

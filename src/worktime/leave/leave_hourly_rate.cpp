@@ -1,0 +1,70 @@
+#include "foundation/main_var.h"
+#include "payroll/interpreter/compiler.h"
+#include "payroll/pay_list_module.h"
+#include "payroll/positions/position_source.h"
+#include "payroll/system_fields/field_ids.h"
+#include "personnel/personnel_module.h"
+#include "platform/system/finally.h"
+#include "worktime/leave/leave_fields.h"
+#include "worktime/work_context.h"
+#include "worktime/worktime_module.h"
+
+#include <QScopeGuard>
+#include <QScopedValueRollback>
+
+namespace {
+
+constexpr int monthsOfCards = 48;
+
+void readCardsBefore(CardMonth month) {
+    if (MainVar::mainKPCaching) {
+        dtmTabele->ReadKPToGlobalBuf(false);
+        dtmTabele->CzytajLastRokFromBuf(month.year, month.month, monthsOfCards, false);
+    } else {
+        dtmTabele->CzytajLastRok(month.year, month.month, monthsOfCards, false, true, false, false, true);
+    }
+}
+
+// As if a list of that month paid the leave at the month's end.
+void loadMonthOfLeave(TSourceData &source, CardMonth month) {
+    static_cast<PositionIdentity &>(source) = {.IPLChanged = false,
+                                               .IPracownik = PDM->PracownikT[u"X_I"].AsInteger(),
+                                               .IZatrudnienie = worktime::employment()};
+    source.DataOd = source.KpOd = source.SklDataOd = month.first();
+    source.DataDo = source.KpDo = source.SklDataDo = month.last();
+    source.DataW = source.OrgDataW = source.KorDataW = month.last();
+    source.YearWyn = source.YearOd = source.YearDo = source.YearW = source.KorYearW = month.year;
+    source.MonthWyn = source.MonthOd = source.MonthDo = source.MonthW = source.KorMonthW = month.month;
+    source.DayOd = 1;
+    source.DayDo = source.DayW = source.KorDayW = month.days();
+    loadEmployment(source);
+}
+
+} // namespace
+
+double LeaveFields::GetSrGodz(int Year, int MC, int Mode) {
+    constexpr int averages[] = {SysField::TSrDzUrlWyp, SysField::TSrDzUrlPoz, SysField::TSrDzEkwiwUrl};
+    const CardMonth month = CardMonth::checked(Year, MC);
+    TCompiler::OpenDiagnosticFile();
+    const Finally log([] { TCompiler::CloseDiagnosticFile(); });
+    dtmTabele->CopyToStored();
+    const Finally cards([] { dtmTabele->CopyFromStored(); });
+    const QScopedValueRollback engagement(LDM->IAngazForUrl);
+    const QScopedValueRollback paidLater(LDM->WyplOffset);
+    const auto definition = LDM->CountingKarty ? LDM->definitionOfList() : nullptr;
+    LDM->SetAngazForUrl(definition ? definition->X_IAngaz : 0);
+    LDM->WyplOffset = MainVar::mainUrlEkwWypl && LDM->CountingKarty && LDM->CheckWyplOffset();
+    LDM->forgetStoredPositions();
+
+    Compiler.Reset();
+    const Finally isOver([] { Compiler.CompilingKartUrl = false; });
+    auto neverRun = qScopeGuard([] { Compiler.Cancel(); });
+    Compiler.CompilingKartUrl = true;
+    loadMonthOfLeave(Compiler.Source, month);
+    readCardsBefore(month);
+    Compiler.AddSystemowe(averages[Mode], 0, 0);
+    neverRun.dismiss();
+    Compiler.Run(compOther);
+    LDM->ZapamWyjasnienia(false);
+    return Compiler.GetSystemowe(1);
+}
