@@ -148,6 +148,33 @@ TEST_F(StoredPay, OfContributionsUseTheRateOfEachPosition) {
     EXPECT_DOUBLE_EQ(ChargedContributions{}.rate(rates), 13.71);
 }
 
+// By today's formulas, and for the days of then.
+TEST_F(StoredPay, AtCurrentRatesIsComputedAnew) {
+    PDM->UmPracaBeforeInsert(tuUmowa);
+    add(*PDM->UmPracaT, {{u"Data_zawarcia_umowy", day(2020, 1, 1)}});
+    const int pay = define(u"Zasadnicza", 3), other = define(u"Premia", 1);
+    MmDM->SkladnikT->Locate(u"X_I"_s, pay);
+    change(*MmDM->SkladnikT, {{u"Definicja", u"dni(0,0,0)*10"_s}});
+    const auto listOf = [](int month, int component, SqlParameters further = {}) {
+        further.insert(further.end(), {{u"KpOd"_s, day(2024, month, 1)},
+                                       {u"KpDo"_s, addMonths(day(2024, month, 1), 1) - 1},
+                                       {u"X_ISkl01"_s, component},
+                                       {u"X_Indeks"_s, QByteArray("\1\0", 2)}});
+        return storeList(month, further);
+    };
+    storePosition(listOf(1, pay), {{.slot = 1, .id = pay, .WW = 7}});
+    storePosition(listOf(2, pay), {{.slot = 1, .id = pay, .WW = 7}});
+    storePosition(listOf(2, pay, {{u"Korekta"_s, true}}), {{.slot = 1, .id = pay, .WW = 7}});
+    storePosition(listOf(2, other), {{.slot = 1, .id = other, .WW = 7}});
+    LDM->IAngazForUrl = 5;
+    GlobalIKorListy2 = 99;
+    EXPECT_EQ(sum(LDM->pzlstSumaSklWgKoduIKartotekiIAktStawek({kodWPU, warEqual, 3}, 0, employment,
+                                                               monthsOf2024(1, 2), ssklWszystkie)),
+              310 + 290);
+    EXPECT_EQ(LDM->IAngazForUrl, 5);
+    EXPECT_EQ(std::exchange(GlobalIKorListy2, 0), 99);
+}
+
 TEST_F(StoredPay, OutsideAComputationSeeWhatWasJustStored) {
     const int list = storeList(1);
     const auto paid = [&] {

@@ -82,8 +82,8 @@ void insertInto(const Target &target, const RADOTable &employment) {
     const Finally show([&] { list.EnableControls(); });
     list.Insert();
     const Finally leaveNothingHalfDone([&] { list.Cancel(); });
-    const auto copy = [&](CopiedColumn column) {
-        list.FieldByName(column.of).SetValue(employment.FieldByName(column.from).Value());
+    const auto copy = [&](CopiedColumn column) { // keys; lists have 0 where an employment has none
+        list.FieldByName(column.of).SetAsInteger(employment.FieldByName(column.from).AsInteger());
     };
     copy(target.key);
     for (const CopiedColumn column : furtherColumns(target))
