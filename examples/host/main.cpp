@@ -1,5 +1,5 @@
-// A day's work with the library: an administrator fills a new installation and gives a clerk her rights, then
-// the clerk works under them.
+// A day's work with the library: an administrator fills a new installation, pays an employee and gives a clerk
+// her rights, then the clerk works under them.
 //
 //   host [FOLDER]   the databases are made in the new FOLDER and stay; without one they are temporary
 //
@@ -102,6 +102,52 @@ int enterStaff() {
     return workshop;
 }
 
+// Gives the numbers of the components that a list is to pay.
+std::vector<int> agreeOnPay() {
+    step("Anna has a contract for 5,000.00 a month, and gets a tenth of it as a bonus");
+    const Register components(u"SKŁADNIKI"), employees(u"PRACOWNICY"), contracts(u"UMOWY O PRACĘ");
+    constexpr int basicPay = 1, oneOffPayment = 41, fromContract = 1;
+    const int pay = components.add(
+        {{u"Nazwa", u"Zasadnicza"}, {u"Kod_RSK", basicPay}, {u"Kod_POB", fromContract}});
+    const std::u16string tenthOfPay = utf16("[" + std::to_string(pay) + "]/10"); // formulas use numbers
+    const int bonus =
+        components.add({{u"Nazwa", u"Premia"}, {u"Kod_RSK", oneOffPayment}, {u"Definicja", tenthOfPay}});
+    employees.goTo(u"Identyfikator", u"B-01");
+    constexpr int contract = 0;
+    require(UmPracaBeforeInsert(contract));
+    contracts.add({{u"Data_zawarcia_umowy", u"01-01-2024"}, {u"X_01Zadany", u"5000"}});
+    return {pay, bonus};
+}
+
+void payMarch(const std::vector<int> &components) {
+    step("A pay list that is paid on 10 April is for March");
+    Register(u"REJESTRY LIST PŁAC").add({{u"Nazwa", u"Płace"}});
+    Bytes columns(200); // the slots of the components, in the order of the columns
+    columns[0] = 1, columns[1] = 2;
+    Register(u"DEFINICJE LIST PŁAC")
+        .add({{u"Nazwa", u"Wynagrodzenia"},
+              {u"X_ISkl01", components[0]},
+              {u"X_ISkl02", components[1]},
+              {u"X_Indeks", columns}});
+    const Register lists(u"LISTY PŁAC"), positions(u"POZYCJE LISTY"),
+        employments(u"AKTUALNE ZATRUDNIENIA (WSZYSTKIE)");
+    lists.add({{u"Data_wyplaty", u"10-04-2024"}});
+    lists.print({u"Numer", u"Od", u"Do"});
+
+    step("Anna goes on it and is computed");
+    PreparePozList(0);
+    employments.goTo(u"Nazwisko", u"Łucka");
+    require(WstawPracownikaNaListe(false));
+    PrzeliczPozListy(GetTableFieldAsInteger(positions.handle, u"X_I"));
+    PreparePozList(1);
+    enum { count = 0, name = 102, computed = 107 };
+    for (int column = 1; column <= GetPozList(count, 0, nullptr); ++column) {
+        dadeve_char text[51];
+        GetPozList(name, column, text);
+        std::cout << "    " << utf8(text) << ": " << GetPozList(computed, column, nullptr) << '\n';
+    }
+}
+
 void addClerk(int workshop, const std::string &password) {
     step("The new user EWA may see only the workshop's employees, and delete none");
     const int group = Register(u"GRUPY PRAW DOSTĘPU").add({{u"NAZWA", u"Kadry warsztatu"}});
@@ -140,7 +186,9 @@ void work(const fs::path &folder, const std::string &administratorsPassword) {
     require(ConnectBin(folder.u16string().c_str()));
 
     logIn("ADMIN", administratorsPassword);
-    addClerk(enterStaff(), clerksPassword);
+    const int workshop = enterStaff();
+    payMarch(agreeOnPay());
+    addClerk(workshop, clerksPassword);
     require(LogoffUser(nullptr));
 
     logIn("EWA", clerksPassword);

@@ -48,6 +48,8 @@ void Register::store(Values values) const {
     for (const auto &[field, value] : values) {
         if (const int *number = std::get_if<int>(&value))
             require(SetTableFieldAsInteger(handle, field, *number));
+        else if (const Bytes *bytes = std::get_if<Bytes>(&value))
+            require(SetTableFieldAsBytes(handle, field, bytes->data()));
         else
             require(SetTableFieldAsString(handle, field, std::get<std::u16string>(value).c_str()));
     }

@@ -5,6 +5,7 @@
 #include <initializer_list>
 #include <string>
 #include <variant>
+#include <vector>
 
 // The little that a C++ host needs around the library's functions.
 
@@ -14,12 +15,14 @@ std::u16string utf16(const std::string &text);
 std::string lastError();
 void require(bool succeeded); // else throws the library's reason
 
+using Bytes = std::vector<uint8_t>; // as many as the field has
+
 // A table or query, reached by its handle.
 class Register {
 public:
     struct Value {
         const char16_t *field;
-        std::variant<int, std::u16string> value;
+        std::variant<int, std::u16string, Bytes> value;
     };
     using Values = std::initializer_list<Value>;
 
