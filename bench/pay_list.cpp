@@ -29,9 +29,10 @@ constexpr QStringView staffScript = uR"(
     END
     INSERT INTO HISTORIA (X_IPracownik, AktZatrudnienie, X_Default, Od, X_IKalendarz, Skasowany)
     SELECT X_I, 1, 1, '20200101', 1, 0 FROM PRACOWNK
-    INSERT INTO UMPRACA (X_IAktZatrudnienie, X_Sym, Status, Data_zawarcia_umowy, Data_rozpoczecia_pracy, OkresOd,
-                         Etat_licznik, Etat_mianownik, X_ISkl01, X_01Zadany, X_01Wyliczony)
-    SELECT X_I, 0, 0, Od, Od, Od, 1, 1, %2, 5000+X_I, 5000+X_I FROM HISTORIA
+    INSERT INTO UMPRACA (X_IAktZatrudnienie, X_IPracownik, X_Sym, Status, Data_zawarcia_umowy,
+                         Data_rozpoczecia_pracy, OkresOd, Etat_licznik, Etat_mianownik, Rodzaj_umowy,
+                         X_SkladnikCount, X_ISkl01, X_01Zadany, X_01Wyliczony)
+    SELECT X_I, X_IPracownik, 0, 0, Od, Od, Od, 1, 1, 0, 1, %2, 5000+X_I, 5000+X_I FROM HISTORIA
     SET @n = 0
     WHILE @n <= 12 BEGIN
       SET @Month = DATEADD(m, @n, '20230301')
@@ -103,7 +104,6 @@ private:
 void computeList(benchmark::State &state) {
     const int size = int(state.range(0));
     Company company(size);
-    LDM->pzlstPrzelicz(pwzlAloud); // tells why, if something refuses
     for (auto _ : state) {
         LDM->pzlstPrzeliczWszystkichZListy(pwzlAloud, false, false, false);
         const Variant sum = *rado::firstValue(
