@@ -7,6 +7,7 @@
 #include "main/data.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/positions/position_source.h"
 #include "payroll/system_fields/system_field.h"
 #include "personnel/personnel_module.h"
 #include "worktime/worktime_module.h"
@@ -69,7 +70,7 @@ void prepareList(TLDM &module) {
         const QScopedValueRollback noScrolling(module.PozListT->DisableAfterScroll, true);
         module.lstUpdateDefinicjeListy(udlSilent, false);
     }
-    module.pzlstCreatePozListPolaT(true);
+    module.pzlstCreatePozListPolaT();
 }
 
 void prepare(int Mode) {
@@ -216,9 +217,8 @@ void PrzeliczKoszty(int Ide) {
         if (!PDM->PracownikT->Locate(u"X_I"_s, module.PozListT[u"X_IPracownik"].Value(), {}) ||
             !PDM->ZatrT->Locate(u"X_I"_s, module.PozListT[u"X_IZatrudnienie"].Value(), {}))
             return;
-        constexpr int monthsBack = 48;
         const DateParts last = decodeDate(module.ListaT[u"Do"].AsDateTime());
-        dtmTabele->CzytajLastRok(last.year, last.month, monthsBack, false, true, false, false, true);
+        dtmTabele->CzytajLastRok(last.year, last.month, cardMonthsOfPosition, false, true, false, false, true);
         const auto definition = module.definitionOfList();
         module.SetAngazForUrl(definition ? definition->X_IAngaz : 0);
         dtmTabele->CountKoszty(Ide);

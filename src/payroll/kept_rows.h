@@ -2,8 +2,10 @@
 
 #include <QtGlobal>
 
+#include <algorithm>
 #include <functional>
 #include <memory>
+#include <vector>
 
 class RADOTable;
 
@@ -54,3 +56,10 @@ private:
     std::function<Content()> read;
     std::shared_ptr<const Content> content;
 };
+
+// Of such rows, none when no row has the key. It lives on when the rest is read anew.
+template <typename Row>
+std::shared_ptr<const Row> rowWithKey(const std::shared_ptr<const std::vector<Row>> &all, int X_I) {
+    const auto found = std::ranges::find(*all, X_I, &Row::X_I);
+    return found == all->end() ? nullptr : std::shared_ptr<const Row>(all, &*found);
+}

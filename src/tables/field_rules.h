@@ -13,5 +13,11 @@ auto withEventsOn(Rule rule) {
     };
 }
 
+// An equal value would run the handlers, and count as a change.
+inline void setWhenOther(TField &field, const Variant &value) {
+    if (field.Value() != value)
+        field.SetValue(value);
+}
+
 // For a column: day 0 stands for none.
 inline Variant dateOrNull(TDateTime date) { return date != 0 ? Variant::dateTime(date) : Variant(); }

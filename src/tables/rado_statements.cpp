@@ -21,4 +21,12 @@ std::optional<Variant> firstValue(const QString &SQL, const SqlParameters &Param
     return query->IsEmpty() ? std::nullopt : std::optional(query->Fields().front()->Value());
 }
 
+std::vector<int> firstColumn(const QString &SQL, const SqlParameters &Parameters, bool Bin) {
+    std::vector<int> numbers;
+    const auto rows = ParseSQL(SQL, Parameters, Bin, statementTimeout);
+    for (; !rows->Eof(); rows->Next())
+        numbers.push_back(rows->Fields().front()->AsInteger());
+    return numbers;
+}
+
 } // namespace rado

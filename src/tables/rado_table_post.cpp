@@ -38,11 +38,12 @@ void RADOTable::Post() {
     // A post first posts the details that hang on its data source. Those that a host has begun under this new
     // row need its key, and follow it.
     std::vector<RADOTable *> later;
-    for (const TMasterDetail &entry : MasterDetail)
-        if (RADOTable &detail = *entry.DTable; State() == TDataSetState::Insert && detail.DataSource() &&
-                                               detail.State() == State() && detail.ongoing.needsMaster &&
-                                               FieldByName(detail.MasterFields).IsNull())
-            later.push_back(&detail);
+    if (State() == TDataSetState::Insert)
+        for (const TMasterDetail &entry : MasterDetail)
+            if (RADOTable &detail = *entry.DTable; detail.DataSource() && detail.State() == State() &&
+                                                   detail.ongoing.needsMaster &&
+                                                   FieldByName(detail.MasterFields).IsNull())
+                later.push_back(&detail);
     for (RADOTable *detail : later)
         detail->SetDataSource(nullptr);
     {

@@ -48,16 +48,12 @@ ListLayout updated(const ListLayout &list, const ListLayout &definition, bool ke
 }
 
 std::vector<int> lockedByOthers(QStringView table) {
-    const auto rows = ParseSQL(u"SELECT [X_IDE] FROM LOCKS WHERE [X_TABLENAME]=:Table AND [X_FIRMIDE]=:Firm "
-                               u"AND [X_IUSER]<>:User"_s,
-                               {{u"Table"_s, table.toString()},
-                                {u"Firm"_s, MainVar::mainFirmaIde},
-                                {u"User"_s, MainVar::mainUserIde}},
-                               true, rado::statementTimeout);
-    std::vector<int> keys;
-    for (; !rows->Eof(); rows->Next())
-        keys.push_back(rows->Fields().front()->AsInteger());
-    return keys;
+    return rado::firstColumn(u"SELECT [X_IDE] FROM LOCKS WHERE [X_TABLENAME]=:Table AND [X_FIRMIDE]=:Firm "
+                             u"AND [X_IUSER]<>:User"_s,
+                             {{u"Table"_s, table.toString()},
+                              {u"Firm"_s, MainVar::mainFirmaIde},
+                              {u"User"_s, MainVar::mainUserIde}},
+                             true);
 }
 
 // The amounts of the list's positions, in one of the two tables that keep them.

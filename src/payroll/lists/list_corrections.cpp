@@ -19,12 +19,11 @@ std::optional<Variant> ofPosition(QStringView column, int list, int employment, 
         {{u"List"_s, list}, {u"Employment"_s, employment}, {u"Number"_s, number}}, false);
 }
 
-Variant ofCorrectedPosition(QStringView column) {
+std::optional<Variant> ofCorrectedPosition(QStringView column) {
     const PositionIdentity &computed = Compiler.Source;
     if (!computed.Korekta2)
         return {};
-    return ofPosition(column, computed.IKorListy2, computed.IZatrudnienie, computed.NZatr)
-        .value_or(Variant());
+    return ofPosition(column, computed.IKorListy2, computed.IZatrudnienie, computed.NZatr);
 }
 
 constexpr QStringView ofAdjustedList[] = {
@@ -103,9 +102,17 @@ int ListCorrections::_GetKorPozycja2(int ILista, int IZatr, int NZatr) {
     return ofPosition(u"X_I", ILista, IZatr, NZatr).value_or(0).toInt();
 }
 
-int ListCorrections::GetKorPozycja2() { return ofCorrectedPosition(u"X_I").toInt(); }
-bool ListCorrections::GetKorPodatRyczalt2() { return ofCorrectedPosition(u"PodatRyczalt").toBool(); }
-Money ListCorrections::GetKorPodstUKS2() { return ofCorrectedPosition(u"PodstUKS").toMoney(); }
+int ListCorrections::GetKorPozycja2() { return ofCorrectedPosition(u"X_I").value_or(0).toInt(); }
+bool ListCorrections::GetKorPodatRyczalt2() {
+    return ofCorrectedPosition(u"PodatRyczalt").value_or(false).toBool();
+}
+Money ListCorrections::GetKorPodstUKS2() {
+    return ofCorrectedPosition(u"PodstUKS").value_or(Money()).toMoney();
+}
+std::optional<Money> ListCorrections::correctedBenefitBase() {
+    const auto base = ofCorrectedPosition(u"PodstWymERBudz");
+    return base ? std::optional(base->toMoney()) : std::nullopt;
+}
 
 bool ListCorrections::isOnLaterList(TADOQuery &laterPositions) {
     if (ListaT[u"X_I"].AsInteger() == 0)

@@ -2,6 +2,8 @@
 
 #include "payroll/pay_list_components.h"
 
+#include <optional>
+
 // A list may adjust an earlier one (Korekta, "Wyrównanie") or correct it (Korekta2, "Korekta"). It then takes
 // over that list's periods. A position of the earlier list is found on the later one by its employment and
 // X_NZatr.
@@ -22,6 +24,7 @@ public:
     int GetKorPozycja2();
     bool GetKorPodatRyczalt2();
     Money GetKorPodstUKS2();
+    std::optional<Money> correctedBenefitBase(); // PodstWymERBudz
 
     // The employment of the current position was paid for another month than that of payment on a main list
     // of the last three months.

@@ -79,9 +79,7 @@ ListDefinitions::Definitions ListDefinitions::readDefinitions() {
 }
 
 std::shared_ptr<const ListDefinition> ListDefinitions::definition(int id) {
-    const std::shared_ptr<const Definitions> &all = definitions.get();
-    const auto found = std::ranges::find(*all, id, &ListDefinition::X_I);
-    return found == all->end() ? nullptr : std::shared_ptr<const ListDefinition>(all, &*found);
+    return rowWithKey(definitions.get(), id);
 }
 
 QString ListDefinitions::definitionsFromLists() {

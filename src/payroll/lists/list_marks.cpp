@@ -27,12 +27,10 @@ void markRows(RADOTable &table, const QSet<int> &keys, Marking marking) {
 }
 
 QSet<int> ofPositions(QStringView column, QStringView owner, int key) {
-    const auto rows = ParseSQL(u"SELECT DISTINCT [%1] FROM NPOZLIST WHERE [%2]=:Owner"_s.arg(column, owner),
-                               {{u"Owner"_s, key}}, false, rado::statementTimeout);
-    QSet<int> keys;
-    for (; !rows->Eof(); rows->Next())
-        keys.insert(rows->Fields().front()->AsInteger());
-    return keys;
+    const std::vector<int> keys =
+        rado::firstColumn(u"SELECT DISTINCT [%1] FROM NPOZLIST WHERE [%2]=:Owner"_s.arg(column, owner),
+                          {{u"Owner"_s, key}}, false);
+    return {keys.begin(), keys.end()};
 }
 
 void markEmployeesOf(const TDataSet &list, Marking marking) {

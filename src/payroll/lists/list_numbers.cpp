@@ -45,12 +45,7 @@ struct ListNumbers::Series {
             condition += u" AND %1=:Month"_s.arg(columns.month);
             values.emplace_back(u"Month"_s, month.month);
         }
-        const auto rows = ParseSQL(u"SELECT [X_Nr] FROM LISTA WHERE %1 %2"_s.arg(condition, more), values,
-                                   false, rado::statementTimeout);
-        std::vector<int> numbers;
-        for (; !rows->Eof(); rows->Next())
-            numbers.push_back(rows->Fields().front()->AsInteger());
-        return numbers;
+        return rado::firstColumn(u"SELECT [X_Nr] FROM LISTA WHERE %1 %2"_s.arg(condition, more), values, false);
     }
 
     FreeNumbers free() const { return freeNumbers(ask(u"ORDER BY [X_Nr]"), rules.firstNumberIn(month.year)); }
@@ -102,9 +97,7 @@ ListNumbers::Registers ListNumbers::readRegisters() {
 }
 
 std::shared_ptr<const ListRegister> ListNumbers::listRegister(int id) {
-    const std::shared_ptr<const Registers> &all = registers.get();
-    const auto found = std::ranges::find(*all, id, &ListRegister::X_I);
-    return found == all->end() ? nullptr : std::shared_ptr<const ListRegister>(all, &*found);
+    return rowWithKey(registers.get(), id);
 }
 
 void ListNumbers::FillRejestrOdDo(QStringList &D1, QStringList &D2, bool AddEmpty) const {

@@ -51,7 +51,7 @@ PayLists::PayLists() {
     ListaT->BeforePost = handler(this, &PayLists::ListaTBeforePost);
     ListaT->AroundWrite = [this](const auto &writeRow) { writeWithPositions(writeRow); };
     ListaT->AfterPost = ListaT->AfterDelete = handler(this, &PayLists::listsChanged);
-    ListaT->AfterCancel = [](TDataSet &) { LDM->pzlstCreatePozListPolaT(false); };
+    ListaT->AfterCancel = [](TDataSet &) { LDM->pzlstCreatePozListPolaT(); };
     ListaT->BeforeDelete = handler(this, &PayLists::ListaTBeforeDelete);
     ListaT->BeforeScroll = [this](TDataSet &) {
         PozListT->DisableAfterScroll = true; // until the list's own
@@ -147,7 +147,7 @@ void PayLists::ListaTBeforeEdit() {
     OldDefList = ListaT[u"X_IDefList"].AsInteger();
 }
 
-void PayLists::checkList() const {
+void PayLists::refuseIncompleteList() const {
     if (!LDM->definitionOfList())
         throw Exception(u"Nieokreślona definicja naliczania wynagrodzeń"_s);
     const bool adjusts = ListaT[u"Korekta"].AsBoolean(), corrects = ListaT[u"Korekta2"].AsBoolean();
@@ -170,7 +170,7 @@ void PayLists::checkList() const {
 void PayLists::ListaTBeforePost() {
     if (!ListaT[u"Korekta"].AsBoolean() && !ListaT[u"Korekta2"].AsBoolean())
         ListaT[u"Data_wyplaty_kor"].SetValue(ListaT[u"Data_wyplaty"].Value());
-    checkList();
+    refuseIncompleteList();
     replaceTakenNumber();
     confirmOtherDefinition();
     LDM->lstUpdateDefinicjeListy(udlAloud, false);

@@ -19,7 +19,7 @@ private:
     int proposedDefinition() const;
     void ListaTBeforeEdit();
     void ListaTBeforePost();
-    void checkList() const;
+    void refuseIncompleteList() const;
     void confirmOtherDefinition();
     void ListaTBeforeDelete();
     void writeWithPositions(const std::function<void()> &writeRow);

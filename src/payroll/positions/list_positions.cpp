@@ -14,6 +14,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
+#include "tables/field_rules.h"
 #include "tables/rado_statements.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
@@ -42,11 +43,6 @@ constexpr QStringView detailsInUse = u"ZatrT,OkresZatrT,tblTmpKartaPracy,tblTmpK
 void copy(TDataSet &to, const TDataSet &from, std::span<const QStringView> columns) {
     for (const QStringView column : columns)
         to.FieldByName(column).SetValue(from.FieldByName(column).Value());
-}
-
-void setWhenOther(TField &field, const Variant &value) {
-    if (field.Value() != value)
-        field.SetValue(value);
 }
 
 void tellWindow(const RADOTable &table, int message) {
@@ -78,19 +74,6 @@ TDateTime dateOfProgram() {
     static const TDateTime date =
         GetFileDateTime(MainVar::mainDLL ? MainVar::mainDLLName : MainVar::mainApplicationExeName);
     return date;
-}
-
-void subtractCorrectedBase(TSourceData &results) {
-    const auto corrected =
-        rado::firstValue(u"SELECT [PodstWymERBudz] FROM NPOZLIST WHERE [X_ILista]=:List AND "
-                         u"[X_IZatrudnienie]=:Employment AND [X_NZatr]=:Number"_s,
-                         {{u"List"_s, results.IKorListy2},
-                          {u"Employment"_s, results.IZatrudnienie},
-                          {u"Number"_s, results.NZatr}},
-                         false);
-    if (corrected)
-        results.PodstWymERBudz =
-            Money::fromDouble(MyRound((results.PodstWymERBudz - corrected->toMoney()).toDouble(), -2));
 }
 
 } // namespace
@@ -151,7 +134,7 @@ void ListPositions::PozListTBeforeInsert() {
 
 void ListPositions::PozListTNewRecord() {
     TDataSet &position = *PozListT;
-    position[u"X_EnhSkl"].SetAsBoolean(ComponentSlots::MaxSkladnik != ComponentSlots::usualSlots);
+    position[u"X_EnhSkl"].SetAsBoolean(ComponentSlots::isEnhanced());
     position[u"X_ILista"].SetAsInteger(ListaT[u"X_I"].AsInteger());
     const TDataSet *employment = PDM->ZatrAllT;
     if (SzablonMode && AktZatrQ->Active())
@@ -294,8 +277,10 @@ void ListPositions::storeResults() {
     LDM->putBuffersBack();
     if (results.Korekta2) {
         results.PodatRyczalt = LDM->GetKorPodatRyczalt2();
-        if (results.IKorListy2 > 0 && !Compiler.IstniejePole(SysField::TPodstWymERB))
-            subtractCorrectedBase(results);
+        if (!Compiler.IstniejePole(SysField::TPodstWymERB))
+            if (const auto corrected = LDM->correctedBenefitBase())
+                results.PodstWymERBudz =
+                    Money::fromDouble(MyRound((results.PodstWymERBudz - *corrected).toDouble(), -2));
     }
     writeSummary(*PozListT, results);
     setWhenOther(PozListT[u"VerDate"], Variant::dateTime(dateOfProgram()));

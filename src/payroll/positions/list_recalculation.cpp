@@ -29,7 +29,7 @@ struct Progress {
 void workOnGroup(std::span<const int> positions, Progress &progress, const std::function<bool(size_t)> &work) {
     allOrNothing([&] {
         progress.checked = false;
-        LDM->ListPositions::checkList();
+        LDM->checkList();
         progress.checked = true;
         QElapsedTimer time;
         time.start();

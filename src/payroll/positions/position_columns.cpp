@@ -96,7 +96,7 @@ void PositionColumns::prepareColumns() {
 
 // --- Building and filling
 
-void PositionColumns::pzlstCreatePozListPolaT(bool /*Silent*/) {
+void PositionColumns::pzlstCreatePozListPolaT() {
     const QScopedValueRollback noScrolling(PozListT->DisableAfterScroll, true);
     *shown = {};
     arrPP.clear();

@@ -35,7 +35,7 @@ inline int PPCount() { return int(arrPP.size()); }
 class PositionColumns : public virtual PayListComponents {
 public:
     // Builds arrPP for the current list, and fills it for the current position.
-    void pzlstCreatePozListPolaT(bool Silent = false);
+    void pzlstCreatePozListPolaT();
     // Fills it from the server; nothing when it was built for another list. A position that is being inserted
     // has no values.
     void pzlstUpdatePozListPolaT();

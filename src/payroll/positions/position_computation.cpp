@@ -26,8 +26,6 @@ using namespace MainVar;
 namespace {
 
 constexpr int missingParameterWarning = 33, cardMonthsReadMessage = 1024 + 592;
-constexpr int monthsLookedBack = 48;
-constexpr int hoursOfOvertimeKind = 8; // of "Kod_RSK"
 
 // The interpreter and its fields read the current rows.
 void goToComputedEmployment(const TDataSet &position) {
@@ -52,11 +50,9 @@ bool comparesHealthContribution(TDateTime payment) {
 bool readCards(int year, int month, bool cardsAreNeeded) {
     const Finally tell(
         [] { sendWindowMessage(dtmTabele->tblKartaPracy->_LFormHandle, cardMonthsReadMessage); });
-    if (!mainKPCaching)
-        return dtmTabele->CzytajLastRok(year, month, monthsLookedBack, cardsAreNeeded, true, false, false,
-                                        true);
-    dtmTabele->ReadKPToGlobalBuf(false);
-    return dtmTabele->CzytajLastRokFromBuf(year, month, monthsLookedBack, cardsAreNeeded);
+    if (mainKPCaching)
+        dtmTabele->ReadKPToGlobalBuf(false);
+    return readCardsOfPosition(year, month, cardsAreNeeded);
 }
 
 void refuseUnacceptedCard(const TSourceData &position) {
@@ -194,9 +190,7 @@ void PositionComputation::lstInitiateCompiler() {
         refuseUnacceptedCard(source);
     diagnosticLog::timed(u"Pozostale", [&] {
         countDaysAndHours(source, MaternityDays::all);
-        if (Compiler.IstniejaSkladnikiWgKodu(kodRSK, warEqual, hoursOfOvertimeKind))
-            dtmTabele->GetGodzKP(source.YearDo, source.MonthDo, source.IPozListy, source.G50_ODPR,
-                                 source.G100_ODPR, false);
+        readPaidOvertime(Compiler);
         clearResults(source);
     });
     neverRun.dismiss();

@@ -2,9 +2,11 @@
 
 #include "foundation/main_var.h"
 #include "payroll/interpreter/compiler.h"
+#include "payroll/tables/component_codes.h"
 #include "personnel/personnel_module.h"
 #include "tables/rado_statements.h"
 #include "worktime/cards/card_buffers.h"
+#include "worktime/months/buffered_days.h"
 #include "worktime/worktime_module.h"
 
 using namespace Qt::StringLiterals;
@@ -53,8 +55,8 @@ void loadPosition(TSourceData &source, const TDataSet &position) {
 
 // --- Days and hours
 
-// Which days a count takes. The last three are for any day code.
-enum : int { ofAllDays, ofWorkingDays, byCalendar = 5, byStatutoryNorm = 7, leaveForPartOfDay = 55 };
+// Further choices than those of DayKinds, for any day code.
+enum : int { byCalendar = 5, byStatutoryNorm = 7, leaveForPartOfDay = 55 };
 
 constexpr int anyDay[] = {0}, outsideEmployment[] = {kpDniNieobjUm}, atWork[] = {kpDniPracy, kpDelegacje},
               present[] = {kpDniWolne, kpDniPracy, kpDelegacje},
@@ -97,41 +99,41 @@ private:
 constexpr bool ofEveryEngagement = false;
 
 void countWagePeriod(PositionTime &time, const Counter &wage) {
-    time.NDP = wage.days(anyDay, ofWorkingDays);
-    time.NDM = wage.days(anyDay, ofAllDays);
-    time.NDM_ALL = wage.days(anyDay, ofAllDays, ofEveryEngagement);
-    time.DP = wage.days(atWork, ofWorkingDays);
-    time.DNZ = wage.days(outsideEmployment, ofWorkingDays, ofEveryEngagement);
-    time.GNZ = wage.nominalHours(outsideEmployment, ofWorkingDays, ofEveryEngagement);
-    time.DNZ30 = wage.days(outsideEmployment, ofAllDays, ofEveryEngagement);
+    time.NDP = wage.days(anyDay, workingDays);
+    time.NDM = wage.days(anyDay, allDays);
+    time.NDM_ALL = wage.days(anyDay, allDays, ofEveryEngagement);
+    time.DP = wage.days(atWork, workingDays);
+    time.DNZ = wage.days(outsideEmployment, workingDays, ofEveryEngagement);
+    time.GNZ = wage.nominalHours(outsideEmployment, workingDays, ofEveryEngagement);
+    time.DNZ30 = wage.days(outsideEmployment, allDays, ofEveryEngagement);
     constexpr int nominal = 0, actualWorkPosition = actualTimePositions + actualWork;
-    time.NGP = wage.hours(nominal, ofAllDays);
-    time.NGP_ALL = wage.hours(nominal, ofAllDays, ofEveryEngagement);
+    time.NGP = wage.hours(nominal, allDays);
+    time.NGP_ALL = wage.hours(nominal, allDays, ofEveryEngagement);
     time.NGP_KAL = wage.hours(nominal, byCalendar);
     time.NGP_KAL_ALL = wage.hours(nominal, byCalendar, ofEveryEngagement);
     time.NGP_KAL_ALL_2 = wage.hours(nominal, byStatutoryNorm, ofEveryEngagement);
-    time.GP = wage.hours(workedRow - 1, ofAllDays);
-    time.G50 = wage.hours(overtime50Row - 1, ofAllDays);
-    time.G100 = wage.hours(overtime100Row - 1, ofAllDays);
-    time.GP_ODPR = wage.hours(actualWorkPosition, ofAllDays);
-    time.GPOS = GPOSRow <= dayCodeRow ? 0 : wage.hours(GPOSRow - 1, ofAllDays);
-    time.NGPDP = wage.nominalHours(present, ofAllDays) - wage.nominalHours(anyDay, leaveForPartOfDay);
+    time.GP = wage.hours(workedRow - 1, allDays);
+    time.G50 = wage.hours(overtime50Row - 1, allDays);
+    time.G100 = wage.hours(overtime100Row - 1, allDays);
+    time.GP_ODPR = wage.hours(actualWorkPosition, allDays);
+    time.GPOS = GPOSRow <= dayCodeRow ? 0 : wage.hours(GPOSRow - 1, allDays);
+    time.NGPDP = wage.nominalHours(present, allDays) - wage.nominalHours(anyDay, leaveForPartOfDay);
 }
 
 void countCardPeriod(PositionTime &time, const Counter &cards, MaternityDays ofMaternity) {
-    time.MAC30 = cards.days(maternity, ofAllDays);
-    time.CHZ = cards.days(sickness, ofAllDays) + time.MAC30;
-    time.CHZP = cards.days(sickness, ofWorkingDays) +
-                (ofMaternity == MaternityDays::all ? time.MAC30 : cards.days(maternity, ofWorkingDays));
-    time.DU = cards.days(leave, ofWorkingDays);
-    time.GU = cards.nominalHours(leave, ofWorkingDays) + cards.nominalHours(leaveOnDemand, ofWorkingDays);
-    time.DNP = cards.days(unpaid, ofWorkingDays);
-    time.GNP = cards.nominalHours(unpaid, ofWorkingDays);
-    time.DNP30 = cards.days(unpaid, ofAllDays);
-    time.DNP30BB = cards.days(unpaidWithoutUnpaidLeave, ofAllDays);
-    time.DNO = cards.days(otherAbsence, ofWorkingDays);
-    time.GNO = cards.nominalHours(otherAbsence, ofWorkingDays);
-    time.DNO30 = cards.days(otherAbsence, ofAllDays);
+    time.MAC30 = cards.days(maternity, allDays);
+    time.CHZ = cards.days(sickness, allDays) + time.MAC30;
+    time.CHZP = cards.days(sickness, workingDays) +
+                (ofMaternity == MaternityDays::all ? time.MAC30 : cards.days(maternity, workingDays));
+    time.DU = cards.days(leave, workingDays);
+    time.GU = cards.nominalHours(leave, workingDays) + cards.nominalHours(leaveOnDemand, workingDays);
+    time.DNP = cards.days(unpaid, workingDays);
+    time.GNP = cards.nominalHours(unpaid, workingDays);
+    time.DNP30 = cards.days(unpaid, allDays);
+    time.DNP30BB = cards.days(unpaidWithoutUnpaidLeave, allDays);
+    time.DNO = cards.days(otherAbsence, workingDays);
+    time.GNO = cards.nominalHours(otherAbsence, workingDays);
+    time.DNO30 = cards.days(otherAbsence, allDays);
 }
 
 } // namespace
@@ -155,11 +157,25 @@ void loadEmployment(TSourceData &source) {
     source.AktZRecCount = PDM->ZatrT->RecordCount();
 }
 
+bool readCardsOfPosition(int year, int month, bool cardsAreNeeded) {
+    return MainVar::mainKPCaching
+               ? dtmTabele->CzytajLastRokFromBuf(year, month, cardMonthsOfPosition, cardsAreNeeded)
+               : dtmTabele->CzytajLastRok(year, month, cardMonthsOfPosition, cardsAreNeeded, true, false, false,
+                                          true);
+}
+
 void countDaysAndHours(TSourceData &source, MaternityDays ofMaternity) {
     countWagePeriod(source, {source.DataOd, source.DataDo});
     countCardPeriod(source, {source.KpOd, source.KpDo}, ofMaternity);
     source.G100_OKR =
         SettlementPeriod::GetKalendarIndParams(u"NadgKod"_s) ? Overtime::GetG100Okr(source.KpDo) : 0;
+}
+
+void readPaidOvertime(TCompiler &interpreter) {
+    TSourceData &source = interpreter.Source;
+    if (interpreter.IstniejaSkladnikiWgKodu(kodRSK, warEqual, ComponentKind::overtime))
+        dtmTabele->GetGodzKP(source.YearDo, source.MonthDo, source.IPozListy, source.G50_ODPR, source.G100_ODPR,
+                             false);
 }
 
 void clearResults(TSourceData &source) {

@@ -1,5 +1,6 @@
 #pragma once
 
+class TCompiler;
 class TDataSet;
 struct TSourceData;
 
@@ -10,8 +11,16 @@ void loadListAndPosition(TSourceData &source, const TDataSet &list, const TDataS
 // The fraction of full time and the options of the current employment, which must be the position's.
 void loadEmployment(TSourceData &source);
 
+// The cards on which a position's pay and averages rest, from the list's month back. With "KPCaching" they come
+// from the buffer, which ReadKPToGlobalBuf fills. Whether the month's own card may be paid.
+inline constexpr int cardMonthsOfPosition = 48;
+bool readCardsOfPosition(int year, int month, bool cardsAreNeeded);
+
 // Days and hours of the wage period and of the cards' period, from the months that were read last.
 enum class MaternityDays { all, workingDays }; // which of them CHZP counts
 void countDaysAndHours(TSourceData &source, MaternityDays ofMaternity);
+
+// The overtime that this position is to pay, once its components are known.
+void readPaidOvertime(TCompiler &interpreter);
 
 void clearResults(TSourceData &source); // what the position before has left

@@ -5,6 +5,7 @@
 #include "payroll/interpreter/source_data.h"
 #include "payroll/positions/position_columns.h"
 #include "payroll/system_fields/system_field.h"
+#include "tables/field_rules.h"
 
 #include <algorithm>
 #include <cmath>
@@ -170,8 +171,7 @@ void carryFieldsIntoResults(TSourceData &results, std::span<const PEType> column
 
 void writeSummary(TDataSet &position, const TSourceData &results) {
     const auto write = [&](QStringView name, const Variant &value) {
-        if (TField &column = position.FieldByName(name); column.Value() != value)
-            column.SetValue(value);
+        setWhenOther(position.FieldByName(name), value);
     };
     for (const SummaryColumn &column : summaryColumns)
         write(column.name,

@@ -3,7 +3,7 @@
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/system_fields/field_ids.h"
-#include "tables/rado_statements.h"
+#include "personnel/insurance/capital_plan.h"
 
 #include <algorithm>
 
@@ -12,16 +12,6 @@ using namespace Qt::StringLiterals;
 namespace {
 
 using ListDate = PositionSelection::ListDate;
-
-// An employee may join the capital plan more than once; what was paid before the last time doesn't count.
-TDateTime joinedCapitalPlan(int employee) {
-    enum { joining = 0 };
-    return rado::firstValue(
-               u"SELECT MAX([Data]) FROM PPK WHERE [Rodzaj]=:Kind AND [X_IPracownik]=:Employee"_s,
-               {{u"Kind"_s, int(joining)}, {u"Employee"_s, employee}}, false)
-        .value_or(Variant())
-        .toDateTime();
-}
 
 bool isFreeOfHealthInsurance() {
     const auto definition = LDM->ListaT->Active() ? LDM->definitionOfList() : nullptr;
@@ -47,9 +37,10 @@ Money ChargedSums::chargedSum(int IPole, const PositionSelection &wanted, const 
     return sum;
 }
 
-// The greatest of what was stored as such, and of the two bases that stand for it on older positions.
+// The greatest of what was stored as such, and of the two bases that stand for it on older positions. An
+// employee may join the plan more than once; what was paid before the last time doesn't count.
 Money ChargedSums::baseOfCapitalPlan(const Rows &positions, int employee) {
-    const TDateTime joined = positions.empty() ? 0 : joinedCapitalPlan(employee);
+    const TDateTime joined = positions.empty() ? 0 : CapitalPlan::lastJoinedPPK(employee);
     if (joined == 0)
         return {};
     const size_t pensionBase = ChargedAmount::of(SysField::TPodstWymER).column,

@@ -9,7 +9,6 @@
 #include "payroll/positions/position_source.h"
 #include "payroll/positions/position_values.h"
 #include "payroll/sums/chosen_components.h"
-#include "payroll/tables/component_codes.h"
 #include "personnel/personnel_module.h"
 #include "platform/ado/ado_query.h"
 #include "platform/system/finally.h"
@@ -59,16 +58,9 @@ void aside(Work work) {
 }
 
 void readCards(const TSourceData &source) {
-    constexpr int monthsBack = 48;
-    const diagnosticLog::Stopwatch reading;
-    if (MainVar::mainKPCaching)
-        dtmTabele->CzytajLastRokFromBuf(source.YearDo, source.MonthDo, monthsBack, false);
-    else
-        dtmTabele->CzytajLastRok(source.YearDo, source.MonthDo, monthsBack, false, true, false, false, true);
-    reading.stop([] { return u"Karta pracy"_s; });
-    const diagnosticLog::Stopwatch overtime;
-    dtmTabele->GetKPToBufor(source.YearDo, source.MonthDo, false);
-    overtime.stop([] { return u"Karta pracy (nadg_odprac)"_s; });
+    diagnosticLog::timed(u"Karta pracy", [&] { readCardsOfPosition(source.YearDo, source.MonthDo, false); });
+    diagnosticLog::timed(u"Karta pracy (nadg_odprac)",
+                         [&] { dtmTabele->GetKPToBufor(source.YearDo, source.MonthDo, false); });
 }
 
 // What the position is, and the days of then. The period from which given values come is that of the
@@ -112,9 +104,7 @@ void loadColumns(TCompiler &interpreter, const ListLayout &layout) {
                                     SlotCodes::of(*component), component->Definicja1);
         }
     }
-    TSourceData &source = interpreter.Source;
-    if (interpreter.IstniejaSkladnikiWgKodu(kodRSK, warEqual, ComponentKind::overtime))
-        dtmTabele->GetGodzKP(source.YearDo, source.MonthDo, position, source.G50_ODPR, source.G100_ODPR, false);
+    readPaidOvertime(interpreter);
 }
 
 std::vector<StoredValues::Component> computedAnew(const TDataSet &list, const ListLayout &layout,

@@ -41,6 +41,7 @@ struct PositionSelection {
 // A month that averages leave out.
 struct TOffMonth {
     int M = 0, Y = 0;
+    friend bool operator==(const TOffMonth &, const TOffMonth &) = default;
 };
 
 // How the averages of leave pay and sick pay want card months to be read, while they are computed.

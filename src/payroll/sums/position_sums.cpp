@@ -59,10 +59,7 @@ std::vector<DayRange> countedMonths(const DayRange &months, const AveragingState
     std::vector<DayRange> counted;
     for (TDateTime first = months.from; first <= months.to; first = addMonths(first, 1)) {
         const DateParts date = decodeDate(first);
-        const bool isLeftOut = std::ranges::any_of(averaging.arrOffMonth, [&](const TOffMonth &month) {
-            return month.M == date.month && month.Y == date.year;
-        });
-        if (!isLeftOut)
+        if (std::ranges::count(averaging.arrOffMonth, TOffMonth{date.month, date.year}) == 0)
             counted.push_back({first, addMonths(first, 1) - 1});
     }
     return counted;

@@ -6,6 +6,7 @@
 #include "payroll/tables/component_codes.h"
 #include "personnel/personnel_module.h"
 #include "worktime/cards/card_buffers.h"
+#include "worktime/months/buffered_days.h"
 #include "worktime/months/month_counters.h"
 #include "worktime/tables/card_codes.h"
 
@@ -156,7 +157,6 @@ Money GetNetto(const TCompiler &compiler) {
 }
 
 double GetUrlHours(const TSourceData &Source, int i) {
-    enum { allDays = 0, onWorkingDays = 1 };
     enum { overtime50 = 1, overtime100 = 2 };
     constexpr int anyCode = 0;
     const bool Url = MainVar::mainUrlZmAng;
@@ -171,6 +171,6 @@ double GetUrlHours(const TSourceData &Source, int i) {
             hours += inRow(row);
     if (Source.NadgOdprac_IndPar && !Source.OdpracNom_IndPar)
         hours += MonthCounters::GetZaplHours(i, overtime50, Url) +
-                 MonthCounters::GetZaplHours(i, overtime100, Url) + worked(kpDniWolne, onWorkingDays);
+                 MonthCounters::GetZaplHours(i, overtime100, Url) + worked(kpDniWolne, workingDays);
     return hours;
 }

@@ -13,7 +13,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int resignation = 2; // Rodzaj
+constexpr int joining = 0, resignation = 2; // Rodzaj
 
 struct RateColumn {
     QStringView name;
@@ -45,14 +45,15 @@ struct Declaration {
 };
 
 // Of all approvals, the last first.
-std::vector<Declaration> declarationsOf(int employee) {
+std::vector<Declaration> readDeclarations(int employee) {
     const auto rows =
         ParseSQL(u"SELECT [Rodzaj], [Status], [Data], [Proc_PPK], [Proc_PPK_Dod], [Proc_PPK_Zakl] FROM PPK "
                  u"WITH (NOLOCK) WHERE [X_IPracownik]=:Employee ORDER BY [Data] DESC, [X_I] DESC"_s,
                  {{u"Employee"_s, employee}}, false, rado::statementTimeout);
     std::vector<Declaration> declarations;
     for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
-        declarations.push_back({.Rodzaj = row[u"Rodzaj"].AsInteger(),
+        constexpr int unknownKind = -1;
+        declarations.push_back({.Rodzaj = row[u"Rodzaj"].IsNull() ? unknownKind : row[u"Rodzaj"].AsInteger(),
                                 .Status = row[u"Status"].AsInteger(),
                                 .Data = row[u"Data"].AsDateTime(),
                                 .rates = {}});
@@ -60,6 +61,11 @@ std::vector<Declaration> declarationsOf(int employee) {
             declarations.back().rates[rate] = row.FieldByName(rateColumns[rate].name).AsCurrency();
     }
     return declarations;
+}
+
+std::shared_ptr<const std::vector<Declaration>> declarationsOf(int employee) {
+    static KeptForPosition<int, std::vector<Declaration>> kept;
+    return kept.get(employee, [employee] { return readDeclarations(employee); });
 }
 
 } // namespace
@@ -123,13 +129,17 @@ void CapitalPlan::keepDeclarationsInOrder() const {
 Money CapitalPlan::GetPPK(int Mode, TDateTime _Od, TDateTime _Do) const {
     if (Mode < 0 || Mode >= std::ssize(rateColumns))
         return {};
-    static KeptForPosition<int, std::vector<Declaration>> kept;
-    const int employee = PracownikT[u"X_I"].AsInteger();
-    const auto declarations = kept.get(employee, [&] { return declarationsOf(employee); });
+    const auto declarations = declarationsOf(PracownikT[u"X_I"].AsInteger());
     const auto inForce = std::ranges::find_if(*declarations, [&](const Declaration &each) {
         return each.Status == statusApproved && each.Data <= _Od && each.Data < _Do;
     });
     if (inForce == declarations->end() || inForce->Rodzaj == resignation)
         return {};
     return inForce->rates[size_t(Mode)];
+}
+
+TDateTime CapitalPlan::lastJoinedPPK(int employee) {
+    const auto declarations = declarationsOf(employee);
+    const auto last = std::ranges::find(*declarations, joining, &Declaration::Rodzaj);
+    return last == declarations->end() ? 0 : last->Data;
 }

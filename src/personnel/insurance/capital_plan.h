@@ -11,6 +11,7 @@ public:
     // That rate in percent, by the current employee's last approved declaration that applies on _Od and
     // before _Do. 0 without one, and after a resignation.
     Money GetPPK(int Mode, TDateTime _Od, TDateTime _Do) const;
+    static TDateTime lastJoinedPPK(int employee); // 0: never
 
 private:
     void PPKTBeforeOpen();

@@ -14,17 +14,6 @@
 
 namespace {
 
-constexpr int monthsOfCards = 48;
-
-void readCardsBefore(CardMonth month) {
-    if (MainVar::mainKPCaching) {
-        dtmTabele->ReadKPToGlobalBuf(false);
-        dtmTabele->CzytajLastRokFromBuf(month.year, month.month, monthsOfCards, false);
-    } else {
-        dtmTabele->CzytajLastRok(month.year, month.month, monthsOfCards, false, true, false, false, true);
-    }
-}
-
 // As if a list of that month paid the leave at the month's end.
 void loadMonthOfLeave(TSourceData &source, CardMonth month) {
     static_cast<PositionIdentity &>(source) = {.IPLChanged = false,
@@ -61,7 +50,9 @@ double LeaveFields::GetSrGodz(int Year, int MC, int Mode) {
     auto neverRun = qScopeGuard([] { Compiler.Cancel(); });
     Compiler.CompilingKartUrl = true;
     loadMonthOfLeave(Compiler.Source, month);
-    readCardsBefore(month);
+    if (MainVar::mainKPCaching)
+        dtmTabele->ReadKPToGlobalBuf(false);
+    readCardsOfPosition(month.year, month.month, false);
     Compiler.AddSystemowe(averages[Mode], 0, 0);
     neverRun.dismiss();
     Compiler.Run(compOther);

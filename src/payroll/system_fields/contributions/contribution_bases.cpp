@@ -12,6 +12,7 @@
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/tables/component_codes.h"
 #include "personnel/personnel_module.h"
+#include "worktime/months/buffered_days.h"
 #include "worktime/months/range_counters.h"
 #include "worktime/tables/card_codes.h"
 
@@ -127,7 +128,6 @@ bool isYoungEnough(TDateTime day) {
 }
 
 int daysOfChildCare(TDateTime from, TDateTime to) {
-    constexpr int allDays = 0;
     const int leave = RangeCounters::GetDaysOdDo(from, to, kpUrlopWych, allDays, false);
     return PDM->PlecPracownika()
                ? leave

@@ -3,6 +3,7 @@
 #include "foundation/main_var.h"
 #include "payroll/interpreter/tax_dates.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/positions/position_summary.h"
 #include "payroll/system_fields/contributions/contribution_bases.h"
 #include "payroll/system_fields/contributions/posted_workers.h"
 #include "payroll/system_fields/field_values.h"
@@ -163,17 +164,6 @@ double benefitsOnOtherLists(const TSourceData &s) {
         ->toDouble();
 }
 
-// In which the position's last złoty was taxed; 0 before the tax has been computed.
-int taxBracket(const TSourceData &s) {
-    constexpr int highest = 3;
-    if (!s.P_PROG)
-        return 0;
-    int bracket = s.PO_D40 > 0 ? 3 : s.PO_D30 > 0 ? 2 : 1;
-    if (s.PO_OB)
-        bracket = std::max(bracket - 1, 1);
-    return s.PO_PO ? std::min(bracket + 1, highest) : bracket;
-}
-
 } // namespace
 
 double GetPodatekZasilkiZUS(const TCompiler &compiler, bool Global) {
@@ -186,7 +176,7 @@ double GetPodatekZasilkiZUS(const TCompiler &compiler, bool Global) {
     else if (Global)
         benefits = benefitsOnOtherLists(compiler.Source);
     const auto taxAt = [&](double rate) { return toGrosz(MyRound(benefits, 0) * rate / 100); };
-    switch (taxBracket(compiler.Source)) {
+    switch (taxBrackets(compiler.Source).applied) {
     case 1:
         return taxAt(compiler.GetFirstProgPodat());
     case 2:

@@ -78,7 +78,7 @@ double averageOfAnnualLeave(TCompiler &compiler, const TPrzodek &field) {
     const auto nominalHours = [](int card) {
         return dtmTabele->GetHrDays(card, kpNominalne, workingDays, MainVar::mainUrlZmAng);
     };
-    dokl_url = chosenRounding(int(field.Element(eProcent, eReq, u"jak_zaokr_url3").toDouble()));
+    dokl_url = roundingOf(TSrDzUrlWyp, u"jak_zaokr_url3");
     double average = hours.ofPeriods(
         {.time = {.worked = [&](int card) { return GetUrlHours(source, card); },
                   .nominal = nominalHours,

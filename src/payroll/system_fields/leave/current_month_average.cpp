@@ -8,6 +8,7 @@
 #include "payroll/system_fields/leave/leave_base.h"
 #include "payroll/system_fields/leave/months_of_employee.h"
 #include "payroll/system_fields/leave/reference_periods.h"
+#include "payroll/system_fields/leave/unit_average.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/system_fields/system_field.h"
 #include "personnel/personnel_module.h"
@@ -29,15 +30,9 @@ double sumOverCodes(int ReferencePeriod::*kind, Pay payOf) {
     return sum;
 }
 
-double perUnit(double pay, double time) { return time > 0 ? pay / time : 0; }
-
 double nominalOfWageMonth(const LeaveBase &base, const DayRange &month) {
     return base.nominal(leaveCode::nominal, month) +
            sumOverCodes(&ReferencePeriod::nominal, [&](int code) { return base.nominal(code, month); });
-}
-
-int roundingOf(int field, ParameterKey option) {
-    return chosenRounding(int(systemField(field).Element(eProcent, eReq, option).toDouble()));
 }
 
 // All the pay that such components gave, in all his employments, for an hour worked.
@@ -48,12 +43,14 @@ double hourOfAgencyWorker(const TSourceData &source, ssklOps mode, bool Ekw, TUW
     explained.A13M = base.ofEmployee(leaveCode::currentEmployments, month) +
                      base.ofEmployee(leaveCode::withOpeningBalance, month);
     explained.A2AM = explained.SRA2 = explained.A33M = explained.SRA33M = 0;
-    return explained.SRA13M = perUnit(explained.A13M, explained.DP);
+    return explained.SRA13M = perUnitOfTime(explained.A13M, explained.DP);
 }
 
 } // namespace
 
-int chosenRounding(int choice) { return -2 - choice; }
+int roundingOf(int field, ParameterKey option) {
+    return -2 - int(systemField(field).Element(eProcent, eReq, option).toDouble());
+}
 
 double SrDzAktMies(TCompiler &compiler, bool All, bool DokUrl3, bool Ekw) {
     const TSourceData &source = compiler.Source;
@@ -70,14 +67,14 @@ double SrDzAktMies(TCompiler &compiler, bool All, bool DokUrl3, bool Ekw) {
         const diagnosticLog::Stopwatch summing;
         explained.A13M =
             sumOverCodes(&ReferencePeriod::computed, [&](int code) { return base.computed(code, month); });
-        explained.SRA13M = computed = perUnit(explained.A13M, explained.DP);
+        explained.SRA13M = computed = perUnitOfTime(explained.A13M, explained.DP);
         summing.stop([] { return u"A1AM"_s; });
     }
 
     const diagnosticLog::Stopwatch summingNominal;
     explained.A2AM =
         base.monthlyOfContract(leaveCode::ofContract, contractDays) + nominalOfWageMonth(base, month);
-    explained.SRA2 = perUnit(explained.A2AM, explained.NDP);
+    explained.SRA2 = perUnitOfTime(explained.A2AM, explained.NDP);
     summingNominal.stop([] { return u"A2AM"_s; });
 
     const diagnosticLog::Stopwatch summingRecomputed;
@@ -124,17 +121,17 @@ double _SrDzAktMies(TCompiler &compiler) {
     const diagnosticLog::Stopwatch summing;
     explained.A13M = sumOverCodes(&ReferencePeriod::computed, computed) +
                      computed(leaveCode::currentEmployments) + computed(leaveCode::withOpeningBalance);
-    explained.SRA13M = perUnit(explained.A13M, explained.DP);
+    explained.SRA13M = perUnitOfTime(explained.A13M, explained.DP);
     summing.stop([] { return u"A1AM"_s; });
 
     const diagnosticLog::Stopwatch summingNominal;
     explained.A2AM = base.monthlyOfContract(leaveCode::ofContract, month) + nominalOfWageMonth(base, month);
-    explained.SRA2 = perUnit(explained.A2AM, explained.NDP);
+    explained.SRA2 = perUnitOfTime(explained.A2AM, explained.NDP);
     summingNominal.stop([] { return u"A2AM"_s; });
 
     const diagnosticLog::Stopwatch summingRecomputed;
     explained.A33M = sumOverCodes(&ReferencePeriod::recomputed, computed);
-    explained.SRA33M = perUnit(explained.A33M, explained.DP);
+    explained.SRA33M = perUnitOfTime(explained.A33M, explained.DP);
     summingRecomputed.stop([] { return u"A3AM"_s; });
 
     dokl_urla = -2;
@@ -148,14 +145,9 @@ namespace {
 
 using namespace SysField;
 
-template <typename... Id>
-double sumOfQuantities(const TCompiler &compiler, Id... ids) {
-    return (compiler.Sys(ids) + ...);
-}
-
 double hourOfOtherLeave(TCompiler &compiler, const TPrzodek &, double ww) {
-    const double hours = sumOfQuantities(compiler, TDnUrlWyp, TDnEkwiwUrl, TDnEkwiwUrlDod, TDnUrlOkol,
-                                         TDnUrlOpDziec, TDnUrlNieobPlat, TDnUrlDod, TDnUrlRehabil);
+    const double hours = sumOfFields(compiler, {TDnUrlWyp, TDnEkwiwUrl, TDnEkwiwUrlDod, TDnUrlOkol,
+                                                TDnUrlOpDziec, TDnUrlNieobPlat, TDnUrlDod, TDnUrlRehabil});
     if (hours == 0 && compiler.Mode != compOther &&
         !systemField(TSrDzUrlWyp).Element(eBoolean, eReq, u"liczyc_zawsze").toBool())
         return ww;
@@ -169,8 +161,8 @@ double hourOfThisMonth(TCompiler &compiler, const TPrzodek &, double) {
 
 double dayOfOtherLeave(TCompiler &compiler, const TPrzodek &, double ww) {
     const double days =
-        sumOfQuantities(compiler, T_DnUrlWyp, T_DnEkwiwUrl, T_DnEkwiwUrlDod, T_DnUrlOkol, T_DnUrlOpDziec,
-                        T_DnUrlNieobPlat, T_DnUrlSzkol, T_DnUrlDod, T_DnUrlRehabil);
+        sumOfFields(compiler, {T_DnUrlWyp, T_DnEkwiwUrl, T_DnEkwiwUrlDod, T_DnUrlOkol, T_DnUrlOpDziec,
+                               T_DnUrlNieobPlat, T_DnUrlSzkol, T_DnUrlDod, T_DnUrlRehabil});
     return days != 0 ? _SrDzAktMies(compiler) : ww;
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-class TCompiler;
+#include "payroll/system_fields/system_field.h"
 
 // What an hour, or a day, of leave is worth by the pay of the wage month alone.
 
@@ -14,4 +14,4 @@ inline constexpr int daysOfOutworker = 22; // he has no working hours, so each m
 // The decimals of averages, as exponents of ten: of annual leave, and of any other. They stay as the last
 // average has set them, and the next explanation is rounded by them.
 inline int dokl_url = -2, dokl_urla = -2;
-int chosenRounding(int choice); // of the options "jak_zaokr_url3" and "jak_zaokr_urla"
+int roundingOf(int field, ParameterKey option); // "jak_zaokr_url3" or "jak_zaokr_urla"

@@ -92,11 +92,8 @@ int LeaveAveraging::MWOffset(CardMonth month) {
     QStringList names;
     for (; names.size() < mostMonths && ZDM->CheckMiesUrl(month.year, month.month); month = month.plus(-1)) {
         names += u"%1'%2"_s.arg(month.month, 2, 10, QChar(u'0')).arg(month.year);
-        const auto isMonth = [&](const TOffMonth &each) {
-            return each.M == month.month && each.Y == month.year;
-        };
-        if (std::ranges::none_of(leftOut, isMonth))
-            leftOut.push_back({month.month, month.year});
+        if (const TOffMonth absent = {month.month, month.year}; std::ranges::count(leftOut, absent) == 0)
+            leftOut.push_back(absent);
     }
     if (!names.isEmpty())
         warnAboutAverage(
