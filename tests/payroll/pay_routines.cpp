@@ -1,5 +1,6 @@
 #include "payroll/system_fields/pay_routines.h"
 
+#include "hr/trips_module.h"
 #include "payroll/field_position.h"
 #include "payroll/system_fields/net_pay.h"
 
@@ -72,4 +73,17 @@ TEST_F(PayRoutines, TheNetMinimumWageFollowsTheContractAndTheSettings) {
         return GetMinKraj(Compiler).toDouble();
     };
     EXPECT_EQ(net(), 3510.92);
+}
+
+// Whoever is told that a rate is missing enters it and computes again.
+TEST_F(PayRoutines, ExchangeRatesEnteredMeanwhileCount) {
+    constexpr int currency = 77;
+    const TDateTime wednesday = day(2024, 4, 10), thursday = wednesday + 1;
+    const auto rate = [&] { return JDM->PobierzKursWaluty(thursday, true, currency, {}); };
+    EXPECT_EQ(rate(), 0);
+    ExecQuery(u"INSERT INTO WALPOZ (X_I_WALUTY, DATA, KURS) VALUES (:Currency, :Day, 4.25)"_s,
+              {{u"Currency"_s, currency}, {u"Day"_s, Variant::dateTime(wednesday)}},
+              JDM->WalpozT->_Bin, 60);
+    LDM->ClearBuffers();
+    EXPECT_EQ(rate(), 4.25);
 }

@@ -28,15 +28,14 @@ double ExchangeRates::PobierzKursWaluty(TDateTime Dat, bool wczoraj, int X_I_Wal
     const auto [known, isNew] = lista_kursow.try_emplace({X_I_Waluty, day}, 0);
     if (!isNew)
         return known->second;
-    const SqlParameters asked = {{u"Currency"_s, X_I_Waluty}, {u"Day"_s, Variant::dateTime(day)}};
     const auto rate = rado::firstValue(
         u"SELECT TOP 1 [KURS] FROM WALPOZ WHERE [X_I_WALUTY]=:Currency AND [DATA]=:Day ORDER BY [X_I] DESC"_s,
-        asked, WalpozT->_Bin);
+        {{u"Currency"_s, X_I_Waluty}, {u"Day"_s, Variant::dateTime(day)}}, WalpozT->_Bin);
     if (rate)
         return known->second = rate->toDouble();
-    const Variant name =
-        rado::firstValue(u"SELECT [NAZWA] FROM WALUTY WHERE [X_I]=:Currency"_s, asked, WalutyT->_Bin)
-            .value_or(Variant());
+    const Variant name = rado::firstValue(u"SELECT [NAZWA] FROM WALUTY WHERE [X_I]=:Currency"_s,
+                                          {{u"Currency"_s, X_I_Waluty}}, WalutyT->_Bin)
+                             .value_or(Variant());
     ErrorMsg(u"%1zupełnij kurs waluty %2 na dzień %3"_s.arg(info.isEmpty() ? u"U"_s : info + u": U"_s,
                                                             name.toString(), dateToStr(day)),
              u"Błąd"_s);

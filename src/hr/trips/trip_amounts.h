@@ -11,8 +11,6 @@ public:
                           int /*Mode*/, int /*What*/) {
         return {};
     }
-    // Those kept for the position before are asked anew. Not built yet: none are kept.
-    void forgetExchangeRates() {}
     // A computation begins with Get, the post of its position stores with Put what it has claimed, and Clear
     // gives free what a position claims. Not built yet: nothing is claimed.
     void GetDelegToBufor() {}
