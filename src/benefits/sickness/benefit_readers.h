@@ -13,6 +13,23 @@ public:
     int GetL4Days(int /*IPozListy*/, int /*Year*/, int /*Month*/) { return 0; }
     double GetKwotaZasAll(int /*IdeListy*/, int /*IdePozListy*/, TDateTime /*DataListyDo*/) { return 0; }
 
+    // For the position being computed: the days that reduce its pay, of them the unpaid ones and those of
+    // maternity. DniP gets those under the first of two contracts.
+    int GetCHZ(int /*IdeListy*/, int /*IdePozListy*/, TDateTime /*DataListyDo*/, int &DniP) {
+        return DniP = 0;
+    }
+    int GetCHZNP(int /*IdeListy*/, int /*IdePozListy*/, TDateTime /*DataListyDo*/) { return 0; }
+    int GetCHZMac(int /*IdeListy*/, int /*IdePozListy*/, TDateTime /*DataListyDo*/) { return 0; }
+    // Days and gross amounts of a benefit kind (What), and what raises the net maternity benefit. They bind
+    // the cards to the position.
+    int GetDniZas(int /*IdeListy*/, int /*IdePozListy*/, int /*What*/, TDateTime /*DataListyDo*/) {
+        return 0;
+    }
+    double GetKwotaZas(int /*IdeListy*/, int /*IdePozListy*/, int /*What*/, TDateTime /*DataListyDo*/) {
+        return 0;
+    }
+    double GetKwotaWyrZasMac(int /*IdeListy*/, int /*IdePozListy*/, TDateTime /*DataListyDo*/) { return 0; }
+
     // A computation begins with Get, the post of its position stores with Put what it has claimed, and Clear
     // gives free what a position claims. Not built yet: nothing is claimed.
     void GetKartaToBufor() {}
