@@ -42,6 +42,10 @@ inline constexpr Fields moneyCapital = {TOdpZbyciePapWartosc, TRealizacjaPraw, T
 inline constexpr Fields taxedPay = {TWynagUrlRazem, TEkwiwUrl,         TEkwiwUrlDod,
                                     TWynagrUczniow, TWynagChorZaklWyr, TWynagChorZaklRazem,
                                     TZasChorZUSWyr, TZasOpodatZUSRazem};
+// The income of employees on which reliefs rest. Benefits of the insurer have none.
+inline constexpr Fields incomeOfWork = {TWynagUrlRazem,    TEkwiwUrl,           TEkwiwUrlDod, TWynagrUczniow,
+                                        TWynagChorZaklWyr, TWynagChorZaklRazem, TDodWyr,      TSwiadczUrlop,
+                                        TFilar3,           TRyczaltSamoch};
 // What a mandate adds by TKwUmZlecDod is taxed, but paid elsewhere.
 inline constexpr Fields paidContracts = {TKwUmZlec, TKwUmZlecPremia, TKwUmDzielo, TKwOrgStan};
 inline constexpr Fields otherIncomes = {

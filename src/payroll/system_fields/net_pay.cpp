@@ -9,6 +9,7 @@
 #include "payroll/pay_component_module.h"
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/pay_routines.h"
+#include "payroll/system_fields/tax/youth_relief.h"
 #include "personnel/personnel_module.h"
 
 #include <QScopedValueRollback>
@@ -39,25 +40,8 @@ Money reliefOf2021(Money relief, Money monthlyRelief) {
     return relief;
 }
 
-// Those under 26 pay no tax up to a yearly amount.
 bool isExempt(const TSourceData &Source) {
-    constexpr TDateTime january2020 = 43831;
-    constexpr int monthsOfRelief = 26 * 12;
-    const TField &declared = taxSettings()[u"PITZero26"];
-    const TDateTime paid = Source.DataW;
-    if (paid < youthReliefFrom ||
-        addMonths(PDM->PracDaneT[u"Data_urodzenia"].AsDateTime(), monthsOfRelief) < paid)
-        return false;
-    const bool wanted = MainVar::mainCurDate < january2020
-                            ? DM->GetBooleanValueFromHistDef(declared, paid, paid, false)
-                            : DM->GetBooleanValueFromHistOnly(declared, paid, paid, true);
-    if (!wanted)
-        return false;
-    const Money threshold = moneyOf(TPodatDoch, u"prog1");
-    const Money limit = paid >= taxRulesOf2022From ? Money::fromInteger(85'528)
-                        : paid >= january2020      ? threshold
-                                                   : rounded(threshold.toDouble() * 5 / 12);
-    return limit > Source.PON26;
+    return hasReliefOfYoung(Source.DataW) && yearlyExemption(Source.DataW) > Source.PON26.toDouble();
 }
 
 int taxExponent() {

@@ -45,7 +45,12 @@ bool isTaxedWithCosts(const TCompiler &compiler) {
 
 } // namespace
 
-TDataSet &taxSettings() { return PDM->POdliczT[u"GLOBAL"].AsBoolean() ? *PDM->POdliczT : *PDM->ZatrT; }
+RADOTable &taxSettings() { return PDM->POdliczT[u"GLOBAL"].AsBoolean() ? *PDM->POdliczT : *PDM->ZatrT; }
+
+bool hasIncomeOf(const TCompiler &compiler, std::initializer_list<int> kinds) {
+    return std::ranges::any_of(
+        kinds, [&](int kind) { return compiler.IstniejaSkladnikiWgKodu(kodWPO, warEqual, kind); });
+}
 
 double sumOfFields(const TCompiler &compiler, fieldLists::Fields ids) {
     double sum = 0;
@@ -115,6 +120,10 @@ bool PodatCudzoziemiec(const TCompiler &compiler) {
 void CheckRyczalt(TCompiler &compiler) {
     compiler.Source.PodatRyczalt = compiler.hasAnyField(fieldLists::flatRateIncomes) ||
                                    !PodatNieRyczalt(compiler) || PodatCudzoziemiec(compiler);
+}
+
+double deductibleContributions(const TCompiler &compiler) {
+    return compiler.Sys(compiler.IstniejePole(TSklPracZUSOdl) ? TSklPracZUSOdl : TSklPracZUS);
 }
 
 double PlacaBrutto(const TCompiler &compiler) {

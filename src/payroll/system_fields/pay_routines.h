@@ -4,14 +4,15 @@
 #include "payroll/system_fields/field_lists.h"
 #include "personnel/pay_answers/civil_answers.h"
 
-class TDataSet;
+class RADOTable;
 
 // What several system fields and the interpreter ask about the position that is being computed.
 
 // The row that holds costs, relief and rate of the tax: the employee's when he has them for all his
 // employments.
-TDataSet &taxSettings();
+RADOTable &taxSettings();
 
+bool hasIncomeOf(const TCompiler &compiler, std::initializer_list<int> kinds); // components; of IncomeKind
 double sumOfFields(const TCompiler &compiler, fieldLists::Fields ids);
 
 // A term of the civil contract that the position pays; 0 when the list has none. Its amount can be set, and
@@ -32,6 +33,9 @@ double untaxedFlatSums(const TCompiler &compiler);
 bool PodatNieRyczalt(const TCompiler &compiler);   // the scale applies
 bool PodatCudzoziemiec(const TCompiler &compiler); // the rules for foreigners apply
 void CheckRyczalt(TCompiler &compiler);            // sets Source.PodatRyczalt
+
+// The employee's contributions that lower the tax base.
+double deductibleContributions(const TCompiler &compiler);
 
 double PlacaBrutto(const TCompiler &compiler);
 double PotrRazem(TCompiler &compiler);

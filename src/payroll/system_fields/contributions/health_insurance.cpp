@@ -87,8 +87,7 @@ double deductibleHealthBase(TCompiler &compiler, const TPrzodek &, double) {
     double income = insuredIncome(compiler, InsuredIncome::taxed);
     if (compiler.IstniejePole(TObnPodstOpodat26) && compiler.Sys(TUlga26) != 0)
         income = std::max(income - insuredExemptIncome(compiler), 0.);
-    const int contributions = compiler.IstniejePole(TSklPracZUSOdl) ? TSklPracZUSOdl : TSklPracZUS;
-    const double base = lessContributions(income, compiler.Sys(contributions));
+    const double base = lessContributions(income, deductibleContributions(compiler));
     if (!compiler.Mode26)
         compiler.Source.PodstWymZdrOdl = Money::fromDouble(base);
     return base;

@@ -1,0 +1,40 @@
+#include "payroll/system_fields/tax/kinds_of_income.h"
+
+#include "payroll/system_fields/field_values.h"
+#include "payroll/system_fields/pay_routines.h"
+#include "payroll/tables/component_codes.h"
+#include "tables/rado_table.h"
+
+using namespace SysField;
+
+bool hasContractIncome(const TCompiler &compiler) {
+    using namespace IncomeKind;
+    return hasIncomeOf(compiler, {mandate, specificWork, statutoryBody, otherSources, rest}) ||
+           compiler.hasAnyField(fieldLists::civilContracts) ||
+           compiler.hasAnyField({TWynagrPraktAbs, TPrawaMajatkowe});
+}
+
+bool isScaleWantedForContracts(const TCompiler &compiler) {
+    return (optionOf(TPodatDochNalicz, u"liczyc_wg_progu") || taxSettings()[u"RyczaltWgProgu"].AsBoolean()) &&
+           !PodatCudzoziemiec(compiler);
+}
+
+bool countsIntoBrackets(const TCompiler &compiler) {
+    return hasIncomeOf(compiler, {IncomeKind::pay, IncomeKind::payWithAuthorsCosts}) ||
+           IstniejaPolaPOpod(compiler) ||
+           (hasContractIncome(compiler) && isScaleWantedForContracts(compiler));
+}
+
+bool isAuthorsMandate(const TCompiler &compiler) {
+    return compiler.Sys(TPrawaAutor) != 0 || CompUmZlec(compiler, umzldzPrawaAutor).toBool();
+}
+
+bool isManagersMandate(const TCompiler &compiler) {
+    return compiler.Sys(TKontrMen) != 0 || CompUmZlec(compiler, umzldzKontrMen).toBool();
+}
+
+void markKindOfContract(TCompiler &compiler) {
+    compiler.Source.PrawaAutor =
+        isAuthorsMandate(compiler) || CompUmDzielo(compiler, umzldzPrawaAutor).toBool();
+    compiler.Source.KontrMen = CompUmZlec(compiler, umzldzKontrMen).toBool();
+}

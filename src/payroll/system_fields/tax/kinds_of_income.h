@@ -1,0 +1,17 @@
+#pragma once
+
+class TCompiler;
+
+// By which rules the income of a position is taxed.
+
+// Pay from mandates, specific works, appointments and other sources than employment.
+bool hasContractIncome(const TCompiler &compiler);
+// Such income is taxed at a flat rate, unless the firm or the employee wants the scale for it too.
+bool isScaleWantedForContracts(const TCompiler &compiler);
+// The position's tax base counts into the brackets of the year. A list with TPodatekRyczalt is taxed at a
+// flat rate all the same.
+bool countsIntoBrackets(const TCompiler &compiler);
+
+bool isAuthorsMandate(const TCompiler &compiler);
+bool isManagersMandate(const TCompiler &compiler);
+void markKindOfContract(TCompiler &compiler); // PrawaAutor and KontrMen of Source, which the position stores

@@ -1,0 +1,107 @@
+#include "payroll/system_fields/tax/youth_relief.h"
+
+#include "foundation/main_var.h"
+#include "main/data.h"
+#include "payroll/interpreter/tax_dates.h"
+#include "payroll/system_fields/contributions/posted_workers.h"
+#include "payroll/system_fields/field_values.h"
+#include "payroll/system_fields/opening_balance.h"
+#include "payroll/system_fields/pay_routines.h"
+#include "payroll/system_fields/tax/kinds_of_income.h"
+#include "payroll/system_fields/totals/gross_income.h"
+#include "payroll/tables/component_codes.h"
+#include "personnel/personnel_module.h"
+
+using namespace SysField;
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr TDateTime reliefForWholeYearFrom = 43831; // 1 January 2020
+
+// The column began as "no" for everybody. Since the law grants the relief without a request, only a recorded
+// change of it tells what the employee wants.
+bool wantsReliefOfYoung(TDateTime paid) {
+    const RADOTable &settings = taxSettings();
+    if (MainVar::mainCurDate >= reliefForWholeYearFrom &&
+        !DM->HasFieldHistoryValues(settings, u"PITZero26"_s))
+        return true;
+    return DM->GetBooleanValueFromHist(settings[u"PITZero26"], paid, paid);
+}
+
+// For pensioners who go on working, for those who return from abroad, and for large families.
+bool hasOtherRelief(TDateTime paid) {
+    const RADOTable &settings = taxSettings();
+    const auto isGranted = [&](const TField &relief) {
+        return DM->GetBooleanValueFromHist(relief, paid, paid);
+    };
+    return isGranted(settings[u"PITZeroInne"]) || isGranted(settings[u"PITZero_152"]) ||
+           isGranted(settings[u"PITZero_153"]);
+}
+
+double isTaxExempt(TCompiler &compiler, const TPrzodek &, double) {
+    const TDateTime paid = compiler.Source.DataW;
+    return hasReliefOfYoung(paid) || (paid >= taxRulesOf2022From && hasOtherRelief(paid));
+}
+
+double exemptIncome(TCompiler &compiler, const TPrzodek &, double) {
+    TSourceData &s = compiler.Source;
+    if (!compiler.Mode26 || s.DataW < youthReliefFrom || s.PodatRyczalt)
+        return 0;
+    const double exempt = GetPrzychodZwol26(compiler);
+    s.ObnPodstOpodat26 = Money::fromDouble(exempt);
+    return exempt;
+}
+
+const FieldRules youthRelief{{TUlga26, isTaxExempt}, {TObnPodstOpodat26, exemptIncome}};
+
+double incomeOfMandate(const TCompiler &compiler) {
+    if (!compiler.IstniejePole(TKwUmZlec) || isManagersMandate(compiler) || isAuthorsMandate(compiler))
+        return 0;
+    return sumOfFields(compiler, {TKwUmZlec, TKwUmZlecPremia, TKwUmZlecDod});
+}
+
+double incomeUnderRelief(TCompiler &compiler) {
+    using namespace IncomeKind;
+    constexpr int leftOut = 1; // Kod_26
+    double income = -compiler.SumaSkladnikowWgKodu(kod26, warEqual, leftOut);
+    for (const int kind : {pay, payWithAuthorsCosts, mandate})
+        income += compiler.SumaSkladnikowWgKodu(kodWPO, warEqual, kind);
+    income +=
+        sumOfFields(compiler, fieldLists::incomeOfWork) + taxedFlatSums(compiler) + GetPrzychodPPK(compiler);
+    return incomeWithoutAllowances(compiler, income, TypedAllowances::daysOnly) + incomeOfMandate(compiler) +
+           compiler.Sys(TWynagrPraktAbs);
+}
+
+double exemptionUsed(const TSourceData &s) {
+    Money used = s.PON26 + taxSettings()[u"PrzychZwol26"].AsCurrency();
+    const std::shared_ptr<const OpeningBalance> balance = OpeningBalance::of(s.IZatrudnienie);
+    if (balance->DOCHODY_DO > encodeDate(decodeDate(s.DataW).year, 1, 1))
+        used += (*balance)[u"WYNAGR26_PR_ZWL"] + (*balance)[u"UM_ZLEC26_PR_ZWL"];
+    return used.toDouble();
+}
+
+} // namespace
+
+bool hasReliefOfYoung(TDateTime paid) {
+    constexpr int monthsOfYouth = 26 * 12;
+    return paid >= youthReliefFrom &&
+           addMonths(PDM->PracDaneT[u"Data_urodzenia"].AsDateTime(), monthsOfYouth) >= paid &&
+           wantsReliefOfYoung(paid);
+}
+
+double yearlyExemption(TDateTime paid) {
+    if (paid >= taxRulesOf2022From)
+        return 85'528;
+    if (paid < youthReliefFrom)
+        return 0;
+    const double threshold = amountOf(TPodatDoch, u"prog1");
+    return paid >= reliefForWholeYearFrom ? threshold : toGrosz(threshold * 5 / 12);
+}
+
+double GetPrzychodZwol26(TCompiler &compiler) {
+    if (compiler.Sys(TUlga26) == 0)
+        return 0;
+    const double left = yearlyExemption(compiler.Source.DataW) - exemptionUsed(compiler.Source);
+    return std::min(incomeUnderRelief(compiler), std::max(left, 0.));
+}
