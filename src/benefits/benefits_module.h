@@ -1,16 +1,20 @@
 #pragma once
 
+#include "benefits/benefit_base/benefit_base.h"
 #include "benefits/benefit_base/linked_employment.h"
 #include "benefits/benefit_components.h"
 #include "benefits/deductions/deduction_readers.h"
 #include "benefits/piecework/piecework_readers.h"
-#include "benefits/sickness/benefit_readers.h"
+#include "benefits/sickness/benefit_buffer.h"
+#include "benefits/sickness/benefit_queries.h"
 
 inline class TZDM *ZDM = nullptr;
 
 // Sickness benefits, deductions, garnishments, piecework and lump sums.
 class TZDM final : public virtual BenefitsComponents,
-                   public BenefitReaders,
+                   public BenefitBase,
+                   public BenefitBuffer,
+                   public BenefitQueries,
                    public DeductionReaders,
                    public LinkedEmployment,
                    public PieceworkReaders {

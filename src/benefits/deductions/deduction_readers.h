@@ -18,7 +18,7 @@ public:
         return 0;
     }
 
-    // See BenefitReaders; instalments, garnishments and savings.
+    // See BenefitBuffer; instalments, garnishments and savings.
     void GetPotrcToBufor() {}
     void PutBuforToPotrc() {}
     void ClearRata(int /*IPozL*/) {}

@@ -16,7 +16,7 @@ public:
         return {};
     }
 
-    void GetAkordToBufor() {} // see BenefitReaders
+    void GetAkordToBufor() {} // see BenefitBuffer
     void PutBuforToAkord() {}
     void ClearAkord(int /*IPozL*/) {}
 };

@@ -1,0 +1,277 @@
+#include "benefits/sickness/benefit_buffer.h"
+
+#include "benefits/sickness/benefit_codes.h"
+#include "foundation/calendar_dates.h"
+#include "foundation/main_var.h"
+#include "payroll/interpreter/compiler.h"
+#include "payroll/pay_list_module.h"
+#include "personnel/personnel_module.h"
+#include "tables/field_rules.h"
+#include "worktime/work_context.h"
+#include "worktime/worktime_module.h"
+
+#include <ranges>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// Stored instead of a position: the days must never reduce any pay.
+constexpr int noPositionEver = 1'999'999'999;
+
+bool isDue(const TKartZasBufor &card, TDateTime listEnd) { return card.WYPL_NA_KOL_L && card._DO <= listEnd; }
+
+bool isFree(int claimedBy, int position) { return claimedBy == 0 || claimedBy == position; }
+
+bool reducesPay(const TKartZasBufor &card, int position, TDateTime listEnd) {
+    return isDue(card, listEnd) && !card.KORZAS && !card.NPKL && isFree(card.I_POZ_L_PD, position);
+}
+
+void claimAsReducer(TKartZasBufor &card, int position) {
+    if (card.I_POZ_L_PD < noPositionEver)
+        card.I_POZ_L_PD = position;
+    card.CHANGED = true;
+}
+
+void claimAsPayer(TKartZasBufor &card, int list, int position) {
+    constexpr int longestNumber = 25;
+    card.I_POZ_L_WD = position;
+    card.I_L = list;
+    card.DATA_WYPL = LDM->ListaT[u"Data_wyplaty"].AsDateTime();
+    card.NR_L_PLAC = LDM->ListaT[u"Numer"].AsString().left(longestNumber);
+    card.POZ_L = LDM->PozListT[u"X_LP"].AsInteger();
+    if (!card.KORZAS)
+        card.WYPL_ZA_DNI = card.IL_DNI_ZAS;
+    card.CHANGED = true;
+}
+
+template <typename Condition>
+int sumOfDays(const std::vector<TKartZasBufor> &cards, Condition meets) {
+    int days = 0;
+    for (const TKartZasBufor &card : cards)
+        if (meets(card))
+            days += card.IL_DNI_ZAS;
+    return days;
+}
+
+bool liesWithin(const TKartZasBufor &card, TDateTime from, TDateTime to) {
+    return card._OD >= from && card._DO <= to;
+}
+
+} // namespace
+
+void BenefitBuffer::GetKartaToBufor() {
+    arrKartZasBufor.clear();
+    bufferedContracts.reset();
+    const auto cards = worktime::selectRows(
+        u"SELECT [X_I], [X_I_POZ_L_PD], [X_I_POZ_L_WD], [X_I_L], [WYPL_NA_KOL_L], [ZAS_BRUTTO], "
+        u"[RIP_ZASILKU], [IL_DNI_ZAS], [DATA_WYPL], [POZ_L], [NR_L_PLAC], [WYPL_ZA_DNI], [OKRES_OD], "
+        u"[OKRES_DO], [X_KORZAS], [X_DZIEN_NIEPLATNY], [NIE_POMN_NA_KOL_L], [WYR_MAC] "
+        u"FROM KART_ZAS WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND [X_ZAMIEN_NA_URLOP]=0 "
+        u"ORDER BY [OKRES_OD], [X_I]"_s,
+        {{u"Employment"_s, worktime::employment()}});
+    for (TDataSet &row = *cards; !row.Eof(); row.Next()) {
+        const TDateTime from = row[u"OKRES_OD"].AsDateTime(), to = row[u"OKRES_DO"].AsDateTime();
+        const bool corrects = row[u"X_KORZAS"].AsBoolean();
+        arrKartZasBufor.push_back({.I = row[u"X_I"].AsInteger(),
+                                   .I_POZ_L_PD = row[u"X_I_POZ_L_PD"].AsInteger(),
+                                   .I_POZ_L_WD = row[u"X_I_POZ_L_WD"].AsInteger(),
+                                   .I_L = row[u"X_I_L"].AsInteger(),
+                                   .WYPL_NA_KOL_L = row[u"WYPL_NA_KOL_L"].AsBoolean(),
+                                   .ZAS_BRUTTO = row[u"ZAS_BRUTTO"].AsCurrency().toDouble(),
+                                   .RIP_ZASILKU = row[u"RIP_ZASILKU"].AsInteger(),
+                                   .IL_DNI_ZAS = corrects ? 0 : row[u"IL_DNI_ZAS"].AsInteger(),
+                                   .IL_DNI_ZWOL = corrects ? 0 : int(dateOf(to) - dateOf(from)) + 1,
+                                   .DATA_WYPL = row[u"DATA_WYPL"].AsDateTime(),
+                                   .POZ_L = row[u"POZ_L"].AsInteger(),
+                                   .NR_L_PLAC = row[u"NR_L_PLAC"].AsString(),
+                                   .WYPL_ZA_DNI = row[u"WYPL_ZA_DNI"].AsInteger(),
+                                   ._OD = from,
+                                   ._DO = to,
+                                   .KORZAS = corrects,
+                                   .NP = row[u"X_DZIEN_NIEPLATNY"].AsBoolean(),
+                                   .NPKL = row[u"NIE_POMN_NA_KOL_L"].AsBoolean(),
+                                   .WYR_MAC = row[u"WYR_MAC"].AsCurrency()});
+    }
+}
+
+// The fields of a position ask in every lap, so each card is looked up once.
+bool BenefitBuffer::isOfListsEngagement(TKartZasBufor &card) {
+    if (!MainVar::mainSklZmAng || LDM->IAngazForUrl == 0)
+        return true;
+    if (!card.ofListsEngagement)
+        card.ofListsEngagement =
+            dtmTabele->CheckZmUrlDays(LDM->DefListT[u"X_IAngaz"].AsInteger(), card._OD, card._DO);
+    return *card.ofListsEngagement;
+}
+
+// --- Days that reduce pay
+
+int BenefitBuffer::GetCHZ(int, int IdePozListy, TDateTime DataListyDo, int &DniP) {
+    std::vector<TKartZasBufor *> counted;
+    int days = 0;
+    for (TKartZasBufor &card : arrKartZasBufor) {
+        if (!reducesPay(card, IdePozListy, DataListyDo) || !isOfListsEngagement(card))
+            continue;
+        claimAsReducer(card, IdePozListy);
+        days += card.IL_DNI_ZAS;
+        counted.push_back(&card);
+    }
+    TSourceData &source = Compiler.Source;
+    source.FirstChDate = counted.empty() ? 0 : counted.front()->_OD;
+    source.LastChDate = counted.empty() ? 0 : counted.back()->_DO;
+    DniP = MainVar::mainPomnChorAngaz && !counted.empty()
+               ? daysUnderFirstContract(counted, {source.FirstChDate, source.LastChDate})
+               : 0;
+    return days;
+}
+
+int BenefitBuffer::daysUnderFirstContract(const std::vector<TKartZasBufor *> &cards, WholeDays sickness) {
+    if (!bufferedContracts)
+        bufferedContracts = dtmTabele->contractsOf(worktime::employment());
+    const auto lastOn = [this](TDateTime day) {
+        const auto found = std::ranges::find_if(
+            *bufferedContracts | std::views::reverse,
+            [day](const ContractTerms &contract) { return contract.inForce.contains(dateOf(day)); });
+        return found == bufferedContracts->rend() ? nullptr : &*found;
+    };
+    const ContractTerms *const first = lastOn(sickness.from);
+    int days = 0;
+    if (first && first != lastOn(sickness.to))
+        for (const TKartZasBufor *card : cards)
+            if (const auto common = ZawOkresy(card->_OD, card->_DO, first->inForce.from, first->inForce.to))
+                days += common->days;
+    return days;
+}
+
+int BenefitBuffer::GetCHZNP(int, int IdePozListy, TDateTime DataListyDo) const {
+    return sumOfDays(arrKartZasBufor, [=](const TKartZasBufor &card) {
+        return card.RIP_ZASILKU == BenefitKind::unpaid && reducesPay(card, IdePozListy, DataListyDo);
+    });
+}
+
+int BenefitBuffer::GetCHZMac(int, int IdePozListy, TDateTime DataListyDo) const {
+    return sumOfDays(arrKartZasBufor, [=](const TKartZasBufor &card) {
+        return isMaternityBenefit(card.RIP_ZASILKU) && reducesPay(card, IdePozListy, DataListyDo);
+    });
+}
+
+// --- What the position pays
+
+template <typename Condition>
+std::vector<TKartZasBufor *> BenefitBuffer::payable(int position, TDateTime upTo, Condition meets) {
+    std::vector<TKartZasBufor *> cards;
+    for (TKartZasBufor &card : arrKartZasBufor)
+        if (meets(card.RIP_ZASILKU) && isDue(card, upTo) && isFree(card.I_POZ_L_WD, position) &&
+            isOfListsEngagement(card))
+            cards.push_back(&card);
+    return cards;
+}
+
+int BenefitBuffer::GetDniZas(int, int IdePozListy, int What, TDateTime DataListyDo) {
+    int days = 0;
+    for (TKartZasBufor *card :
+         payable(IdePozListy, DataListyDo, [What](int benefit) { return benefit == What; })) {
+        card->I_POZ_L_WD = IdePozListy;
+        card->CHANGED = true;
+        days += card->IL_DNI_ZAS;
+    }
+    return days;
+}
+
+int BenefitBuffer::GetDniZasNP(int, int IdePozListy, TDateTime DataListyDo) const {
+    return int(std::ranges::count_if(arrKartZasBufor, [=](const TKartZasBufor &card) {
+        return card.NP && isDue(card, DataListyDo) && isFree(card.I_POZ_L_WD, IdePozListy);
+    }));
+}
+
+double BenefitBuffer::GetKwotaZas(int IdeListy, int IdePozListy, int What, TDateTime DataListyDo) {
+    double pay = 0;
+    for (TKartZasBufor *card :
+         payable(IdePozListy, DataListyDo, [What](int benefit) { return benefit == What; })) {
+        claimAsPayer(*card, IdeListy, IdePozListy);
+        pay += card->ZAS_BRUTTO;
+    }
+    return pay;
+}
+
+double BenefitBuffer::GetKwotaZasAll(int IdeListy, int IdePozListy, TDateTime DataListyDo) {
+    double pay = 0;
+    for (TKartZasBufor *card : payable(IdePozListy, DataListyDo, std::not_fn(isPaidByEmployer))) {
+        claimAsPayer(*card, IdeListy, IdePozListy);
+        claimAsReducer(*card, IdePozListy);
+        pay += card->ZAS_BRUTTO;
+    }
+    return pay;
+}
+
+double BenefitBuffer::GetKwotaWyrZasMac(int IdeListy, int IdePozListy, TDateTime DataListyDo) {
+    Money topUp;
+    if (!PDM->ZatrT[u"Podw_macierz"].AsBoolean())
+        return 0;
+    for (TKartZasBufor *card : payable(IdePozListy, DataListyDo, [](int) { return true; })) {
+        claimAsPayer(*card, IdeListy, IdePozListy);
+        topUp += card->WYR_MAC;
+    }
+    return topUp.toDouble();
+}
+
+// --- For documents
+
+int BenefitBuffer::GetDniChor(int What, TDateTime DataOd, TDateTime DataDo) const {
+    return sumOfDays(arrKartZasBufor, [=](const TKartZasBufor &card) {
+        return card.RIP_ZASILKU == What && liesWithin(card, DataOd, DataDo);
+    });
+}
+
+int BenefitBuffer::GetDniChorNP(TDateTime DataOd, TDateTime DataDo) const {
+    return int(std::ranges::count_if(arrKartZasBufor, [=](const TKartZasBufor &card) {
+        return card.NP && liesWithin(card, DataOd, DataDo);
+    }));
+}
+
+// --- The marks on the cards
+
+void BenefitBuffer::PutBuforToKarta() {
+    bool written = false;
+    for (const TKartZasBufor &card : arrKartZasBufor) {
+        if (!card.CHANGED)
+            continue;
+        worktime::updateRow(*KartZasT, card.I,
+                            {{u"X_I_POZ_L_PD"_s, card.I_POZ_L_PD},
+                             {u"X_I_POZ_L_WD"_s, card.I_POZ_L_WD},
+                             {u"DATA_WYPL"_s, dateOrNull(card.DATA_WYPL)},
+                             {u"NR_L_PLAC"_s, card.NR_L_PLAC},
+                             {u"POZ_L"_s, card.POZ_L},
+                             {u"WYPL_ZA_DNI"_s, card.WYPL_ZA_DNI},
+                             {u"X_I_L"_s, card.I_L}});
+        written = true;
+    }
+    arrKartZasBufor.clear();
+    if (written)
+        cardsWereWritten();
+}
+
+void BenefitBuffer::ClearKartaZasWypl(int IdePozListy) {
+    if (IdePozListy == 0)
+        return;
+    const auto release = [IdePozListy](QStringView columns, QStringView claim) {
+        return ExecQuery(
+            u"UPDATE KART_ZAS SET %1 WHERE [%2]=:Position AND [X_I_HISTORII]="
+            u"(SELECT [X_IZatrudnienie] FROM NPOZLIST WHERE [X_I]=:Position)"_s.arg(columns, claim),
+            {{u"Position"_s, IdePozListy}}, false, 60);
+    };
+    const int paid = release(u"[X_I_POZ_L_WD]=0, [DATA_WYPL]=NULL, [NR_L_PLAC]='', [POZ_L]=NULL, "
+                             u"[WYPL_ZA_DNI]=NULL, [X_I_L]=0",
+                             u"X_I_POZ_L_WD"),
+              reducing = release(u"[X_I_POZ_L_PD]=0", u"X_I_POZ_L_PD");
+    if (paid + reducing > 0)
+        cardsWereWritten();
+}
+
+void BenefitBuffer::cardsWereWritten() {
+    KartZasT->SetRef(false);
+    for (RADOTable *view : {KartZasT, TmpKartZasT})
+        if (view->Active() && !view->OwesRows())
+            view->_Requery(false, true, false);
+}
