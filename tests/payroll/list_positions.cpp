@@ -163,22 +163,3 @@ TEST_F(Positions, AWholeListIsComputedPastThoseThatFail) {
     LDM->pzlstUpdateLp();
     EXPECT_EQ(stored(u"SELECT X_Lp FROM NPOZLIST ORDER BY X_I"_s).join(u' '), u"1 2 3 4"_s);
 }
-
-TEST(TaxBrackets, FollowTheIncomeAndTheEmployeesWishes) {
-    struct Case {
-        bool byBrackets;
-        double above30, above40;
-        bool lowered, raised;
-        TaxBrackets brackets;
-    };
-    const Case cases[] = {{false, 1, 1, false, false, {0, 0}}, {true, 0, 0, false, false, {1, 1}},
-                          {true, 5, 0, false, false, {2, 2}},  {true, 5, 5, true, false, {3, 2}},
-                          {true, 0, 0, true, false, {1, 1}},   {true, 5, 5, false, true, {3, 3}},
-                          {true, 0, 0, false, true, {1, 2}}};
-    for (const Case &row : cases) {
-        TSourceData results;
-        results.P_PROG = row.byBrackets, results.PO_D30 = row.above30, results.PO_D40 = row.above40;
-        results.PO_OB = row.lowered, results.PO_PO = row.raised;
-        EXPECT_EQ(taxBrackets(results), row.brackets) << &row - cases;
-    }
-}

@@ -3,9 +3,9 @@
 #include "main/firms/current_firm.h"
 #include "payroll/built_ins/built_in.h"
 #include "payroll/calculator/todays_calculator.h"
-#include "payroll/system_fields/net_pay.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/system_fields/system_field.h"
+#include "payroll/system_fields/tax/tax_scale.h"
 #include "personnel/personnel_module.h"
 
 namespace {
@@ -99,7 +99,7 @@ private:
     }
 
     double Proc_podatku() const {
-        return has(rate) && arguments[rate] > 0 ? arguments[rate] : rateOfBracket(compiler);
+        return has(rate) && arguments[rate] > 0 ? arguments[rate] : taxRateOfPosition(compiler);
     }
 
     double compute() {

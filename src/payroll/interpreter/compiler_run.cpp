@@ -5,6 +5,7 @@
 #include "main/data.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/interpreter/diagnostic_log.h"
+#include "payroll/interpreter/employee_warnings.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/system_fields/system_field.h"
 #include "payroll/system_fields/working_time/working_time_fraction.h"
@@ -37,10 +38,6 @@ void logStage(QStringView stage, std::optional<int> number, QStringView end) {
     if (diagnosticLog::isOpen())
         diagnosticLog::write(
             u"**** %1%2 %3 ****"_s.arg(stage, number ? u" %1"_s.arg(*number) : QString(), end));
-}
-
-QString aboutEmployee(const QString &text) {
-    return u"Pracownik %1: %2"_s.arg(PDM->PracownikT[u"Nazwisko_Imie"].AsString(), text);
 }
 
 } // namespace

@@ -5,6 +5,7 @@
 #include "payroll/interpreter/source_data.h"
 #include "payroll/positions/position_columns.h"
 #include "payroll/system_fields/system_field.h"
+#include "payroll/system_fields/tax/tax_scale.h"
 #include "tables/field_rules.h"
 
 #include <algorithm>
@@ -60,12 +61,11 @@ constexpr CarriedField carriedBases[] = {
 
 // Carried from every list, also when nobody has fixed them.
 constexpr int alwaysCarried[] = {
-    SysField::TKasaChor,     SysField::TPodstWymZdr,      SysField::TPodstOpodat,
-    SysField::TPodstWymER,   SysField::TPodstWymERB,      SysField::TPodstWymCW,
-    SysField::TPodstWymFP,   SysField::TPodstWymFEP,      SysField::TPodstWymFGSP,
-    SysField::TSklZaklZUS_W, SysField::TSklFP,            SysField::TSklFGSP,
-    SysField::TPPKZaklPodst, SysField::TPPKZaklDodat,     SysField::TPPKPracPodst,
-    SysField::TPPKPracDodat, SysField::TObnPodstOpodat26, SysField::TIsOddelegowany,
+    SysField::TKasaChor,         SysField::TPodstWymZdr,    SysField::TPodstOpodat,  SysField::TPodstWymER,
+    SysField::TPodstWymERB,      SysField::TPodstWymCW,     SysField::TPodstWymFP,   SysField::TPodstWymFEP,
+    SysField::TPodstWymFGSP,     SysField::TSklZaklZUS_W,   SysField::TSklFP,        SysField::TSklFGSP,
+    SysField::TPPKZaklPodst,     SysField::TPPKZaklDodat,   SysField::TPPKPracPodst, SysField::TPPKPracDodat,
+    SysField::TObnPodstOpodat26, SysField::TIsOddelegowany,
 };
 
 void carry(TSourceData &results, std::span<const CarriedField> fields, int id, Money value) {
@@ -76,7 +76,8 @@ void carry(TSourceData &results, std::span<const CarriedField> fields, int id, M
 
 // --- Results into columns
 
-using Result = std::variant<Money TSourceData::*, double TSourceData::*, int TSourceData::*, bool TSourceData::*>;
+using Result =
+    std::variant<Money TSourceData::*, double TSourceData::*, int TSourceData::*, bool TSourceData::*>;
 
 struct SummaryColumn {
     QStringView name;
@@ -153,7 +154,8 @@ void carryFieldsIntoResults(TSourceData &results, std::span<const PEType> column
     for (const PEType &column : columns) {
         const bool isFixed = column.working.Korekta & computedValueFixed;
         if (!column.isSystemField() ||
-            !(ofCorrection || isFixed || std::ranges::find(alwaysCarried, column.I) != std::end(alwaysCarried)))
+            !(ofCorrection || isFixed ||
+              std::ranges::find(alwaysCarried, column.I) != std::end(alwaysCarried)))
             continue;
         const Money value = column.working.Ww;
         carry(results, carriedFields, column.I, value);
@@ -180,14 +182,4 @@ void writeSummary(TDataSet &position, const TSourceData &results) {
     write(u"ProgPodatFakt", reached);
     write(u"ProgPodat", applied);
     write(u"PrzekrC", reachedLimit(results));
-}
-
-TaxBrackets taxBrackets(const TSourceData &results) {
-    if (!results.P_PROG)
-        return {};
-    const int reached = results.PO_D40 > 0 ? 3 : results.PO_D30 > 0 ? 2 : 1;
-    int applied = results.PO_OB ? std::max(reached - 1, 1) : reached;
-    if (results.PO_PO)
-        applied = std::min(applied + 1, 3);
-    return {reached, applied};
 }

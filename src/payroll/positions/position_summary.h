@@ -14,11 +14,3 @@ struct TSourceData;
 void carryFieldsIntoResults(TSourceData &results, std::span<const PEType> columns, bool ofCorrection);
 
 void writeSummary(TDataSet &position, const TSourceData &results);
-
-// 1 to 3: the tax bracket into which the position's income reaches, and the one by which it is taxed. 0 for
-// both when the tax does not go by brackets.
-struct TaxBrackets {
-    int reached = 0, applied = 0;
-    friend bool operator==(const TaxBrackets &, const TaxBrackets &) = default;
-};
-TaxBrackets taxBrackets(const TSourceData &results);

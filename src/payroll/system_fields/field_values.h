@@ -17,3 +17,4 @@ inline double amountOf(int field, ParameterKey key) {
 }
 
 inline double toGrosz(double amount) { return MyRound(amount, -2); }
+inline Money notNegative(Money amount) { return std::max(amount, Money()); }

@@ -9,6 +9,7 @@
 #include "payroll/pay_component_module.h"
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/pay_routines.h"
+#include "payroll/system_fields/tax/tax_scale.h"
 #include "payroll/system_fields/tax/youth_relief.h"
 #include "personnel/personnel_module.h"
 
@@ -25,7 +26,6 @@ Money moneyOf(int field, ParameterKey key) { return Money::fromDouble(amountOf(f
 
 Money rounded(double amount, int exponent = -2) { return Money::fromDouble(MyRound(amount, exponent)); }
 Money share(Money amount, double rate) { return rounded(amount.toDouble() * rate / 100); }
-Money notNegative(Money amount) { return std::max(amount, Money()); }
 
 // The relief of 2021 in place of today's.
 Money reliefOf2021(Money relief, Money monthlyRelief) {
@@ -90,20 +90,6 @@ Money netMinimumWage(const TCompiler &compiler, const TDataSet &settings, int ye
 
 } // namespace
 
-double rateOfBracket(const TCompiler &compiler) {
-    const TSourceData &Source = compiler.Source;
-    const auto rate = [&](int bracket) {
-        return bracket == 1   ? compiler.GetFirstProgPodat()
-               : bracket == 2 ? rateOf(TPodatDoch, u"procent2")
-                              : rateOf(TPodatDoch, u"procent3");
-    };
-    if (Source.PO_D40 > 0)
-        return rate(Source.PO_OB ? 2 : 3);
-    if (Source.PO_D30 > 0)
-        return rate(Source.PO_OB ? 1 : Source.PO_PO ? 3 : 2);
-    return rate(Source.PO_PO ? 2 : 1);
-}
-
 Money netPay(const GrossPay &pay, const NetPayRules &rules) {
     Money contributions;
     if (pay.Zus)
@@ -158,7 +144,7 @@ Money Brutto2Netto(const TCompiler &compiler, const GrossPay &pay) {
         pay.KlasaSr && rules.from2022 &&
         DM->GetBooleanValueFromHist(taxSettings()[u"UlgaKlSr"], Source.DataW, Source.DataW);
     rules.exempt = pay.Ulga26 && isExempt(Source);
-    rules.taxRate = pay.Prog ? rateOfBracket(compiler) : compiler.GetFirstProgPodat();
+    rules.taxRate = pay.Prog ? taxRateOfPosition(compiler) : compiler.GetFirstProgPodat();
     rules.monthlyRelief = moneyOf(TUlgaPodat, u"kwota_ulgi");
     if (pay.PPK)
         readPPK(rules, Source);

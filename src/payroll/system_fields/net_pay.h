@@ -30,9 +30,6 @@ struct NetPayRules {
 
 Money netPay(const GrossPay &pay, const NetPayRules &rules);
 
-// Of the highest bracket that the position's income reaches, moved by the employee's declarations.
-double rateOfBracket(const TCompiler &compiler);
-
 Money Brutto2Netto(const TCompiler &compiler, const GrossPay &pay); // for the position's employee
 
 // The net minimum wage, which deductions must leave to the employee: for the wage month, by his part of full

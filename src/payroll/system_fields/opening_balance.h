@@ -13,6 +13,7 @@
 class OpeningBalance {
 public:
     TDateTime DOCHODY_DO = 0; // the last day that it covers
+    bool reachesInto(int year) const { return DOCHODY_DO > encodeDate(year, 1, 1); }
 
     Money operator[](QStringView column) const { return amounts.value(column.toString()); }
 

@@ -55,8 +55,7 @@ YearlyTotals totalsOfYear(const TCompiler &compiler) {
     if (DM->GetSmallIntValueFromHist(employment[u"Przekroczenie_ZUS"], s.DataW, s.DataW) > 0)
         elsewhere = DM->GetCurrValueFromHist(employment[u"Kwota_przekroczenia"], s.DataW, s.DataW);
     Money base = elsewhere + s.ERN;
-    if (const auto opening = OpeningBalance::of(s.IZatrudnienie);
-        opening->DOCHODY_DO > encodeDate(s.YearW, 1, 1))
+    if (const auto opening = OpeningBalance::of(s.IZatrudnienie); opening->reachesInto(s.YearW))
         base += (*opening)[u"PODST_ER"];
     if (compiler.IstniejePole(TZasOpodatZUSRazem))
         base += s.PodstWymERBudz;

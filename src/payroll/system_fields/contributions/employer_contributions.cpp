@@ -124,47 +124,6 @@ double bridgingPensionFund(TCompiler &compiler, const TPrzodek &, double) {
     return fund.due;
 }
 
-// --- The capital plan. Without a basic rate the employee takes no part in it
-
-double ratePPK(const TSourceData &s, CapitalPlan::CapitalPlanRate which) {
-    return PDM->GetPPK(which, s.DataW, s.DataW + 1).toDouble();
-}
-
-double baseOfPPK(TCompiler &compiler, const TPrzodek &, double) {
-    const TSourceData &s = compiler.Source;
-    return ratePPK(s, CapitalPlan::basicPPKRate) > 0 ? s.PodstERNieogr : 0;
-}
-
-double employersPPK(const TCompiler &compiler, double rate, Money earlier) {
-    const TSourceData &s = compiler.Source;
-    const bool hasOwnBase = compiler.IstniejePole(TPodstPPK);
-    return MonthlyContribution(hasOwnBase ? s.PPPK : std::max(s.PER, s.PCW), earlier,
-                               hasOwnBase ? compiler.Sys(TPodstPPK)
-                                          : std::max(compiler.Sys(TPodstWymER), compiler.Sys(TPodstWymCW)),
-                               rate)
-        .due;
-}
-
-double employersBasicPPK(TCompiler &compiler, const TPrzodek &, double) {
-    TSourceData &s = compiler.Source;
-    if (ratePPK(s, CapitalPlan::basicPPKRate) <= 0)
-        return 0;
-    const double due = employersPPK(compiler, firmAmountOn(u"PPK"_s, s.DataW).toDouble(), s.S_PPK_ZP);
-    s.PPK_ZP = Money::fromDouble(due);
-    return due;
-}
-
-double employersAdditionalPPK(TCompiler &compiler, const TPrzodek &, double) {
-    TSourceData &s = compiler.Source;
-    if (ratePPK(s, CapitalPlan::basicPPKRate) <= 0)
-        return 0;
-    const double rate = ratePPK(s, CapitalPlan::employersPPKRate);
-    const double due =
-        rate <= 0 && compiler.IstniejePole(TPodstPPK) ? 0 : employersPPK(compiler, rate, s.S_PPK_ZD);
-    s.PPK_ZD = Money::fromDouble(due);
-    return due;
-}
-
 const FieldRules employerContributions{
     {TSklZaklZUS_E, employerPension},
     {TSklZaklZUS_R, employerDisability},
@@ -173,9 +132,6 @@ const FieldRules employerContributions{
     {TSklFP, labourFund},
     {TSklFGSP, guaranteeFund},
     {TSklFEP, bridgingPensionFund},
-    {TPodstPPK, baseOfPPK},
-    {TPPKZaklPodst, employersBasicPPK},
-    {TPPKZaklDodat, employersAdditionalPPK},
 };
 
 } // namespace

@@ -3,11 +3,11 @@
 #include "foundation/main_var.h"
 #include "payroll/interpreter/tax_dates.h"
 #include "payroll/pay_list_module.h"
-#include "payroll/positions/position_summary.h"
 #include "payroll/system_fields/contributions/contribution_bases.h"
 #include "payroll/system_fields/contributions/posted_workers.h"
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/pay_routines.h"
+#include "payroll/system_fields/tax/tax_scale.h"
 #include "payroll/system_fields/totals/gross_income.h"
 #include "personnel/personnel_module.h"
 
@@ -101,28 +101,47 @@ double computedHealthInsurance(TCompiler &compiler, const TPrzodek &, double) {
     return healthShare(compiler.Sys(TPodstWymZdr), u"proc_skladki_z");
 }
 
+struct TaxToLimitBy {
+    double ofMonth, ofPosition;
+};
+
+TaxToLimitBy taxWithoutBenefits(const TCompiler &compiler) {
+    const TSourceData &s = compiler.Source;
+    const double computed = compiler.Sys(TPodatDochNalicz);
+    const double earlier = (compiler.Mode2022 ? s.PDN2022 : s.PDN).toDouble();
+    return {.ofMonth = std::max(toGrosz(earlier + computed - GetPodatekZasilkiZUS(compiler, true)), 0.),
+            .ofPosition = std::max(toGrosz(computed - GetPodatekZasilkiZUS(compiler, false)), 0.)};
+}
+
+// What of the month's contribution comes off the tax and has not done so on other positions.
+double deductibleOfMonth(TCompiler &compiler, const TaxToLimitBy &tax) {
+    TSourceData &s = compiler.Source;
+    const double base = compiler.IstniejePole(TPodstWymZdrOdl)
+                            ? s.PZO.toDouble() + compiler.Sys(TPodstWymZdrOdl)
+                            : s.PZD.toDouble() + compiler.Sys(TPodstWymZdr);
+    s.KC_KOS = healthShare(base, u"proc_skladki_z_odl");
+    s.KC_KOSO = std::min(s.KC_KOS, tax.ofMonth);
+    return toGrosz(s.KC_KOSO - s.KCO.toDouble());
+}
+
 // The contribution is computed for the month and may be no more than its tax, then no more than that of the
 // position.
 double healthWithinTax(TCompiler &compiler) {
     TSourceData &s = compiler.Source;
-    const double computedTax = compiler.Sys(TPodatDochNalicz);
+    const TaxToLimitBy tax = taxWithoutBenefits(compiler);
     s.KC_PZ = s.PZD.toDouble();
     s.KC_KP = s.KCH.toDouble();
     s.KC_KO = s.KCO.toDouble();
     s.KC_PD = (compiler.Mode2022 ? s.PDN2022 : s.PDN).toDouble();
     s.KC_PZS = s.KC_PZ + compiler.Sys(TPodstWymZdr);
-    const double deductibleBase =
-        compiler.IstniejePole(TPodstWymZdrOdl) ? s.PZO.toDouble() + compiler.Sys(TPodstWymZdrOdl) : s.KC_PZS;
     s.KC_KCS = healthShare(s.KC_PZS, u"proc_skladki_z");
-    s.KC_PDS = std::max(toGrosz(s.KC_PD + computedTax - GetPodatekZasilkiZUS(compiler, true)), 0.);
-    s.KC_KOS = healthShare(deductibleBase, u"proc_skladki_z_odl");
+    s.KC_PDS = tax.ofMonth;
+    s.KC_PO = tax.ofPosition;
 
     const bool isAppointment = compiler.IstniejePole(TKwOrgStan); // no limit for those
     s.KC_KCSO = isAppointment ? s.KC_KCS : std::min(s.KC_KCS, s.KC_PDS);
-    s.KC_KOSO = std::min(s.KC_KOS, s.KC_PDS);
     s.KC_KC1 = toGrosz(s.KC_KCSO - s.KC_KP);
-    s.KC_PO = std::max(toGrosz(computedTax - GetPodatekZasilkiZUS(compiler, false)), 0.);
-    s.KC_KC2 = std::min(toGrosz(s.KC_KOSO - s.KC_KO), s.KC_PO);
+    s.KC_KC2 = std::min(deductibleOfMonth(compiler, tax), s.KC_PO);
     compiler.SetSys(TKasaChorOdlicz, s.KC_KC2);
     if (compiler.Mode2022 || s.DataW < taxRulesOf2022From)
         s.KasaChorOdl = Money::fromDouble(s.KC_KC2);
@@ -142,11 +161,29 @@ double healthInsurance(TCompiler &compiler, const TPrzodek &, double) {
     return due;
 }
 
+// The field above sets it, but the relief for the young changes the tax after that.
+double deductibleHealthInsurance(TCompiler &compiler, const TPrzodek &, double ww) {
+    if (!compiler.Mode26)
+        return compiler.Mode2022A ? 0 : ww;
+    if (!PodatNieRyczalt(compiler))
+        return 0;
+    const TaxToLimitBy tax = taxWithoutBenefits(compiler);
+    const double due = deductibleOfMonth(compiler, tax);
+    const bool isExempt = due <= 0 && tax.ofPosition == 0 && compiler.Sys(TUlga26) != 0;
+    return isExempt ? 0 : std::min(due, tax.ofPosition);
+}
+
+double notDeductibleHealthInsurance(TCompiler &compiler, const TPrzodek &, double) {
+    return toGrosz(compiler.Sys(TKasaChor) - compiler.Sys(TKasaChorOdlicz));
+}
+
 const FieldRules healthInsuranceRules{
     {TPodstWymZdr, healthBase},
     {TPodstWymZdrOdl, deductibleHealthBase},
     {TKasaChorNalicz, computedHealthInsurance},
     {TKasaChor, healthInsurance},
+    {TKasaChorOdlicz, deductibleHealthInsurance},
+    {TKasaChorRoznica, notDeductibleHealthInsurance},
 };
 
 // --- The tax on benefits
@@ -174,15 +211,6 @@ double GetPodatekZasilkiZUS(const TCompiler &compiler, bool Global) {
         benefits = compiler.Sys(TZasOpodatZUSRazem);
     else if (Global)
         benefits = benefitsOnOtherLists(compiler.Source);
-    const auto taxAt = [&](double rate) { return toGrosz(MyRound(benefits, 0) * rate / 100); };
-    switch (taxBrackets(compiler.Source).applied) {
-    case 1:
-        return taxAt(compiler.GetFirstProgPodat());
-    case 2:
-        return taxAt(rateOf(TPodatDoch, u"procent2"));
-    case 3:
-        return taxAt(rateOf(TPodatDoch, u"procent3"));
-    default:
-        return 0;
-    }
+    const int bracket = taxBrackets(compiler.Source).applied;
+    return bracket == 0 ? 0 : toGrosz(MyRound(benefits, 0) * rateOfBracket(compiler, bracket) / 100);
 }

@@ -2,6 +2,7 @@
 #include "foundation/rounding.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/interpreter/diagnostic_log.h"
+#include "payroll/interpreter/employee_warnings.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/system_fields/leave/current_month_average.h"
 #include "payroll/system_fields/leave/months_of_employee.h"
@@ -141,7 +142,7 @@ double averageOfAgencyDay(TCompiler &compiler) {
     // The position's own window doesn't stand in for the others.
     if (days.timeIn({last3Months, last6Months, last12Months}) != 0 || current != 0)
         return average;
-    warnAboutAverage(compiler, aboutEmployeeOnLeave(ofThisMonthAlone(source, u"Średnia dzienna urlopu"_s)));
+    warnInLastLap(compiler, aboutEmployee(ofThisMonthAlone(source, u"Średnia dzienna urlopu"_s)));
     return explained.SRAM = _SrDzAktMies(compiler);
 }
 
@@ -214,7 +215,7 @@ double hourOrThatOfWageMonth(TCompiler &compiler, kodOps kod, const QString &war
     dokl_url = -2;
     if (const double hour = hourOfLastMonths(compiler, kod); hour != 0)
         return MyRound(hour, dokl_url);
-    warnAboutAverage(compiler, warning);
+    warnInLastLap(compiler, warning);
     return explained.SRAM = SrDzAktMies(compiler, true, false, kod == kodWPE);
 }
 
@@ -222,8 +223,7 @@ double hourOfAgencyLeave(TCompiler &compiler, const TPrzodek &, double ww) {
     if (!isAnySettled(compiler, {TDnUrlWyp, TDnUrlDod, TDnUrlNieobPPracy, TDnUrlNieobEkwiw}))
         return ww;
     return hourOrThatOfWageMonth(
-        compiler, kodWPU,
-        aboutEmployeeOnLeave(ofThisMonthAlone(compiler.Source, u"Średnia godzinowa urlopu"_s)));
+        compiler, kodWPU, aboutEmployee(ofThisMonthAlone(compiler.Source, u"Średnia godzinowa urlopu"_s)));
 }
 
 double hourOfAgencyEquivalent(TCompiler &compiler, const TPrzodek &, double ww) {

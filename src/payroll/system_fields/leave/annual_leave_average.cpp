@@ -2,6 +2,7 @@
 #include "foundation/rounding.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/interpreter/diagnostic_log.h"
+#include "payroll/interpreter/employee_warnings.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/system_fields/leave/current_month_average.h"
 #include "payroll/system_fields/leave/months_of_employee.h"
@@ -65,8 +66,7 @@ double hourOfCurrentEmployments(const TSourceData &source, const LeaveBase &base
 }
 
 double hourWithoutEarlierPay(TCompiler &compiler, const TPrzodek &field) {
-    warnAboutAverage(compiler,
-                     aboutEmployeeOnLeave(ofThisMonthAlone(compiler.Source, u"Średnia godzinowa urlopu"_s)));
+    warnInLastLap(compiler, aboutEmployee(ofThisMonthAlone(compiler.Source, u"Średnia godzinowa urlopu"_s)));
     const bool All = !field.Element(eBoolean, eReq, u"nie_obl_akt").toBool();
     return compiler.Source.UW.SRAM = SrDzAktMies(compiler, All, true, false);
 }

@@ -2,8 +2,8 @@
 
 #include "benefits/benefits_module.h"
 #include "foundation/main_var.h"
-#include "foundation/messages.h"
 #include "payroll/interpreter/compiler.h"
+#include "payroll/interpreter/employee_warnings.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/system_fields/leave/leave_base.h"
 #include "personnel/personnel_module.h"
@@ -96,23 +96,13 @@ int LeaveAveraging::MWOffset(CardMonth month) {
             leftOut.push_back(absent);
     }
     if (!names.isEmpty())
-        warnAboutAverage(
-            compiler,
-            aboutEmployeeOnLeave((names.size() == 1 ? u"Miesiąc %1 wypada"_s : u"Miesiące %1 wypadają"_s)
-                                     .arg(names.join(u", ")) +
-                                 u" z podstawy urlopu z powodu przebywania na zwolnieniu "
-                                 u"lekarskim, urlopie lub innej nieobecności "
-                                 u"usprawiedliwionej"_s));
+        warnInLastLap(compiler,
+                      aboutEmployee((names.size() == 1 ? u"Miesiąc %1 wypada"_s : u"Miesiące %1 wypadają"_s)
+                                        .arg(names.join(u", ")) +
+                                    u" z podstawy urlopu z powodu przebywania na zwolnieniu "
+                                    u"lekarskim, urlopie lub innej nieobecności "
+                                    u"usprawiedliwionej"_s));
     return int(names.size());
-}
-
-void warnAboutAverage(const TCompiler &compiler, const QString &text) {
-    if (compiler.LastLoop && !compiler.CG.Enabled)
-        WarningMsg(text, LDM->PozListT[u"Nazwisko_Imie"].AsString());
-}
-
-QString aboutEmployeeOnLeave(const QString &text) {
-    return u"Pracownik %1: %2"_s.arg(PDM->PracownikT[u"Nazwisko_Imie"].AsString(), text);
 }
 
 QString ofThisMonthAlone(const TSourceData &source, const QString &average) {

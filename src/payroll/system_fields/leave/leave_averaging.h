@@ -51,8 +51,5 @@ private:
     TDateTime termsSince = 0;
 };
 
-// Once for a position, in the last lap.
-void warnAboutAverage(const TCompiler &compiler, const QString &text);
-QString aboutEmployeeOnLeave(const QString &text); // "Pracownik Nowak Jan: ..."
 // With a hint while the month's own list is still to be stored.
 QString ofThisMonthAlone(const TSourceData &source, const QString &average);

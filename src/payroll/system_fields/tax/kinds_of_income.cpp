@@ -25,6 +25,11 @@ bool countsIntoBrackets(const TCompiler &compiler) {
            (hasContractIncome(compiler) && isScaleWantedForContracts(compiler));
 }
 
+bool hasIncomeOrCosts(const TCompiler &compiler) {
+    return compiler.Sys(TPrzychodBrutto) >= 0 || compiler.Sys(TKosztUzysk) > 0 ||
+           compiler.Sys(TKosztUzysk50) > 0;
+}
+
 bool isAuthorsMandate(const TCompiler &compiler) {
     return compiler.Sys(TPrawaAutor) != 0 || CompUmZlec(compiler, umzldzPrawaAutor).toBool();
 }

@@ -12,6 +12,9 @@ bool isScaleWantedForContracts(const TCompiler &compiler);
 // flat rate all the same.
 bool countsIntoBrackets(const TCompiler &compiler);
 
+// Else the position only takes back what was paid: its base and its tax may be below 0.
+bool hasIncomeOrCosts(const TCompiler &compiler);
+
 bool isAuthorsMandate(const TCompiler &compiler);
 bool isManagersMandate(const TCompiler &compiler);
 void markKindOfContract(TCompiler &compiler); // PrawaAutor and KontrMen of Source, which the position stores

@@ -17,7 +17,7 @@ double baseOnScale(const TCompiler &compiler) {
     if (compiler.Source.Korekta && compiler.hasAnyField({TKwUmZlec, TKwUmDzielo}))
         return income <= 0 || costs < 0 || authorsCosts < 0 ? PodstRUjm(compiler, base)
                                                             : PodstRDod(compiler, base);
-    return income >= 0 || costs > 0 || authorsCosts > 0 ? PodstRDod(compiler, base) : income - contributions;
+    return hasIncomeOrCosts(compiler) ? PodstRDod(compiler, base) : income - contributions;
 }
 
 bool isFreeOfTax(const TCompiler &compiler) {

@@ -1,0 +1,17 @@
+#include "payroll/interpreter/employee_warnings.h"
+
+#include "foundation/messages.h"
+#include "payroll/interpreter/compiler.h"
+#include "payroll/pay_list_module.h"
+#include "personnel/personnel_module.h"
+
+using namespace Qt::StringLiterals;
+
+QString aboutEmployee(const QString &text) {
+    return u"Pracownik %1: %2"_s.arg(PDM->PracownikT[u"Nazwisko_Imie"].AsString(), text);
+}
+
+void warnInLastLap(const TCompiler &compiler, const QString &text) {
+    if (compiler.LastLoop && !compiler.CG.Enabled)
+        WarningMsg(text, LDM->PozListT[u"Nazwisko_Imie"].AsString());
+}

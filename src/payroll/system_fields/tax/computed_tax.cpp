@@ -1,0 +1,188 @@
+#include "foundation/main_var.h"
+#include "main/data.h"
+#include "payroll/interpreter/employee_warnings.h"
+#include "payroll/interpreter/tax_dates.h"
+#include "payroll/system_fields/field_values.h"
+#include "payroll/system_fields/opening_balance.h"
+#include "payroll/system_fields/pay_routines.h"
+#include "payroll/system_fields/tax/flat_tax.h"
+#include "payroll/system_fields/tax/kinds_of_income.h"
+#include "payroll/system_fields/tax/tax_scale.h"
+#include "payroll/tables/component_codes.h"
+#include "personnel/personnel_module.h"
+
+using namespace SysField;
+using namespace Qt::StringLiterals;
+
+// The tax that is due on the tax base, before health insurance and deductions come off it.
+
+namespace {
+
+Money moneyIn(double amount) { return Money::fromDouble(amount); }
+
+bool hasTaxForAllEmployments() { return PDM->POdliczT[u"GLOBAL"].AsBoolean(); }
+
+bool isDeclared(const TField &declaration, TDateTime day) {
+    return DM->GetBooleanValueFromHist(declaration, day, day);
+}
+
+// --- The base by brackets
+
+// What the employee has earned this year at other firms, or before the firm began to use the program.
+Money incomeFromElsewhere(const TCompiler &compiler) {
+    using namespace IncomeKind;
+    const TSourceData &s = compiler.Source;
+    const Money declared = DM->GetCurrValueFromHist(taxSettings()[u"Kwota_progu"], s.DataW, s.DataW);
+    const std::shared_ptr<const OpeningBalance> opening = OpeningBalance::of(s.IZatrudnienie);
+    if (!opening->reachesInto(s.YearW))
+        return declared;
+    const auto sum = [&](std::initializer_list<QStringView> columns) {
+        Money total;
+        for (const QStringView column : columns)
+            total += (*opening)[column];
+        return total;
+    };
+    const Money ofWork =
+        sum({u"WYNAGR_PR", u"WYNAGR_PR50"}) - sum({u"WYNAGR_KO", u"WYNAGR_KO50", u"SKL_ZUS"});
+    const bool contractsCount =
+        isScaleWantedForContracts(compiler) &&
+        (hasIncomeOf(compiler, {pay, payWithAuthorsCosts}) || hasContractIncome(compiler));
+    return declared + ofWork +
+           (contractsCount ? sum({u"UM_ZLEC_PR", u"PR_AUT_PR", u"PR_AUT_PR2", u"INNE_ZR_PR"}) : Money());
+}
+
+BaseByBracket baseByBracket(TCompiler &compiler, Money elsewhere) {
+    TSourceData &s = compiler.Source;
+    const Money base = moneyIn(compiler.Sys(TPodstOpodat)),
+                exempt = moneyIn(MyRound(compiler.Sys(TObnPodstOpodat26), 0));
+    Money threshold = moneyIn(amountOf(TPodatDoch, u"prog1"));
+    if (s.DataW < taxRulesOf2020From)
+        return baseInReachedBracket(notNegative(base - exempt), elsewhere + s.PON, threshold,
+                                    moneyIn(amountOf(TPodatDoch, u"prog2")));
+    if (MainVar::mainUlga26Prog)
+        threshold += notNegative(s.PON26 - s.K50N) + exempt;
+    s.PodstOpodat30 = std::min(notNegative(threshold - elsewhere - s.PON30), base);
+    return baseAroundThreshold(s.PodstOpodat30, base - s.PodstOpodat30, exempt);
+}
+
+void readDeclarations(TSourceData &s) {
+    s.PO_OB = isDeclared(taxSettings()[u"Obnizenie_progu"], s.DataW);
+    s.PO_PO = isDeclared(hasTaxForAllEmployments() ? PDM->POdliczT[u"Podwyzszenie_progu"]
+                                                   : PDM->ZatrT[u"Podw_progu_podatkowego"],
+                         s.DataW);
+}
+
+// Leaves the rate of the lowest bracket in the field for it.
+double taxByBrackets(TCompiler &compiler, const BaseByBracket &base) {
+    const TSourceData &s = compiler.Source;
+    double tax = 0;
+    for (int bracket = int(base.size()); bracket >= 1; --bracket) {
+        const Money part = base[size_t(bracket - 1)];
+        if (part == Money())
+            continue;
+        const double rate = rateOfBracket(compiler, appliedBracket(bracket, s.PO_OB, s.PO_PO));
+        tax += part.toDouble() * rate / 100;
+        if (part > Money())
+            compiler.SetSys(TProcPodatku, rate);
+    }
+    return tax;
+}
+
+// --- The monthly relief
+
+double lessReliefOfEmployment(TCompiler &compiler, double tax) {
+    if (!hasIncomeOrCosts(compiler))
+        return tax;
+    const double relief = compiler.Sys(TUlgaPodat);
+    (compiler.Mode2022 ? compiler.Source.PO_UP2022 : compiler.Source.PO_UP) = relief;
+    return std::max(tax - relief, 0.);
+}
+
+// What other positions of the month have left of it.
+Money reliefLeft(const TCompiler &compiler) {
+    const TSourceData &s = compiler.Source;
+    const TDateTime dismissed = PDM->PracownikT[u"Data_zwolnienia"].AsDateTime();
+    if (MainVar::mainBezUlgiPoZwolnieniu && dismissed > 0 && dismissed < s.DataW)
+        return {};
+    const int times = DM->GetSmallIntValueFromHist(PDM->POdliczT[u"Ulga_podatkowa"], s.DataW, s.DataW);
+    const Money granted =
+        compiler.Mode2022 ? (compiler.Mode26 ? s.UPO2_2022 : s.UPO2022) : (compiler.Mode26 ? s.UPO2 : s.UPO);
+    return notNegative(moneyIn(amountOf(TUlgaPodat, u"kwota_ulgi")) * times - granted);
+}
+
+// For some years the relief ended with the first bracket.
+bool losesReliefByIncome(const TSourceData &s) {
+    constexpr int from = 2017, until = 2021;
+    return s.YearW >= from && s.YearW <= until && (s.PO_PO || (s.PO_D30 > 0 && s.PO_D19 == 0 && !s.PO_OB));
+}
+
+double reliefGranted(const TCompiler &compiler, double tax) {
+    const TSourceData &s = compiler.Source;
+    if (losesReliefByIncome(s))
+        return 0;
+    if (tax < 0)
+        return s.Korekta2 ? reliefLeft(compiler).toDouble() : 0;
+    return std::min(reliefLeft(compiler).toDouble(), tax);
+}
+
+double lessReliefOfMonth(TCompiler &compiler, double unrounded) {
+    TSourceData &s = compiler.Source;
+    const double tax = toGrosz(unrounded);
+    if (s.Korekta)
+        s.UlgaPodat = s.UlgaPodat2022 = {};
+    else if (systemField(TUlgaPodat).link_skl == 0)
+        compiler.SetSys(TUlgaPodat, reliefGranted(compiler, tax));
+    const double relief = compiler.Sys(TUlgaPodat);
+    (compiler.Mode2022 ? s.PO_UP2022 : s.PO_UP) = relief;
+    if (!compiler.Mode26)
+        (compiler.Mode2022 ? s.UlgaPodat2022 : s.UlgaPodat) = moneyIn(relief);
+    return tax - relief;
+}
+
+// --- The field
+
+double taxByScale(TCompiler &compiler) {
+    TSourceData &s = compiler.Source;
+    const Money elsewhere = incomeFromElsewhere(compiler);
+    const BaseByBracket base = baseByBracket(compiler, elsewhere);
+    readDeclarations(s);
+    s.P_PROG = true;
+    s.PO_PN = (elsewhere + s.PON).toDouble();
+    s.PO_D19 = base[0].toDouble(), s.PO_D30 = base[1].toDouble(), s.PO_D40 = base[2].toDouble();
+    const double tax = taxByBrackets(compiler, base);
+    return hasTaxForAllEmployments() ? lessReliefOfMonth(compiler, tax)
+                                     : lessReliefOfEmployment(compiler, tax);
+}
+
+void warnOfThreshold(const TCompiler &compiler) {
+    const TSourceData &s = compiler.Source;
+    const bool isYoung =
+        s.DataW >= youthReliefFrom && compiler.IstniejePole(TObnPodstOpodat26) && compiler.Sys(TUlga26) != 0;
+    if (compiler.Mode2022 || compiler.Mode2022A || (isYoung && !compiler.Mode26))
+        return;
+    if (s.PO_D40 > 0)
+        warnInLastLap(compiler, aboutEmployee(u"Przekroczony drugi próg podatkowy"_s));
+    else if (s.PO_D30 > 0)
+        warnInLastLap(compiler, aboutEmployee(u"Przekroczony pierwszy próg podatkowy"_s));
+}
+
+double computedTax(TCompiler &compiler, const TPrzodek &, double) {
+    if (compiler.Sys(TZaniechaniePodatku) != 0)
+        return 0;
+    const bool byScale = countsIntoBrackets(compiler) && !compiler.IstniejePole(TPodatekRyczalt);
+    const double tax = toGrosz(byScale ? taxByScale(compiler) : flatTax(compiler));
+    TSourceData &s = compiler.Source;
+    s.PO_PD = tax;
+    if (compiler.Mode2022)
+        s.PodatDochNalicz2022 = moneyIn(tax);
+    else if (!compiler.Mode26)
+        s.PodatDochNalicz = moneyIn(tax);
+    CheckRyczalt(compiler);
+    markKindOfContract(compiler);
+    warnOfThreshold(compiler);
+    return tax;
+}
+
+const FieldRules computedTaxRules{{TPodatDochNalicz, computedTax}};
+
+} // namespace

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "platform/system/money.h"
+
+#include <array>
+
+class TCompiler;
+struct TSourceData;
+
+// The tax scale. Its brackets are numbered from 1 to 3; the third is used until 2019 only.
+
+double rateOfBracket(const TCompiler &compiler, int bracket); // in percent
+
+// By which bracket income is taxed that reaches into this one. An employee who earns elsewhere too may ask
+// for the next one, and one who is taxed together with his family for the one below, which then wins.
+int appliedBracket(int reached, bool lowered, bool raised);
+
+// Of a position whose tax is computed; 0 for both when it doesn't go by brackets.
+struct TaxBrackets {
+    int reached = 0, applied = 0;
+    friend bool operator==(const TaxBrackets &, const TaxBrackets &) = default;
+};
+TaxBrackets taxBrackets(const TSourceData &results);
+// The rate of the applied one. While no tax is computed, that of the first.
+double taxRateOfPosition(const TCompiler &compiler);
+
+// What of a month's tax base lies in each bracket.
+using BaseByBracket = std::array<Money, 3>;
+
+// Until 2019: the whole base in the one that earlier months have reached. A threshold of 0 is none.
+BaseByBracket baseInReachedBracket(Money base, Money earlierMonths, Money threshold1, Money threshold2);
+// From 2020: up to the threshold and above it. What is exempt comes off the lower part first.
+BaseByBracket baseAroundThreshold(Money belowThreshold, Money aboveThreshold, Money exempt);
