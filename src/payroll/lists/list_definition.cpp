@@ -12,6 +12,8 @@ ListDefinition ListDefinition::ofRow(const TDataSet &row) {
             .AOZ = row[u"AOZ"].AsBoolean(),
             .X_IAngaz = row[u"X_IAngaz"].AsInteger(),
             .X_IGrupaDN = row[u"X_IGrupaDN"].AsInteger(),
+            .netPayComponent =
+                row[u"X_NiestNetto"].AsBoolean() ? row[u"X_NiestNettoISkladnik"].AsInteger() : 0,
             .layout = ListLayout::of(row),
             .print = {.Indywid = row[u"Indywid"].AsBoolean(),
                       .Il_kol = row[u"Il_kol"].AsInteger(),

@@ -11,8 +11,9 @@ struct ListDefinition {
     bool X_NOKART = false; // work cards may be missing
     bool X_NOKASA = false; // without health insurance
     bool AOZ = false;
-    int X_IAngaz = 0;   // the engagement whose days count; 0: all
-    int X_IGrupaDN = 0; // the group of data for calculations
+    int X_IAngaz = 0;        // the engagement whose days count; 0: all
+    int X_IGrupaDN = 0;      // the group of data for calculations
+    int netPayComponent = 0; // holds the net pay that garnishments go by; 0: it is computed
     ListLayout layout;
 
     struct PrintSettings {

@@ -2,6 +2,7 @@
 
 #include "payroll/system_fields/field_ids.h"
 
+#include <algorithm>
 #include <initializer_list>
 
 // Lists of system fields that several rules share.
@@ -72,5 +73,21 @@ inline constexpr Fields savingsAndDebts = {
     TPozMieszk,    TKomornik,     TInnePoz,      TPotracenie1, TPotracenie2, TPotracenie3,  TPotracenie4,
     TPotracenie5,  TPotracenie6,  TPotracenie7,  TPotracenie8, TPotracenie9, TPotracenie10, TPotracenie11,
     TPotracenie12, TPotracenie13, TPotracenie14, TPotracenie15};
+
+// --- Through which field each kind of an employee's entries is paid or taken, by the kind's stored number
+
+inline constexpr int deductionsByKind[] = {
+    TKZPRata,      TPozMieszk,    TKomornik,     TInnePoz,      TPotracenie1, TPotracenie2, TPotracenie3,
+    TPotracenie4,  TPotracenie5,  TPotracenie6,  TPotracenie7,  TPotracenie8, TPotracenie9, TPotracenie10,
+    TPotracenie11, TPotracenie12, TPotracenie13, TPotracenie14, TPotracenie15};
+inline constexpr int savingsByKind[] = {TKZPWklad, TMieszkWklad, TInneWklad};
+inline constexpr int flatSumsByKind[] = {TEkwiwZaOdziez, TEkwiwZaPranie, TRyczaltSamoch, TRyczalt1,
+                                         TRyczalt2,      TRyczalt3,      TRyczalt4,      TRyczalt5};
+
+// The size of the list for a field that isn't in it.
+template <size_t count>
+constexpr int kindOf(int field, const int (&fieldsByKind)[count]) {
+    return int(std::ranges::find(fieldsByKind, field) - fieldsByKind);
+}
 
 } // namespace fieldLists

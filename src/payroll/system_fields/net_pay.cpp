@@ -73,19 +73,16 @@ double fractionOfFullTime(const TSourceData &Source) {
 Money netMinimumWage(const TCompiler &compiler, const TDataSet &settings, int year, int month) {
     const TSourceData &Source = compiler.Source;
     enum { basicCosts = 1, raisedCosts = 2 };
-    const auto setting = [&](const TField &column) {
-        return column.IsNull() ? 1 : DM->GetSmallIntValueFromHist(column, Source.DataW, Source.DataW);
-    };
-    const int costs = setting(settings[u"Koszty_uzyskania"]);
+    const int costs = taxChoiceOn(Source.DataW, settings[u"Koszty_uzyskania"]);
     Money wage = MmDM->PobierzWartParametruOd(u"min_kraj", year, month, true);
     if (const double fraction = fractionOfFullTime(Source); fraction > 0)
         wage = Money::fromDouble(wage.toDouble() * fraction);
-    return Brutto2Netto(compiler,
-                        {.Brutto = wage,
-                         .KU = costs == basicCosts    ? moneyOf(TKosztUzysk, u"k_podst")
-                               : costs == raisedCosts ? moneyOf(TKosztUzysk, u"k_podwyz")
-                                                      : Money(),
-                         .UL = moneyOf(TUlgaPodat, u"kwota_ulgi") * setting(settings[u"Ulga_podatkowa"])});
+    return Brutto2Netto(compiler, {.Brutto = wage,
+                                   .KU = costs == basicCosts    ? moneyOf(TKosztUzysk, u"k_podst")
+                                         : costs == raisedCosts ? moneyOf(TKosztUzysk, u"k_podwyz")
+                                                                : Money(),
+                                   .UL = moneyOf(TUlgaPodat, u"kwota_ulgi") *
+                                         taxChoiceOn(Source.DataW, settings[u"Ulga_podatkowa"])});
 }
 
 } // namespace

@@ -52,6 +52,17 @@ bool hasIncomeOf(const TCompiler &compiler, std::initializer_list<int> kinds) {
         kinds, [&](int kind) { return compiler.IstniejaSkladnikiWgKodu(kodWPO, warEqual, kind); });
 }
 
+int taxChoiceOn(TDateTime day, const TField &column) {
+    return column.IsNull() ? 1 : DM->GetSmallIntValueFromHist(column, day, day);
+}
+
+int kindOfEmployee(const TSourceData &source) {
+    const double kind = PDM->SkladnikZAktZatrWOkresieWgKodu(
+        ContractItem::employeeKind, source.IZatrudnienie, source.DataOd, source.DataDo, kodNone, warNone, 0,
+        MainVar::mainUrlZmAng ? ssklZAngazu : ssklWszystkie, wwwzWyliczony, false, true, 0);
+    return int(MyRound(kind, 0)); // it may have been averaged
+}
+
 double sumOfFields(const TCompiler &compiler, fieldLists::Fields ids) {
     double sum = 0;
     for (const int id : ids)

@@ -5,12 +5,18 @@
 #include "personnel/pay_answers/civil_answers.h"
 
 class RADOTable;
+class TField;
 
 // What several system fields and the interpreter ask about the position that is being computed.
 
 // The row that holds costs, relief and rate of the tax: the employee's when he has them for all his
 // employments.
 RADOTable &taxSettings();
+// A number that such a row held on that day: which costs, how many reliefs. The usual 1 where it says none.
+int taxChoiceOn(TDateTime day, const TField &column);
+
+// Rodzaj_pracownika of the contract that is in force in the wage period.
+int kindOfEmployee(const TSourceData &source);
 
 bool hasIncomeOf(const TCompiler &compiler, std::initializer_list<int> kinds); // components; of IncomeKind
 double sumOfFields(const TCompiler &compiler, fieldLists::Fields ids);

@@ -5,6 +5,7 @@
 #include "payroll/system_fields/contributions/monthly_contribution.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/tables/component_codes.h"
+#include "personnel/contracts/contract_kinds.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 
@@ -60,14 +61,10 @@ double employerSocialInsurance(TCompiler &compiler, const TPrzodek &, double) {
 
 // --- The Labour Fund gets nothing for pay below the minimum wage
 
-int kindOfEmployee(const TSourceData &s) {
+int kindOfEmployeeIfAny(const TSourceData &s) {
     PDM->ShowBrakUmowyOPraceError = false;
     const Finally again([] { PDM->ShowBrakUmowyOPraceError = true; });
-    return int(
-        MyRound(PDM->SkladnikZAktZatrWOkresieWgKodu(
-                    ContractItem::employeeKind, s.IZatrudnienie, s.DataOd, s.DataDo, kodNone, warNone, 0,
-                    MainVar::mainUrlZmAng ? ssklZAngazu : ssklWszystkie, wwwzWyliczony, false, true, 0),
-                0));
+    return kindOfEmployee(s);
 }
 
 // The part of the month without benefits and unpaid absences, on which the minimum wage is due.
@@ -83,11 +80,10 @@ double partOfMonthWorked(const TCompiler &compiler) {
 bool isFreeOfLabourFund(const TCompiler &compiler, double baseOfMonth) {
     if (!optionOf(TSklFP, u"kontrol_fp"))
         return false;
-    constexpr int firstApprentice = 2, lastApprentice = 4; // Rodzaj_pracownika
     const TSourceData &s = compiler.Source;
-    const int kind = kindOfEmployee(s);
+    const int kind = kindOfEmployeeIfAny(s);
     const double fraction = PDM->compEtat(u"Etat", s.DataOd, s.DataDo, false).toDouble();
-    if (fraction >= 1 && (kind < firstApprentice || kind > lastApprentice))
+    if (fraction >= 1 && (kind < WorkerKind::juvenileFirstYear || kind > WorkerKind::juvenileThirdYear))
         return false;
     const bool isContractor = fraction == 0 && compiler.hasAnyField({TKwUmZlec, TKwUmDzielo});
     const double part = isContractor ? 1 : partOfMonthWorked(compiler);

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "benefits/deductions/deduction_readers.h"
+
+class TCompiler;
+
+// The position's pay after tax, contributions and the capital plan.
+Money KwotaNetto(const TCompiler &compiler);
+
+// What of it garnishments, loans and the user's deductions may take. Each has only what those before it have
+// left: field is one of fieldLists::deductionsByKind.
+Money payLeftFor(const TCompiler &compiler, int field);
+GarnishedPay payForGarnishments(const TCompiler &compiler);

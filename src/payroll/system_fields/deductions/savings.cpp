@@ -1,0 +1,35 @@
+#include "benefits/benefits_module.h"
+#include "payroll/interpreter/compiler.h"
+#include "payroll/pay_list_module.h"
+#include "payroll/system_fields/field_lists.h"
+#include "payroll/system_fields/field_values.h"
+
+// Contributions to the savings funds are taken once in a wage period, by the first list that has the field.
+
+namespace {
+
+double savingsContribution(TCompiler &compiler, const TPrzodek &field, double) {
+    if (ZDM->LicznikBufWklad == 0)
+        return 0;
+    const TSourceData &s = compiler.Source;
+    const int fund = fieldLists::kindOf(field.i_pola, fieldLists::savingsByKind);
+    const Money takenAlready = LDM->pzlstSumaPolaWgNumeruIOkresuWynagr(field.i_pola, s.ILista,
+                                                                       s.IZatrudnienie, {s.DataOd, s.DataDo});
+    if (takenAlready > Money()) {
+        ZDM->ZerujWklad(fund, s.ILista2, s.IPozListy2, s.DataOd, s.DataDo, s.DataW);
+        return 0;
+    }
+    const bool isLinked = field.link_skl > 0;
+    const Money linked = isLinked ? Money::fromDouble(compiler.Pobierz_SkladnikWw(field.link_skl)) : Money();
+    return toGrosz(
+        ZDM->GetWklad(fund, s.ILista2, s.IPozListy2, s.DataOd, s.DataDo, s.DataW, linked, isLinked));
+}
+
+const struct SavingsRules {
+    SavingsRules() {
+        for (const int field : fieldLists::savingsByKind)
+            FieldRules{{field, savingsContribution}};
+    }
+} savingsRules;
+
+} // namespace

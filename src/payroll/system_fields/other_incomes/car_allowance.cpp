@@ -1,0 +1,151 @@
+#include "benefits/benefits_module.h"
+#include "hr/registers/approval_stamp.h"
+#include "main/firms/current_firm.h"
+#include "payroll/interpreter/compiler.h"
+#include "payroll/system_fields/field_values.h"
+#include "payroll/system_fields/other_incomes/flat_sums.h"
+#include "personnel/detail_rows.h"
+#include "personnel/pay_answers/kept_for_position.h"
+#include "personnel/personnel_module.h"
+#include "worktime/months/buffered_days.h"
+#include "worktime/worktime_module.h"
+
+// The flat rate for an employee's own car: his monthly limit of kilometres at the rate of its engine, less
+// 1/22 for each working day on which the firm had no use of the car.
+
+using namespace SysField;
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// --- The rate, which is for 100 km
+
+int engineOfOwnCar(int employee) {
+    const DetailRows cars(*PDM->SamochodT, u"X_I"_s, employee);
+    return cars.empty() ? 0 : (*cars.begin())[u"Pojemnosc_skokowa"].toInt();
+}
+
+// The employee's car counts only when the employment never had a flat rate for one.
+int engineClass(const TSourceData &source) {
+    const auto sums = FlatSums::of(source);
+    if (!sums->hasCar)
+        return engineOfOwnCar(source.IPracownik);
+    const auto car = std::ranges::find(sums->inPeriod, FlatSum::car, &FlatSum::kind);
+    return car == sums->inPeriod.end() ? 0 : car->engineClass;
+}
+
+double GetStawkaRyczSam(const TSourceData &source) {
+    static constexpr ParameterKey rateOfClass[] = {u"stawka_do_900_ccm", u"stawka_pow_900_ccm",
+                                                   u"stawka_motocykl", u"stawka_motorower"};
+    const int engine = engineClass(source);
+    return engine >= 1 && engine <= int(std::size(rateOfClass))
+               ? amountOf(TStawkaRyczSam, rateOfClass[engine - 1])
+               : 0;
+}
+
+// --- Days without the car
+
+int workingDaysWith(DayCode code, WholeDays days) {
+    return dtmTabele->GetDaysOdDo(days.from, days.to, code, workingDays, false);
+}
+
+int GetRyczaltDniNieobecnosci(WholeDays days) {
+    int absent = workingDaysWith(kpDniNieobjUm, days);
+    for (int code = kpDelegacje; code <= kpUrlopRehabil; ++code)
+        if (code != kpOutsideEmploymentAsked)
+            absent += workingDaysWith(DayCode(code), days);
+    return absent;
+}
+
+int employedDays(WholeDays days) {
+    return workingDaysWith(kpNominalne, days) - workingDaysWith(kpDniNieobjUm, days);
+}
+
+// Working days that a flat rate for the car doesn't cover. Absences before one that lasts to the end are
+// taken off here, as they are counted by themselves.
+int GetRyczaltDniNieuzywania(const TSourceData &source, WholeDays wagePeriod) {
+    int unused = 0;
+    for (const FlatSum &sum : FlatSums::of(source)->inPeriod) {
+        if (sum.kind != FlatSum::car)
+            continue;
+        const WholeDays covered = sum.inForce.within(wagePeriod);
+        const WholeDays before = {wagePeriod.from, covered.from - 1}, after = {covered.to + 1, wagePeriod.to};
+        if (!before.isEmpty())
+            unused += employedDays(before);
+        if (!after.isEmpty())
+            unused += employedDays(after);
+        else if (!before.isEmpty())
+            unused = std::max(unused - GetRyczaltDniNieobecnosci(before), 0);
+    }
+    return unused;
+}
+
+int GetRyczaltPracaZdalna(int employment, WholeDays wagePeriod) {
+    if (!currentFirmValue(u"PomnRyczPZd").toBool())
+        return 0;
+    int remote = 0;
+    for (const auto &row : DetailRows(*PDM->PracaZdalnaT, u"PracaZdalnaOD"_s, employment)) {
+        const WholeDays shared =
+            WholeDays::between(row[u"PracaZdalnaOD"].toDateTime(), row[u"PracaZdalnaDO"].toDateTime())
+                .within(wagePeriod);
+        if (row[u"Status"].toInt() == statusApproved && !shared.isEmpty())
+            remote += int(shared.to - shared.from) + 1;
+    }
+    return remote;
+}
+
+int daysWithoutCar(const TSourceData &source) {
+    constexpr int leaveOfEveryKind = -1;
+    static KeptForPosition<int, int> kept;
+    return *kept.get(source.IPozListy, [&] {
+        const auto wagePeriod = WholeDays::between(source.DataOd, source.DataDo);
+        return GetRyczaltDniNieobecnosci(wagePeriod) + GetRyczaltDniNieuzywania(source, wagePeriod) +
+               GetRyczaltPracaZdalna(source.IZatrudnienie, wagePeriod) +
+               dtmTabele->GetArrNDUrlDaysOdDo(wagePeriod.from, wagePeriod.to, false, leaveOfEveryKind);
+    });
+}
+
+// --- The fields
+
+double kilometres(TCompiler &compiler, const TPrzodek &, double) {
+    double sum = 0;
+    for (const FlatSum &each : FlatSums::of(compiler.Source)->inPeriod)
+        sum += each.kind == FlatSum::car ? each.quantity : 0;
+    return sum;
+}
+
+double rateOfEngine(TCompiler &compiler, const TPrzodek &, double) {
+    return toGrosz(GetStawkaRyczSam(compiler.Source));
+}
+
+constexpr int kilometresOfRate = 100;
+
+double wholeMonth(TCompiler &compiler, const TPrzodek &, double) {
+    return toGrosz(compiler.Sys(TIlKmRyczSam) * compiler.Sys(TStawkaRyczSam) / kilometresOfRate);
+}
+
+double daysOff(TCompiler &compiler, const TPrzodek &, double) { return daysWithoutCar(compiler.Source); }
+
+// Also on lists without the field for the rate.
+double wholeMonthAtAnyRate(const TCompiler &compiler) {
+    const double onList = compiler.Sys(TStawkaRyczSam);
+    const double rate = onList != 0 ? onList : GetStawkaRyczSam(compiler.Source);
+    return compiler.Sys(TIlKmRyczSam) * rate / kilometresOfRate;
+}
+
+double reduction(TCompiler &compiler, const TPrzodek &, double) {
+    constexpr double daysOfFullMonth = 22;
+    const double part = std::min(daysWithoutCar(compiler.Source) / daysOfFullMonth, 1.);
+    return toGrosz(wholeMonthAtAnyRate(compiler) * part);
+}
+
+double carAllowance(TCompiler &compiler, const TPrzodek &field, double ww) {
+    return toGrosz(wholeMonthAtAnyRate(compiler) - reduction(compiler, field, ww));
+}
+
+const FieldRules carAllowanceRules{
+    {TIlKmRyczSam, kilometres},   {TStawkaRyczSam, rateOfEngine},      {TRyczaltSamochMies, wholeMonth},
+    {TIlDniRobNieobecn, daysOff}, {TRyczaltSamochZmniejsz, reduction}, {TRyczaltSamoch, carAllowance},
+};
+
+} // namespace

@@ -1,0 +1,65 @@
+#include "payroll/system_fields/other_incomes/holiday_benefit.h"
+
+#include "hr/registers/approval_stamp.h"
+#include "payroll/interpreter/compiler.h"
+#include "payroll/pay_list_module.h"
+#include "payroll/system_fields/field_values.h"
+#include "personnel/pay_answers/kept_for_position.h"
+#include "worktime/work_context.h"
+
+// The benefit that an employee gets once a year for a long annual leave.
+
+using namespace SysField;
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// Leave that ends up to a month after the wage period counts already.
+std::vector<WholeDays> annualLeaveOfYear(const TSourceData &source) {
+    const CardMonth wageMonth = CardMonth::of(source.DataDo);
+    const auto rows = worktime::selectRows(
+        u"SELECT [OD], [DO] FROM KART_URL WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND [R_DNIA]=0 AND "
+        u"[L]=0 AND [STATUS]=:Approved AND [ANULUJ]=0 AND [OD]>=:First AND [OD]<:NextYear AND [DO]<:After "
+        u"ORDER BY [OD], [DO]"_s,
+        {{u"Employment"_s, source.IZatrudnienie},
+         {u"Approved"_s, int(statusApproved)},
+         {u"First"_s, Variant::dateTime(encodeDate(wageMonth.year, 1, 1))},
+         {u"NextYear"_s, Variant::dateTime(encodeDate(wageMonth.year + 1, 1, 1))},
+         {u"After"_s, Variant::dateTime(wageMonth.plus(2).first())}});
+    std::vector<WholeDays> leave;
+    for (TDataSet &row = *rows; !row.Eof(); row.Next())
+        leave.push_back({dateOf(row[u"OD"].AsDateTime()), dateOf(row[u"DO"].AsDateTime())});
+    return leave;
+}
+
+bool isDue(const TSourceData &source) {
+    static KeptForPosition<int, bool> kept;
+    return *kept.get(source.IPozListy, [&] {
+        const int year = decodeDate(source.DataDo).year;
+        return LDM->pzlstSumaPolaWgNumeruIOkresuWyn(TSwiadczUrlop, source.IPozListy, source.IZatrudnienie,
+                                                    wholeMonths(1, year, 12, year)) == Money() &&
+               earnsHolidayBenefit(annualLeaveOfYear(source));
+    });
+}
+
+double holidayBenefit(TCompiler &compiler, const TPrzodek &, double) {
+    const double benefit = !optionOf(TSwiadczUrlop, u"swiadcz_urlop_auto") || isDue(compiler.Source)
+                               ? amountOf(TSwiadczUrlop, u"swiadcz_urlop")
+                               : 0;
+    return compiler.IstniejePole(TEtat) ? toGrosz(benefit * compiler.Sys(TEtat)) : benefit;
+}
+
+const FieldRules holidayBenefitRules{{TSwiadczUrlop, holidayBenefit}};
+
+} // namespace
+
+bool earnsHolidayBenefit(std::span<const WholeDays> leave) {
+    constexpr int daysInARow = 14;
+    WholeDays unbroken = {0, -1};
+    for (const WholeDays &entry : leave) {
+        unbroken = {entry.from == unbroken.to + 1 ? unbroken.from : entry.from, entry.to};
+        if (unbroken.to - unbroken.from + 1 >= daysInARow)
+            return true;
+    }
+    return false;
+}

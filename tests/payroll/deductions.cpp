@@ -1,0 +1,99 @@
+// What is left of the pay for savings, bailiffs, loans and other deductions.
+
+#include "payroll/field_position.h"
+#include "payroll/stored_pay.h"
+#include "payroll/system_fields/deductions/deductible_pay.h"
+
+#include <QScopedValueRollback>
+
+using namespace SysField;
+using namespace Qt::StringLiterals;
+
+class DeductionsOfPosition : public FieldPosition {};
+
+TEST_F(DeductionsOfPosition, EachTakesFromWhatTheEarlierOnesLeave) {
+    begin(day(2025, 10, 31));
+    putPay({{1000, {.WRW = 1}}, {50, {.WRP = 1}}});
+    put({{TPodatDoch, 100},      {TKasaChor, 80},      {TSklPracZUS, 130},   {TDoplPodatUbRok, 20},
+         {TNadplPodatUbRok, 10}, {TPPKPracPodst, 20},  {TPPKPracDodat, 5},   {TKZPWklad, 33},
+         {TKomornikGlob, 60},    {TKomornik, 40},      {TKZPRata, 30},       {TPozMieszk, 25},
+         {TInnePoz, 15},         {TPotracenie1, 11},   {TPotracenie2, 12},   {TPotracenie3, 13},
+         {TPotracenie4, 14},     {TPotracenie10, 100}, {TPotracenie14, 300}, {TPotracenie15, 7}});
+    EXPECT_EQ(KwotaNetto(Compiler).toDouble(), 655);
+    const struct {
+        int field;
+        double left;
+    } cases[] = {{TKomornik, 595},     {TKZPRata, 505},     {TPozMieszk, 475},   {TInnePoz, 450},
+                 {TPotracenie1, 435},  {TPotracenie4, 399}, {TPotracenie5, 385}, {TPotracenie10, 385},
+                 {TPotracenie11, 285}, {TPotracenie15, -15}};
+    for (const auto &[field, left] : cases)
+        EXPECT_EQ(payLeftFor(Compiler, field).toDouble(), left) << field;
+}
+
+TEST_F(DeductionsOfPosition, BenefitsAloneHaveTheTaxReliefToThemselves) {
+    const auto netOfBenefits = [&](double pay) {
+        begin(day(2025, 10, 31));
+        putPay({{pay, {.WRW = 1}}});
+        put({{TZasOpodatZUSRazem, 4000}, {TDnZasOpInne, 9}, {TDnZasMac, 1}});
+        const GarnishedPay garnished = payForGarnishments(Compiler);
+        EXPECT_EQ(garnished.DnZas, 10);
+        return garnished.ZasNettoRazem.toDouble();
+    };
+    EXPECT_EQ(netOfBenefits(0), 3820); // 12 % less 300.00
+    EXPECT_EQ(netOfBenefits(100), 3520);
+}
+
+TEST_F(DeductionsOfPosition, WithoutEntriesNothingIsTaken) {
+    begin(day(2025, 10, 31));
+    for (const int field : {TKZPWklad, TKomornik, TKZPRata, TPotracenie15})
+        EXPECT_EQ(computed(field, {{field, 50}}), 0) << field;
+    EXPECT_EQ(computed(TKomornikGlob, {{TKomornikGlobZUS, 50}}), 0);
+    EXPECT_EQ(computed(TKomornikGlobZUS), 0) << "the part of an earlier computation";
+}
+
+class GarnishedOnOtherLists : public StoredPay {
+protected:
+    void SetUp() override {
+        StoredPay::SetUp();
+        Compiler.Reset();
+        Compiler.Cancel();
+        TSourceData &s = Compiler.Source;
+        s = {};
+        s.IPracownik = employee, s.IZatrudnienie = employment;
+        s.DataOd = day(2024, 4, 1), s.DataDo = day(2024, 4, 30);
+        s.DataW = day(2024, 5, 31), s.YearW = 2024, s.MonthW = 5;
+        LDM->forgetStoredPositions();
+        definition = (*ParseSQL(u"INSERT INTO DEFLIST ([Nazwa],[X_NOPOTR]) VALUES ('Lista',0) "
+                                u"SELECT CAST(SCOPE_IDENTITY() AS int) AS N"_s,
+                                true, 60))[u"N"]
+                         .AsInteger();
+    }
+    void store(SqlParameters dates, double gross) const {
+        dates.emplace_back(u"X_IDefList"_s, definition);
+        storePosition(storeList(4, std::move(dates)), {},
+                      {{TPlacaBrutto, gross},
+                       {TSklPracZUS, 100},
+                       {TKasaChor, 50},
+                       {TPodatDoch, 20},
+                       {TPPKPracPodst, 10},
+                       {TPPKPracDodat, 5},
+                       {TZasOpodatZUSRazem, 300},
+                       {TKomornikGlob, 200},
+                       {TKomornikGlobZUS, 40}});
+    }
+
+    int definition = 0;
+};
+
+TEST_F(GarnishedOnOtherLists, CountByWagePeriodOrByPayment) {
+    store({}, 1000);                                                          // paid on 10 May
+    store({{u"Data_wyplaty"_s, date(2024, 4, 10)}}, 2000);                    // of April, paid in April
+    store({{u"Od"_s, date(2024, 3, 1)}, {u"Do"_s, date(2024, 3, 31)}}, 4000); // of March, paid in May
+    const GarnishedPay ofPeriod = payForGarnishments(Compiler);
+    EXPECT_EQ(ofPeriod.KwotaNettoWOkresie.toDouble(), 3000 - 2 * 185);
+    EXPECT_EQ(ofPeriod.ZasWOkresie.toDouble(), 600);
+    EXPECT_EQ(ofPeriod.PotrKwotaWOkresie.toDouble(), 400);
+    EXPECT_EQ(ofPeriod.PotrKwotaWOkresieZUS.toDouble(), 80);
+    const QScopedValueRollback byPayment(MainVar::mainKomorWypl, true);
+    EXPECT_EQ(payForGarnishments(Compiler).KwotaNettoWOkresie.toDouble(), 5000 - 2 * 185);
+}

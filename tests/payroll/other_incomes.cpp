@@ -1,0 +1,171 @@
+// Flat sums, the allowance for a car, and pay that is neither wages nor a benefit.
+
+#include "benefits/benefits_module.h"
+#include "main/data.h"
+#include "payroll/field_position.h"
+#include "payroll/system_fields/other_incomes/flat_sums.h"
+#include "payroll/system_fields/other_incomes/holiday_benefit.h"
+#include "personnel/contracts/contract_kinds.h"
+#include "worktime/months/buffered_days.h"
+#include "worktime/worktime_module.h"
+
+using namespace SysField;
+using namespace Qt::StringLiterals;
+
+// October 2025 has 23 working days.
+class OtherIncomes : public FieldPosition {
+protected:
+    static constexpr CardMonth october = {2025, 10};
+
+    void SetUp() override {
+        FieldPosition::SetUp();
+        allocateMonthBuffers(october, 1);
+        for (int number = 1; number <= october.days(); ++number) {
+            const int dayOfWeek = int(october.day(number)) % 7; // 0 is a Saturday
+            arrLastNomListaObecn[number][0] = {qint8(dayOfWeek > 1 ? dnNomDniPracy : dnNomWolne), 480, 480};
+            record(number, dayOfWeek > 1 ? kpDniPracy : kpDniWolne);
+        }
+    }
+    void TearDown() override {
+        releaseMonthBuffers();
+        FieldPosition::TearDown();
+    }
+
+    static void record(int number, DayCode code) { arrLastListaObecn[number][0].reset(code); }
+    static void grant(int kind, TDateTime from, TDateTime to, Values values) {
+        add(*ZDM->RyczaltT, {{u"RODZAJ", kind}, {u"OD", from}, {u"DO", to != 0 ? Variant(to) : Variant()}});
+        change(*ZDM->RyczaltT, values);
+    }
+    TSourceData &beginOctober() { return begin(day(2025, 10, 31)); }
+};
+
+TEST_F(OtherIncomes, FlatSumsOfAllRowsInForceAreAddedUp) {
+    constexpr int clothing = 0, flatSum2 = 4;
+    grant(clothing, day(2025, 1, 1), 0, {{u"WARTOSC", 10.5}});
+    grant(clothing, day(2025, 10, 31), day(2025, 12, 31), {{u"WARTOSC", 1}});
+    grant(clothing, day(2025, 1, 1), 0, {{u"WARTOSC", 100}, {u"Anuluj", true}});
+    grant(clothing, day(2025, 1, 1), day(2025, 9, 30), {{u"WARTOSC", 1000}});
+    grant(flatSum2, day(2025, 10, 1), 0, {{u"WARTOSC", 7}});
+    beginOctober();
+    EXPECT_EQ(computed(TEkwiwZaOdziez), 11.5);
+    EXPECT_EQ(computed(TRyczalt2), 7);
+    EXPECT_EQ(computed(TRyczalt1), 0);
+}
+
+TEST_F(OtherIncomes, CarAllowanceIsLessForDaysWithoutTheCar) {
+    constexpr int upTo900 = 1, motorcycle = 3;
+    systemField(TStawkaRyczSam).SetElement(u"stawka_do_900_ccm", Money::fromInteger(115));
+    systemField(TStawkaRyczSam).SetElement(u"stawka_motocykl", Money::fromInteger(50));
+    change(*PDM->SamochodT, {{u"Pojemnosc_skokowa", motorcycle}});
+    beginOctober();
+    EXPECT_EQ(computed(TStawkaRyczSam), 50) << "the employee's own car, as none was ever granted";
+
+    grant(FlatSum::car, day(2025, 1, 1), 0, {{u"ILOSC", 300}, {u"POJ_SKOKOWA", upTo900}});
+    const auto allowance = [&](int absentFrom, int absentTo) {
+        for (int number = absentFrom; number <= absentTo; ++number)
+            record(number, kpChorobowe);
+        beginOctober();
+        EXPECT_EQ(computed(TStawkaRyczSam), 115);
+        EXPECT_EQ(computed(TIlKmRyczSam), 300);
+        EXPECT_EQ(computed(TRyczaltSamochMies), 345);
+        return std::tuple(computed(TIlDniRobNieobecn), computed(TRyczaltSamochZmniejsz),
+                          computed(TRyczaltSamoch));
+    };
+    EXPECT_EQ(allowance(1, 0), std::tuple(0, 0, 345));
+    EXPECT_EQ(allowance(1, 15), std::tuple(11, 172.5, 172.5));
+    EXPECT_EQ(allowance(1, 31), std::tuple(23, 345, 0));
+}
+
+TEST_F(OtherIncomes, CarIsOutOfUseOutsideItsPeriodAndOnDaysOfRemoteWork) {
+    const auto daysWithoutCar = [&](TDateTime from, TDateTime to) {
+        change(*ZDM->RyczaltT, {{u"OD", from}, {u"DO", to != 0 ? Variant(to) : Variant()}});
+        beginOctober();
+        return computed(TIlDniRobNieobecn);
+    };
+    grant(FlatSum::car, 0, 0, {{u"ILOSC", 300}});
+    record(6, kpChorobowe);
+    EXPECT_EQ(daysWithoutCar(day(2025, 10, 8), day(2025, 10, 10)), 1 + 5 + 15);
+    EXPECT_EQ(daysWithoutCar(day(2025, 10, 1), day(2025, 10, 10)), 1 + 15);
+    // The sick day before the period counts only as an absence.
+    EXPECT_EQ(daysWithoutCar(day(2025, 10, 8), 0), 1 + 5 - 1);
+
+    add(*PDM->PracaZdalnaT, {{u"PracaZdalnaOD", day(2025, 10, 20)}, {u"PracaZdalnaDO", day(2025, 11, 2)}});
+    EXPECT_EQ(daysWithoutCar(day(2025, 1, 1), 0), 1);
+    change(*DM->FirmT, {{u"PomnRyczPZd", true}});
+    EXPECT_EQ(daysWithoutCar(day(2025, 1, 1), 0), 1 + 12);
+}
+
+TEST(HolidayBenefit, IsEarnedByFourteenDaysInARow) {
+    const auto leave = [](std::initializer_list<std::pair<int, int>> entries) {
+        std::vector<WholeDays> days;
+        for (const auto &[from, to] : entries)
+            days.push_back({day(2025, 7, 1) + from, day(2025, 7, 1) + to});
+        return earnsHolidayBenefit(days);
+    };
+    EXPECT_TRUE(leave({{1, 14}}));
+    EXPECT_FALSE(leave({{1, 13}, {15, 27}}));
+    EXPECT_TRUE(leave({{1, 7}, {8, 14}}));
+    EXPECT_TRUE(leave({{1, 5}, {6, 10}, {11, 15}}));
+    EXPECT_FALSE(leave({}));
+}
+
+TEST_F(OtherIncomes, HolidayBenefitIsPaidOnceALongLeaveIsOnTheCard) {
+    systemField(TSwiadczUrlop).SetElement(u"swiadcz_urlop", Money::fromInteger(2000));
+    beginOctober();
+    EXPECT_EQ(computed(TSwiadczUrlop), 2000);
+    EXPECT_EQ(computed(TSwiadczUrlop, {{TEtat, 0.5}}), 1000);
+    systemField(TSwiadczUrlop).SetElement(u"swiadcz_urlop_auto", u"true");
+    const auto benefitWith = [&](QStringView from, QStringView to, int status) {
+        ExecQuery(u"DELETE FROM KART_URL INSERT INTO KART_URL ([X_I_HISTORII], [R_DNIA], [L], [ANULUJ], "
+                  u"[STATUS], [OD], [DO]) VALUES (%1, 0, 0, 0, %2, '%3', '%4')"_s
+                      .arg(PDM->ZatrT[u"X_I"].AsInteger())
+                      .arg(status)
+                      .arg(from, to),
+                  false, 60);
+        beginOctober();
+        return computed(TSwiadczUrlop);
+    };
+    constexpr int approved = 0, planned = 1;
+    EXPECT_EQ(benefitWith(u"2025-07-01", u"2025-07-14", approved), 2000);
+    EXPECT_EQ(benefitWith(u"2025-07-01", u"2025-07-13", approved), 0);
+    EXPECT_EQ(benefitWith(u"2025-07-01", u"2025-07-14", planned), 0);
+    EXPECT_EQ(benefitWith(u"2025-11-01", u"2025-11-30", approved), 2000) << "up to a month ahead";
+    EXPECT_EQ(benefitWith(u"2025-12-01", u"2025-12-31", approved), 0);
+    EXPECT_EQ(benefitWith(u"2024-07-01", u"2024-07-31", approved), 0);
+}
+
+TEST_F(OtherIncomes, InternsArePaidForTheirPartOfThePeriod) {
+    add(*ZDM->PraktAbsT, {{u"Data_zawarcia_umowy", day(2025, 10, 1)},
+                          {u"Data_rozpoczecia_pracy", day(2025, 10, 17)},
+                          {u"Data_zakonczenia_pracy", day(2025, 12, 31)},
+                          {u"Kwota", 3100}});
+    const auto pay = [&](bool byCard) {
+        change(*PDM->ZatrT, {{u"EnableKP", byCard}});
+        TSourceData &s = beginOctober();
+        s.NDP = 23, s.NDM = 31;
+        return computed(TWynagrPraktAbs);
+    };
+    EXPECT_EQ(pay(false), 1500);
+    record(20, kpChorobowe);
+    EXPECT_EQ(pay(true), 1347.83); // 10 of 23 days
+    beginOctober();
+    EXPECT_THROW(computed(TWynagrPraktAbs), Exception);
+}
+
+TEST_F(OtherIncomes, DependOnTheKindOfEmployee) {
+    systemField(TWynagrUczniow).SetElement(u"wyn_uczniow_2", Money::fromInteger(500));
+    change(*PDM->UmPracaT, {{u"Rodzaj_pracownika", int(WorkerKind::juvenileSecondYear)}});
+    beginOctober();
+    EXPECT_EQ(computed(TWynagrUczniow), 500);
+    EXPECT_EQ(computed(TZasilekZleceniobiorcy), 0);
+    change(*PDM->PracownikT, {{u"Umowa_o_prace", false}});
+    EXPECT_EQ(computed(TZasilekZleceniobiorcy), 1);
+}
+
+TEST_F(OtherIncomes, TypedInAmountsStay) {
+    beginOctober();
+    EXPECT_EQ(computed(TWygrane, {{TWygrane, 12.5}}), 12.5);
+    EXPECT_EQ(computed(TProcDywidenda, {{TProcDywidenda, 10}}), 10);
+    EXPECT_EQ(computed(TProcDywidenda, {{TProcDywidenda, 0}}), 19);
+    EXPECT_EQ(computed(TUdzRolnSpProd, {{TUdzRolnSpProd, 12.5}}), 0);
+}
