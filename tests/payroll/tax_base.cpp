@@ -77,3 +77,68 @@ TEST_F(TaxBase, CountsIntoTheBracketsWhenItIsTaxedByThem) {
     systemField(TPodatDochNalicz).SetElement(u"liczyc_wg_progu", u"true");
     EXPECT_TRUE(counted({}, 3)) << "the firm wants the scale";
 }
+
+class TaxReliefs : public FieldPosition {};
+
+TEST_F(TaxReliefs, AnEmploymentHasWhatItsMonthHasLeft) {
+    const struct {
+        const char *what;
+        int times, year;
+        double given;
+        bool secondBracket, lowered;
+        double relief;
+    } cases[] = {
+        {"one", 1, 2025, 0, false, false, 300},
+        {"two", 2, 2025, 100, false, false, 500},
+        {"none", 0, 2025, 0, false, false, 0},
+        {"used up", 1, 2025, 350, false, false, 0},
+        {"above the first bracket", 1, 2018, 0, true, false, 0},
+        {"taxed by the first bracket all the same", 1, 2018, 0, true, true, 300},
+        {"before such limits", 1, 2016, 0, true, false, 300},
+    };
+    ZapiszParametr(u"kwota_ulgi", Money::fromInteger(300), TUlgaPodat);
+    change(*PDM->POdliczT, {{u"GLOBAL", false}});
+    for (const auto &[what, times, year, given, secondBracket, lowered, relief] : cases) {
+        change(*PDM->ZatrT, {{u"Ulga_podatkowa", times}});
+        TSourceData &s = begin(day(year, 10, 31));
+        s.UPO = Money::fromDouble(given);
+        s.PO_D30 = secondBracket, s.PO_OB = lowered;
+        EXPECT_EQ(computed(TUlgaPodat, {{TPodstOpodat, 4000}}), relief) << what;
+        EXPECT_EQ(s.UlgaPodat, Money::fromDouble(relief)) << what;
+    }
+    begin(day(2025, 10, 31));
+    EXPECT_EQ(computed(TUlgaPodat, {{TPodstOpodat, 4000}, {TObnPodstOpodat26, 3999.5}}), 0)
+        << "all is exempt";
+
+    change(*PDM->POdliczT, {{u"GLOBAL", true}});
+    begin(day(2025, 10, 31));
+    EXPECT_EQ(computed(TUlgaPodat, {{TPodstOpodat, 4000}, {TUlgaPodat, 120}}), 120)
+        << "set by the computed tax";
+}
+
+TEST_F(TaxReliefs, TheMiddleClassHasOneByTheMonthsPay) {
+    const struct {
+        double pay, earlierPay, relief;
+    } cases[] = {
+        {5700.99, 0, 0},       {5701, 0, 1.92},   {7000, 0, 512.35}, {8549, 0, 1121.02},
+        {8549.01, 0, 1121.93}, {11'141, 0, 1.27}, {11'141.01, 0, 0}, {4000, 3000, 512.35},
+    };
+    const auto relief = [&](double pay, double earlierPay, double granted, double ofYear) {
+        TSourceData &s = begin(day(2022, 3, 31));
+        s.P_UKS = Money::fromDouble(earlierPay), s.UKS = Money::fromDouble(granted);
+        s.P_UKSR = Money::fromDouble(ofYear);
+        putPay({{pay, {.WPO = 1}}, {900, {.WPO = 3}}});
+        return computed(TUlgaKlasaSr);
+    };
+    for (const auto &[pay, earlierPay, due] : cases)
+        EXPECT_EQ(relief(pay, earlierPay, 0, earlierPay), due) << pay;
+    EXPECT_EQ(relief(7000, 0, 100, 0), 412.35);
+    EXPECT_EQ(Compiler.Source.UKS_wyjasnienia.replace(QChar::Nbsp, u' '),
+              u"UKS_podstawa_zakresP=5 701,00|UKS_podstawa_zakresK=8 549,00|"
+              u"UKS_wzor_zakres=(7 000,00 * 6.68% - 380,50 zł) / 0,17 = 512,35|"
+              u"UKS_Przychod=7 000,00|UKS_wyliczone=412,35|UKS_wynik_koncowy=512,35 - 100,00 = 412,35|"_s);
+    EXPECT_EQ(relief(7000, 0, 512.35, 126'692.01), -512.35) << "the year's pay turns out too high";
+    EXPECT_EQ(Compiler.Source.PodstUKS, Money::fromInteger(7000));
+    change(*PDM->POdliczT, {{u"GLOBAL", true}, {u"UlgaKlSr", false}});
+    EXPECT_EQ(relief(7000, 0, 0, 0), 0) << "declined";
+}

@@ -75,8 +75,7 @@ double taxAmount(Call call) {
         return amount(SysField::TUlgaPodat, u"kwota_ulgi") * taxSettings()[u"Ulga_podatkowa"].AsInteger();
     if (call.lastOne() != double(costs))
         return 0;
-    const int kind = DM->GetSmallIntValueFromHistDef(taxSettings()[u"Koszty_uzyskania"], call.Source.DataW,
-                                                     call.Source.DataW, basicCosts);
+    const int kind = taxChoiceOn(call.Source.DataW, taxSettings()[u"Koszty_uzyskania"]);
     return kind == basicCosts    ? amount(SysField::TKosztUzysk, u"k_podst")
            : kind == raisedCosts ? amount(SysField::TKosztUzysk, u"k_podwyz")
                                  : 0;

@@ -1,6 +1,7 @@
 #include "payroll/calculator/pay_calculator.h"
 
 #include "foundation/rounding.h"
+#include "payroll/calculator/middle_class_relief.h"
 #include "platform/system/exception.h"
 
 #include <algorithm>
@@ -61,12 +62,6 @@ Money rounded(double amount, int exponent = -2) { return Money::fromDouble(MyRou
 double percentOf(Money base, Money rate) { return base.toDouble() * rate.toDouble() / 100; }
 
 } // namespace
-
-Money middleClassRelief(double gross) {
-    if (gross < 5701 || gross > 11141)
-        return {};
-    return Money::fromDouble((gross <= 8549 ? gross * 0.0668 - 380.50 : gross * -0.0735 + 819.08) / 0.17);
-}
 
 TKalkulatorPlacowy::TKalkulatorPlacowy(const Rules &rules) : rules(rules) {
     for (size_t option = 0; option < FDane.size(); ++option)

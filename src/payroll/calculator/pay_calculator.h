@@ -7,9 +7,6 @@
 #include <array>
 #include <bitset>
 
-// What lowers the tax base of an employee with that month's gross pay.
-Money middleClassRelief(double gross);
-
 // The slots of the calculator: rates in percent (...Proc), inputs and results. Some numbers also name an
 // option, which says whether that item applies. Hosts know the numbers.
 enum TkpParametry : int {

@@ -7,6 +7,7 @@
 #include "payroll/interpreter/tax_dates.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/system_fields/system_field.h"
+#include "payroll/system_fields/tax/youth_relief.h"
 #include "personnel/personnel_module.h"
 
 #include <QScopedValueRollback>
@@ -61,9 +62,7 @@ void TCompiler::compareWithRulesOf2021() {
         computeTaxFields({TUlgaPodat, TPodatDochNalicz, TKasaChor});
 }
 
-bool TCompiler::hasYouthRelief() const {
-    return IstniejePole(SysField::TObnPodstOpodat26) && Sys(SysField::TUlga26) != 0;
-}
+bool TCompiler::hasYouthRelief() const { return isExemptionOnList(*this); }
 
 // As if nothing were exempt.
 void TCompiler::computeCostsAndTaxBase() {
@@ -85,7 +84,7 @@ void TCompiler::computeWithYouthRelief(std::initializer_list<int> afterTaxBase) 
 void TCompiler::computeTaxFields(std::initializer_list<int> ids) {
     for (const int id : ids) {
         if (!IstniejePole(id) || (id == SysField::TKosztUzysk50 && !MainVar::mainKoszty50_26) ||
-            (id == SysField::TUlgaPodat && PDM->POdliczT[u"GLOBAL"].AsBoolean()))
+            (id == SysField::TUlgaPodat && hasCommonTaxSettings()))
             continue;
         if (id != SysField::TKasaChor || !SysKorekta(id)) {
             computeField(id);

@@ -11,6 +11,7 @@
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/position_source.h"
+#include "payroll/system_fields/pay_routines.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
@@ -38,12 +39,11 @@ void goToComputedEmployment(const TDataSet &position) {
 // The health contribution too is compared with the rules of 2021.
 bool comparesHealthContribution(TDateTime payment) {
     const auto holds = [payment](const TField &option) {
-        return DM->GetBooleanValueFromHistDef(option, payment, payment, false);
+        return DM->GetBooleanValueFromHist(option, payment, payment);
     };
     if (!mainJBC)
         return false;
-    const TDataSet &options = PDM->POdliczT[u"GLOBAL"].AsBoolean() ? *PDM->POdliczT : *PDM->ZatrT;
-    return holds(options[u"PodPor"]) || holds(options[u"PodPorZ"]);
+    return holds(taxSettings()[u"PodPor"]) || holds(taxSettings()[u"PodPorZ"]);
 }
 
 // Whether the month's card may be paid.

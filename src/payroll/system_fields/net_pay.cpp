@@ -3,6 +3,7 @@
 #include "foundation/main_var.h"
 #include "main/data.h"
 #include "main/firms/current_firm.h"
+#include "payroll/calculator/middle_class_relief.h"
 #include "payroll/calculator/pay_calculator.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/interpreter/tax_dates.h"

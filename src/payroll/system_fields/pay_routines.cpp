@@ -45,15 +45,22 @@ bool isTaxedWithCosts(const TCompiler &compiler) {
 
 } // namespace
 
-RADOTable &taxSettings() { return PDM->POdliczT[u"GLOBAL"].AsBoolean() ? *PDM->POdliczT : *PDM->ZatrT; }
+bool hasCommonTaxSettings() { return PDM->POdliczT[u"GLOBAL"].AsBoolean(); }
+
+RADOTable &taxSettings() { return hasCommonTaxSettings() ? *PDM->POdliczT : *PDM->ZatrT; }
+
+int taxChoiceOn(TDateTime day, const TField &column) {
+    return column.IsNull() ? 1 : DM->GetSmallIntValueFromHist(column, day, day);
+}
+
+bool isPaidAfterEmployment(TDateTime paid) {
+    const TDateTime end = PDM->ZatrT[u"Do"].AsDateTime();
+    return end > 0 && end < paid;
+}
 
 bool hasIncomeOf(const TCompiler &compiler, std::initializer_list<int> kinds) {
     return std::ranges::any_of(
         kinds, [&](int kind) { return compiler.IstniejaSkladnikiWgKodu(kodWPO, warEqual, kind); });
-}
-
-int taxChoiceOn(TDateTime day, const TField &column) {
-    return column.IsNull() ? 1 : DM->GetSmallIntValueFromHist(column, day, day);
 }
 
 int kindOfEmployee(const TSourceData &source) {

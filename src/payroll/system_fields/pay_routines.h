@@ -9,11 +9,12 @@ class TField;
 
 // What several system fields and the interpreter ask about the position that is being computed.
 
-// The row that holds costs, relief and rate of the tax: the employee's when he has them for all his
-// employments.
-RADOTable &taxSettings();
+// Costs, relief and rate of the tax are set for all employments of the employee together, or for each.
+bool hasCommonTaxSettings();
+RADOTable &taxSettings(); // the row that holds them
 // A number that such a row held on that day: which costs, how many reliefs. The usual 1 where it says none.
 int taxChoiceOn(TDateTime day, const TField &column);
+bool isPaidAfterEmployment(TDateTime paid); // after the end of the current one
 
 // Rodzaj_pracownika of the contract that is in force in the wage period.
 int kindOfEmployee(const TSourceData &source);

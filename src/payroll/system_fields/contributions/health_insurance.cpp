@@ -8,6 +8,7 @@
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/system_fields/tax/tax_scale.h"
+#include "payroll/system_fields/tax/youth_relief.h"
 #include "payroll/system_fields/totals/gross_income.h"
 #include "personnel/personnel_module.h"
 
@@ -85,7 +86,7 @@ double insuredExemptIncome(const TCompiler &compiler) {
 
 double deductibleHealthBase(TCompiler &compiler, const TPrzodek &, double) {
     double income = insuredIncome(compiler, InsuredIncome::taxed);
-    if (compiler.IstniejePole(TObnPodstOpodat26) && compiler.Sys(TUlga26) != 0)
+    if (isExemptionOnList(compiler))
         income = std::max(income - insuredExemptIncome(compiler), 0.);
     const double base = lessContributions(income, deductibleContributions(compiler));
     if (!compiler.Mode26)

@@ -8,6 +8,7 @@
 #include "payroll/system_fields/tax/flat_tax.h"
 #include "payroll/system_fields/tax/kinds_of_income.h"
 #include "payroll/system_fields/tax/tax_scale.h"
+#include "payroll/system_fields/tax/youth_relief.h"
 #include "payroll/tables/component_codes.h"
 #include "personnel/personnel_module.h"
 
@@ -19,8 +20,6 @@ using namespace Qt::StringLiterals;
 namespace {
 
 Money moneyIn(double amount) { return Money::fromDouble(amount); }
-
-bool hasTaxForAllEmployments() { return PDM->POdliczT[u"GLOBAL"].AsBoolean(); }
 
 bool isDeclared(const TField &declaration, TDateTime day) {
     return DM->GetBooleanValueFromHist(declaration, day, day);
@@ -67,8 +66,8 @@ BaseByBracket baseByBracket(TCompiler &compiler, Money elsewhere) {
 
 void readDeclarations(TSourceData &s) {
     s.PO_OB = isDeclared(taxSettings()[u"Obnizenie_progu"], s.DataW);
-    s.PO_PO = isDeclared(hasTaxForAllEmployments() ? PDM->POdliczT[u"Podwyzszenie_progu"]
-                                                   : PDM->ZatrT[u"Podw_progu_podatkowego"],
+    s.PO_PO = isDeclared(hasCommonTaxSettings() ? PDM->POdliczT[u"Podwyzszenie_progu"]
+                                                : PDM->ZatrT[u"Podw_progu_podatkowego"],
                          s.DataW);
 }
 
@@ -150,14 +149,12 @@ double taxByScale(TCompiler &compiler) {
     s.PO_PN = (elsewhere + s.PON).toDouble();
     s.PO_D19 = base[0].toDouble(), s.PO_D30 = base[1].toDouble(), s.PO_D40 = base[2].toDouble();
     const double tax = taxByBrackets(compiler, base);
-    return hasTaxForAllEmployments() ? lessReliefOfMonth(compiler, tax)
-                                     : lessReliefOfEmployment(compiler, tax);
+    return hasCommonTaxSettings() ? lessReliefOfMonth(compiler, tax) : lessReliefOfEmployment(compiler, tax);
 }
 
 void warnOfThreshold(const TCompiler &compiler) {
     const TSourceData &s = compiler.Source;
-    const bool isYoung =
-        s.DataW >= youthReliefFrom && compiler.IstniejePole(TObnPodstOpodat26) && compiler.Sys(TUlga26) != 0;
+    const bool isYoung = s.DataW >= youthReliefFrom && isExemptionOnList(compiler);
     if (compiler.Mode2022 || compiler.Mode2022A || (isYoung && !compiler.Mode26))
         return;
     if (s.PO_D40 > 0)

@@ -17,14 +17,11 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr TDateTime reliefForWholeYearFrom = 43831; // 1 January 2020
-
 // The column began as "no" for everybody. Since the law grants the relief without a request, only a recorded
 // change of it tells what the employee wants.
 bool wantsReliefOfYoung(TDateTime paid) {
     const RADOTable &settings = taxSettings();
-    if (MainVar::mainCurDate >= reliefForWholeYearFrom &&
-        !DM->HasFieldHistoryValues(settings, u"PITZero26"_s))
+    if (MainVar::mainCurDate >= taxRulesOf2020From && !DM->HasFieldHistoryValues(settings, u"PITZero26"_s))
         return true;
     return DM->GetBooleanValueFromHist(settings[u"PITZero26"], paid, paid);
 }
@@ -76,7 +73,7 @@ double incomeUnderRelief(TCompiler &compiler) {
 double exemptionUsed(const TSourceData &s) {
     Money used = s.PON26 + taxSettings()[u"PrzychZwol26"].AsCurrency();
     const std::shared_ptr<const OpeningBalance> balance = OpeningBalance::of(s.IZatrudnienie);
-    if (balance->DOCHODY_DO > encodeDate(decodeDate(s.DataW).year, 1, 1))
+    if (balance->reachesInto(s.YearW))
         used += (*balance)[u"WYNAGR26_PR_ZWL"] + (*balance)[u"UM_ZLEC26_PR_ZWL"];
     return used.toDouble();
 }
@@ -96,7 +93,11 @@ double yearlyExemption(TDateTime paid) {
     if (paid < youthReliefFrom)
         return 0;
     const double threshold = amountOf(TPodatDoch, u"prog1");
-    return paid >= reliefForWholeYearFrom ? threshold : toGrosz(threshold * 5 / 12);
+    return paid >= taxRulesOf2020From ? threshold : toGrosz(threshold * 5 / 12);
+}
+
+bool isExemptionOnList(const TCompiler &compiler) {
+    return compiler.IstniejePole(TObnPodstOpodat26) && compiler.Sys(TUlga26) != 0;
 }
 
 double GetPrzychodZwol26(TCompiler &compiler) {

@@ -10,5 +10,7 @@ class TCompiler;
 bool hasReliefOfYoung(TDateTime paid);
 double yearlyExemption(TDateTime paid);
 
+// The list has a field for the exempt income, and the position gets the relief or a similar one.
+bool isExemptionOnList(const TCompiler &compiler);
 // The position's exempt income; 0 for employees without the relief.
 double GetPrzychodZwol26(TCompiler &compiler);

@@ -1,0 +1,235 @@
+#include "foundation/main_var.h"
+#include "main/data.h"
+#include "payroll/interpreter/tax_dates.h"
+#include "payroll/system_fields/contributions/contribution_bases.h"
+#include "payroll/system_fields/field_values.h"
+#include "payroll/system_fields/pay_routines.h"
+#include "payroll/system_fields/tax/kinds_of_income.h"
+#include "payroll/system_fields/tax/youth_relief.h"
+#include "payroll/system_fields/totals/gross_income.h"
+#include "payroll/tables/component_codes.h"
+#include "personnel/personnel_module.h"
+
+// The costs of earning, which come off the income before it is taxed: a fixed sum a month for employees, a
+// share of the income under other contracts.
+
+using namespace SysField;
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr TDateTime wholeThresholdFrom = 43101; // 1 January 2018
+constexpr int anyLetter = 0;
+
+double basicCosts() { return amountOf(TKosztUzysk, u"k_podst"); }
+
+// --- Costs of authors: half of what they get, up to a yearly amount
+
+double authorsCostsLeft(const TSourceData &s, double ofYear) {
+    const Money elsewhere = DM->GetCurrValueFromHist(PDM->POdliczT[u"Koszty_50"], s.DataW, s.DataW);
+    const Money onOtherPositions = s.DataW >= taxRulesOf2020From ? s.PON26 : s.K50N;
+    return toGrosz(std::max(ofYear - (elsewhere + onOtherPositions).toDouble(), 0.));
+}
+
+double yearlyAuthorsCosts(TDateTime paid) {
+    const double threshold = amountOf(TPodatDoch, u"prog1");
+    return paid >= wholeThresholdFrom ? threshold : threshold / 2;
+}
+
+double costsOfAuthor(TCompiler &compiler, double income) {
+    TSourceData &s = compiler.Source;
+    const double costs = std::min(income * rateOf(TKosztUzysk, u"k_prawa_autor_proc") / 100,
+                                  authorsCostsLeft(s, yearlyAuthorsCosts(s.DataW)));
+    s.KO_50 = toGrosz(costs);
+    return costs;
+}
+
+// --- Employment
+
+double costsOfMonth(const TSourceData &s) {
+    const kuOps kind = hasCommonTaxSettings()
+                           ? kuOps(taxChoiceOn(s.DataW, PDM->POdliczT[u"Koszty_uzyskania"]))
+                           : PDM->compKosztUzysk();
+    switch (kind) {
+    case kuNormalne:
+        return basicCosts();
+    case kuPodwyzszone:
+        return MainVar::mainObnKosztPoZwolnieniu && isPaidAfterEmployment(s.DataW)
+                   ? basicCosts()
+                   : amountOf(TKosztUzysk, u"k_podwyz");
+    default:
+        return 0;
+    }
+}
+
+// The position pays for work, and not only what an employee gets without working.
+bool paysForWork(const TCompiler &compiler) {
+    const TSourceData &s = compiler.Source;
+    double besidePay = sumOfFields(compiler, {TWynagChorZaklRazem, TWynagCzasChorZakl, TWynagCzasChorZUS});
+    double reductions = 0;
+    if (hasCommonTaxSettings()) {
+        besidePay += GetPrzychodPPK(compiler);
+        reductions = GetZmniejszPodstX(compiler, anyLetter) + GetZmniejszPodstY(compiler, anyLetter);
+    }
+    const auto isEarned = [&] {
+        constexpr int ofSocialFund = 1; // Kod_RW
+        return s.DP + s.DU > 0 ||
+               std::max(compiler.Sys(TPodstWymER), compiler.Sys(TPodstWymCW)) + besidePay + reductions > 0 ||
+               compiler.SumaSkladnikowWgKodu(kodRW, warEqual, ofSocialFund) > 0;
+    };
+    return (hasIncomeOf(compiler, {IncomeKind::pay}) && isEarned()) ||
+           (hasIncomeOf(compiler, {IncomeKind::payWithAuthorsCosts}) &&
+            compiler.Sys(TWynagUrlRazem) + besidePay > 0);
+}
+
+// What the other positions of the month have left, and not more than is taxed here.
+double sharedCosts(const TCompiler &compiler, double ofMonth) {
+    const double income = compiler.Sys(TPrzychodBrutto);
+    double costs = toGrosz(std::max(ofMonth - compiler.Source.KUZ.toDouble(), 0.));
+    costs = std::min(costs, std::max(income - std::max(compiler.Sys(TSklPracZUSOdl), 0.), 0.));
+    if (MainVar::mainPartKoszt) {
+        const double ofAuthor =
+            compiler.SumaSkladnikowWgKodu(kodWPO, warEqual, IncomeKind::payWithAuthorsCosts);
+        costs = std::min(costs, std::max(income - compiler.Sys(TZasOpodatZUSRazem) - ofAuthor, 0.));
+    }
+    return costs;
+}
+
+double costsOfEmployment(TCompiler &compiler) {
+    TSourceData &s = compiler.Source;
+    double costs = 0;
+    if (!s.Korekta && paysForWork(compiler))
+        costs = hasCommonTaxSettings() ? sharedCosts(compiler, costsOfMonth(s)) : costsOfMonth(s);
+    s.K_PODST = true;
+    if (hasCommonTaxSettings())
+        s.KosztUzysk = Money::fromDouble(costs);
+    if (!isExemptionOnList(compiler))
+        return costs;
+    const double taxed =
+        compiler.Sys(TPrzychodBrutto) - compiler.Sys(TObnPodstOpodat26) - compiler.Sys(TZasOpodatZUSRazem);
+    return std::min(costs, std::max(taxed, 0.));
+}
+
+// --- Other contracts
+
+// Small sums can be taxed as a whole.
+template <typename Ask>
+bool areWithoutCosts(const TCompiler &compiler, Ask isSaidByContract) {
+    const bool thresholdApplies =
+        compiler.IstniejePole(TProgKoszt) ? compiler.Sys(TProgKoszt) != 0 : isSaidByContract();
+    return thresholdApplies && compiler.Sys(TPrzychodBrutto) <= amountOf(TKosztUzysk, u"prog_nal_kosztow");
+}
+
+double costsOfManager(TCompiler &compiler) {
+    TSourceData &s = compiler.Source;
+    s.K_PODST = true;
+    if (!hasCommonTaxSettings())
+        return basicCosts();
+    const double costs = toGrosz(std::max(basicCosts() - s.KUZ.toDouble(), 0.));
+    s.KosztUzysk = Money::fromDouble(costs);
+    return costs;
+}
+
+double costsOfMandate(TCompiler &compiler) {
+    const auto term = [&](umzldzOps which) { return CompUmZlec(compiler, which).toBool(); };
+    if (areWithoutCosts(compiler, [&] { return term(umzldzProgKoszt); }) && !term(umzldzPracownikWlasny))
+        return 0;
+    const double income = compiler.Sys(TPrzychodBrutto) - deductibleContributions(compiler);
+    const double taxed =
+        isExemptionOnList(compiler) ? std::max(income - compiler.Sys(TObnPodstOpodat26), 0.) : income;
+    if (isAuthorsMandate(compiler))
+        return costsOfAuthor(compiler, taxed);
+    return isManagersMandate(compiler)
+               ? costsOfManager(compiler)
+               : std::min(income, taxed) * rateOf(TKosztUzysk, u"k_um_zlec_proc") / 100;
+}
+
+double costsOfSpecificWork(TCompiler &compiler) {
+    const auto term = [&](umzldzOps which) { return CompUmDzielo(compiler, which).toBool(); };
+    if (areWithoutCosts(compiler, [&] { return term(umzldzProgKoszt); }) && !term(umzldzPracownikWlasny))
+        return 0;
+    const double taxed = compiler.Sys(TPrzychodBrutto) - deductibleContributions(compiler),
+                 rate = rateOf(TKosztUzysk, u"k_um_dzielo_proc");
+    if (compiler.Sys(TPrawaAutor) == 0 && !term(umzldzPrawaAutor))
+        return taxed * rate / 100;
+    const double capitalPlan = GetPrzychodPPK(compiler);
+    return costsOfAuthor(compiler, taxed - capitalPlan) + toGrosz(capitalPlan * rate / 100);
+}
+
+double costsOfAppointment(const TCompiler &compiler) {
+    return areWithoutCosts(compiler, [] { return PDM->compUmOrgStan(umorProgKoszt).toBool(); })
+               ? 0
+               : basicCosts();
+}
+
+double costsOfOtherIncome(const TCompiler &compiler) {
+    constexpr int taxed = 3; // Kod_PR
+    if (compiler.SumaSkladnikowWgKodu(kodPR, warEqual, taxed) <= 0)
+        return 0;
+    return hasCommonTaxSettings() ? std::min(compiler.Sys(TPrzychodBrutto), basicCosts()) : basicCosts();
+}
+
+// --- The fields
+
+bool isTaxedWithoutCosts(const TCompiler &compiler) {
+    return compiler.hasAnyField(fieldLists::flatRateIncomes) ||
+           compiler.hasAnyField({TUdzRolnSpProd, TWynagrPraktAbs, TSwiadFPiFGSP, TEmerytRentZagraniczne}) ||
+           PodatCudzoziemiec(compiler);
+}
+
+double costsByKindOfIncome(TCompiler &compiler) {
+    using namespace IncomeKind;
+    const auto has = [&](int kind, std::initializer_list<int> fields) {
+        return hasIncomeOf(compiler, {kind}) || compiler.hasAnyField(fields);
+    };
+    if (isTaxedWithoutCosts(compiler))
+        return 0;
+    if (hasIncomeOf(compiler, {pay, payWithAuthorsCosts}))
+        return costsOfEmployment(compiler);
+    if (has(mandate, {TKwUmZlec, TKwUmZlecPremia, TKwUmZlecDod}))
+        return costsOfMandate(compiler);
+    if (has(specificWork, {TKwUmDzielo}))
+        return costsOfSpecificWork(compiler);
+    if (has(statutoryBody, {TKwOrgStan}))
+        return costsOfAppointment(compiler);
+    return has(rest, {}) ? costsOfOtherIncome(compiler) : 0;
+}
+
+double earningCosts(TCompiler &compiler, const TPrzodek &, double) {
+    const double costs = toGrosz(costsByKindOfIncome(compiler));
+    CheckRyczalt(compiler);
+    compiler.Source.PodatRyczalt |= compiler.IstniejePole(TWynagrPraktAbs);
+    markKindOfContract(compiler);
+    return costs;
+}
+
+// The contributions are spread over all pay from which they are taken.
+double contributionsOfAuthorsPay(const TCompiler &compiler, double authorsPay) {
+    constexpr int E_R = ContributionBase::E | ContributionBase::R,
+                  C_W = ContributionBase::C | ContributionBase::W;
+    const double otherPay =
+        compiler.SumaSkladnikowWgKoduAnd(kodWPO, kodWPN, warEqual, warAnd, IncomeKind::pay, E_R) +
+        sumOfFields(compiler, {TWynagUrlRazem, TEkwiwUrl, TEkwiwUrlDod}) - compiler.Sys(TWynagCzasChor) -
+        GetZmniejszPodstX(compiler, C_W) - GetZmniejszPodstY(compiler, C_W);
+    const double all = authorsPay + otherPay;
+    return all != 0 ? deductibleContributions(compiler) * authorsPay / all : 0;
+}
+
+double costsOfAuthorsPay(TCompiler &compiler, const TPrzodek &, double) {
+    constexpr double share = 0.5, mostFrom2022 = 85'528;
+    TSourceData &s = compiler.Source;
+    const double pay = compiler.SumaSkladnikowWgKodu(kodWPO, warEqual, IncomeKind::payWithAuthorsCosts);
+    const double ofYear = s.DataW >= taxRulesOf2022From ? mostFrom2022 : yearlyAuthorsCosts(s.DataW);
+    double costs = std::min(toGrosz((pay - contributionsOfAuthorsPay(compiler, pay)) * share),
+                            authorsCostsLeft(s, ofYear));
+    if (isExemptionOnList(compiler))
+        costs = toGrosz(std::max(costs - compiler.Sys(TObnPodstOpodat26), 0.));
+    // Else they are those of an author's contract, which the field above has left here.
+    if (hasIncomeOf(compiler, {IncomeKind::payWithAuthorsCosts}))
+        s.KO_50 = costs;
+    return costs;
+}
+
+const FieldRules earningCostsRules{{TKosztUzysk, earningCosts}, {TKosztUzysk50, costsOfAuthorsPay}};
+
+} // namespace

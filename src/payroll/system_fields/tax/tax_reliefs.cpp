@@ -1,0 +1,47 @@
+#include "foundation/main_var.h"
+#include "payroll/system_fields/field_values.h"
+#include "payroll/system_fields/pay_routines.h"
+#include "personnel/personnel_module.h"
+
+using namespace SysField;
+
+namespace {
+
+bool endsWithFirstBracket(const TSourceData &s) {
+    constexpr int firstYear = 2017;
+    return s.YearW >= firstYear && (s.PO_PO || (s.PO_D30 > 0 && !s.PO_OB));
+}
+
+double reliefOfEmployment(const TCompiler &compiler) {
+    const TSourceData &s = compiler.Source;
+    if (s.Korekta || compiler.Sys(TPodstOpodat) <= MyRound(compiler.Sys(TObnPodstOpodat26), 0) ||
+        (MainVar::mainBezUlgiPoZwolnieniu && isPaidAfterEmployment(s.DataW)) || endsWithFirstBracket(s))
+        return 0;
+    const double ofMonth =
+        amountOf(TUlgaPodat, u"kwota_ulgi") * taxChoiceOn(s.DataW, PDM->ZatrT[u"Ulga_podatkowa"]);
+    return toGrosz(std::max(ofMonth - (compiler.Mode2022 ? s.UPO2022 : s.UPO).toDouble(), 0.));
+}
+
+// Where one relief serves all employments, the computed tax knows how much of it is used, and sets the field.
+double monthlyRelief(TCompiler &compiler, const TPrzodek &, double ww) {
+    if (hasCommonTaxSettings())
+        return ww;
+    const double relief = reliefOfEmployment(compiler);
+    if (!compiler.Mode26)
+        (compiler.Mode2022 ? compiler.Source.UlgaPodat2022 : compiler.Source.UlgaPodat) =
+            Money::fromDouble(relief);
+    return relief;
+}
+
+double deductionFromTax(TCompiler &compiler, const TPrzodek &, double) {
+    const double tax = std::max(compiler.Sys(TPodatDochNalicz) - compiler.Sys(TKasaChorOdlicz), 0.);
+    const int position = compiler.Source.IPozListy;
+    return toGrosz(hasCommonTaxSettings() ? PDM->GetPOdlicz(position, tax) : PDM->GetOdlicz(position, tax));
+}
+
+double isFlatRateList(TCompiler &, const TPrzodek &, double) { return true; }
+
+const FieldRules taxReliefs{
+    {TUlgaPodat, monthlyRelief}, {TOdliczPodat, deductionFromTax}, {TPodatekRyczalt, isFlatRateList}};
+
+} // namespace
