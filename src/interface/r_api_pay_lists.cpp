@@ -65,6 +65,8 @@ enum PreparationMode { buildColumns, readColumns, readExplanation, computePositi
 
 void prepareList(TLDM &module) {
     module.ListaT->DisableMasterDetail = false;
+    MmDM->lookForChangedDefinitions();
+    module.lookForChangedDefinitions();
     module.CheckActiveParameters(true);
     {
         const QScopedValueRollback noScrolling(module.PozListT->DisableAfterScroll, true);

@@ -143,3 +143,37 @@ TEST_F(HostWithPayLists, HePaysFixesAnAmountAndCorrectsIt) {
     EXPECT_TRUE(refusedWith(TableEdit(positions), u"Pozycja jest skorygowana"_s));
     EXPECT_EQ(amounts(), u"5000 800"_s);
 }
+
+TEST_F(HostWithPayLists, HisListsFollowWhatOtherUsersDefine) {
+    const auto elsewhere = [this](const QString &statement) {
+        onCommon(statement + u"; UPDATE REFS SET X_LASTREF=X_LASTREF+1"_s);
+    };
+    payList(2024, 4, 10);
+    EXPECT_EQ(amounts(), u"5000 500"_s);
+    elsewhere(u"UPDATE DEFLIST SET X_Indeks=CAST(0x0201 AS BINARY(200))"_s);
+    EXPECT_EQ(amounts(), u"500 5000"_s);
+
+    // While he edits a position, which is stored first.
+    ASSERT_TRUE(succeeded(TableEdit(positions) && SetTableFieldAsInteger(positions, u"X_Lp", 7)));
+    elsewhere(u"UPDATE DEFLIST SET X_Indeks=CAST(0x01 AS BINARY(200))"_s);
+    EXPECT_EQ(amounts(), u"5000"_s);
+    EXPECT_TRUE(succeeded(TablePost(positions)));
+    EXPECT_EQ(GetTableFieldAsInteger(positions, u"X_Lp"), 7);
+
+    onCompany(
+        u"INSERT INTO Rejestr (Nazwa, Uklad_numeru, Pierwszy, W_roku) VALUES ('Inny', '00/RRRR', 5, 2024)"_s);
+    elsewhere(u"INSERT INTO DEFLIST (Nazwa, X_ISkl01, X_Indeks) "
+              u"VALUES ('Inna', %1, CAST(0x01 AS BINARY(200)))"_s.arg(bonus));
+    ASSERT_TRUE(succeeded(TableInsert(lists) &&
+                          SetTableFieldAsDate(lists, u"Data_wyplaty", dateOf(2024, 5, 10)) &&
+                          SetTableFieldAsInteger(lists, u"X_IDefList", 2) &&
+                          SetTableFieldAsInteger(lists, u"X_IRejestr", 2) && TablePost(lists)));
+    EXPECT_EQ(textIn(lists, u"Numer"), u"05/2024"_s);
+}
+
+TEST_F(HostWithPayLists, HeDeletesAListWithThePositionsThatHisFilterHides) {
+    payList(2024, 4, 10);
+    TableFilter(positions, u"[Nazwisko]='Lis'", u"");
+    EXPECT_TRUE(succeeded(TableDelete(lists)));
+    EXPECT_EQ(onCompany(u"SELECT COUNT(*) FROM NPOZLIST"_s), QStringList{u"0"_s});
+}

@@ -1,6 +1,7 @@
 #include "foundation/rx_memory_data.h"
 #include "payroll/lists/definition_layout.h"
 #include "payroll/with_lists.h"
+#include "tables/rado_buffer.h"
 
 using namespace Qt::StringLiterals;
 
@@ -87,6 +88,10 @@ TEST_F(WithLists, AHostDefinesAListByItsSlots) {
     const auto layout = [&] { return shown(LDM->definition(list)->layout); };
     EXPECT_EQ(layout(), u"%1@1 %2@2 s68@1"_s.arg(basicPay).arg(bonus));
     EXPECT_TRUE(LDM->definition(list)->X_MAIN && !LDM->definition(list)->X_DBL);
+
+    LDM->DefListT->Buffer->SaveRecord();
+    LDM->DefListT->_FromBufInsert = true;
+    EXPECT_EQ(shown(LDM->definition(add(*LDM->DefListT, {{u"Nazwa", u"Kopia"_s}}))->layout), layout());
 
     const int other = define(u"Inna"_s, {wear});
     change(*LDM->DefListT, {{u"Nazwa", u"Inna nazwa"_s}});

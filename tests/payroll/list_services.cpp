@@ -3,6 +3,7 @@
 #include "main/data.h"
 #include "payroll/system_fields/system_field.h"
 #include "payroll/with_lists.h"
+#include "tables/rado_buffer.h"
 
 using namespace Qt::StringLiterals;
 
@@ -134,6 +135,11 @@ TEST_F(WithLists, TemplatesAndPrintSettingsAreChecked) {
     EXPECT_EQ(refusalOf([&] { templates->Post(); }), u"Brak rachunku bankowego"_s);
     templates->Cancel();
     EXPECT_EQ(templates[u"MiesWyplaty"].DisplayText(), u"Miesiąc"_s);
+    change(*templates, {{u"Przel", false}, {u"DzienWyplaty", 10}});
+    templates->Buffer->SaveRecord();
+    templates->_FromBufInsert = true;
+    add(*templates, {{u"Nazwa", u"Kopia"_s}});
+    EXPECT_EQ(templates[u"DzienWyplaty"].AsInteger(), 10);
 
     const int definition = define(u"Główna"_s, {basicPay}, {}, {{u"Il_kol", 50}, {u"Forma", 1}});
     EXPECT_THROW(change(*LDM->DefListT, {{u"Il_kol", 51}}), Exception);

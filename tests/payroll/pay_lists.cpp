@@ -72,6 +72,14 @@ TEST_F(WithLists, ARegisterNumbersItsListsByYearOrMonth) {
     lists->Post();
     EXPECT_EQ(lists[u"Numer"].AsString(), u"012/03/2024"_s);
 
+    // It names the month of its series, whichever date moves the list there.
+    addList(day(2024, 3, 4), {{u"Korekta2", true}, {u"X_IKorLista2", 1}});
+    change(*lists, {{u"Data_wyplaty", day(2024, 10, 4)}});
+    EXPECT_EQ(lists[u"Numer"].AsString(), u"013/10/2024"_s);
+    change(*series, {{u"Rodzaj", 1}});
+    addList(day(2024, 8, 5), {{u"Do", day(2024, 9, 30)}});
+    EXPECT_EQ(lists[u"Numer"].AsString(), u"010/09/2024"_s);
+
     ExecQuery(u"UPDATE Lista SET X_Uklad='#/O5/2O24', X_Nr=7 WHERE X_I=1; "
               u"UPDATE Lista SET X_Uklad='#/2O1O', X_Nr=0 WHERE X_I=2"_s,
               false, 60);
@@ -125,6 +133,10 @@ TEST_F(WithLists, ANewListTakesWhatTheUserAndTheFirmWorkWith) {
     LDM->CurrentRejestr = u"Inne"_s;
     add(*LDM->DefFirmT, {{u"X_IDefinicja", second}});
     EXPECT_EQ(proposed(), std::pair(second, other));
+    ExecQuery(u"INSERT INTO FIRM (X_I, Nazwa) VALUES (2, 'Czapla')"_s, true, 60);
+    DM->FirmT->Requery();
+    ASSERT_TRUE(DM->FirmT->Locate(u"X_I"_s, 2));
+    EXPECT_EQ(proposed(), std::pair(second, other)) << "the firm at work, not the one that is looked at";
     DM->WriteUserIniString(u"Definicje list"_s, u"AdvFilter"_s, u"[Nazwa]='Pierwsza'"_s);
     LDM->CurrentRejestr = u"Nikt"_s;
     EXPECT_EQ(proposed(), std::pair(0, 0));

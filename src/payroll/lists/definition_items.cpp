@@ -177,6 +177,7 @@ std::vector<DefinitionItem> DefinitionItems::items() const {
 }
 
 void DefinitionItems::arrangeDefinition() {
+    MmDM->lookForChangedDefinitions();
     if (DefListPolaT->Active() && DefListPolaT->Editing())
         DefListPolaT->Post();
     if (changedIn != DefListT->ChangesBegun || shown != currentRow())

@@ -164,6 +164,8 @@ void DefinitionUpdate::lstUpdateDefinicjeListy(udlOps mode, bool Force) {
     const bool wasEdited = ListaT->Editing();
     if (!wasEdited && CheckIfListaEdited())
         throw Exception(u"Lista jest edytowana przez innego użytkownika"_s);
+    if (PozListT->Editing()) // its own post would no longer find the row as it was
+        PozListT->Post();
     changeQuietly(*ListaT, [&] {
         takeLayout(updated(ListLayout::of(*ListaT), definition->layout, Force));
         if (isStored)

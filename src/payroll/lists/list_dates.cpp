@@ -49,6 +49,10 @@ ListDates::ListDates() {
                 period.validateEnd();
         };
     }
+    ListaT[u"Do"].OnChange = [this](TField &) {
+        if (!settingPeriods && isNumberedByPeriod())
+            seriesChanged();
+    };
     ListaT[u"Data_wyplaty"].OnValidate = [](TField &date) {
         if (date.AsDateTime() == 0)
             throw Exception(u"Data wypłaty nie może być pusta"_s);
@@ -86,9 +90,7 @@ void ListDates::ListaTDatawypatyChange() {
     if (!adjusts && !corrects)
         setPeriods(decodeDate(payment).day > lastDayForMonthBefore ? lastOfMonth(payment)
                                                                    : firstOfMonth(payment) - 1);
-    FirstAndLastNr();
-    if (!adjusts && !corrects)
-        showNumber();
+    seriesChanged();
 }
 
 void ListDates::setPeriods(TDateTime lastDay) {
@@ -110,6 +112,5 @@ void ListDates::cardMonthChanged() {
               month = ListaT[u"Kartoteka_z_miesiaca"].AsInteger();
     if (year >= 1 && year <= 3000 && month >= 1 && month <= 12)
         ListaT[u"X_Data_kartoteki"].SetAsDateTime(encodeDate(year, month, middle));
-    FirstAndLastNr();
-    showNumber();
+    seriesChanged();
 }

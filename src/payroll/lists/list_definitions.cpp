@@ -8,6 +8,7 @@
 #include "payroll/lists/list_messages.h"
 #include "payroll/pay_component_module.h"
 #include "platform/ado/ado_query.h"
+#include "tables/rado_buffer.h"
 #include "tables/upkeep.h"
 
 using namespace Qt::StringLiterals;
@@ -48,8 +49,10 @@ void ListDefinitions::DefListTAfterOpen() {
 
 void ListDefinitions::DefListTNewRecord() {
     DefListT[u"X_EnhSkl"].SetAsBoolean(ComponentSlots::isEnhanced());
-    if (DefListT->_FromBufInsert)
-        return;
+    if (DefListT->_FromBufInsert) { // which leaves out binary columns
+        TField &columns = DefListT[u"X_Indeks"];
+        return columns.SetAsBytes(DefListT->Buffer->valueOf(columns).toBytes());
+    }
     for (TField *option : {&DefListT[u"X_DBL"], &DefListT[u"X_MAIN"], &DefListT[u"X_NOPOTR"],
                            &DefListT[u"X_NOKART"], &DefListT[u"X_NOKASA"], &DefListT[u"AOZ"]})
         option->SetAsBoolean(false);

@@ -38,6 +38,7 @@ void markEmployeesOf(const TDataSet &list, Marking marking) {
 }
 
 void markLists(RADOTable &lists, Marking marking) {
+    PDM->PracownikT->Reopen();
     markRows(lists, ofPositions(u"X_ILista", u"X_IPracownik", PDM->PracownikT[u"X_I"].AsInteger()), marking);
 }
 

@@ -45,7 +45,8 @@ struct ListNumbers::Series {
             condition += u" AND %1=:Month"_s.arg(columns.month);
             values.emplace_back(u"Month"_s, month.month);
         }
-        return rado::firstColumn(u"SELECT [X_Nr] FROM LISTA WHERE %1 %2"_s.arg(condition, more), values, false);
+        return rado::firstColumn(u"SELECT [X_Nr] FROM LISTA WHERE %1 %2"_s.arg(condition, more), values,
+                                 false);
     }
 
     FreeNumbers free() const { return freeNumbers(ask(u"ORDER BY [X_Nr]"), rules.firstNumberIn(month.year)); }
@@ -132,13 +133,22 @@ void ListNumbers::showNumber() {
             numberAsText(ListaT[u"X_Nr"].AsInteger(), ListaT[u"X_Uklad"].AsString()));
 }
 
-void ListNumbers::ListaTIRejestrChange() {
+void ListNumbers::seriesChanged() {
     FirstAndLastNr();
-    if (!ListaT->Editing())
-        return;
-    if (const auto rules = listRegister(ListaT[u"X_IRejestr"].AsInteger()))
-        ListaT[u"X_JRejestr"].SetAsInteger(rules->X_J);
     showNumber();
+}
+
+bool ListNumbers::isNumberedByPeriod() {
+    const auto rules = listRegister(ListaT[u"X_IRejestr"].AsInteger());
+    return rules && rules->Rodzaj == ListRegister::wagePeriod;
+}
+
+void ListNumbers::ListaTIRejestrChange() {
+    registers.lookAtCounter(); // another user may just have added it
+    seriesChanged();
+    const auto rules = listRegister(ListaT[u"X_IRejestr"].AsInteger());
+    if (rules && ListaT->Editing())
+        ListaT[u"X_JRejestr"].SetAsInteger(rules->X_J);
 }
 
 ListNumbers::NumberBeforeEdit ListNumbers::currentNumber() {
@@ -150,7 +160,10 @@ ListNumbers::NumberBeforeEdit ListNumbers::currentNumber() {
             .FreedNr = ListaT[u"X_Nr"].AsInteger()};
 }
 
-void ListNumbers::rememberNumber() { beforeEdit = currentNumber(); }
+void ListNumbers::rememberNumber() {
+    registers.lookAtCounter();
+    beforeEdit = currentNumber();
+}
 
 void ListNumbers::replaceTakenNumber() {
     const NumberBeforeEdit number = currentNumber();

@@ -24,9 +24,11 @@ public:
 protected:
     void rememberNumber();     // before an edit of the current list
     void replaceTakenNumber(); // before its post: by the first free one, with an information
-    void showNumber();         // as text
+    void seriesChanged();      // the current list may belong to another year, month or register now
+    bool isNumberedByPeriod();
 
 private:
+    void showNumber(); // as text
     struct Series;
     struct NumberBeforeEdit {
         ListMonth series, payment;

@@ -72,6 +72,8 @@ void ListTemplates::SzablonTBeforeOpen() {
 }
 
 void ListTemplates::SzablonTNewRecord() {
+    if (SzablonT->_FromBufInsert)
+        return;
     for (const auto &[column, value] : startValues)
         SzablonT->FieldByName(column).SetAsInteger(value);
     for (const QStringView column : switchedOn)

@@ -121,15 +121,13 @@ int PayLists::proposedDefinition() const {
         return chosenByUser.isEmpty() ? u"[X_I]=%1"_s.arg(id)
                                       : u"([X_I]=%1 AND %2)"_s.arg(QString::number(id), chosenByUser);
     };
-    QString condition = chosenByUser;
-    {
-        const TableWalk walk(*DefFirmT);
-        if (DefFirmT->HasRecords())
-            condition = ofDefinition(0);
-        for (DefFirmT->First(); !DefFirmT->Eof(); DefFirmT->Next())
-            if (!DefFirmT[u"X_IDefinicja"].IsNull())
-                condition += u" OR "_s + ofDefinition(DefFirmT[u"X_IDefinicja"].AsInteger());
-    }
+    DefFirmT->Reopen(); // which puts it into its database
+    const std::vector<int> ofFirm =
+        rado::firstColumn(u"SELECT ISNULL([X_IDefinicja],0) FROM DEFFIRM WHERE [X_IFirma]=:Firm"_s,
+                          {{u"Firm"_s, MainVar::mainFirmaIde}}, DefFirmT->_Bin);
+    QString condition = ofFirm.empty() ? chosenByUser : ofDefinition(0);
+    for (const int definition : ofFirm)
+        condition += u" OR "_s + ofDefinition(definition);
     const TableWalk walk(*DefListT, {.condition = condition});
     DefListT->First();
     return DefListT[u"X_I"].AsInteger();
@@ -170,6 +168,7 @@ void PayLists::refuseIncompleteList() const {
 void PayLists::ListaTBeforePost() {
     if (!ListaT[u"Korekta"].AsBoolean() && !ListaT[u"Korekta2"].AsBoolean())
         ListaT[u"Data_wyplaty_kor"].SetValue(ListaT[u"Data_wyplaty"].Value());
+    LDM->lookForChangedDefinitions();
     refuseIncompleteList();
     replaceTakenNumber();
     confirmOtherDefinition();
@@ -218,6 +217,7 @@ void PayLists::ListaTBeforeDelete() {
     if (ListaT[u"Zamknieta"].AsBoolean())
         throw Exception(u"Lista jest zamknięta"_s);
     {
+        const TableWalk allPositions(*PozListT);
         const QScopedValueRollback quiet(PDM->DisableCmbZatr, true);
         PozListT->Empty();
     }
