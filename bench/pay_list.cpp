@@ -1,10 +1,11 @@
 // Computing and storing a pay list of 6,000 positions, after a year of earlier lists: under 10 seconds. The
-// time for a position should be the same among 600.
+// time for a position should be the same among 600, in the whole list and one at a time.
 
 #include "foundation/main_var.h"
 #include "interface/r_api.h"
 #include "interface/r_api_connect.h"
 #include "interface/r_api_login.h"
+#include "interface/r_api_pay_lists.h"
 #include "interface/r_api_tables.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
@@ -101,21 +102,36 @@ private:
     }
 };
 
+// Of a list that nobody has computed yet.
+void measure(benchmark::State &state, int positions, const std::function<void()> &compute) {
+    for (auto _ : state)
+        compute();
+    const Variant stored = *rado::firstValue(
+        u"SELECT COUNT(*) FROM POZLSKL V JOIN NPOZLIST P ON P.X_I=V.X_I_POZL WHERE P.X_ILista=13 AND V.WW>500"_s,
+        {}, false);
+    if (stored.toInt() != 2 * positions)
+        state.SkipWithError(
+            ("not all positions were stored: " + MainVar::mainLastError.toStdString()).c_str());
+    state.counters["each"] =
+        benchmark::Counter(positions, benchmark::Counter::kIsRate | benchmark::Counter::kInvert);
+}
+
 void computeList(benchmark::State &state) {
     const int size = int(state.range(0));
-    Company company(size);
-    for (auto _ : state) {
-        LDM->pzlstPrzeliczWszystkichZListy(pwzlAloud, false, false, false);
-        const Variant sum = *rado::firstValue(
-            u"SELECT COUNT(*) FROM POZLSKL V JOIN NPOZLIST P ON P.X_I=V.X_I_POZL WHERE P.X_ILista=13 AND V.WW>500"_s,
-            {}, false);
-        if (sum.toInt() != 2 * size)
-            state.SkipWithError(("not all positions were stored: " + MainVar::mainLastError.toStdString()).c_str());
-        ExecQuery(u"DELETE FROM POZLSKL WHERE X_I_POZL IN (SELECT X_I FROM NPOZLIST WHERE X_ILista=13)"_s, false, 0);
-    }
-    state.counters["each"] = benchmark::Counter(
-        double(size) * double(state.iterations()), benchmark::Counter::kIsRate | benchmark::Counter::kInvert);
+    const Company company(size);
+    measure(state, size, [] { LDM->pzlstPrzeliczWszystkichZListy(pwzlAloud, false, false, false); });
 }
 BENCHMARK(computeList)->Arg(600)->Arg(6'000)->Unit(benchmark::kMillisecond)->Iterations(1);
+
+void computeOneByOne(benchmark::State &state) {
+    const Company company(int(state.range(0)));
+    const std::vector<int> positions =
+        rado::firstColumn(u"SELECT TOP 300 X_I FROM NPOZLIST WHERE X_ILista=13 ORDER BY X_I"_s, {}, false);
+    measure(state, int(positions.size()), [&] {
+        for (const int position : positions)
+            RApi::PrzeliczPozListy(position);
+    });
+}
+BENCHMARK(computeOneByOne)->Arg(600)->Arg(6'000)->Unit(benchmark::kMillisecond)->Iterations(1);
 
 } // namespace

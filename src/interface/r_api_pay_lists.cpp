@@ -186,13 +186,17 @@ double GetPozList(int Mode, int Nr, QString &Value) {
 }
 
 void SetPozList(int Nr, float Value, float Amount, quint8 Flag) {
-    if (PEType *column = columnNumbered(quint16(Nr)))
-        guarded(InExport{u"SetPozList", Nr}, [&] {
+    if (!columnNumbered(quint16(Nr)))
+        return;
+    guarded(InExport{u"SetPozList", Nr}, [&] {
+        atCurrentPosition().prepareColumns(); // they may show another position, or what a post has stored
+        if (PEType *column = columnNumbered(quint16(Nr))) {
             column->working.Wz = Value;
             column->working.Ww = Money::fromDouble(Amount);
             column->working.Korekta = Flag;
             column->typedIn = true;
-        });
+        }
+    });
 }
 
 void SetPozListSkladnik(int ISkl, double Nom, double Wz, double Ww, double Wsp) {

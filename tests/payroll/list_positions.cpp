@@ -1,3 +1,4 @@
+#include "interface/r_api_pay_lists.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list.h"
 #include "payroll/positions/position_summary.h"
@@ -75,6 +76,67 @@ TEST_F(Positions, APostWithoutComputationStoresOnlyWhatWasEntered) {
     EXPECT_EQ(storedAmounts(other), QString());
 }
 
+TEST_F(Positions, ComputedValuesAreStoredWithWhatTheyChargeOrNotAtAll) {
+    compute();
+    hire(u"Lis");
+    conclude(day(2020, 1, 1));
+    const int other = enter();
+    goTo(list, position);
+    change(*PDM->UmPracaT, {{u"X_01Zadany", 6000.0}});
+    const auto lookAtOther = [&] {
+        LDM->PozListT->Locate(u"X_I"_s, other);
+        LDM->pzlstUpdatePozListPolaT();
+        LDM->PozListT->Locate(u"X_I"_s, position);
+    };
+    const auto computeAContract = [] {
+        Compiler.Reset();
+        Compiler.Cancel();
+    };
+    struct Case {
+        std::function<void()> meanwhile;
+        QString refusal;
+    };
+    const Case cases[] = {{lookAtOther, {}},
+                          {[] { LDM->pzlstUpdatePozListPolaT(); }, {}},
+                          {computeAContract, u"Przelicz tę pozycję i spróbuj ponownie."_s}};
+    for (const Case &row : cases) {
+        LDM->lstCompile();
+        row.meanwhile();
+        EXPECT_EQ(refusalOf([] { change(*LDM->PozListT, {{u"X_Lp", 7}}); }), row.refusal);
+        EXPECT_EQ(storedAmounts(position), u"5000 500 5000 5000"_s) << &row - cases;
+    }
+}
+
+TEST_F(Positions, WhatAHostEntersBelongsToTheCurrentOne) {
+    const auto typeInBonus = [](float amount) {
+        LDM->PozListT->Edit();
+        RApi::SetPozList(2, 0, amount, computedValueFixed);
+        LDM->lstCompile();
+        LDM->PozListT->Post();
+    };
+    typeInBonus(800);
+    typeInBonus(900); // the columns still showed the first amount as new
+    EXPECT_EQ(storedAmounts(position), u"5000 900 5000 5000"_s);
+
+    LDM->prepareColumns();
+    LDM->SetSkladnik(bonus, {}, {}, Money::fromInteger(300), {});
+    change(*LDM->PozListT, {{u"X_Lp", 7}});
+    EXPECT_EQ(storedAmounts(position), u"5000 300 5000 5000"_s);
+    LDM->lstCompile();
+    change(*LDM->PozListT, {{u"X_Lp", 8}});
+    EXPECT_EQ(storedAmounts(position), u"5000 500 5000 5000"_s);
+}
+
+TEST_F(Positions, ANewOneIsStoredBeforeItIsComputed) {
+    for (const auto &begin : {+[] { LDM->pzlstPrzelicz(pwzlAloud); }, +[] { LDM->lstCompile(); }}) {
+        LDM->PozListT->Insert();
+        begin();
+        if (LDM->PozListT->Editing())
+            LDM->PozListT->Post();
+        EXPECT_EQ(storedAmounts(ofPosition(u"X_I").AsInteger()), u"5000 500 5000 5000"_s);
+    }
+}
+
 TEST_F(Positions, OneThatIsSettledRefusesChanges) {
     struct Case {
         QStringView corrects, correctedList;
@@ -92,11 +154,17 @@ TEST_F(Positions, OneThatIsSettledRefusesChanges) {
         goTo(later, correcting);
         LDM->PozListT->Delete();
     }
-    ExecQuery(u"UPDATE Lista SET Zamknieta=1"_s, false, 60);
-    LDM->ListaT->Requery();
     goTo(list, position);
-    EXPECT_EQ(refusalOf([] { LDM->PozListT->Edit(); }), u"Lista jest zamknięta"_s);
-    EXPECT_EQ(refusalOf([] { LDM->PozListT->Delete(); }), u"Lista jest zamknięta"_s);
+    for (const auto &change : {+[] { LDM->PozListT->Edit(); }, +[] { LDM->PozListT->Delete(); }}) {
+        const auto closeByAnotherUser = [](bool closed) {
+            ExecQuery(u"UPDATE Lista SET Zamknieta=%1"_s.arg(closed), false, 60);
+            ExecQuery(u"UPDATE REFS SET X_LASTREF=X_LASTREF+1"_s, true, 60);
+        };
+        closeByAnotherUser(true);
+        EXPECT_EQ(refusalOf(change), u"Lista jest zamknięta"_s);
+        closeByAnotherUser(false);
+        LDM->ListaT->Requery();
+    }
 }
 
 TEST_F(Positions, AFailureLeavesTheWholePositionAsItWas) {
@@ -118,7 +186,7 @@ TEST_F(Positions, AFailureLeavesTheWholePositionAsItWas) {
         LDM->lstCompile();
         EXPECT_EQ(refusalOf([] { LDM->PozListT->Post(); }), u"no"_s);
         *step = rules;
-        if (LDM->PozListT->Editing()) {
+        for (int attempt = 0; attempt < 2 && LDM->PozListT->Editing(); ++attempt) {
             EXPECT_EQ(refusalOf([] { LDM->PozListT->Post(); }), u"Przelicz tę pozycję i spróbuj ponownie."_s);
         }
         LDM->PozListT->Cancel();

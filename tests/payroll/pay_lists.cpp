@@ -207,6 +207,7 @@ TEST_F(WithLists, AListFollowsItsDefinitionWithThePositionsAmounts) {
     EXPECT_TRUE(LDM->CheckIfListaEdited());
     EXPECT_TRUE(LDM->CheckListAndDefList());
     ExecQuery(u"UPDATE Lista SET X_IDefList=7"_s, false, 60);
+    ExecQuery(u"UPDATE REFS SET X_LASTREF=X_LASTREF+1"_s, true, 60);
     EXPECT_FALSE(LDM->CheckListAndDefList());
     EXPECT_EQ(LDM->ListaT[u"X_IDefList"].AsInteger(), 7);
 }

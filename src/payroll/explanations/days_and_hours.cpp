@@ -2,6 +2,7 @@
 #include "foundation/main_var.h"
 #include "payroll/explanations/explanations.h"
 #include "payroll/interpreter/compiler.h"
+#include "payroll/positions/position_columns.h"
 #include "payroll/system_fields/field_ids.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_number.h"
@@ -53,12 +54,13 @@ QString hoursText(int minutes) { return Lib::IntToHoursStr(minutes, 60); }
 // What the position itself says of leave and benefit days.
 void fillFromFields(TSourceData &Source) {
     double leave = 0, benefits = 0;
-    for (int i = 1; i <= Compiler.SystemoweCount(); ++i) {
-        const int id = Compiler.fieldAt(i).Systemowe;
-        const double value = std::nearbyint(Compiler.GetSystemoweDisplay(i));
-        if (id >= SysField::TDnUrlWyp && id <= SysField::TDnUrlDod)
+    for (const PEType &column : arrPP) {
+        if (!column.isSystemField())
+            continue;
+        const double value = std::nearbyint(column.working.Ww.toDouble());
+        if (column.I >= SysField::TDnUrlWyp && column.I <= SysField::TDnUrlDod)
             leave += value;
-        if (id == SysField::TDnZas)
+        if (column.I == SysField::TDnZas)
             benefits = value;
     }
     if (benefits > 0)

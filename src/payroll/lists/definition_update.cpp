@@ -113,16 +113,19 @@ bool DefinitionUpdate::CompareListAndDefList() {
 }
 
 bool DefinitionUpdate::CheckListAndDefList() {
-    const int list = ListaT[u"X_I"].AsInteger();
-    if (list == 0)
+    const auto columns = [this] {
+        return std::tuple(ListaT[u"X_I"].AsInteger(), ListaT[u"X_IDefList"].AsInteger(),
+                          ListaT[u"X_Indeks"].AsBytes());
+    };
+    const auto before = columns();
+    if (std::get<0>(before) == 0)
         return true;
-    const auto stored = ParseSQL(u"SELECT [X_IDefList],[X_Indeks] FROM Lista WHERE [X_I]=:List"_s,
-                                 {{u"List"_s, list}}, false, rado::statementTimeout);
-    const TDataSet &row = *stored;
-    if (!row.IsEmpty() && row[u"X_IDefList"].AsInteger() == ListaT[u"X_IDefList"].AsInteger() &&
-        row[u"X_Indeks"].AsBytes() == ListaT[u"X_Indeks"].AsBytes())
+    const int readings = ListaT->TimesRead();
+    ListaT->_Requery(false, false, true);
+    if (ListaT->TimesRead() != readings)
+        LDM->LastListaId = 0; // it may be paid on another day now, at other rates
+    if (columns() == before)
         return true;
-    ListaT->_Requery(false, true, true);
     ErrorMsg(u"Definicja została zmieniona przez innego użytkownika"_s);
     sendWindowMessage(PozListT->_LFormHandle, listChangedByOthersMessage);
     return false;

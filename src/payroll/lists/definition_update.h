@@ -13,7 +13,8 @@ class DefinitionUpdate : public virtual PayListComponents {
 public:
     // The current list has the columns of its definition.
     bool CompareListAndDefList();
-    // False, after a report, when another user has given the current list other columns since it was read.
+    // Reads the current list again where somebody has changed lists. False, after a report, when another user
+    // has given it other columns.
     bool CheckListAndDefList();
     // Another user is editing the current list, or one of its positions.
     bool CheckIfListaEdited() const;

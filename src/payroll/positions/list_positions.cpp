@@ -187,9 +187,13 @@ void ListPositions::IZatrudnienieChange(TDataSet &positions) {
 
 // --- Beginning a change
 
-void ListPositions::refuseWhenSettled() {
+void ListPositions::refuseWhenClosed() {
     if (ListaT[u"Zamknieta"].AsBoolean())
         throw Exception(u"Lista jest zamknięta"_s);
+}
+
+void ListPositions::refuseWhenSettled() {
+    refuseWhenClosed();
     if (LDM->CheckIsKor())
         throw Exception(u"Pozycja jest wyrównana"_s);
     if (LDM->CheckIsKor2())
@@ -201,12 +205,12 @@ void ListPositions::checkList() {
         throw Exception(u"Lista jest edytowana przez innego użytkownika"_s);
     if (!LDM->CheckListAndDefList())
         throw AbortException();
+    refuseWhenClosed(); // somebody may have done so since the list was read
     LDM->CheckActiveParameters(false);
     activeParameters = DM->ReadUserIniInt(u"Parametry"_s, u"Aktywny"_s, -1);
 }
 
 void ListPositions::PozListTBeforeEdit() {
-    storesResults = false;
     RaiseMessageShown = true;
     refuseWhenSettled();
     if (!LDM->CompileAll)
@@ -231,16 +235,18 @@ void ListPositions::PozListTBeforePost() {
     position[u"X_Indeks"].SetAsBytes(ListaT[u"X_Indeks"].AsBytes());
     if (PozListT->State() != TDataSetState::Edit)
         return;
-    const bool isComputed = LDM->holdsResultsOfCurrentPosition();
-    if (std::exchange(storesResults, isComputed) && !isComputed)
+    const bool showsItsValues = LDM->columnsShowCurrentPosition();
+    const bool isComputed = showsItsValues && LDM->holdsResultsOfCurrentPosition();
+    if (!isComputed && LDM->awaitsPost()) // its new values would stand beside what the old ones have charged
         throw Exception(u"Przelicz tę pozycję i spróbuj ponownie."_s);
-    LDM->forgetResults(); // the other registers give up their claims with the first attempt
+    storesResults = isComputed;
     if (isComputed) {
+        LDM->useUpResults(); // the other registers give up their claims with the first attempt
         setWhenOther(position[u"X_IUmowa"], Compiler.CurrentIUmowa);
         setWhenOther(position[u"X_NazwaUmowy"], int(Compiler.CurrentNazwaUmowy));
         setWhenOther(position[u"Kod_tytulu_ubezpieczenia"], Compiler.CurrentUmowaKTU);
     }
-    if (LDM->columnsShowCurrentPosition())
+    if (showsItsValues)
         storeChangedValues();
     if (isComputed && LDM->CountOneSkladnik == 0)
         storeResults();
@@ -299,6 +305,7 @@ void ListPositions::PozListTAfterPost() {
     if (MainVar::MainFormHandle != 0)
         sendWindowMessage(MainVar::MainFormHandle, positionPostedInProgram);
     keepDetailsInUse();
+    LDM->forgetResults();
     LDM->forgetColumnValues();
     positionsHaveChanged();
     RaiseMessageShown = false;
@@ -340,7 +347,6 @@ void ListPositions::PozListTAfterCancel() {
     forgetContract();
     tellWindow(*PozListT, positionCancelled);
     keepDetailsInUse();
-    storesResults = false;
     LDM->forgetResults();
     LDM->forgetColumnValues();
     RaiseMessageShown = false;
@@ -349,6 +355,7 @@ void ListPositions::PozListTAfterCancel() {
 // --- Deleting
 
 void ListPositions::PozListTBeforeDelete() {
+    ListaT->_Requery(false, false, true); // somebody may have closed it
     refuseWhenSettled();
     goToEmployment(*PozListT,
                    u"\r\nMożliwe, że w koszu znajduje się pracownik, który jest na tej liście płac."_s);

@@ -35,6 +35,7 @@ private:
     void PozListTAfterOpen();
     void PozListTAfterScroll();
 
+    void refuseWhenClosed();
     void refuseWhenSettled();
     void storeChangedValues();
     void storeResults();
@@ -42,5 +43,5 @@ private:
     void positionsHaveChanged();
 
     int activeParameters = 0;   // their set, for the list being computed
-    bool storesResults = false; // the post has begun to; after a failure they must be computed again
+    bool storesResults = false; // the post under way does
 };

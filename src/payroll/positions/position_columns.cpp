@@ -2,6 +2,7 @@
 
 #include "payroll/interpreter/position_slots.h"
 #include "payroll/pay_component_module.h"
+#include "payroll/pay_list_module.h"
 #include "payroll/positions/position_values.h"
 #include "payroll/system_fields/system_field.h"
 #include "tables/rado_statements.h"
@@ -115,6 +116,7 @@ void PositionColumns::pzlstUpdatePozListPolaT() {
         return;
     const int position = currentPosition();
     forgetPositionValues();
+    LDM->forgetResults(); // their values go
     for (PEType &column : arrPP) {
         column.isSystemField() ? showStoredField(column, position) : showStoredComponent(column, position);
         column.working = column.stored;
@@ -134,10 +136,24 @@ void PositionColumns::SetSkladnik(int ISkl, Money Nom, Money Wz, Money Ww, Money
     for (const ListColumn column : columnsOfIndex(PozListT[u"X_Indeks"].AsBytes())) {
         if (column.kind != rpSkladnik || ListaT->FieldByName(slotField(column)).AsInteger() != ISkl)
             continue;
-        pzlstSetSkl(PozListT[u"X_I"].AsInteger(), column.slot,
+        const int position = PozListT[u"X_I"].AsInteger();
+        pzlstSetSkl(position, column.slot,
                     {.I = ISkl, .nom = Nom, .ww = Ww, .wz = Wz, .wsp = Wsp.toDouble()});
+        if (columnsShowCurrentPosition())
+            noteStored(column, position);
         return;
     }
+}
+
+// A later post must neither bring the former value back nor take the new one for its own.
+void PositionColumns::noteStored(ListColumn written, int position) {
+    const auto column = std::ranges::find(arrPP, written, &PEType::column);
+    if (column == arrPP.end())
+        return;
+    const bool wasChanged = column->typedIn || column->working != column->stored;
+    showStoredComponent(*column, position);
+    if (!wasChanged)
+        column->working = column->stored;
 }
 
 Money PositionColumns::GetSysSQL(int IPoz, int IPole) {

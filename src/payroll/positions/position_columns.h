@@ -47,7 +47,7 @@ public:
 
     static bool JestPole(int IPole); // whether the list has the system field
 
-    // Stores one component of the current position, at once and past arrPP. Its flags are cleared.
+    // Stores one component of the current position, at once. Its flags are cleared.
     void SetSkladnik(int ISkl, Money Nom, Money Wz, Money Ww, Money Wsp);
 
     static Money GetSysSQL(int IPoz, int IPole); // a stored system field; 0 when the position lacks it
@@ -59,6 +59,7 @@ private:
         ListLayout layout;
         std::pair<int, int> comparedAt{-1, -1}; // reading and edit of the list's row
     };
+    void noteStored(ListColumn written, int position);
     bool isBuiltForCurrentList();
     int currentPosition() const;
 

@@ -94,9 +94,11 @@ void PositionComputation::pzlstPrzelicz(pwzlOps mode) {
     const QString employee = PozListT[u"Nazwisko_Imie"].AsString();
     const int position = PozListT[u"X_I"].AsInteger();
     try {
+        storeNewPosition();
         computingList([this] { allOrNothing([this] { recompute(); }); });
     } catch (const Exception &failure) {
         PozListT->Cancel();
+        forgetResults();
         LDM->forgetColumnValues();
         if (mode == pwzlAloud)
             ErrorMsg(u"Nie można przeliczyć pracownika %1 (%2)\r\n\r\n%3"_s.arg(
@@ -105,7 +107,9 @@ void PositionComputation::pzlstPrzelicz(pwzlOps mode) {
 }
 
 void PositionComputation::recompute() {
-    LDM->forgetColumnValues(); // what a host has typed in belongs to its own edit
+    const Finally events([this, off = PozListT->DisableEvents()] { PozListT->SetDisableEvents(off); });
+    PozListT->SetDisableEvents(false); // they store what is computed
+    LDM->forgetColumnValues();         // what a host has typed in belongs to its own edit
     if (!PozListT->Editing())
         PozListT->Edit();
     lstCompile();
@@ -113,7 +117,16 @@ void PositionComputation::recompute() {
         PozListT->Post();
 }
 
+// Contracts and values are bound to its key.
+void PositionComputation::storeNewPosition() {
+    if (PozListT->State() != TDataSetState::Insert)
+        return;
+    PozListT->Post();
+    PozListT->Edit();
+}
+
 void PositionComputation::lstCompile() {
+    storeNewPosition();
     LDM->prepareColumns();
     computingList([this] { allOrNothing([this] { compute(); }); });
 }
@@ -143,8 +156,12 @@ bool PositionComputation::isLoaded(int position) {
     return computed->position == position && computed->load == Compiler.PositionsLoaded;
 }
 
+bool PositionComputation::awaitsPost() {
+    return computed->isToBeStored && computed->position == PozListT[u"X_I"].AsInteger();
+}
+
 bool PositionComputation::holdsResultsOfCurrentPosition() {
-    return computed->isToBeStored && isLoaded(PozListT[u"X_I"].AsInteger());
+    return awaitsPost() && isLoaded(computed->position);
 }
 
 // --- Loading

@@ -22,8 +22,11 @@ public:
     // Does once for all positions of a list what doesn't depend on the position. Calls may nest.
     void computingList(const std::function<void()> &work);
 
-    // The interpreter still holds what it has computed of the current position, and nobody has stored it.
+    // arrPP has computed values of the current position that nobody has stored. Only as long as the
+    // interpreter holds what else it has found can they be.
+    bool awaitsPost();
     bool holdsResultsOfCurrentPosition();
+    void useUpResults() { computed->load = 0; }              // they can be stored once only
     void forgetResults() { computed->isToBeStored = false; } // stored, or given up
 
 private:
@@ -31,6 +34,7 @@ private:
         int position = 0, load = 0; // by the interpreter's count of what it has loaded
         bool isToBeStored = false;
     };
+    void storeNewPosition();
     bool isLoaded(int position);
     void compute();
     void lstInitiateCompiler();

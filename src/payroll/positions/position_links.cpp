@@ -47,6 +47,8 @@ bool PositionLinks::isOfListsEngagement(TDateTime from, TDateTime to) {
 // --- Recounting the cards before a position is computed
 
 void PositionLinks::CountKarty() {
+    const auto definition = LDM->definitionOfList();
+    SetAngazForUrl(definition ? definition->X_IAngaz : 0);
     if (mainCountKarty || mainDontCountKZ)
         recountSicknessCards();
     if (mainCountKarty && mainSrKartUrl && !dtmTabele->IsTymczasowy())

@@ -51,6 +51,7 @@ void loadPosition(TSourceData &source, const TDataSet &position) {
     source.IPracownik = position[u"X_IPracownik"].AsInteger();
     source.IZatrudnienie = position[u"X_IZatrudnienie"].AsInteger();
     source.NZatr = position[u"X_NZatr"].AsInteger();
+    source.IUmowa = position[u"X_IUmowa"].AsInteger();
 }
 
 // --- Days and hours

@@ -98,7 +98,7 @@ bool LeaveBuffer::isOfListsEngagement(const TKartUrlBufor &leave) {
         return true;
     if (!bufferedContracts)
         bufferedContracts = dtmTabele->contractsOf(worktime::employment());
-    return belongsToEngagement(*bufferedContracts, LDM->DefListT[u"X_IAngaz"].AsInteger(),
+    return belongsToEngagement(*bufferedContracts, LDM->IAngazForUrl,
                                WholeDays::between(leave._OD, leave._DO));
 }
 

@@ -27,9 +27,10 @@ double untaxedPPKOfLastMonth(const TSourceData &s) {
     const auto onOtherLists = [&](int field, TDateTime month) {
         const DateParts date = decodeDate(month);
         const DayRange days = wholeMonths(date.month, date.year, date.month, date.year);
+        const auto definition = LDM->definitionOfList();
         return MainVar::mainPPKRodzOpod
                    ? LDM->pzlstSumaPolaWgNumeruIDatyWyplatyRodzOpod(field, s.ILista, s.IZatrudnienie, days,
-                                                                    LDM->DefListT[u"X_RodzOpod"].AsInteger())
+                                                                    definition ? definition->X_RodzOpod : 0)
                    : LDM->pzlstSumaPolaWgNumeruIDatyWyplaty(field, s.ILista, s.IZatrudnienie, days);
     };
     const TDateTime lastMonth = addMonths(paymentMonth, -1);
