@@ -1,6 +1,7 @@
 // What is left of the pay for savings, bailiffs, loans and other deductions.
 
 #include "payroll/field_position.h"
+#include "payroll/pay_list.h"
 #include "payroll/stored_pay.h"
 #include "payroll/system_fields/deductions/deductible_pay.h"
 
@@ -96,4 +97,12 @@ TEST_F(GarnishedOnOtherLists, CountByWagePeriodOrByPayment) {
     EXPECT_EQ(ofPeriod.PotrKwotaWOkresieZUS.toDouble(), 80);
     const QScopedValueRollback byPayment(MainVar::mainKomorWypl, true);
     EXPECT_EQ(payForGarnishments(Compiler).KwotaNettoWOkresie.toDouble(), 5000 - 2 * 185);
+}
+
+TEST_F(PayList, MayHoldTheNetPayForGarnishmentsInAComponent) {
+    compute();
+    EXPECT_EQ(payForGarnishments(Compiler).KwotaNetto.toDouble(), 5500);
+    change(*LDM->DefListT, {{u"X_NiestNetto", true}, {u"X_NiestNettoISkladnik", bonus}});
+    compute();
+    EXPECT_EQ(payForGarnishments(Compiler).KwotaNetto.toDouble(), 500);
 }

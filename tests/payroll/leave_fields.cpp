@@ -243,6 +243,57 @@ TEST_F(LeaveAverage, OfAnAgencyWorkersDayCountsDays) {
     EXPECT_EQ(Compiler.Source.UW.spans[last3Months].NDP, 63);
 }
 
+TEST_F(LeaveAverage, OfAnAgencyWorkersHourCountsTheMonthsBefore) {
+    const int current = forLeave(27), varying = forLeave(1);
+    change(*PDM->ZatrT, {{u"X_IKalendarz", 1}});
+    dtmTabele->fillCard({2024, 3}, {}); // 168 hours
+    pay(3, current, 2520);
+    work(0, 10, 20);
+    const int april = storeList(4, {{u"Data_wyplaty_kor"_s, date(2024, 4, 30)}});
+    storePosition(april, {{.slot = 1, .id = varying, .WW = 800}});
+    Compiler.AddSystemowe(TDnUrlWyp, 0, 0);
+    Compiler.SetSys(TDnUrlWyp, 8);
+    const auto hour = [] {
+        LDM->forgetStoredPositions();
+        return systemField(TSrGodzUrlTym).FValue(Compiler);
+    };
+    EXPECT_EQ(hour(), 15);
+    // Without such pay it is that of the wage month, 800.00 for 80 hours, however the firm dates the others.
+    ExecQuery(u"DELETE FROM POZLSKL WHERE WW=2520"_s, false, 60);
+    EXPECT_EQ(hour(), 10);
+    const QScopedValueRollback paidLater(MainVar::mainUrlEkwWypl, true);
+    Compiler.Source.KorMonthW = 5;
+    EXPECT_EQ(hour(), 10);
+}
+
+TEST_F(LeaveAverage, PassesOverAMonthOfAbsence) {
+    const int varying = forLeave(1);
+    for (const int month : {1, 2, 3}) {
+        work(4 - month, 20, 20);
+        pay(month, varying, month == 3 ? 9999 : 1600);
+    }
+    insert(u"KART_URL"_s, {{u"X_I_HISTORII"_s, employment},
+                           {u"R_DNIA"_s, int(rdUrlopWypoczynkowy)},
+                           {u"L"_s, false},
+                           {u"ANULUJ"_s, false},
+                           {u"OD"_s, date(2024, 3, 1)},
+                           {u"DO"_s, date(2024, 3, 31)}});
+    Compiler.AddSystemowe(TDnUrlWyp, 0, 0);
+    Compiler.SetSys(TDnUrlWyp, 8);
+    EXPECT_EQ(systemField(TSrDzUrlWyp).FValue(Compiler), 10);
+    const auto &months = Compiler.Source.UW.spans[last3Months].MC;
+    EXPECT_EQ(std::tuple(months[0], months[1], months[2]), std::tuple(2, 1, 12));
+}
+
+TEST_F(LeaveAverage, IsNothingOnceTheLeaveIsGone) {
+    for (const int field :
+         {TSrDzUrlWyp, TSrDzUrlPoz, T_SrDzUrlPoz, TSrDzUrlEkw, TSrGodzUrlTym, TSrGodzEkwTym}) {
+        double held = 12.5, shown = 12.5;
+        systemField(field).Value(Compiler, held, shown);
+        EXPECT_EQ(held, 0) << field;
+    }
+}
+
 // April 2024 has 168 hours.
 TEST_F(LeaveAverage, OfALeaveIsThatOfItsMonth) {
     pay(4, forLeave(5), 1680);

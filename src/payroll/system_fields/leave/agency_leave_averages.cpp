@@ -146,11 +146,11 @@ double averageOfAgencyDay(TCompiler &compiler) {
     return explained.SRAM = _SrDzAktMies(compiler);
 }
 
-double dayOfAgencyWorker(TCompiler &compiler, const TPrzodek &, double ww) {
+double dayOfAgencyWorker(TCompiler &compiler, const TPrzodek &, double) {
     return isAnySettled(compiler, {T_DnUrlWyp, T_DnUrlDod, T_DnEkwiwUrl, T_DnEkwiwUrlDod, T_DnUrlNieobPPracy,
                                    T_DnUrlNieobEkwiw})
                ? averageOfAgencyDay(compiler)
-               : ww;
+               : 0;
 }
 
 // --- An hour
@@ -209,26 +209,27 @@ double hourOfLastMonths(TCompiler &compiler, kodOps kod) {
 }
 
 double hourOrThatOfWageMonth(TCompiler &compiler, kodOps kod, const QString &warning) {
-    const LeaveAveraging averaging(compiler, AverageOf::agencyLeaveDays);
+    LeaveAveraging averaging(compiler, AverageOf::agencyLeaveDays);
     TUW &explained = compiler.Source.UW;
     explained.AKTM = compiler.Source.MonthWyn;
     dokl_url = -2;
     if (const double hour = hourOfLastMonths(compiler, kod); hour != 0)
         return MyRound(hour, dokl_url);
+    averaging.endPeriod(); // the wage month counts by its own dates
     warnInLastLap(compiler, warning);
     return explained.SRAM = SrDzAktMies(compiler, true, false, kod == kodWPE);
 }
 
-double hourOfAgencyLeave(TCompiler &compiler, const TPrzodek &, double ww) {
+double hourOfAgencyLeave(TCompiler &compiler, const TPrzodek &, double) {
     if (!isAnySettled(compiler, {TDnUrlWyp, TDnUrlDod, TDnUrlNieobPPracy, TDnUrlNieobEkwiw}))
-        return ww;
+        return 0;
     return hourOrThatOfWageMonth(
         compiler, kodWPU, aboutEmployee(ofThisMonthAlone(compiler.Source, u"Średnia godzinowa urlopu"_s)));
 }
 
-double hourOfAgencyEquivalent(TCompiler &compiler, const TPrzodek &, double ww) {
+double hourOfAgencyEquivalent(TCompiler &compiler, const TPrzodek &, double) {
     if (!isAnySettled(compiler, {TDnEkwiwUrl, TDnEkwiwUrlDod}))
-        return ww;
+        return 0;
     return hourOrThatOfWageMonth(compiler, kodWPE,
                                  ofThisMonthAlone(compiler.Source, u"Średnia godzinowa ekwiwalentu"_s));
 }

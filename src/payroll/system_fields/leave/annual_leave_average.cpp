@@ -96,9 +96,9 @@ double averageOfAnnualLeave(TCompiler &compiler, const TPrzodek &field) {
     return hasEarlierPay ? average : hourWithoutEarlierPay(compiler, field);
 }
 
-double hourOfAnnualLeave(TCompiler &compiler, const TPrzodek &field, double ww) {
+double hourOfAnnualLeave(TCompiler &compiler, const TPrzodek &field, double) {
     LDM->PodstUrlMode2 = 1;
-    return isAverageWanted(compiler, field) ? averageOfAnnualLeave(compiler, field) : ww;
+    return isAverageWanted(compiler, field) ? averageOfAnnualLeave(compiler, field) : 0;
 }
 
 const FieldRules annualLeaveAverageRule{{TSrDzUrlWyp, hourOfAnnualLeave}};

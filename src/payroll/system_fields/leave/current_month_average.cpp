@@ -145,12 +145,12 @@ namespace {
 
 using namespace SysField;
 
-double hourOfOtherLeave(TCompiler &compiler, const TPrzodek &, double ww) {
+double hourOfOtherLeave(TCompiler &compiler, const TPrzodek &, double) {
     const double hours = sumOfFields(compiler, {TDnUrlWyp, TDnEkwiwUrl, TDnEkwiwUrlDod, TDnUrlOkol,
                                                 TDnUrlOpDziec, TDnUrlNieobPlat, TDnUrlDod, TDnUrlRehabil});
     if (hours == 0 && compiler.Mode != compOther &&
         !systemField(TSrDzUrlWyp).Element(eBoolean, eReq, u"liczyc_zawsze").toBool())
-        return ww;
+        return 0;
     compiler.Source.UWPoz.AKTM = compiler.Source.MonthWyn;
     return SrDzAktMies(compiler, true, false, false);
 }
@@ -159,11 +159,11 @@ double hourOfThisMonth(TCompiler &compiler, const TPrzodek &, double) {
     return SrDzAktMies(compiler, true, false, false);
 }
 
-double dayOfOtherLeave(TCompiler &compiler, const TPrzodek &, double ww) {
+double dayOfOtherLeave(TCompiler &compiler, const TPrzodek &, double) {
     const double days =
         sumOfFields(compiler, {T_DnUrlWyp, T_DnEkwiwUrl, T_DnEkwiwUrlDod, T_DnUrlOkol, T_DnUrlOpDziec,
                                T_DnUrlNieobPlat, T_DnUrlSzkol, T_DnUrlDod, T_DnUrlRehabil});
-    return days != 0 ? _SrDzAktMies(compiler) : ww;
+    return days != 0 ? _SrDzAktMies(compiler) : 0;
 }
 
 const FieldRules currentMonthRules{

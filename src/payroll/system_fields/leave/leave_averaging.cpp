@@ -5,10 +5,20 @@
 #include "payroll/interpreter/compiler.h"
 #include "payroll/interpreter/employee_warnings.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/system_fields/kept_for_each.h"
 #include "payroll/system_fields/leave/leave_base.h"
 #include "personnel/personnel_module.h"
 
 using namespace Qt::StringLiterals;
+
+namespace {
+
+bool hasNoDayOfWork(int employment, CardMonth month) {
+    static KeptForEach<std::pair<int, CardMonth>, bool> kept;
+    return kept.get({employment, month}, [&] { return ZDM->CheckMiesUrl(month.year, month.month); });
+}
+
+} // namespace
 
 LeaveAveraging::LeaveAveraging(TCompiler &compiler, AverageOf average)
     : compiler(compiler), average(average), wageMonth(wageMonthOf(compiler.Source)) {
@@ -90,7 +100,8 @@ int LeaveAveraging::MWOffset(CardMonth month) {
     constexpr int mostMonths = 101; // the records of somebody who is always absent have no end
     std::vector<TOffMonth> &leftOut = LDM->averaging.arrOffMonth;
     QStringList names;
-    for (; names.size() < mostMonths && ZDM->CheckMiesUrl(month.year, month.month); month = month.plus(-1)) {
+    for (; names.size() < mostMonths && hasNoDayOfWork(compiler.Source.IZatrudnienie, month);
+         month = month.plus(-1)) {
         names += u"%1'%2"_s.arg(month.month, 2, 10, QChar(u'0')).arg(month.year);
         if (const TOffMonth absent = {month.month, month.year}; std::ranges::count(leftOut, absent) == 0)
             leftOut.push_back(absent);
