@@ -4,7 +4,7 @@ using namespace SysField;
 using namespace Qt::StringLiterals;
 
 // "Nowak" also works under a mandate and a contract for a specific work, both in October 2025.
-class ContractTerms : public FieldPosition {
+class TermsOfMandates : public FieldPosition {
 protected:
     void SetUp() override {
         FieldPosition::SetUp();
@@ -32,7 +32,7 @@ protected:
     }
 };
 
-TEST_F(ContractTerms, CountOnlyWhereTheListPaysTheContract) {
+TEST_F(TermsOfMandates, CountOnlyWhereTheListPaysTheContract) {
     const Inputs neither, mandate = {{TKwUmZlec, 0}}, work = {{TKwUmDzielo, 0}};
     const struct {
         int field;
@@ -60,7 +60,7 @@ TEST_F(ContractTerms, CountOnlyWhereTheListPaysTheContract) {
     EXPECT_TRUE(s.PrawaAutor && s.KontrMen);
 }
 
-TEST_F(ContractTerms, RatesOfBothAddUp) {
+TEST_F(TermsOfMandates, RatesOfBothAddUp) {
     change(*PDM->UmZlecT, {{u"Wg_kwoty", false}, {u"Kwota", 40}, {u"Kwota2", 50}, {u"Kwota3", 60}});
     add(*PDM->RatyUmT, {{u"Ile", 10}});
     change(*PDM->UmDzieloT, {{u"Wg_kwoty", false}, {u"Kwota", 7}});
@@ -71,7 +71,7 @@ TEST_F(ContractTerms, RatesOfBothAddUp) {
     EXPECT_EQ(computed(TStawka3), 60);
 }
 
-TEST_F(ContractTerms, ALinkedComponentReplacesTheAmountUnlessItIsMadeFromIt) {
+TEST_F(TermsOfMandates, ALinkedComponentReplacesTheAmountUnlessItIsMadeFromIt) {
     const struct {
         QString formula;
         double paid;

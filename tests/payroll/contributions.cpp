@@ -118,3 +118,48 @@ TEST_F(Contributions, HealthInsuranceIsNoMoreThanTheTax) {
     begin(day(2025, 10, 31));
     EXPECT_EQ(computed(TKasaChor, {{TPodstWymZdr, 1000}}), 90) << "a flat tax sets no limit";
 }
+
+TEST_F(Contributions, CivilContractsBearWhatTheirSwitchesSay) {
+    const struct {
+        const char *what;
+        Inputs switches;
+        double pension, sickness, labourFund, guaranteeFund;
+    } cases[] = {
+        {"none", {}, 0, 0, 0, 0},
+        {"insured", {{TNalSklZUSUmZlecDz, 1}}, 3300, 0, 0, 0},
+        {"also against sickness", {{TNalSklZUSUmZlecDz, 1}, {TDobrowChor, 1}}, 3300, 3300, 0, 0},
+        {"at the firm's seat", {{TNalSklZUSUmZlecDz, 1}, {TUmWSiedzibie, 1}}, 3300, 3300, 0, 0},
+        {"only against sickness", {{TDobrowChor, 1}}, 0, 0, 0, 0},
+        {"to the funds", {{TNalSklFPUmZlecDz, 1}, {TNalSklFGSPUmZlecDz, 1}}, 0, 0, 3300, 3300},
+        {"a part", {{TNalSklZUSUmZlecDz, 1}, {TKwUmZlecDzZUS, 1000}}, 1000, 0, 0, 0},
+    };
+    change(*PDM->PracDaneT, {{u"Plec", 1}, {u"Data_urodzenia", day(1990, 1, 1)}});
+    for (const auto &[what, switches, pension, sickness, labourFund, guaranteeFund] : cases) {
+        begin(day(2025, 10, 31));
+        put({{TKwUmZlecPremia, 300}, {TKwUmZlecDod, 3000}});
+        put(switches);
+        EXPECT_EQ(computed(TPodstWymER), pension) << what;
+        EXPECT_EQ(computed(TPodstWymCW), sickness) << what;
+        EXPECT_EQ(computed(TPodstWymFP), labourFund) << what;
+        EXPECT_EQ(computed(TPodstWymFGSP), guaranteeFund) << what;
+    }
+}
+
+TEST_F(Contributions, TheLabourFundTakesNothingBelowTheMinimumWage) {
+    change(*PDM->UmPracaT, {{u"Etat_licznik", 1}, {u"Etat_mianownik", 2}, {u"FEP", true}});
+    systemField(TSklFP).SetElement(u"kontrol_fp", u"true");
+    const auto charged = [&](double base, double earlier, int daysOff) {
+        TSourceData &s = begin(day(2025, 10, 31));
+        s.NDP = 20;
+        s.DNO = daysOff;
+        s.PFP = zloty(earlier), s.SFP = zloty(earlier * 0.0245);
+        return computed(TSklFP, {{TPodstWymFP, base}});
+    };
+    EXPECT_EQ(charged(4000, 0, 0), 0);
+    EXPECT_EQ(charged(4000, 1000, 0), 98);
+    EXPECT_EQ(charged(1000, 2000, 0), -49) << "what another position was charged";
+    EXPECT_EQ(charged(4000, 0, 10), 98) << "half a month's minimum";
+    change(*PDM->ZatrT, {{u"Wymus_FP", true}});
+    EXPECT_EQ(charged(1000, 0, 0), 24.5);
+    EXPECT_EQ(computed(TPodstWymFEP, {{TPodstWymER, 1234.56}}), 1234.56);
+}

@@ -78,6 +78,10 @@ AbsenceParts absenceParts(const ReductionCodes &codes, const TSourceData &Source
             .standstill = codes.POS == 1 ? share(Source.GPOS, Source.NGP) : 0};
 }
 
+double sickPartOfMonth(const TSourceData &Source, double days) {
+    return isSickAllFebruary(Source, days) ? 1 : std::min(days / daysOfAnyMonth, 1.);
+}
+
 double hoursOfHourlyPay(const TSourceData &Source, bool withoutOvertime) {
     const bool upToNorm =
         paysOvertimeApart(Source, withoutOvertime) || (withoutOvertime && Source.NadgOdprac_IndPar);

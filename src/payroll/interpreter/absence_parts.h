@@ -30,6 +30,9 @@ struct AbsenceParts {
 AbsenceParts absenceParts(const ReductionCodes &codes, const TSourceData &Source,
                           const CountedAbsences &counted);
 
+// The part of a month that those days of sickness take. Months count as thirty days.
+double sickPartOfMonth(const TSourceData &Source, double days);
+
 // withoutOvertime: the firm's hourly pay leaves overtime to components of its own ("PlacagodzBezNadg").
 double hoursOfHourlyPay(const TSourceData &Source, bool withoutOvertime);
 // The component's name says which overtime it pays: "50", "100", "(-)" for hours short, else those above the

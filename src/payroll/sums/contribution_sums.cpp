@@ -1,8 +1,9 @@
-#include "payroll/sums/contribution_sums.h"
+#include "payroll/sums/contribution_rates.h"
 
 #include "foundation/rounding.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/sums/chosen_components.h"
+#include "payroll/system_fields/field_ids.h"
 
 namespace {
 
@@ -12,13 +13,17 @@ Money percentOf(Money amount, double rate) {
 
 ContributionRates ratesOf(const StoredPosition &position) {
     const DateParts paid = decodeDate(position.Data_wyplaty);
-    const auto rate = [&](QStringView name) {
-        return MmDM->PobierzWartParametruOd(name, paid.year, paid.month, true).toDouble();
-    };
-    return {rate(u"proc_skladki_e_prac"), rate(u"proc_skladki_r_prac"), rate(u"proc_skladki_ch")};
+    return contributionRatesOf(paid.year, paid.month);
 }
 
 } // namespace
+
+ContributionRates contributionRatesOf(int year, int month) {
+    const auto rate = [&](QStringView name) {
+        return MmDM->PobierzWartParametruOd(name, year, month, true).toDouble();
+    };
+    return {rate(u"proc_skladki_e_prac"), rate(u"proc_skladki_r_prac"), rate(u"proc_skladki_ch")};
+}
 
 double ChargedContributions::rate(const ContributionRates &rates) const {
     const double sickness = MyRound(rates.sickness, -2);

@@ -63,11 +63,12 @@ bool hasIncomeOf(const TCompiler &compiler, std::initializer_list<int> kinds) {
         kinds, [&](int kind) { return compiler.IstniejaSkladnikiWgKodu(kodWPO, warEqual, kind); });
 }
 
-int kindOfEmployee(const TSourceData &source) {
+int kindOfEmployee(const TSourceData &source, OfSeveral contracts) {
     const double kind = PDM->SkladnikZAktZatrWOkresieWgKodu(
         ContractItem::employeeKind, source.IZatrudnienie, source.DataOd, source.DataDo, kodNone, warNone, 0,
-        MainVar::mainUrlZmAng ? ssklZAngazu : ssklWszystkie, wwwzWyliczony, false, true, 0);
-    return int(MyRound(kind, 0)); // it may have been averaged
+        MainVar::mainUrlZmAng ? ssklZAngazu : ssklWszystkie, wwwzWyliczony, false,
+        contracts == OfSeveral::average, 0);
+    return int(MyRound(kind, 0));
 }
 
 double sumOfFields(const TCompiler &compiler, fieldLists::Fields ids) {

@@ -16,8 +16,10 @@ RADOTable &taxSettings(); // the row that holds them
 int taxChoiceOn(TDateTime day, const TField &column);
 bool isPaidAfterEmployment(TDateTime paid); // after the end of the current one
 
-// Rodzaj_pracownika of the contract that is in force in the wage period.
-int kindOfEmployee(const TSourceData &source);
+// Rodzaj_pracownika of the contract that is in force in the wage period. Of several the average is taken only
+// where the firm averages what they say.
+enum class OfSeveral { latest, average };
+int kindOfEmployee(const TSourceData &source, OfSeveral contracts = OfSeveral::average);
 
 bool hasIncomeOf(const TCompiler &compiler, std::initializer_list<int> kinds); // components; of IncomeKind
 double sumOfFields(const TCompiler &compiler, fieldLists::Fields ids);

@@ -44,4 +44,5 @@ enum : int {
     sportsScholar,
     convict,
 };
+constexpr bool isJuvenile(int kind) { return kind >= juvenileFirstYear && kind <= juvenileThirdYear; }
 } // namespace WorkerKind

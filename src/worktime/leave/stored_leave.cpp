@@ -77,7 +77,7 @@ bool isApprenticeIn(int year) {
              {u"First"_s, Variant::dateTime(daysOfYear(year).from)},
              {u"Last"_s, Variant::dateTime(daysOfYear(year).to)}})
             .toInt();
-    return kind >= WorkerKind::juvenileFirstYear && kind <= WorkerKind::juvenileThirdYear;
+    return WorkerKind::isJuvenile(kind);
 }
 
 void leaveCardWasWritten() {

@@ -5,6 +5,7 @@
 #include "foundation/messages.h"
 #include "main/data.h"
 #include "main/firms/current_firm.h"
+#include "payroll/interpreter/absence_parts.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/system_fields/contributions/posted_workers.h"
 #include "payroll/system_fields/field_values.h"
@@ -42,7 +43,13 @@ bool isGivenIn(const TCompiler &compiler, int field, umzldzOps term) {
 
 // --- Pension and disability
 
-// The employee's own base of this year, and what other employers have told.
+Money baseAtOtherEmployers(const TSourceData &s) {
+    const TDataSet &employment = *PDM->ZatrT;
+    return DM->GetSmallIntValueFromHist(employment[u"Przekroczenie_ZUS"], s.DataW, s.DataW) > 0
+               ? DM->GetCurrValueFromHist(employment[u"Kwota_przekroczenia"], s.DataW, s.DataW)
+               : Money();
+}
+
 struct YearlyTotals {
     double base = 0;         // towards the limit
     double ofCorrection = 0; // the same for a negative base on a correction list
@@ -50,16 +57,10 @@ struct YearlyTotals {
 
 YearlyTotals totalsOfYear(const TCompiler &compiler) {
     const TSourceData &s = compiler.Source;
-    const TDataSet &employment = *PDM->ZatrT;
-    Money elsewhere;
-    if (DM->GetSmallIntValueFromHist(employment[u"Przekroczenie_ZUS"], s.DataW, s.DataW) > 0)
-        elsewhere = DM->GetCurrValueFromHist(employment[u"Kwota_przekroczenia"], s.DataW, s.DataW);
-    Money base = elsewhere + s.ERN;
-    if (const auto opening = OpeningBalance::of(s.IZatrudnienie); opening->reachesInto(s.YearW))
-        base += (*opening)[u"PODST_ER"];
+    Money base = pensionBaseOfYear(s);
     if (compiler.IstniejePole(TZasOpodatZUSRazem))
         base += s.PodstWymERBudz;
-    return {.base = base.toDouble(), .ofCorrection = (elsewhere + s.CWN).toDouble()};
+    return {.base = base.toDouble(), .ofCorrection = (baseAtOtherEmployers(s) + s.CWN).toDouble()};
 }
 
 double yearlyLimit(const TCompiler &compiler) {
@@ -239,17 +240,16 @@ double GetZmniejszPodstX(const TCompiler &compiler, int mask) {
 }
 
 double GetZmniejszPodstY(const TCompiler &compiler, int mask) {
-    constexpr int daysOfEveryMonth = 30, february = 2;
     const TSourceData &s = compiler.Source;
-    int days = s.DNP30BB + s.CHZ;
-    if (days == 0)
-        return 0;
-    const int daysOfCards = daysOfMonthOf(s.KpOd);
-    if (decodeDate(s.KpOd).month == february && decodeDate(s.KpDo).month == february &&
-        s.CHZ == daysOfCards && days >= daysOfCards)
-        days = daysOfEveryMonth;
-    const double part = double(days) / daysOfEveryMonth;
-    return compiler.SumaSkladnikowWgKodu(kodWPN, warAnd2, mask | ContributionBase::Y) * std::min(part, 1.);
+    return compiler.SumaSkladnikowWgKodu(kodWPN, warAnd2, mask | ContributionBase::Y) *
+           sickPartOfMonth(s, s.DNP30BB + s.CHZ);
+}
+
+Money pensionBaseOfYear(const TSourceData &source) {
+    Money base = baseAtOtherEmployers(source) + source.ERN;
+    if (const auto opening = OpeningBalance::of(source.IZatrudnienie); opening->reachesInto(source.YearW))
+        base += (*opening)[u"PODST_ER"];
+    return base;
 }
 
 double pensionProgrammeExcess(const TCompiler &compiler, AverageWage wage) {

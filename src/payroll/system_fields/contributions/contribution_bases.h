@@ -1,6 +1,9 @@
 #pragma once
 
+#include "platform/system/money.h"
+
 class TCompiler;
+struct TSourceData;
 
 // From which pay the contributions are computed. Masks are letters of a component's Kod_WPN, as bits of
 // ContributionBase.
@@ -9,6 +12,10 @@ class TCompiler;
 // marked Y for sickness.
 double GetZmniejszPodstX(const TCompiler &compiler, int mask);
 double GetZmniejszPodstY(const TCompiler &compiler, int mask);
+
+// What counts towards the yearly limit of the pension base: the employee's other positions since January,
+// what other employers have told, and the opening balance.
+Money pensionBaseOfYear(const TSourceData &source);
 
 // What of the firm's payment to a pension programme (TFilar3) is above the share of the average wage that is
 // free of contributions. The funds take that wage in whole złoty.

@@ -1,8 +1,7 @@
-#include "foundation/main_var.h"
 #include "main/data.h"
 #include "main/firms/current_firm.h"
-#include "payroll/pay_component_module.h"
 #include "payroll/system_fields/contributions/monthly_contribution.h"
+#include "payroll/system_fields/minimum_pay/minimum_wage.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/tables/component_codes.h"
 #include "personnel/contracts/contract_kinds.h"
@@ -61,10 +60,10 @@ double employerSocialInsurance(TCompiler &compiler, const TPrzodek &, double) {
 
 // --- The Labour Fund gets nothing for pay below the minimum wage
 
-int kindOfEmployeeIfAny(const TSourceData &s) {
-    PDM->ShowBrakUmowyOPraceError = false;
+bool isJuvenile(const TSourceData &s) {
+    PDM->ShowBrakUmowyOPraceError = false; // a contractor has none
     const Finally again([] { PDM->ShowBrakUmowyOPraceError = true; });
-    return kindOfEmployee(s);
+    return WorkerKind::isJuvenile(kindOfEmployee(s));
 }
 
 // The part of the month without benefits and unpaid absences, on which the minimum wage is due.
@@ -81,15 +80,14 @@ bool isFreeOfLabourFund(const TCompiler &compiler, double baseOfMonth) {
     if (!optionOf(TSklFP, u"kontrol_fp"))
         return false;
     const TSourceData &s = compiler.Source;
-    const int kind = kindOfEmployeeIfAny(s);
+    const bool juvenile = isJuvenile(s);
     const double fraction = PDM->compEtat(u"Etat", s.DataOd, s.DataDo, false).toDouble();
-    if (fraction >= 1 && (kind < WorkerKind::juvenileFirstYear || kind > WorkerKind::juvenileThirdYear))
+    if (fraction >= 1 && !juvenile)
         return false;
     const bool isContractor = fraction == 0 && compiler.hasAnyField({TKwUmZlec, TKwUmDzielo});
     const double part = isContractor ? 1 : partOfMonthWorked(compiler);
     return !DM->GetBooleanValueFromHist(PDM->ZatrT[u"Wymus_FP"], s.DataW, s.DataW) &&
-           baseOfMonth <
-               MmDM->PobierzWartParametruOd(u"min_kraj", s.YearWyn, s.MonthWyn, true).toDouble() * part;
+           baseOfMonth < minimumWage(s) * part;
 }
 
 double labourFund(TCompiler &compiler, const TPrzodek &, double) {

@@ -45,14 +45,14 @@ void fetchExchangeRates(TSourceData &s) {
     s.LastKursIPozListy = s.IPozListy;
 }
 
-Money allowanceOfDay(const TSourceData &s, int day) {
-    return arrDelDays[day].Kwota * s.arrKursy[size_t(day)];
+double allowanceOfDay(const TSourceData &s, int day) {
+    return arrDelDays[day].Kwota.toDouble() * s.arrKursy[size_t(day)].toDouble();
 }
 
 // In złoty. Days that were typed in beyond or below those of the contract count like the first one.
 double allowancesOfMonth(const TCompiler &compiler) {
     const TSourceData &s = compiler.Source;
-    Money sum, first;
+    double sum = 0, first = 0;
     for (int day = mostDaysOfMonth; day >= 1; --day) {
         sum += allowanceOfDay(s, day);
         if (arrDelDays[day].Kwota > Money())
@@ -60,7 +60,7 @@ double allowancesOfMonth(const TCompiler &compiler) {
     }
     const double typed =
         compiler.IstniejePole(TIlDniOddelegowany) ? compiler.Sys(TIlDniOddelegowany) : IlDniDeleg;
-    return sum.toDouble() + (typed - IlDniDeleg) * first.toDouble();
+    return sum + (typed - IlDniDeleg) * first;
 }
 
 bool hasLinkedAllowance(const TCompiler &compiler) {

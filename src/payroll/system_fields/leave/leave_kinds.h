@@ -28,6 +28,9 @@ inline constexpr SettledLeave settledLeave[] = {
     // clang-format on
 };
 
+class TCompiler;
+double payForSettledLeave(const TCompiler &compiler); // without the equivalents
+
 // The one to which a field belongs.
 constexpr const SettledLeave &leaveOfField(int id) {
     return *std::ranges::find_if(settledLeave, [id](const SettledLeave &leave) {

@@ -111,11 +111,7 @@ double payByOption(TCompiler &compiler, const TPrzodek &field, double) {
 }
 
 double payForAllLeave(TCompiler &compiler, const TPrzodek &, double) {
-    double sum = 0;
-    for (const SettledLeave &leave : settledLeave)
-        if (leave.kind != rdEkwiwUrl && leave.kind != rdEkwiwUrlDod) // counted beside it in the total pay
-            sum += compiler.Sys(leave.pay);
-    return MyRound(sum, -2);
+    return MyRound(payForSettledLeave(compiler), -2);
 }
 
 double totalPay(TCompiler &compiler, const TPrzodek &, double) {
@@ -136,3 +132,11 @@ const struct LeavePayRules {
 } leavePayRules;
 
 } // namespace
+
+double payForSettledLeave(const TCompiler &compiler) {
+    double sum = 0;
+    for (const SettledLeave &leave : settledLeave)
+        if (leave.kind != rdEkwiwUrl && leave.kind != rdEkwiwUrlDod) // counted beside it in the total pay
+            sum += compiler.Sys(leave.pay);
+    return sum;
+}

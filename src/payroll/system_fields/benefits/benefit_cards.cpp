@@ -1,0 +1,131 @@
+#include "benefits/benefits_module.h"
+#include "benefits/sickness/benefit_codes.h"
+#include "foundation/messages.h"
+#include "payroll/system_fields/benefits/budget_financed_base.h"
+#include "payroll/system_fields/field_values.h"
+#include "payroll/system_fields/pay_routines.h"
+#include "personnel/personnel_module.h"
+
+using namespace SysField;
+using namespace Qt::StringLiterals;
+
+// Sick pay and benefits, as the employee's benefit cards hold them. A question about a kind binds its cards
+// to the position, so that no other pays them.
+
+namespace {
+
+struct PaidKinds {
+    int days, amount; // fields
+    std::initializer_list<int> kinds;
+};
+
+constexpr PaidKinds paidKinds[] = {
+    {TDnWynagChorZakl, TWynagChorZakl, {BenefitKind::sickPay80, BenefitKind::sickPay100}},
+    {TDnWynagChorZaklWyp, TWynagChorZaklWyp, {BenefitKind::sickPayForAccident}},
+    {TDnWynagChorZagr, TWynagChorZagr, {BenefitKind::abroad}},
+    {TDnZasChorZUS,
+     TZasChorZUS,
+     {BenefitKind::sickness80, BenefitKind::sickness100, BenefitKind::sickness70}},
+    {TDnZasChorZUSWyp, TZasChorZUSWyp, {BenefitKind::accident}},
+    {TDnSwiadReh,
+     TSwiadReh,
+     {BenefitKind::rehabilitation75, BenefitKind::rehabilitation90, BenefitKind::rehabilitation100}},
+    {TDnSwiadRehWyp, TSwiadRehWyp, {BenefitKind::rehabilitationAfterAccident}},
+    {TDnZasOpDziec, TZasOpDziec, {BenefitKind::childCare}},
+    {TDnZasOpInne, TZasOpInne, {BenefitKind::familyCare}},
+    {TDnZasMac, TZasMac, {BenefitKind::maternity100, BenefitKind::maternity80, BenefitKind::maternity60}},
+};
+
+double amountOfKind(const TCompiler &compiler, int kind) {
+    const TSourceData &s = compiler.Source;
+    return ZDM->GetKwotaZas(s.ILista2, s.IPozListy2, kind, s.DataDo);
+}
+
+double paidDays(TCompiler &compiler, const TPrzodek &field, double) {
+    const TSourceData &s = compiler.Source;
+    int days = 0;
+    for (const int kind : std::ranges::find(paidKinds, field.i_pola, &PaidKinds::days)->kinds)
+        days += ZDM->GetDniZas(s.ILista2, s.IPozListy2, kind, s.DataDo);
+    return days;
+}
+
+double paidAmount(TCompiler &compiler, const TPrzodek &field, double) {
+    double amount = 0;
+    for (const int kind : std::ranges::find(paidKinds, field.i_pola, &PaidKinds::amount)->kinds)
+        amount += amountOfKind(compiler, kind);
+    return amount;
+}
+
+double maternityBenefit(TCompiler &compiler, const TPrzodek &field, double ww) {
+    const double benefit = paidAmount(compiler, field, ww);
+    setBudgetFinancedBase(compiler, benefit + sumOfFields(compiler, {TZasWych, TWyrZasMac}));
+    return benefit;
+}
+
+// --- What the firm adds up to the full pay
+
+double topUpOfSickPay(TCompiler &compiler, const TPrzodek &, double) {
+    constexpr double from80Percent = 0.25;
+    return compiler.IstniejePole(TWynagChorZakl)
+               ? toGrosz(from80Percent * amountOfKind(compiler, BenefitKind::sickPay80))
+               : 0;
+}
+
+double topUpOfSicknessBenefit(TCompiler &compiler, const TPrzodek &, double) {
+    constexpr double from80Percent = 0.25, from70Percent = 0.4286;
+    return compiler.IstniejePole(TZasChorZUS)
+               ? toGrosz(from80Percent * amountOfKind(compiler, BenefitKind::sickness80) +
+                         from70Percent * amountOfKind(compiler, BenefitKind::sickness70))
+               : 0;
+}
+
+// --- The days by which pay is reduced
+
+double daysOfBenefits(TCompiler &compiler, const TPrzodek &, double) {
+    constexpr int daysOfLongestMonth = 31;
+    TSourceData &s = compiler.Source;
+    s.DniChor = ZDM->GetCHZ(s.ILista2, s.IPozListy2, s.DataDo, s.DniCHZP);
+    if (s.DniChor > daysOfLongestMonth && compiler.LastLoop && !compiler.CG.Enabled)
+        WarningMsg(u"Pracownik %1: Ilość dni chorobowego przekracza 31. Sprawdź, czy w karcie zasiłkowej "
+                   u"zwolnienia mają zaznaczenie \"Nie pomniejszaj składników na kolejnej liście\""_s.arg(
+                       PDM->PracownikT[u"Nazwisko_Imie"].AsString()));
+    return s.DniChor;
+}
+
+double unpaidDays(TCompiler &compiler, const TPrzodek &, double) {
+    const TSourceData &s = compiler.Source;
+    return ZDM->GetCHZNP(s.ILista2, s.IPozListy2, s.DataDo);
+}
+
+double maternityDays(TCompiler &compiler, const TPrzodek &, double) {
+    const TSourceData &s = compiler.Source;
+    return ZDM->GetCHZMac(s.ILista2, s.IPozListy2, s.DataDo);
+}
+
+// --- Totals
+
+double allSickPay(TCompiler &compiler, const TPrzodek &, double) {
+    return toGrosz(sumOfFields(compiler, {TWynagChorZakl, TWynagChorZaklWyp, TWynagChorZagr}));
+}
+
+double allTaxedBenefits(TCompiler &compiler, const TPrzodek &, double) {
+    return toGrosz(sumOfFields(
+        compiler, {TZasChorZUS, TZasChorZUSWyp, TSwiadReh, TSwiadRehWyp, TZasOpDziec, TZasOpInne, TZasMac}));
+}
+
+const struct BenefitCardRules {
+    BenefitCardRules() {
+        for (const PaidKinds &paid : paidKinds)
+            FieldRules{{paid.days, paidDays}, {paid.amount, paidAmount}};
+        FieldRules{{TZasMac, maternityBenefit},
+                   {TWynagChorZaklWyr, topUpOfSickPay},
+                   {TZasChorZUSWyr, topUpOfSicknessBenefit},
+                   {TDnZas, daysOfBenefits},
+                   {TDnZasNp, unpaidDays},
+                   {TDnZasPMac, maternityDays},
+                   {TWynagChorZaklRazem, allSickPay},
+                   {TZasOpodatZUSRazem, allTaxedBenefits}};
+    }
+} benefitCardRules;
+
+} // namespace

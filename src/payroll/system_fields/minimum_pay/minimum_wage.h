@@ -1,0 +1,5 @@
+#pragma once
+
+struct TSourceData;
+
+double minimumWage(const TSourceData &source); // of the wage month, for full time

@@ -1,0 +1,160 @@
+// Sick pay, benefits and allowances on a pay list, and the base of later sick pay.
+
+#include "benefits/benefits_module.h"
+#include "benefits/sickness/benefit_codes.h"
+#include "payroll/field_position.h"
+#include "payroll/pay_list.h"
+
+using namespace SysField;
+using namespace Qt::StringLiterals;
+
+class BenefitFields : public FieldPosition {
+protected:
+    TSourceData &beginOctober() {
+        TSourceData &s = begin(day(2025, 10, 31));
+        Compiler.Mode = compStandard;
+        return s;
+    }
+
+    // An earlier list paid this for October.
+    static void payEarlier(int field, double amount) {
+        ExecQuery(u"INSERT INTO Lista (Od, Do) VALUES ('20251001', '20251031') "
+                  u"INSERT INTO NPOZLIST (X_ILista, X_IPracownik, X_IZatrudnienie) "
+                  u"SELECT MAX(X_I), :Employee, :Employment FROM Lista "
+                  u"INSERT INTO POZLSYS (X_I_POZL, X_IP, X_I_SYS, WW) "
+                  u"SELECT MAX(X_I), 1, :Field, :Amount FROM NPOZLIST"_s,
+                  {{u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()},
+                   {u"Employment"_s, PDM->ZatrT[u"X_I"].AsInteger()},
+                   {u"Field"_s, field},
+                   {u"Amount"_s, amount}},
+                  false, 60);
+        LDM->forgetStoredPositions();
+    }
+
+    static void amount(int field, ParameterKey key, int value) {
+        ZapiszParametr(key, Money::fromInteger(value), field);
+    }
+};
+
+TEST_F(BenefitFields, TakeDaysAndAmountsFromTheCards) {
+    const auto card = [](int kind, int days, double pay) {
+        return TKartZasBufor{
+            .WYPL_NA_KOL_L = true, .ZAS_BRUTTO = pay, .RIP_ZASILKU = kind, .IL_DNI_ZAS = days};
+    };
+    ZDM->arrKartZasBufor = {
+        card(BenefitKind::sickPay80, 4, 800),
+        card(BenefitKind::sickPay100, 1, 50),
+        card(BenefitKind::sickPayForAccident, 2, 100),
+        card(BenefitKind::abroad, 1, 30),
+        card(BenefitKind::sickness80, 3, 400),
+        card(BenefitKind::sickness70, 5, 700),
+        card(BenefitKind::rehabilitation75, 2, 60),
+        card(BenefitKind::maternity60, 11, 900),
+        card(BenefitKind::unpaid, 3, 0),
+    };
+    beginOctober();
+    Compiler.LastLoop = true;
+    MainVar::mainLastError.clear();
+    EXPECT_EQ(computed(TDnZas), 32);
+    EXPECT_TRUE(MainVar::mainLastError.startsWith(
+        u"Pracownik Nowak Anna: Ilość dni chorobowego przekracza 31. Sprawdź, czy w karcie zasiłkowej "
+        u"zwolnienia mają zaznaczenie \"Nie pomniejszaj składników na kolejnej liście\""))
+        << MainVar::mainLastError.toStdString();
+
+    EXPECT_EQ(computed(TWynagChorZaklWyr), 0) << "without the sick pay itself";
+    const std::pair<int, double> expected[] = {
+        {TDnZasNp, 3},
+        {TDnZasPMac, 11},
+        {TDnWynagChorZakl, 5},
+        {TWynagChorZakl, 850},
+        {TWynagChorZaklWyr, 200},
+        {TWynagChorZaklWyp, 100},
+        {TWynagChorZagr, 30},
+        {TWynagChorZaklRazem, 980},
+        {TDnZasChorZUS, 8},
+        {TZasChorZUS, 1100},
+        {TZasChorZUSWyr, 400.02}, // a quarter of 400.00, and 0.4286 of 700.00
+        {TSwiadReh, 60},
+        {TZasMac, 900},
+        {TZasOpodatZUSRazem, 2060},
+    };
+    for (const auto &[field, value] : expected)
+        EXPECT_DOUBLE_EQ(computed(field), value) << field;
+}
+
+TEST_F(BenefitFields, AllowancesGoByTheMembersWhoAreEntitled) {
+    constexpr int spouse = 1;
+    for (const int kind : {spouse, 2, 2, 2})
+        add(*PDM->DzieciT, {{u"Imie", u"Ola"},
+                            {u"Rodzaj", kind},
+                            {u"Przysluguje_zasilek_rodz", true},
+                            {u"ZasRodzDo", day(2025, 12, 31)},
+                            {u"Przysluguje_zasilek_piel", kind == spouse},
+                            {u"ZasPielDo", day(2025, 12, 31)}});
+    amount(TZasRodz, u"_1_i_2_dziecko", 100);
+    amount(TZasRodz, u"_3_dziecko", 120);
+    amount(TZasRodz, u"kazde_nast", 150);
+    amount(TZasPiel, u"kwota_piel", 200);
+
+    beginOctober();
+    EXPECT_EQ(computed(TIloscZasRodz), 4);
+    EXPECT_EQ(computed(TZasRodz), 2 * 100 + 120 + 150);
+    EXPECT_EQ(computed(TNaMalzonka), 1);
+    EXPECT_EQ(computed(TZasRodz), 3 * 100 + 120) << "the spouse is no child";
+    EXPECT_EQ(computed(TZasRodz, {{TIloscZasRodz, 2}}), 200);
+    EXPECT_EQ(computed(TIloscZasPiel), 1);
+    EXPECT_EQ(computed(TZasPiel), 200);
+
+    payEarlier(TZasPiel, 150.5);
+    payEarlier(TIloscZasRodz, 5);
+    EXPECT_EQ(computed(TZasPiel), 49.5);
+    EXPECT_EQ(computed(TIloscZasRodz), 0);
+
+    change(*PDM->DzieciT, {{u"Kwota_obn_zas_rodz", 33}});
+    EXPECT_EQ(computed(TZasRodz), 33) << "a reduced amount replaces all others";
+}
+
+TEST_F(BenefitFields, TheBudgetPaysContributionsOnParentalBenefits) {
+    const auto addLeave = [](QStringView from, QStringView to, double benefit, bool cancelled) {
+        ExecQuery(
+            u"INSERT INTO OkresHis (X_IHistoria, Rodzaj_nieobecnosci, Od, Do, Zasilek_wychowawczy, Anuluj) "
+            u"VALUES (:Employment, 1, '%1', '%2', :Benefit, :Cancelled)"_s.arg(from, to),
+            {{u"Employment"_s, PDM->ZatrT[u"X_I"].AsInteger()},
+             {u"Benefit"_s, benefit},
+             {u"Cancelled"_s, cancelled}},
+            false, 60);
+    };
+    addLeave(u"20250901", u"20251001", 400, false);
+    addLeave(u"20251101", u"20251130", 400, false);
+    addLeave(u"20251001", u"20251031", 700, true);
+    amount(TPodstWymER, u"ogr_podst_wym", 10'000);
+
+    const auto base = [&](int earlier) {
+        beginOctober().ERN = Money::fromInteger(earlier);
+        EXPECT_EQ(computed(TZasWych, {{TWyrZasMac, 50}}), 400);
+        return Compiler.Source.PodstWymERBudz.toDouble();
+    };
+    EXPECT_EQ(base(0), 450);
+    EXPECT_EQ(base(9'900), 100) << "the yearly limit";
+    EXPECT_EQ(base(10'001), 0);
+}
+
+// April 2024 has 21 working days, all of them worked.
+TEST_F(WithLists, PayOfTheMonthEntersTheBaseOfSickPay) {
+    conclude(day(2020, 1, 1));
+    const int made = addComponent(u"Prowizja", ComponentKind::oneOffPayment, 0);
+    change(*MmDM->SkladnikT, {{u"Definicja", u"300"}, {u"Kod_WPC", 3}});
+    const int quarterly = addComponent(u"Premia"_s, ComponentKind::oneOffPayment, 0);
+    change(*MmDM->SkladnikT, {{u"Definicja", u"1000"}, {u"Kod_WPC", 21}});
+    define(u"Płace"_s, {basicPay, made, quarterly}, {TPodstChor, TPodstChor12, TPodstChorOdb},
+           {{u"X_MAIN", true}});
+    for (const QStringView table : {u"LISTY PŁAC", u"POZYCJE LISTY", u"AKTUALNE ZATRUDNIENIA (WSZYSTKIE)"})
+        ASSERT_NE(RApi::OpenTable(table.toString(), false), 0) << MainVar::mainLastError.toStdString();
+    addList(day(2024, 4, 30));
+    PDM->ZatrAllT->Requery();
+    add(*LDM->PozListT, {});
+    MainVar::mainLastError.clear();
+    LDM->pzlstPrzelicz(pwzlAloud);
+    EXPECT_EQ(MainVar::mainLastError, QString());
+    EXPECT_EQ(stored(u"SELECT WW FROM POZLSYS ORDER BY X_IP"_s).join(u' '), u"5300 1000 4573,37"_s);
+}
