@@ -5,6 +5,9 @@
 #include "benefits/benefit_components.h"
 #include "benefits/deductions/deduction_readers.h"
 #include "benefits/piecework/piecework_readers.h"
+#include "benefits/registers/courses.h"
+#include "benefits/registers/lump_sums.h"
+#include "benefits/registers/other_contracts.h"
 #include "benefits/sickness/benefit_buffer.h"
 #include "benefits/sickness/benefit_queries.h"
 
@@ -15,8 +18,11 @@ class TZDM final : public virtual BenefitsComponents,
                    public BenefitBase,
                    public BenefitBuffer,
                    public BenefitQueries,
+                   public Courses,
                    public DeductionReaders,
                    public LinkedEmployment,
+                   public LumpSums,
+                   public OtherContracts,
                    public PieceworkReaders {
     GlobalInstance<TZDM> instance{ZDM, this};
 };
