@@ -3,8 +3,15 @@
 #include "benefits/benefit_base/benefit_base.h"
 #include "benefits/benefit_base/linked_employment.h"
 #include "benefits/benefit_components.h"
-#include "benefits/deductions/deduction_readers.h"
-#include "benefits/piecework/piecework_readers.h"
+#include "benefits/deductions/deduction_buffer.h"
+#include "benefits/deductions/deductions.h"
+#include "benefits/deductions/garnishment_buffer.h"
+#include "benefits/deductions/garnishments.h"
+#include "benefits/deductions/savings.h"
+#include "benefits/deductions/savings_buffer.h"
+#include "benefits/piecework/piecework.h"
+#include "benefits/piecework/piecework_buffer.h"
+#include "benefits/piecework/piecework_kinds.h"
 #include "benefits/registers/courses.h"
 #include "benefits/registers/lump_sums.h"
 #include "benefits/registers/other_contracts.h"
@@ -19,10 +26,17 @@ class TZDM final : public virtual BenefitsComponents,
                    public BenefitBuffer,
                    public BenefitQueries,
                    public Courses,
-                   public DeductionReaders,
+                   public DeductionBuffer,
+                   public Deductions,
+                   public GarnishmentBuffer,
+                   public Garnishments,
                    public LinkedEmployment,
                    public LumpSums,
                    public OtherContracts,
-                   public PieceworkReaders {
+                   public Piecework,
+                   public PieceworkBuffer,
+                   public PieceworkKinds,
+                   public Savings,
+                   public SavingsBuffer {
     GlobalInstance<TZDM> instance{ZDM, this};
 };

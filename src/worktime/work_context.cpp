@@ -54,14 +54,15 @@ void insertRow(const RADOTable &table, SqlParameters columns) {
         columns);
 }
 
-void updateRow(const RADOTable &table, int key, SqlParameters columns) {
+int updateRow(const RADOTable &table, int key, SqlParameters columns) {
     columns.emplace_back(u"X_F6"_s, MainVar::mainUserIde);
     columns.emplace_back(u"X_F6DataCzas"_s, Variant::dateTime(now()));
     QStringList changes;
     for (const auto &[name, value] : columns)
         changes += u"[%1]=:%1"_s.arg(name);
     columns.emplace_back(u"X_I"_s, key);
-    execute(u"UPDATE %1 SET %2 WHERE [X_I]=:X_I"_s.arg(table.TableName, changes.join(u", ")), columns);
+    return ExecQuery(u"UPDATE %1 SET %2 WHERE [X_I]=:X_I"_s.arg(table.TableName, changes.join(u", ")), columns,
+                     false, rado::statementTimeout);
 }
 
 void showChanges(RADOTable &table) {

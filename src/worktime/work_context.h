@@ -21,7 +21,7 @@ Variant selectValue(const QString &sql, const SqlParameters &parameters); // nul
 void execute(const QString &sql, const SqlParameters &parameters);
 // Both stamp the row as the component would.
 void insertRow(const RADOTable &table, SqlParameters columns);
-void updateRow(const RADOTable &table, int key, SqlParameters columns);
+int updateRow(const RADOTable &table, int key, SqlParameters columns); // 0: there is no such row
 // After such statements: other programs are told, and the component reads its rows again if it is open.
 void showChanges(RADOTable &table);
 

@@ -9,6 +9,8 @@ ListDefinition ListDefinition::ofRow(const TDataSet &row) {
             .X_MAIN = row[u"X_MAIN"].AsBoolean(),
             .X_NOKART = row[u"X_NOKART"].AsBoolean(),
             .X_NOKASA = row[u"X_NOKASA"].AsBoolean(),
+            .X_NOPOTR = row[u"X_NOPOTR"].AsBoolean(),
+            .X_TylkoAlim = row[u"X_TylkoAlim"].AsBoolean(),
             .AOZ = row[u"AOZ"].AsBoolean(),
             .X_IAngaz = row[u"X_IAngaz"].AsInteger(),
             .X_IGrupaDN = row[u"X_IGrupaDN"].AsInteger(),

@@ -6,10 +6,12 @@
 struct ListDefinition {
     int X_I = 0;
     QString Nazwa;
-    bool X_DBL = false;    // positions are computed in four laps
-    bool X_MAIN = false;   // the wages themselves, not something paid beside them
-    bool X_NOKART = false; // work cards may be missing
-    bool X_NOKASA = false; // without health insurance
+    bool X_DBL = false;       // positions are computed in four laps
+    bool X_MAIN = false;      // the wages themselves, not something paid beside them
+    bool X_NOKART = false;    // work cards may be missing
+    bool X_NOKASA = false;    // without health insurance
+    bool X_NOPOTR = false;    // garnishments take what there is, whatever the law leaves to the employee
+    bool X_TylkoAlim = false; // ... but only for alimony
     bool AOZ = false;
     int X_IAngaz = 0;        // the engagement whose days count; 0: all
     int X_IGrupaDN = 0;      // the group of data for calculations

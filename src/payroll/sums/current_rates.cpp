@@ -1,5 +1,6 @@
 #include "payroll/sums/current_rates.h"
 
+#include "benefits/benefits_module.h"
 #include "foundation/main_var.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/interpreter/diagnostic_log.h"
@@ -110,6 +111,9 @@ void loadColumns(TCompiler &interpreter, const ListLayout &layout) {
 std::vector<StoredValues::Component> computedAnew(const TDataSet &list, const ListLayout &layout,
                                                   int position) {
     const auto row = storedRow(u"NPOZLIST", position);
+    // It claims nothing of what the position being computed is to pay.
+    const QScopedValueRollback piecework(ZDM->arrAkordBufor, ZDM->pieceworkPaidBy(position));
+    const QScopedValueRollback savings(ZDM->arrWkladBufor);
     TCompiler interpreter;
     aside([&] {
         interpreter.Reset();

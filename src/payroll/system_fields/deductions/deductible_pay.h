@@ -1,6 +1,6 @@
 #pragma once
 
-#include "benefits/deductions/deduction_readers.h"
+#include "benefits/deductions/garnishment_limits.h"
 
 class TCompiler;
 

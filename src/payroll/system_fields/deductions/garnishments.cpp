@@ -63,7 +63,7 @@ Money netOfBenefits(const TCompiler &compiler, Money benefits, Money grossPay) {
 double garnishment(TCompiler &compiler, const TPrzodek &, double) {
     // Else it would keep what an order that has ended took when the position was last computed.
     compiler.SetSys(TKomornikGlobZUS, 0);
-    if (ZDM->LicznikBufKomor == 0)
+    if (ZDM->arrKomorBufor.empty())
         return 0;
     const TSourceData &s = compiler.Source;
     const DayRange days = MainVar::mainKomorWypl ? DayRange{s.DataW, s.DataW} : DayRange{s.DataOd, s.DataDo};

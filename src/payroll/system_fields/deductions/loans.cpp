@@ -56,13 +56,13 @@ double instalments(const TCompiler &compiler, int field, const TakenPeriod &peri
 }
 
 double loanOrDeduction(TCompiler &compiler, const TPrzodek &field, double) {
-    if (ZDM->LicznikBufPotrc == 0)
+    if (ZDM->arrPotrcBufor.empty())
         return 0;
     return toGrosz(instalments(compiler, field.i_pola, inWagePeriod(compiler.Source, field.i_pola)));
 }
 
 double bailiffAmongDeductions(TCompiler &compiler, const TPrzodek &, double) {
-    if (ZDM->LicznikBufPotrc == 0)
+    if (ZDM->arrPotrcBufor.empty())
         return 0;
     return instalments(compiler, TKomornik,
                        MainVar::mainKomorWypl ? inMonthOfPayment(compiler.Source, TKomornik)

@@ -9,7 +9,7 @@
 namespace {
 
 double savingsContribution(TCompiler &compiler, const TPrzodek &field, double) {
-    if (ZDM->LicznikBufWklad == 0)
+    if (ZDM->arrWkladBufor.empty())
         return 0;
     const TSourceData &s = compiler.Source;
     const int fund = fieldLists::kindOf(field.i_pola, fieldLists::savingsByKind);

@@ -1,0 +1,207 @@
+#include "benefits/deductions/deduction_buffer.h"
+
+#include "benefits/person_label.h"
+#include "foundation/calendar_dates.h"
+#include "foundation/main_var.h"
+#include "foundation/messages.h"
+#include "payroll/interpreter/compiler.h"
+#include "payroll/pay_list_module.h"
+#include "payroll/positions/claimed_details.h"
+#include "payroll/system_fields/field_lists.h"
+#include "platform/system/format_number.h"
+#include "worktime/cards/contract_days.h"
+#include "worktime/work_context.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+claims::Detail storedForm(const DeductionInstalment &instalment) {
+    return {instalment.X_I,
+            {{u"KWOTA"_s, instalment.KWOTA},
+             {u"X_I_POZ_L"_s, instalment.I_POZ_L},
+             {u"X_I_L"_s, instalment.I_L},
+             {u"X_ZAPL"_s, instalment.ZAPL},
+             {u"X_IKomornik"_s, instalment.IKomor},
+             {u"SALDO"_s, instalment._SALDO ? Variant(*instalment._SALDO) : Variant()}}};
+}
+
+std::vector<claims::Detail> storedForms(const std::vector<DeductionInstalment> &instalments) {
+    std::vector<claims::Detail> details;
+    for (const DeductionInstalment &each : instalments)
+        details.push_back(storedForm(each));
+    return details;
+}
+
+bool isEmptySlot(const DeductionInstalment &instalment) {
+    return instalment.KWOTA <= Money() && instalment.I_POZ_L == 0;
+}
+
+void warnOfRefused(const TakenInstalments &taken) {
+    for (const auto &[instalment, available] : taken.refused)
+        WarningMsg(u"%1: Rata potrącenia (%2) nie zostanie ujęta na tej liście z powodu zbyt niskiego "
+                   u"wynagrodzenia.\r\nMaksymalnie można potrącić %3"_s.arg(
+                       GetName(), formatAmount(instalment), formatAmount(available)));
+}
+
+// What the corrected list took for each kind. Instalments of plans never change their amounts.
+void restoreAmounts(std::vector<TPotrcBufor> &deductions, int position) {
+    for (int kind = 0; const int field : fieldLists::deductionsByKind) {
+        std::vector<Money *> open;
+        Money ofPlans;
+        for (TPotrcBufor &deduction : deductions) {
+            if (deduction.RODZAJ != kind)
+                continue;
+            for (DeductionInstalment &each : deduction.instalments)
+                if (each.I_POZ_L == position && deduction.PLAN) {
+                    ofPlans += each.KWOTA;
+                } else if (each.I_POZ_L == position) {
+                    open.push_back(&each.KWOTA);
+                    deduction.CHANGED = true;
+                }
+        }
+        if (!open.empty())
+            shareInProportion(std::max(TLDM::GetSysSQL(position, field) - ofPlans, Money()), open);
+        ++kind;
+    }
+}
+
+void releaseInstalments(std::vector<TPotrcBufor> &deductions, int position) {
+    for (TPotrcBufor &deduction : deductions)
+        for (DeductionInstalment &each : deduction.instalments)
+            if (each.I_POZ_L == position) {
+                each.release();
+                if (!deduction.PLAN)
+                    each.KWOTA = {};
+                deduction.CHANGED = true;
+            }
+}
+
+} // namespace
+
+DeductionInstalment instalmentOf(const TDataSet &row) {
+    const TField &balance = row[u"SALDO"];
+    return {.X_I = row[u"X_I"].AsInteger(),
+            .KWOTA = row[u"KWOTA"].AsCurrency(),
+            .I_POZ_L = row[u"X_I_POZ_L"].AsInteger(),
+            .I_L = row[u"X_I_L"].AsInteger(),
+            .ZAPL = row[u"X_ZAPL"].AsBoolean(),
+            .KOR = row[u"KOR"].AsBoolean(),
+            .IKomor = row[u"X_IKomornik"].AsInteger(),
+            ._SALDO = balance.IsNull() ? std::nullopt : std::optional(balance.AsCurrency())};
+}
+
+// --- Between the register and the buffer
+
+std::vector<TPotrcBufor> DeductionBuffer::readDeductions(int employment) const {
+    const auto deductionOf = [](const TDataSet &row) -> TPotrcBufor {
+        const TDateTime suspended = row[u"ZAWIESZ_OD"].AsDateTime();
+        return {.I = row[u"X_I"].AsInteger(),
+                .RODZAJ = row[u"RODZAJ"].AsInteger(),
+                .DATA = row[u"DATA"].AsDateTime(),
+                ._KWOTA = row[u"KWOTA"].AsCurrency(),
+                .PLAN = row[u"N_PLAN"].AsBoolean(),
+                .PROC_BRUTTO = row[u"PROC_BRUTTO"].AsFloat(),
+                .MIN = row[u"N_MIN"].AsCurrency(),
+                .MAX = row[u"N_MAX"].AsCurrency(),
+                .IL_RAT = row[u"IL_RAT"].AsInteger(),
+                .SALDO = row[u"SALDO"].AsCurrency(),
+                .ZAW_OD = suspended != 0 ? suspended : MAX_DATE,
+                .ZAW_DO = row[u"ZAWIESZ_DO"].AsDateTime(),
+                .NK = row[u"NK"].AsBoolean(),
+                .I_Komor = row[u"X_IKomornik"].AsInteger()};
+    };
+    auto deductions =
+        claims::readEntries<TPotrcBufor>(*PotrcnT, *PozPotrcnT, employment, {u"[DATA], [X_I]"_s, u"[X_I]"_s},
+                                         deductionOf, [](TPotrcBufor &deduction, const TDataSet &row) {
+                                             deduction.instalments.push_back(instalmentOf(row));
+                                         });
+    for (TPotrcBufor &deduction : deductions)
+        deduction.asRead = deduction.instalments;
+    return deductions;
+}
+
+void DeductionBuffer::storeDeductions(std::vector<TPotrcBufor> &deductions) {
+    bool written = false;
+    for (TPotrcBufor &deduction : deductions) {
+        if (!deduction.CHANGED)
+            continue;
+        std::erase_if(deduction.instalments, isEmptySlot);
+        const Money balance = settleBalance(deduction.instalments, deduction._KWOTA);
+        if (!worktime::updateRow(*PotrcnT, deduction.I, {{u"SALDO"_s, balance}}))
+            continue; // another user has deleted it
+        claims::storeDetails(*PozPotrcnT, deduction.I, storedForms(deduction.asRead),
+                             storedForms(deduction.instalments));
+        written = true;
+    }
+    if (written)
+        claims::showEntries({PotrcnT, PozPotrcnT});
+}
+
+void DeductionBuffer::GetPotrcToBufor() { arrPotrcBufor = readDeductions(worktime::employment()); }
+
+void DeductionBuffer::PutBuforToPotrc() {
+    storeDeductions(arrPotrcBufor);
+    arrPotrcBufor.clear();
+}
+
+void DeductionBuffer::ClearRata(int IPozL) {
+    const auto position = claims::ReleasedPosition::of(IPozL);
+    std::vector<TPotrcBufor> deductions = readDeductions(position.employment);
+    if (position.corrected > 0)
+        restoreAmounts(deductions, position.corrected);
+    else
+        releaseInstalments(deductions, IPozL);
+    storeDeductions(deductions);
+}
+
+// --- While a position is computed
+
+double DeductionBuffer::GetRata(int Rodzaj, int IL, int IPozL, Money KwotaNetto, Money MaxKwota,
+                                Money PotrKwotaWOkresie, TDateTime DataOd, TDateTime DataDo) {
+    const TSourceData &s = Compiler.Source;
+    const bool byPayment = Rodzaj == bailiffAmongDeductions && MainVar::mainKomorWypl;
+    const TakenInstalments taken = takeInstalments(
+        arrPotrcBufor, {.kind = Rodzaj,
+                        .list = IL,
+                        .position = IPozL,
+                        .from = DataOd,
+                        .to = DataDo,
+                        .netPay = KwotaNetto,
+                        .available = MaxKwota,
+                        .takenInPeriod = PotrKwotaWOkresie,
+                        .paidInPeriod = byPayment ? s.WYPW - s.DODW - s.ZNPW : s.WYP - s.DOD - s.ZNP,
+                        .exempt = s.MKR});
+    if (Compiler.LastLoop && !Compiler.CG.Enabled)
+        warnOfRefused(taken);
+    return taken.sum.toDouble();
+}
+
+Money DeductionBuffer::GetSaldo(int Rodzaj, int IPozListy, TDateTime) const {
+    return balanceAfterPosition(arrPotrcBufor, Rodzaj, IPozListy);
+}
+
+// --- For documents
+
+Money DeductionBuffer::GetSaldoPSQL(int izatr, int rodz, TDateTime _od, TDateTime _do) {
+    const auto latestFirst = worktime::selectRows(
+        u"SELECT C.[X_I], A.[SALDO], C.[SALDO] AS OfDeduction FROM POZ_POTR A "
+        u"LEFT JOIN LISTA B ON A.[X_I_L]=B.[X_I] JOIN POTRCN C ON C.[X_I]=A.[X_I_POTR] "
+        u"WHERE C.[X_I_HISTORII]=:Employment AND C.[RODZAJ]=:Kind AND "
+        u"((B.[Data_wyplaty]>=:First AND B.[Data_wyplaty]<:Last) OR "
+        u"(A.[X_DATA_ZAPL]>=:First AND A.[X_DATA_ZAPL]<=:Last) OR "
+        u"(C.[ZAWIESZ_OD]<=:Last AND (C.[ZAWIESZ_DO] IS NULL OR C.[ZAWIESZ_DO]>=:First))) "
+        u"ORDER BY C.[X_I] DESC, COALESCE(B.[Data_wyplaty], A.[X_DATA_ZAPL]) DESC, A.[X_I] DESC"_s,
+        {{u"Employment"_s, izatr},
+         {u"Kind"_s, rodz},
+         {u"First"_s, Variant::dateTime(_od)},
+         {u"Last"_s, Variant::dateTime(_do)}});
+    Money sum;
+    int last = 0;
+    for (const TDataSet &row = *latestFirst; !latestFirst->Eof(); latestFirst->Next()) {
+        const int deduction = row[u"X_I"].AsInteger();
+        if (std::exchange(last, deduction) != deduction)
+            sum += (row[u"SALDO"].IsNull() ? row.FieldByName(u"OfDeduction"_s) : row[u"SALDO"]).AsCurrency();
+    }
+    return sum;
+}

@@ -1,0 +1,272 @@
+#include "benefits/deductions/garnishment_buffer.h"
+
+#include "benefits/benefits_module.h"
+#include "benefits/deductions/deduction_instalments.h"
+#include "foundation/main_var.h"
+#include "payroll/interpreter/compiler.h"
+#include "payroll/pay_component_module.h"
+#include "payroll/pay_list_module.h"
+#include "payroll/positions/claimed_details.h"
+#include "payroll/system_fields/field_ids.h"
+#include "payroll/system_fields/net_pay.h"
+#include "personnel/personnel_module.h"
+#include "worktime/cards/contract_days.h"
+#include "worktime/months/buffered_days.h"
+#include "worktime/months/range_counters.h"
+#include "worktime/work_context.h"
+
+#include <QHash>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+std::vector<claims::Detail> storedForms(const std::vector<TRozl> &settlements) {
+    std::vector<claims::Detail> details;
+    for (const TRozl &each : settlements)
+        details.push_back({each.X_I,
+                           {{u"KWOTA"_s, each.KWOTA},
+                            {u"KWOTAZUS"_s, each.KWOTAZUS},
+                            {u"X_I_POZLISTY"_s, each.I_POZL},
+                            {u"X_I_LISTY"_s, each.I_L},
+                            {u"KOR"_s, each.KOR}}});
+    return details;
+}
+
+TKomorBufor orderOf(const TDataSet &row) {
+    const TDateTime suspended = row[u"ZAWIESZ_OD"].AsDateTime();
+    return {.I = row[u"X_I"].AsInteger(),
+            .RODZAJ = row[u"RODZAJ"].AsInteger(),
+            ._OD = row[u"OD"].AsDateTime(),
+            ._DO = row[u"DO"].AsDateTime(),
+            .KWOTA = row[u"KWOTA"].AsCurrency(),
+            .PROCENT = row[u"PROCENT"].AsFloat(),
+            .ZAW_OD = suspended != 0 ? suspended : MAX_DATE,
+            .ZAW_DO = row[u"ZAWIESZ_DO"].AsDateTime()};
+}
+
+TRozl settlementOf(const TDataSet &row) {
+    return {.X_I = row[u"X_I"].AsInteger(),
+            .KWOTA = row[u"KWOTA"].AsCurrency(),
+            .KWOTAZUS = row[u"KWOTAZUS"].AsCurrency(),
+            .I_POZL = row[u"X_I_POZLISTY"].AsInteger(),
+            .I_L = row[u"X_I_LISTY"].AsInteger(),
+            .KOR = row[u"KOR"].AsBoolean()};
+}
+
+// For all lists of the orders with one statement, and for the list that is being computed.
+void addListFacts(std::vector<TKomorBufor> &orders, int employee) {
+    struct ListFacts {
+        TDateTime from = 0, paid = 0;
+        bool ordinary = false;
+    };
+    QHash<int, ListFacts> lists;
+    const auto rows = worktime::selectRows(
+        u"SELECT [X_I], [Od], [Data_wyplaty], [X_IDefList] FROM LISTA WITH (NOLOCK) WHERE [X_I] IN "
+        u"(SELECT A.[X_I_LISTY] FROM POZ_KOM A JOIN KOMOR B ON B.[X_I]=A.[X_I_KOMOR] "
+        u"WHERE B.[X_I_PRACOWNIK]=:Employee)"_s,
+        {{u"Employee"_s, employee}});
+    for (const TDataSet &row = *rows; !rows->Eof(); rows->Next()) {
+        const auto definition = LDM->definition(row[u"X_IDefList"].AsInteger());
+        lists[row[u"X_I"].AsInteger()] = {row[u"Od"].AsDateTime(), row[u"Data_wyplaty"].AsDateTime(),
+                                          !definition || !definition->X_NOPOTR};
+    }
+    for (TKomorBufor &order : orders)
+        for (TRozl &settlement : order.ROZL)
+            if (const auto list = lists.constFind(settlement.I_L); list != lists.cend()) {
+                settlement.listFrom = list->from;
+                settlement.listPaid = list->paid;
+                settlement.ofOrdinaryList = list->ordinary;
+            }
+}
+
+GarnishmentLimits limitsOfPosition(TDateTime day, int benefitDays) {
+    const TSourceData &s = Compiler.Source;
+    const auto ofWageMonth = [&s](QStringView amount) {
+        return MmDM->PobierzWartParametruOd(amount, s.YearWyn, s.MonthWyn, true).toDouble();
+    };
+    ExemptAmounts amounts;
+    amounts.pay =
+        (PDM->ZatrT[u"IKW"].AsBoolean() ? PDM->ZatrT[u"KwotaWolna"].AsCurrency() : GetMinKrajGlobal(Compiler))
+            .toDouble();
+    if (limitsGoByLeastPension(day)) {
+        amounts.leastPension = ofWageMonth(u"najn_emer");
+    } else {
+        amounts.ofBenefitsAlimony = ofWageMonth(u"kwota_wolna_kom_1");
+        amounts.ofBenefits = ofWageMonth(u"kwota_wolna_kom_2");
+    }
+    BenefitDays days = {benefitDays, 0};
+    if (benefitDays > 0) {
+        const CardMonth month = {s.YearWyn, s.MonthWyn};
+        days.ofMonth =
+            RangeCounters::GetDaysOdDo(month.first(), month.last(), 0, allDays, MainVar::mainSklZmAng);
+    }
+    GarnishmentLimits limits = limitsOn(day, amounts, days);
+    limits.partsApart = MainVar::mainPropMinKraj;
+    if (const auto definition = LDM->definitionOfList()) {
+        limits.none = definition->X_NOPOTR;
+        limits.onlyAlimonyHasNone = definition->X_TylkoAlim;
+    }
+    return limits;
+}
+
+// What the corrected list took, over the orders in proportion to what each has got.
+void restoreSettlements(std::vector<TKomorBufor> &orders, int position) {
+    std::vector<Money *> amounts;
+    for (TKomorBufor &order : orders)
+        for (TRozl &settlement : order.ROZL)
+            if (settlement.I_POZL == position) {
+                amounts.push_back(&settlement.KWOTA);
+                order.CHANGED = true;
+            }
+    if (!amounts.empty())
+        shareInProportion(TLDM::GetSysSQL(position, SysField::TKomornikGlob), amounts);
+}
+
+// The bailiff and the amount of each entry, in the two columns of the statement.
+void readBailiffs(const QString &select, int position, Money total, TKomorIde &bailiffs) {
+    bailiffs = {};
+    std::vector<Money *> amounts;
+    Money sum;
+    const auto rows = worktime::selectRows(select, {{u"Position"_s, position}});
+    for (; !rows->Eof() && bailiffs.Ilosc < TKomorIde::most; rows->Next()) {
+        const size_t place = size_t(++bailiffs.Ilosc);
+        bailiffs.Ide[place] = rows->Fields()[0]->AsInteger();
+        sum += bailiffs.Kwota[place] = rows->Fields()[1]->AsCurrency();
+        amounts.push_back(&bailiffs.Kwota[place]);
+    }
+    if (sum > Money() && sum != total)
+        shareInProportion(total, amounts);
+}
+
+} // namespace
+
+// --- Between the register and the buffer
+
+std::vector<TKomorBufor> GarnishmentBuffer::readOrders(int employee) const {
+    auto orders = claims::readEntries<TKomorBufor>(
+        *KomorT, *PozKomorT, employee, {u"[KOLEJNOSC], [OD], [X_I]"_s, u"[X_I]"_s}, orderOf,
+        [](TKomorBufor &order, const TDataSet &row) { order.ROZL.push_back(settlementOf(row)); });
+    for (TKomorBufor &order : orders)
+        order.asRead = order.ROZL;
+    return orders;
+}
+
+void GarnishmentBuffer::storeOrders(std::vector<TKomorBufor> &orders) {
+    bool written = false;
+    for (TKomorBufor &order : orders) {
+        if (!order.CHANGED || !worktime::updateRow(*KomorT, order.I, {{u"POZOSTALO"_s, order.remaining()}}))
+            continue; // another user has deleted it
+        claims::storeDetails(*PozKomorT, order.I, storedForms(order.asRead), storedForms(order.ROZL));
+        written = true;
+    }
+    if (written)
+        claims::showEntries({KomorT, PozKomorT});
+}
+
+void GarnishmentBuffer::GetKomorToBufor() {
+    const int employee = PDM->PracownikT[u"X_I"].AsInteger();
+    arrKomorBufor = readOrders(employee);
+    if (!arrKomorBufor.empty())
+        addListFacts(arrKomorBufor, employee);
+}
+
+void GarnishmentBuffer::PutBuforToKomor() {
+    storeOrders(arrKomorBufor);
+    arrKomorBufor.clear();
+}
+
+void GarnishmentBuffer::ClearKomor(int IPozL) {
+    const auto position = claims::ReleasedPosition::of(IPozL);
+    std::vector<TKomorBufor> orders = readOrders(position.employee);
+    if (position.corrected > 0)
+        restoreSettlements(orders, position.corrected);
+    else
+        for (TKomorBufor &order : orders)
+            if (std::erase_if(order.ROZL, [IPozL](const TRozl &each) { return each.I_POZL == IPozL; }))
+                order.CHANGED = true;
+    storeOrders(orders);
+}
+
+// --- While a position is computed
+
+double GarnishmentBuffer::GetKomor(int IL, int IPozL, const GarnishedPay &pay, TDateTime DataOd,
+                                   TDateTime DataDo) {
+    if (arrKomorBufor.empty())
+        return 0;
+    const TRozl settlement = {.I_POZL = IPozL,
+                              .I_L = IL,
+                              .listFrom = LDM->ListaT[u"Od"].AsDateTime(),
+                              .listPaid = LDM->ListaT[u"Data_wyplaty"].AsDateTime(),
+                              .ofOrdinaryList = true};
+    const TakenGarnishments taken =
+        takeGarnishments(arrKomorBufor, settlement, pay, limitsOfPosition(DataOd, pay.DnZas),
+                         {DataOd, DataDo, MainVar::mainKomorWypl});
+    Compiler.SetSys(SysField::TKomornikGlobZUS, taken.fromBenefits);
+    return taken.sum;
+}
+
+Money GarnishmentBuffer::GetRestKwotaKomor(TDateTime DataOd, TDateTime DataDo, int Rodzaj, int, int,
+                                           int Zus) const {
+    enum { all, fromBenefits };
+    return garnishedInPeriod(arrKomorBufor, Rodzaj, {DataOd, DataDo, MainVar::mainKomorWypl},
+                             Zus == all            ? GarnishedPart::all
+                             : Zus == fromBenefits ? GarnishedPart::benefits
+                                                   : GarnishedPart::pay);
+}
+
+Money GarnishmentBuffer::GetKomornik(int Id) const {
+    enum { otherDebts, ofAlimony };
+    constexpr double percentOfAlimony = 60;
+    if (Id != otherDebts && Id != ofAlimony)
+        return {};
+    const int position = LDM->PozListT[u"X_I"].AsInteger();
+    const auto counts = [Id](double percent) { return (percent == percentOfAlimony) == (Id == ofAlimony); };
+    Money sum;
+    for (const TKomorBufor &order : arrKomorBufor)
+        for (const TRozl &settlement : order.ROZL)
+            if (counts(order.PROCENT) && settlement.I_POZL == position)
+                sum += settlement.KWOTA;
+    for (const TPotrcBufor &deduction : ZDM->arrPotrcBufor)
+        for (const DeductionInstalment &each : deduction.instalments)
+            if (deduction.RODZAJ == bailiffAmongDeductions && counts(deduction.PROC_BRUTTO) &&
+                each.I_POZ_L == position)
+                sum += each.KWOTA;
+    return sum;
+}
+
+// --- For hosts and documents
+
+void GarnishmentBuffer::GetKomornikGlobIde(int IPoz, Money Kwota, TKomorIde &A) {
+    readBailiffs(u"SELECT B.[X_I_KOMORNIK], A.[KWOTA] FROM POZ_KOM A JOIN KOMOR B ON B.[X_I]=A.[X_I_KOMOR] "
+                 u"WHERE A.[X_I_POZLISTY]=:Position ORDER BY B.[KOLEJNOSC], B.[OD], B.[X_I], A.[X_I]"_s,
+                 IPoz, Kwota, A);
+}
+
+void GarnishmentBuffer::GetKomornikIde(int IPoz, Money Kwota, TKomorIde &A) {
+    readBailiffs(u"SELECT B.[X_IKomornik], A.[KWOTA] FROM POZ_POTR A JOIN POTRCN B ON B.[X_I]=A.[X_I_POTR] "
+                 u"WHERE A.[X_I_POZ_L]=:Position AND B.[RODZAJ]=%1 ORDER BY B.[DATA], B.[X_I], A.[X_I]"_s.arg(
+                     bailiffAmongDeductions),
+                 IPoz, Kwota, A);
+}
+
+Money GarnishmentBuffer::GetSaldoKSQL(int iprac, int rodz, TDateTime _od, TDateTime _do) {
+    const QString settlements =
+        u"POZ_KOM A LEFT JOIN LISTA B ON A.[X_I_LISTY]=B.[X_I] WHERE A.[X_I_KOMOR]=C.[X_I] AND "_s;
+    const auto orders = worktime::selectRows(
+        u"SELECT C.[KWOTA], (SELECT SUM(A.[KWOTA]) FROM "_s + settlements +
+            u"(B.[Data_wyplaty]<=:Last OR A.[DATA_ZAPL]<=:Last)) AS Settled "
+            u"FROM KOMOR C WHERE C.[X_I_PRACOWNIK]=:Employee AND C.[RODZAJ]=:Kind AND EXISTS "
+            u"(SELECT A.[X_I] FROM "_s +
+            settlements +
+            u"((B.[Data_wyplaty]>=:First AND B.[Data_wyplaty]<:Last) OR "
+            u"(A.[DATA_ZAPL]>=:First AND A.[DATA_ZAPL]<=:Last)))"_s,
+        {{u"Employee"_s, iprac},
+         {u"Kind"_s, rodz},
+         {u"First"_s, Variant::dateTime(_od)},
+         {u"Last"_s, Variant::dateTime(_do)}});
+    Money sum;
+    for (; !orders->Eof(); orders->Next())
+        sum += orders->Fields()[0]->AsCurrency() - orders->Fields()[1]->AsCurrency();
+    return sum;
+}

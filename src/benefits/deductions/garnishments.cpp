@@ -1,0 +1,82 @@
+#include "benefits/deductions/garnishments.h"
+
+#include "benefits/deductions/garnishment_limits.h"
+#include "foundation/calendar_dates.h"
+#include "foundation/messages.h"
+#include "payroll/definition_tables.h"
+#include "personnel/detail_rows.h"
+#include "tables/field_rules.h"
+#include "tables/transaction.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int enteredByHand = -1; // in place of a position
+
+} // namespace
+
+Garnishments::Garnishments() {
+    KomorT->AroundChange = allOrNothing;
+    KomorT->OnNewRecord = handler(this, &Garnishments::KomorTNewRecord);
+    KomorT->BeforeDelete = handler(this, &Garnishments::KomorTBeforeDelete);
+    KomorT[u"KWOTA"].OnChange = handler(this, &Garnishments::CountPozostalo);
+    for (TField *limit : {&KomorT[u"ZAWIESZ_OD"], &KomorT[u"ZAWIESZ_DO"]})
+        limit->OnValidate = [this](TField &) {
+            ValidateDateFromTo(KomorT[u"ZAWIESZ_OD"].AsDateTime(), KomorT[u"ZAWIESZ_DO"].AsDateTime());
+        };
+    // Old rows hold other numbers too.
+    KomorT[u"RODZAJ"].OnGetText = [](TField &kind, QString &text, bool) {
+        text = kind.AsInteger() == alimony ? u"alimenty"_s : u"pozostałe"_s;
+    };
+    KomorT[u"RODZAJ"].OnSetText = [](TField &kind, const QString &text) {
+        kind.SetAsInteger(text == u"alimenty" ? alimony : 0);
+    };
+
+    PozKomorT->OnNewRecord = [this](TDataSet &) {
+        PozKomorT[u"X_I_POZLISTY"].SetAsInteger(enteredByHand);
+        PozKomorT[u"KOR"].SetAsBoolean(false);
+    };
+    PozKomorT->OnCalcFields = [this](TDataSet &) {
+        PozKomorT[u"K"].SetAsBoolean(PozKomorT[u"X_I_POZLISTY"].AsInteger() == enteredByHand);
+    };
+    PozKomorT->BeforeEdit = handler(this, &Garnishments::PozKomorTBeforeEdit);
+    PozKomorT->BeforeDelete = handler(this, &Garnishments::PozKomorTBeforeDelete);
+    PozKomorT->AfterPost = PozKomorT->AfterDelete = handler(this, &Garnishments::CountPozostalo);
+    for (TField *mark : {&PozKomorT[u"K"], &PozKomorT[u"KOR"]})
+        showAsMark(*mark);
+}
+
+void Garnishments::KomorTNewRecord() {
+    constexpr double halfOfPay = 50;
+    KomorT[u"PROCENT"].SetAsFloat(halfOfPay);
+    KomorT[u"KWOTA"].SetAsCurrency({});
+    KomorT[u"RODZAJ"].SetAsInteger(0);
+    KomorT[u"KOLEJNOSC"].SetAsInteger(0);
+}
+
+void Garnishments::CountPozostalo() {
+    Money balance = KomorT[u"KWOTA"].AsCurrency();
+    for (const auto &settlement : DetailRows::fromServer(*PozKomorT, u"X_I"_s, KomorT[u"X_I"].AsInteger()))
+        balance -= settlement[u"KWOTA"].toMoney();
+    if (!KomorT->Editing())
+        KomorT->Edit();
+    setWhenOther(KomorT[u"POZOSTALO"], balance);
+}
+
+void Garnishments::KomorTBeforeDelete() {
+    if (KomorT[u"POZOSTALO"].AsCurrency() < KomorT[u"KWOTA"].AsCurrency() &&
+        Confirm(u"Potrącenie jest już wypłacone. Skasować mimo to?"_s, buttonsYesNo | defaultNo) == answerNo)
+        throw AbortException();
+    deleteRowsOfMaster(*PozKomorT);
+}
+
+void Garnishments::PozKomorTBeforeEdit() {
+    if (PozKomorT[u"X_I_POZLISTY"].AsInteger() >= 0 && !PozKomorT[u"KOR"].AsBoolean() && !PozKomorFromGrid)
+        throw AbortException();
+}
+
+void Garnishments::PozKomorTBeforeDelete() {
+    if (PozKomorT[u"X_I_POZLISTY"].AsInteger() >= 0)
+        throw AbortException();
+}

@@ -1,0 +1,91 @@
+#include "benefits/deductions/savings.h"
+
+#include "benefits/deductions/savings_accounts.h"
+#include "foundation/calendar_dates.h"
+#include "foundation/main_var.h"
+#include "foundation/messages.h"
+#include "hr/administration_module.h"
+#include "payroll/definition_tables.h"
+#include "payroll/positions/claimed_details.h"
+#include "personnel/detail_rows.h"
+#include "personnel/personnel_module.h"
+#include "tables/field_rules.h"
+#include "tables/transaction.h"
+#include "worktime/work_context.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+const QString savingsRegister = u"Wklady"_s;
+
+}
+
+Savings::Savings() {
+    const auto refuseWhenClosed = [this] {
+        BDM->abortWhenClosed(savingsRegister, WkladyT[u"DATA"].AsDateTime());
+    };
+    WkladyT->AroundChange = allOrNothing;
+    WkladyT->OnNewRecord = handler(this, &Savings::WkladyTNewRecord);
+    WkladyT->BeforePost = [=](TDataSet &) { refuseWhenClosed(); };
+    WkladyT->AfterPost = [this](TDataSet &) {
+        const TDateTime from = WkladyT[u"DATA"].AsDateTime();
+        PDM->ValidateZatr(from, from);
+    };
+    WkladyT->BeforeDelete = [=, this](TDataSet &) {
+        refuseWhenClosed();
+        WkladyTBeforeDelete();
+    };
+
+    PozWkladyT->OnNewRecord = handler(this, &Savings::PozWkladyTNewRecord);
+    PozWkladyT->AfterPost = PozWkladyT->AfterDelete = handler(this, &Savings::LiczSaldoWkl);
+    PozWkladyT->BeforeDelete = [this](TDataSet &) {
+        if (PozWkladyT[u"X_I_POZ_L"].AsInteger() > 0)
+            throw AbortException();
+    };
+    PozWkladyT[u"X_DATA_OPER"].OnValidate = [](TField &day) {
+        if (day.AsDateTime() == 0)
+            throw Exception(u"Data operacji nie może by pusta"_s);
+    };
+    TField &onNextList = PozWkladyT[u"WKOL"];
+    showAsMark(onNextList);
+    onNextList.OnSetText = [](TField &field, const QString &text) { field.SetAsBoolean(!text.isEmpty()); };
+}
+
+void Savings::WkladyTNewRecord() {
+    WkladyT[u"RODZAJ"].SetAsInteger(0);
+    WkladyT[u"DATA"].SetAsDateTime(MainVar::mainCurDate);
+}
+
+void Savings::WkladyTBeforeDelete() {
+    const DetailRows operations = DetailRows::fromServer(*PozWkladyT, u"X_I"_s, WkladyT[u"X_I"].AsInteger());
+    if (operations.first([](const auto &operation) { return operation[u"X_I_POZ_L"].toInt() > 0; }) &&
+        Confirm(u"Wkłady są już potrącone. Skasować mimo to?"_s, buttonsYesNo | defaultNo) == answerNo)
+        throw AbortException();
+    deleteRowsOfMaster(*PozWkladyT);
+}
+
+void Savings::PozWkladyTNewRecord() {
+    PozWkladyT[u"RODZAJ"].SetAsInteger(SavingsOperationKind::increase);
+    PozWkladyT[u"X_DATA_OPER"].SetAsDateTime(MainVar::mainCurDate);
+    PozWkladyT[u"WKOL"].SetAsBoolean(true);
+}
+
+// The membership stays in edit state with its new balance.
+void Savings::LiczSaldoWkl() {
+    Money balance;
+    bool written = false;
+    for (const auto &operation :
+         DetailRows::fromServer(*PozWkladyT, u"X_DATA_OPER, X_I"_s, WkladyT[u"X_I"].AsInteger())) {
+        balance += operation[u"KWOTAPLUS"].toMoney() - operation[u"KWOTAMINUS"].toMoney();
+        if (const Variant stored = operation[u"SALDO"]; stored.isNull() || stored.toMoney() != balance) {
+            worktime::updateRow(*PozWkladyT, operation[u"X_I"].toInt(), {{u"SALDO"_s, balance}});
+            written = true;
+        }
+    }
+    if (written)
+        claims::showEntries({PozWkladyT});
+    if (!WkladyT->Editing())
+        WkladyT->Edit();
+    setWhenOther(WkladyT[u"SALDO"], balance);
+}

@@ -1,0 +1,191 @@
+#include "benefits/deductions/savings_buffer.h"
+
+#include "benefits/deductions/deduction_instalments.h"
+#include "payroll/interpreter/compiler.h"
+#include "payroll/pay_list_module.h"
+#include "payroll/positions/claimed_details.h"
+#include "payroll/system_fields/field_lists.h"
+#include "tables/field_rules.h"
+#include "worktime/cards/contract_days.h"
+#include "worktime/work_context.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+std::vector<claims::Detail> storedForms(const std::vector<SavingsOperation> &operations) {
+    std::vector<claims::Detail> details;
+    for (const SavingsOperation &each : operations)
+        details.push_back({each.X_I,
+                           {{u"RODZAJ"_s, each._RODZAJ},
+                            {u"KWOTAPLUS"_s, each.KWOTAPLUS},
+                            {u"X_I_POZ_L"_s, each.I_POZ_L},
+                            {u"X_I_L"_s, each.I_L},
+                            {u"X_DATA_OPER"_s, dateOrNull(each.DATA_OPER)},
+                            {u"SALDO"_s, each._SALDO}}});
+    return details;
+}
+
+TWkladBufor membershipOf(const TDataSet &row) {
+    const auto orOpen = [](const TField &date) { return date.IsNull() ? MAX_DATE : date.AsDateTime(); };
+    return {.I = row[u"X_I"].AsInteger(),
+            .RODZAJ = row[u"RODZAJ"].AsInteger(),
+            .DATA = row[u"DATA"].AsDateTime(),
+            .DATA_LIKW = orOpen(row[u"DATA_LIKW"]),
+            .WKLAD = row[u"WKLAD"].AsCurrency(),
+            .ZAW_OD = orOpen(row[u"ZAW_OD"]),
+            .ZAW_DO = row[u"ZAW_DO"].AsDateTime(),
+            .SALDO = row[u"SALDO"].AsCurrency()};
+}
+
+SavingsOperation operationOf(const TDataSet &row) {
+    return {.X_I = row[u"X_I"].AsInteger(),
+            .I_POZ_L = row[u"X_I_POZ_L"].AsInteger(),
+            .I_L = row[u"X_I_L"].AsInteger(),
+            .KWOTAPLUS = row[u"KWOTAPLUS"].AsCurrency(),
+            .KWOTAMINUS = row[u"KWOTAMINUS"].AsCurrency(),
+            ._RODZAJ = row[u"RODZAJ"].AsInteger(),
+            .DATA_OPER = row[u"X_DATA_OPER"].AsDateTime(),
+            .WKOL = row[u"WKOL"].AsBoolean(),
+            ._SALDO = row[u"SALDO"].AsCurrency()};
+}
+
+bool isReleasedContribution(const SavingsOperation &operation) {
+    return operation._RODZAJ == SavingsOperationKind::contribution && operation.I_POZ_L == 0 &&
+           operation.KWOTAPLUS <= Money();
+}
+
+void releaseOperations(std::vector<TWkladBufor> &memberships, int position) {
+    for (TWkladBufor &membership : memberships)
+        for (SavingsOperation &each : membership.operations) {
+            if (each.I_POZ_L != position)
+                continue;
+            each.I_POZ_L = each.I_L = 0;
+            if (each._RODZAJ == SavingsOperationKind::contribution)
+                each.KWOTAPLUS = {};
+            membership.CHANGED = true;
+        }
+}
+
+// Takes back by how much the correction has changed what the corrected position contributed.
+void undoCorrection(std::vector<TWkladBufor> &memberships, const claims::ReleasedPosition &position) {
+    for (int fund = 0; const int field : fieldLists::savingsByKind) {
+        std::vector<Money *> contributions;
+        Money sum;
+        for (TWkladBufor &membership : memberships)
+            for (SavingsOperation &each : membership.operations)
+                if (membership.RODZAJ == fund && each.I_POZ_L == position.corrected &&
+                    each._RODZAJ == SavingsOperationKind::contribution) {
+                    contributions.push_back(&each.KWOTAPLUS);
+                    sum += each.KWOTAPLUS;
+                    membership.CHANGED = true;
+                }
+        shareInProportion(sum - TLDM::GetSysSQL(position.X_I, field), contributions);
+        ++fund;
+    }
+}
+
+} // namespace
+
+// --- Between the register and the buffer
+
+std::vector<TWkladBufor> SavingsBuffer::readMemberships(int employment) const {
+    auto memberships = claims::readEntries<TWkladBufor>(
+        *WkladyT, *PozWkladyT, employment, {u"[DATA], [X_I]"_s, u"[X_DATA_OPER], [X_I]"_s}, membershipOf,
+        [](TWkladBufor &membership, const TDataSet &row) {
+            membership.operations.push_back(operationOf(row));
+        });
+    for (TWkladBufor &membership : memberships)
+        membership.asRead = membership.operations;
+    return memberships;
+}
+
+void SavingsBuffer::storeMemberships(std::vector<TWkladBufor> &memberships) {
+    bool written = false;
+    for (TWkladBufor &membership : memberships) {
+        if (!membership.CHANGED)
+            continue;
+        std::erase_if(membership.operations, isReleasedContribution);
+        const Money balance = settleAccount(membership.operations);
+        if (!worktime::updateRow(*WkladyT, membership.I, {{u"SALDO"_s, balance}}))
+            continue; // another user has deleted it
+        claims::storeDetails(*PozWkladyT, membership.I, storedForms(membership.asRead),
+                             storedForms(membership.operations));
+        written = true;
+    }
+    if (written)
+        claims::showEntries({WkladyT, PozWkladyT});
+}
+
+void SavingsBuffer::GetWkladToBufor() {
+    arrWkladBufor = readMemberships(worktime::employment());
+    correctedPosition = arrWkladBufor.empty() ? 0 : LDM->GetKorPozycja2();
+}
+
+void SavingsBuffer::PutBuforToWklad() {
+    storeMemberships(arrWkladBufor);
+    arrWkladBufor.clear();
+}
+
+void SavingsBuffer::ClearWklad(int IPozL) {
+    const auto position = claims::ReleasedPosition::of(IPozL);
+    std::vector<TWkladBufor> memberships = readMemberships(position.employment);
+    if (position.corrected > 0)
+        undoCorrection(memberships, position);
+    releaseOperations(memberships, IPozL);
+    storeMemberships(memberships);
+}
+
+// --- While a position is computed
+
+double SavingsBuffer::GetWklad(int Rodzaj, int IL, int IPozL, TDateTime DataOd, TDateTime DataDo,
+                               TDateTime DataW, Money _Kwota, bool SetWklad) {
+    return takeContributions(arrWkladBufor, {Rodzaj, IL, IPozL, DataOd, DataDo, DataW},
+                             SetWklad ? &_Kwota : nullptr)
+        .toDouble();
+}
+
+void SavingsBuffer::ZerujWklad(int Rodzaj, int IL, int IPozL, TDateTime DataOd, TDateTime DataDo,
+                               TDateTime DataW) {
+    emptyContributions(arrWkladBufor, {Rodzaj, IL, IPozL, DataOd, DataDo, DataW});
+}
+
+double SavingsBuffer::_GetWklad(int Rodzaj, int IL, int IPozL, TDateTime DataOd, TDateTime DataDo) const {
+    return contributionsOf(arrWkladBufor, {Rodzaj, IL, IPozL, DataOd, DataDo}).toDouble();
+}
+
+double SavingsBuffer::GetWkladZ(int Rodzaj, int IL, int IPozL, TDateTime DataOd, TDateTime DataDo,
+                                int _Rodzaj) {
+    return takeOperations(arrWkladBufor, {Rodzaj, IL, IPozL, DataOd, DataDo}, _Rodzaj).toDouble();
+}
+
+Money SavingsBuffer::GetSaldoZ(int Rodzaj, int IPozListy, TDateTime DataDo) const {
+    return savingsAfterPosition(arrWkladBufor, Rodzaj, IPozListy, correctedPosition, DataDo);
+}
+
+// --- For documents
+
+Money SavingsBuffer::GetSaldoWSQL(int izatr, int rodz, TDateTime _od, TDateTime _do) {
+    const auto latestFirst = worktime::selectRows(
+        u"SELECT C.[X_I], A.[SALDO], C.[SALDO] AS OfMembership, C.[ZAW_OD] FROM POZ_WKLAD A "
+        u"LEFT JOIN LISTA B ON A.[X_I_L]=B.[X_I] JOIN WKLADY C ON C.[X_I]=A.[X_I_WKLAD] "
+        u"WHERE C.[X_I_HISTORII]=:Employment AND C.[RODZAJ]=:Fund AND "
+        u"((B.[Data_wyplaty]>=:First AND B.[Data_wyplaty]<:Last) OR "
+        u"(A.[X_DATA_OPER]>=:First AND A.[X_DATA_OPER]<=:Last) OR "
+        u"(C.[ZAW_OD]<=:Last AND (C.[ZAW_DO] IS NULL OR C.[ZAW_DO]>=:First))) "
+        u"ORDER BY C.[X_I] DESC, A.[X_I] DESC"_s,
+        {{u"Employment"_s, izatr},
+         {u"Fund"_s, rodz},
+         {u"First"_s, Variant::dateTime(_od)},
+         {u"Last"_s, Variant::dateTime(_do)}});
+    Money sum;
+    int last = 0;
+    for (const TDataSet &row = *latestFirst; !latestFirst->Eof(); latestFirst->Next()) {
+        if (!row[u"ZAW_OD"].IsNull() && row[u"ZAW_OD"].AsDateTime() <= std::max(_od, _do))
+            break; // those of earlier memberships are not shown either
+        const int membership = row[u"X_I"].AsInteger();
+        if (std::exchange(last, membership) != membership)
+            sum += (row[u"SALDO"].IsNull() ? row.FieldByName(u"OfMembership"_s) : row[u"SALDO"]).AsCurrency();
+    }
+    return sum;
+}

@@ -1,0 +1,133 @@
+#include "benefits/deductions/taken_instalments.h"
+
+#include "foundation/calendar_dates.h"
+#include "foundation/rounding.h"
+
+#include <algorithm>
+
+namespace {
+
+Money atLeastNothing(Money amount) { return std::max(amount, Money()); }
+
+class Taking {
+public:
+    Taking(const DeductionClaim &claim, TakenInstalments &taken) : claim(claim), taken(taken) {}
+
+    void take(TPotrcBufor &deduction) const {
+        const size_t most = size_t(std::max(deduction.PLAN ? deduction.IL_RAT : mostInstalments, 0));
+        const std::span slots(deduction.instalments.data(), std::min(most, deduction.instalments.size()));
+        const auto own = std::ranges::find_if(slots, [this](const DeductionInstalment &each) {
+            return each.I_POZ_L == claim.position && each.isSettled() && !each.ZAPL;
+        });
+        if (!isDue(deduction)) {
+            if (own != slots.end())
+                giveBack(deduction, *own);
+            return;
+        }
+        if (own != slots.end())
+            return claimInstalment(deduction, *own, balanceWithoutOwn(deduction), true);
+        if (!deduction.PLAN && deduction.SALDO <= Money())
+            return;
+        if (const auto open = std::ranges::find_if_not(slots, &DeductionInstalment::isSettled);
+            open != slots.end())
+            return claimInstalment(deduction, *open, deduction.SALDO, false);
+        if (!deduction.PLAN && slots.size() < most)
+            claimInstalment(deduction, deduction.instalments.emplace_back(), deduction.SALDO, false);
+    }
+
+private:
+    bool isDue(const TPotrcBufor &deduction) const {
+        return claim.to >= deduction.DATA &&
+               !CommonPeriods(claim.from, claim.to, deduction.ZAW_OD, deduction.ZAW_DO);
+    }
+
+    static void giveBack(TPotrcBufor &deduction, DeductionInstalment &own) {
+        own.release();
+        if (!deduction.PLAN)
+            own.KWOTA = {};
+        deduction.CHANGED = true;
+    }
+
+    Money balanceWithoutOwn(const TPotrcBufor &deduction) const {
+        Money balance = deduction._KWOTA;
+        for (const DeductionInstalment &each : deduction.instalments)
+            if (each.isSettled() && (each.ZAPL || each.I_POZ_L != claim.position))
+                balance -= each.KWOTA;
+        return balance;
+    }
+
+    void claimInstalment(TPotrcBufor &deduction, DeductionInstalment &instalment, Money balance,
+                         bool wasOwn) const {
+        instalment.release();
+        deduction.CHANGED = true;
+        if (!deduction.PLAN) {
+            if (!wasOwn || !instalment.KOR)
+                instalment.KWOTA = openAmount(deduction, balance);
+            instalment.IKomor = deduction.I_Komor;
+        } else if (!mayTakeWhole(deduction, instalment.KWOTA)) {
+            return;
+        }
+        taken.sum += instalment.KWOTA;
+        instalment.I_L = claim.list;
+        instalment.I_POZ_L = claim.position;
+    }
+
+    // What the employee has if nothing more is taken.
+    Money keeps() const { return claim.paidInPeriod + claim.available - taken.sum; }
+    Money available() const { return atLeastNothing(claim.available - taken.sum); }
+
+    bool mayTakeWhole(const TPotrcBufor &deduction, Money instalment) const {
+        if (instalment <= Money() || claim.takenInPeriod != Money() ||
+            (deduction.NK && keeps() - instalment <= claim.exempt))
+            return false;
+        if (instalment <= available())
+            return true;
+        taken.refused.push_back({instalment, available()});
+        return false;
+    }
+
+    Money openAmount(const TPotrcBufor &deduction, Money balance) const {
+        const Money base = claim.paidInPeriod + claim.netPay + claim.takenInPeriod;
+        Money amount = Money::fromDouble(MyRound(base.toDouble() * deduction.PROC_BRUTTO / 100, -2));
+        amount = std::max(atLeastNothing(amount - claim.takenInPeriod - taken.sum), deduction.MIN);
+        if (deduction.MAX > Money())
+            amount = std::min(amount, deduction.MAX);
+        amount = std::min({amount, atLeastNothing(balance), available()});
+        if (deduction.NK && keeps() - amount <= claim.exempt)
+            amount = atLeastNothing(keeps() - claim.exempt);
+        return amount;
+    }
+
+    const DeductionClaim &claim;
+    TakenInstalments &taken;
+};
+
+} // namespace
+
+TakenInstalments takeInstalments(std::span<TPotrcBufor> deductions, const DeductionClaim &claim) {
+    TakenInstalments taken;
+    for (TPotrcBufor &deduction : deductions)
+        if (deduction.RODZAJ == claim.kind)
+            Taking(claim, taken).take(deduction);
+    taken.sum = Money::fromDouble(MyRound(taken.sum.toDouble(), -2));
+    return taken;
+}
+
+Money balanceAfterPosition(std::span<const TPotrcBufor> deductions, int kind, int position) {
+    Money sum;
+    for (const TPotrcBufor &deduction : deductions) {
+        if (deduction.RODZAJ != kind)
+            continue;
+        Money balance = deduction._KWOTA, afterOwn;
+        bool hasOwn = false;
+        for (const DeductionInstalment &each : deduction.instalments) {
+            balance -= each.KWOTA;
+            if (each.isSettled() && each.I_POZ_L == position) {
+                afterOwn += balance;
+                hasOwn = true;
+            }
+        }
+        sum += hasOwn ? afterOwn : deduction.PLAN ? deduction.SALDO : balance;
+    }
+    return sum;
+}

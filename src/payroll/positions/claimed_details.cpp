@@ -1,0 +1,99 @@
+#include "payroll/positions/claimed_details.h"
+
+#include "payroll/pay_list_module.h"
+#include "tables/rado_sql.h"
+#include "worktime/work_context.h"
+
+using namespace Qt::StringLiterals;
+
+namespace claims {
+
+namespace {
+
+const Detail *detailWithKey(const std::vector<Detail> &details, int key) {
+    const auto found = std::ranges::find(details, key, &Detail::X_I);
+    return found == details.end() ? nullptr : &*found;
+}
+
+// A claim that is given up and made again in the next lap of a computation stays the same row.
+void reuseKeys(const std::vector<Detail> &before, std::vector<Detail> &now) {
+    auto entry = now.begin();
+    for (const Detail &old : before) {
+        if (detailWithKey(now, old.X_I))
+            continue;
+        entry = std::find_if(entry, now.end(), [](const Detail &each) { return each.X_I == 0; });
+        if (entry == now.end())
+            return;
+        entry->X_I = old.X_I;
+    }
+}
+
+} // namespace
+
+std::unique_ptr<TADOQuery> entriesOf(const RADOTable &entries, int master, const QString &order) {
+    return worktime::selectRows(u"SELECT * FROM %1 WITH (NOLOCK) WHERE [%2]=:Master ORDER BY %3"_s.arg(
+                                    entries.TableName, entries.DetailFields, order),
+                                {{u"Master"_s, master}});
+}
+
+std::unique_ptr<TADOQuery> detailsOfEntries(const RADOTable &entries, const RADOTable &details, int master,
+                                            const QString &order) {
+    return worktime::selectRows(
+        u"SELECT * FROM %1 WITH (NOLOCK) WHERE [%2] IN "
+        u"(SELECT [X_I] FROM %3 WITH (NOLOCK) WHERE [%4]=:Master) ORDER BY %5"_s.arg(
+            details.TableName, details.DetailFields, entries.TableName, entries.DetailFields, order),
+        {{u"Master"_s, master}});
+}
+
+bool storeDetails(const RADOTable &table, int master, const std::vector<Detail> &before,
+                  std::vector<Detail> now) {
+    reuseKeys(before, now);
+    bool written = false;
+    for (const Detail &old : before)
+        if (!detailWithKey(now, old.X_I)) {
+            worktime::execute(u"DELETE FROM %1 WHERE [X_I]=:Detail"_s.arg(table.TableName),
+                              {{u"Detail"_s, old.X_I}});
+            written = true;
+        }
+    for (Detail &detail : now) {
+        const Detail *old = detail.X_I == 0 ? nullptr : detailWithKey(before, detail.X_I);
+        if (old && old->columns == detail.columns)
+            continue;
+        if (old) {
+            worktime::updateRow(table, detail.X_I, std::move(detail.columns));
+        } else {
+            detail.columns.emplace_back(table.DetailFields, master);
+            worktime::insertRow(table, std::move(detail.columns));
+        }
+        written = true;
+    }
+    return written;
+}
+
+void showEntries(std::initializer_list<RADOTable *> components) {
+    const QString *told = nullptr; // components of the same table follow each other
+    for (RADOTable *component : components) {
+        if (!told || *told != component->TableName)
+            component->SetRef(false);
+        told = &component->TableName;
+        if (component->Active() && !component->OwesRows())
+            component->_Requery(false, true, false);
+    }
+}
+
+ReleasedPosition ReleasedPosition::of(int position) {
+    const auto stored = worktime::selectRows(
+        u"SELECT A.[X_IPracownik], A.[X_IZatrudnienie], A.[X_NZatr], B.[X_IKorLista2] FROM NPOZLIST A "
+        u"LEFT JOIN LISTA B ON B.[X_I]=A.[X_ILista] WHERE A.[X_I]=:Position"_s,
+        {{u"Position"_s, position}});
+    if (stored->IsEmpty())
+        return {};
+    const TDataSet &row = *stored;
+    const int employment = row[u"X_IZatrudnienie"].AsInteger(), list = row[u"X_IKorLista2"].AsInteger();
+    return {.X_I = position,
+            .employee = row[u"X_IPracownik"].AsInteger(),
+            .employment = employment,
+            .corrected = list > 0 ? TLDM::_GetKorPozycja2(list, employment, row[u"X_NZatr"].AsInteger()) : 0};
+}
+
+} // namespace claims
