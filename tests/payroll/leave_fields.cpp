@@ -266,6 +266,43 @@ TEST_F(LeaveAverage, OfAnAgencyWorkersHourCountsTheMonthsBefore) {
     EXPECT_EQ(hour(), 10);
 }
 
+TEST_F(LeaveAverage, OfAnAgencyWorkersDayCountsHisCurrentEmployments) {
+    const int current = forLeave(27);
+    change(*PDM->ZatrT, {{u"X_IKalendarz", 1}});
+    dtmTabele->fillCard({2024, 3}, {}); // 21 days
+    pay(3, current, 1050);
+    pay(4, current, 1050);
+    Compiler.AddSystemowe(T_DnUrlDod, 0, 0);
+    Compiler.SetSys(T_DnUrlDod, 1);
+    EXPECT_EQ(systemField(TSrDzUrlEkw).FValue(Compiler), 100);
+    EXPECT_EQ(Compiler.Source.UWT.months[1].DP, 21);
+}
+
+TEST_F(LeaveAverage, OfAnHourOfUnusedLeaveGoesByTheWorkingDaysOfTheYear) {
+    pay(4, forEquivalent(5), 5000);
+    change(*PDM->ZatrT, {{u"X_IKalendarz", 1}});
+    Compiler.AddSystemowe(TDnEkwiwUrl, 0, 0);
+    Compiler.SetSys(TDnEkwiwUrl, 8);
+    EXPECT_EQ(systemField(TWspEkwiwUrl).FValue(Compiler), 20.92); // 251 days in 2024
+    EXPECT_EQ(systemField(TSrDzEkwiwUrl).FValue(Compiler), 29.88);
+}
+
+TEST_F(LeaveAverage, IsLeftAloneWhereTheCardHoldsAmounts) {
+    const QScopedValueRollback amountsOnCard(MainVar::mainSrKartUrl, true);
+    for (const LeaveKind kind : {rdUrlopWypoczynkowy, rdUrlopWypChor})
+        insert(u"KART_URL"_s, {{u"X_I_HISTORII"_s, employment},
+                               {u"R_DNIA"_s, int(kind)},
+                               {u"L"_s, false},
+                               {u"ANULUJ"_s, false},
+                               {u"WYPL_NA_KOL_L"_s, true},
+                               {u"KWOTA"_s, 100.5},
+                               {u"OD"_s, date(2024, 4, 2)},
+                               {u"DO"_s, date(2024, 4, 2)}});
+    dtmTabele->GetKartaToBufor();
+    Compiler.AddSystemowe(TDnUrlWyp, 0, 0);
+    EXPECT_EQ(systemField(TWynagUrlWyp).FValue(Compiler), 201);
+}
+
 TEST_F(LeaveAverage, PassesOverAMonthOfAbsence) {
     const int varying = forLeave(1);
     for (const int month : {1, 2, 3}) {
