@@ -8,10 +8,6 @@ using testing::HasSubstr;
 
 namespace {
 
-dadeve_date dateOf(int year, int month, int day) {
-    return dadeve_date(QDate(1899, 12, 30).daysTo(QDate(year, month, day)));
-}
-
 // The first pay agreement has a basic pay, and there is an employee without a contract.
 class HostWithContracts : public HostAtWork {
 protected:

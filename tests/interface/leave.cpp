@@ -1,16 +1,6 @@
 #include "interface/table_host.h"
 
-#include <QDate>
-
 using namespace Qt::StringLiterals;
-
-namespace {
-
-dadeve_date dateAt(int year, int month, int day) {
-    return double(QDate(1899, 12, 30).daysTo({year, month, day}));
-}
-
-} // namespace
 
 // Anna Nowak was hired full time on 1 January 2020, and "KARTA URLOPOWA" is open on her.
 class HostWithLeave : public HostAtWork {
@@ -49,11 +39,11 @@ protected:
 TEST_F(HostWithLeave, ALeaveOverTheEndOfAMonthIsSplitAndCounted) {
     TableInsert(card);
     SetTableFieldAsBoolean(card, u"L", true);
-    SetTableFieldAsDate(card, u"OD", dateAt(2024, 1, 1));
+    SetTableFieldAsDate(card, u"OD", dateOf(2024, 1, 1));
     SetTableFieldAsInteger(card, u"LIMIT", 26);
     ASSERT_TRUE(succeeded(TablePost(card)));
 
-    ASSERT_TRUE(postLeave(0, dateAt(2024, 4, 29), dateAt(2024, 5, 10)));
+    ASSERT_TRUE(postLeave(0, dateOf(2024, 4, 29), dateOf(2024, 5, 10)));
     EXPECT_EQ(lastError(), u"Urlop na przełomie miesiąca. Wpis zostanie rozbity. (Ostrzeżenie)"_s);
     EXPECT_EQ(walk(card, u"IL_DNI"), u",2,6"_s);
     EXPECT_EQ(walk(card, u"POZOSTALO"), u"26,24,18"_s);
@@ -66,11 +56,11 @@ TEST_F(HostWithLeave, ALeaveOverTheEndOfAMonthIsSplitAndCounted) {
     EXPECT_EQ(left(0, 13), u"0|"_s);
     EXPECT_TRUE(lastError().endsWith(u" (GetGodzUrlPozostalo(0))"));
 
-    EXPECT_FALSE(postLeave(0, dateAt(2024, 5, 8), dateAt(2024, 5, 8)));
+    EXPECT_FALSE(postLeave(0, dateOf(2024, 5, 8), dateOf(2024, 5, 8)));
     EXPECT_TRUE(lastError().startsWith(u"Urlop pokrywa się z wcześniejszymi okresami"));
     TableCancel(card);
 
-    ASSERT_TRUE(succeeded(postLeave(5, dateAt(2024, 6, 7), dateAt(2024, 6, 10))));
+    ASSERT_TRUE(succeeded(postLeave(5, dateOf(2024, 6, 7), dateOf(2024, 6, 10))));
     EXPECT_EQ(GetDniUrlChor(2024), 2);
     EXPECT_EQ(GetGodzUrlPozostalo(0, 2024, 1, 1, nullptr), 128);
 }

@@ -2,6 +2,12 @@
 
 #include "interface/host.h"
 
+#include <QDate>
+
+inline dadeve_date dateOf(int year, int month, int day) {
+    return dadeve_date(QDate(1899, 12, 30).daysTo(QDate(year, month, day)));
+}
+
 // Values for keys and parameters.
 inline dadeve_variant variant(int32_t number) { return {DADEVE_INT32, {}, {.int32 = number}}; }
 inline dadeve_variant variant(const dadeve_char *text) { return {DADEVE_TEXT, {}, {.text = text}}; }

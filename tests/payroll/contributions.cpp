@@ -163,3 +163,59 @@ TEST_F(Contributions, TheLabourFundTakesNothingBelowTheMinimumWage) {
     EXPECT_EQ(charged(1000, 0, 0), 24.5);
     EXPECT_EQ(computed(TPodstWymFEP, {{TPodstWymER, 1234.56}}), 1234.56);
 }
+
+TEST_F(Contributions, TheYoungDeductNoMoreHealthInsuranceThanTheirTaxHolds) {
+    const struct {
+        const char *what;
+        double computedTax, earlierTax, earlierDeducted, deducted;
+    } cases[] = {
+        {"all of it", 652, 0, 0, 334.37},
+        {"limited by the month's tax", 100, 50, 0, 100},
+        {"less what another position has deducted", 100, 50, 120, 30},
+        {"another position has deducted too much", 0, 50, 60, 0},
+    };
+    ZapiszParametr(u"proc_skladki_z_odl", zloty(7.75), 0);
+    for (const auto &[what, computedTax, earlierTax, earlierDeducted, deducted] : cases) {
+        TSourceData &s = begin(day(2021, 10, 29));
+        s.PDN = zloty(earlierTax), s.KCO = zloty(earlierDeducted);
+        putPay({{5000, {.WPO = 1}}});
+        put({{TPodstWymZdr, 4314.50}, {TPodatDochNalicz, computedTax}, {TUlga26, 1}, {TKasaChorOdlicz, 12}});
+        EXPECT_EQ(computed(TKasaChorOdlicz), 12) << "that of " << TKasaChor << " stays";
+        Compiler.Mode26 = true;
+        EXPECT_DOUBLE_EQ(computed(TKasaChorOdlicz), deducted) << what;
+        Compiler.Mode26 = false;
+    }
+    EXPECT_EQ(computed(TKasaChorRoznica, {{TKasaChor, 388.31}, {TKasaChorOdlicz, 334.37}}), 53.94);
+}
+
+TEST_F(Contributions, OnlyWhoEarnsLittlePaysLessToTheCapitalPlan) {
+    const double littleIn2025 = 1.2 * 4666;
+    const struct {
+        const char *what;
+        double basic, additional, pay, earlierPay, earlierBasic;
+        double basicDue, additionalDue;
+    } cases[] = {
+        {"usual", 2, 0, 5000, 0, 0, 100, 0},
+        {"both", 2, 1, 5000, 0, 0, 100, 50},
+        {"a low wage", 1.5, 0, littleIn2025, 0, 0, 83.99, 0},
+        {"a grosz more", 1.5, 0, littleIn2025 + 0.01, 0, 0, 111.98, 0},
+        {"more with the month's other position", 1.5, 0, 1000, 5000, 75, 45, 0},
+        {"takes no part", 0, 1, 5000, 0, 0, 0, 0},
+    };
+    for (const bool hasOwnBase : {true, false})
+        for (const auto &row : cases) {
+            ExecQuery(u"DELETE FROM PPK INSERT INTO PPK (X_IPracownik, Rodzaj, Status, Data, Proc_PPK, "
+                      u"Proc_PPK_Dod) VALUES (:Employee, 0, 0, '20200101', :Basic, :Additional)"_s,
+                      {{u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()},
+                       {u"Basic"_s, row.basic},
+                       {u"Additional"_s, row.additional}},
+                      false, 60);
+            TSourceData &s = begin(day(2025, 10, 31));
+            (hasOwnBase ? s.PPPK : s.PCW) = zloty(row.earlierPay);
+            s.S_PPK_PP = zloty(row.earlierBasic);
+            put({{hasOwnBase ? TPodstPPK : TPodstWymER, row.pay}});
+            EXPECT_DOUBLE_EQ(computed(TPPKPracPodst), row.basicDue) << row.what;
+            EXPECT_DOUBLE_EQ(computed(TPPKPracDodat), row.additionalDue) << row.what;
+            EXPECT_EQ(s.PPK_PP, zloty(row.basicDue)) << row.what;
+        }
+}

@@ -255,3 +255,58 @@ TEST_F(IncomeTax, IsWithheldInWholeZlotyAfterDeductions) {
         EXPECT_DOUBLE_EQ(computed(TPodatDoch), withheld) << what;
     }
 }
+
+// The employee wants no more tax than by the rules of 2021, and has another position in the month.
+TEST_F(IncomeTax, IsTheLesserOfTheMonthByTwoRules) {
+    const struct {
+        const char *what;
+        double income, tax2021, tax; // of the position
+        double otherIncome, othersSpared, othersTax2021, othersTax;
+        double withheld, spared, correction;
+    } cases[] = {
+        {"less by the old rules", 4000, 250, 300, 0, 0, 0, 0, 250, 50, 0},
+        {"more by the old rules", 4000, 350, 300, 0, 0, 0, 0, 300, 0, 50},
+        {"more for the whole month", 4000, 250, 300, 8000, 0, 900, 800, 300, 0, -50},
+        {"at the limit", 4800, 250, 300, 8000, 0, 0, 0, 250, 50, 0},
+        {"above it", 4800.01, 250, 300, 8000, 0, 0, 0, 300, 0, 0},
+        {"above it, after a position was spared some tax", 4800.01, 250, 300, 8000, 70, 0, 0, 370, -70, 0},
+    };
+    ExecQuery(
+        u"INSERT INTO Lista (Data_wyplaty) VALUES ('20251010') "
+        u"INSERT INTO NPOZLIST (X_ILista, X_IPracownik, X_NazwaUmowy) SELECT X_I, :Employee, 0 FROM Lista "
+        u"INSERT INTO POZLSYS (X_I_POZL, X_I_SYS) SELECT X_I, 70 FROM NPOZLIST"_s,
+        {{u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()}}, false, 60);
+    change(*PDM->POdliczT, {{u"PodPor", true}});
+    for (const auto &row : cases) {
+        ExecQuery(u"UPDATE POZLSYS SET WW=:Income UPDATE NPOZLIST SET Pod2022Roznica=:Spared, "
+                  u"Pod2022Korekta=0, PodatDoch2021=:Old, PodatDoch=:New"_s,
+                  {{u"Income"_s, zloty(row.otherIncome)},
+                   {u"Spared"_s, zloty(row.othersSpared)},
+                   {u"Old"_s, zloty(row.othersTax2021)},
+                   {u"New"_s, zloty(row.othersTax)}},
+                  false, 60);
+        TSourceData &s = beginWith(row.income);
+        s.JBC = true;
+        Compiler.Mode2022 = true;
+        EXPECT_EQ(computed(TPodatDoch, {{TPodatDochNalicz, row.tax2021}}), row.tax2021) << row.what;
+        Compiler.Mode2022 = false, Compiler.Mode2022A = true;
+        EXPECT_DOUBLE_EQ(computed(TPodatDoch, {{TPodatDochNalicz, row.tax}}), row.withheld) << row.what;
+        EXPECT_EQ(s.Pod2022Roznica, zloty(row.spared)) << row.what;
+        EXPECT_EQ(s.Pod2022Korekta, zloty(row.correction)) << row.what;
+    }
+}
+
+TEST_F(IncomeTax, LastYearsSettlementIsAccountedOnceByItsMonth) {
+    const auto amounts = [&](int month) {
+        begin(day(2025, month, 28)).IPozListy = month;
+        return std::pair(computed(TDoplPodatUbRok), computed(TNadplPodatUbRok));
+    };
+    change(*PDM->POdliczT, {{u"P40ROK", 2024}, {u"P40M_K", 0}, {u"P40KWOTA", -150}});
+    EXPECT_EQ(amounts(3), std::pair(0., 0.)) << "he settles by himself";
+    PDM->UST->Reopen();
+    change(*PDM->UST, {{u"Rozliczenie_PIT", 2}});
+    EXPECT_EQ(amounts(4), std::pair(0., 0.));
+    EXPECT_EQ(amounts(3), std::pair(0., 150.));
+    change(*PDM->POdliczT, {{u"P40KWOTA", 80}});
+    EXPECT_EQ(amounts(3), std::pair(80., 0.));
+}

@@ -1,0 +1,234 @@
+// Pay lists from gross to net, by the rates that the set-up stores.
+
+#include "interface/pay_list_host.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+enum Field {
+    partOfFullTime = 3,
+    leaveAverage = 9,
+    leavePay = 11,
+    hoursOfEquivalent = 17,
+    leaveEquivalent = 18,
+    topUp = 21,
+    mandate = 23,
+    pensionBase = 32,
+    sicknessBase = 33,
+    employersPension = 36,
+    grossIncome = 70,
+    socialInsurance = 74,
+    healthInsurance = 77,
+    costs = 79,
+    taxRelief = 81,
+    incomeTax = 84,
+    netPay = 92,
+    equivalentAverage = 109,
+    equivalentCoefficient = 131,
+    abovePensionLimit = 172,
+};
+
+// What a usual list of pay has, beside the components.
+const std::vector<int> usualFields = {partOfFullTime,
+                                      4,
+                                      leaveAverage,
+                                      leavePay,
+                                      16,
+                                      20,
+                                      topUp,
+                                      pensionBase,
+                                      sicknessBase,
+                                      34,
+                                      35,
+                                      employersPension,
+                                      37,
+                                      38,
+                                      39,
+                                      68,
+                                      grossIncome,
+                                      71,
+                                      72,
+                                      73,
+                                      socialInsurance,
+                                      75,
+                                      76,
+                                      healthInsurance,
+                                      78,
+                                      costs,
+                                      80,
+                                      taxRelief,
+                                      83,
+                                      incomeTax,
+                                      91,
+                                      netPay,
+                                      107,
+                                      112,
+                                      113,
+                                      115,
+                                      abovePensionLimit,
+                                      171,
+                                      240,
+                                      242,
+                                      249,
+                                      250};
+const std::vector<int> fieldsOfMandates = {
+    mandate,         pensionBase, sicknessBase,    grossIncome, 71, 72,        73,
+    socialInsurance, 75,          healthInsurance, costs,       80, taxRelief, 83,
+    incomeTax,       91,          netPay,          107,         113};
+
+class HostFromGrossToNet : public HostWhoPays {
+protected:
+    void SetUp() override {
+        HostWhoPays::SetUp();
+        basicPay = addComponent(u"Zasadnicza", 1, 1);
+        addRegister();
+        openLists();
+    }
+
+    // Lists compute their columns in the order of the catalogue.
+    static std::vector<int> inOrder(const std::vector<int> &fields) {
+        std::vector<int> ordered;
+        const int catalogue = OpenTable(u"POLA SYSTEMOWE", false);
+        for (TableFirst(catalogue); !TableEOF(catalogue); TableNext(catalogue))
+            if (const int id = GetTableFieldAsInteger(catalogue, u"X_I"); std::ranges::count(fields, id) > 0)
+                ordered.push_back(id);
+        EXPECT_EQ(ordered.size(), fields.size());
+        return ordered;
+    }
+
+    static void hireBorn(int year, double pay) {
+        hire(u"Nowak", u"Anna");
+        const int persons = OpenTable(u"DANE PERSONALNE", false);
+        ASSERT_TRUE(succeeded(TableEdit(persons) &&
+                              SetTableFieldAsDate(persons, u"Data_urodzenia", dateOf(year, 5, 20)) &&
+                              TablePost(persons)));
+        signContract(dateOf(2020, 1, 1), pay);
+    }
+
+    static double valueOf(Field field) {
+        for (int column = 1; column <= GetPozList(columnCount, 0, nullptr); ++column)
+            if (GetPozList(columnKind, column, nullptr) == 1 &&
+                int(GetPozList(columnId, column, nullptr)) == field)
+                return GetPozList(computedValue, column, nullptr);
+        ADD_FAILURE() << "the list has no field " << field;
+        return 0;
+    }
+    static void expect(const char *what, std::initializer_list<std::pair<Field, double>> values) {
+        PreparePozList(0);
+        for (const auto &[field, value] : values)
+            EXPECT_DOUBLE_EQ(valueOf(field), value) << what << ", field " << field;
+    }
+
+    int basicPay = 0;
+};
+
+} // namespace
+
+TEST_F(HostFromGrossToNet, HePaysASalary) {
+    const int salaries = define(u"Płace", {basicPay}, inOrder(usualFields));
+    hireBorn(1985, 5000);
+    payList(dateOf(2021, 3, 31), salaries);
+    expect("in March 2021",
+           {{socialInsurance, 685.50}, {healthInsurance, 388.31}, {incomeTax, 313}, {netPay, 3613.19}});
+    payList(dateOf(2025, 10, 31), salaries);
+    expect("in October 2025",
+           {{socialInsurance, 685.50}, {healthInsurance, 388.31}, {incomeTax, 188}, {netPay, 3738.19}});
+}
+
+TEST_F(HostFromGrossToNet, HePaysTheYoungSavesForAPensionAndAddsABonus) {
+    const int salaries = define(u"Płace", {basicPay}, inOrder(usualFields));
+    const dadeve_date october = dateOf(2025, 10, 31);
+    hireBorn(2001, 5000);
+    payList(october, salaries);
+    expect("at 24", {{incomeTax, 0}, {netPay, 3926.19}});
+
+    hireBorn(1985, 5000);
+    payList(october, salaries);
+    const int bonus = addComponent(u"Premia", 41, 0, u"1000"_s);
+    std::vector<int> withoutTopUp = usualFields; // which would make a minimum wage of the bonus
+    std::erase(withoutTopUp, topUp);
+    payList(october, define(u"Premie", {bonus}, inOrder(withoutTopUp), false));
+    expect("bonus on a second list",
+           {{costs, 0}, {taxRelief, 0}, {employersPension, 97.60}, {incomeTax, 104}, {netPay, 681.24}});
+
+    const int firms = OpenTable(u"FIRMY", false);
+    ASSERT_TRUE(succeeded(TableEdit(firms) && SetTableFieldAsFloat(firms, u"PPK", 1.5) && TablePost(firms)));
+    hireBorn(1985, 5000);
+    const int plans = OpenTable(u"PRACOWNICZE PLANY KAPITAŁOWE", false);
+    ASSERT_TRUE(succeeded(TableInsert(plans) && SetTableFieldAsDate(plans, u"Data", dateOf(2025, 1, 1)) &&
+                          SetTableFieldAsFloat(plans, u"Proc_PPK", 2) && TablePost(plans)));
+    payList(october, salaries);
+    expect("with the capital plan", {{grossIncome, 5075}, {incomeTax, 197}, {netPay, 3629.19}});
+}
+
+TEST_F(HostFromGrossToNet, HePaysAMandate) {
+    hire(u"Lis", u"Jan");
+    const int mandates = OpenTable(u"UMOWY ZLECENIA", false);
+    ASSERT_TRUE(succeeded(
+        TableInsert(mandates) && SetTableFieldAsDate(mandates, u"Data_zawarcia_umowy", dateOf(2025, 10, 6)) &&
+        SetTableFieldAsDate(mandates, u"Data_zakonczenia_pracy", dateOf(2025, 10, 31)) &&
+        SetTableFieldAsFloat(mandates, u"Kwota", 3000) && SetTableFieldAsBoolean(mandates, u"Zus", true) &&
+        SetTableFieldAsBoolean(mandates, u"Kasa_chorych", true) && TablePost(mandates)));
+    payList(dateOf(2025, 10, 31), define(u"Zlecenia", {}, inOrder(fieldsOfMandates)));
+    expect("mandate", {{mandate, 3000}, {costs, 532.44}, {incomeTax, 256}, {netPay, 2166.60}});
+}
+
+TEST_F(HostFromGrossToNet, HeKeepsToLimits) {
+    const int salaries = define(u"Płace", {basicPay}, inOrder(usualFields));
+    const dadeve_date october = dateOf(2025, 10, 31);
+    hireBorn(1985, 5000);
+    const int balances = OpenTable(u"BILANS OTWARCIA", false);
+    ASSERT_TRUE(succeeded(TableInsert(balances) &&
+                          SetTableFieldAsDate(balances, u"DOCHODY_DO", dateOf(2025, 9, 30)) &&
+                          SetTableFieldAsFloat(balances, u"PODST_ER", 257'250) && TablePost(balances)));
+    payList(october, salaries, 0, u"Przekroczone ograniczenie wymiaru składki E-R (Ostrzeżenie)"_s);
+    expect(
+        "across the yearly limit",
+        {{pensionBase, 2940}, {abovePensionLimit, 2060}, {sicknessBase, 5000}, {employersPension, 286.94}});
+
+    hireBorn(1985, 4500);
+    payList(october, salaries);
+    expect("below the minimum wage", {{topUp, 166}, {netPay, 3510.92}});
+}
+
+TEST_F(HostFromGrossToNet, HePaysLeaveByTheAverageOfEarlierMonths) {
+    const int bonus = addComponent(u"Premia", 31, 0);
+    const int salaries = define(u"Płace", {basicPay, bonus}, inOrder(usualFields));
+    hireBorn(1985, 5000);
+    // 6,500.00 for the 520 hours of July to September.
+    for (const auto &[month, lastDay, amount] : {std::tuple(7, 31, 2000), {8, 29, 2000}, {9, 30, 2500}}) {
+        const int components = OpenTable(u"SKŁADNIKI", false);
+        ASSERT_TRUE(
+            succeeded(TableLocate(components, u"X_I", variant(bonus), false) && TableEdit(components) &&
+                      SetTableFieldAsString(components, u"Definicja", wide(QString::number(amount))) &&
+                      TablePost(components)));
+        payList(dateOf(2025, month, lastDay), salaries);
+    }
+    const int leaves = OpenTable(u"KARTA URLOPOWA", false);
+    ASSERT_TRUE(succeeded(TableInsert(leaves) && SetTableFieldAsBoolean(leaves, u"L", true) &&
+                          SetTableFieldAsDate(leaves, u"OD", dateOf(2025, 1, 1)) &&
+                          SetTableFieldAsInteger(leaves, u"LIMIT", 26) && TablePost(leaves)));
+    ASSERT_TRUE(succeeded(TableInsert(leaves) && SetTableFieldAsDate(leaves, u"OD", dateOf(2025, 10, 6)) &&
+                          SetTableFieldAsDate(leaves, u"DO", dateOf(2025, 10, 7)) && TablePost(leaves)));
+    payList(dateOf(2025, 10, 31), salaries);
+    expect("two days of leave", {{leaveAverage, 12.50}, {leavePay, 200}});
+}
+
+TEST_F(HostFromGrossToNet, HePaysForLeaveThatWasNotTaken) {
+    hireBorn(1985, 5000);
+    const int leaves = OpenTable(u"KARTA URLOPOWA", false);
+    constexpr int equivalentOfAnnualLeave = 6, minutes = 16 * 60;
+    ASSERT_TRUE(succeeded(TableInsert(leaves) && SetTableFieldAsBoolean(leaves, u"L", true) &&
+                          SetTableFieldAsDate(leaves, u"OD", dateOf(2023, 1, 1)) &&
+                          SetTableFieldAsInteger(leaves, u"LIMIT", 26) && TablePost(leaves)));
+    ASSERT_TRUE(succeeded(TableInsert(leaves) &&
+                          SetTableFieldAsInteger(leaves, u"R_DNIA", equivalentOfAnnualLeave) &&
+                          SetTableFieldAsDate(leaves, u"OD", dateOf(2023, 10, 31)) &&
+                          SetTableFieldAsInteger(leaves, u"IL_GODZ", minutes) && TablePost(leaves)));
+    const std::vector<int> fields = {partOfFullTime, hoursOfEquivalent, leaveEquivalent, equivalentAverage,
+                                     equivalentCoefficient};
+    payList(dateOf(2023, 10, 31), define(u"Płace", {basicPay}, inOrder(fields)));
+    // 5,000.00 / 20.83 / 8
+    expect("equivalent", {{equivalentCoefficient, 20.83}, {equivalentAverage, 30}, {leaveEquivalent, 480}});
+}

@@ -1,0 +1,93 @@
+#pragma once
+
+#include "interface/table_host.h"
+
+#include <vector>
+
+// For hosts that pay people: components, contracts, definitions of lists, and the lists themselves.
+class HostWhoPays : public HostAtWork {
+protected:
+    static int addComponent(const dadeve_char *name, int kind, int sources, const QString &formula = {}) {
+        const int components = OpenTable(u"SKŁADNIKI", false);
+        EXPECT_TRUE(succeeded(TableInsert(components) && SetTableFieldAsString(components, u"Nazwa", name) &&
+                              SetTableFieldAsInteger(components, u"Kod_RSK", kind) &&
+                              SetTableFieldAsInteger(components, u"Kod_POB", sources) &&
+                              SetTableFieldAsString(components, u"Definicja", wide(formula)) &&
+                              TablePost(components)));
+        return GetTableFieldAsInteger(components, u"X_I");
+    }
+
+    static void hire(const dadeve_char *surname, const dadeve_char *givenName) {
+        const int employees = OpenTable(u"PRACOWNICY", false);
+        EXPECT_TRUE(succeeded(TableInsert(employees) &&
+                              SetTableFieldAsString(employees, u"Nazwisko", surname) &&
+                              SetTableFieldAsString(employees, u"Imie", givenName) && TablePost(employees)));
+    }
+    // The pay is that of the first component of the pay agreement.
+    static void signContract(dadeve_date from, double pay) {
+        const int contracts = OpenTable(u"UMOWY O PRACĘ", false);
+        EXPECT_TRUE(succeeded(UmPracaBeforeInsert(0) && TableInsert(contracts) &&
+                              SetTableFieldAsDate(contracts, u"Data_zawarcia_umowy", from) &&
+                              SetTableFieldAsFloat(contracts, u"X_01Zadany", pay) && TablePost(contracts)));
+    }
+
+    // Has these columns: components, then system fields. Gives its X_I.
+    static int define(const dadeve_char *name, const std::vector<int> &components,
+                      const std::vector<int> &fields = {}, bool isMain = true) {
+        constexpr int firstFieldSlot = 51;
+        const int definitions = OpenTable(u"DEFINICJE LIST PŁAC", false);
+        EXPECT_TRUE(succeeded(TableInsert(definitions) &&
+                              SetTableFieldAsString(definitions, u"Nazwa", name) &&
+                              SetTableFieldAsBoolean(definitions, u"X_MAIN", isMain)));
+        char columns[200] = {};
+        int column = 0;
+        const auto fill = [&](const std::vector<int> &ids, const QString &slotName, int digits, int first) {
+            for (int slot = 0; const int id : ids) {
+                columns[column++] = char(first + slot++);
+                SetTableFieldAsInteger(definitions, wide(slotName.arg(slot, digits, 10, QChar(u'0'))), id);
+            }
+        };
+        fill(components, QStringLiteral("X_ISkl%1"), 2, 1);
+        fill(fields, QStringLiteral("X_ISys%1"), 3, firstFieldSlot);
+        EXPECT_TRUE(
+            succeeded(SetTableFieldAsBytes(definitions, u"X_Indeks", columns) && TablePost(definitions)));
+        return GetTableFieldAsInteger(definitions, u"X_I");
+    }
+
+    static void addRegister() {
+        const int registers = OpenTable(u"REJESTRY LIST PŁAC", false);
+        ASSERT_TRUE(succeeded(TableInsert(registers) &&
+                              SetTableFieldAsString(registers, u"Nazwa", u"Płace") && TablePost(registers)));
+    }
+    void openLists() {
+        lists = OpenTable(u"LISTY PŁAC", false);
+        positions = OpenTable(u"POZYCJE LISTY", false);
+        allEmployments = OpenTable(u"AKTUALNE ZATRUDNIENIA (WSZYSTKIE)", false);
+        ASSERT_TRUE(lists != 0 && positions != 0 && allEmployments != 0);
+    }
+
+    // With the current employment on it, and computed. Gives its X_I.
+    int payList(dadeve_date paid, int definition = 0, int corrected = 0, const QString &warning = {}) const {
+        EXPECT_TRUE(
+            succeeded(TableInsert(lists) && SetTableFieldAsDate(lists, u"Data_wyplaty", paid) &&
+                      (definition == 0 || SetTableFieldAsInteger(lists, u"X_IDefList", definition)) &&
+                      (corrected == 0 || (SetTableFieldAsBoolean(lists, u"Korekta2", true) &&
+                                          SetTableFieldAsInteger(lists, u"X_IKorLista2", corrected))) &&
+                      TablePost(lists)));
+        const int current = GetTableFieldAsInteger(OpenTable(u"AKTUALNE ZATRUDNIENIE", false), u"X_I");
+        TableRequery(allEmployments);
+        EXPECT_TRUE(TableLocate(allEmployments, u"X_I", variant(current), false));
+        EXPECT_EQ(WstawPracownikaNaListe(false), 1) << lastError().toStdString();
+        compute(warning);
+        return GetTableFieldAsInteger(lists, u"X_I");
+    }
+    void compute(const QString &warning = {}) const {
+        PrzeliczPozListy(GetTableFieldAsInteger(positions, u"X_I"));
+        EXPECT_EQ(lastError(), warning);
+    }
+    bool goTo(int list) const { return TableLocate(lists, u"X_I", variant(list), false); }
+
+    enum { columnCount = 0, columnKind = 100, columnId = 101, computedValue = 107 }; // of GetPozList
+
+    int lists = 0, positions = 0, allEmployments = 0;
+};
