@@ -1,5 +1,6 @@
 // What is left of the pay for savings, bailiffs, loans and other deductions.
 
+#include "benefits/benefits_module.h"
 #include "payroll/field_position.h"
 #include "payroll/pay_list.h"
 #include "payroll/stored_pay.h"
@@ -105,4 +106,30 @@ TEST_F(PayList, MayHoldTheNetPayForGarnishmentsInAComponent) {
     change(*LDM->DefListT, {{u"X_NiestNetto", true}, {u"X_NiestNettoISkladnik", bonus}});
     compute();
     EXPECT_EQ(payForGarnishments(Compiler).KwotaNetto.toDouble(), 500);
+}
+
+TEST_F(PayList, TakesWhatTheEmployeeOwes) {
+    add(*ZDM->PotrcnT, {{u"DATA", day(2024, 1, 1)}, {u"KWOTA", 1000}, {u"IL_RAT", 12}, {u"N_PLAN", true}});
+    add(*ZDM->WkladyT, {{u"DATA", day(2024, 1, 1)}, {u"WKLAD", 50}});
+    add(*ZDM->KomorT, {{u"OD", day(2024, 1, 1)}, {u"KWOTA", 100'000}});
+    change(*PDM->ZatrT, {{u"IKW", true}, {u"KwotaWolna", 3221.98}});
+    const int definition =
+        define(u"Potrącenia"_s, {basicPay, bonus},
+               {TKZPRata, TKomornikGlob, TKZPWklad, TPlacaBrutto, TPlacaNetto}, {{u"X_NOKART", true}});
+    const auto taken = [&] {
+        compute();
+        return std::tuple(Compiler.Sys(TKZPWklad), Compiler.Sys(TKomornikGlob), Compiler.Sys(TKZPRata),
+                          Compiler.Sys(TPlacaNetto));
+    };
+    addList(day(2024, 4, 12), {{u"X_IDefList", definition}});
+    enter();
+    const auto first = std::tuple(50., 2278.02, 83.33, 5500 - 50 - 2278.02 - 83.33);
+    EXPECT_EQ(taken(), first);
+    EXPECT_EQ(taken(), first) << "computed again";
+    EXPECT_EQ(stored(u"SELECT SALDO FROM POTRCN"_s), QStringList{u"916,67"_s});
+
+    // Half of 11,000.00, less what the first list took.
+    addList(day(2024, 4, 20), {{u"X_IDefList", definition}});
+    enter();
+    EXPECT_EQ(taken(), std::tuple(0., 3221.98, 0., 5500 - 3221.98)) << "savings and loans once a month";
 }
