@@ -217,7 +217,8 @@ TEST_F(WithLists, AnotherDefinitionClearsThePositions) {
     define(u"Pierwsza"_s, {basicPay});
     const int second = define(u"Druga"_s, {bonus});
     const int list = addList(day(2024, 4, 10));
-    ExecQuery(u"INSERT INTO NPOZLIST (X_ILista, X_IPracownik, X_IZatrudnienie) VALUES (%1,1,1);"
+    ExecQuery(u"INSERT INTO NPOZLIST (X_ILista, X_IPracownik, X_IZatrudnienie, PodstWymER) "
+              u"VALUES (%1,1,1,5000);"
               u"INSERT INTO POZLSKL (X_I_POZL, X_IP, X_I_SKL, WW) VALUES (1,1,%2,5000)"_s.arg(list)
                   .arg(basicPay),
               false, 60);
@@ -228,6 +229,7 @@ TEST_F(WithLists, AnotherDefinitionClearsThePositions) {
     EXPECT_EQ(stored(u"SELECT COUNT(*) FROM POZLSKL"_s), QStringList{u"1"_s});
     lists->Post();
     EXPECT_EQ(stored(u"SELECT COUNT(*) FROM POZLSKL"_s), QStringList{u"0"_s});
+    EXPECT_EQ(stored(u"SELECT PodstWymER FROM NPOZLIST"_s), QStringList{u"0"_s});
     EXPECT_EQ(lists[u"X_ISkl01"].AsInteger(), bonus);
     EXPECT_EQ(LDM->PozListT[u"X_Indeks"].AsBytes(), lists[u"X_Indeks"].AsBytes());
 }

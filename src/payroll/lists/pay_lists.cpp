@@ -7,6 +7,7 @@
 #include "payroll/definition_tables.h"
 #include "payroll/lists/list_messages.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/positions/position_summary.h"
 #include "personnel/employments/first_units.h"
 #include "personnel/personnel_module.h"
 #include "platform/dataset/data_source.h"
@@ -63,9 +64,10 @@ PayLists::PayLists() {
         sendWindowMessage(PozListT->_LFormHandle, definitionChosenMessage);
     };
     ListaT[u"X_IRodzaj"].OnChange = [this](TField &kind) {
-        const Variant order = RodzListT->Lookup(u"X_I"_s, kind.Value(), u"X_J"_s);
-        if (ListaT->Editing() && !order.isNull())
-            ListaT[u"X_JRodzaj"].SetValue(order);
+        const auto order = rado::firstValue(u"SELECT [X_J] FROM Rodzlist WHERE [X_I]=:Kind"_s,
+                                            {{u"Kind"_s, kind.AsInteger()}}, false);
+        if (ListaT->Editing() && order)
+            ListaT[u"X_JRodzaj"].SetValue(*order);
     };
     ListaS->OnStateChange = [](TDataSource &) { LDM->ChangeIPL = true; };
     PozListS->OnDataChange = [](TDataSource &, TField *) { dtmTabele->UwagaZwolUrlopFlag = true; };
@@ -209,6 +211,7 @@ void PayLists::releasePositions() {
     for (PozListT->First(); !PozListT->Eof(); PozListT->Next())
         LDM->ClearPozListConnections();
     LDM->ClearPozLSklAndSys();
+    clearSummaries(ListaT[u"X_I"].AsInteger());
 }
 
 // --- Deleting a list

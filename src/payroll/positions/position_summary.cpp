@@ -7,6 +7,7 @@
 #include "payroll/system_fields/system_field.h"
 #include "payroll/system_fields/tax/tax_scale.h"
 #include "tables/field_rules.h"
+#include "tables/rado_statements.h"
 
 #include <algorithm>
 #include <cmath>
@@ -182,4 +183,12 @@ void writeSummary(TDataSet &position, const TSourceData &results) {
     write(u"ProgPodatFakt", reached);
     write(u"ProgPodat", applied);
     write(u"PrzekrC", reachedLimit(results));
+}
+
+void clearSummaries(int list) {
+    QString values = u"[ProgPodatFakt]=0,[ProgPodat]=0,[PrzekrC]=0"_s;
+    for (const SummaryColumn &column : summaryColumns)
+        values += u",[%1]=0"_s.arg(column.name);
+    ExecQuery(u"UPDATE NPOZLIST SET %1 WHERE [X_ILista]=:List"_s.arg(values), {{u"List"_s, list}}, false,
+              rado::statementTimeout);
 }

@@ -14,3 +14,4 @@ struct TSourceData;
 void carryFieldsIntoResults(TSourceData &results, std::span<const PEType> columns, bool ofCorrection);
 
 void writeSummary(TDataSet &position, const TSourceData &results);
+void clearSummaries(int list); // of all its positions, whose amounts are gone
