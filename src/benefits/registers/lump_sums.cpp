@@ -46,7 +46,8 @@ LumpSums::LumpSums() {
 }
 
 void LumpSums::RyczaltTBeforeOpen() {
-    PDM->SamochodT->Reopen();
+    if (PDM) // a module that is made opens the tables that hang on its own
+        PDM->SamochodT->Reopen();
     if (upkeep::addColumn(*RyczaltT, u"UMOWAOD") && upkeep::addColumn(*RyczaltT, u"UMOWADO"))
         ExecQuery(u"UPDATE RYCZALTY SET [UMOWAOD]=[OD], [UMOWADO]=[DO]"_s, false, 60);
     upkeep::addColumns(*RyczaltT, {u"Anuluj", u"X_ISamochod"});
