@@ -139,22 +139,50 @@ TEST_F(BenefitFields, TheBudgetPaysContributionsOnParentalBenefits) {
     EXPECT_EQ(base(10'001), 0);
 }
 
-// April 2024 has 21 working days, all of them worked.
-TEST_F(WithLists, PayOfTheMonthEntersTheBaseOfSickPay) {
-    conclude(day(2020, 1, 1));
+// "Nowak" on a list for April 2024, which has 21 working days.
+class BenefitsOnList : public WithLists {
+protected:
+    void SetUp() override {
+        WithLists::SetUp();
+        conclude(day(2020, 1, 1));
+    }
+
+    // The fields, as the list stores them.
+    static QString paid(const std::vector<int> &components, const std::vector<int> &fields) {
+        define(u"Płace"_s, components, fields, {{u"X_MAIN", true}});
+        for (const QStringView table :
+             {u"LISTY PŁAC", u"POZYCJE LISTY", u"AKTUALNE ZATRUDNIENIA (WSZYSTKIE)"})
+            EXPECT_NE(RApi::OpenTable(table.toString(), false), 0) << MainVar::mainLastError.toStdString();
+        addList(day(2024, 4, 30));
+        PDM->ZatrAllT->Requery();
+        add(*LDM->PozListT, {});
+        MainVar::mainLastError.clear();
+        LDM->pzlstPrzelicz(pwzlAloud);
+        EXPECT_EQ(MainVar::mainLastError, QString());
+        return stored(u"SELECT WW FROM POZLSYS ORDER BY X_IP"_s).join(u' ');
+    }
+};
+
+TEST_F(BenefitsOnList, PayOfTheMonthEntersTheBaseOfSickPay) {
     const int made = addComponent(u"Prowizja", ComponentKind::oneOffPayment, 0);
     change(*MmDM->SkladnikT, {{u"Definicja", u"300"}, {u"Kod_WPC", 3}});
     const int quarterly = addComponent(u"Premia"_s, ComponentKind::oneOffPayment, 0);
     change(*MmDM->SkladnikT, {{u"Definicja", u"1000"}, {u"Kod_WPC", 21}});
-    define(u"Płace"_s, {basicPay, made, quarterly}, {TPodstChor, TPodstChor12, TPodstChorOdb},
-           {{u"X_MAIN", true}});
-    for (const QStringView table : {u"LISTY PŁAC", u"POZYCJE LISTY", u"AKTUALNE ZATRUDNIENIA (WSZYSTKIE)"})
-        ASSERT_NE(RApi::OpenTable(table.toString(), false), 0) << MainVar::mainLastError.toStdString();
-    addList(day(2024, 4, 30));
-    PDM->ZatrAllT->Requery();
-    add(*LDM->PozListT, {});
-    MainVar::mainLastError.clear();
-    LDM->pzlstPrzelicz(pwzlAloud);
-    EXPECT_EQ(MainVar::mainLastError, QString());
-    EXPECT_EQ(stored(u"SELECT WW FROM POZLSYS ORDER BY X_IP"_s).join(u' '), u"5300 1000 4573,37"_s);
+    EXPECT_EQ(paid({basicPay, made, quarterly}, {TPodstChor, TPodstChor12, TPodstChorOdb}),
+              u"5300 1000 4573,37"_s);
+}
+
+// The minimum wage is 4,242.00, of which two thirds are due.
+TEST_F(BenefitsOnList, SickPayTakesThePlaceOfPay) {
+    change(*PDM->UmPracaT, {{u"X_01Zadany", 4000}});
+    ExecQuery(
+        u"INSERT INTO KART_ZAS (X_I, X_I_HISTORII, OKRES_OD, OKRES_DO, R_NIEOB, RIP_ZASILKU, IL_DNI_ZAS, "
+        u"ZAS_BRUTTO, WYPL_NA_KOL_L, X_ZAMIEN_NA_URLOP, X_KORZAS, NIE_POMN_NA_KOL_L) "
+        u"VALUES (1, :Employment, '20240408', '20240417', 0, 0, 10, 800, 1, 0, 0, 0)"_s,
+        {{u"Employment"_s, PDM->ZatrT[u"X_I"].AsInteger()}}, false, 60);
+    EXPECT_EQ(paid({basicPay}, {TDnZas, TEtat, TDodWyr, TWynagChorZakl, TWynagChorZaklWyr,
+                                TWynagChorZaklRazem, TPlacaBrutto}),
+              u"10 1 161,33 800 200 800 3828"_s);
+    EXPECT_EQ(stored(u"SELECT X_I_POZ_L_PD, X_I_POZ_L_WD, WYPL_ZA_DNI FROM KART_ZAS"_s).join(u' '),
+              u"1|1|10"_s);
 }

@@ -1,3 +1,5 @@
+#include "hr/trips_module.h"
+#include "main/data.h"
 #include "payroll/field_position.h"
 #include "payroll/system_fields/contributions/contribution_bases.h"
 #include "payroll/tables/component_codes.h"
@@ -218,4 +220,40 @@ TEST_F(Contributions, OnlyWhoEarnsLittlePaysLessToTheCapitalPlan) {
             EXPECT_DOUBLE_EQ(computed(TPPKPracDodat), row.additionalDue) << row.what;
             EXPECT_EQ(s.PPK_PP, zloty(row.basicDue)) << row.what;
         }
+}
+
+// 49 euros a day, at 4.50, for each day of October.
+TEST_F(Contributions, AllowancesForWorkAbroadLowerTheBaseDownToTheAverageWage) {
+    constexpr double allowances = 31 * 49 * 4.5, averageWage = 6000;
+    ExecQuery(u"UPDATE FIRM SET Oddel=1"_s, true, 60);
+    DM->FirmT->Requery();
+    ExecQuery(u"INSERT INTO KRAJEDOC (PANSTWO, X_I_WALUTY, DIETA) VALUES ('Niemcy', 3, 49) "
+              u"UPDATE UMPRACA SET X_IKraj=(SELECT MAX(X_I) FROM KRAJEDOC)"_s,
+              false, 60);
+    ExecQuery(u"INSERT INTO WALPOZ (X_I_WALUTY, DATA, KURS) VALUES (3, '20251031', 4.5)"_s,
+              JDM->WalpozT->_Bin, 60);
+    ZapiszParametr(u"przec_wynagr_2", zloty(averageWage), TSklPracZUS_C);
+
+    const auto base = [](double pay, int typedDays) {
+        putPay({{pay, {.WPN = everyInsurance}}});
+        EXPECT_EQ(computed(TIsOddelegowany, {{TIlDniOddelegowany, 0}}), 1);
+        EXPECT_EQ(Compiler.Sys(TIlDniOddelegowany), 31);
+        put({{TIlDniOddelegowany, typedDays}});
+        return computed(TPodstWymER);
+    };
+    const struct {
+        const char *what;
+        double pay;
+        int typedDays;
+        double base;
+    } cases[] = {
+        {"above the average wage", 16'000, 31, 16'000 - allowances},
+        {"two days less", 16'000, 29, 16'000 - allowances * 29 / 31},
+        {"down to it", 12'000, 31, averageWage},
+        {"below it", 5000, 31, 5000},
+    };
+    for (const auto &[what, pay, typedDays, expected] : cases) {
+        begin(day(2025, 10, 31)).IPozListy = 7;
+        EXPECT_DOUBLE_EQ(base(pay, typedDays), expected) << what;
+    }
 }

@@ -12,6 +12,7 @@
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/system_fields/tax/tax_scale.h"
 #include "payroll/system_fields/tax/youth_relief.h"
+#include "personnel/pay_answers/component_average.h"
 #include "personnel/personnel_module.h"
 
 #include <QScopedValueRollback>
@@ -20,8 +21,6 @@ using namespace SysField;
 using namespace Qt::StringLiterals;
 
 namespace {
-
-constexpr int fieldByHoursAndFraction = 888; // chooses how the fraction of full time is averaged
 
 Money moneyOf(int field, ParameterKey key) { return Money::fromDouble(amountOf(field, key)); }
 

@@ -19,7 +19,6 @@ enum Averaging { // Kod_USR
     byHoursBeyondNominal,
     byNominalHoursAndFraction,
 };
-constexpr int fieldByHoursAndFraction = 888; // no system field has it: they set it for the time of a question
 
 using Weight = std::function<double(TDateTime from, TDateTime to)>;
 enum class Zeros { count, areLeftOut };

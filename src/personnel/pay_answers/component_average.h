@@ -2,6 +2,10 @@
 
 struct TSklBuffer;
 
+// No system field has this number. Who wants the fraction of full time averaged by hours sets it as
+// CurrentISystemowe for the time of the question.
+inline constexpr int fieldByHoursAndFraction = 888;
+
 // The average of an answer that has values. They are weighted by the days or hours of the current
 // employment's cards, in the way of the component or system field that is being computed, not of the one that
 // was asked for.

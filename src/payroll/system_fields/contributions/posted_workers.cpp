@@ -14,9 +14,26 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+// The days come from contracts and the work card, which are read once for a position and contract.
+bool countDaysOfPosting(const TSourceData &s) {
+    struct Posting {
+        bool isPosted = false;
+        int days = 0;
+        decltype(arrDelDays) allowances;
+    };
+    static KeptForPosition<std::tuple<int, int, int>, Posting> kept;
+    const auto posting = kept.get({s.YearOd, s.MonthOd, Compiler.CurrentIUmowa}, [&] {
+        const bool isPosted = WorkAbroad::GetDelDays(s.YearOd, s.MonthOd, IlDniDeleg);
+        return Posting{isPosted, IlDniDeleg, arrDelDays};
+    });
+    IlDniDeleg = posting->days;
+    arrDelDays = posting->allowances;
+    return posting->isPosted;
+}
+
 double countPosting(TCompiler &compiler, const TPrzodek &, double) {
     TSourceData &s = compiler.Source;
-    s.IsOddel = WorkAbroad::GetDelDays(s.YearOd, s.MonthOd, IlDniDeleg);
+    s.IsOddel = countDaysOfPosting(s);
     compiler.SetSys(TIlDniOddelegowany, IlDniDeleg);
     return s.IsOddel;
 }
@@ -36,7 +53,7 @@ std::optional<TDateTime> dayOfRates(const TSourceData &s) {
 void fetchExchangeRates(TSourceData &s) {
     if (s.LastKursIPozListy == s.IPozListy)
         return;
-    WorkAbroad::GetDelDays(s.YearOd, s.MonthOd, IlDniDeleg);
+    countDaysOfPosting(s);
     if (const auto day = dayOfRates(s))
         for (int d = 1; d <= mostDaysOfMonth; ++d)
             if (arrDelDays[d].Kwota > Money())
