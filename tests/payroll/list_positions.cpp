@@ -208,6 +208,28 @@ TEST_F(Positions, ADeletedOneTakesItsValuesAlong) {
     EXPECT_EQ(storedAmounts(other), u"5000 500 5000 5000"_s);
 }
 
+TEST_F(Positions, AllAreDeletedUpToOneThatRefuses) {
+    for (const char16_t *surname : {u"Lis", u"Wilk", u"Ryś"}) {
+        hire(surname);
+        enter();
+    }
+    const auto left = [this] {
+        return stored(u"SELECT Nazwisko FROM NPOZLIST WHERE X_ILista=%1 ORDER BY X_I"_s.arg(list)).join(u' ');
+    };
+    LDM->PozListT->Locate(u"Nazwisko"_s, u"Wilk"_s);
+    PDM->PracownikT->Locate(u"Nazwisko"_s, u"Wilk"_s);
+    const int later = addList(day(2024, 5, 10), {{u"Korekta2", true}, {u"X_IKorLista2", list}});
+    enter();
+    LDM->ListaT->Locate(u"X_I"_s, list);
+    EXPECT_EQ(refusalOf([] { LDM->pzlstUsunWszystkichZListy(); }), u"Pozycja jest skorygowana"_s);
+    EXPECT_EQ(left(), u"Wilk Ryś"_s);
+    LDM->ListaT->Locate(u"X_I"_s, later);
+    LDM->pzlstUsunWszystkichZListy();
+    LDM->ListaT->Locate(u"X_I"_s, list);
+    LDM->pzlstUsunWszystkichZListy();
+    EXPECT_EQ(left(), QString());
+}
+
 TEST_F(Positions, AWholeListIsComputedPastThoseThatFail) {
     std::vector<int> positions = {position};
     for (const char16_t *surname : {u"Lis", u"Wilk", u"Ryś"}) {

@@ -42,6 +42,7 @@ TEST_F(PositionValues, AreKeptBySlotWhileTheyAreNotZero) {
     EXPECT_EQ(storedSlots(u"POZLSKL"), u"3 5"_s) << "a coefficient alone has no row";
     EXPECT_EQ(storedSlots(u"POZLSYS"), u"1 2"_s);
 
+    pzlstSetSkl(position, 3, pay); // its row is the newest now
     pozlistWartoscSkl first;
     pzlstGetSklI(position, 31, first);
     EXPECT_EQ(first, pay);

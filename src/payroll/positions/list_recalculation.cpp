@@ -22,39 +22,45 @@ constexpr int longestGroup = 200; // milliseconds for which nobody else can writ
 
 struct Progress {
     size_t next = 0; // by place in the list of positions
-    bool stopped = false, checked = false;
+    bool stopped = false, atWork = false;
 };
 
-// In one transaction as many as fit into the time of a group. Between two groups others may change the list.
-void workOnGroup(std::span<const int> positions, Progress &progress, const std::function<bool(size_t)> &work) {
+struct Work {
+    std::function<void()> beforeGroup;                   // between two groups others may change the list
+    std::function<bool(size_t)> onPosition;              // false to stop
+    std::function<bool(int, const Exception &)> mayGoOn; // after the failure of that position
+};
+
+// In one transaction as many as fit into the time of a group.
+void workOnGroup(std::span<const int> positions, Progress &progress, const Work &work) {
     allOrNothing([&] {
-        progress.checked = false;
-        LDM->checkList();
-        progress.checked = true;
+        if (work.beforeGroup)
+            work.beforeGroup();
         QElapsedTimer time;
         time.start();
         while (progress.next < positions.size() && !progress.stopped && !time.hasExpired(longestGroup)) {
-            progress.stopped = !work(progress.next);
+            progress.atWork = true;
+            progress.stopped = !work.onPosition(progress.next);
+            progress.atWork = false;
             progress.next += !progress.stopped;
         }
     });
 }
 
 // The work is stored in groups, as a commit costs more than a position. One that fails takes its group along,
-// so that begins again and ends before it. work: false to stop. mayGoOn: after the failure of that position.
-void workOnAll(std::span<const int> positions, const std::function<bool(size_t)> &work,
-               const std::function<bool(int, const Exception &)> &mayGoOn) {
+// so that begins again and ends before it.
+void workOnAll(std::span<const int> positions, const Work &work) {
     for (Progress progress; progress.next < positions.size() && !progress.stopped;) {
         const Progress begin = progress;
         try {
             workOnGroup(positions, progress, work);
         } catch (const Exception &failure) {
-            const size_t failed = progress.next;
-            if (!progress.checked || failed == positions.size()) // the commit failed
+            if (!progress.atWork) // no position is to blame: the group could not begin, or not be stored
                 throw;
+            const size_t failed = progress.next;
             for (progress = begin; progress.next < failed && !progress.stopped;)
                 workOnGroup(positions.first(failed), progress, work);
-            progress.stopped |= !mayGoOn(positions[failed], failure);
+            progress.stopped |= !work.mayGoOn(positions[failed], failure);
             progress.next = failed + 1;
         }
     }
@@ -80,13 +86,12 @@ void ListRecalculation::pzlstPrzeliczWszystkichZListy(pwzlOps mode, bool FromCur
                                                       bool ShowInfo) {
     if (!LDM->CheckListAndDefList())
         return;
-    std::vector<int> positions;
-    if (FromCursor) {
-        positions = keysOf(*PozListT, true);
-    } else {
-        const TableWalk byName(*PozListT, {.order = u"Nazwisko,Imie"_s});
-        positions = keysOf(*PozListT, false);
-    }
+    const auto byName = [this] {
+        PozListT->SetSort(u"Nazwisko,Imie"_s);
+        const Finally asBefore([this] { PozListT->RestoreSort(); });
+        return keysOf(*PozListT, false);
+    };
+    const std::vector<int> positions = FromCursor ? keysOf(*PozListT, true) : byName();
     const int count = int(positions.size());
     if (ShowProgres)
         PozListT->BeginStripe(simpleStripe, count, true, 0, u"Przeliczanie pracowników"_s, u"Przeliczanie"_s);
@@ -117,7 +122,7 @@ void ListRecalculation::pzlstPrzeliczWszystkichZListy(pwzlOps mode, bool FromCur
                Confirm(u"Kompilator: Nie mogę przeliczyć pracownika %1:\r\n%2\r\n\r\nKontynuować przeliczanie?"_s
                            .arg(Lib::PLUpperCase(nameOf(*PozListT)), failure.message())) == answerYes;
     };
-    LDM->computingList([&] { workOnAll(positions, recompute, mayGoOn); });
+    LDM->computingList([&] { workOnAll(positions, {[] { LDM->checkList(); }, recompute, mayGoOn}); });
 }
 
 void ListRecalculation::SrvPrzeliczWszystkichZListy(int IdListy) {
@@ -144,10 +149,11 @@ void ListRecalculation::pzlstUsunWszystkichZListy() {
         return true;
     };
     std::exception_ptr refusal;
-    workOnAll(positions, remove, [&](int, const Exception &) {
+    const auto keepRefusal = [&](int, const Exception &) {
         refusal = std::current_exception();
         return false;
-    });
+    };
+    workOnAll(positions, {.onPosition = remove, .mayGoOn = keepRefusal});
     if (refusal)
         std::rethrow_exception(refusal);
 }

@@ -81,7 +81,7 @@ public:
 private:
     struct Held {
         int position = 0;
-        Slots slots; // in the order of their rows
+        Slots slots; // in their order
         ado::WriteLog::Mark mark = 0;
     };
 
@@ -97,7 +97,7 @@ private:
 
     void read(int position) {
         static const QString select =
-            u"SELECT [X_IP],[%1] FROM %2 WHERE [X_I_POZL]=:Position ORDER BY [X_I]"_s.arg(
+            u"SELECT [X_IP],[%1] FROM %2 WHERE [X_I_POZL]=:Position ORDER BY [X_IP]"_s.arg(
                 names().join(u"],["), Rows::table()->TableName);
         *held = {};
         const auto rows = ParseSQL(select, {{u"Position"_s, position}}, false, rado::statementTimeout);
