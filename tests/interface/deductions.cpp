@@ -1,0 +1,89 @@
+#include "interface/pay_list_host.h"
+
+using namespace Qt::StringLiterals;
+
+TEST_F(HostWhoPays, HisListsRepayALoan) {
+    constexpr int instalmentOfLoan = 87;
+    const int basicPay = addComponent(u"Zasadnicza", 1, 1);
+    hire(u"Nowak", u"Anna");
+    signContract(dateOf(2020, 1, 1), 5000);
+    define(u"Główna", {basicPay}, {instalmentOfLoan});
+    addRegister();
+    openLists();
+    const int loans = OpenTable(u"EWIDENCJA POTRĄCEŃ", false),
+              instalments = OpenTable(u"POZYCJE POTRĄCEŃ", false);
+    ASSERT_TRUE(succeeded(TableInsert(loans) && SetTableFieldAsDate(loans, u"DATA", dateOf(2024, 3, 1))));
+    EXPECT_TRUE(refusedWith(TablePost(loans), u"Kwota potrącenia nie może być pusta"_s));
+    ASSERT_TRUE(succeeded(SetTableFieldAsFloat(loans, u"KWOTA", 1000) &&
+                          SetTableFieldAsInteger(loans, u"IL_RAT", 12) &&
+                          SetTableFieldAsBoolean(loans, u"N_PLAN", true) && TablePost(loans)));
+    const QString plan = u"83,33,"_s.repeated(11) + u"83,37"_s;
+    EXPECT_EQ(walk(instalments, u"KWOTA"), plan);
+
+    payList(dateOf(2024, 4, 10));
+    const auto taken = [this] {
+        PreparePozList(0);
+        return GetPozList(computedValue, 2, nullptr);
+    };
+    EXPECT_EQ(taken(), 83.33);
+    EXPECT_EQ(textIn(loans, u"SALDO"), u"916,67"_s);
+    compute();
+    EXPECT_EQ(taken(), 83.33);
+    EXPECT_EQ(textIn(loans, u"SALDO"), u"916,67"_s);
+    EXPECT_EQ(walk(instalments, u"KWOTA"), plan);
+
+    ASSERT_TRUE(succeeded(TableDelete(positions)));
+    EXPECT_EQ(textIn(loans, u"SALDO"), u"1000"_s);
+    EXPECT_EQ(walk(instalments, u"KWOTA"), plan);
+}
+
+TEST_F(HostWhoPays, HisListsPayPieceworkBailiffsAndSavings) {
+    enum { contribution = 187, garnishments = 148 };
+    const int basicPay = addComponent(u"Zasadnicza", 1, 1);
+    hire(u"Nowak", u"Anna");
+    signContract(dateOf(2020, 1, 1), 5000);
+    define(u"Główna", {basicPay}, {garnishments, contribution});
+    const int piecework = define(u"Akord", {addComponent(u"Akord", 41, 0, u"akrd(0,0)"_s)}, {}, false);
+    addRegister();
+    openLists();
+
+    const int orders = OpenTable(u"KOMORNIK", false), settlements = OpenTable(u"POZYCJE KOMORNIKA", false),
+              savings = OpenTable(u"EWIDENCJA WKŁADÓW", false), kinds = OpenTable(u"RODZAJE AKORDÓW", false),
+              entries = OpenTable(u"EWIDENCJA AKORDU", false), work = OpenTable(u"POZYCJE AKORDU", false);
+    ASSERT_TRUE(succeeded(TableInsert(orders) && SetTableFieldAsDate(orders, u"OD", dateOf(2024, 1, 1)) &&
+                          SetTableFieldAsFloat(orders, u"KWOTA", 10000) && TablePost(orders) &&
+                          TableInsert(savings) && SetTableFieldAsDate(savings, u"DATA", dateOf(2024, 1, 1)) &&
+                          SetTableFieldAsFloat(savings, u"WKLAD", 50) && TablePost(savings)));
+    const auto amounts = [this] {
+        PreparePozList(0);
+        QStringList texts;
+        for (int number = 1; number <= GetPozList(columnCount, 0, nullptr); ++number)
+            texts += QString::number(GetPozList(computedValue, number, nullptr), 'g', 12);
+        return texts.join(u' ');
+    };
+    const int march = payList(dateOf(2024, 4, 10));
+    EXPECT_EQ(amounts(), u"5000 1778.02 50"_s);
+    EXPECT_EQ(textIn(orders, u"POZOSTALO"), u"8221,98"_s);
+    EXPECT_EQ(textIn(savings, u"SALDO"), u"50"_s);
+
+    // Alimony takes more, as the correction finds.
+    ASSERT_TRUE(succeeded(TableEdit(orders) && SetTableFieldAsString(orders, u"RODZAJ", u"1") &&
+                          SetTableFieldAsFloat(orders, u"PROCENT", 60) && TablePost(orders)));
+    payList(dateOf(2024, 4, 20), 0, march);
+    EXPECT_EQ(amounts(), u"0 1221.98 0"_s);
+    EXPECT_EQ(walk(settlements, u"KWOTA"), u"3000"_s);
+    ASSERT_TRUE(succeeded(TableDelete(positions)));
+    EXPECT_EQ(walk(settlements, u"KWOTA"), u"1778,02"_s);
+    EXPECT_EQ(textIn(savings, u"SALDO"), u"50"_s);
+
+    ASSERT_TRUE(succeeded(TableInsert(kinds) && SetTableFieldAsFloat(kinds, u"STAWKA", 2.5) &&
+                          TablePost(kinds) && TableInsert(entries) &&
+                          SetTableFieldAsDate(entries, u"OD", dateOf(2024, 3, 1)) && TablePost(entries)));
+    ASSERT_TRUE(
+        succeeded(TableInsert(work) &&
+                  SetTableFieldAsInteger(work, u"X_I_RODZAJ", GetTableFieldAsInteger(kinds, u"X_I")) &&
+                  SetTableFieldAsFloat(work, u"ILOSC", 100) && TablePost(work)));
+    payList(dateOf(2024, 4, 15), piecework);
+    EXPECT_EQ(amounts(), u"250"_s);
+    EXPECT_TRUE(refusedWith(TableEdit(entries), u"Ten akord jest już wypłacony"_s));
+}
