@@ -2,6 +2,7 @@
 
 #include "foundation/rounding.h"
 #include "main/data.h"
+#include "payroll/definition_tables.h"
 #include "platform/system/format_number.h"
 #include "tables/rado_statements.h"
 #include "worktime/worktime_module.h"
@@ -44,9 +45,9 @@ QString PieceworkKinds::rateText(Money rate, int precision) {
 
 // Orders belong to a firm. A kind that all firms share names none, unless there is but one firm.
 void PieceworkKinds::RodzAkorTBeforeOpen() {
-    DM->MakeLocalTable(*RodzAkorT);
+    placeDefinitions(*RodzAkorT);
     TField &order = RodzAkorT[u"ZLECENIE"];
-    const bool ordersAreKnown = !RodzAkorT->_Bin || isOnlyFirm();
+    const bool ordersAreKnown = dtmTabele && (!RodzAkorT->_Bin || isOnlyFirm());
     order.FieldKind = ordersAreKnown ? TFieldKind::Lookup : TFieldKind::Calculated;
     order.LookupDataSet = static_cast<TDataSet *>(ordersAreKnown ? dtmTabele->tblZlec : nullptr);
 }
