@@ -23,7 +23,7 @@ protected:
     }
 
     static int putCard(int benefit, TDateTime from, TDateTime to, double pay, Values more = {}) {
-        const int card = putSickness(AbsenceKind::sickness, from, to,
+        const int card = putSickness(BenefitAbsence::sickness, from, to,
                                      {{u"RIP_ZASILKU", benefit},
                                       {u"WYPL_NA_KOL_L", true},
                                       {u"IL_DNI_ZAS", int(to - from) + 1},
@@ -127,8 +127,8 @@ TEST_F(OnPayList, CardsAnswerOtherRules) {
     EXPECT_EQ(ZDM->CheckL4Cont(position + 1, day(2024, 2, 29)), 0) << "another position has paid February";
     EXPECT_EQ(ZDM->GetL4Days(position, 2024, 1), 12);
     EXPECT_EQ(ZDM->GetL4Days(position + 1, 2024, 2), 0);
-    EXPECT_EQ(ZDM->GetDniChorInYearBefore(AbsenceKind::sickness, day(2024, 2, 1)), 9 + 12 + 29);
-    EXPECT_EQ(ZDM->GetDniChorInYearBefore(AbsenceKind::sickness, day(2025, 2, 1)), 29 + 10);
+    EXPECT_EQ(ZDM->GetDniChorInYearBefore(BenefitAbsence::sickness, day(2024, 2, 1)), 9 + 12 + 29);
+    EXPECT_EQ(ZDM->GetDniChorInYearBefore(BenefitAbsence::sickness, day(2025, 2, 1)), 29 + 10);
     EXPECT_EQ(ZDM->CheckDayZUS(2024, 3, 10), BenefitKind::sickPay80);
     EXPECT_EQ(ZDM->CheckDayZUS(2024, 3, 11), BenefitKind::none);
     EXPECT_EQ(ZDM->FindKorZas(first), correction);

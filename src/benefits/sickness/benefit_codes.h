@@ -6,7 +6,7 @@
 
 // What a benefit card says of an absence. The texts stand with its table.
 
-namespace AbsenceKind { // R_NIEOB
+namespace BenefitAbsence { // R_NIEOB
 enum Code : int {
     sickness = 0,
     sickness100 = 1,
@@ -31,7 +31,7 @@ enum Code : int {
     accidentAbroad = 20,
     furtherChildCare = 21,
 };
-} // namespace AbsenceKind
+} // namespace BenefitAbsence
 
 namespace BenefitKind { // RIP_ZASILKU
 enum Code : int {
@@ -74,32 +74,33 @@ constexpr bool isMaternityBenefit(int benefitKind) {
 // Incapacity by illness, and with the rehabilitation that follows it: what the limits of 182 and of 270 days
 // count.
 constexpr bool isSickness(int absenceKind) {
-    return isOneOf(absenceKind, {AbsenceKind::sickness, AbsenceKind::hospital, AbsenceKind::sickness100,
-                                 AbsenceKind::accident});
+    return isOneOf(absenceKind, {BenefitAbsence::sickness, BenefitAbsence::hospital,
+                                 BenefitAbsence::sickness100, BenefitAbsence::accident});
 }
 constexpr bool isRehabilitation(int absenceKind) {
-    return isOneOf(absenceKind, {AbsenceKind::rehabilitation, AbsenceKind::rehabilitationAfterAccident,
-                                 AbsenceKind::rehabilitation100});
+    return isOneOf(absenceKind, {BenefitAbsence::rehabilitation, BenefitAbsence::rehabilitationAfterAccident,
+                                 BenefitAbsence::rehabilitation100});
 }
 constexpr bool isIncapacity(int absenceKind) {
     return isSickness(absenceKind) || isRehabilitation(absenceKind);
 }
 // In hospital or not, paid at 80 %.
 constexpr bool isOrdinarySickness(int absenceKind) {
-    return isOneOf(absenceKind, {AbsenceKind::sickness, AbsenceKind::hospital});
+    return isOneOf(absenceKind, {BenefitAbsence::sickness, BenefitAbsence::hospital});
 }
 
 constexpr bool isParental(int absenceKind) {
-    return isOneOf(absenceKind, {AbsenceKind::parental60, AbsenceKind::parental80, AbsenceKind::parental100});
+    return isOneOf(absenceKind,
+                   {BenefitAbsence::parental60, BenefitAbsence::parental80, BenefitAbsence::parental100});
 }
 constexpr bool isMaternityOrParental(int absenceKind) {
     return isParental(absenceKind) ||
-           isOneOf(absenceKind, {AbsenceKind::maternity, AbsenceKind::maternity80,
-                                 AbsenceKind::furtherMaternity, AbsenceKind::furtherMaternity80});
+           isOneOf(absenceKind, {BenefitAbsence::maternity, BenefitAbsence::maternity80,
+                                 BenefitAbsence::furtherMaternity, BenefitAbsence::furtherMaternity80});
 }
 constexpr bool isForBirth(int absenceKind) { // the other parent's leave too
-    return absenceKind == AbsenceKind::paternity || isMaternityOrParental(absenceKind);
+    return absenceKind == BenefitAbsence::paternity || isMaternityOrParental(absenceKind);
 }
 constexpr bool isAbroad(int absenceKind) {
-    return isOneOf(absenceKind, {AbsenceKind::abroad, AbsenceKind::accidentAbroad});
+    return isOneOf(absenceKind, {BenefitAbsence::abroad, BenefitAbsence::accidentAbroad});
 }

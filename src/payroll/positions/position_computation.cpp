@@ -11,6 +11,7 @@
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/position_source.h"
+#include "payroll/system_fields/missing_parameter.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
@@ -26,7 +27,7 @@ using namespace MainVar;
 
 namespace {
 
-constexpr int missingParameterWarning = 33, cardMonthsReadMessage = 1024 + 592;
+constexpr int cardMonthsReadMessage = 1024 + 592;
 
 // The interpreter and its fields read the current rows.
 void goToComputedEmployment(const TDataSet &position) {

@@ -7,6 +7,7 @@
 #include "payroll/definition_tables.h"
 #include "payroll/system_fields/system_field.h"
 #include "platform/system/finally.h"
+#include "payroll/system_fields/missing_parameter.h"
 #include "platform/system/format_date.h"
 #include "tables/rado_statements.h"
 #include "tables/table_walk.h"
@@ -16,7 +17,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int missingParameterWarning = 33;
 constexpr int freeParameterCount = 20; // P1 to P20
 
 // A new set takes these and the free parameters from the active one; no system field would bring them.

@@ -29,7 +29,8 @@ void fillScratchCard(TDataSet &card, TDateTime day) {
 // card that is never stored.
 Money benefitBaseOn(TDateTime day, bool withoutMinimum) {
     RADOTable &cards = *ZDM->KartZasT;
-    const QScopedValueRollback gross(ZDM->Odbruttow, false), forChildcare(ZDM->InCountPodstERWych, true);
+    const QScopedValueRollback gross(ZDM->Odbruttow, false), forChildcare(ZDM->InCountPodstERWych, true),
+        noContract(PDM->ShowBrakUmowyOPraceError, false);
     cards.Reopen();
     cards.DisableLFormBM();
     const Finally window([&] { cards.EnableLFormBM(); });

@@ -1,0 +1,187 @@
+#include "benefits/sickness/base_rows.h"
+
+#include "benefits/benefits_module.h"
+#include "foundation/main_var.h"
+#include "foundation/messages.h"
+#include "payroll/definition_tables.h"
+#include "payroll/pay_list_module.h"
+#include "personnel/detail_rows.h"
+#include "personnel/personnel_module.h"
+#include "platform/system/format_number.h"
+#include "tables/field_rules.h"
+#include "tables/upkeep.h"
+#include "worktime/cards/absences.h"
+#include "worktime/work_context.h"
+#include "worktime/worktime_module.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int monthsOfBase = 12;
+
+// Work may begin on the first working day of a month, and has then lasted for the whole of it.
+TDateTime firstWorkingDay(CardMonth month) {
+    constexpr int mostFreeDays = 3, freeDays = 2;
+    TDateTime day = month.first();
+    for (int i = 0; i < mostFreeDays && dtmTabele->GetDaysOdDo(day, day, 0, freeDays, false, true) == 1; ++i)
+        ++day;
+    return day;
+}
+
+} // namespace
+
+std::optional<double> readFraction(const QString &text) {
+    const qsizetype slash = text.indexOf(u'/');
+    const auto above = readFloat(text.left(slash < 0 ? text.size() : slash).trimmed());
+    const auto below = slash < 0 ? std::optional<double>(1) : readFloat(text.mid(slash + 1).trimmed());
+    return above && below && *below != 0 ? std::optional(*above / *below) : std::nullopt;
+}
+
+BaseRows::BaseRows() {
+    PozKartZasT->BeforeOpen = [this](TDataSet &) {
+        PozKartZasT->DropFieldDefault(u"NIEOB"_s, false); // once it was never null
+        upkeep::retype(*PozKartZasT, u"NIEOB");
+        upkeep::addColumn(*PozKartZasT, u"FZAL");
+    };
+    PozKartZasT->BeforeInsert = refuseSilently;
+    PozKartZasT->BeforeEdit = [this](TDataSet &) {
+        if (!KartZasT->Editing())
+            KartZasT->Edit();
+    };
+    PozKartZasT->AfterEdit = [this](TDataSet &) {
+        if (!InternalEditFlag)
+            PozKartZasT[u"KOREKTA"].SetAsBoolean(true);
+    };
+    PozKartZasT->OnCalcFields = [this](TDataSet &) { PozKartZasT[u"ZAL"].SetAsBoolean(countsIntoBase()); };
+
+    PozKartZasT[u"MC"].OnChange = PozKartZasT[u"ROK"].OnChange = [this](TField &) { monthChanged(); };
+    PozKartZasT[u"NDP"].OnChange = PozKartZasT[u"DPU"].OnChange = PozKartZasT[u"PODST_CHOR"].OnChange =
+        PozKartZasT[u"PODST_CHOR3"].OnChange = PozKartZasT[u"PODST_CHOR6"].OnChange =
+            withEventsOn([this](TField &) { recountBase(); });
+    PozKartZasT[u"PODST_CHOR12"].OnChange = withEventsOn([this](TField &) {
+        if (InternalPODST_CHORChangeFlag)
+            ClearIlMies();
+        recountBase();
+    });
+    KartZasT[u"ZAL_13"].OnChange = withEventsOn([this](TField &) { recountBase(); });
+    KartZasT[u"IL_M3"].OnChange = KartZasT[u"IL_M6"].OnChange =
+        KartZasT[u"IL_M12"].OnChange = [](TField &) { ZDM->LiczPodstawe(); };
+    bindTexts();
+}
+
+void BaseRows::recountBase() {
+    if (InternalPODST_CHORChangeFlag)
+        ZDM->LiczPodstawe();
+}
+
+void BaseRows::ClearIlMies() {
+    for (TField *count : {&KartZasT[u"IL_M3"], &KartZasT[u"IL_M6"], &KartZasT[u"IL_M12"]}) {
+        const QScopedValueRollback<decltype(count->OnChange)> noRecount(count->OnChange, nullptr);
+        count->Clear();
+    }
+}
+
+// --- The rows of a card
+
+// They are stored before their card, as a host may correct them before he posts it.
+void BaseRows::insertBaseRows() {
+    const SqlParameters card = {{u"Card"_s, KartZasT[u"X_I"].AsInteger()}};
+    worktime::execute(MainVar::UseStoredProc ? u"EXEC InsPozKartZas :Card"_s
+                                             : u"INSERT INTO POZ_KRTZ ([X_I_KARTY]) VALUES %1"_s.arg(
+                                                   QStringList(monthsOfBase, u"(:Card)"_s).join(u", ")),
+                      card);
+    PozKartZasT->SetRef(false);
+    const QScopedValueRollback following(KartZasT->DisableMasterDetail, false);
+    KartZasT->DoMasterDetail(false, true);
+    PozKartZasT->First();
+}
+
+void BaseRows::deleteBaseRows(int card) {
+    worktime::execute(u"DELETE FROM POZ_KRTZ WHERE [X_I_KARTY]=:Card"_s, {{u"Card"_s, card}});
+    PozKartZasT->SetRef(false);
+}
+
+// --- What follows from a row's month
+
+void BaseRows::monthChanged() {
+    if (!PozKartZasT->Editing())
+        return;
+    const CardMonth month{PozKartZasT[u"ROK"].AsInteger(), PozKartZasT[u"MC"].AsInteger()};
+    if (!month.exists())
+        return PozKartZasT[u"ETAT"].SetAsFloat(0);
+    const TDateTime day = PozMcWypl ? month.first() : firstWorkingDay(month);
+    PozKartZasT[u"ETAT"].SetAsFloat(
+        contractTerm(ContractItem::fraction, day, PozMcWypl ? month.last() : day));
+    const auto absences = readAbsencePeriods(worktime::employment(), WholeDays::ofMonths(month, month));
+    PozKartZasT[u"NIEOB"].SetAsInteger(absences.empty() ? 0 : absences.front().R_NIEOB + 1);
+}
+
+// Half of the month must have been worked, by the same fraction of full time as on the card. The month in
+// which the incapacity began counts anyway.
+bool BaseRows::countsIntoBase() const {
+    if (PozKartZasT[u"FZAL"].AsBoolean())
+        return true;
+    if (PozKartZasT[u"PODST_CHOR"].AsCurrency() <= Money())
+        return false;
+    const int worked = PozKartZasT[u"DPU"].AsInteger(), due = PozKartZasT[u"NDP"].AsInteger();
+    const double fraction = PozKartZasT[u"ETAT"].AsFloat();
+    const auto isMonthOf = [this](const TField &date) {
+        return !date.IsNull() &&
+               CardMonth::of(date.AsDateTime()) ==
+                   CardMonth{PozKartZasT[u"ROK"].AsInteger(), PozKartZasT[u"MC"].AsInteger()};
+    };
+    const bool enoughDays = (worked > 0 && 2 * worked >= due) || (worked == 0 && due == 0) ||
+                            isMonthOf(KartZasT[u"OKRES_OD"]) || isMonthOf(KartZasT[u"KONT_OD"]);
+    if (enoughDays &&
+        (fraction == 0 || (isSameFraction(fraction, KartZasT[u"ETAT"].AsFloat()) &&
+                           CheckEtat(KartZasT[u"X_I"].AsInteger(), PozKartZasT[u"X_I"].AsInteger()))))
+        return true;
+    return DetailRows(*LDM->TmpUmPracaT, byConclusion).empty();
+}
+
+bool BaseRows::CheckEtat(int IKarty, int IPozKarty) const {
+    const auto rows =
+        worktime::selectRows(u"SELECT SUM([ETAT]) AS SUM_E, COUNT(*) AS COUNT_I FROM POZ_KRTZ WITH "
+                             u"(NOLOCK) WHERE [X_I_KARTY]=:Card AND [X_I]<=:Row"_s,
+                             {{u"Card"_s, IKarty}, {u"Row"_s, IPozKarty}});
+    return isSameFraction((*rows)[u"SUM_E"].AsFloat(),
+                          (*rows)[u"COUNT_I"].AsInteger() * KartZasT[u"ETAT"].AsFloat());
+}
+
+// --- Texts
+
+void BaseRows::bindTexts() {
+    const auto showDashes = [](TField &field, const QString &dashes) {
+        field.OnGetText = [dashes](const TField &number, QString &text, bool) {
+            text = number.IsNull() ? dashes : QString::number(number.AsInteger());
+        };
+    };
+    for (TField *number : {&PozKartZasT[u"MC"], &PozKartZasT[u"NDP"], &PozKartZasT[u"DPU"]})
+        showDashes(*number, u"-----"_s);
+    showDashes(PozKartZasT[u"ROK"], u"----------"_s);
+    for (TField *days : {&PozKartZasT[u"NDP"], &PozKartZasT[u"DPU"]})
+        days->OnSetText = [](TField &field, const QString &text) {
+            bool isNumber = false;
+            const int number = text.trimmed().toInt(&isNumber);
+            field.SetValue(isNumber ? Variant(number) : Variant());
+        };
+    PozKartZasT[u"ETAT"].OnSetText = [](TField &fraction, const QString &text) {
+        if (const auto value = readFraction(text))
+            fraction.SetAsFloat(*value);
+        else
+            ErrorMsg(u"Niewłaściwy format etatu (X/Y)"_s);
+    };
+
+    for (TField *mark : {&PozKartZasT[u"BO"], &PozKartZasT[u"KOREKTA"], &KartZasT[u"KOREKTA"],
+                         &KartZasT[u"KONTYNUACJA"], &KartZasT[u"WYPL_NA_KOL_L"]})
+        showAsMark(*mark);
+    PozKartZasT[u"ZAL"].OnGetText = [](const TField &counts, QString &text, bool) {
+        text = counts.AsBoolean() ? u"ü"_s : QString(); // a tick in the font that hosts show it with
+    };
+    PozKartZasT[u"KOREKTA"].OnSetText = [](TField &corrected, const QString &text) {
+        corrected.SetAsBoolean(corrected.AsBoolean() || !text.isEmpty());
+    };
+}

@@ -1,0 +1,284 @@
+#include "benefits/sickness/benefit_card.h"
+
+#include "benefits/benefits_module.h"
+#include "benefits/person_label.h"
+#include "benefits/sickness/benefit_codes.h"
+#include "benefits/sickness/benefit_kinds.h"
+#include "foundation/main_var.h"
+#include "foundation/messages.h"
+#include "payroll/system_fields/missing_parameter.h"
+#include "personnel/personnel_module.h"
+#include "platform/system/finally.h"
+#include "platform/system/format_date.h"
+#include "tables/field_rules.h"
+#include "tables/upkeep.h"
+#include "worktime/work_context.h"
+#include "worktime/worktime_module.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int daysUntilForgotten = 60; // after the last card a new one begins today, and a new benefit period
+
+[[noreturn]] void refuseDate(const QString &reason, TDateTime proposal) {
+    throw Exception(u"%1. Wpisz np. %2"_s.arg(reason, dateToStr(proposal)));
+}
+
+// Two months of one year at the most.
+void checkMonths(TDateTime from, TDateTime to, TDateTime proposal) {
+    const CardMonth first = CardMonth::of(from), last = CardMonth::of(to);
+    if (first.year != last.year)
+        refuseDate(u"Zwolnienie jest na przełomie roku"_s, proposal);
+    if (last > first.plus(1) && !ZDM->DisableNewPodst)
+        refuseDate(u"Zwolnienie jest na przełomie więcej niż jednego miesiąca"_s, proposal);
+}
+
+} // namespace
+
+BenefitCard::BenefitCard() {
+    KartZasT->BeforeOpen = handler(this, &BenefitCard::KartZasTBeforeOpen);
+    KartZasT->AfterOpen = [this](TDataSet &) {
+        PozKartZasT->Reopen();
+        TmpKartZasT->Reopen();
+        dtmTabele->tblKartaPracy->Reopen();
+    };
+    TmpKartZasT->BeforeOpen = [this](TDataSet &) { TmpKartZasT->RFilter = KartZasT->RFilter; };
+    KartZasT->BeforeInsert = handler(this, &BenefitCard::KartZasTBeforeInsert);
+    KartZasT->BeforeEdit = handler(this, &BenefitCard::KartZasTBeforeEdit);
+    KartZasT->OnNewRecord = handler(this, &BenefitCard::KartZasTNewRecord);
+
+    KartZasT[u"OKRES_OD"].OnValidate = withEventsOn([this](TField &start) { validateStart(start); });
+    KartZasT[u"OKRES_DO"].OnValidate = withEventsOn([this](TField &end) { validateEnd(end); });
+    KartZasT[u"R_NIEOB"].OnValidate = [this](TField &kind) { validateKind(kind); };
+    KartZasT[u"OKRES_OD"].OnChange = withEventsOn([this](TField &) { startChanged(); });
+    KartZasT[u"OKRES_DO"].OnChange = withEventsOn([this](TField &) { endChanged(); });
+    KartZasT[u"R_NIEOB"].OnChange = withEventsOn([this](TField &) { kindChanged(); });
+    KartZasT[u"KOD_CHOR1"].OnChange = KartZasT[u"KOD_CHOR2"].OnChange =
+        withEventsOn([this](TField &letter) { letterChanged(letter); });
+    KartZasT[u"KONTYNUACJA"].OnChange = withEventsOn([this](TField &) { continuationChanged(); });
+    KartZasT[u"NR_OKRESU"].OnChange = [](TField &) { ZDM->LiczDniOkresuZas(); };
+    KartZasT[u"WYPL_NA_KOL_L"].OnChange = [this](TField &onList) { paymentChanged(onList); };
+    KartZasT[u"X_I_POZ_L_WD"].OnChange = withEventsOn([this](TField &payer) {
+        constexpr int released = 613, paid = 612;
+        if (const int position = payer.AsInteger(); position >= 0)
+            worktime::tellWindow(*KartZasT, position == 0 ? released : paid);
+    });
+    KartZasT[u"X_DZIEN_NIEPLATNY"].OnChange = [this](TField &unpaid) { unpaidDayChanged(unpaid); };
+}
+
+// A correction repeats the card that it corrects, and a piece of a split card is written as it is to stay.
+bool BenefitCard::followsRules() const {
+    return !InternalFillRecordFlag && !KartZasT[u"X_KORZAS"].AsBoolean();
+}
+
+// --- Beginning a change
+
+void BenefitCard::KartZasTBeforeOpen() {
+    upkeep::addIndexes(*KartZasT);
+    upkeep::addColumns(*KartZasT, {u"X_I_WNIOSKU", u"E_ZLA", u"E_ZLA_IDE"});
+    if (upkeep::addColumn(*KartZasT, u"X_I_DZIECKA") && DzieciWnioskiUrlT->TableExists())
+        worktime::execute(
+            u"UPDATE KART_ZAS SET [X_I_DZIECKA]=(SELECT dw.[X_I_DZIECKA] FROM DZIECI_WNIOSKIURL "
+            u"dw WITH (NOLOCK) WHERE dw.[X_I]=[X_I_WNIOSKU])"_s,
+            {});
+    upkeep::addColumns(*KartZasT,
+                       {u"Kwarantanna", u"Uwagi", u"OpiekaDzieckoZamknieciePlacowki", u"Izolacja"});
+}
+
+void BenefitCard::KartZasTBeforeInsert() {
+    if (InternalAfterPostFlag)
+        return;
+    validatedKind = -1;
+    ZDM->LiczDni();
+    lastEnd = ZDM->LastDateDo;
+}
+
+// What was before the card decides about it, while its dates are held against all cards.
+void BenefitCard::KartZasTBeforeEdit() {
+    ZDM->LiczDni(KartZasT[u"OKRES_OD"].AsDateTime());
+    lastEnd = ZDM->endOfLastCard();
+}
+
+void BenefitCard::KartZasTNewRecord() {
+    // The fields have their rules here, although a new row is filled with events off.
+    const Finally off([this, events = KartZasT->GetDisableEvents()] { KartZasT->SetDisableEvents(events); });
+    KartZasT->SetDisableEvents(false);
+    // The proposed day may lie behind the end of the contract; the user then sets another one.
+    const QScopedValueRollback noContract(PDM->ShowBrakUmowyOPraceError, false);
+
+    for (const QStringView flag : {u"X_KORZAS", u"X_ZAMIEN_NA_URLOP", u"NIE_POMN_NA_KOL_L", u"Kwarantanna",
+                                   u"Izolacja", u"OpiekaDzieckoZamknieciePlacowki"})
+        KartZasT->FieldByName(flag).SetAsBoolean(false);
+    KartZasT[u"E_ZLA"].SetAsBoolean(true);
+    ZDM->insertBaseRows();
+    {
+        const QScopedValueRollback beginning(NewRecordFlag, true);
+        KartZasT[u"R_NIEOB"].SetAsInteger(BenefitAbsence::sickness);
+        KartZasT[u"KOREKTA"].SetAsBoolean(false);
+        KartZasT[u"WYPL_NA_KOL_L"].SetAsBoolean(true);
+        KartZasT[u"ZAL_13"].SetAsBoolean(true);
+        if (InternalAfterPostFlag)
+            return; // it gets its dates at once, and its base with them
+        proposeDates();
+    }
+    startChanged();
+}
+
+void BenefitCard::proposeDates() {
+    const TDateTime today = dateOf(MainVar::mainCurDate), hired = PDM->ZatrT[u"Od"].AsDateTime();
+    TDateTime day = std::max(today, hired);
+    if (lastEnd != 0 && lastEnd >= today - daysUntilForgotten)
+        day = lastEnd + 1;
+    KartZasT[u"OKRES_OD"].SetAsDateTime(day);
+    const QScopedValueRollback proposing(OkresDoChanging, true);
+    KartZasT[u"OKRES_DO"].SetAsDateTime(day);
+}
+
+// --- Dates
+
+void BenefitCard::validateStart(const TField &start) {
+    if (!followsRules() || NewRecordFlag)
+        return;
+    const TDateTime from = start.AsDateTime(), to = KartZasT[u"OKRES_DO"].AsDateTime(),
+                    hired = PDM->ZatrT[u"WOd"].AsDateTime();
+    if (hired > from)
+        refuseDate(u"Data początkowa mniejsza od daty zatrudnienia"_s, hired);
+    if (!DisableNewPodst && from <= lastEnd)
+        refuseDate(u"Data początkowa mniejsza od końcowej z ostatniego zwolnienia"_s, lastEnd + 1);
+    // An end that was only proposed follows the start.
+    const bool proposed = to == dateOf(MainVar::mainCurDate) || to == PDM->ZatrT[u"Od"].AsDateTime();
+    if (!proposed && to >= from)
+        return checkMonths(from, to, to);
+    const QScopedValueRollback following(OkresDoChanging, true);
+    KartZasT[u"OKRES_DO"].SetAsDateTime(from);
+}
+
+void BenefitCard::validateEnd(const TField &end) {
+    if (!followsRules() || NewRecordFlag)
+        return;
+    const TDateTime from = KartZasT[u"OKRES_OD"].AsDateTime(), to = end.AsDateTime();
+    if (to < from)
+        KartZasT[u"OKRES_OD"].SetAsDateTime(to);
+    else
+        checkMonths(from, to, from);
+}
+
+// Who works on civil contracts alone may be ill too.
+void BenefitCard::GetActEtat() {
+    const bool needsContract = PDM->ShowBrakUmowyOPraceError && PDM->PracownikT[u"Umowa_o_prace"].AsBoolean();
+    const QScopedValueRollback noContract(PDM->ShowBrakUmowyOPraceError, needsContract);
+    setWhenOther(KartZasT[u"ETAT"], requiredFraction(KartZasT[u"OKRES_OD"].AsDateTime()));
+}
+
+void BenefitCard::startChanged() {
+    if (KartZasT[u"X_KORZAS"].AsBoolean())
+        return ZDM->LiczDni(KartZasT[u"OKRES_OD"].AsDateTime());
+    if (InternalFillRecordFlag || NewRecordFlag)
+        return;
+    CondWarnReset(missingParameterWarning);
+    GetActEtat();
+    const TDateTime start = KartZasT[u"OKRES_OD"].AsDateTime();
+    ZDM->countEmployerPaidDays(start);
+    kindChanged();
+
+    constexpr int lastPeriod = 10;
+    int period = ZDM->LastNR_OKRESU;
+    if (start - ZDM->LastDateDo > daysUntilForgotten) {
+        if (period < 1)
+            return;
+        period = period == lastPeriod ? 1 : period + 1;
+    }
+    KartZasT[u"NR_OKRESU"].SetAsInteger(period);
+}
+
+void BenefitCard::endChanged() {
+    if (!followsRules())
+        return;
+    const TDateTime from = KartZasT[u"OKRES_OD"].AsDateTime(), to = KartZasT[u"OKRES_DO"].AsDateTime();
+    if (KartZasT->State() == TDataSetState::Edit)
+        return KartZasT[u"IL_DNI_ZAS"].SetAsInteger(paidDays(from, to));
+    GetActEtat();
+    if (from - 1 == ZDM->LastDateDo)
+        KartZasT[u"R_NIEOB"].SetAsInteger(ZDM->LastR_NIEOB);
+    ZDM->NajnKrajowa();
+    if (!OkresDoChanging)
+        ZDM->CountPodstawa();
+}
+
+int BenefitCard::paidDays(TDateTime from, TDateTime to) const {
+    const TDateTime dismissed = PDM->ZatrT[u"WDo"].AsDateTime();
+    if (dismissed != 0 && dismissed < to && IsUmPraca(from))
+        to = dismissed;
+    return std::max(int(to - from) + 1, 0);
+}
+
+// --- Kind and continuation
+
+void BenefitCard::validateKind(const TField &kind) {
+    const int chosen = kind.AsInteger();
+    if ((isParental(chosen) || chosen == BenefitAbsence::paternity) && chosen != validatedKind &&
+        !HideKartZasInfoMsg)
+        WarningMsg(GetName() +
+                   u": Zaleca się wprowadzanie urlopów ojcowskich i rodzicielskich w ewidencji "
+                   u"\"CZŁONKOWIE RODZINY\",\r\nponieważ informacje te są potrzebne do świadectwa "
+                   u"pracy"_s);
+    validatedKind = chosen;
+}
+
+void BenefitCard::kindChanged() {
+    if (!followsRules() || NewRecordFlag)
+        return;
+    countForYearOfCard();
+    ZDM->CzyJestCiagly();
+    KartZasT[u"KONTYNUACJA"].SetAsBoolean(ZDM->CiaglyFakt || ZDM->Ciagly3Mies); // its rule works out the base
+}
+
+// The days that the year allows begin anew with it, but those of an incapacity run on.
+void BenefitCard::countForYearOfCard() {
+    const TDateTime start = KartZasT[u"OKRES_OD"].AsDateTime();
+    const int year = decodeDate(start).year, lastYear = decodeDate(ZDM->LastDateDo).year;
+    const bool goesOn =
+        start == ZDM->LastDateDo + 1 && SameRN(ZDM->LastR_NIEOB, KartZasT[u"R_NIEOB"].AsInteger(), start);
+    if (year == lastYear || goesOn)
+        ZDM->RestoreDni();
+    if (lastYear >= year)
+        return;
+    if (!goesOn)
+        ZDM->ZerujDni(year);
+    else if (isPaidByEmployer(ZDM->LastRIP_ZASILKU))
+        ZDM->countOtherJobs(year);
+}
+
+void BenefitCard::letterChanged(const TField &letter) {
+    if (!InternalFillRecordFlag && KartZasT->State() == TDataSetState::Insert &&
+        letter.AsInteger() == SicknessLetter::B)
+        KartZasT[u"R_NIEOB"].SetAsInteger(BenefitAbsence::sickness100); // in pregnancy
+}
+
+void BenefitCard::continuationChanged() {
+    if (!OkresDoChanging)
+        ZDM->CountPodstawa();
+}
+
+// --- Payment
+
+void BenefitCard::paymentChanged(const TField &onList) {
+    if (onList.AsBoolean()) {
+        KartZasT[u"X_I_POZ_L_PD"].Clear();
+        KartZasT[u"X_I_POZ_L_WD"].Clear();
+    } else if (MainVar::mainDontCountKZ && !KartZasT[u"KOREKTA"].AsBoolean()) {
+        ZDM->CheckLastPodstawa();
+        ZDM->CountPodstawa();
+    }
+}
+
+// In 2003 alone the first day of a sickness could be unpaid.
+void BenefitCard::unpaidDayChanged(const TField &unpaid) {
+    const TDateTime to = KartZasT[u"OKRES_DO"].AsDateTime();
+    if (decodeDate(to).year == 2003)
+        KartZasT[u"IL_DNI_ZAS"].SetAsInteger(int(to - KartZasT[u"OKRES_OD"].AsDateTime()) +
+                                             !unpaid.AsBoolean());
+}

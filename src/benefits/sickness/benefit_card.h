@@ -1,0 +1,42 @@
+#pragma once
+
+#include "benefits/benefit_components.h"
+
+// The fields of the benefit card: what a new one begins with, what each refuses, and what follows from it.
+class BenefitCard : public virtual BenefitsComponents {
+public:
+    BenefitCard();
+
+    void GetActEtat(); // the card's fraction of full time, as on its first day
+    // With the last day on which the employment pays, should it end before the card.
+    int paidDays(TDateTime from, TDateTime to) const;
+
+    // Around a rule's own changes, as scoped values.
+    bool InternalFillRecordFlag = false; // dates, kind and letters are set as they are to stay
+    bool InternalAfterPostFlag = false;  // further cards of a split one are being entered
+    bool HideKartZasInfoMsg = false;     // users aren't told what they know already
+
+private:
+    void KartZasTBeforeOpen();
+    void KartZasTBeforeInsert();
+    void KartZasTBeforeEdit();
+    void KartZasTNewRecord();
+    void proposeDates();
+
+    void validateStart(const TField &start);
+    void validateEnd(const TField &end);
+    void validateKind(const TField &kind);
+    void startChanged();
+    void endChanged();
+    void countForYearOfCard();
+    void kindChanged();
+    void letterChanged(const TField &letter);
+    void continuationChanged();
+    void paymentChanged(const TField &onList);
+    void unpaidDayChanged(const TField &unpaid);
+    bool followsRules() const;
+
+    bool NewRecordFlag = false, OkresDoChanging = false;
+    TDateTime lastEnd = 0; // of the employment's last card, wherever the current one stands
+    int validatedKind = -1;
+};

@@ -1,0 +1,330 @@
+#include "benefits/sickness/card_posting.h"
+
+#include "benefits/benefits_module.h"
+#include "benefits/person_label.h"
+#include "benefits/sickness/benefit_codes.h"
+#include "benefits/sickness/examination_reminder.h"
+#include "benefits/sickness/overlaps.h"
+#include "foundation/main_var.h"
+#include "foundation/messages.h"
+#include "hr/administration_module.h"
+#include "main/data.h"
+#include "main/firms/current_firm.h"
+#include "payroll/pay_list_module.h"
+#include "personnel/detail_rows.h"
+#include "personnel/personnel_module.h"
+#include "platform/system/finally.h"
+#include "tables/field_rules.h"
+#include "worktime/work_context.h"
+#include "worktime/worktime_module.h"
+
+#include <QScopedValueRollback>
+
+#include <cmath>
+#include <ranges>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+const QString cardSettings = u"Karta zasiłkowa"_s;
+
+// Of the sick note; all cards that come from it have them.
+constexpr QStringView sharedColumns[] = {u"SERIA",
+                                         u"NR",
+                                         u"KOD_CHOR1",
+                                         u"KOD_CHOR2",
+                                         u"DATA_WYST",
+                                         u"DATA_WPLYWU",
+                                         u"NR_STAT_CHOR",
+                                         u"E_ZLA_IDE",
+                                         u"X_I_DZIECKA",
+                                         u"E_ZLA",
+                                         u"Kwarantanna",
+                                         u"Izolacja",
+                                         u"OpiekaDzieckoZamknieciePlacowki",
+                                         u"Uwagi",
+                                         u"NR_OKRESU"};
+
+void askAbout(bool overlap, const QString &what) {
+    if (overlap && Confirm(u"%1: Chorobowe pokrywa się z wpisem w %2.\r\nKontynuować?"_s.arg(
+                       GetName(), what)) == answerNo)
+        throw AbortException();
+}
+
+} // namespace
+
+CardPosting::CardPosting() {
+    KartZasT->BeforePost = handler(this, &CardPosting::KartZasTBeforePost);
+    KartZasT->AfterPost = handler(this, &CardPosting::KartZasTAfterPost);
+    KartZasT->BeforeDelete = handler(this, &CardPosting::KartZasTBeforeDelete);
+    KartZasT->AfterDelete = handler(this, &CardPosting::KartZasTAfterDelete);
+    KartZasT->BeforeCancel = handler(this, &CardPosting::KartZasTBeforeCancel);
+}
+
+// --- Before a post
+
+void CardPosting::abortWhenClosed() const {
+    const TDateTime start = KartZasT[u"OKRES_OD"].AsDateTime();
+    BDM->abortWhenClosed(u"KartZas"_s, start);
+    if (!dtmTabele->CheckKPAcceptDate(start))
+        throw AbortException();
+}
+
+void CardPosting::KartZasTBeforePost() {
+    undoSplit();
+    abortWhenClosed();
+    if (!KartZasT[u"X_ZAMIEN_NA_URLOP"].AsBoolean())
+        askAboutOverlaps();
+    if (ZDM->InternalAfterPostFlag)
+        return;
+    if (KartZasT->State() == TDataSetState::Insert && !KartZasT[u"X_KORZAS"].AsBoolean())
+        RozbijL4();
+    KartZasTSERIAiNRValidate();
+    if (KartZasT[u"KONTYNUACJA"].AsBoolean())
+        setWhenOther(KartZasT[u"ETAT"], ZDM->LastETAT);
+}
+
+void CardPosting::askAboutOverlaps() const {
+    const TDateTime from = KartZasT[u"OKRES_OD"].AsDateTime(), to = KartZasT[u"OKRES_DO"].AsDateTime();
+    askAbout(dtmTabele->SprawdzECP(from, to), u"ECP"_s);
+    askAbout(SprawdzNieobecnosci(worktime::employment(), from, to), u"nieobecnościach"_s);
+    askAbout(SprawdzKarteUrlopowa(worktime::employment(), from, to), u"karcie urolpowej"_s);
+}
+
+void CardPosting::KartZasTSERIAiNRValidate() const {
+    const bool series = !KartZasT[u"SERIA"].AsString().isEmpty(),
+               number = !KartZasT[u"NR"].AsString().isEmpty();
+    if (!series || !number)
+        WarningMsg(GetName() + (series   ? u": Brak numeru zwolnienia"_s
+                                : number ? u": Brak serii zwolnienia"_s
+                                         : u": Brak serii i numeru zwolnienia"_s));
+}
+
+// --- Splitting
+
+TNoweZwolnienie CardPosting::currentCard() const {
+    return {.OKRES_OD = KartZasT[u"OKRES_OD"].AsDateTime(),
+            .OKRES_DO = KartZasT[u"OKRES_DO"].AsDateTime(),
+            .R_NIEOB = KartZasT[u"R_NIEOB"].AsInteger(),
+            .RIP_ZASILKU = KartZasT[u"RIP_ZASILKU"].AsInteger(),
+            .KC1 = KartZasT[u"KOD_CHOR1"].AsInteger(),
+            .KC2 = KartZasT[u"KOD_CHOR2"].AsInteger(),
+            .WSP_WALOR = KartZasT[u"WSP_WALOR"].AsFloat()};
+}
+
+// The server or a user's trigger refused the post after the split, and the host tries again.
+void CardPosting::undoSplit() {
+    const auto before = std::exchange(split, std::nullopt);
+    if (!before || before->change != KartZasT->ChangesBegun ||
+        KartZasT[u"OKRES_DO"].AsDateTime() != before->posted.OKRES_DO)
+        return;
+    const QScopedValueRollback filling(ZDM->InternalFillRecordFlag, true);
+    KartZasT[u"OKRES_DO"].SetAsDateTime(before->whole.OKRES_DO);
+    KartZasT[u"WSP_WALOR"].SetAsFloat(before->whole.WSP_WALOR);
+}
+
+void CardPosting::RozbijL4() {
+    Split parts{.change = KartZasT->ChangesBegun, .whole = currentCard()};
+    if (MainVar::mainCheckZmEtat && !ZDM->CiaglyFakt)
+        splitAtNewTerms(parts);
+    if (!Odbruttow)
+        deductContributions();
+
+    const SplitOptions options{.tellsOf30Days = DM->ReadUserIniBool(cardSettings, u"30"_s, false),
+                               .tellsOf200Days = DM->ReadUserIniBool(cardSettings, u"120"_s, false),
+                               .adjustmentIndex = adjustmentIndex};
+    const SplitCard cut = splitCard(currentCard(), *ZDM, options);
+    for (const QString &warning : cut.warnings)
+        WarningMsg(GetName() + warning);
+    parts.posted = cut.pieces.front();
+    parts.others.assign(cut.pieces.begin() + 1, cut.pieces.end());
+    split = parts;
+    KartZasT[u"X_IL4"].SetValue(KartZasT[u"X_I"].Value());
+    FillRecord(parts.posted);
+}
+
+// The base of an incapacity is that of the fraction of full time on its first day, so from the day of a
+// change on it needs a card and a base of its own.
+void CardPosting::splitAtNewTerms(Split &parts) {
+    const TDateTime from = parts.whole.OKRES_OD, to = parts.whole.OKRES_DO, last = CardMonth::of(from).last();
+    if (isSameFraction(contractTerm(ContractItem::fraction, from, from),
+                       contractTerm(ContractItem::fraction, last, last)) ||
+        std::lrint(contractTerm(ContractItem::noSickPayContinuation, last, last)) != 0)
+        return;
+    WarningMsg(GetName() +
+               u": Zwolnienie zostanie rozbite, ponieważ zmiana etatu nastąpiła w miesiącu, w którym "
+               u"powstała niezdolność do pracy"_s);
+    const DetailRows contracts(*LDM->TmpUmPracaT, byConclusion);
+    const auto *const changed = contracts.last([&](const DetailRows::Row &contract) {
+        const TDateTime begins = contract[u"OkresOd"].toDateTime();
+        return begins > from && begins < to;
+    });
+    if (!changed)
+        return;
+    const TDateTime begins = (*changed)[u"OkresOd"].toDateTime();
+    parts.underNewTerms = parts.whole;
+    parts.underNewTerms->OKRES_OD = begins;
+    const QScopedValueRollback filling(ZDM->InternalFillRecordFlag, true);
+    KartZasT[u"OKRES_DO"].SetAsDateTime(begins - 1);
+}
+
+void CardPosting::deductContributions() {
+    WarningMsg(GetName() + u": Podstawy zasiłku zostaną odbruttowione"_s);
+    Odbruttow = true;
+    ZDM->CountPodstawa();
+    ZDM->NajnKrajowa();
+}
+
+// The days come last: only then are all amounts final, and a reduction is told once.
+void CardPosting::FillRecord(const TNoweZwolnienie &piece) {
+    {
+        const QScopedValueRollback filling(ZDM->InternalFillRecordFlag, true);
+        KartZasT[u"OKRES_OD"].SetAsDateTime(piece.OKRES_OD);
+        KartZasT[u"OKRES_DO"].SetAsDateTime(piece.OKRES_DO);
+        KartZasT[u"R_NIEOB"].SetAsInteger(piece.R_NIEOB);
+        KartZasT[u"WSP_WALOR"].SetAsFloat(piece.WSP_WALOR);
+        KartZasT[u"RIP_ZASILKU"].SetAsInteger(piece.RIP_ZASILKU);
+        const QScopedValueRollback tells(ZDM->ShowObnizenieInfo, true);
+        KartZasT[u"IL_DNI_ZAS"].SetAsInteger(ZDM->paidDays(piece.OKRES_OD, piece.OKRES_DO));
+    }
+    ZDM->NajnKrajowa();
+    GenZUSIde();
+}
+
+// In which month's report the insurer finds a benefit that he pays himself.
+void CardPosting::GenZUSIde() {
+    const int benefit = KartZasT[u"RIP_ZASILKU"].AsInteger();
+    const bool unpaid = benefit == BenefitKind::unpaid;
+    if (!unpaid && (isPaidByEmployer(benefit) || currentFirmValue(u"UprWypZas").toBool()))
+        return;
+    if (!unpaid && !ZDM->HideKartZasInfoMsg)
+        InfoMsg(
+            u"Zwolnienie zostanie rozliczone w bieżącym miesiącu.\r\nJeśli chcesz rozliczyć je w następnym, "
+            u"należy zmienić identyfikator raportu ZUS."_s);
+    const CardMonth month = CardMonth::of(KartZasT[u"OKRES_OD"].AsDateTime());
+    KartZasT[u"ZUS"].SetAsString(
+        u"01%1%2"_s.arg(month.month, 2, 10, QChar(u'0')).arg(month.year, 4, 10, QChar(u'0')));
+}
+
+// --- After a post
+
+CardPosting::FieldValues CardPosting::valuesOfCard() const {
+    FieldValues values;
+    for (const QStringView name : sharedColumns)
+        values.emplace_back(name.toString(), KartZasT->FieldByName(name).Value());
+    return values;
+}
+
+void CardPosting::take(const FieldValues &values) {
+    for (const auto &[name, value] : values)
+        KartZasT->FieldByName(name).SetValue(value);
+}
+
+void CardPosting::KartZasTAfterPost() {
+    if (ZDM->InternalAfterPostFlag)
+        return;
+    const auto parts = std::exchange(split, std::nullopt);
+    const TDateTime from = KartZasT[u"OKRES_OD"].AsDateTime();
+    TDateTime to = KartZasT[u"OKRES_DO"].AsDateTime();
+    const int card = KartZasT[u"X_I"].AsInteger();
+    ZDM->arrLastPodstawa = readBase(card);
+    if (!KartZasT[u"KONTYNUACJA"].AsBoolean())
+        ZDM->LastDateKontOd = from;
+
+    const Finally dependants([&] {
+        refreshDependants(from);
+        dtmTabele->SprawdziWstawKartePracy(from, to);
+    });
+    const FieldValues values = valuesOfCard();
+    if (parts) {
+        const Money base = KartZasT[u"PODST_WYM_ZAS"].AsCurrency();
+        const double fraction = KartZasT[u"ETAT"].AsFloat();
+        for (const TNoweZwolnienie &piece : parts->others) {
+            insertPiece({piece, values, card}, base, fraction);
+            to = piece.OKRES_DO;
+        }
+    }
+    PDM->ValidateZatr(from, to);
+    remindOfExamination(*KartZasT);
+    if (parts && parts->underNewTerms)
+        insertUnderNewTerms({*parts->underNewTerms, values, card});
+}
+
+// Sickness gives back the days of a leave that it meets.
+void CardPosting::refreshDependants(TDateTime from) {
+    dtmTabele->KartUrlDateChanged = dtmTabele->KartUrlDateChanged2 = CardMonth::of(from).first();
+    if (TmpKartZasT->Active() && !TmpKartZasT->OwesRows())
+        TmpKartZasT->_Requery(false, true, false);
+    dtmTabele->CountPozostalo(0);
+}
+
+void CardPosting::insertPiece(const FurtherCard &card, Money base, double fraction) {
+    const QScopedValueRollback unasked(KartZasT->_BeforePostConfirmation, false);
+    const QScopedValueRollback inserting(ZDM->InternalAfterPostFlag, true);
+    KartZasT->Insert();
+    const Finally leaveNothingHalfDone([this] { KartZasT->Cancel(); });
+    {
+        const QScopedValueRollback known(ZDM->HideKartZasInfoMsg, true);
+        const QScopedValueRollback filling(ZDM->InternalFillRecordFlag, true);
+        KartZasT[u"X_IL4"].SetAsInteger(card.origin);
+        KartZasT[u"ETAT"].SetAsFloat(fraction);
+        take(card.values);
+        FillRecord(card.dates);
+        KartZasT[u"KONTYNUACJA"].SetAsBoolean(true);
+    }
+    ZDM->LiczPodstawe();
+    KartZasT[u"PODST_WYM_ZAS"].SetAsCurrency(base); // not the average
+    KartZasT->Post();
+}
+
+// Its post may split it again.
+void CardPosting::insertUnderNewTerms(const FurtherCard &card) {
+    const QScopedValueRollback unasked(KartZasT->_BeforePostConfirmation, false);
+    KartZasT->Insert();
+    const Finally leaveNothingHalfDone([this] { KartZasT->Cancel(); });
+    KartZasT[u"OKRES_OD"].SetAsDateTime(card.dates.OKRES_OD);
+    KartZasT[u"OKRES_DO"].SetAsDateTime(card.dates.OKRES_DO);
+    KartZasT[u"R_NIEOB"].SetAsInteger(card.dates.R_NIEOB);
+    take(card.values);
+    KartZasT[u"KONTYNUACJA"].SetAsBoolean(false);
+    KartZasT->Post();
+}
+
+// --- Deleting and cancelling
+
+void CardPosting::KartZasTBeforeDelete() {
+    abortWhenClosed();
+    const auto ask = [this](const TField &position, const QString &question) {
+        if (position.AsInteger() > 0 &&
+            Confirm(question + u". Skasować mimo to?"_s, buttonsYesNo | defaultNo) == answerNo)
+            throw AbortException();
+    };
+    if (!KartZasT[u"X_KORZAS"].AsBoolean() &&
+        worktime::selectValue(u"SELECT MAX([OKRES_OD]) AS MAXD FROM KART_ZAS WITH (NOLOCK) WHERE "
+                              u"[X_I_HISTORII]=:Employment AND [X_ZAMIEN_NA_URLOP]=0"_s,
+                              {{u"Employment"_s, worktime::employment()}})
+                .toDateTime() > KartZasT[u"OKRES_OD"].AsDateTime())
+        worktime::refuse(u"Wolno kasować tylko ostatnie zwolnienie."_s);
+    ask(KartZasT[u"X_I_POZ_L_WD"],
+        u"Zasiłek jest już wypłacony na liście "_s + KartZasT[u"LK_NR_L_PLAC"].AsString());
+    ask(KartZasT[u"X_I_POZ_L_PD"],
+        u"Zasiłek pomniejszył już wynagrodzenie liście "_s + KartZasT[u"LK_NR_LISTY_PD"].AsString());
+    if (KartZasT[u"LK_L_ZAMK"].AsBoolean())
+        worktime::refuse(u"Lista zamknięta, nie mogę skasować takiego zwolnienia."_s);
+    deletedCard = KartZasT[u"X_I"].AsInteger();
+    deletedFrom = KartZasT[u"OKRES_OD"].AsDateTime();
+}
+
+void CardPosting::KartZasTAfterDelete() {
+    ZDM->deleteBaseRows(deletedCard);
+    refreshDependants(deletedFrom);
+    if (EZlaT->Active()) // the note can be put on a card again
+        EZlaT->Requery();
+}
+
+void CardPosting::KartZasTBeforeCancel() {
+    split.reset();
+    if (KartZasT->State() == TDataSetState::Insert)
+        ZDM->deleteBaseRows(KartZasT[u"X_I"].AsInteger());
+}

@@ -1,0 +1,255 @@
+#include "benefits/sickness/card_split.h"
+
+#include "benefits/sickness/benefit_kinds.h"
+#include "worktime/cards/card_month.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr size_t mostPieces = 3;
+constexpr int forgivenDays = 60; // between the last card and one that goes on with its limits
+const QString endsEarlier = u" Zwolnienie zostanie zakończone wcześniej."_s;
+
+// --- The limits
+
+// One piece of the card, with the days of all before it.
+struct Tested {
+    const TNoweZwolnienie &piece;
+    const BenefitHistory &before;
+
+    bool is(std::initializer_list<int> kinds) const { return isOneOf(piece.R_NIEOB, kinds); }
+    bool continues() const { return piece.OKRES_OD - forgivenDays <= before.LastDateDo; }
+    // Whether the last card's illness counts towards the shorter limit, or towards the longer one.
+    bool mayCount182() const { return CheckKodChor182(before.LastKodChor1, before.LastKodChor2, piece.KC1); }
+    bool mayCount270() const {
+        return mayCount182() || CheckKodChor270(before.LastKodChor1, before.LastKodChor2);
+    }
+    bool isUnder182() const {
+        return isSickness(piece.R_NIEOB) && continues() && mayCount182() && !hasLongerLimit(piece.KC1) &&
+               !hasLongerLimit(piece.KC2);
+    }
+    bool isUnder270() const { return isIncapacity(piece.R_NIEOB) && continues() && mayCount270(); }
+};
+
+struct Limit {
+    int days;
+    QStringView name; // as the warning says it
+    int (*used)(const BenefitHistory &);
+    bool (*concerns)(const Tested &);
+};
+
+constexpr Limit limitOf182 = {182, u"182 dni", [](const BenefitHistory &h) { return h.DniCiagle182; },
+                              [](const Tested &t) { return t.isUnder182(); }};
+
+// Each cuts what the ones before it have left.
+constexpr Limit furtherLimits[] = {
+    {270, u"270 dni", [](const BenefitHistory &h) { return h.DniCiagle270; },
+     [](const Tested &t) { return t.isUnder270(); }},
+    {90, u"90 dni rehabilitacji", [](const BenefitHistory &h) { return h.DniRehabilit; },
+     [](const Tested &t) { return t.is({BenefitAbsence::rehabilitation}); }},
+    {60, u"60 dni opieki nad chorym dzieckiem", [](const BenefitHistory &h) { return h.DniOpieki; },
+     [](const Tested &t) { return t.is({BenefitAbsence::childCare}); }},
+    {14, u"14 dni opieki nad innymi członkami rodziny",
+     [](const BenefitHistory &h) { return h.DniOpiekiInne; },
+     [](const Tested &t) { return t.is({BenefitAbsence::familyCare}); }},
+    {60, u"60 dni opieki", [](const BenefitHistory &h) { return h.DniOpieki + h.DniOpiekiInne; },
+     [](const Tested &t) {
+         return t.is({BenefitAbsence::childCare, BenefitAbsence::familyCare});
+     }},
+    {33, u"33 dni zasiłku chorobowego 80% za pobyt w szpitalu dla pracownika powyżej 50 lat",
+     [](const BenefitHistory &h) { return h.DniWynSzpChor; },
+     [](const Tested &t) { return t.before.Prac50 && t.is({BenefitAbsence::hospital}); }},
+};
+
+class Splitter {
+public:
+    Splitter(const BenefitHistory &before, const SplitOptions &options) : before(before), options(options) {}
+
+    SplitCard split(const TNoweZwolnienie &card) {
+        const bool twoMonths = splitAtMonthEnd(card);
+        fixBenefit(0);
+        if (twoMonths && result.pieces.size() > 1)
+            fixBenefit(1);
+        return std::move(result);
+    }
+
+private:
+    void warn(const QString &text) { result.warnings += text; }
+    void warnOfLimit(QStringView name, const QString &consequence = {}) {
+        warn(u": Przekroczony limit %1.%2"_s.arg(name, consequence));
+    }
+
+    bool splitAtMonthEnd(TNoweZwolnienie card) {
+        const CardMonth first = CardMonth::of(card.OKRES_OD), last = CardMonth::of(card.OKRES_DO);
+        if (last != first.plus(1)) {
+            result.pieces = {card};
+            testLimits(0);
+            return false;
+        }
+        warn(u": Zwolnienie na przełomie miesiąca. Wpis zostanie rozbity."_s);
+        result.pieces = {card};
+        result.pieces.front().OKRES_DO = first.last();
+        if (testLimits(0))
+            return false;
+        card.OKRES_OD = last.first();
+        result.pieces.push_back(card);
+        testLimits(1);
+        return true;
+    }
+
+    // What was counted before the card, and the days of its earlier pieces.
+    BenefitHistory countedBefore(size_t index) const {
+        BenefitHistory counted = before;
+        for (size_t i = 0; i < index; ++i) {
+            const TNoweZwolnienie &piece = result.pieces[i];
+            const int days = piece.days(), kind = piece.R_NIEOB;
+            for (int *const run : {&counted.DniCiagle182, &counted.DniCiagle270, &counted.DniCiagleWalor,
+                                   &counted.DniRehabilit, &counted.DniCiagle30, &counted.DniCiagle120})
+                *run += days;
+            const bool unpaid = kind == BenefitAbsence::otherUnpaid;
+            if (isPaidByEmployer(piece.RIP_ZASILKU) || unpaid)
+                counted.DniWynagrChor += days;
+            if (isOrdinarySickness(kind) || unpaid) {
+                counted.DniWynSzpChor += days;
+                counted.DniCiagleChor80 += days;
+            }
+            if (kind == BenefitAbsence::childCare)
+                counted.DniOpieki += days;
+            if (kind == BenefitAbsence::familyCare)
+                counted.DniOpiekiInne += days;
+        }
+        return counted;
+    }
+
+    // --- Limits. True when the benefit ends with this piece
+
+    bool testLimits(size_t index) {
+        const BenefitHistory counted = countedBefore(index);
+        const Tested tested{result.pieces[index], counted};
+        if (counted.DniCiagleWalor >= 182 && counted.DniCiagle270 < 182 && tested.continues() &&
+            tested.mayCount182())
+            adjust(index);
+        bool ends = applyLimit(limitOf182, index, counted);
+        if (counted.DniCiagle182 == limitOf182.days && tested.isUnder182()) {
+            ends = true;
+            if (result.pieces.size() > 1) {
+                warnOfLimit(limitOf182.name, endsEarlier);
+                result.pieces.pop_back();
+                return true;
+            }
+        }
+        if (counted.DniCiagleWalor >= 270 && counted.DniCiagle270 >= 270 && tested.isUnder270())
+            adjust(index);
+        for (const Limit &limit : furtherLimits)
+            ends = applyLimit(limit, index, counted) || ends;
+        tellOfLongIncapacity(tested);
+        return ends;
+    }
+
+    bool applyLimit(const Limit &limit, size_t index, const BenefitHistory &counted) {
+        TNoweZwolnienie &piece = result.pieces[index];
+        if (!limit.concerns({piece, counted}))
+            return false;
+        const int used = limit.used(counted), over = used + piece.days() - limit.days;
+        if (used >= limit.days) {
+            warnOfLimit(limit.name);
+            return false;
+        }
+        if (over <= 0)
+            return false;
+        warnOfLimit(limit.name, endsEarlier);
+        piece.OKRES_DO -= over;
+        return true;
+    }
+
+    // After half a year of illness the base of the rehabilitation benefit follows the wages.
+    void adjust(size_t index) {
+        TNoweZwolnienie &piece = result.pieces[index];
+        if (!isRehabilitation(piece.R_NIEOB))
+            return;
+        warn(u": Przekroczony limit dni do waloryzacji. Zwolnienie zostanie zwaloryzowane."_s);
+        piece.WSP_WALOR =
+            before.LastWSP_WALOR > 0 ? before.LastWSP_WALOR : options.adjustmentIndex(piece.OKRES_DO);
+    }
+
+    void tellOfLongIncapacity(const Tested &tested) {
+        if (!isIncapacity(tested.piece.R_NIEOB))
+            return;
+        const auto reaches = [&](int used, int from, int to) {
+            return used + tested.piece.days() >= from && used + tested.piece.days() <= to;
+        };
+        if (options.tellsOf30Days && tested.piece.OKRES_OD == before.LastDateDo + 1 &&
+            reaches(tested.before.DniCiagle30, 30, 60))
+            warnOfLimit(u"30 dni");
+        if (options.tellsOf200Days && reaches(tested.before.DniCiagle120, 200, 250))
+            warnOfLimit(u"200 dni");
+    }
+
+    // --- Kinds of benefit
+
+    void fixBenefit(size_t index) {
+        const BenefitHistory counted = countedBefore(index);
+        const TNoweZwolnienie piece = result.pieces[index];
+        const int kind = piece.R_NIEOB, days = piece.days();
+        const TDateTime cardStart = result.pieces.front().OKRES_OD;
+        const int byInsurer = RIPFromRNZas(kind, cardStart, counted);
+        const int benefit = index == 0 ? RIPFromRN(kind, piece.OKRES_OD, cardStart, counted)
+                                       : result.pieces.front().RIP_ZASILKU;
+        result.pieces[index].RIP_ZASILKU = benefit;
+
+        const int left = counted.DNI_ZUS - counted.DniWynagrChor; // for the employer to pay
+        if ((isOrdinarySickness(kind) || kind == BenefitAbsence::sickness100) && isPaidByEmployer(benefit) &&
+            left > 0 && left < days) {
+            warnOfLimit(u"%1 dni"_s.arg(counted.DNI_ZUS), u" Zwolnienie zostanie rozbite."_s);
+            cut(index, left, RIPFromRN(kind, piece.OKRES_OD, cardStart, counted), byInsurer);
+        }
+        if (isSickness(kind) && left <= 0)
+            result.pieces[index].RIP_ZASILKU = byInsurer;
+        raiseAfter90Days(index, counted, byInsurer);
+    }
+
+    // Until 2005 sickness was paid in full from its 91st day.
+    void raiseAfter90Days(size_t index, const BenefitHistory &counted, int byInsurer) {
+        static const TDateTime lastWithRaise = encodeDate(2005, 2, 7);
+        const CardMonth month = CardMonth::of(result.pieces[index].OKRES_OD);
+        if (counted.LastChor80Date > lastWithRaise || !before.CiaglyFakt ||
+            !isOrdinarySickness(result.pieces[index].R_NIEOB))
+            return;
+        int left = 90 - counted.DniCiagleChor80;
+        for (size_t i = index; i < result.pieces.size(); ++i) { // the employer's days may have cut the piece
+            TNoweZwolnienie &piece = result.pieces[i];
+            if (CardMonth::of(piece.OKRES_OD) != month)
+                return;
+            const int days = piece.days();
+            if (left <= 0)
+                piece.RIP_ZASILKU = BenefitKind::sickness100;
+            else if (left < days && result.pieces.size() < mostPieces) {
+                warnOfLimit(u"90 dni", u" Zwolnienie zostanie rozbite."_s);
+                return cut(i, left, byInsurer, BenefitKind::sickness100);
+            }
+            left -= days;
+        }
+    }
+
+    // The piece keeps so many days. What follows, also in the next month, earns another benefit.
+    void cut(size_t index, int days, int benefit, int benefitOfRest) {
+        TNoweZwolnienie rest = result.pieces[index];
+        rest.OKRES_OD += days;
+        result.pieces[index].OKRES_DO = rest.OKRES_OD - 1;
+        result.pieces[index].RIP_ZASILKU = benefit;
+        result.pieces.insert(result.pieces.begin() + std::ptrdiff_t(index) + 1, rest);
+        for (size_t i = index + 1; i < result.pieces.size(); ++i)
+            result.pieces[i].RIP_ZASILKU = benefitOfRest;
+    }
+
+    const BenefitHistory &before;
+    const SplitOptions &options;
+    SplitCard result;
+};
+
+} // namespace
+
+SplitCard splitCard(const TNoweZwolnienie &card, const BenefitHistory &before, const SplitOptions &options) {
+    return Splitter(before, options).split(card);
+}

@@ -1,0 +1,185 @@
+#include "benefits/sickness/day_counters.h"
+
+#include "benefits/sickness/benefit_kinds.h"
+#include "worktime/cards/card_month.h"
+
+#include <ranges>
+
+namespace {
+
+constexpr int forgivenGap = 60; // days between two cards of one incapacity
+
+const TDateTime baseKeptFor3Months = encodeDate(2004, 7, 1), limitsWithoutRaise = encodeDate(2005, 2, 8),
+                baseKeptFor1Month = encodeDate(2022, 1, 1);
+
+int yearOf(TDateTime day) { return decodeDate(day).year; }
+
+bool countsAsSickness(int kind) { return isSickness(kind) || kind == BenefitAbsence::otherUnpaid; }
+bool countsAsIncapacity(int kind) { return isIncapacity(kind) || kind == BenefitAbsence::otherUnpaid; }
+
+// Goes from the last card back. Once a run is broken, no earlier card belongs to it.
+class WalkBack {
+public:
+    WalkBack(const CountedCard &last, DayCounters &counters)
+        : counters(counters), year(yearOf(last.to)), laterStart(last.from), KOD_CHOR1(last.KOD_CHOR1),
+          KOD_CHOR2(last.KOD_CHOR2) {}
+
+    void count(const CountedCard &card) {
+        if (yearOf(card.from) == year)
+            countInYear(card);
+        countInRuns(card);
+        if (isIncapacity(card.R_NIEOB)) {
+            laterStart = card.from;
+            KOD_CHOR1 = card.KOD_CHOR1;
+            KOD_CHOR2 = card.KOD_CHOR2;
+        }
+        if (runs.LastDateKontOd == 0 && !card.KONTYNUACJA)
+            runs.LastDateKontOd = card.from;
+        cardStart = card.from;
+    }
+
+    void goBackTo(const CountedCard &prior) {
+        const bool adjoins = prior.to == cardStart - 1, leavesNoGap = prior.to >= cardStart - 1;
+        unbroken = unbroken && adjoins;
+        sickness80 = sickness80 && adjoins && isOrdinarySickness(prior.R_NIEOB);
+        rehabilitation = rehabilitation && leavesNoGap && prior.R_NIEOB == BenefitAbsence::rehabilitation;
+        incapacity = incapacity && leavesNoGap && isIncapacity(prior.R_NIEOB);
+        if (!isIncapacity(prior.R_NIEOB))
+            return;
+        const bool soon = laterStart - prior.to <= forgivenGap;
+        limit182 = limit182 && soon && CheckKodChor182(KOD_CHOR1, KOD_CHOR2, prior.KOD_CHOR1);
+        limit270 = limit270 && soon && CheckKodChor270(KOD_CHOR1, KOD_CHOR2);
+        adjustment = adjustment && soon && CheckKodChorWalor(KOD_CHOR1, prior.KOD_CHOR1);
+    }
+
+    CardRuns runs;
+
+private:
+    void countInYear(const CountedCard &card) {
+        const int days = card.days(), kind = card.R_NIEOB;
+        if (isPaidByEmployer(card.RIP_ZASILKU) || kind == BenefitAbsence::otherUnpaid)
+            counters.DniWynagrChor += days;
+        if (!rehabilitated && (isOrdinarySickness(kind) || kind == BenefitAbsence::otherUnpaid))
+            counters.DniWynSzpChor += days;
+        rehabilitated = rehabilitated || isRehabilitation(kind);
+        if (kind == BenefitAbsence::childCare)
+            counters.DniOpieki += days;
+        if (card.RIP_ZASILKU == BenefitKind::familyCare)
+            counters.DniOpiekiInne += days;
+    }
+
+    void countInRuns(const CountedCard &card) {
+        const int days = card.days(), kind = card.R_NIEOB;
+        if (unbroken)
+            runs.CiaglyDateOd = card.from;
+        if (sickness80 && (isOrdinarySickness(kind) || kind == BenefitAbsence::otherUnpaid)) {
+            counters.DniCiagleChor80 += days;
+            counters.LastChor80Date = card.from;
+        }
+        if (rehabilitation && kind == BenefitAbsence::rehabilitation)
+            counters.DniRehabilit += days;
+        if (limit182 && countsAsSickness(kind))
+            counters.DniCiagle182 += days;
+        if (!countsAsIncapacity(kind))
+            return;
+        if (limit270)
+            counters.DniCiagle270 += days;
+        if (adjustment)
+            counters.DniCiagleWalor += days;
+        if (incapacity) {
+            counters.DniCiagle30 += days;
+            counters.DniCiagle120 += days;
+        }
+    }
+
+    DayCounters &counters;
+    const int year;
+    bool rehabilitated = false; // later in the year
+    bool unbroken = true, sickness80 = true, rehabilitation = true, incapacity = true, limit182 = true,
+         limit270 = true, adjustment = true;
+    // The incapacity after the card that is looked at
+    TDateTime laterStart;
+    int KOD_CHOR1, KOD_CHOR2;
+    TDateTime cardStart = 0;
+};
+
+} // namespace
+
+CardRuns countCards(std::span<const CountedCard> cards, DayCounters &counters) {
+    if (cards.empty())
+        return {};
+    WalkBack walk(cards.back(), counters);
+    for (size_t i = cards.size(); i-- > 0;) {
+        walk.count(cards[i]);
+        if (i > 0)
+            walk.goBackTo(cards[i - 1]);
+    }
+    return walk.runs;
+}
+
+void countBenefitPeriod(std::span<const CountedCard> cards, const CountedCard &current,
+                        DayCounters &counters) {
+    counters.DniCiagle182 = counters.DniCiagle270 = counters.DniCiagleWalor = 0;
+    const bool longer = hasLongerLimit(current.KOD_CHOR1) || hasLongerLimit(current.KOD_CHOR2);
+    TDateTime laterStart = cards.empty() ? 0 : cards.back().from;
+    for (const CountedCard &card : cards | std::views::reverse) {
+        if (!isIncapacity(card.R_NIEOB))
+            continue;
+        if (card.to < laterStart - forgivenGap)
+            break;
+        if (card.NR_OKRESU != current.NR_OKRESU)
+            continue;
+        if (longer)
+            counters.DniCiagle270 += card.days();
+        else if (isSickness(card.R_NIEOB))
+            counters.DniCiagle182 += card.days();
+        counters.DniCiagleWalor += card.days();
+        laterStart = card.from;
+    }
+}
+
+// --- Illnesses
+
+bool CheckKodChor270(int NowKod1, int NowKod2) {
+    return hasLongerLimit(NowKod1) || (NowKod1 == SicknessLetter::A && hasLongerLimit(NowKod2));
+}
+
+bool CheckKodChorWalor(int NowKod1, int PriorKod1) {
+    return NowKod1 == PriorKod1 || NowKod1 == SicknessLetter::none || NowKod1 == SicknessLetter::A;
+}
+
+bool CheckKodChor182(int NowKod1, int NowKod2, int PriorKod1) {
+    return CheckKodChorWalor(NowKod1, PriorKod1) && !CheckKodChor270(NowKod1, NowKod2);
+}
+
+// --- What the law has changed
+
+int employerPaidDays(TDateTime start, int age, bool firmPaysLongerForAll) {
+    static const struct {
+        TDateTime from;
+        int days, daysAfter50;
+    } rules[] = {{encodeDate(2009, 2, 1), 33, 14}, {encodeDate(2003, 1, 1), 33, 33}, {0, 35, 35}};
+    constexpr int lastYoungerAge = 50;
+    const auto &rule = *std::ranges::find_if(rules, [start](const auto &each) { return start >= each.from; });
+    return age <= lastYoungerAge || firmPaysLongerForAll ? rule.days : rule.daysAfter50;
+}
+
+Continuity continuityOf(TDateTime start, int R_NIEOB, const LastCard &last, TDateTime CiaglyDateOd) {
+    if (last.LastDateDo == 0)
+        return {};
+    const CardMonth begins = CardMonth::of(start), ended = CardMonth::of(last.LastDateDo);
+    const int months = begins.serial() - ended.serial();
+    const bool nextDay = start == last.LastDateDo + 1;
+
+    Continuity continuity{.CiaglyFakt = nextDay && SameRN(last.LastR_NIEOB, R_NIEOB, start),
+                          .CiaglyOkres = nextDay};
+    if (begins.year < ended.year)
+        return continuity;
+    if (start >= baseKeptFor1Month)
+        continuity.Ciagly3Mies = months <= 1;
+    else
+        continuity.Ciagly3Mies = months <= 3 &&
+                                 !(CiaglyDateOd < limitsWithoutRaise && start >= limitsWithoutRaise) &&
+                                 (start >= baseKeptFor3Months || R_NIEOB == last.LastR_NIEOB);
+    return continuity;
+}

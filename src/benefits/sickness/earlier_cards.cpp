@@ -1,0 +1,231 @@
+#include "benefits/sickness/earlier_cards.h"
+
+#include "foundation/lib_general.h"
+#include "foundation/main_var.h"
+#include "foundation/rounding.h"
+#include "main/firms/current_firm.h"
+#include "payroll/pay_list_module.h"
+#include "personnel/contracts/contract_kinds.h"
+#include "personnel/detail_rows.h"
+#include "personnel/personnel_module.h"
+#include "platform/system/format_date.h"
+#include "worktime/cards/contract_days.h"
+#include "worktime/work_context.h"
+
+#include <cmath>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// Neither corrections nor cancelled cards, nor absences that earn nothing for want of insurance.
+const QString countedCards = u"[X_I_HISTORII]=:Employment AND [X_KORZAS]=0 AND [X_ZAMIEN_NA_URLOP]=0 AND "
+                             u"[R_NIEOB]<>12"_s;
+
+CountedCard countedCardIn(const TDataSet &row) {
+    return {.from = dateOf(row[u"OKRES_OD"].AsDateTime()),
+            .to = dateOf(row[u"OKRES_DO"].AsDateTime()),
+            .R_NIEOB = row[u"R_NIEOB"].AsInteger(),
+            .RIP_ZASILKU = row[u"RIP_ZASILKU"].AsInteger(),
+            .KOD_CHOR1 = row[u"KOD_CHOR1"].AsInteger(),
+            .KOD_CHOR2 = row[u"KOD_CHOR2"].AsInteger(),
+            .NR_OKRESU = row[u"NR_OKRESU"].AsInteger(),
+            .KONTYNUACJA = row[u"KONTYNUACJA"].AsBoolean()};
+}
+
+int monthsIn(const TField &count) { return count.IsNull() ? -1 : count.AsInteger(); }
+
+LastCard lastCardIn(const TDataSet &row) {
+    const CountedCard card = countedCardIn(row);
+    return {.LastDateOd = card.from,
+            .LastDateDo = card.to,
+            .LastR_NIEOB = card.R_NIEOB,
+            .LastRIP_ZASILKU = card.RIP_ZASILKU,
+            .LastKodChor1 = card.KOD_CHOR1,
+            .LastKodChor2 = card.KOD_CHOR2,
+            .LastNR_OKRESU = card.NR_OKRESU,
+            .LastIL_M3 = monthsIn(row[u"IL_M3"]),
+            .LastIL_M6 = monthsIn(row[u"IL_M6"]),
+            .LastIL_M12 = monthsIn(row[u"IL_M12"]),
+            .LastWSP_WALOR = row[u"WSP_WALOR"].AsFloat(),
+            .LastETAT = row[u"ETAT"].AsFloat(),
+            .LastPODST_WYM_ZAS = row[u"PODST_WYM_ZAS"].AsCurrency()};
+}
+
+SqlParameters ofYear(int year) {
+    return {{u"First"_s, Variant::dateTime(encodeDate(year, 1, 1))},
+            {u"NextYear"_s, Variant::dateTime(encodeDate(year + 1, 1, 1))},
+            {u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()}};
+}
+
+} // namespace
+
+// --- Counting
+
+void EarlierCards::LiczDni(TDateTime ADate) {
+    static_cast<LastCard &>(*this) = {};
+    static_cast<CardRuns &>(*this) = {};
+    arrLastPodstawa = {};
+
+    SqlParameters parameters = {{u"Employment"_s, worktime::employment()}};
+    QString select =
+        u"SELECT [X_I], [OKRES_OD], [OKRES_DO], [RIP_ZASILKU], [R_NIEOB], [PODST_WYM_ZAS], [ETAT], "
+        u"[KOD_CHOR1], [KOD_CHOR2], [NR_OKRESU], [WSP_WALOR], [IL_M3], [IL_M6], [IL_M12], "
+        u"[KONTYNUACJA] FROM KART_ZAS WITH (NOLOCK) WHERE "_s +
+        countedCards;
+    if (ADate > 0) {
+        select += u" AND [OKRES_OD]<:Before"_s;
+        parameters.emplace_back(u"Before"_s, Variant::dateTime(ADate));
+    }
+    const auto rows = worktime::selectRows(select + u" ORDER BY [OKRES_OD], [X_I]"_s, parameters);
+    std::vector<CountedCard> cards;
+    int lastCard = 0;
+    for (; !rows->Eof(); rows->Next()) {
+        cards.push_back(countedCardIn(*rows));
+        static_cast<LastCard &>(*this) = lastCardIn(*rows);
+        lastCard = (*rows)[u"X_I"].AsInteger();
+    }
+    ZerujDni(cards.empty() ? MainVar::mainActYear : decodeDate(LastDateDo).year);
+    if (!cards.empty()) {
+        static_cast<CardRuns &>(*this) = countCards(cards, *this);
+        takeBaseOf(lastCard);
+    }
+    counted = *this;
+}
+
+// Its latest correction says what the base should have been.
+void EarlierCards::takeBaseOf(int card) {
+    const auto correction = worktime::selectRows(
+        u"SELECT TOP 1 [X_I], [PODST_WYM_ZAS], [WSP_WALOR] FROM KART_ZAS WITH (NOLOCK) "
+        u"WHERE [X_I_HISTORII]=:Employment AND [X_KORZAS]=1 AND [X_I_KOR]=:Card ORDER BY "
+        u"[X_I] DESC"_s,
+        {{u"Employment"_s, worktime::employment()}, {u"Card"_s, card}});
+    if (!correction->Eof()) {
+        card = (*correction)[u"X_I"].AsInteger();
+        LastPODST_WYM_ZAS = (*correction)[u"PODST_WYM_ZAS"].AsCurrency();
+        LastWSP_WALOR = (*correction)[u"WSP_WALOR"].AsFloat();
+    }
+    PODST_WYM_ZAS = LastPODST_WYM_ZAS;
+    arrLastPodstawa = readBase(card);
+    SortLastPodstawa(arrLastPodstawa);
+}
+
+void EarlierCards::LiczDniOkresuZas() {
+    const CountedCard current = countedCardIn(*KartZasT);
+    std::vector<CountedCard> cards;
+    for (
+        const auto rows = worktime::selectRows(
+            u"SELECT [OKRES_OD], [OKRES_DO], [RIP_ZASILKU], [R_NIEOB], [KOD_CHOR1], [KOD_CHOR2], "
+            u"[NR_OKRESU], "
+            u"[KONTYNUACJA] FROM KART_ZAS WITH (NOLOCK) WHERE %1 AND [X_I]<>:Own ORDER BY [OKRES_OD], [X_I]"_s
+                .arg(countedCards),
+            {{u"Employment"_s, worktime::employment()}, {u"Own"_s, KartZasT[u"X_I"].AsInteger()}});
+        !rows->Eof(); rows->Next())
+        cards.push_back(countedCardIn(*rows));
+    countBenefitPeriod(cards, current, *this);
+    countBenefitPeriod(cards, current, counted);
+}
+
+void EarlierCards::ZerujDni(int year) {
+    static_cast<DayCounters &>(*this) = {};
+    countOtherJobs(year);
+}
+
+void EarlierCards::RestoreDni() { static_cast<DayCounters &>(*this) = counted; }
+
+void EarlierCards::countOtherJobs(int year) {
+    const auto earlier = worktime::selectRows(
+        u"SELECT SUM([Wykorzyst_dni_chorobowego]) AS Ill, SUM([Wykorzyst_dni_opieka]) AS Child, "
+        u"SUM([Wykorzyst_dni_opieka_inne]) AS Others FROM HISTORIA WITH (NOLOCK) WHERE "
+        u"[X_IPracownik]=:Employee AND [AktZatrudnienie]=0 AND [Do]>=:First AND [Do]<:NextYear"_s,
+        ofYear(year));
+    DniWynagrChor = DniWynSzpChor = (*earlier)[u"Ill"].AsInteger();
+    DniOpieki = (*earlier)[u"Child"].AsInteger();
+    DniOpiekiInne = (*earlier)[u"Others"].AsInteger();
+
+    // Those that had ended when the current employment began.
+    SqlParameters parameters = ofYear(year);
+    parameters.emplace_back(u"Employment"_s, worktime::employment());
+    parameters.emplace_back(u"Hired"_s, Variant::dateTime(PDM->ZatrT[u"Od"].AsDateTime()));
+    const int parallel = worktime::selectValue(
+                             u"SELECT SUM(A.[IL_DNI_ZAS]) FROM HISTORIA B WITH (NOLOCK) JOIN KART_ZAS A WITH "
+                             u"(NOLOCK) ON A.[X_I_HISTORII]=B.[X_I] WHERE B.[X_IPracownik]=:Employee AND "
+                             u"B.[AktZatrudnienie]=1 AND B.[X_I]<>:Employment AND B.[Do]<:Hired AND "
+                             u"A.[OKRES_OD]>=:First AND A.[OKRES_DO]<:NextYear AND A.[RIP_ZASILKU]<3 AND "
+                             u"A.[X_KORZAS]=0 AND A.[X_ZAMIEN_NA_URLOP]=0"_s,
+                             parameters)
+                             .toInt();
+    DniWynagrChor += parallel;
+    DniWynSzpChor += parallel;
+}
+
+// --- The current card
+
+TDateTime EarlierCards::endOfLastCard() const {
+    return worktime::selectValue(
+               u"SELECT TOP 1 [OKRES_DO] FROM KART_ZAS WITH (NOLOCK) WHERE %1 ORDER BY [OKRES_OD] DESC, [X_I] DESC"_s
+                   .arg(countedCards),
+               {{u"Employment"_s, worktime::employment()}})
+        .toDateTime();
+}
+
+void EarlierCards::CzyJestCiagly() {
+    const TDateTime start = KartZasT[u"OKRES_OD"].AsDateTime();
+    const bool keepsFraction = LastETAT == 0 || isSameFraction(KartZasT[u"ETAT"].AsFloat(), LastETAT);
+    Continuity found = continuityOf(start, KartZasT[u"R_NIEOB"].AsInteger(), *this, CiaglyDateOd);
+    if (found.Ciagly3Mies && !keepsFraction)
+        found.Ciagly3Mies = std::lrint(contractTerm(ContractItem::noSickPayContinuation, start, start)) != 0;
+    if (found.CiaglyFakt && !keepsFraction && MainVar::mainCheckZmEtat) {
+        const CardMonth month = CardMonth::of(start);
+        found.CiaglyFakt = isSameFraction(contractTerm(ContractItem::fraction, month.first(), month.first()),
+                                          contractTerm(ContractItem::fraction, month.last(), month.last()));
+    }
+    static_cast<Continuity &>(*this) = found;
+}
+
+void EarlierCards::countEmployerPaidDays(TDateTime start) {
+    static const TDateTime shorterStaysInHospital = encodeDate(2011, 1, 1);
+    constexpr int over50 = 51;
+    DNI_ZUS = 0;
+    Prac50 = false;
+    if (!IsUmPraca(start))
+        return;
+    const int age = PDM->WiekPracownika(start, 0, false);
+    Prac50 = start >= shorterStaysInHospital && age >= over50;
+    if (!PDM->ZatrT[u"Rolnik"].AsBoolean())
+        DNI_ZUS = employerPaidDays(start, age, currentFirmValue(u"Chor_50_wyn").toBool());
+}
+
+void EarlierCards::GetLastDateKont(TDateTime ADate) {
+    LastDateKontOd = worktime::selectValue(u"SELECT MAX([OKRES_OD]) FROM KART_ZAS WITH (NOLOCK) WHERE %1 AND "
+                                           u"[KONTYNUACJA]=0 AND [OKRES_OD]<:Before"_s.arg(countedCards),
+                                           {{u"Employment"_s, worktime::employment()},
+                                            {u"Before"_s, Variant::dateTime(ADate != 0 ? ADate : MAX_DATE)}})
+                         .toDateTime();
+}
+
+// --- Its contract
+
+double contractTerm(int item, TDateTime from, TDateTime to) {
+    return PDM->SkladnikZAktZatrWOkresieWgKodu(item, worktime::employment(), from, to, kodNone, warNone, 0,
+                                               ssklWszystkie, wwwzWyliczony, true, false, 0);
+}
+
+double requiredFraction(TDateTime day) {
+    const auto answer = PDM->answerTo({.ISkladnik = ContractItem::fraction,
+                                       .IZatrudnienie = worktime::employment(),
+                                       .lOdDaty = day,
+                                       .lDoDaty = day,
+                                       .Search = true});
+    if (answer->Values.empty() && PDM->ShowBrakUmowyOPraceError)
+        Lib::RaiseException(u"Brak umów o pracę w okresie od %1 do %1"_s.arg(dateToStr(day)));
+    return ComponentValues::valueOf(*answer, false);
+}
+
+bool isSameFraction(double a, double b) { return MyRound(a, -4) == MyRound(b, -4); }
+
+bool IsUmPraca(TDateTime ADate) {
+    const DetailRows contracts(*LDM->TmpUmPracaT, byConclusion);
+    return !contracts.empty() && (contracts.back()[u"Typ_umowy"].toInt() != tuZakonczenie ||
+                                  contracts.back()[u"OkresDo"].toDateTime() >= ADate);
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "benefits/benefit_components.h"
+#include "benefits/sickness/base_months.h"
+#include "benefits/sickness/day_counters.h"
+
+// What the employment's cards were before the one that is being entered or changed.
+class EarlierCards : public virtual BenefitsComponents, public BenefitHistory {
+public:
+    // Reads the cards that begin before the date, 0: all of them, and counts their days.
+    void LiczDni(TDateTime ADate = 0);
+    // For the current card's benefit period.
+    void LiczDniOkresuZas();
+
+    void ZerujDni(int year); // as if there were no cards: only what other jobs of that year have used
+    void RestoreDni();       // as LiczDni has counted
+    // Reads what the employee's other jobs have used of the year, in place of what the year's cards have.
+    void countOtherJobs(int year);
+
+    TDateTime endOfLastCard() const;             // of all that are stored, 0 without one
+    void CzyJestCiagly();                        // whether the current card goes on from the last one
+    void countEmployerPaidDays(TDateTime start); // sets DNI_ZUS and Prac50
+    void GetLastDateKont(TDateTime ADate);       // reads only where the incapacity before the date began
+
+    LastBase arrLastPodstawa; // of the last card, as corrected last
+    Money PODST_WYM_ZAS;      // the base that was worked out last
+
+private:
+    void takeBaseOf(int card);
+
+    DayCounters counted;
+};
+
+// A term of the current employment's contract (ContractItem) in those days; 0 without a contract.
+double contractTerm(int item, TDateTime from, TDateTime to);
+// Its fraction of full time. A missing contract is an error while ShowBrakUmowyOPraceError is set.
+double requiredFraction(TDateTime day);
+bool isSameFraction(double a, double b);
+// The employment stands on a contract that is in force on the day.
+bool IsUmPraca(TDateTime ADate);

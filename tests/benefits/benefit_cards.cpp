@@ -1,0 +1,222 @@
+#include "benefits/on_sick_leave.h"
+#include "platform/system/window_messages.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+const QString dates = u"CONVERT(varchar, OKRES_OD, 23) + ' ' + CONVERT(varchar, OKRES_DO, 23)"_s;
+
+} // namespace
+
+TEST_F(OnSickLeave, ANewCardIsSplitAndItsPiecesShareItsBase) {
+    const int first = enter(in2024(1, 22), in2024(2, 29), {{u"PODST_WYM_ZAS", zl(4500)}, {u"Uwagi", u"x"_s}});
+    EXPECT_THAT(
+        onCards(dates + u", RIP_ZASILKU, IL_DNI_ZAS, ZAS_DZ, ZAS_BRUTTO, PODST_WYM_ZAS, KONTYNUACJA, NR"_s),
+        ElementsAre(u"2024-01-22 2024-01-31|0|10|120|1200|4500|0|1"_s,
+                    u"2024-02-01 2024-02-23|0|23|120|2760|4500|1|1"_s,
+                    u"2024-02-24 2024-02-29|3|6|120|720|4500|1|1"_s));
+    EXPECT_THAT(onCards(u"X_IL4, Uwagi, ETAT"),
+                ElementsAre(u"%1|x|1"_s.arg(first), u"%1|x|1"_s.arg(first), u"%1|x|1"_s.arg(first)));
+    EXPECT_THAT(stored(u"SELECT COUNT(*) FROM POZ_KRTZ GROUP BY X_I_KARTY"_s),
+                ElementsAre(u"12"_s, u"12"_s, u"12"_s));
+
+    EXPECT_EQ(refusalOf([&] { card(first).Delete(); }), u"Wolno kasować tylko ostatnie zwolnienie."_s);
+    ZDM->KartZasT->Last();
+    ZDM->KartZasT->Delete();
+    EXPECT_EQ(onCards(u"X_I").size(), 2);
+    EXPECT_THAT(stored(u"SELECT COUNT(*) FROM POZ_KRTZ"_s), ElementsAre(u"24"_s));
+}
+
+TEST_F(OnSickLeave, ANewCardProposesItsDates) {
+    RADOTable &cards = *ZDM->KartZasT;
+    const auto proposed = [&](QStringView columns) {
+        cards.Insert();
+        QStringList values;
+        for (const QString &column : columns.toString().split(u' '))
+            values += cards.FieldByName(column).AsString();
+        cards.Cancel();
+        return values.join(u' ');
+    };
+    const QString fields = u"OKRES_OD OKRES_DO R_NIEOB NR_OKRESU KONTYNUACJA ETAT"_s;
+    const auto expected = [](TDateTime date, QStringView rest) {
+        return u"%1 %1 %2"_s.arg(Variant::dateTime(date).toString(), rest);
+    };
+    EXPECT_EQ(proposed(fields), expected(in2024(6, 14), u"0  False 1"));
+    EXPECT_THAT(stored(u"SELECT COUNT(*) FROM POZ_KRTZ"_s), ElementsAre(u"0"_s))
+        << "a cancel removes the months";
+
+    const int card = putSickness(BenefitAbsence::hospital, in2024(5, 2), in2024(5, 10), {{u"NR_OKRESU", 10}});
+    EXPECT_EQ(proposed(fields), expected(in2024(5, 11), u"8 10 True 1"));
+    worktime::updateRow(*ZDM->KartZasT, card, {{u"OKRES_DO"_s, Variant::dateTime(in2024(4, 14))}});
+    EXPECT_EQ(proposed(fields), expected(in2024(6, 14), u"0 1 False 1")) << "61 days later";
+    setEmployment({{u"Od", in2024(7, 1)}});
+    EXPECT_EQ(proposed(u"OKRES_OD"_s), Variant::dateTime(in2024(7, 1)).toString());
+}
+
+TEST_F(OnSickLeave, DatesAreHeldAgainstTheEmploymentAndTheLastCard) {
+    setEmployment({{u"Od", in2024(1, 8)}});
+    enter(in2024(2, 5), in2024(2, 9));
+    RADOTable &cards = *ZDM->KartZasT;
+    const auto refusal = [&](TDateTime from, TDateTime to) {
+        cards.Insert();
+        const Finally leaveNothingHalfDone([&] { cards.Cancel(); });
+        return refusalOf([&] {
+            cards[u"OKRES_OD"].SetAsDateTime(from);
+            cards[u"OKRES_DO"].SetAsDateTime(to);
+        });
+    };
+    EXPECT_EQ(refusal(in2024(1, 5), in2024(1, 6)),
+              u"Data początkowa mniejsza od daty zatrudnienia. Wpisz np. 08-01-2024"_s);
+    EXPECT_EQ(refusal(in2024(2, 9), in2024(2, 10)),
+              u"Data początkowa mniejsza od końcowej z ostatniego zwolnienia. Wpisz np. 10-02-2024"_s);
+    EXPECT_EQ(refusal(in2024(3, 15), in2024(5, 1)),
+              u"Zwolnienie jest na przełomie więcej niż jednego miesiąca. Wpisz np. 15-03-2024"_s);
+    EXPECT_EQ(refusal(in2024(12, 20), day(2025, 1, 5)),
+              u"Zwolnienie jest na przełomie roku. Wpisz np. 20-12-2024"_s);
+    EXPECT_EQ(refusal(in2024(3, 15), in2024(4, 30)), QString());
+
+    cards.Insert();
+    cards[u"OKRES_OD"].SetAsDateTime(in2024(3, 15));
+    EXPECT_EQ(cards[u"OKRES_DO"].AsDateTime(), in2024(3, 15)) << "a proposed end follows the start";
+    cards[u"OKRES_DO"].SetAsDateTime(in2024(3, 12));
+    EXPECT_EQ(cards[u"OKRES_OD"].AsDateTime(), in2024(3, 12)) << "an end before it moves it";
+    cards[u"KOD_CHOR2"].SetAsInteger(SicknessLetter::B);
+    EXPECT_EQ(cards[u"R_NIEOB"].AsInteger(), BenefitAbsence::sickness100);
+    cards.Cancel();
+}
+
+TEST_F(OnSickLeave, AmountsFollowEachOther) {
+    RADOTable &cards = *ZDM->KartZasT;
+    enter(in2024(3, 1), in2024(3, 20),
+          {{u"R_NIEOB", int(BenefitAbsence::rehabilitation)}, {u"PODST_WYM_ZAS", zl(3000)}});
+    EXPECT_EQ(cards[u"ZAS_BRUTTO"].AsCurrency(), zl(1800)) << "90 %";
+    cards.Edit();
+    cards[u"DATA_WYST"].SetAsDateTime(in2024(3, 1));
+    cards[u"DATA_WPLYWU"].SetAsDateTime(in2024(3, 12));
+    EXPECT_EQ(cards[u"ZAS_BRUTTO"].AsCurrency(), zl(15 * 90 + 5 * 67.5));
+    EXPECT_EQ(
+        std::exchange(MainVar::mainLastInfo, {}),
+        u"Kwota zasiłku zostanie obniżona o 112,50 ze względu na za późne wpłynięcie zwolnienia (o 5 dni)"_s);
+    cards[u"RIP_ZASILKU"].SetAsInteger(BenefitKind::sickness80);
+    EXPECT_EQ(cards[u"ZAS_DZ"].AsCurrency(), zl(80));
+    EXPECT_EQ(cards[u"ZAS_BRUTTO"].AsCurrency(), zl(1500));
+    EXPECT_EQ(cards[u"PRZYP_POD"].AsCurrency(), zl(255));
+    EXPECT_EQ(cards[u"ZAS_NETTO"].AsCurrency(), zl(1245));
+    cards[u"OKRES_DO"].SetAsDateTime(in2024(3, 10));
+    EXPECT_EQ(cards[u"ZAS_BRUTTO"].AsCurrency(), zl(7 * 80 + 3 * 60));
+    cards.Post();
+
+    setOptions({u"UprWypZas"}, false);
+    cards.Edit();
+    cards[u"PROC_ZAS"].SetAsFloat(80);
+    EXPECT_EQ(cards[u"ZAS_BRUTTO"].AsCurrency(), Money()) << "the insurer pays it himself";
+    cards.Cancel();
+}
+
+TEST_F(OnSickLeave, ACorrectionPaysTheDifference) {
+    const int corrected = enter(in2024(3, 1), in2024(3, 10), {{u"PODST_WYM_ZAS", zl(3000)}});
+    enter(in2024(4, 1), in2024(4, 2));
+    RADOTable &cards = *ZDM->KartZasT;
+    for (const double base : {3300, 3600}) {
+        cards.Insert();
+        cards[u"X_KORZAS"].SetAsBoolean(true);
+        cards[u"X_I_KOR"].SetAsInteger(corrected);
+        EXPECT_EQ(cards[u"OKRES_DO"].AsDateTime(), in2024(3, 10));
+        EXPECT_EQ(cards[u"NR"].AsString(), u"1"_s);
+        cards[u"PODST_WYM_ZAS"].SetAsCurrency(zl(base));
+        cards.Post();
+        EXPECT_EQ(cards[u"ZAS_BRUTTO"].AsCurrency(), zl(80)) << base;
+    }
+    cards.Edit();
+    cards[u"IL_DNI_ZAS"].SetAsInteger(5); // 480.00, of which 880.00 have been paid
+    EXPECT_EQ(cards[u"ZAS_BRUTTO"].AsCurrency(), zl(-400));
+    cards.Cancel();
+    EXPECT_EQ(refusalOf([&] { cards.Delete(); }), QString()) << "corrections can always be deleted";
+    EXPECT_THAT(onCards(u"X_KORZAS"), ElementsAre(u"0"_s, u"1"_s, u"0"_s));
+}
+
+TEST_F(OnSickLeave, APostIsHeldAgainstOtherRegisters) {
+    enter(in2024(3, 1), in2024(3, 5), {{u"NR", Variant()}});
+    EXPECT_EQ(reported(), u"Pracownik Nowak Anna: Brak numeru zwolnienia (Ostrzeżenie)"_s);
+
+    // What an accepted work card refuses leaves no trace, and the rules of later cards as they were.
+    setOptions({u"KPD"});
+    worktime::updateRow(*dtmTabele->tblKartaPracy, workMonth(2024, 4), {{u"DONALICZ"_s, true}});
+    EXPECT_NE(refusalOf([&] { enter(in2024(3, 25), in2024(4, 5)); }), QString());
+    EXPECT_THAT(onCards(dates), ElementsAre(u"2024-03-01 2024-03-05"_s, u"2024-03-25 2024-03-31"_s));
+    EXPECT_THAT(stored(u"SELECT COUNT(*) FROM POZ_KRTZ"_s), ElementsAre(u"24"_s));
+    enter(in2024(5, 25), in2024(6, 5));
+    EXPECT_THAT(onCards(dates).mid(2), ElementsAre(u"2024-05-25 2024-05-31"_s, u"2024-06-01 2024-06-05"_s));
+}
+
+TEST_F(OnSickLeave, AChangeOfTermsBeginsACardOfItsOwn) {
+    const QScopedValueRollback splits(MainVar::mainCheckZmEtat, true);
+    sql(u"UPDATE UMPRACA SET OkresDo='2024-03-14'"_s);
+    putContract(in2024(3, 15), 0, 0.5);
+    PDM->ZatrT->Requery();
+    enter(in2024(3, 11), in2024(4, 3));
+    EXPECT_THAT(onCards(dates + u", ETAT, KONTYNUACJA, NR"_s),
+                ElementsAre(u"2024-03-11 2024-03-14|1|0|1"_s, u"2024-03-15 2024-03-31|0,5|0|1"_s,
+                            u"2024-04-01 2024-04-03|0,5|1|1"_s));
+}
+
+TEST_F(OnSickLeave, MonthsOfTheBaseAreCorrectedButNeverAdded) {
+    const int card = enter(in2024(3, 1), in2024(3, 5));
+    RADOTable &months = *ZDM->PozKartZasT;
+    EXPECT_EQ(months.RecordCount(), 12);
+    EXPECT_THROW(months.Insert(), AbortException);
+    months.First();
+    months.Edit();
+    EXPECT_EQ(ZDM->KartZasT->State(), TDataSetState::Edit);
+    months[u"ROK"].SetAsInteger(2024);
+    months[u"MC"].SetAsInteger(2);
+    EXPECT_EQ(months[u"ETAT"].AsFloat(), 1);
+    months[u"ETAT"].SetText(u"3/4"_s);
+    EXPECT_EQ(months[u"ETAT"].AsFloat(), 0.75);
+    reported();
+    months[u"ETAT"].SetText(u"a/b"_s);
+    EXPECT_EQ(reported(), u"Niewłaściwy format etatu (X/Y)"_s);
+    months[u"ETAT"].SetAsFloat(1);
+    months[u"PODST_CHOR"].SetAsCurrency(zl(3000));
+    months[u"NDP"].SetAsInteger(21);
+    months[u"DPU"].SetAsInteger(10);
+    months.Post();
+    EXPECT_TRUE(months[u"KOREKTA"].AsBoolean());
+    EXPECT_FALSE(months[u"ZAL"].AsBoolean()) << "less than half a month";
+    months.Edit();
+    months[u"DPU"].SetAsInteger(11);
+    months.Post();
+    EXPECT_TRUE(months[u"ZAL"].AsBoolean());
+    EXPECT_EQ(months[u"ZAL"].DisplayText(), u"ü"_s);
+    ZDM->KartZasT->Cancel();
+    EXPECT_THAT(stored(u"SELECT COUNT(*) FROM POZ_KRTZ WHERE X_I_KARTY=%1"_s.arg(card)),
+                ElementsAre(u"12"_s));
+}
+
+TEST_F(OnSickLeave, TheHostIsRemindedOfAnExamination) {
+    QString reminder;
+    const int window = registerWindow([&](int message, qint64 text, qint64) {
+        if (message == 1621)
+            reminder = QString::fromLatin1(reinterpret_cast<const char *>(text));
+        return message == 1621 ? qint64(in2024(4, 8)) : 0;
+    });
+    const QScopedValueRollback host(DM->PMainHandle, window);
+    const int examination = put(u"Badania", {{u"X_IPracownik", PDM->PracownikT[u"X_I"].Value()},
+                                             {u"Rodzaj", 0},
+                                             {u"Data_badan", day(2023, 1, 1)},
+                                             {u"Termin_badan", day(2026, 1, 1)}});
+    enter(in2024(3, 1), in2024(3, 30));
+    EXPECT_EQ(reminder, QString());
+    enter(in2024(3, 31), in2024(4, 6));
+    EXPECT_TRUE(reminder.startsWith(u"08-04-2024\r\n")) << "a Monday";
+    EXPECT_TRUE(reminder.contains(u"(37 dni)"));
+    EXPECT_THAT(
+        stored(u"SELECT CONVERT(varchar, [Termin_badan], 23) FROM Badania WHERE X_I=%1"_s.arg(examination)),
+        ElementsAre(u"2024-04-08"_s));
+    unregisterWindow(window);
+}
