@@ -1,0 +1,32 @@
+#include "benefits/benefits_module.h"
+#include "benefits/sickness/benefit_codes.h"
+#include "benefits/zloty.h"
+#include "payroll/pay_list.h"
+#include "worktime/work_context.h"
+
+using namespace Qt::StringLiterals;
+using testing::ElementsAre;
+
+TEST_F(PayList, ACardIsPaidByOnePosition) {
+    const int definition =
+        define(u"Chorobowe"_s, {}, {SysField::TDnZas, SysField::TWynagChorZakl}, {{u"X_NOKART", true}});
+    const int sickList = addList(day(2024, 4, 10), {{u"X_IDefList", definition}}), sickPosition = enter();
+    worktime::execute(
+        u"INSERT INTO KART_ZAS (X_I, X_I_HISTORII, OKRES_OD, OKRES_DO, R_NIEOB, RIP_ZASILKU, IL_DNI_ZAS, "
+        u"ZAS_BRUTTO, WYPL_NA_KOL_L) VALUES (1, :Employment, '20240301', '20240310', 0, 0, 10, 1200, 1)"_s,
+        {{u"Employment"_s, worktime::employment()}});
+    ZDM->KartZasT->Requery();
+    const QString claims = u"SELECT X_I_POZ_L_PD, X_I_POZ_L_WD, X_I_L, NR_L_PLAC, POZ_L FROM KART_ZAS"_s;
+    const QString paid =
+        u"%1|%1|%2|%3|0"_s.arg(sickPosition).arg(sickList).arg(LDM->ListaT[u"Numer"].AsString());
+    for (const int time : {1, 2}) {
+        compute();
+        EXPECT_THAT(stored(u"SELECT WW FROM POZLSYS WHERE X_I_POZL=%1 ORDER BY X_IP"_s.arg(sickPosition)),
+                    ElementsAre(u"10"_s, u"1200"_s))
+            << time;
+        EXPECT_THAT(stored(claims), ElementsAre(paid));
+    }
+    EXPECT_EQ(ZDM->KartZasT[u"LK_NR_L_PLAC"].AsString(), LDM->ListaT[u"Numer"].AsString());
+    LDM->PozListT->Delete();
+    EXPECT_THAT(stored(claims), ElementsAre(u"0|0|0||"_s));
+}

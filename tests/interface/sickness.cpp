@@ -1,0 +1,60 @@
+#include "interface/table_host.h"
+
+using namespace Qt::StringLiterals;
+
+// Anna Nowak, born in 1985, was hired full time on 1 January 2020 by a firm that pays the insurer's benefits
+// too. "KARTA ZASIŁKOWA" is open on her.
+class HostWithSickNotes : public HostAtWork {
+protected:
+    void SetUp() override {
+        HostAtWork::SetUp();
+        onCompany(
+            u"INSERT INTO PRACOWNK (Nazwisko, Imie, Umowa_o_prace, Data_zatrudnienia, X_IKalendarz) VALUES "
+            u"('Nowak', 'Anna', 1, '20200101', 1) "
+            u"INSERT INTO HISTORIA (X_IPracownik, AktZatrudnienie, X_Default, Od, X_IKalendarz) "
+            u"SELECT X_I, 1, 1, '20200101', 1 FROM PRACOWNK "
+            u"INSERT INTO PRACDANE (X_IPracownik, Data_urodzenia) SELECT X_I, '19850501' FROM PRACOWNK "
+            u"INSERT INTO UMPRACA (X_IAktZatrudnienie, X_Sym, Status, Data_rozpoczecia_pracy, OkresOd, "
+            u"Etat_licznik, Etat_mianownik) SELECT X_I, 0, 0, Od, Od, 1, 1 FROM HISTORIA"_s);
+        OpenTable(u"PRACOWNICY", false);
+        cards = OpenTable(u"KARTA ZASIŁKOWA", false);
+        ASSERT_TRUE(succeeded(cards));
+    }
+
+    int cards = 0;
+};
+
+TEST_F(HostWithSickNotes, ASickNoteIsEnteredWithAMonthOfItsBase) {
+    const int months = OpenTable(u"POZYCJE KARTY ZASIŁKOWEJ", false);
+    ASSERT_TRUE(succeeded(TableInsert(cards)));
+    SetTableFieldAsDate(cards, u"OKRES_OD", dateOf(2024, 1, 22));
+    SetTableFieldAsDate(cards, u"OKRES_DO", dateOf(2024, 2, 29));
+    EXPECT_EQ(TableRecordCount(months), 12);
+    TableFirst(months);
+    ASSERT_TRUE(succeeded(TableEdit(months)));
+    SetTableFieldAsInteger(months, u"ROK", 2023);
+    SetTableFieldAsInteger(months, u"MC", 12);
+    SetTableFieldAsFloat(months, u"PODST_CHOR", 4500);
+    ASSERT_TRUE(succeeded(TablePost(months)));
+    SetTableFieldAsString(cards, u"SERIA", u"ZA");
+    SetTableFieldAsString(cards, u"NR", u"12");
+    ASSERT_TRUE(TablePost(cards));
+    EXPECT_EQ(
+        lastError(),
+        u"Pracownik Nowak Anna: Przekroczony limit 33 dni. Zwolnienie zostanie rozbite. (Ostrzeżenie)"_s);
+    EXPECT_EQ(walk(cards, u"IL_DNI_ZAS"), u"10,23,6"_s);
+    EXPECT_EQ(walk(cards, u"RIP_ZASILKU"),
+              u"wynagr.za czas choroby 80%,wynagr.za czas choroby 80%,zasiłek chorobowy 80%"_s);
+    TableFirst(cards);
+    TableFirst(months);
+    EXPECT_EQ(textIn(months, u"ETAT"), u"1"_s);
+    EXPECT_EQ(textIn(months, u"KOREKTA"), u"True"_s);
+
+    EXPECT_TRUE(refusedWith(TableDelete(cards), u"Wolno kasować tylko ostatnie zwolnienie."_s));
+    TableInsert(cards);
+    EXPECT_TRUE(
+        refusedWith(SetTableFieldAsDate(cards, u"OKRES_OD", dateOf(2024, 2, 29)),
+                    u"Data początkowa mniejsza od końcowej z ostatniego zwolnienia. Wpisz np. 01-03-2024"_s));
+    ASSERT_TRUE(succeeded(TableCancel(cards)));
+    EXPECT_EQ(TableRecordCount(cards), 3);
+}
