@@ -1,5 +1,6 @@
 #include "benefits/deductions/deduction_buffer.h"
 
+#include "benefits/benefits_module.h"
 #include "benefits/person_label.h"
 #include "foundation/calendar_dates.h"
 #include "foundation/main_var.h"
@@ -16,25 +17,54 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-claims::Detail storedForm(const DeductionInstalment &instalment) {
-    return {instalment.X_I,
-            {{u"KWOTA"_s, instalment.KWOTA},
-             {u"X_I_POZ_L"_s, instalment.I_POZ_L},
-             {u"X_I_L"_s, instalment.I_L},
-             {u"X_ZAPL"_s, instalment.ZAPL},
-             {u"X_IKomornik"_s, instalment.IKomor},
-             {u"SALDO"_s, instalment._SALDO ? Variant(*instalment._SALDO) : Variant()}}};
+SqlParameters columnsOf(const DeductionInstalment &instalment) {
+    return {{u"KWOTA"_s, instalment.KWOTA},
+            {u"X_I_POZ_L"_s, instalment.I_POZ_L},
+            {u"X_I_L"_s, instalment.I_L},
+            {u"X_ZAPL"_s, instalment.ZAPL},
+            {u"X_IKomornik"_s, instalment.IKomor},
+            {u"SALDO"_s, instalment._SALDO ? Variant(*instalment._SALDO) : Variant()}};
 }
 
-std::vector<claims::Detail> storedForms(const std::vector<DeductionInstalment> &instalments) {
-    std::vector<claims::Detail> details;
-    for (const DeductionInstalment &each : instalments)
-        details.push_back(storedForm(each));
-    return details;
+TPotrcBufor deductionOf(const TDataSet &row) {
+    const TDateTime suspended = row[u"ZAWIESZ_OD"].AsDateTime();
+    return {.I = row[u"X_I"].AsInteger(),
+            .RODZAJ = row[u"RODZAJ"].AsInteger(),
+            .DATA = row[u"DATA"].AsDateTime(),
+            ._KWOTA = row[u"KWOTA"].AsCurrency(),
+            .PLAN = row[u"N_PLAN"].AsBoolean(),
+            .PROC_BRUTTO = row[u"PROC_BRUTTO"].AsFloat(),
+            .MIN = row[u"N_MIN"].AsCurrency(),
+            .MAX = row[u"N_MAX"].AsCurrency(),
+            .IL_RAT = row[u"IL_RAT"].AsInteger(),
+            .SALDO = row[u"SALDO"].AsCurrency(),
+            .ZAW_OD = suspended != 0 ? suspended : MAX_DATE,
+            .ZAW_DO = row[u"ZAWIESZ_DO"].AsDateTime(),
+            .NK = row[u"NK"].AsBoolean(),
+            .I_Komor = row[u"X_IKomornik"].AsInteger()};
 }
 
-bool isEmptySlot(const DeductionInstalment &instalment) {
-    return instalment.KWOTA <= Money() && instalment.I_POZ_L == 0;
+claims::LendingRegister<TPotrcBufor, DeductionInstalment> deductionRegister() {
+    return {.entries = *ZDM->PotrcnT,
+            .details = *ZDM->PozPotrcnT,
+            .entryOrder = u"[DATA], [X_I]"_s,
+            .detailOrder = u"[X_I]"_s,
+            .entryOf = deductionOf,
+            .detailOf = instalmentOf,
+            .columnsOf = columnsOf,
+            .lent = &TPotrcBufor::instalments,
+            .asRead = &TPotrcBufor::asRead,
+            .balanceColumn = u"SALDO"_s,
+            .balance = &TPotrcBufor::SALDO};
+}
+
+void storeDeductions(std::vector<TPotrcBufor> &deductions) {
+    deductionRegister().store(deductions, [](TPotrcBufor &deduction) {
+        std::erase_if(deduction.instalments, [](const DeductionInstalment &each) {
+            return each.KWOTA <= Money() && each.I_POZ_L == 0;
+        });
+        return settleBalance(deduction.instalments, deduction._KWOTA);
+    });
 }
 
 void warnOfRefused(const TakenInstalments &taken) {
@@ -93,52 +123,7 @@ DeductionInstalment instalmentOf(const TDataSet &row) {
 
 // --- Between the register and the buffer
 
-std::vector<TPotrcBufor> DeductionBuffer::readDeductions(int employment) const {
-    const auto deductionOf = [](const TDataSet &row) -> TPotrcBufor {
-        const TDateTime suspended = row[u"ZAWIESZ_OD"].AsDateTime();
-        return {.I = row[u"X_I"].AsInteger(),
-                .RODZAJ = row[u"RODZAJ"].AsInteger(),
-                .DATA = row[u"DATA"].AsDateTime(),
-                ._KWOTA = row[u"KWOTA"].AsCurrency(),
-                .PLAN = row[u"N_PLAN"].AsBoolean(),
-                .PROC_BRUTTO = row[u"PROC_BRUTTO"].AsFloat(),
-                .MIN = row[u"N_MIN"].AsCurrency(),
-                .MAX = row[u"N_MAX"].AsCurrency(),
-                .IL_RAT = row[u"IL_RAT"].AsInteger(),
-                .SALDO = row[u"SALDO"].AsCurrency(),
-                .ZAW_OD = suspended != 0 ? suspended : MAX_DATE,
-                .ZAW_DO = row[u"ZAWIESZ_DO"].AsDateTime(),
-                .NK = row[u"NK"].AsBoolean(),
-                .I_Komor = row[u"X_IKomornik"].AsInteger()};
-    };
-    auto deductions =
-        claims::readEntries<TPotrcBufor>(*PotrcnT, *PozPotrcnT, employment, {u"[DATA], [X_I]"_s, u"[X_I]"_s},
-                                         deductionOf, [](TPotrcBufor &deduction, const TDataSet &row) {
-                                             deduction.instalments.push_back(instalmentOf(row));
-                                         });
-    for (TPotrcBufor &deduction : deductions)
-        deduction.asRead = deduction.instalments;
-    return deductions;
-}
-
-void DeductionBuffer::storeDeductions(std::vector<TPotrcBufor> &deductions) {
-    bool written = false;
-    for (TPotrcBufor &deduction : deductions) {
-        if (!deduction.CHANGED)
-            continue;
-        std::erase_if(deduction.instalments, isEmptySlot);
-        const Money balance = settleBalance(deduction.instalments, deduction._KWOTA);
-        if (!worktime::updateRow(*PotrcnT, deduction.I, {{u"SALDO"_s, balance}}))
-            continue; // another user has deleted it
-        claims::storeDetails(*PozPotrcnT, deduction.I, storedForms(deduction.asRead),
-                             storedForms(deduction.instalments));
-        written = true;
-    }
-    if (written)
-        claims::showEntries({PotrcnT, PozPotrcnT});
-}
-
-void DeductionBuffer::GetPotrcToBufor() { arrPotrcBufor = readDeductions(worktime::employment()); }
+void DeductionBuffer::GetPotrcToBufor() { arrPotrcBufor = deductionRegister().read(worktime::employment()); }
 
 void DeductionBuffer::PutBuforToPotrc() {
     storeDeductions(arrPotrcBufor);
@@ -147,7 +132,7 @@ void DeductionBuffer::PutBuforToPotrc() {
 
 void DeductionBuffer::ClearRata(int IPozL) {
     const auto position = claims::ReleasedPosition::of(IPozL);
-    std::vector<TPotrcBufor> deductions = readDeductions(position.employment);
+    std::vector<TPotrcBufor> deductions = deductionRegister().read(position.employment);
     if (position.corrected > 0)
         restoreAmounts(deductions, position.corrected);
     else

@@ -25,8 +25,4 @@ public:
     static Money GetSaldoPSQL(int izatr, int rodz, TDateTime _od, TDateTime _do);
 
     std::vector<TPotrcBufor> arrPotrcBufor;
-
-private:
-    std::vector<TPotrcBufor> readDeductions(int employment) const;
-    void storeDeductions(std::vector<TPotrcBufor> &deductions);
 };

@@ -206,9 +206,12 @@ void Deductions::makePlan() {
     if (PozPotrcnT->Active())
         PozPotrcnT->CheckBrowseMode();
     const int deduction = PotrcnT[u"X_I"].AsInteger();
+    const std::vector<DeductionInstalment> stored = storedInstalments();
     std::vector<Money> amounts;
     if (const InstalmentPlan plan = currentPlan(); plan.count > 0)
-        amounts = missingInstalments(plan, storedInstalments());
+        amounts = missingInstalments(plan, stored);
+    if (amounts.empty() && std::ranges::all_of(stored, &DeductionInstalment::isSettled))
+        return;
     allOrNothing([&] {
         worktime::execute(u"DELETE FROM POZ_POTR WHERE "_s + openInstalments, {{u"Deduction"_s, deduction}});
         for (const Money amount : amounts)

@@ -21,16 +21,12 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-std::vector<claims::Detail> storedForms(const std::vector<TRozl> &settlements) {
-    std::vector<claims::Detail> details;
-    for (const TRozl &each : settlements)
-        details.push_back({each.X_I,
-                           {{u"KWOTA"_s, each.KWOTA},
-                            {u"KWOTAZUS"_s, each.KWOTAZUS},
-                            {u"X_I_POZLISTY"_s, each.I_POZL},
-                            {u"X_I_LISTY"_s, each.I_L},
-                            {u"KOR"_s, each.KOR}}});
-    return details;
+SqlParameters columnsOf(const TRozl &settlement) {
+    return {{u"KWOTA"_s, settlement.KWOTA},
+            {u"KWOTAZUS"_s, settlement.KWOTAZUS},
+            {u"X_I_POZLISTY"_s, settlement.I_POZL},
+            {u"X_I_LISTY"_s, settlement.I_L},
+            {u"KOR"_s, settlement.KOR}};
 }
 
 TKomorBufor orderOf(const TDataSet &row) {
@@ -41,6 +37,7 @@ TKomorBufor orderOf(const TDataSet &row) {
             ._DO = row[u"DO"].AsDateTime(),
             .KWOTA = row[u"KWOTA"].AsCurrency(),
             .PROCENT = row[u"PROCENT"].AsFloat(),
+            .POZOSTALO = row[u"POZOSTALO"].AsCurrency(),
             .ZAW_OD = suspended != 0 ? suspended : MAX_DATE,
             .ZAW_DO = row[u"ZAWIESZ_DO"].AsDateTime()};
 }
@@ -52,6 +49,24 @@ TRozl settlementOf(const TDataSet &row) {
             .I_POZL = row[u"X_I_POZLISTY"].AsInteger(),
             .I_L = row[u"X_I_LISTY"].AsInteger(),
             .KOR = row[u"KOR"].AsBoolean()};
+}
+
+claims::LendingRegister<TKomorBufor, TRozl> orderRegister() {
+    return {.entries = *ZDM->KomorT,
+            .details = *ZDM->PozKomorT,
+            .entryOrder = u"[KOLEJNOSC], [OD], [X_I]"_s,
+            .detailOrder = u"[X_I]"_s,
+            .entryOf = orderOf,
+            .detailOf = settlementOf,
+            .columnsOf = columnsOf,
+            .lent = &TKomorBufor::ROZL,
+            .asRead = &TKomorBufor::asRead,
+            .balanceColumn = u"POZOSTALO"_s,
+            .balance = &TKomorBufor::POZOSTALO};
+}
+
+void storeOrders(std::vector<TKomorBufor> &orders) {
+    orderRegister().store(orders, [](TKomorBufor &order) { return order.remaining(); });
 }
 
 // For all lists of the orders with one statement, and for the list that is being computed.
@@ -143,30 +158,9 @@ void readBailiffs(const QString &select, int position, Money total, TKomorIde &b
 
 // --- Between the register and the buffer
 
-std::vector<TKomorBufor> GarnishmentBuffer::readOrders(int employee) const {
-    auto orders = claims::readEntries<TKomorBufor>(
-        *KomorT, *PozKomorT, employee, {u"[KOLEJNOSC], [OD], [X_I]"_s, u"[X_I]"_s}, orderOf,
-        [](TKomorBufor &order, const TDataSet &row) { order.ROZL.push_back(settlementOf(row)); });
-    for (TKomorBufor &order : orders)
-        order.asRead = order.ROZL;
-    return orders;
-}
-
-void GarnishmentBuffer::storeOrders(std::vector<TKomorBufor> &orders) {
-    bool written = false;
-    for (TKomorBufor &order : orders) {
-        if (!order.CHANGED || !worktime::updateRow(*KomorT, order.I, {{u"POZOSTALO"_s, order.remaining()}}))
-            continue; // another user has deleted it
-        claims::storeDetails(*PozKomorT, order.I, storedForms(order.asRead), storedForms(order.ROZL));
-        written = true;
-    }
-    if (written)
-        claims::showEntries({KomorT, PozKomorT});
-}
-
 void GarnishmentBuffer::GetKomorToBufor() {
     const int employee = PDM->PracownikT[u"X_I"].AsInteger();
-    arrKomorBufor = readOrders(employee);
+    arrKomorBufor = orderRegister().read(employee);
     if (!arrKomorBufor.empty())
         addListFacts(arrKomorBufor, employee);
 }
@@ -178,7 +172,7 @@ void GarnishmentBuffer::PutBuforToKomor() {
 
 void GarnishmentBuffer::ClearKomor(int IPozL) {
     const auto position = claims::ReleasedPosition::of(IPozL);
-    std::vector<TKomorBufor> orders = readOrders(position.employee);
+    std::vector<TKomorBufor> orders = orderRegister().read(position.employee);
     if (position.corrected > 0)
         restoreSettlements(orders, position.corrected);
     else

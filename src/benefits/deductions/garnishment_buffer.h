@@ -37,8 +37,4 @@ public:
     static Money GetSaldoKSQL(int iprac, int rodz, TDateTime _od, TDateTime _do);
 
     std::vector<TKomorBufor> arrKomorBufor;
-
-private:
-    std::vector<TKomorBufor> readOrders(int employee) const;
-    void storeOrders(std::vector<TKomorBufor> &orders);
 };

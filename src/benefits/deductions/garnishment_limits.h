@@ -26,6 +26,7 @@ struct TKomorBufor {
     TDateTime _OD = 0, _DO = 0;
     Money KWOTA;
     double PROCENT = 0;
+    Money POZOSTALO;                  // as stored
     TDateTime ZAW_OD = 0, ZAW_DO = 0; // suspended
     bool CHANGED = false;             // claimed, so to be written back
     std::vector<TRozl> ROZL, asRead;

@@ -17,17 +17,27 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-const QString savingsRegister = u"Wklady"_s;
-
+// An operation on the account changes none of them, so it is stored in a closed period too.
+std::vector<Variant> termsOf(const ModuleTable &membership) {
+    std::vector<Variant> terms;
+    for (const QStringView name : {u"RODZAJ", u"DATA", u"WKLAD", u"DATA_LIKW", u"ZAW_OD", u"ZAW_DO"})
+        terms.push_back(membership->FieldByName(name).Value());
+    return terms;
 }
+
+} // namespace
 
 Savings::Savings() {
     const auto refuseWhenClosed = [this] {
-        BDM->abortWhenClosed(savingsRegister, WkladyT[u"DATA"].AsDateTime());
+        BDM->abortWhenClosed(u"Wklady"_s, WkladyT[u"DATA"].AsDateTime());
     };
     WkladyT->AroundChange = allOrNothing;
     WkladyT->OnNewRecord = handler(this, &Savings::WkladyTNewRecord);
-    WkladyT->BeforePost = [=](TDataSet &) { refuseWhenClosed(); };
+    WkladyT->BeforeEdit = [this](TDataSet &) { termsBeforeEdit = termsOf(WkladyT); };
+    WkladyT->BeforePost = [=, this](TDataSet &) {
+        if (WkladyT->State() == TDataSetState::Insert || termsOf(WkladyT) != termsBeforeEdit)
+            refuseWhenClosed();
+    };
     WkladyT->AfterPost = [this](TDataSet &) {
         const TDateTime from = WkladyT[u"DATA"].AsDateTime();
         PDM->ValidateZatr(from, from);

@@ -12,4 +12,6 @@ private:
     void WkladyTBeforeDelete();
     void PozWkladyTNewRecord();
     void LiczSaldoWkl();
+
+    std::vector<Variant> termsBeforeEdit;
 };

@@ -1,5 +1,6 @@
 #include "benefits/deductions/savings_buffer.h"
 
+#include "benefits/benefits_module.h"
 #include "benefits/deductions/deduction_instalments.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
@@ -13,17 +14,13 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-std::vector<claims::Detail> storedForms(const std::vector<SavingsOperation> &operations) {
-    std::vector<claims::Detail> details;
-    for (const SavingsOperation &each : operations)
-        details.push_back({each.X_I,
-                           {{u"RODZAJ"_s, each._RODZAJ},
-                            {u"KWOTAPLUS"_s, each.KWOTAPLUS},
-                            {u"X_I_POZ_L"_s, each.I_POZ_L},
-                            {u"X_I_L"_s, each.I_L},
-                            {u"X_DATA_OPER"_s, dateOrNull(each.DATA_OPER)},
-                            {u"SALDO"_s, each._SALDO}}});
-    return details;
+SqlParameters columnsOf(const SavingsOperation &operation) {
+    return {{u"RODZAJ"_s, operation._RODZAJ},
+            {u"KWOTAPLUS"_s, operation.KWOTAPLUS},
+            {u"X_I_POZ_L"_s, operation.I_POZ_L},
+            {u"X_I_L"_s, operation.I_L},
+            {u"X_DATA_OPER"_s, dateOrNull(operation.DATA_OPER)},
+            {u"SALDO"_s, operation._SALDO}};
 }
 
 TWkladBufor membershipOf(const TDataSet &row) {
@@ -50,9 +47,28 @@ SavingsOperation operationOf(const TDataSet &row) {
             ._SALDO = row[u"SALDO"].AsCurrency()};
 }
 
-bool isReleasedContribution(const SavingsOperation &operation) {
-    return operation._RODZAJ == SavingsOperationKind::contribution && operation.I_POZ_L == 0 &&
-           operation.KWOTAPLUS <= Money();
+claims::LendingRegister<TWkladBufor, SavingsOperation> savingsRegister() {
+    return {.entries = *ZDM->WkladyT,
+            .details = *ZDM->PozWkladyT,
+            .entryOrder = u"[DATA], [X_I]"_s,
+            .detailOrder = u"[X_DATA_OPER], [X_I]"_s,
+            .entryOf = membershipOf,
+            .detailOf = operationOf,
+            .columnsOf = columnsOf,
+            .lent = &TWkladBufor::operations,
+            .asRead = &TWkladBufor::asRead,
+            .balanceColumn = u"SALDO"_s,
+            .balance = &TWkladBufor::SALDO};
+}
+
+void storeMemberships(std::vector<TWkladBufor> &memberships) {
+    savingsRegister().store(memberships, [](TWkladBufor &membership) {
+        std::erase_if(membership.operations, [](const SavingsOperation &each) {
+            return each._RODZAJ == SavingsOperationKind::contribution && each.I_POZ_L == 0 &&
+                   each.KWOTAPLUS <= Money();
+        });
+        return settleAccount(membership.operations);
+    });
 }
 
 void releaseOperations(std::vector<TWkladBufor> &memberships, int position) {
@@ -89,36 +105,8 @@ void undoCorrection(std::vector<TWkladBufor> &memberships, const claims::Release
 
 // --- Between the register and the buffer
 
-std::vector<TWkladBufor> SavingsBuffer::readMemberships(int employment) const {
-    auto memberships = claims::readEntries<TWkladBufor>(
-        *WkladyT, *PozWkladyT, employment, {u"[DATA], [X_I]"_s, u"[X_DATA_OPER], [X_I]"_s}, membershipOf,
-        [](TWkladBufor &membership, const TDataSet &row) {
-            membership.operations.push_back(operationOf(row));
-        });
-    for (TWkladBufor &membership : memberships)
-        membership.asRead = membership.operations;
-    return memberships;
-}
-
-void SavingsBuffer::storeMemberships(std::vector<TWkladBufor> &memberships) {
-    bool written = false;
-    for (TWkladBufor &membership : memberships) {
-        if (!membership.CHANGED)
-            continue;
-        std::erase_if(membership.operations, isReleasedContribution);
-        const Money balance = settleAccount(membership.operations);
-        if (!worktime::updateRow(*WkladyT, membership.I, {{u"SALDO"_s, balance}}))
-            continue; // another user has deleted it
-        claims::storeDetails(*PozWkladyT, membership.I, storedForms(membership.asRead),
-                             storedForms(membership.operations));
-        written = true;
-    }
-    if (written)
-        claims::showEntries({WkladyT, PozWkladyT});
-}
-
 void SavingsBuffer::GetWkladToBufor() {
-    arrWkladBufor = readMemberships(worktime::employment());
+    arrWkladBufor = savingsRegister().read(worktime::employment());
     correctedPosition = arrWkladBufor.empty() ? 0 : LDM->GetKorPozycja2();
 }
 
@@ -129,7 +117,7 @@ void SavingsBuffer::PutBuforToWklad() {
 
 void SavingsBuffer::ClearWklad(int IPozL) {
     const auto position = claims::ReleasedPosition::of(IPozL);
-    std::vector<TWkladBufor> memberships = readMemberships(position.employment);
+    std::vector<TWkladBufor> memberships = savingsRegister().read(position.employment);
     if (position.corrected > 0)
         undoCorrection(memberships, position);
     releaseOperations(memberships, IPozL);

@@ -29,8 +29,5 @@ public:
     std::vector<TWkladBufor> arrWkladBufor;
 
 private:
-    std::vector<TWkladBufor> readMemberships(int employment) const;
-    void storeMemberships(std::vector<TWkladBufor> &memberships);
-
     int correctedPosition = 0; // by the position being computed; 0 for none
 };

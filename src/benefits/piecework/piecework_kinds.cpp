@@ -4,6 +4,7 @@
 #include "main/data.h"
 #include "payroll/definition_tables.h"
 #include "platform/system/format_number.h"
+#include "tables/field_rules.h"
 #include "tables/rado_statements.h"
 #include "worktime/worktime_module.h"
 
@@ -30,7 +31,8 @@ PieceworkKinds::PieceworkKinds() {
     const auto roundRate = [this] {
         const int decimals = RodzAkorT[u"PREC"].AsInteger() + 1;
         TField &rate = RodzAkorT[u"STAWKA"];
-        rate.SetAsCurrency(Money::fromDouble(MyRound(rate.AsFloat(), -decimals)));
+        if (!rate.IsNull())
+            setWhenOther(rate, Money::fromDouble(MyRound(rate.AsFloat(), -decimals)));
     };
     RodzAkorT->BeforePost = [roundRate](TDataSet &) { roundRate(); };
     RodzAkorT[u"PREC"].OnChange = [roundRate](TField &) { roundRate(); };

@@ -5,6 +5,7 @@
 #include "foundation/main_var.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/positions/claimed_details.h"
 #include "personnel/personnel_module.h"
 #include "tables/field_rules.h"
 #include "worktime/work_context.h"
@@ -269,9 +270,4 @@ void BenefitBuffer::ClearKartaZasWypl(int IdePozListy) {
         cardsWereWritten();
 }
 
-void BenefitBuffer::cardsWereWritten() {
-    KartZasT->SetRef(false);
-    for (RADOTable *view : {KartZasT, TmpKartZasT})
-        if (view->Active() && !view->OwesRows())
-            view->_Requery(false, true, false);
-}
+void BenefitBuffer::cardsWereWritten() { claims::showEntries({KartZasT, TmpKartZasT}); }

@@ -15,19 +15,6 @@ const Detail *detailWithKey(const std::vector<Detail> &details, int key) {
     return found == details.end() ? nullptr : &*found;
 }
 
-// A claim that is given up and made again in the next lap of a computation stays the same row.
-void reuseKeys(const std::vector<Detail> &before, std::vector<Detail> &now) {
-    auto entry = now.begin();
-    for (const Detail &old : before) {
-        if (detailWithKey(now, old.X_I))
-            continue;
-        entry = std::find_if(entry, now.end(), [](const Detail &each) { return each.X_I == 0; });
-        if (entry == now.end())
-            return;
-        entry->X_I = old.X_I;
-    }
-}
-
 } // namespace
 
 std::unique_ptr<TADOQuery> entriesOf(const RADOTable &entries, int master, const QString &order) {
@@ -45,29 +32,34 @@ std::unique_ptr<TADOQuery> detailsOfEntries(const RADOTable &entries, const RADO
         {{u"Master"_s, master}});
 }
 
-bool storeDetails(const RADOTable &table, int master, const std::vector<Detail> &before,
-                  std::vector<Detail> now) {
-    reuseKeys(before, now);
-    bool written = false;
+void keepKeys(const std::vector<Detail> &before, std::vector<Detail> &now) {
+    auto entry = now.begin();
+    for (const Detail &old : before) {
+        if (detailWithKey(now, old.X_I))
+            continue;
+        entry = std::ranges::find(entry, now.end(), 0, &Detail::X_I);
+        if (entry == now.end())
+            return;
+        entry->X_I = old.X_I;
+    }
+}
+
+void storeDetails(const RADOTable &table, int master, const std::vector<Detail> &before,
+                  const std::vector<Detail> &now) {
     for (const Detail &old : before)
-        if (!detailWithKey(now, old.X_I)) {
+        if (!detailWithKey(now, old.X_I))
             worktime::execute(u"DELETE FROM %1 WHERE [X_I]=:Detail"_s.arg(table.TableName),
                               {{u"Detail"_s, old.X_I}});
-            written = true;
-        }
-    for (Detail &detail : now) {
+    for (const Detail &detail : now) {
         const Detail *old = detail.X_I == 0 ? nullptr : detailWithKey(before, detail.X_I);
-        if (old && old->columns == detail.columns)
-            continue;
-        if (old) {
-            worktime::updateRow(table, detail.X_I, std::move(detail.columns));
-        } else {
-            detail.columns.emplace_back(table.DetailFields, master);
-            worktime::insertRow(table, std::move(detail.columns));
+        if (!old) {
+            SqlParameters columns = detail.columns;
+            columns.emplace_back(table.DetailFields, master);
+            worktime::insertRow(table, std::move(columns));
+        } else if (*old != detail) {
+            worktime::updateRow(table, detail.X_I, detail.columns);
         }
-        written = true;
     }
-    return written;
 }
 
 void showEntries(std::initializer_list<RADOTable *> components) {
@@ -76,7 +68,8 @@ void showEntries(std::initializer_list<RADOTable *> components) {
         if (!told || *told != component->TableName)
             component->SetRef(false);
         told = &component->TableName;
-        if (component->Active() && !component->OwesRows())
+        // Reading would post what somebody is entering.
+        if (component->Active() && !component->OwesRows() && !component->Editing())
             component->_Requery(false, true, false);
     }
 }

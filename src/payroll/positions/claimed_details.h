@@ -2,6 +2,7 @@
 
 #include "foundation/sql_helpers.h"
 #include "tables/rado_table.h"
+#include "worktime/work_context.h"
 
 // What registers have in common that lend entries to a position of a pay list (see PositionLinks). The
 // entries of an employee or an employment are read with their details, claimed in memory while the position
@@ -14,38 +15,78 @@ std::unique_ptr<TADOQuery> entriesOf(const RADOTable &entries, int master, const
 std::unique_ptr<TADOQuery> detailsOfEntries(const RADOTable &entries, const RADOTable &details, int master,
                                             const QString &order);
 
-// Fills a buffer: makes an entry of each row, then hands it its details.
-struct EntryOrders {
-    QString entries, details;
-};
-template <typename Entry, typename MakeEntry, typename AddDetail>
-std::vector<Entry> readEntries(const RADOTable &entries, const RADOTable &details, int master,
-                               const EntryOrders &orders, MakeEntry entryOf, AddDetail addDetail) {
-    std::vector<Entry> read;
-    for (const auto rows = entriesOf(entries, master, orders.entries); !rows->Eof(); rows->Next())
-        read.push_back(entryOf(*rows));
-    if (read.empty())
-        return read;
-    const auto rows = detailsOfEntries(entries, details, master, orders.details);
-    for (const TField &owner = rows->FieldByName(details.DetailFields); !rows->Eof(); rows->Next())
-        if (const auto entry = std::ranges::find(read, owner.AsInteger(), &Entry::I); entry != read.end())
-            addDetail(*entry, *rows);
-    return read;
-}
-
-// A detail as its buffer holds it.
+// A detail as it is stored.
 struct Detail {
     int X_I = 0; // 0: it is not stored yet
     SqlParameters columns;
+    friend bool operator==(const Detail &, const Detail &) = default;
 };
 
-// Makes the stored details of a master those of now. Only what differs from before, as they were read, is
-// written: whoever has added a detail since then keeps it. True when anything was.
-bool storeDetails(const RADOTable &table, int master, const std::vector<Detail> &before,
-                  std::vector<Detail> now);
+// A claim that is given up and made again in the next lap of a computation stays the same row.
+void keepKeys(const std::vector<Detail> &before, std::vector<Detail> &now);
+// Only what differs from before, as they were read, is written: whoever has added a detail since keeps it.
+void storeDetails(const RADOTable &table, int master, const std::vector<Detail> &before,
+                  const std::vector<Detail> &now);
 
-// After an entry was written: tells other programs, and the components that are open read it again.
+// After entries were written: tells other programs, and the components that are open read them again.
 void showEntries(std::initializer_list<RADOTable *> components);
+
+// A register whose entries have details and a balance. Entry has the members I and CHANGED.
+template <typename Entry, typename EntryDetail>
+struct LendingRegister {
+    RADOTable &entries, &details;
+    QString entryOrder, detailOrder;
+    Entry (*entryOf)(const TDataSet &row);
+    EntryDetail (*detailOf)(const TDataSet &row);
+    SqlParameters (*columnsOf)(const EntryDetail &detail);
+    std::vector<EntryDetail> Entry::*lent;   // as the position leaves them
+    std::vector<EntryDetail> Entry::*asRead; // as they were before
+    QString balanceColumn;
+    Money Entry::*balance; // as it was before
+
+    std::vector<Entry> read(int master) const {
+        std::vector<Entry> all;
+        for (const auto rows = entriesOf(entries, master, entryOrder); !rows->Eof(); rows->Next())
+            all.push_back(entryOf(*rows));
+        if (all.empty())
+            return all;
+        const auto rows = detailsOfEntries(entries, details, master, detailOrder);
+        for (const TField &owner = rows->FieldByName(details.DetailFields); !rows->Eof(); rows->Next())
+            if (const auto entry = std::ranges::find(all, owner.AsInteger(), &Entry::I); entry != all.end())
+                ((*entry).*lent).push_back(detailOf(*rows));
+        for (Entry &entry : all)
+            entry.*asRead = entry.*lent;
+        return all;
+    }
+
+    // Those that were changed. settle brings the details of an entry in order and gives its balance.
+    void store(std::vector<Entry> &all, Money (*settle)(Entry &)) const {
+        bool written = false;
+        for (Entry &entry : all) {
+            if (!entry.CHANGED)
+                continue;
+            const Money settled = settle(entry);
+            const std::vector<Detail> before = storedForms(entry.*asRead);
+            std::vector<Detail> now = storedForms(entry.*lent);
+            keepKeys(before, now);
+            if ((settled == entry.*balance && before == now) ||
+                !worktime::updateRow(entries, entry.I, {{balanceColumn, settled}}))
+                continue; // nothing is new, or somebody has deleted the entry
+            storeDetails(details, entry.I, before, now);
+            written = true;
+        }
+        if (written)
+            showEntries({&entries, &details});
+    }
+
+private:
+    std::vector<Detail> storedForms(const std::vector<EntryDetail> &all) const {
+        std::vector<Detail> forms;
+        for (const EntryDetail &each : all)
+            forms.push_back({each.X_I, columnsOf(each)});
+        return forms;
+    }
+};
 
 // A position that gives its claims back, as it is stored. All 0 when it is none.
 struct ReleasedPosition {

@@ -2,6 +2,7 @@
 
 #include "foundation/rounding.h"
 #include "hr/registers/approval_stamp.h"
+#include "payroll/positions/claimed_details.h"
 #include "personnel/contracts/contract_kinds.h"
 #include "personnel/personnel_module.h"
 #include "worktime/work_context.h"
@@ -80,12 +81,7 @@ bool isApprenticeIn(int year) {
     return WorkerKind::isJuvenile(kind);
 }
 
-void leaveCardWasWritten() {
-    dtmTabele->tblKartUrl->SetRef(false);
-    for (RADOTable *view : {dtmTabele->tblKartUrl, dtmTabele->tblTmpKartUrl})
-        if (view->Active() && !view->OwesRows())
-            view->_Requery(false, true, false);
-}
+void leaveCardWasWritten() { claims::showEntries({dtmTabele->tblKartUrl, dtmTabele->tblTmpKartUrl}); }
 
 Money leavePay(Money hourlyRate, int minutes) {
     return Money::fromDouble(MyRound(hourlyRate.toDouble() * minutes / 60, -2));
