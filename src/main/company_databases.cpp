@@ -40,8 +40,13 @@ std::optional<bool> hasCompanyDatabase(int firm) {
 }
 
 std::optional<QString> companyScript() {
-    const auto ofHost = scriptBeside(programFile(), u"create_dane.txt"_s);
-    return ofHost ? ofHost : scriptBeside(libraryFile(), u"create_dane.txt"_s);
+    for (const auto &[neighbour, name] :
+         {std::pair(programFile(), u"create_dane.txt"_s),
+          {libraryFile(), u"create_dane.txt"_s},
+          {libraryFile(), u"dadeve/create_dane.txt"_s}}) // where it is installed
+        if (auto script = scriptBeside(neighbour, name))
+            return script;
+    return std::nullopt;
 }
 
 } // namespace

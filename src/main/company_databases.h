@@ -5,8 +5,8 @@
 // The database that each firm has beside the common one. All work here runs on connections of its own.
 class CompanyDatabases : public virtual MainComponents {
 public:
-    // Fills it from "create_dane.txt" beside the host program, else beside the library. One that exists is
-    // no error.
+    // Fills it from "create_dane.txt" beside the host program, else from the library's. One that exists is no
+    // error.
     void CreateDaneX(int Num);
     bool DaneXExists(int Num); // false also when the server could not be asked
     void DropDaneX(int Num);   // cuts other users off; a database that can't be dropped stays

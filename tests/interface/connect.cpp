@@ -97,7 +97,7 @@ TEST_F(Connecting, RefusesADatabaseOlderThanTheLibrary) {
                     testing::MatchesRegex(row.accepted
                                               ? ""
                                               : "Wersja programu nie odpowiada wersji biblioteki API - "
-                                                "zaktualizuj program i bibliotekę /.*/libDADEve10.so"));
+                                                "zaktualizuj program i bibliotekę /.*/libDADEve10.so.10"));
     }
 }
 

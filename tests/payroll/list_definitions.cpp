@@ -93,6 +93,12 @@ TEST_F(WithLists, AHostDefinesAListByItsSlots) {
     LDM->DefListT->_FromBufInsert = true;
     EXPECT_EQ(shown(LDM->definition(add(*LDM->DefListT, {{u"Nazwa", u"Kopia"_s}}))->layout), layout());
 
+    const int unordered = add(*LDM->DefListT, {{u"Nazwa", u"Bez kolejności"_s},
+                                               {u"X_ISkl02", bonus},
+                                               {u"X_ISys001", int(SysField::TPlacaNetto)},
+                                               {u"X_ISys002", int(SysField::TPlacaBrutto)}});
+    EXPECT_EQ(shown(LDM->definition(unordered)->layout), u"%1@2 s68@2 s92@1"_s.arg(bonus));
+
     const int other = define(u"Inna"_s, {wear});
     change(*LDM->DefListT, {{u"Nazwa", u"Inna nazwa"_s}});
     EXPECT_EQ(shown(LDM->definition(other)->layout), u"%1@1"_s.arg(wear));

@@ -3,6 +3,7 @@
 #include "payroll/system_fields/catalogue.h"
 #include "payroll/system_fields/kind_names.h"
 #include "tables/component_data.h"
+#include "tables/rado_buffer.h"
 
 #include <set>
 
@@ -230,6 +231,12 @@ TEST_F(PayDefinitions, ANewParameterSetContinuesTheActiveOneAndEndsTheOneBefore)
         u"SELECT CONVERT(varchar(8),Od,112), CONVERT(varchar(8),Do,112) FROM PARAM_PS ORDER BY Od"_s;
     sets->Append();
     EXPECT_EQ(sets[u"Od"].AsDateTime(), encodeDate(2024, 1, 1));
+    sets->Cancel();
+    sets->Last();
+    sets->Buffer->SaveRecord();
+    sets->_FromBufInsert = true;
+    sets->Append();
+    EXPECT_EQ(sets[u"Min_kraj"].AsString() + u' ' + sets[u"P20"].AsString(), u"3600 8"_s);
     sets->Cancel();
     add(sets, {{u"Od"_s, dayOf(2023, 10, 1)}, {u"Do"_s, dayOf(2024, 6, 30)}});
     EXPECT_EQ(sets[u"Min_kraj"].AsString() + u' ' + sets[u"Dieta"].AsString() + u' ' +

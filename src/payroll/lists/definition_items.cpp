@@ -37,6 +37,19 @@ std::optional<DefinitionItem> itemNamed(const QString &name) {
     return {};
 }
 
+// A host may fill the slots and leave the order to us: components, then the fields as they read each other.
+std::vector<ListColumn> columnsOf(const ListLayout &layout) {
+    if (const auto chosen = layout.columns(); !chosen.empty())
+        return chosen;
+    std::vector<ListColumn> columns = allSlots();
+    std::erase_if(columns, [&](ListColumn column) { return layout.idIn(column) == 0; });
+    std::ranges::stable_sort(columns, {}, [&](ListColumn column) {
+        const int id = layout.idIn(column);
+        return column.kind == rpSystemowe && SysField::exists(id) ? systemField(id).nr_pola : 0;
+    });
+    return columns;
+}
+
 } // namespace
 
 DefinitionItems::DefinitionItems() {
@@ -78,7 +91,7 @@ void DefinitionItems::dflstCreateDefListPolaT() {
     DefListPolaT->SequenceMode = false;
     if (!DefListT->IsEmpty()) {
         const Row row = currentRow();
-        for (const ListColumn column : row.layout.columns())
+        for (const ListColumn column : columnsOf(row.layout))
             if (const auto item = itemOf(column.kind, row.layout.idIn(column)))
                 showItem(*item);
         shown = row;

@@ -210,6 +210,13 @@ void DatedParameters::ParametrPolaSysTBeforeOpen() {
 }
 
 void DatedParameters::ParametrPolaSysTNewRecord() {
+    if (!ParametrPolaSysT->_FromBufInsert) // a copy has the amounts of its original
+        takeAmountsInForce();
+    ParametrPolaSysT[u"Od"].SetAsDateTime(
+        LastDateDo != 0 ? LastDateDo + 1 : encodeDate(MainVar::mainActYear, MainVar::mainActMonth, 1));
+}
+
+void DatedParameters::takeAmountsInForce() {
     for (const std::unique_ptr<TPrzodek> &field : tab_ob) {
         if (!field)
             continue;
@@ -225,8 +232,6 @@ void DatedParameters::ParametrPolaSysTNewRecord() {
     std::ranges::for_each(carriedColumns, carry);
     for (int number = 1; number <= freeParameterCount; ++number)
         carry(u"P%1"_s.arg(number));
-    ParametrPolaSysT[u"Od"].SetAsDateTime(
-        LastDateDo != 0 ? LastDateDo + 1 : encodeDate(MainVar::mainActYear, MainVar::mainActMonth, 1));
 }
 
 void DatedParameters::ParametrPolaSysTAfterPost() {

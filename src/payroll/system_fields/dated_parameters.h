@@ -44,6 +44,7 @@ private:
     void updateFields();
     void ParametrPolaSysTBeforeOpen();
     void ParametrPolaSysTNewRecord();
+    void takeAmountsInForce();
     void ParametrPolaSysTAfterPost();
     void endSetBefore(int newSet);
 
