@@ -156,8 +156,10 @@ double valueOfColumn(const PEType &column, int code, QString &text) {
     // clang-format on
 }
 
+std::span<PEType> columns() { return LDM && LDM->hasColumns() ? std::span(arrPP) : std::span<PEType>(); }
+
 PEType *columnNumbered(int Nr) {
-    return Nr >= 1 && size_t(Nr) <= arrPP.size() ? &arrPP[size_t(Nr - 1)] : nullptr;
+    return Nr >= 1 && size_t(Nr) <= columns().size() ? &columns()[size_t(Nr - 1)] : nullptr;
 }
 
 } // namespace
@@ -179,7 +181,7 @@ void CreatePozListPola() {
 double GetPozList(int Mode, int Nr, QString &Value) {
     return guarded(noSuchValue, InExport{u"GetPozList", Mode}, [&] {
         if (Mode == columnCount)
-            return double(arrPP.size());
+            return double(columns().size());
         const PEType *column = columnNumbered(Nr);
         return column ? valueOfColumn(*column, Mode, Value) : noSuchValue;
     });

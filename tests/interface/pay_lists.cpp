@@ -57,6 +57,7 @@ TEST_F(HostWithPayLists, HePaysFixesAnAmountAndCorrectsIt) {
 
     ApiFinalize();
     HostAtWork::SetUp();
+    EXPECT_EQ(GetPozList(0, 0, nullptr), 0) << "amounts of the company that was connected before";
     openLists();
     ASSERT_TRUE(goTo(march));
     EXPECT_EQ(amounts(), u"5000 500"_s);
@@ -78,7 +79,16 @@ TEST_F(HostWithPayLists, HePaysFixesAnAmountAndCorrectsIt) {
     EXPECT_EQ(amounts(), u"0 -300"_s);
     ASSERT_TRUE(goTo(march));
     EXPECT_TRUE(refusedWith(TableEdit(positions), u"Pozycja jest skorygowana"_s));
+
+    // Nor does it lose its amounts to another definition.
+    const int definitions = OpenTable(u"DEFINICJE LIST PŁAC", false);
+    const char basicPayOnly[200] = {1};
+    ASSERT_TRUE(succeeded(
+        TableLocate(definitions, u"Nazwa", variant(u"Główna"), false) && TableEdit(definitions) &&
+        SetTableFieldAsBytes(definitions, u"X_Indeks", basicPayOnly) && TablePost(definitions)));
     EXPECT_EQ(amounts(), u"5000 800"_s);
+    ASSERT_TRUE(succeeded(TableEdit(lists) && SetTableFieldAsInteger(lists, u"X_IDefList", 2)));
+    EXPECT_TRUE(refusedWith(TablePost(lists), u"Pozycja jest skorygowana"_s));
 }
 
 TEST_F(HostWithPayLists, HisListsFollowWhatOtherUsersDefine) {

@@ -156,6 +156,8 @@ void DefinitionUpdate::lstUpdateDefinicjeListy(udlOps mode, bool Force) {
         throw Exception(u"Nieokreślona definicja naliczania wynagrodzeń"_s);
     if (!Force && CompareListAndDefList())
         return;
+    if (!LDM->settledPosition().isEmpty()) // amounts that it lost could not be computed again
+        return;
     const bool isStored = ListaT[u"X_I"].AsInteger() > 0;
     if (mode == udlAloud && isStored && PozListT->HasRecords() &&
         Confirm(u"Aktualna definicja %1 różni się od definicji zapamiętanej w liście.\r\n"

@@ -20,9 +20,9 @@ public:
     bool CheckIfListaEdited() const;
     bool CheckIfPozlistEdited() const;
 
-    // Brings the current list and its positions in line with its definition. Force: also when they are, and
-    // the list keeps its own order of columns. A list that is being edited gets its columns at once, and its
-    // positions follow when it is posted.
+    // Brings the current list and its positions in line with its definition, unless it is closed or a later
+    // list has corrected it. Force: also when they are, and the list keeps its own order of columns. A list
+    // that is being edited gets its columns at once, and its positions follow when it is posted.
     void lstUpdateDefinicjeListy(udlOps mode, bool Force);
     // Gives the positions the columns of the current list. Amounts belong to a slot, and stay while that
     // holds the same component or field.

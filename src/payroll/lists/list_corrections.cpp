@@ -128,6 +128,19 @@ bool ListCorrections::isOnLaterList(TADOQuery &laterPositions) {
 bool ListCorrections::CheckIsKor() { return isOnLaterList(*KorQ); }
 bool ListCorrections::CheckIsKor2() { return isOnLaterList(*Kor2Q); }
 
+QStringView ListCorrections::settledPosition() const {
+    for (const auto &[link, reason] :
+         {std::pair(u"X_IKorLista"_s, positionIsAdjusted), {u"X_IKorLista2"_s, positionIsCorrected}})
+        if (rado::firstValue(
+                u"SELECT TOP 1 P.[X_I] FROM Lista L JOIN NPOZLIST Later ON Later.[X_ILista]=L.[X_I] "
+                u"JOIN NPOZLIST P ON P.[X_ILista]=L.[%1] "
+                u"AND P.[X_IZatrudnienie]=Later.[X_IZatrudnienie] AND P.[X_NZatr]=Later.[X_NZatr] "
+                u"WHERE L.[%1]=:List"_s.arg(link),
+                {{u"List"_s, ListaT[u"X_I"].AsInteger()}}, false))
+            return reason;
+    return {};
+}
+
 bool ListCorrections::CheckWyplOffset() {
     const TDateTime payment = ListaT[u"Data_wyplaty"].AsDateTime();
     return rado::firstValue(

@@ -4,6 +4,10 @@
 
 #include <optional>
 
+// Why a position stays as it is: a later list has been computed from its amounts.
+inline constexpr QStringView positionIsAdjusted = u"Pozycja jest wyrównana",
+                             positionIsCorrected = u"Pozycja jest skorygowana";
+
 // A list may adjust an earlier one (Korekta, "Wyrównanie") or correct it (Korekta2, "Korekta"). It then takes
 // over that list's periods. A position of the earlier list is found on the later one by its employment and
 // X_NZatr.
@@ -17,6 +21,8 @@ public:
     // The current position has been adjusted, or corrected, on a later list.
     bool CheckIsKor();
     bool CheckIsKor2();
+    // One of these texts when the current list has such a position, else empty.
+    QStringView settledPosition() const;
 
     // The X_I of that employment's position with that number on the list; 0 for none.
     static int _GetKorPozycja2(int ILista, int IZatr, int NZatr);

@@ -182,6 +182,8 @@ void PayLists::confirmOtherDefinition() {
     if (OldDefList <= 0 || OldDefList == ListaT[u"X_IDefList"].AsInteger() ||
         positionsOf(ListaT[u"X_I"].AsInteger()) == 0)
         return;
+    if (const QStringView reason = LDM->settledPosition(); !reason.isEmpty())
+        throw Exception(reason.toString());
     if (Confirm(u"Zmieniasz definicję listy. Wszystkie naliczenia zostaną wyzerowane. Kontynuować ?"_s) !=
         answerYes)
         throw AbortException();

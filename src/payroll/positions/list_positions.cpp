@@ -195,9 +195,9 @@ void ListPositions::refuseWhenClosed() {
 void ListPositions::refuseWhenSettled() {
     refuseWhenClosed();
     if (LDM->CheckIsKor())
-        throw Exception(u"Pozycja jest wyrównana"_s);
+        throw Exception(positionIsAdjusted.toString());
     if (LDM->CheckIsKor2())
-        throw Exception(u"Pozycja jest skorygowana"_s);
+        throw Exception(positionIsCorrected.toString());
 }
 
 void ListPositions::checkList() {

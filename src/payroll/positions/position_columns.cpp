@@ -107,7 +107,7 @@ void PositionColumns::pzlstCreatePozListPolaT() {
     for (const ListColumn column : layout.columns())
         arrPP.push_back(column.kind == rpSkladnik ? columnOfComponent(column, layout.idIn(column))
                                                   : columnOfField(column, layout.idIn(column)));
-    *shown = {.list = ListaT[u"X_I"].AsInteger(), .layout = layout};
+    *shown = {.built = true, .list = ListaT[u"X_I"].AsInteger(), .layout = layout};
     pzlstUpdatePozListPolaT();
 }
 

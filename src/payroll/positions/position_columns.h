@@ -43,6 +43,7 @@ public:
     // position, and leaves alone what a host has typed in.
     void prepareColumns();
     bool columnsShowCurrentPosition();
+    bool hasColumns() { return shown->built; } // of a list of this company
     void forgetColumnValues() { shown->position = nobody; } // they are stored, or will never be
 
     static bool JestPole(int IPole); // whether the list has the system field
@@ -55,6 +56,7 @@ public:
 private:
     static constexpr int nobody = -1; // 0 is a position that is being inserted
     struct Shown {
+        bool built = false;
         int list = 0, position = nobody;
         ListLayout layout;
         std::pair<int, int> comparedAt{-1, -1}; // reading and edit of the list's row
