@@ -8,6 +8,7 @@
 #include "foundation/stored_constants.h"
 #include "platform/ado/ado_query.h"
 #include "platform/ado/bracketed_name.h"
+#include "platform/dataset/params_in_order.h"
 #include "platform/system/format_number.h"
 
 #include <QRegularExpression>
@@ -19,8 +20,11 @@ namespace {
 void setStatement(TADOQuery &query, const QString &sql, const SqlParameters &parameters, int timeout) {
     query.CommandTimeout = timeout;
     query.SetSQL(NativeQuery(sql));
-    for (const auto &[name, value] : parameters)
-        query.Parameters.ParamByName(name).Value = value;
+    ParamsInOrder inOrder(query.Parameters);
+    for (const auto &[name, value] : parameters) {
+        TParam *param = inOrder.find(name);
+        (param ? *param : query.Parameters.ParamByName(name)).Value = value;
+    }
 }
 
 // The Boolean words of a statement in order, without those inside quotes, brackets and comments.

@@ -11,11 +11,14 @@ std::shared_ptr<const OpeningBalance> OpeningBalance::of(int employment) {
     static KeptForPosition<int, OpeningBalance> kept;
     return kept.get(employment, [employment] {
         OpeningBalance balance;
-        const auto row = ParseSQL(
-            u"SELECT TOP 1 * FROM Bo WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND [BZ]=0 ORDER BY [X_I]"_s,
-            {{u"Employment"_s, employment}}, false, rado::statementTimeout);
-        if (row->Eof())
+        // Few have one, and its row is long.
+        const auto id = rado::firstValue(
+            u"SELECT TOP 1 [X_I] FROM Bo WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND [BZ]=0 ORDER BY [X_I]"_s,
+            {{u"Employment"_s, employment}}, false);
+        if (!id)
             return balance;
+        const auto row = ParseSQL(u"SELECT * FROM Bo WITH (NOLOCK) WHERE [X_I]=:Balance"_s,
+                                  {{u"Balance"_s, *id}}, false, rado::statementTimeout);
         balance.DOCHODY_DO = (*row)[u"DOCHODY_DO"].AsDateTime();
         for (const TField *field : row->Fields())
             if (field->DataType() == TFieldType::Currency)

@@ -2,6 +2,9 @@
 
 #include "platform/ado/column_type.h"
 #include "platform/dataset/field_value.h"
+#include "platform/dataset/params_in_order.h"
+
+#include <QSet>
 
 #include <algorithm>
 
@@ -17,9 +20,12 @@ void TADOQuery::SetSQL(const QString &text) {
     sql = text;
     query = ado::readQueryText(sql);
     TParams kept;
+    QSet<QString> known;
     for (const QString &name : query.names) {
-        if (kept.FindParam(name))
+        const QString key = name.toUpper();
+        if (known.contains(key))
             continue;
+        known.insert(key);
         TParam &param = kept.CreateParameter(name, TFieldType::Unknown);
         if (const TParam *before = Parameters.FindParam(name))
             param = *before;
@@ -40,8 +46,10 @@ std::vector<ado::Parameter> TADOQuery::parameterValues() {
     if (!keepsParameters)
         master.takeValues();
     std::vector<ado::Parameter> values;
+    ParamsInOrder inOrder(Parameters);
     for (const QString &name : query.names) {
-        const TParam &param = parameterAt(name);
+        const TParam *found = inOrder.find(name);
+        const TParam &param = found ? *found : parameterAt(name);
         values.push_back(
             {columnTypeOf(param.DataType), fieldValue(param.DataType, param.Value), param.Output});
     }

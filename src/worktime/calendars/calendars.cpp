@@ -2,6 +2,7 @@
 
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
+#include "payroll/system_fields/kept_for_each.h"
 #include "tables/upkeep.h"
 #include "worktime/calendars/calendar_year.h"
 #include "worktime/calendars/durations.h"
@@ -74,7 +75,8 @@ bool Calendars::KoniecOkresuRozl(int Rok, int Miesiac, int IKalendarza) {
 }
 
 std::optional<CalendarRules> Calendars::calendarRules(int id) {
-    return firstCalendar(u"[X_I]=:Calendar"_s, {{u"Calendar"_s, id}});
+    static KeptForEach<int, std::optional<CalendarRules>> kept;
+    return kept.get(id, [id] { return firstCalendar(u"[X_I]=:Calendar"_s, {{u"Calendar"_s, id}}); });
 }
 
 std::optional<CalendarRules> Calendars::calendarRules(const QString &name) {

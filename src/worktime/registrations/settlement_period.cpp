@@ -1,5 +1,6 @@
 #include "worktime/registrations/settlement_period.h"
 
+#include "payroll/system_fields/kept_for_each.h"
 #include "personnel/personnel_module.h"
 #include "worktime/calendars/holidays.h"
 #include "worktime/registrations/period_count.h"
@@ -101,7 +102,9 @@ TWynikOLG normOfPeriod(CardMonth month, bool worksOff, bool oneMonth,
 } // namespace
 
 bool SettlementPeriod::GetKalendarIndParams(const QString &FN) {
-    return calendarOfEmployment()->FieldByName(FN).AsBoolean();
+    static KeptForEach<std::pair<int, QString>, bool> kept;
+    return kept.get({worktime::employmentCalendar(), FN},
+                    [&] { return calendarOfEmployment()->FieldByName(FN).AsBoolean(); });
 }
 
 void SettlementPeriod::ZnajdzPoczatekOkresu(TDateTime &DataOd, TDateTime &DataDo, bool Poprz, bool Nast,

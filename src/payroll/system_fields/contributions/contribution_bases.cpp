@@ -116,20 +116,22 @@ struct Fund {
     const TField &notCharged;
 };
 
+enum Sex { woman, man };
+int sexOfEmployee() { return PDM->PracDaneT[u"Plec"].AsInteger(); }
+
 // Nobody pays for employees above an age.
 bool isYoungEnough(TDateTime day) {
-    enum { woman, man };
     if (day < ageCountsFrom)
         return true;
     constexpr int yearsReached = 1;
     const int age = PDM->WiekPracownika(day, yearsReached, true);
-    const int sex = PDM->PracDaneT[u"Plec"].AsInteger();
+    const int sex = sexOfEmployee();
     return (sex == man && age < 60) || (sex == woman && age < 55);
 }
 
 int daysOfChildCare(TDateTime from, TDateTime to) {
     const int leave = RangeCounters::GetDaysOdDo(from, to, kpUrlopWych, allDays, false);
-    return PDM->PlecPracownika()
+    return sexOfEmployee() == man
                ? leave
                : leave + RangeCounters::GetDaysOdDo(from, to, kpMacierzynski, allDays, false);
 }

@@ -103,7 +103,7 @@ Money reliefLeft(const TCompiler &compiler) {
     const TDateTime dismissed = PDM->PracownikT[u"Data_zwolnienia"].AsDateTime();
     if (MainVar::mainBezUlgiPoZwolnieniu && dismissed > 0 && dismissed < s.DataW)
         return {};
-    const int times = DM->GetSmallIntValueFromHist(PDM->POdliczT[u"Ulga_podatkowa"], s.DataW, s.DataW);
+    const int times = taxChoiceOn(s.DataW, PDM->POdliczT[u"Ulga_podatkowa"]);
     const Money granted =
         compiler.Mode2022 ? (compiler.Mode26 ? s.UPO2_2022 : s.UPO2022) : (compiler.Mode26 ? s.UPO2 : s.UPO);
     return notNegative(moneyIn(amountOf(TUlgaPodat, u"kwota_ulgi")) * times - granted);
