@@ -220,3 +220,45 @@ TEST_F(OnSickLeave, TheHostIsRemindedOfAnExamination) {
         ElementsAre(u"2024-04-08"_s));
     unregisterWindow(window);
 }
+
+TEST_F(OnSickLeave, APostThatFailsCanBeTriedAgain) {
+    RADOTable &cards = *ZDM->KartZasT;
+    const QScopedValueRollback rules(cards.BeforePost);
+    cards.BeforePost = [&cards, checks = cards.BeforePost, fails = true](TDataSet &card) mutable {
+        checks(card);
+        if (std::exchange(fails, false))
+            throw Exception(u"refused"_s);
+    };
+    cards.Insert();
+    cards[u"OKRES_OD"].SetAsDateTime(in2024(3, 20));
+    cards[u"OKRES_DO"].SetAsDateTime(in2024(4, 10));
+    EXPECT_EQ(refusalOf([&] { cards.Post(); }), u"refused"_s);
+    cards.Post();
+    EXPECT_THAT(onCards(dates), ElementsAre(u"2024-03-20 2024-03-31"_s, u"2024-04-01 2024-04-10"_s));
+}
+
+TEST_F(OnSickLeave, AnEditedCardIsHeldAgainstTheOnesBeforeIt) {
+    enter(in2024(2, 1), in2024(2, 10));
+    const int second = enter(in2024(2, 11), in2024(2, 20));
+    enter(in2024(3, 1), in2024(3, 5));
+    RADOTable &cards = card(second);
+    cards.Edit();
+    EXPECT_EQ(ZDM->LastDateDo, in2024(2, 10));
+    cards[u"R_NIEOB"].SetAsInteger(BenefitAbsence::hospital);
+    EXPECT_TRUE(cards[u"KONTYNUACJA"].AsBoolean());
+    cards[u"OKRES_DO"].SetAsDateTime(in2024(2, 25));
+    EXPECT_EQ(cards[u"IL_DNI_ZAS"].AsInteger(), 15);
+    EXPECT_EQ(refusalOf([&] { cards[u"OKRES_OD"].SetAsDateTime(in2024(2, 12)); }),
+              u"Data początkowa mniejsza od końcowej z ostatniego zwolnienia. Wpisz np. 06-03-2024"_s);
+    cards.Post();
+    EXPECT_THAT(onCards(dates).mid(1, 1), ElementsAre(u"2024-02-11 2024-02-25"_s));
+}
+
+TEST_F(OnSickLeave, DaysOfOtherJobsCount) {
+    put(u"HISTORIA", {{u"X_IPracownik", PDM->PracownikT[u"X_I"].Value()},
+                      {u"Od", day(2023, 1, 1)},
+                      {u"Do", in2024(1, 10)},
+                      {u"Wykorzyst_dni_chorobowego", 30}});
+    enter(in2024(3, 1), in2024(3, 5));
+    EXPECT_THAT(onCards(u"IL_DNI_ZAS, RIP_ZASILKU"), ElementsAre(u"3|0"_s, u"2|3"_s));
+}

@@ -147,8 +147,8 @@ bool BaseRows::CheckEtat(int IKarty, int IPozKarty) const {
         worktime::selectRows(u"SELECT SUM([ETAT]) AS SUM_E, COUNT(*) AS COUNT_I FROM POZ_KRTZ WITH "
                              u"(NOLOCK) WHERE [X_I_KARTY]=:Card AND [X_I]<=:Row"_s,
                              {{u"Card"_s, IKarty}, {u"Row"_s, IPozKarty}});
-    return isSameFraction((*rows)[u"SUM_E"].AsFloat(),
-                          (*rows)[u"COUNT_I"].AsInteger() * KartZasT[u"ETAT"].AsFloat());
+    return isSameFraction(rows->FieldByName(u"SUM_E").AsFloat(),
+                          rows->FieldByName(u"COUNT_I").AsInteger() * KartZasT[u"ETAT"].AsFloat());
 }
 
 // --- Texts

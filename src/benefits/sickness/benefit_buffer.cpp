@@ -250,7 +250,7 @@ void BenefitBuffer::PutBuforToKarta() {
     }
     arrKartZasBufor.clear();
     if (written)
-        cardsWereWritten();
+        claims::showEntries({KartZasT, TmpKartZasT});
 }
 
 void BenefitBuffer::ClearKartaZasWypl(int IdePozListy) {
@@ -267,7 +267,5 @@ void BenefitBuffer::ClearKartaZasWypl(int IdePozListy) {
                              u"X_I_POZ_L_WD"),
               reducing = release(u"[X_I_POZ_L_PD]=0", u"X_I_POZ_L_PD");
     if (paid + reducing > 0)
-        cardsWereWritten();
+        claims::showEntries({KartZasT, TmpKartZasT});
 }
-
-void BenefitBuffer::cardsWereWritten() { claims::showEntries({KartZasT, TmpKartZasT}); }

@@ -59,7 +59,6 @@ private:
     template <typename Condition>
     std::vector<TKartZasBufor *> payable(int position, TDateTime upTo, Condition meets);
     int daysUnderFirstContract(const std::vector<TKartZasBufor *> &cards, WholeDays sickness);
-    void cardsWereWritten();
 
     std::optional<std::vector<ContractTerms>> bufferedContracts;
 };

@@ -81,7 +81,7 @@ void CardPosting::KartZasTBeforePost() {
     if (KartZasT->State() == TDataSetState::Insert && !KartZasT[u"X_KORZAS"].AsBoolean())
         RozbijL4();
     KartZasTSERIAiNRValidate();
-    if (KartZasT[u"KONTYNUACJA"].AsBoolean())
+    if (KartZasT[u"KONTYNUACJA"].AsBoolean() && ZDM->LastETAT != 0) // older cards have none
         setWhenOther(KartZasT[u"ETAT"], ZDM->LastETAT);
 }
 

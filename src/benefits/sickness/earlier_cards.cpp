@@ -139,9 +139,9 @@ void EarlierCards::countOtherJobs(int year) {
         u"SUM([Wykorzyst_dni_opieka_inne]) AS Others FROM HISTORIA WITH (NOLOCK) WHERE "
         u"[X_IPracownik]=:Employee AND [AktZatrudnienie]=0 AND [Do]>=:First AND [Do]<:NextYear"_s,
         ofYear(year));
-    DniWynagrChor = DniWynSzpChor = (*earlier)[u"Ill"].AsInteger();
-    DniOpieki = (*earlier)[u"Child"].AsInteger();
-    DniOpiekiInne = (*earlier)[u"Others"].AsInteger();
+    DniWynagrChor = DniWynSzpChor = earlier->FieldByName(u"Ill").AsInteger();
+    DniOpieki = earlier->FieldByName(u"Child").AsInteger();
+    DniOpiekiInne = earlier->FieldByName(u"Others").AsInteger();
 
     // Those that had ended when the current employment began.
     SqlParameters parameters = ofYear(year);

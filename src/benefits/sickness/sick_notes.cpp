@@ -53,7 +53,7 @@ struct NoteOnCard {
             cards.Post();
         } catch (const AbortException &) { // whatever refused has told why
         } catch (const Exception &failure) {
-            ErrorMsg(PDM->PracownikT[u"NazwiskoImie"].AsString() + u": "_s + failure.message());
+            ErrorMsg(PDM->PracownikT[u"Nazwisko_Imie"].AsString() + u": "_s + failure.message());
         }
     }
 

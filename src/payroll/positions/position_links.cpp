@@ -1,6 +1,7 @@
 #include "payroll/positions/position_links.h"
 
 #include "benefits/benefits_module.h"
+#include "benefits/sickness/benefit_codes.h"
 #include "foundation/main_var.h"
 #include "hr/administration_module.h"
 #include "hr/trips_module.h"
@@ -19,8 +20,6 @@ using namespace MainVar;
 using diagnosticLog::timed;
 
 namespace {
-
-constexpr int unpaidSickness = 12, paidByEmployerBelow = 3, paidAbroadFrom = 17; // kinds of benefits
 
 // One that can't be recounted keeps its figures, and the others go on.
 void recount(RADOTable &card, const std::function<void()> &work) {
@@ -64,8 +63,9 @@ void PositionLinks::recountSicknessCards() {
     for (cards.First(); !cards.Eof(); cards.Next()) {
         const int kind = cards[u"RIP_ZASILKU"].AsInteger(), payer = cards[u"X_I_POZ_L_WD"].AsInteger();
         if (cards[u"OKRES_DO"].AsDateTime() > last || cards[u"KOREKTA"].AsBoolean() ||
-            !cards[u"WYPL_NA_KOL_L"].AsBoolean() || kind == unpaidSickness || kind >= paidAbroadFrom ||
-            (payer != position && payer != 0) || !(paysBenefits || kind < paidByEmployerBelow) ||
+            !cards[u"WYPL_NA_KOL_L"].AsBoolean() || kind == BenefitKind::unpaid ||
+            kind >= BenefitKind::abroad || (payer != position && payer != 0) ||
+            !(paysBenefits || isPaidByEmployer(kind)) ||
             !isOfListsEngagement(cards[u"OKRES_OD"].AsDateTime(), cards[u"OKRES_DO"].AsDateTime()))
             continue;
         const QScopedValueRollback countsItself(mainDontCountKZ, false);
