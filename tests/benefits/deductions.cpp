@@ -5,6 +5,8 @@
 #include "payroll/system_fields/field_ids.h"
 #include "worktime/at_work.h"
 
+#include <QScopedValueRollback>
+
 using namespace Qt::StringLiterals;
 using testing::ElementsAre;
 
@@ -49,7 +51,7 @@ protected:
     }
 
     static QString plan() {
-        return stored(u"SELECT KWOTA, X_I_POZ_L FROM POZ_POTR ORDER BY X_I"_s).join(u' ');
+        return stored(u"SELECT KWOTA, NULLIF(X_I_POZ_L, 0) FROM POZ_POTR ORDER BY X_I"_s).join(u' ');
     }
     static QStringList balances(QStringView table, QStringView column) {
         return stored(u"SELECT %1 FROM %2 ORDER BY X_I"_s.arg(column, table));
@@ -123,6 +125,30 @@ TEST_F(InRegisters, InstalmentsChangedByHandStayInStep) {
     EXPECT_NE(refusalOf([] { ZDM->PotrcnT->Delete(); }), QString()) << "something is paid";
 }
 
+TEST_F(InRegisters, FromTheirWindowOnlyInstalmentsPaidOutsideListsChange) {
+    const QScopedValueRollback fromWindow(ZDM->FromPotrcnCalled, true);
+    const ModuleTable instalments = ZDM->PozPotrcnT;
+    add(*ZDM->PotrcnT, {{u"KWOTA", zloty(100)}});
+    ZDM->PotrcnT->Edit();
+    for (const int dayPaid : {20, 5})
+        add(*instalments,
+            {{u"KWOTA", zloty(dayPaid)}, {u"X_ZAPL", true}, {u"X_DATA_ZAPL", day(2024, 3, dayPaid)}});
+    ZDM->PotrcnT->Post();
+    EXPECT_EQ(stored(u"SELECT KWOTA, SALDO FROM POZ_POTR ORDER BY X_I"_s),
+              (QStringList{u"5|95"_s, u"20|75"_s}))
+        << "in the order of their payment";
+    sql(u"UPDATE POZ_POTR SET X_I_POZ_L=%1 WHERE KWOTA=20"_s.arg(position));
+    instalments->Requery();
+    instalments->Last();
+    EXPECT_NE(refusalOf([&] { instalments->Edit(); }), QString());
+    EXPECT_NE(refusalOf([&] { instalments->Delete(); }), QString());
+    instalments->First();
+    EXPECT_EQ(refusalOf([&] { instalments->Delete(); }), QString());
+
+    lend(100, 2);
+    EXPECT_NE(refusalOf([&] { instalments->Insert(); }), QString()) << "the plan is complete";
+}
+
 TEST_F(InRegisters, APositionTakesAnInstalmentAndGivesItBack) {
     lend(100, 3);
     const int open = add(*ZDM->PotrcnT, {{u"KWOTA", zloty(500)}, {u"PROC_BRUTTO", 1}});
@@ -153,7 +179,7 @@ TEST_F(InRegisters, APositionTakesAnInstalmentAndGivesItBack) {
 
     ZDM->ClearRata(position);
     ZDM->ClearRata(next);
-    EXPECT_TRUE(plan().startsWith(u"33,33|0 "_s)) << plan().toStdString();
+    EXPECT_TRUE(plan().startsWith(u"33,33| "_s)) << plan().toStdString();
 }
 
 TEST_F(InRegisters, AClearedCorrectionRestoresWhatTheCorrectedListTook) {

@@ -17,15 +17,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-SqlParameters columnsOf(const DeductionInstalment &instalment) {
-    return {{u"KWOTA"_s, instalment.KWOTA},
-            {u"X_I_POZ_L"_s, instalment.I_POZ_L},
-            {u"X_I_L"_s, instalment.I_L},
-            {u"X_ZAPL"_s, instalment.ZAPL},
-            {u"X_IKomornik"_s, instalment.IKomor},
-            {u"SALDO"_s, instalment._SALDO ? Variant(*instalment._SALDO) : Variant()}};
-}
-
 TPotrcBufor deductionOf(const TDataSet &row) {
     const TDateTime suspended = row[u"ZAWIESZ_OD"].AsDateTime();
     return {.I = row[u"X_I"].AsInteger(),
@@ -108,6 +99,16 @@ void releaseInstalments(std::vector<TPotrcBufor> &deductions, int position) {
 }
 
 } // namespace
+
+SqlParameters columnsOf(const DeductionInstalment &instalment) {
+    return {{u"KWOTA"_s, instalment.KWOTA},
+            {u"X_I_POZ_L"_s, instalment.I_POZ_L},
+            {u"X_I_L"_s, instalment.I_L},
+            {u"X_ZAPL"_s, instalment.ZAPL},
+            {u"KOR"_s, instalment.KOR},
+            {u"X_IKomornik"_s, instalment.IKomor},
+            {u"SALDO"_s, instalment._SALDO ? Variant(*instalment._SALDO) : Variant()}};
+}
 
 DeductionInstalment instalmentOf(const TDataSet &row) {
     const TField &balance = row[u"SALDO"];

@@ -2,8 +2,11 @@
 
 #include "benefits/benefit_components.h"
 #include "benefits/deductions/taken_instalments.h"
+#include "foundation/sql_helpers.h"
 
-DeductionInstalment instalmentOf(const TDataSet &row); // of POZ_POTR
+// Of a row of POZ_POTR, and back.
+DeductionInstalment instalmentOf(const TDataSet &row);
+SqlParameters columnsOf(const DeductionInstalment &instalment);
 
 // Loans and deductions on their way from the register to a pay list; see BenefitBuffer.
 class DeductionBuffer : public virtual BenefitsComponents {

@@ -51,6 +51,23 @@ std::vector<Money> missingInstalments(const InstalmentPlan &plan,
     return equalShares(plan.total - sumOfSettled(instalments), plan.count - numberOfSettled(instalments));
 }
 
+std::vector<DeductionInstalment> withOpenAmounts(std::span<const DeductionInstalment> instalments,
+                                                 std::span<const Money> amounts, int bailiff) {
+    std::vector<DeductionInstalment> result;
+    size_t used = 0;
+    for (DeductionInstalment each : instalments) {
+        if (!each.isSettled()) {
+            if (used == amounts.size())
+                continue;
+            each.KWOTA = amounts[used++];
+        }
+        result.push_back(each);
+    }
+    for (; used < amounts.size(); ++used)
+        result.push_back({.KWOTA = amounts[used], .IKomor = bailiff});
+    return result;
+}
+
 bool hasTooFewInstalments(const InstalmentPlan &plan, std::span<const DeductionInstalment> instalments) {
     const int settled = numberOfSettled(instalments);
     return settled > 0 && settled >= plan.count && plan.total > sumOfSettled(instalments);

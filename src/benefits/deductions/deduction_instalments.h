@@ -33,6 +33,9 @@ inline constexpr int mostInstalments = 120;
 // the rounding.
 std::vector<Money> missingInstalments(const InstalmentPlan &plan,
                                       std::span<const DeductionInstalment> instalments);
+// The open instalments get these amounts: rows are kept, added or dropped as it takes.
+std::vector<DeductionInstalment> withOpenAmounts(std::span<const DeductionInstalment> instalments,
+                                                 std::span<const Money> amounts, int bailiff);
 // All instalments are settled, and yet they don't repay the total.
 bool hasTooFewInstalments(const InstalmentPlan &plan, std::span<const DeductionInstalment> instalments);
 

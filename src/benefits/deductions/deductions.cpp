@@ -19,8 +19,6 @@ namespace {
 constexpr int planChanged = 614, instalmentShown = 629; // what the deductions window is told
 
 const QString closableRegister = u"Potracenia"_s;
-const QString openInstalments = u"[X_I_POTR]=:Deduction AND COALESCE([X_I_POZ_L],0)=0 AND "
-                                u"COALESCE([X_ZAPL],0)=0"_s;
 
 // An edit that leaves all of these as they were is allowed in a closed period.
 constexpr QStringView guardedTerms[] = {u"RODZAJ", u"DATA",  u"OPIS",   u"KWOTA",  u"PROC_BRUTTO",
@@ -39,6 +37,13 @@ bool isNewRow(const RADOTable &table) { return table.State() == TDataSetState::I
 void showAsTick(TField &mark) {
     showAsMark(mark);
     mark.OnSetText = [](TField &field, const QString &text) { field.SetAsBoolean(!text.isEmpty()); };
+}
+
+std::vector<claims::Detail> storedForms(const std::vector<DeductionInstalment> &instalments) {
+    std::vector<claims::Detail> details;
+    for (const DeductionInstalment &each : instalments)
+        details.push_back({each.X_I, columnsOf(each)});
+    return details;
 }
 
 } // namespace
@@ -96,10 +101,7 @@ void Deductions::bindInstalments() {
         if (!paid.AsBoolean())
             PozPotrcnT[u"X_DATA_ZAPL"].Clear();
     };
-    PozPotrcnT[u"KWOTA"].OnValidate = [this](TField &) {
-        if (const auto fitted = fittedToEdited(); fitted && !fitted->fits)
-            throw Exception(u"Podana rata jest zbyt duża"_s);
-    };
+    PozPotrcnT[u"KWOTA"].OnValidate = handler(this, &Deductions::PozPotrcnTKWOTAValidate);
 }
 
 // --- The deduction
@@ -109,12 +111,13 @@ void Deductions::PotrcnTNewRecord() {
     PotrcnT[u"DATA"].SetAsDateTime(MainVar::mainCurDate);
     PotrcnT[u"N_PLAN"].SetAsBoolean(false);
     PotrcnT[u"NK"].SetAsBoolean(false);
-    beforeChange = {.deduction = PotrcnT[u"X_I"].AsInteger(), .ofNewDeduction = true};
+    beforeChange = {.deduction = PotrcnT[u"X_I"].AsInteger(), .isNew = true};
 }
 
 void Deductions::PotrcnTBeforeEdit() {
     termsBeforeEdit = termsOf(*PotrcnT);
-    beforeChange = openInstalmentsOf(PotrcnT[u"X_I"].AsInteger());
+    const int deduction = PotrcnT[u"X_I"].AsInteger();
+    beforeChange = {.deduction = deduction, .instalments = storedInstalments(deduction)};
     paidOneWasEntered = false;
 }
 
@@ -144,33 +147,71 @@ void Deductions::PotrcnTKWOTAChange() {
         PotrcnT[u"N_MAX"].SetAsCurrency({});
     }
     makePlan();
-    std::vector<DeductionInstalment> instalments = storedInstalments();
+    std::vector<DeductionInstalment> instalments = currentInstalments();
     setWhenOther(PotrcnT[u"SALDO"], settleBalance(instalments, PotrcnT[u"KWOTA"].AsCurrency()));
 }
 
 void Deductions::PotrcnTX_IKomornikChange() {
     if (!PotrcnT->Editing() || !PotrcnT[u"N_PLAN"].AsBoolean())
         return;
-    worktime::execute(
-        u"UPDATE POZ_POTR SET [X_IKomornik]=:Bailiff WHERE "_s + openInstalments,
-        {{u"Bailiff"_s, PotrcnT[u"X_IKomornik"].Value()}, {u"Deduction"_s, PotrcnT[u"X_I"].AsInteger()}});
-    claims::showEntries({PozPotrcnT});
+    const std::vector<DeductionInstalment> before = currentInstalments();
+    std::vector<DeductionInstalment> instalments = before;
+    for (DeductionInstalment &each : instalments)
+        if (!each.isSettled())
+            each.IKomor = PotrcnT[u"X_IKomornik"].AsInteger();
+    storeInstalments(PotrcnT[u"X_I"].AsInteger(), before, instalments);
 }
 
 // The balances that settled instalments leave, and the deduction's own.
 void Deductions::LiczSaldo() {
-    const std::vector<DeductionInstalment> before = storedInstalments();
+    const std::vector<DeductionInstalment> before = currentInstalments();
     std::vector<DeductionInstalment> instalments = before;
     setWhenOther(PotrcnT[u"SALDO"], settleBalance(instalments, PotrcnT[u"KWOTA"].AsCurrency()));
-    bool written = false;
-    for (size_t i = 0; i < instalments.size(); ++i)
-        if (const auto &balance = instalments[i]._SALDO; balance != before[i]._SALDO) {
-            worktime::updateRow(*PozPotrcnT, before[i].X_I,
-                                {{u"SALDO"_s, balance ? Variant(*balance) : Variant()}});
-            written = true;
+    storeInstalments(PotrcnT[u"X_I"].AsInteger(), before, instalments);
+}
+
+// --- Its instalments on the server
+
+std::vector<DeductionInstalment> Deductions::storedInstalments(int deduction) const {
+    std::vector<DeductionInstalment> instalments;
+    const auto rows = claims::entriesOf(*PozPotrcnT, deduction, u"[X_I]"_s);
+    for (; !rows->Eof(); rows->Next())
+        instalments.push_back(instalmentOf(*rows));
+    return instalments;
+}
+
+std::vector<DeductionInstalment> Deductions::currentInstalments() const {
+    return storedInstalments(PotrcnT[u"X_I"].AsInteger());
+}
+
+void Deductions::storeInstalments(int deduction, const std::vector<DeductionInstalment> &before,
+                                  const std::vector<DeductionInstalment> &now) {
+    const std::vector<claims::Detail> stored = storedForms(before), wanted = storedForms(now);
+    if (stored == wanted)
+        return;
+    allOrNothing([&] { claims::storeDetails(*PozPotrcnT, deduction, stored, wanted); });
+    claims::showEntries({PozPotrcnT});
+}
+
+// What is settled stays: a pay list may have taken it meanwhile.
+void Deductions::PotrcnTAfterCancel() {
+    const auto before = std::exchange(beforeChange, std::nullopt);
+    if (!before)
+        return;
+    const std::vector<DeductionInstalment> stored = storedInstalments(before->deduction);
+    std::vector<DeductionInstalment> instalments;
+    if (!before->isNew)
+        std::ranges::copy_if(stored, std::back_inserter(instalments), &DeductionInstalment::isSettled);
+    const auto isIn = [](const std::vector<DeductionInstalment> &some, int key) {
+        return std::ranges::find(some, key, &DeductionInstalment::X_I) != some.end();
+    };
+    for (DeductionInstalment each : before->instalments)
+        if (!each.isSettled() && !isIn(instalments, each.X_I)) {
+            if (!isIn(stored, each.X_I))
+                each.X_I = 0; // it was deleted
+            instalments.push_back(each);
         }
-    if (written)
-        claims::showEntries({PozPotrcnT});
+    storeInstalments(before->deduction, stored, instalments);
 }
 
 // --- Its plan
@@ -180,14 +221,6 @@ InstalmentPlan Deductions::currentPlan() const {
             PotrcnT[u"N_PLAN"].AsBoolean() ? PotrcnT[u"IL_RAT"].AsInteger() : 0};
 }
 
-std::vector<DeductionInstalment> Deductions::storedInstalments() const {
-    std::vector<DeductionInstalment> instalments;
-    const auto rows = claims::entriesOf(*PozPotrcnT, PotrcnT[u"X_I"].AsInteger(), u"[X_I]"_s);
-    for (; !rows->Eof(); rows->Next())
-        instalments.push_back(instalmentOf(*rows));
-    return instalments;
-}
-
 // Asked before a term is accepted.
 void Deductions::checkPlan() const {
     if (!PotrcnT[u"N_PLAN"].AsBoolean() || PotrcnT[u"IL_RAT"].IsNull())
@@ -195,62 +228,23 @@ void Deductions::checkPlan() const {
     const InstalmentPlan plan = currentPlan();
     if (plan.count < 1 || plan.count > mostInstalments)
         throw Exception(u"Ilość rat musi być w przedziale 1-120"_s);
-    if (!isNewRow(*PotrcnT) && hasTooFewInstalments(plan, storedInstalments()))
+    if (!isNewRow(*PotrcnT) && hasTooFewInstalments(plan, currentInstalments()))
         throw Exception(u"Potrącenia: Liczba rat jest zbyt mała, aby pokryć całą kwotę potrącenia"_s);
 }
 
-// Open instalments are replaced by those of the plan, or by none.
+// Open instalments become those of the plan, or go when there is none.
 void Deductions::makePlan() {
     if (!PotrcnT->Editing())
         return;
     if (PozPotrcnT->Active())
         PozPotrcnT->CheckBrowseMode();
-    const int deduction = PotrcnT[u"X_I"].AsInteger();
-    const std::vector<DeductionInstalment> stored = storedInstalments();
-    std::vector<Money> amounts;
-    if (const InstalmentPlan plan = currentPlan(); plan.count > 0)
-        amounts = missingInstalments(plan, stored);
-    if (amounts.empty() && std::ranges::all_of(stored, &DeductionInstalment::isSettled))
-        return;
-    allOrNothing([&] {
-        worktime::execute(u"DELETE FROM POZ_POTR WHERE "_s + openInstalments, {{u"Deduction"_s, deduction}});
-        for (const Money amount : amounts)
-            worktime::insertRow(*PozPotrcnT, {{u"X_I_POTR"_s, deduction},
-                                              {u"KWOTA"_s, amount},
-                                              {u"X_ZAPL"_s, false},
-                                              {u"KOR"_s, false},
-                                              {u"X_IKomornik"_s, PotrcnT[u"X_IKomornik"].Value()}});
-    });
-    claims::showEntries({PozPotrcnT});
+    const std::vector<DeductionInstalment> before = currentInstalments();
+    const InstalmentPlan plan = currentPlan();
+    storeInstalments(PotrcnT[u"X_I"].AsInteger(), before,
+                     withOpenAmounts(before,
+                                     plan.count > 0 ? missingInstalments(plan, before) : std::vector<Money>(),
+                                     PotrcnT[u"X_IKomornik"].AsInteger()));
     worktime::tellWindow(*PotrcnT, planChanged);
-}
-
-Deductions::OpenInstalments Deductions::openInstalmentsOf(int deduction) const {
-    OpenInstalments open = {.deduction = deduction};
-    const auto rows =
-        worktime::selectRows(u"SELECT * FROM POZ_POTR WHERE "_s + openInstalments + u" ORDER BY [X_I]"_s,
-                             {{u"Deduction"_s, deduction}});
-    for (; !rows->Eof(); rows->Next()) {
-        SqlParameters &columns = open.rows.emplace_back();
-        for (const TField *field : rows->Fields())
-            if (field->FieldName.compare(u"X_I", Qt::CaseInsensitive) != 0)
-                columns.emplace_back(field->FieldName, field->Value());
-    }
-    return open;
-}
-
-void Deductions::PotrcnTAfterCancel() {
-    const auto before = std::exchange(beforeChange, std::nullopt);
-    if (!before || (!before->ofNewDeduction && openInstalmentsOf(before->deduction) == *before))
-        return;
-    const QString condition = before->ofNewDeduction ? u"[X_I_POTR]=:Deduction"_s : openInstalments;
-    allOrNothing([&] {
-        worktime::execute(u"DELETE FROM POZ_POTR WHERE "_s + condition,
-                          {{u"Deduction"_s, before->deduction}});
-        for (const SqlParameters &columns : before->rows)
-            insertRow(*PozPotrcnT, columns);
-    });
-    claims::showEntries({PozPotrcnT});
 }
 
 // The contents move, the rows stay: whatever fails, none is lost.
@@ -283,7 +277,7 @@ void Deductions::orderByPayment() {
 void Deductions::PozPotrcnTBeforeInsert() {
     OldKwota = {};
     if (FromPotrcnCalled && PotrcnT[u"N_PLAN"].AsBoolean() &&
-        int(storedInstalments().size()) >= PotrcnT[u"IL_RAT"].AsInteger())
+        int(currentInstalments().size()) >= PotrcnT[u"IL_RAT"].AsInteger())
         throw AbortException();
 }
 
@@ -295,7 +289,7 @@ void Deductions::PozPotrcnTBeforeEdit() {
 }
 
 void Deductions::PozPotrcnTBeforeDelete() {
-    const bool belongsToPlan = PotrcnT[u"IL_RAT"].AsInteger() >= int(storedInstalments().size());
+    const bool belongsToPlan = PotrcnT[u"IL_RAT"].AsInteger() >= int(currentInstalments().size());
     const bool paidOutside = PozPotrcnT[u"X_ZAPL"].AsBoolean() && PozPotrcnT[u"X_I_POZ_L"].AsInteger() == 0;
     if (belongsToPlan || (FromPotrcnCalled && !paidOutside))
         throw AbortException();
@@ -306,35 +300,32 @@ void Deductions::PozPotrcnTAfterPost() {
         paidOneWasEntered = true;
     if (PozPotrcnT[u"KWOTA"].AsCurrency() == OldKwota)
         return;
-    const std::vector<DeductionInstalment> stored = storedInstalments();
-    const auto fitted = fittedToEdited();
-    if (!fitted || !fitted->fits)
-        return;
-    allOrNothing([&] {
-        for (size_t i = 0; i < stored.size(); ++i)
-            if (fitted->instalments[i].KWOTA != stored[i].KWOTA)
-                worktime::updateRow(*PozPotrcnT, stored[i].X_I, {{u"KWOTA"_s, fitted->instalments[i].KWOTA}});
-    });
-    claims::showEntries({PozPotrcnT});
-    worktime::tellWindow(*PotrcnT, planChanged);
+    if (auto plan = planWithEdited(); plan && plan->fitOthers(othersShareEqually)) {
+        storeInstalments(PotrcnT[u"X_I"].AsInteger(), currentInstalments(), plan->instalments);
+        worktime::tellWindow(*PotrcnT, planChanged);
+    }
 }
 
-std::optional<Deductions::FittedPlan> Deductions::fittedToEdited() const {
-    const InstalmentPlan plan = currentPlan();
-    FittedPlan fitted = {storedInstalments()};
-    auto &instalments = fitted.instalments;
+// The others follow once the changed one is posted.
+void Deductions::PozPotrcnTKWOTAValidate() {
+    auto plan = planWithEdited();
+    if (!plan)
+        return;
+    othersShareEqually = plan->isLastChanged() || Confirm(u"Czy przeliczyć natępne raty proporcjonalnie ?"_s,
+                                                          buttonsYesNo) == answerYes;
+    if (!plan->fitOthers(othersShareEqually))
+        throw Exception(u"Podana rata jest zbyt duża"_s);
+}
+
+std::optional<Deductions::ChangedPlan> Deductions::planWithEdited() const {
+    ChangedPlan changed = {currentPlan(), currentInstalments()};
     if (isNewRow(*PozPotrcnT))
-        instalments.emplace_back();
-    const auto edited = isNewRow(*PozPotrcnT) ? instalments.end() - 1
-                                              : std::ranges::find(instalments, PozPotrcnT[u"X_I"].AsInteger(),
-                                                                  &DeductionInstalment::X_I);
-    const size_t changed = size_t(edited - instalments.begin());
-    if (edited == instalments.end() || changed >= size_t(std::max(plan.count, 0)))
+        changed.instalments.emplace_back();
+    const int key = isNewRow(*PozPotrcnT) ? 0 : PozPotrcnT[u"X_I"].AsInteger();
+    const auto edited = std::ranges::find(changed.instalments, key, &DeductionInstalment::X_I);
+    changed.place = int(edited - changed.instalments.begin());
+    if (edited == changed.instalments.end() || changed.place >= changed.terms.count)
         return std::nullopt;
     edited->KWOTA = PozPotrcnT[u"KWOTA"].AsCurrency();
-    const bool shareEqually =
-        changed + 1 == size_t(plan.count) ||
-        Confirm(u"Czy przeliczyć natępne raty proporcjonalnie ?"_s, buttonsYesNo) == answerYes;
-    fitted.fits = fitOtherInstalments(instalments, plan, changed, shareEqually);
-    return fitted;
+    return changed;
 }

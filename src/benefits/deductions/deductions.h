@@ -29,8 +29,13 @@ private:
     void LiczSaldo();
     void orderByPayment();
 
+    // All instalments of a deduction, past what a host's filter shows.
+    std::vector<DeductionInstalment> storedInstalments(int deduction) const;
+    std::vector<DeductionInstalment> currentInstalments() const;
+    void storeInstalments(int deduction, const std::vector<DeductionInstalment> &before,
+                          const std::vector<DeductionInstalment> &now);
+
     InstalmentPlan currentPlan() const;
-    std::vector<DeductionInstalment> storedInstalments() const;
     void checkPlan() const;
     void makePlan();
 
@@ -38,24 +43,29 @@ private:
     void PozPotrcnTBeforeEdit();
     void PozPotrcnTAfterPost();
     void PozPotrcnTBeforeDelete();
-
-    // The plan after the amount of the edited instalment; none when that belongs to no plan.
-    struct FittedPlan {
+    void PozPotrcnTKWOTAValidate();
+    // With the amount of the edited instalment; none when that belongs to no plan.
+    struct ChangedPlan {
+        InstalmentPlan terms;
         std::vector<DeductionInstalment> instalments;
-        bool fits = true; // else it leaves too little for the others
-    };
-    std::optional<FittedPlan> fittedToEdited() const;
+        int place = 0; // of the edited one
 
-    struct OpenInstalments {
-        int deduction = 0;
-        bool ofNewDeduction = false;
-        std::vector<SqlParameters> rows; // without their keys
-        friend bool operator==(const OpenInstalments &, const OpenInstalments &) = default;
+        bool isLastChanged() const { return place + 1 == terms.count; }
+        bool fitOthers(bool shareEqually) {
+            return fitOtherInstalments(instalments, terms, size_t(place), shareEqually);
+        }
     };
-    OpenInstalments openInstalmentsOf(int deduction) const;
-    std::optional<OpenInstalments> beforeChange; // of the deduction that is being changed
+    std::optional<ChangedPlan> planWithEdited() const;
+
+    struct BeforeChange {
+        int deduction = 0;
+        bool isNew = false;
+        std::vector<DeductionInstalment> instalments;
+    };
+    std::optional<BeforeChange> beforeChange; // while a deduction is being edited
 
     std::vector<Variant> termsBeforeEdit;
-    Money OldKwota;                 // of the instalment that is being edited
+    Money OldKwota; // of the instalment that is being edited
+    bool othersShareEqually = true;
     bool paidOneWasEntered = false; // perhaps not in the order of the days of payment
 };
