@@ -26,16 +26,16 @@ protected:
 
 TEST_F(HostWithSickNotes, ASickNoteIsEnteredWithAMonthOfItsBase) {
     const int months = OpenTable(u"POZYCJE KARTY ZASIŁKOWEJ", false);
-    ASSERT_TRUE(succeeded(TableInsert(cards)));
+    ASSERT_TRUE(TableInsert(cards));
     SetTableFieldAsDate(cards, u"OKRES_OD", dateOf(2024, 1, 22));
     SetTableFieldAsDate(cards, u"OKRES_DO", dateOf(2024, 2, 29));
     EXPECT_EQ(TableRecordCount(months), 12);
     TableFirst(months);
-    ASSERT_TRUE(succeeded(TableEdit(months)));
+    ASSERT_TRUE(TableEdit(months));
     SetTableFieldAsInteger(months, u"ROK", 2023);
     SetTableFieldAsInteger(months, u"MC", 12);
     SetTableFieldAsFloat(months, u"PODST_CHOR", 4500);
-    ASSERT_TRUE(succeeded(TablePost(months)));
+    ASSERT_TRUE(TablePost(months));
     SetTableFieldAsString(cards, u"SERIA", u"ZA");
     SetTableFieldAsString(cards, u"NR", u"12");
     ASSERT_TRUE(TablePost(cards));
@@ -55,6 +55,6 @@ TEST_F(HostWithSickNotes, ASickNoteIsEnteredWithAMonthOfItsBase) {
     EXPECT_TRUE(
         refusedWith(SetTableFieldAsDate(cards, u"OKRES_OD", dateOf(2024, 2, 29)),
                     u"Data początkowa mniejsza od końcowej z ostatniego zwolnienia. Wpisz np. 01-03-2024"_s));
-    ASSERT_TRUE(succeeded(TableCancel(cards)));
+    ASSERT_TRUE(TableCancel(cards));
     EXPECT_EQ(TableRecordCount(cards), 3);
 }

@@ -3,7 +3,7 @@
 #include "benefits/benefit_components.h"
 
 // The twelve months from which a card's base is worked out. They live and die with the card: a host corrects
-// them, but adds and deletes none.
+// them, but adds none.
 class BaseRows : public virtual BenefitsComponents {
 public:
     BaseRows();
