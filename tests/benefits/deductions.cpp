@@ -245,6 +245,16 @@ TEST_F(InRegisters, GarnishmentsAreSettledByPositionsAndByHand) {
     EXPECT_NE(refusalOf([&] { settlements->Edit(); }), QString());
     EXPECT_NE(refusalOf([&] { orders->Delete(); }), QString());
 
+    sql(u"UPDATE KOMOR SET RODZAJ=7"_s);
+    orders->Requery();
+    EXPECT_EQ(orders[u"RODZAJ"].DisplayText(), u"pozostałe"_s);
+    orders->Edit();
+    for (const auto &[text, kind] : {std::pair{u"alimenty"_s, alimony}, {u"inne"_s, 0}}) {
+        orders[u"RODZAJ"].SetText(text);
+        EXPECT_EQ(orders[u"RODZAJ"].AsInteger(), kind);
+    }
+    orders->Cancel();
+
     TKomorIde bailiffs;
     ZDM->GetKomornikGlobIde(position, zloty(250), bailiffs);
     EXPECT_EQ(bailiffs.Ilosc, 1);

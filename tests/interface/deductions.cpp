@@ -20,7 +20,7 @@ TEST_F(HostWhoPays, HisListsRepayALoan) {
     const QString plan = u"83,33,"_s.repeated(11) + u"83,37"_s;
     EXPECT_EQ(walk(instalments, u"KWOTA"), plan);
 
-    payList(dateOf(2024, 4, 10));
+    const int march = payList(dateOf(2024, 4, 10));
     const auto taken = [this] {
         PreparePozList(0);
         return GetPozList(computedValue, 2, nullptr);
@@ -32,7 +32,14 @@ TEST_F(HostWhoPays, HisListsRepayALoan) {
     EXPECT_EQ(textIn(loans, u"SALDO"), u"916,67"_s);
     EXPECT_EQ(walk(instalments, u"KWOTA"), plan);
 
+    // A correction takes nothing more, and gives nothing back.
+    payList(dateOf(2024, 4, 20), 0, march);
+    EXPECT_EQ(taken(), 0);
+    EXPECT_EQ(textIn(loans, u"SALDO"), u"916,67"_s);
     ASSERT_TRUE(succeeded(TableDelete(positions)));
+    EXPECT_EQ(textIn(loans, u"SALDO"), u"916,67"_s);
+
+    ASSERT_TRUE(goTo(march) && succeeded(TableDelete(positions)));
     EXPECT_EQ(textIn(loans, u"SALDO"), u"1000"_s);
     EXPECT_EQ(walk(instalments, u"KWOTA"), plan);
 }
