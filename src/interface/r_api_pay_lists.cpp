@@ -10,6 +10,7 @@
 #include "payroll/positions/position_source.h"
 #include "payroll/system_fields/system_field.h"
 #include "personnel/personnel_module.h"
+#include "platform/system/finally.h"
 #include "worktime/worktime_module.h"
 
 #include <QScopedValueRollback>
@@ -67,12 +68,11 @@ void prepareList(TLDM &module) {
     module.ListaT->DisableMasterDetail = false;
     MmDM->lookForChangedDefinitions();
     module.lookForChangedDefinitions();
+    // Also when the list can't follow its definition: the host would take another list's columns for its own.
+    const Finally columns([&] { module.pzlstCreatePozListPolaT(); });
     module.CheckActiveParameters(true);
-    {
-        const QScopedValueRollback noScrolling(module.PozListT->DisableAfterScroll, true);
-        module.lstUpdateDefinicjeListy(udlSilent, false);
-    }
-    module.pzlstCreatePozListPolaT();
+    const QScopedValueRollback noScrolling(module.PozListT->DisableAfterScroll, true);
+    module.lstUpdateDefinicjeListy(udlSilent, false);
 }
 
 void prepare(int Mode) {
@@ -226,7 +226,8 @@ void PrzeliczKoszty(int Ide) {
             !PDM->ZatrT->Locate(u"X_I"_s, module.PozListT[u"X_IZatrudnienie"].Value(), {}))
             return;
         const DateParts last = decodeDate(module.ListaT[u"Do"].AsDateTime());
-        dtmTabele->CzytajLastRok(last.year, last.month, cardMonthsOfPosition, false, true, false, false, true);
+        dtmTabele->CzytajLastRok(last.year, last.month, cardMonthsOfPosition, false, true, false, false,
+                                 true);
         const auto definition = module.definitionOfList();
         module.SetAngazForUrl(definition ? definition->X_IAngaz : 0);
         dtmTabele->CountKoszty(Ide);

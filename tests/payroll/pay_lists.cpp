@@ -189,7 +189,10 @@ TEST_F(WithLists, AListFollowsItsDefinitionWithThePositionsAmounts) {
     LDM->DefListT->Edit();
     LDM->DefListT[u"X_ISkl02"].SetAsInteger(wear);
     LDM->DefListT->Post();
-    EXPECT_FALSE(LDM->CompareListAndDefList());
+    LDM->ListaT->CanEdit = false;
+    LDM->lstUpdateDefinicjeListy(udlSilent, false);
+    EXPECT_FALSE(LDM->CompareListAndDefList()) << "changed by somebody who may only read it";
+    LDM->ListaT->CanEdit = true;
     LDM->lstUpdateDefinicjeListy(udlSilent, false);
     EXPECT_TRUE(LDM->CompareListAndDefList());
     EXPECT_EQ(LDM->ListaT->State(), TDataSetState::Browse);

@@ -146,6 +146,10 @@ bool DefinitionUpdate::CheckIfPozlistEdited() const {
     });
 }
 
+bool DefinitionUpdate::mayEditList() const {
+    return ListaT->CanEdit && (ListaT->CanAlienEdit || ListaT[u"X_F7"].AsInteger() == MainVar::mainUserIde);
+}
+
 // --- Bringing in line
 
 void DefinitionUpdate::lstUpdateDefinicjeListy(udlOps mode, bool Force) {
@@ -155,6 +159,9 @@ void DefinitionUpdate::lstUpdateDefinicjeListy(udlOps mode, bool Force) {
     if (!definition)
         throw Exception(u"Nieokreślona definicja naliczania wynagrodzeń"_s);
     if (!Force && CompareListAndDefList())
+        return;
+    const bool wasEdited = ListaT->Editing();
+    if (!wasEdited && !mayEditList()) // he sees the columns that it has
         return;
     if (!LDM->settledPosition().isEmpty()) // amounts that it lost could not be computed again
         return;
@@ -166,7 +173,6 @@ void DefinitionUpdate::lstUpdateDefinicjeListy(udlOps mode, bool Force) {
     if (CheckIfPozlistEdited())
         return ErrorMsg(u"Nie można uaktualnić listy, ponieważ jedna z pozycji jest zablokowana przez innego "
                         u"użytkownika"_s);
-    const bool wasEdited = ListaT->Editing();
     if (!wasEdited && CheckIfListaEdited())
         throw Exception(u"Lista jest edytowana przez innego użytkownika"_s);
     if (PozListT->Editing()) // its own post would no longer find the row as it was

@@ -29,5 +29,6 @@ public:
     void pzlstUpdateDefinicjeListy();
 
 private:
+    bool mayEditList() const;
     void takeLayout(const ListLayout &layout);
 };
