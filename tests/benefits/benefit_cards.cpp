@@ -221,6 +221,19 @@ TEST_F(OnSickLeave, TheHostIsRemindedOfAnExamination) {
     unregisterWindow(window);
 }
 
+TEST_F(OnSickLeave, AHostsFilterStaysAndHidesNothingFromTheRules) {
+    enter(in2024(1, 2), in2024(1, 31));
+    RADOTable &cards = *ZDM->KartZasT;
+    cards.SetFilter(u"R_NIEOB=5"_s, {});
+    cards.Last();
+    enter(in2024(2, 1), in2024(3, 10));
+    EXPECT_THAT(onCards(u"RIP_ZASILKU, IL_DNI_ZAS, KONTYNUACJA"),
+                ElementsAre(u"0|30|0"_s, u"0|3|1"_s, u"3|26|1"_s, u"3|10|1"_s));
+    EXPECT_EQ(cards.Filter(), u"R_NIEOB=5"_s);
+    cards.RestoreFilter();
+    EXPECT_EQ(cards.RecordCount(), 4);
+}
+
 TEST_F(OnSickLeave, APostThatFailsCanBeTriedAgain) {
     RADOTable &cards = *ZDM->KartZasT;
     const QScopedValueRollback rules(cards.BeforePost);
