@@ -21,6 +21,14 @@ qint64 versionNumber(qint64 major, qint64 minor, qint64 compile) {
     return major * 100000 + minor * 1000 + compile;
 }
 
+// Each table asks when it is opened, and the answer stands at the far end of a large file.
+QString versionOf(const QString &program) {
+    static QString known, version;
+    if (std::exchange(known, program) != program)
+        version = GetFileVersion(program);
+    return version;
+}
+
 } // namespace
 
 bool RADOTable::CheckVer(bool WriteMode) {
@@ -33,7 +41,7 @@ bool RADOTable::CheckVer(bool WriteMode) {
         return LastCV;
 
     const QString &program = mainDLL ? mainDLLName : mainApplicationExeName;
-    const QString version = GetFileVersion(program);
+    const QString version = versionOf(program);
     VerMajor = version.section(u'.', 0, 0).toInt();
     VerMinor = version.section(u'.', 1, 1).toInt();
     VerCompile = version.section(u'.', 2, 2).toInt();

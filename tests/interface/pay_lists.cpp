@@ -91,6 +91,61 @@ TEST_F(HostWithPayLists, HePaysFixesAnAmountAndCorrectsIt) {
     EXPECT_TRUE(refusedWith(TablePost(lists), u"Pozycja jest skorygowana"_s));
 }
 
+TEST_F(HostWithPayLists, HePutsManyOnAList) {
+    for (const dadeve_char *surname : {u"Lis", u"Wilk", u"Żuk"})
+        hire(surname, u"Ewa");
+    TableRequery(allEmployments);
+    const auto selected = [this](int table) {
+        QStringList surnames;
+        for (TableFirst(table); !TableEOF(table); TableNext(table))
+            if (TableSelectedRecord(table))
+                surnames += textIn(table, u"Nazwisko");
+        return surnames.join(u',');
+    };
+    enum Entered { one = 1, chosen, all };
+    const auto enter = [](Entered whom) {
+        constexpr int payList = 1;
+        InsertNewZatr(payList, whom, false);
+        EXPECT_EQ(lastError(), QString());
+    };
+    const auto addList = [this] {
+        ASSERT_TRUE(succeeded(TableInsert(lists) &&
+                              SetTableFieldAsDate(lists, u"Data_wyplaty", dateOf(2024, 4, 10)) &&
+                              TablePost(lists)));
+    };
+    addList();
+    TableLocate(allEmployments, u"Nazwisko", variant(u"Lis"), false);
+    enter(one);
+    EXPECT_EQ(textIn(allEmployments, u"Nazwisko"), u"Wilk"_s);
+    TableSelectRecord(allEmployments);
+    enter(chosen);
+    EXPECT_EQ(walk(positions, u"Nazwisko"), u"Lis,Wilk"_s);
+
+    const int employees = OpenTable(u"PRACOWNICY", false);
+    enum Marking { add = 1, remove, only, none };
+    HighlightEmployee(only);
+    EXPECT_EQ(selected(employees), u"Lis,Wilk"_s);
+    addList();
+    enter(all);
+    EXPECT_EQ(walk(positions, u"Nazwisko"), u"Nowak,Lis,Wilk,Żuk"_s);
+    HighlightEmployee(add);
+    EXPECT_EQ(selected(employees), u"Nowak,Lis,Wilk,Żuk"_s);
+    HighlightEmployee(none);
+    EXPECT_EQ(selected(employees), QString());
+    TableLocate(employees, u"Nazwisko", variant(u"Nowak"), false);
+    HighlightPayList(add);
+    EXPECT_EQ(onCompany(u"SELECT X_I FROM Lista WHERE X_P>0"_s), QStringList{u"2"_s});
+
+    TableLocate(positions, u"Nazwisko", variant(u"Nowak"), false);
+    CountEmployee();
+    EXPECT_EQ(lastError(), QString());
+    SetPozListSkladnik(bonus, 1, 2, 300, 0.5);
+    EXPECT_EQ(lastError(), QString());
+    EXPECT_EQ(amounts(), u"5000 300"_s);
+    PrzeliczKoszty(GetTableFieldAsInteger(positions, u"X_I"));
+    EXPECT_EQ(lastError(), QString());
+}
+
 TEST_F(HostWithPayLists, HisListsFollowWhatOtherUsersDefine) {
     const auto elsewhere = [this](const QString &statement) {
         onCommon(statement + u"; UPDATE REFS SET X_LASTREF=X_LASTREF+1"_s);

@@ -101,8 +101,7 @@ bool BenefitBuffer::isOfListsEngagement(TKartZasBufor &card) {
     if (!MainVar::mainSklZmAng || LDM->IAngazForUrl == 0)
         return true;
     if (!card.ofListsEngagement)
-        card.ofListsEngagement =
-            dtmTabele->CheckZmUrlDays(LDM->DefListT[u"X_IAngaz"].AsInteger(), card._OD, card._DO);
+        card.ofListsEngagement = dtmTabele->CheckZmUrlDays(LDM->IAngazForUrl, card._OD, card._DO);
     return *card.ofListsEngagement;
 }
 

@@ -194,6 +194,8 @@ void ListPositions::refuseWhenClosed() {
 
 void ListPositions::refuseWhenSettled() {
     refuseWhenClosed();
+    if (LDM->CompileAll && !hasLaterLists)
+        return;
     if (LDM->CheckIsKor())
         throw Exception(positionIsAdjusted.toString());
     if (LDM->CheckIsKor2())
@@ -208,6 +210,10 @@ void ListPositions::checkList() {
     refuseWhenClosed(); // somebody may have done so since the list was read
     LDM->CheckActiveParameters(false);
     activeParameters = DM->ReadUserIniInt(u"Parametry"_s, u"Aktywny"_s, -1);
+    hasLaterLists =
+        rado::firstValue(u"SELECT TOP 1 [X_I] FROM Lista WHERE [X_IKorLista]=:List OR [X_IKorLista2]=:List"_s,
+                         {{u"List"_s, ListaT[u"X_I"].AsInteger()}}, false)
+            .has_value();
 }
 
 void ListPositions::PozListTBeforeEdit() {

@@ -43,5 +43,6 @@ private:
     void positionsHaveChanged();
 
     int activeParameters = 0;   // their set, for the list being computed
+    bool hasLaterLists = true;  // some adjust or correct it
     bool storesResults = false; // the post under way does
 };
