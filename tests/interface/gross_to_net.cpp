@@ -106,6 +106,17 @@ protected:
         signContract(dateOf(2020, 1, 1), pay);
     }
 
+    static void signMandate() {
+        const int mandates = OpenTable(u"UMOWY ZLECENIA", false);
+        ASSERT_TRUE(
+            succeeded(TableInsert(mandates) &&
+                      SetTableFieldAsDate(mandates, u"Data_zawarcia_umowy", dateOf(2025, 10, 6)) &&
+                      SetTableFieldAsDate(mandates, u"Data_zakonczenia_pracy", dateOf(2025, 10, 31)) &&
+                      SetTableFieldAsFloat(mandates, u"Kwota", 3000) &&
+                      SetTableFieldAsBoolean(mandates, u"Zus", true) &&
+                      SetTableFieldAsBoolean(mandates, u"Kasa_chorych", true) && TablePost(mandates)));
+    }
+
     static double valueOf(Field field) {
         for (int column = 1; column <= GetPozList(columnCount, 0, nullptr); ++column)
             if (GetPozList(columnKind, column, nullptr) == 1 &&
@@ -164,14 +175,26 @@ TEST_F(HostFromGrossToNet, HePaysTheYoungSavesForAPensionAndAddsABonus) {
 
 TEST_F(HostFromGrossToNet, HePaysAMandate) {
     hire(u"Lis", u"Jan");
-    const int mandates = OpenTable(u"UMOWY ZLECENIA", false);
-    ASSERT_TRUE(succeeded(
-        TableInsert(mandates) && SetTableFieldAsDate(mandates, u"Data_zawarcia_umowy", dateOf(2025, 10, 6)) &&
-        SetTableFieldAsDate(mandates, u"Data_zakonczenia_pracy", dateOf(2025, 10, 31)) &&
-        SetTableFieldAsFloat(mandates, u"Kwota", 3000) && SetTableFieldAsBoolean(mandates, u"Zus", true) &&
-        SetTableFieldAsBoolean(mandates, u"Kasa_chorych", true) && TablePost(mandates)));
+    signMandate();
     payList(dateOf(2025, 10, 31), define(u"Zlecenia", {}, inOrder(fieldsOfMandates)));
     expect("mandate", {{mandate, 3000}, {costs, 532.44}, {incomeTax, 256}, {netPay, 2166.60}});
+}
+
+// 95,000.00 from elsewhere: above the threshold of 2021, with whose rules the tax is compared, but not above
+// that of 2025.
+TEST_F(HostFromGrossToNet, HeSetsTheTaxOfAnEmploymentByItself) {
+    hireBorn(1985, 5000);
+    const int common = OpenTable(u"ODLICZENIA OD PODATKU (PRACOWNIK)", false),
+              employment = OpenTable(u"AKTUALNE ZATRUDNIENIE", false);
+    ASSERT_TRUE(succeeded(TableEdit(common) && SetTableFieldAsBoolean(common, u"GLOBAL", false) &&
+                          TablePost(common)));
+    ASSERT_TRUE(succeeded(TableEdit(employment) && SetTableFieldAsFloat(employment, u"Kwota_progu", 95'000) &&
+                          TablePost(employment)));
+    signMandate();
+    payList(dateOf(2025, 10, 31), define(u"Zlecenia", {}, inOrder(fieldsOfMandates), false));
+    expect("mandate at a flat rate", {{taxRelief, 0}, {incomeTax, 256}});
+    payList(dateOf(2025, 10, 31), define(u"Płace", {basicPay}, inOrder(usualFields)));
+    expect("salary of the same month", {{taxRelief, 300}, {incomeTax, 188}});
 }
 
 TEST_F(HostFromGrossToNet, HeKeepsToLimits) {

@@ -123,7 +123,7 @@ TEST_F(StoredPay, OfTheCapitalPlansBaseBeginWithTheLastTimeOfJoining) {
                                                                monthsOf2024(1, 12), {}));
     };
     EXPECT_EQ(base(), 0);
-    insert(u"PPK"_s, {{u"X_IPracownik"_s, employee}, {u"Rodzaj"_s, 0}, {u"Data"_s, date(2024, 1, 1)}});
+    insert(u"PPK"_s, {{u"X_IPracownik"_s, employee}, {u"Data"_s, date(2024, 1, 1)}});
     EXPECT_EQ(base(), 470);
     insert(u"PPK"_s, {{u"X_IPracownik"_s, employee}, {u"Rodzaj"_s, 0}, {u"Data"_s, date(2024, 3, 1)}});
     EXPECT_EQ(base(), 400);

@@ -1,4 +1,5 @@
 #include "payroll/field_position.h"
+#include "payroll/tables/component_codes.h"
 
 #include <QScopedValueRollback>
 
@@ -101,19 +102,27 @@ TEST_F(TaxReliefs, AnEmploymentHasWhatItsMonthHasLeft) {
     for (const auto &[what, times, year, given, secondBracket, lowered, relief] : cases) {
         change(*PDM->ZatrT, {{u"Ulga_podatkowa", times}});
         TSourceData &s = begin(day(year, 10, 31));
+        putPay({{1, {.WPO = IncomeKind::pay}}});
         s.UPO = Money::fromDouble(given);
         s.PO_D30 = secondBracket, s.PO_OB = lowered;
         EXPECT_EQ(computed(TUlgaPodat, {{TPodstOpodat, 4000}}), relief) << what;
         EXPECT_EQ(s.UlgaPodat, Money::fromDouble(relief)) << what;
     }
-    begin(day(2025, 10, 31));
-    EXPECT_EQ(computed(TUlgaPodat, {{TPodstOpodat, 4000}, {TObnPodstOpodat26, 3999.5}}), 0)
-        << "all is exempt";
+    const auto relief = [&](const Inputs &fields, int kind = IncomeKind::pay, bool young = false) {
+        begin(day(2025, 10, 31)).UPO = Money::fromInteger(100);
+        Compiler.Mode26 = young;
+        putPay({{1, {.WPO = kind}}});
+        put({{TPodstOpodat, 4000}});
+        return computed(TUlgaPodat, fields);
+    };
+    EXPECT_EQ(relief({}), 200);
+    EXPECT_EQ(relief({{TObnPodstOpodat26, 3999.5}}), 0) << "all is exempt";
+    EXPECT_EQ(relief({}, IncomeKind::mandate), 0) << "a flat rate leaves it to the other positions";
+    EXPECT_EQ(relief({}, IncomeKind::pay, true), 300) << "what is exempt has used none";
 
     change(*PDM->POdliczT, {{u"GLOBAL", true}});
-    begin(day(2025, 10, 31));
-    EXPECT_EQ(computed(TUlgaPodat, {{TPodstOpodat, 4000}, {TUlgaPodat, 120}}), 120)
-        << "set by the computed tax";
+    EXPECT_EQ(relief({{TUlgaPodat, 120}}), 120) << "set by the computed tax";
+    EXPECT_EQ(relief({{TUlgaPodat, 120}}, IncomeKind::mandate), 0) << "left from a time with the scale";
 }
 
 TEST_F(TaxReliefs, TheMiddleClassHasOneByTheMonthsPay) {

@@ -46,6 +46,8 @@ void TCompiler::CompileMode2022() {
 void TCompiler::compareWithRulesOf2021() {
     using namespace SysField;
     const QScopedValueRollback comparing(Mode2022, true);
+    // By its brackets the relief would end at the threshold of 2021.
+    const QScopedValueRollback aboveThreshold(Source.PO_D30);
     const SwappedParameter relief(TUlgaPodat, u"kwota_ulgi", Money::fromTenThousandths(43'7600)),
         threshold(TPodatDoch, u"prog1", Money::fromInteger(85'528)),
         rate(TPodatDoch, u"procent1", Money::fromInteger(17));

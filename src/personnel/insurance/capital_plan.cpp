@@ -52,8 +52,7 @@ std::vector<Declaration> readDeclarations(int employee) {
                  {{u"Employee"_s, employee}}, false, rado::statementTimeout);
     std::vector<Declaration> declarations;
     for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
-        constexpr int unknownKind = -1;
-        declarations.push_back({.Rodzaj = row[u"Rodzaj"].IsNull() ? unknownKind : row[u"Rodzaj"].AsInteger(),
+        declarations.push_back({.Rodzaj = row[u"Rodzaj"].AsInteger(), // one without a kind joins the plan
                                 .Status = row[u"Status"].AsInteger(),
                                 .Data = row[u"Data"].AsDateTime(),
                                 .rates = {}});

@@ -7,6 +7,7 @@
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/system_fields/tax/flat_tax.h"
 #include "payroll/system_fields/tax/kinds_of_income.h"
+#include "payroll/system_fields/tax/tax_reliefs.h"
 #include "payroll/system_fields/tax/tax_scale.h"
 #include "payroll/system_fields/tax/youth_relief.h"
 #include "payroll/tables/component_codes.h"
@@ -104,9 +105,8 @@ Money reliefLeft(const TCompiler &compiler) {
     if (MainVar::mainBezUlgiPoZwolnieniu && dismissed > 0 && dismissed < s.DataW)
         return {};
     const int times = taxChoiceOn(s.DataW, PDM->POdliczT[u"Ulga_podatkowa"]);
-    const Money granted =
-        compiler.Mode2022 ? (compiler.Mode26 ? s.UPO2_2022 : s.UPO2022) : (compiler.Mode26 ? s.UPO2 : s.UPO);
-    return notNegative(moneyIn(amountOf(TUlgaPodat, u"kwota_ulgi")) * times - granted);
+    return notNegative(moneyIn(amountOf(TUlgaPodat, u"kwota_ulgi")) * times -
+                       reliefOnOtherPositions(compiler));
 }
 
 // For some years the relief ended with the first bracket.
@@ -166,8 +166,7 @@ void warnOfThreshold(const TCompiler &compiler) {
 double computedTax(TCompiler &compiler, const TPrzodek &, double) {
     if (compiler.Sys(TZaniechaniePodatku) != 0)
         return 0;
-    const bool byScale = countsIntoBrackets(compiler) && !compiler.IstniejePole(TPodatekRyczalt);
-    const double tax = toGrosz(byScale ? taxByScale(compiler) : flatTax(compiler));
+    const double tax = toGrosz(isTaxedByBrackets(compiler) ? taxByScale(compiler) : flatTax(compiler));
     TSourceData &s = compiler.Source;
     s.PO_PD = tax;
     if (compiler.Mode2022)

@@ -25,6 +25,10 @@ bool countsIntoBrackets(const TCompiler &compiler) {
            (hasContractIncome(compiler) && isScaleWantedForContracts(compiler));
 }
 
+bool isTaxedByBrackets(const TCompiler &compiler) {
+    return countsIntoBrackets(compiler) && !compiler.IstniejePole(TPodatekRyczalt);
+}
+
 bool hasIncomeOrCosts(const TCompiler &compiler) {
     return compiler.Sys(TPrzychodBrutto) >= 0 || compiler.Sys(TKosztUzysk) > 0 ||
            compiler.Sys(TKosztUzysk50) > 0;

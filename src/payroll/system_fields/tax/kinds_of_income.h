@@ -8,9 +8,10 @@ class TCompiler;
 bool hasContractIncome(const TCompiler &compiler);
 // Such income is taxed at a flat rate, unless the firm or the employee wants the scale for it too.
 bool isScaleWantedForContracts(const TCompiler &compiler);
-// The position's tax base counts into the brackets of the year. A list with TPodatekRyczalt is taxed at a
-// flat rate all the same.
+// The position's tax base counts into the brackets of the year.
 bool countsIntoBrackets(const TCompiler &compiler);
+// ... and is taxed by them: a list with TPodatekRyczalt has a flat rate all the same.
+bool isTaxedByBrackets(const TCompiler &compiler);
 
 // Else the position only takes back what was paid: its base and its tax may be below 0.
 bool hasIncomeOrCosts(const TCompiler &compiler);

@@ -1,6 +1,9 @@
+#include "payroll/system_fields/tax/tax_reliefs.h"
+
 #include "foundation/main_var.h"
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/pay_routines.h"
+#include "payroll/system_fields/tax/kinds_of_income.h"
 #include "personnel/personnel_module.h"
 
 using namespace SysField;
@@ -12,19 +15,21 @@ bool endsWithFirstBracket(const TSourceData &s) {
     return s.YearW >= firstYear && (s.PO_PO || (s.PO_D30 > 0 && !s.PO_OB));
 }
 
+// A flat rate has no relief: another position of the month may need it.
 double reliefOfEmployment(const TCompiler &compiler) {
     const TSourceData &s = compiler.Source;
-    if (s.Korekta || compiler.Sys(TPodstOpodat) <= MyRound(compiler.Sys(TObnPodstOpodat26), 0) ||
+    if (s.Korekta || !isTaxedByBrackets(compiler) ||
+        compiler.Sys(TPodstOpodat) <= MyRound(compiler.Sys(TObnPodstOpodat26), 0) ||
         (MainVar::mainBezUlgiPoZwolnieniu && isPaidAfterEmployment(s.DataW)) || endsWithFirstBracket(s))
         return 0;
     const double ofMonth =
         amountOf(TUlgaPodat, u"kwota_ulgi") * taxChoiceOn(s.DataW, PDM->ZatrT[u"Ulga_podatkowa"]);
-    return toGrosz(std::max(ofMonth - (compiler.Mode2022 ? s.UPO2022 : s.UPO).toDouble(), 0.));
+    return toGrosz(std::max(ofMonth - reliefOnOtherPositions(compiler).toDouble(), 0.));
 }
 
 // Where one relief serves all employments, the computed tax knows how much of it is used, and sets the field.
 double monthlyRelief(TCompiler &compiler, const TPrzodek &, double ww) {
-    if (hasCommonTaxSettings())
+    if (hasCommonTaxSettings() && isTaxedByBrackets(compiler))
         return ww;
     const double relief = reliefOfEmployment(compiler);
     if (!compiler.Mode26)
@@ -45,3 +50,10 @@ const FieldRules taxReliefs{
     {TUlgaPodat, monthlyRelief}, {TOdliczPodat, deductionFromTax}, {TPodatekRyczalt, isFlatRateList}};
 
 } // namespace
+
+Money reliefOnOtherPositions(const TCompiler &compiler) {
+    const TSourceData &s = compiler.Source;
+    if (compiler.Mode26)
+        return compiler.Mode2022 ? s.UPO2_2022 : s.UPO2;
+    return compiler.Mode2022 ? s.UPO2022 : s.UPO;
+}
