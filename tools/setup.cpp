@@ -31,7 +31,7 @@ constexpr char usage[] = R"(Usage:
   dadeve-setup script  --output FILE
 
 create   makes the common database with the user ADMIN, and the settings file that hosts read: in the
-         folder given, else among the databases, or beside this program for a real server.
+         folder given, else among the databases, or for a real server in the current folder.
          ADMIN's password is taken from DADEVE_ADMIN_PASSWORD, else asked for. It needs 8 to 20
          characters: small and capital letters, and a digit or another sign.
 company  adds a firm with its database, and prints the firm's number.
@@ -132,7 +132,7 @@ void create(const QCommandLineParser &arguments, Setup &setup) {
     MmDM->storeStatutoryOptions();
     QString folder = arguments.value(u"settings"_s);
     if (folder.isEmpty())
-        folder = serverIsFolder() ? mainSQLServer : QFileInfo(programFile()).path();
+        folder = serverIsFolder() ? mainSQLServer : QDir::currentPath();
     makeFolder(folder);
     setup.writeSettingsFile(QDir(folder).filePath(u"Dididiz.ini"_s));
 }
