@@ -65,7 +65,6 @@ public:
     bool DisableNewPodst = false; // the card's dates are not held against the last card
     bool ZeroMinKraj = false;     // the base is not raised to the minimum wage
 
-    bool BoFromGrid = true;       // months of an opening balance are added and removed by rules only
     bool FromOwnerCalled = false; // meanwhile the balance of leave is not counted
 
 protected:

@@ -2,6 +2,7 @@
 
 #include "benefits/benefit_base/benefit_base.h"
 #include "benefits/benefit_base/linked_employment.h"
+#include "benefits/benefit_base/opening_balances.h"
 #include "benefits/deductions/deduction_buffer.h"
 #include "benefits/deductions/deductions.h"
 #include "benefits/deductions/garnishment_buffer.h"
@@ -46,6 +47,7 @@ class TZDM final : public BaseRows,
                    public Garnishments,
                    public LinkedEmployment,
                    public LumpSums,
+                   public OpeningBalances,
                    public OtherContracts,
                    public Piecework,
                    public PieceworkBuffer,

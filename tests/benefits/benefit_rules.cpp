@@ -1,4 +1,3 @@
-#include "benefits/sickness/base_months.h"
 #include "benefits/sickness/base_rows.h"
 #include "benefits/sickness/benefit_amounts.h"
 #include "benefits/sickness/benefit_kinds.h"
@@ -412,20 +411,7 @@ TEST(BenefitDaysRules, AnExaminationIsDueAfter30Days) {
     EXPECT_EQ(daysAwayAtOnce({}, latest), 0);
 }
 
-TEST(BenefitBaseMonths, TheLatestComesFirst) {
-    LastBase base;
-    base[0] = {.MC = 3, .ROK = 2024};
-    base[1] = {.MC = 12, .ROK = 2023, .DPU = 1};
-    base[3] = {.MC = 1, .ROK = 2024};
-    base[4] = {.MC = 12, .ROK = 2023, .DPU = 2};
-    SortLastPodstawa(base);
-    std::vector<int> months, days;
-    for (const TLastPodstawa &month : base) {
-        months.push_back(month.MC);
-        days.push_back(month.DPU);
-    }
-    EXPECT_THAT(months, ElementsAre(3, 1, 12, 12, 0, 0, 0, 0, 0, 0, 0, 0));
-    EXPECT_EQ(days[2], 1);
+TEST(BaseRowsText, AFractionOfFullTimeMayBeWrittenAsOne) {
     EXPECT_EQ(readFraction(u"3/4"_s), 0.75);
     EXPECT_EQ(readFraction(u"1"_s), 1);
     for (const QString &wrong : {u"a/b"_s, u"1/0"_s, u""_s, u"1/"_s})

@@ -1,13 +1,30 @@
 #pragma once
 
+#include "benefits/benefit_base/base_months.h"
 #include "benefits/benefit_components.h"
 
-// The pay on which the benefit of the card that is being edited is reckoned.
+struct CardOfBase;
+
+// The pay on which the benefit of the card that is being edited is reckoned: the average of the months before
+// the incapacity, or what the card before had.
 class BenefitBase : public virtual BenefitsComponents {
 public:
-    // Not built yet: the card keeps its base, and the minimum wage doesn't raise it.
-    void CheckLastPodstawa() {} // reads the base of the card before
-    void CountPodstawa() {}     // a new base, or that of the card before
-    void LiczPodstawe() {}      // the average of the card's months
-    void NajnKrajowa() {}       // the least base, from the minimum wage
+    void CountPodstawa(); // a new base, or that of the card before
+    void LiczPodstawe();  // the average of the card's months as they are
+    void NajnKrajowa();   // the least base, from the minimum wage
+
+    void CheckLastPodstawa(); // reads the base of the card before, as corrected last
+
+private:
+    void PoprzedniaPodstawa();
+    void PoprzedniaPodstawaKorekty();
+    void takeLastBase();
+
+    double baseOfContract() const;
+    double periodicPay(const BaseMonths &months);
+    bool keepsLastCounts() const;
 };
+
+CardOfBase currentCardOfBase();
+// The linked employment is work during the maternity leave that the card is about.
+bool worksOnMaternityLeave();

@@ -1,5 +1,6 @@
 #include "benefits/sickness/base_rows.h"
 
+#include "benefits/benefit_base/base_average.h"
 #include "benefits/benefits_module.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
@@ -21,15 +22,6 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr int monthsOfBase = 12;
-
-// Work may begin on the first working day of a month, and has then lasted for the whole of it.
-TDateTime firstWorkingDay(CardMonth month) {
-    constexpr int mostFreeDays = 3, freeDays = 2;
-    TDateTime day = month.first();
-    for (int i = 0; i < mostFreeDays && dtmTabele->GetDaysOdDo(day, day, 0, freeDays, false, true) == 1; ++i)
-        ++day;
-    return day;
-}
 
 } // namespace
 
@@ -55,7 +47,13 @@ BaseRows::BaseRows() {
         if (!InternalEditFlag)
             PozKartZasT[u"KOREKTA"].SetAsBoolean(true);
     };
-    PozKartZasT->OnCalcFields = [this](TDataSet &) { PozKartZasT[u"ZAL"].SetAsBoolean(countsIntoBase()); };
+    PozKartZasT->OnCalcFields = [this](TDataSet &) {
+        const auto keepsFraction = [this] {
+            return CheckEtat(PozKartZasT[u"X_I_KARTY"].AsInteger(), PozKartZasT[u"X_I"].AsInteger());
+        };
+        PozKartZasT[u"ZAL"].SetAsBoolean(
+            countsIntoBase(baseMonthIn(*PozKartZasT), currentCardOfBase(), keepsFraction));
+    };
 
     PozKartZasT[u"MC"].OnChange = PozKartZasT[u"ROK"].OnChange = [this](TField &) { monthChanged(); };
     PozKartZasT[u"NDP"].OnChange = PozKartZasT[u"DPU"].OnChange = PozKartZasT[u"PODST_CHOR"].OnChange =
@@ -110,36 +108,9 @@ void BaseRows::monthChanged() {
     if (!PozKartZasT->Editing())
         return;
     const CardMonth month{PozKartZasT[u"ROK"].AsInteger(), PozKartZasT[u"MC"].AsInteger()};
-    if (!month.exists())
-        return PozKartZasT[u"ETAT"].SetAsFloat(0);
-    const TDateTime day = PozMcWypl ? month.first() : firstWorkingDay(month);
-    PozKartZasT[u"ETAT"].SetAsFloat(
-        contractTerm(ContractItem::fraction, day, PozMcWypl ? month.last() : day));
-    const auto absences = readAbsencePeriods(worktime::employment(), WholeDays::ofMonths(month, month));
-    PozKartZasT[u"NIEOB"].SetAsInteger(absences.empty() ? 0 : absences.front().R_NIEOB + 1);
-}
-
-// Half of the month must have been worked, by the same fraction of full time as on the card. The month in
-// which the incapacity began counts anyway.
-bool BaseRows::countsIntoBase() const {
-    if (PozKartZasT[u"FZAL"].AsBoolean())
-        return true;
-    if (PozKartZasT[u"PODST_CHOR"].AsCurrency() <= Money())
-        return false;
-    const int worked = PozKartZasT[u"DPU"].AsInteger(), due = PozKartZasT[u"NDP"].AsInteger();
-    const double fraction = PozKartZasT[u"ETAT"].AsFloat();
-    const auto isMonthOf = [this](const TField &date) {
-        return !date.IsNull() &&
-               CardMonth::of(date.AsDateTime()) ==
-                   CardMonth{PozKartZasT[u"ROK"].AsInteger(), PozKartZasT[u"MC"].AsInteger()};
-    };
-    const bool enoughDays = (worked > 0 && 2 * worked >= due) || (worked == 0 && due == 0) ||
-                            isMonthOf(KartZasT[u"OKRES_OD"]) || isMonthOf(KartZasT[u"KONT_OD"]);
-    if (enoughDays &&
-        (fraction == 0 || (isSameFraction(fraction, KartZasT[u"ETAT"].AsFloat()) &&
-                           CheckEtat(KartZasT[u"X_I"].AsInteger(), PozKartZasT[u"X_I"].AsInteger()))))
-        return true;
-    return DetailRows(*LDM->TmpUmPracaT, byConclusion).empty();
+    PozKartZasT[u"ETAT"].SetAsFloat(fractionOfMonth(month, false));
+    if (month.exists())
+        PozKartZasT[u"NIEOB"].SetAsInteger(absenceOfMonth(month));
 }
 
 bool BaseRows::CheckEtat(int IKarty, int IPozKarty) const {

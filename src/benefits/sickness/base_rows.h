@@ -15,13 +15,11 @@ public:
     // Around a rule's own changes, as scoped values.
     bool InternalEditFlag = false;            // the row doesn't become a corrected one
     bool InternalPODST_CHORChangeFlag = true; // off: the card's base isn't averaged at every field
-    bool PozMcWypl = false;                   // the row's fraction of full time is that of its whole month
 
 private:
     void bindTexts();
     void recountBase();
     void monthChanged();
-    bool countsIntoBase() const;
     bool CheckEtat(int IKarty, int IPozKarty) const;
 };
 

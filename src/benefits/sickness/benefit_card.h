@@ -15,6 +15,7 @@ public:
     bool InternalFillRecordFlag = false; // dates, kind and letters are set as they are to stay
     bool InternalAfterPostFlag = false;  // further cards of a split one are being entered
     bool HideKartZasInfoMsg = false;     // users aren't told what they know already
+    bool NewRecordFlag = false;          // a new card gets its first values; its base comes last
 
 private:
     void KartZasTBeforeOpen();
@@ -36,7 +37,7 @@ private:
     void unpaidDayChanged(const TField &unpaid);
     bool followsRules() const;
 
-    bool NewRecordFlag = false, OkresDoChanging = false;
+    bool OkresDoChanging = false;
     TDateTime lastEnd = 0; // of the employment's last card, wherever the current one stands
     int validatedKind = -1;
 };

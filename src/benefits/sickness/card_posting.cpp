@@ -228,7 +228,7 @@ void CardPosting::KartZasTAfterPost() {
     const TDateTime from = KartZasT[u"OKRES_OD"].AsDateTime();
     TDateTime to = KartZasT[u"OKRES_DO"].AsDateTime();
     const int card = KartZasT[u"X_I"].AsInteger();
-    ZDM->arrLastPodstawa = readBase(card);
+    ZDM->arrLastPodstawa = readBaseMonths(card);
     if (!KartZasT[u"KONTYNUACJA"].AsBoolean())
         ZDM->LastDateKontOd = from;
 

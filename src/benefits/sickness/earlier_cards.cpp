@@ -106,7 +106,7 @@ void EarlierCards::takeBaseOf(int card) {
         LastWSP_WALOR = (*correction)[u"WSP_WALOR"].AsFloat();
     }
     PODST_WYM_ZAS = LastPODST_WYM_ZAS;
-    arrLastPodstawa = readBase(card);
+    arrLastPodstawa = readBaseMonths(card);
     SortLastPodstawa(arrLastPodstawa);
 }
 
@@ -221,8 +221,6 @@ double requiredFraction(TDateTime day) {
         Lib::RaiseException(u"Brak umów o pracę w okresie od %1 do %1"_s.arg(dateToStr(day)));
     return ComponentValues::valueOf(*answer, false);
 }
-
-bool isSameFraction(double a, double b) { return MyRound(a, -4) == MyRound(b, -4); }
 
 bool IsUmPraca(TDateTime ADate) {
     const DetailRows contracts(*LDM->TmpUmPracaT, byConclusion);

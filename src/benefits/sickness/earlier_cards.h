@@ -1,7 +1,7 @@
 #pragma once
 
+#include "benefits/benefit_base/base_months.h"
 #include "benefits/benefit_components.h"
-#include "benefits/sickness/base_months.h"
 #include "benefits/sickness/day_counters.h"
 
 // What the employment's cards were before the one that is being entered or changed.
@@ -22,12 +22,12 @@ public:
     void countEmployerPaidDays(TDateTime start); // sets DNI_ZUS and Prac50
     void GetLastDateKont(TDateTime ADate);       // reads only where the incapacity before the date began
 
-    LastBase arrLastPodstawa; // of the last card, as corrected last
-    Money PODST_WYM_ZAS;      // the base that was worked out last
+    void takeBaseOf(int card); // what the card had, or its latest correction
+
+    BaseMonths arrLastPodstawa; // of the last card, as corrected last
+    Money PODST_WYM_ZAS;        // the base that was worked out last
 
 private:
-    void takeBaseOf(int card);
-
     DayCounters counted;
 };
 
@@ -35,6 +35,5 @@ private:
 double contractTerm(int item, TDateTime from, TDateTime to);
 // Its fraction of full time. A missing contract is an error while ShowBrakUmowyOPraceError is set.
 double requiredFraction(TDateTime day);
-bool isSameFraction(double a, double b);
 // The employment stands on a contract that is in force on the day.
 bool IsUmPraca(TDateTime ADate);

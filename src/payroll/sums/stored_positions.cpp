@@ -158,8 +158,17 @@ void StoredPositions::forgetStoredPositions() {
 }
 
 void StoredPositions::beginSum() {
-    if (!LDM->lstCompiling)
+    if (!LDM->lstCompiling && keeping.expired())
         forgetStoredPositions();
+}
+
+std::shared_ptr<void> StoredPositions::keepPositions(std::span<const int> employments, const DayRange &days) {
+    beginSum();
+    for (const int employment : employments)
+        rowsOf({false, employment}, days);
+    const auto held = std::make_shared<int>();
+    keeping = held;
+    return held;
 }
 
 StoredPositions::Rows StoredPositions::storedPositions(const PositionSelection &selection) {

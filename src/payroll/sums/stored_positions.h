@@ -5,6 +5,8 @@
 #include "payroll/sums/stored_position.h"
 
 #include <map>
+#include <memory>
+#include <span>
 #include <unordered_map>
 
 // The values that a position has stored.
@@ -28,6 +30,10 @@ public:
     // To be called when a computation begins, and after each post or delete of a position.
     virtual void forgetStoredPositions();
 
+    // For a rule outside a computation that takes many sums: while it holds what this gives, the employments'
+    // positions of those days are read once.
+    [[nodiscard]] std::shared_ptr<void> keepPositions(std::span<const int> employments, const DayRange &days);
+
 protected:
     void beginSum(); // outside a computation, each sum reads afresh
 
@@ -50,6 +56,7 @@ private:
     Rows read(Owner owner, const DayRange &days);
     const Rows &rowsOf(Owner owner, const DayRange &days);
 
+    std::weak_ptr<void> keeping;
     std::map<Owner, Read> keptPositions;
     std::unordered_map<int, std::shared_ptr<const StoredValues>> keptValues; // by position
 };

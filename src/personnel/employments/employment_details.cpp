@@ -44,10 +44,7 @@ void EmploymentDetails::DeleteZatrTDetails(const TDataSet &DataSet) {
     }
     emptyWhole({BDM->DoNaliczT, BDM->OdliczT, dtmTabele->tblKartaPracy, dtmTabele->tblKartUrl,
                 dtmTabele->tblKoszty, ZDM->KartZasT, ZDM->BoT});
-    {
-        const QScopedValueRollback byRule(ZDM->BoFromGrid, false);
-        emptyWhole({ZDM->PozBoT1, ZDM->PozBoT2});
-    }
+    ZDM->deleteBalanceMonths(DataSet[u"X_I"].AsInteger());
     emptyWhole({ZDM->PotrcnT, ZDM->AkordT, ZDM->RyczaltT, ZDM->WkladyT, JDM->DelegacjeT, BDM->KartotekaT,
                 BDM->Kart_swiadczeniaT, UmPracaT, UmZlecT, UmDzieloT, UmOrgT});
 }

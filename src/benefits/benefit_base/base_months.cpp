@@ -1,0 +1,132 @@
+#include "benefits/benefit_base/base_months.h"
+
+#include "benefits/benefits_module.h"
+#include "foundation/rounding.h"
+#include "personnel/detail_rows.h"
+#include "personnel/personnel_module.h"
+#include "tables/transaction.h"
+#include "worktime/cards/absences.h"
+#include "worktime/months/buffered_days.h"
+#include "worktime/work_context.h"
+#include "worktime/worktime_module.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+BaseMonth monthIn(const std::function<Variant(WrittenName)> &value) {
+    const Variant worked = value(u"DPU");
+    return {.X_I = value(u"X_I").toInt(),
+            .month = {value(u"ROK").toInt(), value(u"MC").toInt()},
+            .NDP = value(u"NDP").toInt(),
+            .DPU = worked.isNull() ? std::nullopt : std::optional(worked.toInt()),
+            .PODST_CHOR = value(u"PODST_CHOR").toMoney(),
+            .PODST_CHOR3 = value(u"PODST_CHOR3").toMoney(),
+            .PODST_CHOR6 = value(u"PODST_CHOR6").toMoney(),
+            .PODST_CHOR12 = value(u"PODST_CHOR12").toMoney(),
+            .PROC_SKL = value(u"PROC_SKL").toDouble(),
+            .PROC_SKL12 = value(u"PROC_SKL12").toDouble(),
+            .WSP_REWAL = value(u"WSP_REWAL").toDouble(),
+            .ETAT = value(u"ETAT").toDouble(),
+            .NIEOB = value(u"NIEOB").toInt(),
+            .KOREKTA = value(u"KOREKTA").toBool(),
+            .BO = value(u"BO").toBool(),
+            .FZAL = value(u"FZAL").toBool(),
+            .WYJ = value(u"WYJ").toString()};
+}
+
+SqlParameters columnsOf(const BaseMonth &month) {
+    const bool counts = month.month.exists();
+    const auto ifCounts = [counts](const Variant &value) { return counts ? value : Variant(); };
+    const auto ifPaid = [counts](Money pay) { return counts || pay != Money() ? Variant(pay) : Variant(); };
+    return {{u"MC"_s, ifCounts(month.month.month)},
+            {u"ROK"_s, ifCounts(month.month.year)},
+            {u"NDP"_s, ifCounts(month.NDP)},
+            {u"DPU"_s, month.DPU ? Variant(*month.DPU) : Variant()},
+            {u"PODST_CHOR"_s, ifPaid(month.PODST_CHOR)},
+            {u"PODST_CHOR3"_s, ifPaid(month.PODST_CHOR3)},
+            {u"PODST_CHOR6"_s, ifPaid(month.PODST_CHOR6)},
+            {u"PODST_CHOR12"_s, ifPaid(month.PODST_CHOR12)},
+            {u"PROC_SKL"_s, month.PROC_SKL},
+            {u"PROC_SKL12"_s, month.PROC_SKL12},
+            {u"WSP_REWAL"_s, month.WSP_REWAL},
+            {u"ETAT"_s, month.ETAT},
+            {u"NIEOB"_s, month.NIEOB},
+            {u"KOREKTA"_s, month.KOREKTA},
+            {u"BO"_s, month.BO},
+            {u"FZAL"_s, month.FZAL},
+            {u"WYJ"_s, month.WYJ}};
+}
+
+} // namespace
+
+// --- Rows
+
+BaseMonth baseMonthIn(const TDataSet &row) {
+    return monthIn([&row](WrittenName name) { return row[name].Value(); });
+}
+
+BaseMonths readBaseMonths(int card) {
+    BaseMonths months;
+    for (const auto rows = worktime::selectRows(
+             u"SELECT * FROM POZ_KRTZ WITH (NOLOCK) WHERE [X_I_KARTY]=:Card ORDER BY [X_I]"_s,
+             {{u"Card"_s, card}});
+         !rows->Eof(); rows->Next())
+        months.push_back(baseMonthIn(*rows));
+    return months;
+}
+
+BaseMonths currentBaseMonths() {
+    const ModuleTable &rows = ZDM->PozKartZasT;
+    const int edited = rows->Editing() ? rows[u"X_I"].AsInteger() : 0;
+    BaseMonths months;
+    for (const auto &row : DetailRows(*rows, u"X_I"_s))
+        months.push_back(row[u"X_I"].toInt() == edited
+                             ? baseMonthIn(*rows)
+                             : monthIn([&row](WrittenName name) { return row[name]; }));
+    return months;
+}
+
+// By statements: the rules of the rows are for what a host changes.
+void storeBaseMonths(const BaseMonths &months) {
+    RADOTable &rows = *ZDM->PozKartZasT;
+    rows.CheckBrowseMode();
+    allOrNothing([&] {
+        for (const BaseMonth &month : months)
+            worktime::updateRow(rows, month.X_I, columnsOf(month));
+    });
+    worktime::showChanges(rows);
+}
+
+void SortLastPodstawa(BaseMonths &months) {
+    std::ranges::stable_sort(months, std::greater(),
+                             [](const BaseMonth &each) { return each.month.serial(); });
+}
+
+// --- Of a month
+
+TDateTime firstWorkingDay(CardMonth month) {
+    constexpr int mostFreeDays = 5;
+    TDateTime day = month.first();
+    for (int i = 0; i < mostFreeDays && dtmTabele->GetDaysOdDo(day, day, 0, freeDays, false, true) == 1; ++i)
+        ++day;
+    return day;
+}
+
+double fractionOfMonth(CardMonth month, bool wholeMonth) {
+    if (!month.exists())
+        return 0;
+    const TDateTime day = wholeMonth ? month.first() : firstWorkingDay(month);
+    return contractTerm(ContractItem::fraction, day, wholeMonth ? month.last() : day);
+}
+
+int absenceOfMonth(CardMonth month) {
+    if (!month.exists())
+        return 0;
+    const auto absences = readAbsencePeriods(worktime::employment(), WholeDays::ofMonths(month, month));
+    return absences.empty() ? 0 : absences.front().R_NIEOB + 1;
+}
+
+bool isSameFraction(double a, double b) { return MyRound(a, -4) == MyRound(b, -4); }

@@ -1,0 +1,122 @@
+#include "benefits/benefit_base/benefit_base.h"
+
+#include "benefits/benefit_base/base_codes.h"
+#include "benefits/benefit_base/new_base.h"
+#include "benefits/benefit_base/pay_before_incapacity.h"
+#include "benefits/benefits_module.h"
+#include "benefits/sickness/benefit_codes.h"
+#include "foundation/rounding.h"
+#include "tables/field_rules.h"
+#include "worktime/work_context.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+// --- Which base
+
+void BenefitBase::CountPodstawa() {
+    ZDM->ClearIlMies();
+    const bool isCorrection = KartZasT[u"X_KORZAS"].AsBoolean();
+    if (!KartZasT[u"KONTYNUACJA"].AsBoolean()) {
+        const QScopedValueRollback tells(ZDM->ShowObnizenieInfo, true);
+        setWhenOther(KartZasT[u"KONT_OD"], Variant());
+        NowaPodstawa();
+        if (!isCorrection)
+            ZDM->GetActEtat();
+        return;
+    }
+    const TDateTime began = ZDM->LastDateKontOd;
+    if (began > 0)
+        KartZasT[u"KONT_OD"].SetAsDateTime(began);
+    const int kind = KartZasT[u"R_NIEOB"].AsInteger(), last = ZDM->LastR_NIEOB;
+    const bool changesToBirth = isPublicBody() && kind != last && (isForBirth(kind) || isForBirth(last));
+    const BaseMonths &months = ZDM->arrLastPodstawa;
+    if ((GetWPC().needNewBase() || changesToBirth) && !months.empty() && months.front().month.exists() &&
+        began > 0) {
+        NowaPodstawa(began);
+        PoprzedniaPodstawaKorekty();
+        return;
+    }
+    PoprzedniaPodstawa();
+    if (!isCorrection)
+        takeLastBase();
+}
+
+void BenefitBase::takeLastBase() {
+    if (!worksOnMaternityLeave()) {
+        const QScopedValueRollback tells(ZDM->ShowObnizenieInfo, true);
+        const Money last = std::max(KartZasT[u"NAJN_KRAJ"].AsCurrency(), ZDM->LastPODST_WYM_ZAS);
+        KartZasT[u"PODST_WYM_ZAS"].SetAsCurrency(isAbroad(KartZasT[u"R_NIEOB"].AsInteger())
+                                                     ? Money()
+                                                     : Money::fromDouble(MyRound(last.toDouble(), -2)));
+    }
+    ZDM->PODST_WYM_ZAS = KartZasT[u"PODST_WYM_ZAS"].AsCurrency();
+}
+
+void BenefitBase::CheckLastPodstawa() {
+    ZDM->arrLastPodstawa.clear();
+    const auto last = worktime::selectRows(
+        u"SELECT TOP 1 [X_I], [PODST_WYM_ZAS], [ETAT] FROM KART_ZAS WITH (NOLOCK) WHERE "
+        u"[X_I_HISTORII]=:Employment AND [X_KORZAS]=0 AND [X_ZAMIEN_NA_URLOP]=0 AND [OKRES_OD]<:Start "
+        u"ORDER BY [OKRES_OD] DESC, [X_I] DESC"_s,
+        {{u"Employment"_s, worktime::employment()},
+         {u"Start"_s, Variant::dateTime(KartZasT[u"OKRES_OD"].AsDateTime())}});
+    if (last->Eof())
+        return;
+    ZDM->LastPODST_WYM_ZAS = (*last)[u"PODST_WYM_ZAS"].AsCurrency();
+    ZDM->LastETAT = (*last)[u"ETAT"].AsFloat();
+    ZDM->takeBaseOf((*last)[u"X_I"].AsInteger());
+}
+
+// --- The months of the card before
+
+namespace {
+
+void takeOver(const BaseMonth &last, BaseMonth &month) {
+    month.NDP = last.NDP;
+    month.DPU = last.DPU;
+    month.PODST_CHOR = last.PODST_CHOR;
+    month.PODST_CHOR3 = last.PODST_CHOR3;
+    month.PODST_CHOR6 = last.PODST_CHOR6;
+    month.PODST_CHOR12 = last.PODST_CHOR12;
+    month.NIEOB = last.NIEOB;
+    if (last.ETAT != 0)
+        month.ETAT = last.ETAT;
+}
+
+} // namespace
+
+void BenefitBase::PoprzedniaPodstawa() {
+    if (ZDM->NewRecordFlag)
+        return;
+    if (worktime::selectValue(
+            u"SELECT TOP 1 [X_I] FROM KART_ZAS WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment"_s,
+            {{u"Employment"_s, worktime::employment()}})
+            .isNull())
+        return NowaPodstawa();
+    BaseMonths months = currentBaseMonths();
+    const BaseMonths &last = ZDM->arrLastPodstawa;
+    for (size_t i = 0; i < months.size(); ++i)
+        if (!months[i].KOREKTA) {
+            const BaseMonth none;
+            months[i].month = i < last.size() ? last[i].month : none.month;
+            takeOver(i < last.size() ? last[i] : none, months[i]);
+        }
+    storeBaseMonths(months);
+    LiczPodstawe();
+}
+
+void BenefitBase::PoprzedniaPodstawaKorekty() {
+    if (ZDM->NewRecordFlag)
+        return;
+    BaseMonths months = currentBaseMonths();
+    const BaseMonths &last = ZDM->arrLastPodstawa;
+    for (size_t i = 0; i < std::min(months.size(), last.size()); ++i)
+        if (!months[i].KOREKTA && last[i].KOREKTA) {
+            takeOver(last[i], months[i]);
+            months[i].KOREKTA = true;
+        }
+    storeBaseMonths(months);
+    LiczPodstawe();
+}

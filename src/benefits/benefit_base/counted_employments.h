@@ -1,0 +1,25 @@
+#pragma once
+
+#include "worktime/cards/card_month.h"
+
+#include <vector>
+
+class RADOTable;
+
+// What an employee has worked under that enters the base of a benefit, beside the current employment.
+
+struct EarlierEmployments {
+    std::vector<int> keys; // the latest first
+    TDateTime start = 0;   // of the earliest, or of the current one
+};
+EarlierEmployments continuedEmployments();
+
+// The civil contracts of the current employment that were in force on the day or are marked to count.
+std::vector<int> countedContracts(RADOTable &contracts, TDateTime day, bool haveAnnexes);
+
+// Working time that was reduced in an epidemic: its months are taken out of the base, and older ones count.
+struct ReducedTime {
+    CardMonth first, last;
+    int months() const { return first.exists() ? last.serial() - first.serial() + 1 : 0; }
+};
+ReducedTime reducedTime();

@@ -1,0 +1,24 @@
+#include "benefits/benefit_base/linked_employment.h"
+
+#include "foundation/calendar_dates.h"
+#include "platform/ado/ado_query.h"
+#include "worktime/work_context.h"
+
+using namespace Qt::StringLiterals;
+
+double LinkedEmployment::GetEtatPol(int IZatr, TDateTime DataOd, TDateTime DataDo) {
+    if (IZatr == 0)
+        return 0;
+    const auto rows = worktime::selectRows(
+        u"SELECT [Etat_licznik], [Etat_mianownik], [OkresOd], [OkresDo] FROM UMPRACA WITH "
+        u"(NOLOCK) WHERE [X_IAktZatrudnienie]=:Employment ORDER BY [OkresOd], [X_I]"_s,
+        {{u"Employment"_s, IZatr}});
+    for (const TDataSet &contract = *rows; !contract.Eof(); rows->Next()) {
+        if (!CommonPeriods(contract[u"OkresOd"].AsDateTime(), contract[u"OkresDo"].AsDateTime(), DataOd,
+                           DataDo))
+            continue;
+        const double whole = contract[u"Etat_mianownik"].AsFloat();
+        return whole > 0 ? contract[u"Etat_licznik"].AsFloat() / whole : 0;
+    }
+    return 0;
+}

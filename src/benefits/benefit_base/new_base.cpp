@@ -1,0 +1,254 @@
+#include "benefits/benefit_base/new_base.h"
+
+#include "benefits/benefit_base/base_average.h"
+#include "benefits/benefit_base/contribution_percent.h"
+#include "benefits/benefit_base/counted_employments.h"
+#include "benefits/benefit_base/month_explanation.h"
+#include "benefits/benefit_base/opening_balances.h"
+#include "benefits/benefit_base/pay_before_incapacity.h"
+#include "benefits/benefit_base/time_on_cards.h"
+#include "benefits/benefits_module.h"
+#include "benefits/person_label.h"
+#include "benefits/sickness/benefit_codes.h"
+#include "foundation/calendar_dates.h"
+#include "foundation/main_var.h"
+#include "foundation/messages.h"
+#include "foundation/rounding.h"
+#include "main/firms/current_firm.h"
+#include "payroll/interpreter/compiler.h"
+#include "payroll/pay_list_module.h"
+#include "personnel/detail_rows.h"
+#include "personnel/personnel_module.h"
+#include "worktime/months/buffered_days.h"
+#include "worktime/work_context.h"
+#include "worktime/worktime_module.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int year = 12;
+
+void warnOfReducedTime(const ReducedTime &reduced) {
+    const auto written = [](CardMonth month) {
+        return u"%1-%2"_s.arg(month.year).arg(month.month, 2, 10, QChar(u'0'));
+    };
+    WarningMsg(GetName() + u": Miesiące od %1 do %2 wypadają z podstawy chorobowego z powodu obiżenia etatu "
+                           u"(tarcza COVID-19)"_s.arg(written(reduced.first), written(reduced.last)));
+}
+
+// --- The months
+
+class NewBase {
+public:
+    explicit NewBase(TDateTime reference) : incapacity(CardMonth::of(reference)) {}
+
+    BaseMonths fill(BaseMonths months) {
+        prepare();
+        int row = 0;
+        for (BaseMonth &month : months)
+            fillRow(month, ++row);
+        return months;
+    }
+
+private:
+    void prepare();
+    void readWorkCards(std::span<const int> earlier);
+    bool returnsFromChildcare() const;
+
+    static void setMonth(BaseMonth &row, CardMonth month, bool wholeMonth = false);
+    void fillRow(BaseMonth &row, int number);
+    void fillMonth(BaseMonth &row, int number, CardMonth month, int buffer);
+    void fillFromBalance(BaseMonth &row, const BaseMonth &balance) const;
+    void fillFromIncapacity(BaseMonth &row);
+    void takePay(BaseMonth &row, const MonthOfBase &month) const;
+    void takePeriodPay(BaseMonth &row, CardMonth month, int buffer) const;
+
+    const ModuleTable &card = ZDM->KartZasT;
+    const CardMonth incapacity;
+    BaseQuestion question;
+    BaseMonths balance;
+    TDateTime chainStart = 0, continuousSince = 0;
+    ReducedTime reduced;
+    int movedBack = 0;               // the months since which working time was reduced
+    bool onlyIncapacity = false;     // no month before it counts
+    std::shared_ptr<void> positions; // are kept meanwhile
+};
+
+void NewBase::prepare() {
+    const EarlierEmployments earlier = continuedEmployments();
+    chainStart = earlier.start;
+    continuousSince = PDM->GetCiagloscZatrDateOd();
+    if (!earlier.keys.empty())
+        WarningMsg(GetName() +
+                   u": W podstawie chorobowego zostały uwzględnione poprzednie ciągłe zatrudnienia"_s);
+
+    const TDateTime start = card[u"OKRES_OD"].AsDateTime();
+    question.rules = {.ChorGodz = MainVar::mainChorGodz, .ObnChorNN = MainVar::mainObnChorNN};
+    question.employments = {worktime::employment()};
+    question.employments.insert(question.employments.end(), earlier.keys.begin(), earlier.keys.end());
+    question.mandates = countedContracts(*PDM->UmZlecT, start, true);
+    question.works = countedContracts(*PDM->UmDzieloT, start, false);
+    question.card = {start, card[u"OKRES_DO"].AsDateTime()};
+    question.forBirth = isForBirth(card[u"R_NIEOB"].AsInteger());
+
+    reduced = reducedTime();
+    balance = benefitOpeningBalance(worktime::employment());
+    readWorkCards(earlier.keys);
+    positions = LDM->keepPositions(question.employments,
+                                   {incapacity.plus(-year - reduced.months()).first(), incapacity.last()});
+    onlyIncapacity = returnsFromChildcare();
+}
+
+void NewBase::readWorkCards(std::span<const int> earlier) {
+    const int months = monthsToRead(question.codes) + reduced.months();
+    dtmTabele->CzytajLastRok(incapacity.year, incapacity.month, months, false, true, false, false, true);
+    for (const int employment : earlier)
+        dtmTabele->DoczytajLastRok(incapacity.year, incapacity.month, months, employment);
+}
+
+bool NewBase::returnsFromChildcare() const {
+    const TDateTime from = incapacity.plus(-year).first(), to = addMonths(incapacity.last(), -1);
+    const int days = dtmTabele->GetDaysOdDo(from, to, kpUrlopWych, allDays, false);
+    if (ZDM->InCountPodstERWych || days == 0 || days != dtmTabele->GetDaysOdDo(from, to, 0, allDays, false))
+        return false;
+    InfoMsg(u"Pracownik właśnie wrócił z urlopu wychowawczego trwającego dłużej niż rok"_s);
+    return true;
+}
+
+// --- One row
+
+void NewBase::fillRow(BaseMonth &row, int number) {
+    CardMonth month = incapacity.plus(-number);
+    if (movedBack == 0 && reduced.months() > 0 && month == reduced.last) {
+        warnOfReducedTime(reduced);
+        movedBack = reduced.months();
+    }
+    month = month.plus(-movedBack);
+
+    row = {.X_I = row.X_I,
+           .month = {},
+           .PROC_SKL = row.PROC_SKL,
+           .PROC_SKL12 = row.PROC_SKL12,
+           .WSP_REWAL = row.WSP_REWAL,
+           .FZAL = row.FZAL,
+           .WYJ = row.WYJ};
+    const auto taken = std::ranges::find(balance, month, &BaseMonth::month);
+    row.BO = taken != balance.end();
+    static const TDateTime wholeYearCounts = encodeDate(2005, 2, 8);
+    const int counted = card[u"OKRES_OD"].AsDateTime() >= wholeYearCounts
+                            ? year
+                            : (PDM->ZatrT[u"Do_chorobowego"].AsInteger() + 1) * 6;
+    if (number <= counted) {
+        row.WSP_REWAL = 0;
+        setMonth(row, month);
+        if (!row.BO)
+            fillMonth(row, number, month, number + movedBack);
+        else if (std::min(continuousSince, chainStart) <= firstWorkingDay(month))
+            fillFromBalance(row, *taken);
+    }
+    if (row.BO) {
+        row.PODST_CHOR3 = taken->PODST_CHOR3;
+        row.PODST_CHOR6 = taken->PODST_CHOR6;
+        row.PODST_CHOR12 = taken->PODST_CHOR12;
+    } else if (!MainVar::mainDontCountKZ) {
+        takePeriodPay(row, month, number + movedBack);
+    }
+}
+
+void NewBase::setMonth(BaseMonth &row, CardMonth month, bool wholeMonth) {
+    row.month = month;
+    row.ETAT = fractionOfMonth(month, wholeMonth);
+    row.NIEOB = absenceOfMonth(month);
+}
+
+void NewBase::fillMonth(BaseMonth &row, int number, CardMonth month, int buffer) {
+    if (MainVar::mainDontCountKZ)
+        return;
+    const double fraction = card[u"ETAT"].AsFloat();
+    if (number == 1 && row.ETAT > 0 && fraction > 0 && !isSameFraction(row.ETAT, fraction))
+        onlyIncapacity = true;
+    if (!onlyIncapacity && firstWorkingDay(month) >= chainStart) {
+        const MonthTime time = timeOfMonth(buffer, month);
+        takePay(row, {.month = month, .time = time, .hoursPaid = time.H});
+    } else if (number == 1) {
+        fillFromIncapacity(row);
+    } else {
+        setMonth(row, {});
+    }
+}
+
+void NewBase::fillFromBalance(BaseMonth &row, const BaseMonth &taken) const {
+    row.NDP = taken.NDP;
+    row.DPU = taken.DPU;
+    row.PODST_CHOR = taken.PODST_CHOR;
+    row.ETAT = taken.ETAT;
+}
+
+void NewBase::fillFromIncapacity(BaseMonth &row) {
+    if (!onlyIncapacity && movedBack > 0 && !PDM->isAgencyWorker())
+        return;
+    if (!ZDM->HideKartZasInfoMsg)
+        WarningMsg(GetName() + u": Podstawa tylko z miesiąca wypłaty"_s);
+    setMonth(row, incapacity, true);
+    const MonthTime time = timeOfIncapacityMonth(incapacity);
+    takePay(row, {.month = incapacity,
+                  .time = time,
+                  .ofIncapacity = true,
+                  .hoursPaid = dailyNorm() * row.ETAT * time.N});
+}
+
+void NewBase::takePay(BaseMonth &row, const MonthOfBase &month) const {
+    const PayOfMonth pay = readPayOfMonth(question, month);
+    const CountedPay counted = countPay(pay.amounts, month.time, question.rules);
+    const double total = pay.isPosted ? pay.amounts.Q : counted.A1234,
+                 reduced = MyRound(total * (1 - pay.contributionPercent / 100), -2);
+    row.NDP = month.time.N;
+    row.DPU = month.time.DPU();
+    row.PROC_SKL = pay.contributionPercent;
+    row.PODST_CHOR = Money::fromDouble(ZDM->Odbruttow ? reduced : total);
+    row.FZAL |= pay.paidWithoutSicknessInsurance;
+    row.WYJ = explanationOf(month.time, pay, counted, question.codes, reduced);
+}
+
+// Pay for longer periods counts also in a month that has no pay of its own in the base.
+void NewBase::takePeriodPay(BaseMonth &row, CardMonth month, int buffer) const {
+    static constexpr std::pair<PayPeriod, int> periods[] = {
+        {quarter, BaseShare::quarterly}, {halfYear, BaseShare::halfYearly}, {wholeYear, BaseShare::yearly}};
+    row.PROC_SKL12 = contributionPercentOfPeriods(worktime::employment(), month);
+    const double left = ZDM->Odbruttow ? 1 - row.PROC_SKL12 / 100 : 1;
+    bool paid = false;
+    for (const auto &[period, codes] : periods) {
+        const PeriodPay pay = readPeriodPay(question, month, codes);
+        // Pay for a year that comes in its first half is for the year before.
+        const bool forLastYear = period.months == year && month.month <= 6;
+        const double earned = pay.supplemented(
+            pay.needsTime() ? timeOfPeriod(buffer + (forLastYear ? month.month : 0), period.months)
+                            : PeriodTime());
+        row.*period.pay = Money::fromDouble(ZDM->Odbruttow ? MyRound(earned * left, -2) : earned);
+        paid |= row.*period.pay > Money();
+    }
+    if (paid && !row.month.exists())
+        setMonth(row, month);
+    const double fraction = card[u"ETAT"].AsFloat();
+    if (currentFirmValue(u"Etat3612").toBool() || row.ETAT <= 0 || fraction <= 0 ||
+        isSameFraction(row.ETAT, fraction))
+        return;
+    for (const auto &[period, codes] : periods)
+        row.*period.pay = Money::fromDouble(MyRound((row.*period.pay).toDouble() * fraction / row.ETAT, -2));
+}
+
+} // namespace
+
+void NowaPodstawa(TDateTime ADate) {
+    const TDateTime start = ZDM->KartZasT[u"OKRES_OD"].AsDateTime();
+    if (start == 0)
+        return;
+    // The contracts answer for each month, not for the position of a pay list.
+    const QScopedValueRollback notOnList(Compiler.CompilingLista, false);
+    dtmTabele->besideCardMonth(
+        [&] { storeBaseMonths(NewBase(ADate != 0 ? ADate : start).fill(currentBaseMonths())); });
+    ZDM->LiczPodstawe();
+}

@@ -1,0 +1,7 @@
+#pragma once
+
+#include "platform/system/date_time.h"
+
+// Fills the months of the card that is being edited anew from what was paid before it, or before the
+// incapacity that began on that day, and averages them. What was corrected by hand is lost.
+void NowaPodstawa(TDateTime ADate = 0);

@@ -1,0 +1,332 @@
+#include "benefits/benefit_base/pay_before_incapacity.h"
+
+#include "benefits/benefit_base/contribution_percent.h"
+#include "foundation/main_var.h"
+#include "foundation/rounding.h"
+#include "hr/administration_module.h"
+#include "main/firms/current_firm.h"
+#include "payroll/pay_component_module.h"
+#include "payroll/pay_list_module.h"
+#include "payroll/system_fields/field_ids.h"
+#include "personnel/personnel_module.h"
+#include "worktime/registrations/work_abroad.h"
+#include "worktime/work_context.h"
+
+#include <QScopedValueRollback>
+
+#include <functional>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int monthlyKinds = 0, hourlyKinds = 1; // of the components of a contract
+
+// --- Pay that enters in full
+
+enum class If { always, wholeMonth, forBirth, grantedByContract, grantedByTheHour, grantedByData };
+enum class Of { contract, contractByTheHour, data, nominal, nominalIfGranted };
+struct FullPay {
+    int code;
+    If condition;
+    Of source;
+    bool isOfLists() const { return source >= Of::nominal; }
+};
+constexpr FullPay paidInFull[] = {
+    {BaseShare::ofContract, If::always, Of::contract},
+    {BaseShare::ofContractForWholeMonth, If::wholeMonth, Of::contract},
+    {BaseShare::ofContractIfGranted, If::grantedByContract, Of::contract},
+    {BaseShare::ofContractForBirth, If::forBirth, Of::contract},
+    {BaseShare::hourlyOfContract, If::grantedByTheHour, Of::contractByTheHour},
+    {BaseShare::ofDataIfGranted, If::grantedByData, Of::data},
+    {BaseShare::nominal, If::always, Of::nominal},
+    {BaseShare::nominalForWholeMonth, If::wholeMonth, Of::nominal},
+    {BaseShare::nominalIfGranted, If::grantedByContract, Of::nominalIfGranted},
+    {BaseShare::nominalIfGrantedByData, If::grantedByData, Of::nominalIfGranted},
+    {BaseShare::nominalForBirth, If::forBirth, Of::nominal},
+};
+
+// --- One month
+
+class Reader {
+public:
+    Reader(const BaseQuestion &question, const MonthOfBase &month)
+        : question(question), month(month), days(daysOfBaseMonth(month.month)) {}
+
+    PayOfMonth read() {
+        PayOfMonth pay;
+        int daysAbroad = 0;
+        pay.isPosted = WorkAbroad::GetDelDays(month.month.year, month.month.month, daysAbroad);
+        if (pay.isPosted) {
+            pay.amounts.Q = pay.Z38 = sum([&](int employment) {
+                return LDM->pzlstSumaPolaWgNumeruIKartoteki(SysField::TPodstWymCW, employment, days, false);
+            });
+        } else {
+            readAmounts(pay);
+            readCertificateLines(pay);
+        }
+        pay.contributionPercent =
+            contributionPercent(question.employments, month.month,
+                                month.ofIncapacity ? ComponentCondition{kodWPC, warGreater, 0} : paidMonthly);
+        return pay;
+    }
+
+private:
+    using Amount = std::function<Money(int employment)>;
+    enum class Among { base, all };
+
+    std::span<const int> employments(Among among) const {
+        return std::span(question.employments)
+            .first(month.ofIncapacity && among == Among::base ? 1 : question.employments.size());
+    }
+
+    // Of the first employment that has any.
+    double first(const Amount &amount) const {
+        for (const int employment : employments(Among::base))
+            if (const double found = orNothing([&] { return amount(employment); }); found != 0)
+                return found;
+        return 0;
+    }
+
+    double sum(const Amount &amount, Among among = Among::base) const {
+        double total = 0;
+        for (const int employment : employments(among))
+            total += orNothing([&] { return amount(employment); });
+        return total;
+    }
+
+    // --- Sources
+
+    static Money ofContract(int employment, kodOps kod, int code, const DayRange &days, int kinds) {
+        return Money::fromDouble(PDM->SkladnikZAktZatrWOkresieWgKodu(0, employment, days.from, days.to, kod,
+                                                                     warEqual, code, ssklWszystkie,
+                                                                     wwwzWyliczony, true, true, kinds));
+    }
+    Money ofLists(int employment, kodOps kod, int code) const {
+        return LDM->pzlstSumaSklWgKoduIKartoteki({kod, warEqual, code}, 0, employment, days, ssklWszystkie);
+    }
+    Money nominal(int employment, kodOps kod, int code, bool granted = false) const {
+        return LDM->pzlstSumaSklWgKoduIKartotekiNominalne({kod, warEqual, code}, employment, days, granted);
+    }
+    static Money ofData(int employment, int code, const DayRange &days, bool granted) {
+        return Money::fromDouble(
+            PDM->SkladnikZDanDoNaliczWgKodu(kodWPC, warEqual, code, employment, days.from, days.to, granted));
+    }
+    Money ofFields(int employment, const TIdeArray &fields) const {
+        return LDM->pzlstSumaPolaWgNumeruIKartotekiEx(fields, employment, days);
+    }
+    Money leavePay(int employment) const { return ofFields(employment, leavePayFields); }
+
+    // --- Pay in full
+
+    // Asks for the grant last: a sum over pay lists then knows which components were granted.
+    bool applies(const FullPay &pay, int employment) const {
+        const auto isGranted = [&](int kinds) {
+            return ofContract(employment, kodWPC, pay.code, question.card, kinds) > Money();
+        };
+        // clang-format off
+        switch (pay.condition) {
+        case If::always: return true;
+        case If::wholeMonth: return month.time.HL + month.time.HNN == 0;
+        case If::forBirth: return question.forBirth && (!month.ofIncapacity || isPublicBody());
+        case If::grantedByContract: return isGranted(monthlyKinds);
+        case If::grantedByTheHour: return MainVar::mainUsunStalyUrlop && isGranted(hourlyKinds);
+        case If::grantedByData: return ofData(employment, pay.code, question.card, false) > Money();
+        }
+        // clang-format on
+        return false;
+    }
+
+    Money inFull(const FullPay &pay, int employment) const {
+        if (!applies(pay, employment))
+            return {};
+        switch (pay.source) {
+        case Of::contract:
+            return ofContract(employment, kodWPC, pay.code, days, monthlyKinds);
+        case Of::contractByTheHour:
+            return Money::fromDouble(ofContract(employment, kodWPC, pay.code, days, hourlyKinds).toDouble() *
+                                     month.hoursPaid);
+        case Of::data:
+            return ofData(employment, pay.code, days, true);
+        case Of::nominal:
+            return nominal(employment, kodWPC, pay.code);
+        case Of::nominalIfGranted:
+            return nominal(employment, kodWPC, pay.code, true);
+        }
+        return {};
+    }
+
+    Money periodicIfGranted(int employment) const {
+        Money total;
+        for (const int component : question.codes.SklOkr)
+            if (BDM->SkladnikOkresowy(component, employment, question.card.from, question.card.to) > Money())
+                total += BDM->SkladnikOkresowy(component, employment, days.from, days.to);
+        return total;
+    }
+
+    // --- Pay that goes by the days
+
+    bool countsLeave(int employment, kodOps kod, int code) const {
+        return MainVar::mainFillUrlop && ofContract(employment, kod, code, days, hourlyKinds) > Money();
+    }
+
+    double payWithLeave() {
+        double pay = 0;
+        if (has(BaseShare::perDayWorkedOrOnLeave))
+            pay = sum([&](int employment) {
+                Money paid = ofLists(employment, kodWPC, BaseShare::perDayWorkedOrOnLeave);
+                if (countsLeave(employment, kodWPC, BaseShare::perDayWorkedOrOnLeave)) {
+                    leaveIsCounted = true;
+                    paid += leavePay(employment);
+                }
+                return paid;
+            });
+        if (month.ofIncapacity || month.time.HL + month.time.HNN == 0)
+            return pay;
+        for (const int code : {BaseShare::ofContractForWholeMonth, BaseShare::nominalForWholeMonth})
+            if (has(code))
+                pay += sum([&](int employment) { return ofLists(employment, kodWPC, code); });
+        return pay;
+    }
+
+    // The part of leave pay that comes from components which enter in full already.
+    double leavePaidTwice() const {
+        enum { ofContractCode = 2, nominalCode = 5, hourlyCode = 29 }; // Kod_WPU
+        const MonthTime &time = month.time;
+        if (!MainVar::mainUsunStalyUrlop || time.HL <= 0)
+            return 0;
+        const double monthly =
+            first([&](int employment) {
+                return ofContract(employment, kodWPU, ofContractCode, days, monthlyKinds);
+            }) +
+            first([&](int employment) { return nominal(employment, kodWPU, nominalCode); });
+        const double byTheHour = first(
+            [&](int employment) { return ofContract(employment, kodWPU, hourlyCode, days, hourlyKinds); });
+        return MyRound(byTheHour * time.HL + (time.H > 0 ? monthly / time.H * time.HL : 0), -2);
+    }
+
+    // --- Civil contracts
+
+    // Contributions are due on two and a half average wages at the most.
+    double limited(double pay) const {
+        constexpr double averageWages = 2.5;
+        Money average = parameterOf(month.month, u"przec_wynagr_2");
+        if (average == Money())
+            average = parameterOf(month.month, u"przec_wynagr");
+        return average > Money() ? std::min(pay, averageWages * average.toDouble()) : pay;
+    }
+
+    double ofCivilContracts(PayOfMonth &pay) const {
+        const auto insured = [&](int field, const std::vector<int> &contracts, int employment) {
+            return LDM->pzlstSumaPolaWgNumeruIKartotekiIUmowyWhereGtZero(field, SysField::TSklPracZUS_C,
+                                                                         contracts, employment, days);
+        };
+        double total = 0;
+        if (!question.mandates.empty()) {
+            double bonus = 0;
+            const double contractPay = sum([&](int employment) {
+                const Money ofBonus = insured(SysField::TKwUmZlecPremia, question.mandates, employment),
+                            ofContracts = insured(SysField::TKwUmZlec, question.mandates, employment);
+                if (employment == question.employments.front())
+                    pay.paidWithoutSicknessInsurance = ofBonus + ofContracts == Money() && LDM->pzlstCheck();
+                bonus += ofBonus.toDouble();
+                return ofContracts;
+            });
+            total += limited(contractPay) + bonus;
+        }
+        if (!question.works.empty())
+            total += limited(sum(
+                [&](int employment) { return insured(SysField::TKwUmDzielo, question.works, employment); }));
+        return total;
+    }
+
+    // --- All together
+
+    bool has(int code) const { return question.codes.has(code); }
+
+    void readAmounts(PayOfMonth &pay) {
+        PaidAmounts &amounts = pay.amounts;
+        for (const FullPay &each : paidInFull)
+            if (has(each.code))
+                (each.isOfLists() ? amounts.W : amounts.R) +=
+                    first([&](int employment) { return inFull(each, employment); });
+        if (!question.codes.SklOkr.empty())
+            amounts.R += first([&](int employment) { return periodicIfGranted(employment); });
+
+        if (has(BaseShare::perDayWorked))
+            amounts.U =
+                sum([&](int employment) { return ofLists(employment, kodWPC, BaseShare::perDayWorked); });
+        amounts.Y = payWithLeave();
+
+        if (has(BaseShare::asPaid))
+            amounts.Q = sum([&](int employment) { return ofLists(employment, kodWPC, BaseShare::asPaid); });
+        if (!leaveIsCounted)
+            amounts.Q += sum([&](int employment) { return leavePay(employment); }) - leavePaidTwice();
+        amounts.Q += sum([&](int employment) { return ofFields(employment, topUps); });
+        amounts.Q += ofCivilContracts(pay);
+
+        if (has(BaseShare::ofContractLessLeave))
+            amounts.V = first([&](int employment) {
+                return ofContract(employment, kodWPC, BaseShare::ofContractLessLeave, days, monthlyKinds);
+            });
+        if (has(BaseShare::nominalLessLeave))
+            amounts.X = first(
+                [&](int employment) { return nominal(employment, kodWPC, BaseShare::nominalLessLeave); });
+    }
+
+    void readCertificateLines(PayOfMonth &pay) const {
+        const auto line = [&](CertificateLine::Code code, const Amount &amount) {
+            return question.codes.Z3[size_t(code)] ? sum(amount, Among::all) : 0;
+        };
+        pay.Z36 = line(CertificateLine::line6,
+                       [&](int employment) { return nominal(employment, kodZ3, CertificateLine::line6); });
+        pay.Z36U = line(CertificateLine::line6Supplemented, [&](int employment) {
+            constexpr int code = CertificateLine::line6Supplemented;
+            return ofLists(employment, kodZ3, code) +
+                   (countsLeave(employment, kodZ3, code) ? leavePay(employment) : Money());
+        });
+        pay.Z36U = perDayWorkedOrOnLeave(pay.Z36U, month.time, question.rules);
+        pay.Z37 = line(CertificateLine::line7, [&](int employment) {
+            return ofLists(employment, kodZ3, CertificateLine::line7) +
+                   (MainVar::mainFillUrlop ? Money() : leavePay(employment));
+        });
+        pay.Z38 = line(CertificateLine::line8, [&](int employment) {
+            return ofLists(employment, kodZ3, CertificateLine::line8) +
+                   (leaveIsCounted ? Money() : leavePay(employment)) + ofFields(employment, topUps);
+        });
+    }
+
+    const BaseQuestion &question;
+    const MonthOfBase &month;
+    const DayRange days;
+    const TIdeArray topUps = topUpFields();
+    bool leaveIsCounted = false; // with the pay by days, so not once more as it was paid
+};
+
+} // namespace
+
+bool isPublicBody() { return isBudgetUnit() || currentFirmValue(u"Stowarzyszenie").toBool(); }
+
+PayOfMonth readPayOfMonth(const BaseQuestion &question, const MonthOfBase &month) {
+    return Reader(question, month).read();
+}
+
+PeriodPay readPeriodPay(const BaseQuestion &question, CardMonth month, int codes) {
+    const auto ofLists = [&](int share) {
+        const ComponentCondition condition{kodWPC, warEqual, codes + share};
+        if (!question.codes.has(condition.value))
+            return 0.0;
+        const int employment = question.employments.front();
+        const Money sum = share == BaseShare::paidNominally
+                              ? LDM->pzlstSumaSklWgKoduIKartotekiNominalne(condition, employment,
+                                                                           daysOfBaseMonth(month), false)
+                              : LDM->pzlstSumaSklWgKoduIKartoteki(condition, 0, employment,
+                                                                  daysOfBaseMonth(month), ssklWszystkie);
+        return sum.toDouble();
+    };
+    return {.asPaid = ofLists(BaseShare::paid),
+            .perDayWorked = ofLists(BaseShare::paidPerDayWorked),
+            .nominal = ofLists(BaseShare::paidNominally),
+            .perDayWorkedOrOnLeave = ofLists(BaseShare::paidPerDayWorkedOrOnLeave),
+            .perDayWorkedOrOnLongLeave = ofLists(BaseShare::paidPerDayWorkedOrOnLongLeave)};
+}

@@ -1,0 +1,258 @@
+#include "benefits/benefit_base/base_codes.h"
+#include "benefits/on_sick_leave.h"
+#include "payroll/pay_component_module.h"
+#include "payroll/pay_list_module.h"
+#include "payroll/system_fields/field_ids.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+// The minimum wage is 4,242.00 and the employee's contributions are 13.71 %, whatever the day.
+class BaseOfBenefit : public OnSickLeave {
+protected:
+    void SetUp() override {
+        OnSickLeave::SetUp();
+        RADOTable &parameters = *MmDM->ParametrPolaSysT;
+        ExecQuery(u"UPDATE PARAM_PS SET Min_kraj=4242, Proc_skladki_e_prac=9.76, Proc_skladki_r_prac=1.5, "
+                  u"Proc_skladki_ch=2.45"_s,
+                  parameters._Bin, 60);
+        parameters.SetRef(false);
+        reported();
+    }
+
+    // Pay lists of the months before, as they would have been computed. values: by component.
+    static void storeList(CardMonth month, int component, double pay, double contributions = 0.1371) {
+        const int list = put(u"Lista", {{u"Od", month.first()},
+                                        {u"Do", month.last()},
+                                        {u"X_Data_kartoteki", month.first()},
+                                        {u"Data_wyplaty", month.last()},
+                                        {u"Data_wyplaty_ZUS", month.last()},
+                                        {u"Data_wyplaty_kor", month.last()},
+                                        {u"X_Indeks", QByteArray("\1\0", 2)}});
+        const int position = put(u"NPOZLIST", {{u"X_ILista", list},
+                                               {u"X_IPracownik", PDM->PracownikT[u"X_I"].Value()},
+                                               {u"X_IZatrudnienie", employment()},
+                                               {u"PodatRyczalt", false},
+                                               {u"KPodst", false}});
+        ExecQuery(u"INSERT INTO POZLSKL (X_I_POZL, X_IP, X_I_SKL, WW, NOM) VALUES (:P, 1, :C, :Pay, :Pay)"_s,
+                  {{u"P"_s, position}, {u"C"_s, component}, {u"Pay"_s, pay}}, false, 60);
+        const std::pair<int, double> fields[] = {{SysField::TPodstWymCW, pay},
+                                                 {SysField::TSklPracZUS_E, pay * contributions}};
+        for (int slot = 1; const auto &[id, value] : fields)
+            ExecQuery(u"INSERT INTO POZLSYS (X_I_POZL, X_IP, X_I_SYS, WW) VALUES (:P, :Slot, :Id, :Value)"_s,
+                      {{u"P"_s, position}, {u"Slot"_s, slot++}, {u"Id"_s, id}, {u"Value"_s, value}}, false,
+                      60);
+    }
+
+    static int define(int WPC) {
+        add(*MmDM->SkladnikT, {{u"Nazwa", u"Składnik %1"_s.arg(WPC)}, {u"Kod_RSK", 51}});
+        change(*MmDM->SkladnikT, {{u"Kod_WPC", WPC}});
+        return MmDM->SkladnikT[u"X_I"].AsInteger();
+    }
+
+    // Anna has worked for the whole month and has got that for it.
+    static void work(CardMonth month, int component, double pay) {
+        workMonth(month.year, month.month);
+        storeList(month, component, pay);
+    }
+
+    static QStringList months(QStringView columns, int card) {
+        return stored(u"SELECT %1 FROM POZ_KRTZ WHERE X_I_KARTY=%2 ORDER BY X_I"_s.arg(columns).arg(card));
+    }
+};
+
+} // namespace
+
+TEST_F(BaseOfBenefit, ComesFromTheOpeningBalance) {
+    ZDM->BoT->Reopen();
+    add(*ZDM->BoT, {{u"KARTA_ZAS_DO", day(2023, 12, 31)}});
+    for (ZDM->PozBoT1->First(); !ZDM->PozBoT1->Eof(); ZDM->PozBoT1->Next())
+        change(*ZDM->PozBoT1, {{u"NDP", 21}, {u"DPU", 21}, {u"ETAT", 1}, {u"PODST_CHOR", zl(4500)}});
+    const int first = enter(day(2024, 1, 22), day(2024, 2, 29));
+    EXPECT_THAT(onCards(u"OKRES_OD, RIP_ZASILKU, PODST_WYM_ZAS, NAJN_KRAJ, ZAS_DZ, ZAS_BRUTTO"_s).size(), 3);
+    for (const QString &card : onCards(u"PODST_WYM_ZAS, NAJN_KRAJ, ZAS_DZ"))
+        EXPECT_EQ(card, u"4500|3660,42|120"_s);
+    EXPECT_EQ(card(first)[u"LM"].AsInteger(), 12);
+    EXPECT_EQ(card(first)[u"SP"].AsCurrency(), zl(54000));
+    const QStringList rows = months(u"ROK, MC, DPU, BO", first);
+    EXPECT_EQ(rows.front(), u"2023|12|21|1"_s);
+    EXPECT_EQ(rows.back(), u"2023|1|21|1"_s);
+}
+
+TEST_F(BaseOfBenefit, ComesFromThePayOfTheYearBefore) {
+    const int salary = define(BaseShare::asPaid);
+    for (int month = 1; month <= 12; ++month)
+        work({2023, month}, salary, 6000);
+    const int key = enter(day(2024, 1, 22), day(2024, 1, 31));
+    for (const QString &row : months(u"PODST_CHOR, PROC_SKL, KOREKTA, BO, ETAT", key))
+        EXPECT_EQ(row, u"5177,4|13,71|0|0|1"_s);
+    EXPECT_EQ(card(key)[u"PODST_WYM_ZAS"].AsCurrency(), zl(5177.40));
+    EXPECT_EQ(card(key)[u"ZAS_DZ"].AsCurrency(), zl(138.06));
+    EXPECT_TRUE(months(u"WYJ", key).front().endsWith(u"PSZ=13,71|PODST_CHOR=5\u00a0177,40|"_s))
+        << months(u"WYJ", key).front().toStdString();
+}
+
+TEST_F(BaseOfBenefit, OnlyComesFromTheMonthOfTheIncapacityWhenNoneBeforeCounts) {
+    const int salary = define(BaseShare::asPaid);
+    for (const int month : {10, 11, 12})
+        work({2023, month}, salary, 6000);
+    work({2024, 1}, salary, 5000);
+    const struct {
+        const char *why;
+        std::function<void()> prepare;
+        QString row;
+    } cases[] = {
+        {"hired too late",
+         [] {
+             setEmployment({{u"Od", day(2023, 12, 15)}});
+         },
+         u"2024|1|22|4314,5|1"_s},
+        {"another fraction since",
+         [] {
+             sql(u"DELETE FROM UMPRACA"_s);
+             putContract(day(2020, 1, 1), day(2023, 12, 31), 0.5);
+             putContract(day(2024, 1, 1));
+             LDM->TmpUmPracaT->Requery();
+         },
+         u"2024|1|22|4314,5|1"_s},
+        {"childcare until December",
+         [] { putAbsence(TGlobalKNBuf::parentalLeave, day(2022, 11, 1), day(2023, 12, 31)); },
+         u"2024|1|22|4314,5|1"_s},
+    };
+    for (const auto &[why, prepare, row] : cases) {
+        prepare();
+        MainVar::mainLastError.clear();
+        const int key = enter(day(2024, 1, 22), day(2024, 1, 31));
+        QStringList rows = months(u"ROK, MC, NDP, PODST_CHOR, ETAT", key);
+        EXPECT_EQ(rows.takeFirst(), row) << why;
+        EXPECT_THAT(rows, testing::Each(u"||||0"_s)) << why;
+        EXPECT_EQ(card(key)[u"PODST_WYM_ZAS"].AsCurrency(), zl(4314.50)) << why;
+        ZDM->KartZasT->Delete();
+        setEmployment({{u"Od", day(2020, 1, 1)}});
+        sql(u"DELETE FROM UMPRACA"_s);
+        putContract(day(2020, 1, 1));
+        LDM->TmpUmPracaT->Requery();
+    }
+}
+
+TEST_F(BaseOfBenefit, StaysWithAnIncapacityThatGoesOn) {
+    const int salary = define(BaseShare::asPaid);
+    for (int month = 1; month <= 12; ++month)
+        work({2023, month}, salary, 6000);
+    const int first = enter(day(2024, 1, 22), day(2024, 1, 31));
+    work({2024, 1}, salary, 9000);
+    int next = enter(day(2024, 2, 1), day(2024, 2, 5));
+    EXPECT_EQ(card(next)[u"PODST_WYM_ZAS"].AsCurrency(), zl(5177.40));
+    EXPECT_EQ(card(next)[u"KONT_OD"].AsDateTime(), day(2024, 1, 22));
+    const QString columns = u"ROK, MC, NDP, DPU, PODST_CHOR, ETAT"_s;
+    EXPECT_EQ(months(columns, next), months(columns, first));
+
+    // A corrected month changes the base at once, and stays corrected on the cards that follow.
+    RADOTable &rows = *ZDM->PozKartZasT;
+    rows.First();
+    change(rows, {{u"PODST_CHOR", zl(6377.40)}});
+    EXPECT_TRUE(rows[u"KOREKTA"].AsBoolean());
+    EXPECT_EQ(ZDM->KartZasT[u"PODST_WYM_ZAS"].AsCurrency(), zl(5277.40));
+    ZDM->KartZasT->Post();
+
+    // With pay that counts while the contract grants it, the base is worked out anew from the same months.
+    define(BaseShare::ofContractIfGranted);
+    next = enter(day(2024, 2, 6), day(2024, 2, 7));
+    EXPECT_EQ(card(next)[u"PODST_WYM_ZAS"].AsCurrency(), zl(5277.40));
+    EXPECT_EQ(months(u"ROK, MC, KOREKTA", next).front(), u"2023|12|1"_s);
+    EXPECT_EQ(months(u"ROK, MC, KOREKTA", next).back(), u"2023|1|0"_s);
+}
+
+TEST_F(BaseOfBenefit, LeavesOutMonthsOfReducedWorkingTime) {
+    sql(u"DELETE FROM UMPRACA"_s);
+    putContract(day(2018, 1, 1), day(2020, 3, 31));
+    putContract(day(2020, 4, 1), day(2020, 6, 30), 1, {{u"NieKontChor", true}});
+    putContract(day(2020, 7, 1));
+    setEmployment({{u"Od", day(2018, 1, 1)}});
+    LDM->TmpUmPracaT->Requery();
+    const int salary = define(BaseShare::asPaid);
+    for (CardMonth month = {2019, 5}; month < CardMonth{2020, 9}; month = month.plus(1))
+        work(month, salary, month.serial());
+    const int key = enter(day(2020, 9, 7), day(2020, 9, 8));
+    const QStringList rows = months(u"ROK, MC, DPU", key);
+    EXPECT_EQ(rows.mid(0, 3).join(u' '), u"2020|8|21 2020|7|23 2020|3|22"_s);
+    EXPECT_EQ(rows.back(), u"2019|6|19"_s);
+    EXPECT_EQ(card(key)[u"LM"].AsInteger(), 12);
+}
+
+TEST_F(BaseOfBenefit, TakesPayOfLongerPeriodsByItsMonths) {
+    const int salary = define(BaseShare::asPaid), quarterly = define(BaseShare::quarterly + BaseShare::paid),
+              yearly = define(BaseShare::yearly + BaseShare::paid);
+    for (int month = 1; month <= 12; ++month) {
+        work({2023, month}, salary, 6000);
+        if (month % 3 == 0)
+            storeList({2023, month}, quarterly, 900);
+    }
+    storeList({2023, 3}, yearly, 6000);
+    const int key = enter(day(2024, 1, 22), day(2024, 1, 31));
+    EXPECT_EQ(months(u"PODST_CHOR, PODST_CHOR3, PODST_CHOR12, PROC_SKL12", key)[9],
+              u"5177,4|776,61|5177,4|13,71"_s);
+    // A twelfth of each, less contributions: 3,106.44 and 5,177.40.
+    EXPECT_EQ(card(key)[u"PODST_WYM_ZAS"].AsCurrency(), zl(5867.72));
+    EXPECT_EQ(card(key)[u"IL_M3"].AsInteger(), 12);
+    RADOTable &cards = *ZDM->KartZasT;
+    cards.Edit();
+    cards[u"ZAL_13"].SetAsBoolean(false);
+    EXPECT_EQ(cards[u"PODST_WYM_ZAS"].AsCurrency(), zl(5436.27));
+    EXPECT_EQ(cards[u"JD"].AsCurrency(), zl(690.32));
+    cards[u"IL_M3"].SetAsInteger(6);
+    EXPECT_EQ(cards[u"PODST_WYM_ZAS"].AsCurrency(), zl(5695.14));
+    cards.Cancel();
+}
+
+TEST_F(BaseOfBenefit, IsNeverBelowTheMinimumWage) {
+    const struct {
+        const char *what;
+        std::function<void()> prepare;
+        double least;
+    } cases[] = {
+        {"full time", [] {}, 3660.42},
+        {"half time", [] { ZDM->KartZasT[u"ETAT"].SetAsFloat(0.5); }, 1830.21},
+        {"gross", [] { ZDM->Odbruttow = false; }, 4242},
+        {"first job", [] { sql(u"UPDATE UMPRACA SET PierwszaPraca=1"_s); }, 0},
+        {"apprentice", [] { sql(u"UPDATE UMPRACA SET Rodzaj_pracownika=3"_s); }, 0},
+        {"outworker", [] { sql(u"UPDATE UMPRACA SET Rodzaj_pracownika=6"_s); }, 3660.42},
+        {"abroad", [] { ZDM->KartZasT[u"R_NIEOB"].SetAsInteger(BenefitAbsence::abroad); }, 0},
+    };
+    for (const auto &[what, prepare, least] : cases) {
+        ZDM->KartZasT->Insert();
+        ZDM->KartZasT[u"OKRES_OD"].SetAsDateTime(day(2024, 1, 22));
+        prepare();
+        LDM->TmpUmPracaT->Requery();
+        ZDM->NajnKrajowa();
+        EXPECT_EQ(ZDM->KartZasT[u"NAJN_KRAJ"].AsCurrency(), zl(least)) << what;
+        ZDM->LiczPodstawe();
+        EXPECT_EQ(ZDM->KartZasT[u"PODST_WYM_ZAS"].AsCurrency(), zl(least)) << what;
+        ZDM->KartZasT->Cancel();
+        ZDM->Odbruttow = true;
+        sql(u"UPDATE UMPRACA SET PierwszaPraca=0, Rodzaj_pracownika=0"_s);
+    }
+}
+
+// She works half time for the same firm during the leave, so the benefit is for the other half.
+TEST_F(BaseOfBenefit, IsSharedWithWorkDuringMaternityLeave) {
+    const int salary = define(BaseShare::asPaid);
+    for (int month = 1; month <= 12; ++month)
+        work({2023, month}, salary, 6000);
+    const int other = put(u"HISTORIA", {{u"X_IPracownik", PDM->PracownikT[u"X_I"].Value()}});
+    put(u"UMPRACA", {{u"X_IAktZatrudnienie", other},
+                     {u"OkresOd", day(2024, 1, 1)},
+                     {u"Etat_licznik", 1},
+                     {u"Etat_mianownik", 4}});
+    setEmployment({{u"X_Default", true}, {u"X_IZatrPol", other}, {u"PrzyczynaPol", 1}});
+    EXPECT_EQ(ZDM->GetEtatPol(other, day(2024, 1, 1), day(2024, 1, 2)), 0.25);
+    EXPECT_EQ(ZDM->GetEtatPol(other, day(2023, 1, 1), day(2023, 12, 31)), 0);
+    const int key =
+        enter(day(2024, 1, 22), day(2024, 1, 31), {{u"R_NIEOB", int(BenefitAbsence::parental60)}});
+    EXPECT_EQ(card(key)[u"PODST_WYM_ZAS"].AsCurrency(), zl(3883.05));
+}
