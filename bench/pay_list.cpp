@@ -177,12 +177,13 @@ private:
 void measure(benchmark::State &state, int positions, const std::function<void()> &compute) {
     for (auto _ : state)
         compute();
-    const Variant stored = *rado::firstValue(
-        u"SELECT COUNT(*) FROM POZLSKL V JOIN NPOZLIST P ON P.X_I=V.X_I_POZL WHERE P.X_ILista=13 AND V.WW>500"_s,
-        {}, false);
-    if (stored.toInt() != 2 * positions)
-        state.SkipWithError(
-            ("not all positions were stored: " + MainVar::mainLastError.toStdString()).c_str());
+    // Of the least pay, 5,500.00, about 4,080.00 is left.
+    const Variant paid =
+        *rado::firstValue(u"SELECT COUNT(*) FROM POZLSYS V JOIN NPOZLIST P ON P.X_I=V.X_I_POZL "
+                          u"WHERE P.X_ILista=13 AND V.X_I_SYS=:NetPay AND V.WW>4000"_s,
+                          {{u"NetPay"_s, int(SysField::TPlacaNetto)}}, false);
+    if (paid.toInt() != positions)
+        state.SkipWithError(("not everybody was paid: " + MainVar::mainLastError.toStdString()).c_str());
     state.counters["each"] =
         benchmark::Counter(positions, benchmark::Counter::kIsRate | benchmark::Counter::kInvert);
 }
