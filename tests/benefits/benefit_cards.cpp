@@ -275,3 +275,36 @@ TEST_F(OnSickLeave, DaysOfOtherJobsCount) {
     enter(in2024(3, 1), in2024(3, 5));
     EXPECT_THAT(onCards(u"IL_DNI_ZAS, RIP_ZASILKU"), ElementsAre(u"3|0"_s, u"2|3"_s));
 }
+
+// Whatever is entered first: the dates, the kind or the letter.
+TEST_F(OnSickLeave, WhatWasUsedBeforeNewYearCountsWhereTheLawSaysSo) {
+    using Kind = BenefitAbsence::Code;
+    const struct {
+        const char *name;
+        Kind kind;
+        int benefit; // until the last day of 2023 that is given
+        TDateTime from, to, next;
+        Kind nextKind;
+        int letter;
+        QString expected; // of a card of 20 days: those that are left, and their benefit
+    } cases[] = {
+        {"182 days, after a gap", BenefitAbsence::sickness, BenefitKind::sickness80, day(2023, 7, 1),
+         day(2023, 12, 28), in2024(1, 2), BenefitAbsence::sickness, 0, u"1|0"_s},
+        {"270 days in pregnancy", BenefitAbsence::sickness100, BenefitKind::sickness100, day(2023, 4, 11),
+         day(2023, 12, 31), in2024(1, 1), BenefitAbsence::sickness100, SicknessLetter::B, u"5|4"_s},
+        {"care of a child", BenefitAbsence::childCare, BenefitKind::childCare, day(2023, 11, 5),
+         day(2023, 12, 31), in2024(1, 1), BenefitAbsence::childCare, 0, u"20|8"_s},
+        {"illness that the insurer pays", BenefitAbsence::sickness, BenefitKind::sickness80, day(2023, 11, 5),
+         day(2023, 12, 31), in2024(1, 1), BenefitAbsence::sickness, 0, u"20|3"_s},
+        {"illness after care", BenefitAbsence::childCare, BenefitKind::childCare, day(2023, 12, 25),
+         day(2023, 12, 31), in2024(1, 1), BenefitAbsence::sickness, 0, u"20|0"_s},
+    };
+    for (const auto &[name, kind, benefit, from, to, next, nextKind, letter, expected] : cases) {
+        sql(u"DELETE FROM KART_ZAS"_s);
+        putSickness(BenefitAbsence::sickness, day(2023, 2, 1), day(2023, 3, 5),
+                    {{u"RIP_ZASILKU", int(BenefitKind::sickPay80)}, {u"NR_OKRESU", 1}});
+        putSickness(kind, from, to, {{u"RIP_ZASILKU", benefit}, {u"NR_OKRESU", 2}, {u"KOD_CHOR1", letter}});
+        enter(next, next + 19, {{u"KOD_CHOR1", letter}, {u"R_NIEOB", int(nextKind)}});
+        EXPECT_THAT(onCards(u"IL_DNI_ZAS, RIP_ZASILKU").mid(2), ElementsAre(expected)) << name;
+    }
+}

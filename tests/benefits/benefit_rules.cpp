@@ -150,7 +150,8 @@ TEST(BenefitDaysRules, ACardContinuesTheLastOne) {
 // --- Kinds of benefit
 
 TEST(BenefitKinds, AnAbsenceEarnsItsBenefit) {
-    BenefitHistory onBenefit = illUntil(march(10)), after90 = illUntil(march(1)), over50 = illUntil(march(1));
+    BenefitHistory onBenefit = illUntil(march(10)), after90 = illUntil(march(1)),
+                   over50 = illUntil(march(10));
     onBenefit.LastRIP_ZASILKU = BenefitKind::sickness80;
     after90.DniRehabilit = 90;
     over50.Prac50 = true;
@@ -173,6 +174,8 @@ TEST(BenefitKinds, AnAbsenceEarnsItsBenefit) {
     EXPECT_EQ(RIPFromRNZas(BenefitAbsence::hospital, next, over50), BenefitKind::sickness80);
     over50.DniWynSzpChor = 33;
     EXPECT_EQ(RIPFromRNZas(BenefitAbsence::hospital, next, over50), BenefitKind::sickness70);
+    EXPECT_EQ(RIPFromRNZas(BenefitAbsence::hospital, march(12), over50), BenefitKind::sickness80)
+        << "the illness of before 2022 is over";
     EXPECT_EQ(RIPFromRNZas(BenefitAbsence::hospital, next, {}), BenefitKind::sickness80) << "since 2022";
 
     const int others[][2] = {{4, 7},   {5, 8},   {21, 8},  {6, 9},   {7, 10},  {11, 10},

@@ -31,6 +31,7 @@ TEST(SickNotes, ANoteBecomesPeriodsOfOneKind) {
     EXPECT_THAT(with(stay(1, 10)), ElementsAre(P{inMarch(1), inMarch(10), 8}));
     EXPECT_THAT(with(stay(1, 4)), ElementsAre(P{inMarch(1), inMarch(4), 8}, P{inMarch(5), inMarch(10), 0}));
     EXPECT_THAT(with(stay(9, 12)), IsEmpty()) << "beyond the note";
+    EXPECT_THAT(with([](SickNote &note) { note.Data_szp_od = inMarch(4); }), IsEmpty()) << "without an end";
     EXPECT_THAT(with([&](SickNote &note) {
                     stay(4, 10)(note);
                     note.letters[1] = true; // B

@@ -236,7 +236,7 @@ void BenefitCard::kindChanged() {
     KartZasT[u"KONTYNUACJA"].SetAsBoolean(ZDM->CiaglyFakt || ZDM->Ciagly3Mies); // its rule works out the base
 }
 
-// The days that the year allows begin anew with it, but those of an incapacity run on.
+// The days that a year allows begin anew with it, but those of an incapacity run on.
 void BenefitCard::countForYearOfCard() {
     const TDateTime start = KartZasT[u"OKRES_OD"].AsDateTime();
     const int year = decodeDate(start).year, lastYear = decodeDate(ZDM->LastDateDo).year;
@@ -246,15 +246,24 @@ void BenefitCard::countForYearOfCard() {
         ZDM->RestoreDni();
     if (lastYear >= year)
         return;
-    if (!goesOn)
+    if (!goesOn) {
         ZDM->ZerujDni(year);
-    else if (isPaidByEmployer(ZDM->LastRIP_ZASILKU))
-        ZDM->countOtherJobs(year);
+        return ZDM->LiczDniOkresuZas(); // a gap at New Year doesn't end a benefit period
+    }
+    const int paidByEmployer = ZDM->DniWynagrChor, sickness = ZDM->DniWynSzpChor;
+    ZDM->countOtherJobs(year);
+    if (isIncapacity(ZDM->LastR_NIEOB) && !isPaidByEmployer(ZDM->LastRIP_ZASILKU)) {
+        // The insurer, who pays this illness already, pays on.
+        ZDM->DniWynagrChor = paidByEmployer;
+        ZDM->DniWynSzpChor = sickness;
+    }
 }
 
 void BenefitCard::letterChanged(const TField &letter) {
-    if (!InternalFillRecordFlag && KartZasT->State() == TDataSetState::Insert &&
-        letter.AsInteger() == SicknessLetter::B)
+    if (InternalFillRecordFlag || KartZasT->State() != TDataSetState::Insert)
+        return;
+    ZDM->LiczDniOkresuZas(); // the letters say towards which limit the days count
+    if (letter.AsInteger() == SicknessLetter::B)
         KartZasT[u"R_NIEOB"].SetAsInteger(BenefitAbsence::sickness100); // in pregnancy
 }
 

@@ -96,7 +96,8 @@ int RIPFromRNZas(int R_NIEOB, TDateTime OKRES_OD, const BenefitHistory &before) 
     case BenefitAbsence::hospital: {
         const bool earned =
             before.Prac50 && OKRES_OD >= hospitalAt80After50 && before.DniWynSzpChor < hospitalDaysAt80;
-        const bool byLaw = OKRES_OD >= hospitalAt80 && before.CiaglyDateOd >= hospitalAt80;
+        const bool goesOn = before.LastDateDo != 0 && OKRES_OD == before.LastDateDo + 1;
+        const bool byLaw = (goesOn ? before.CiaglyDateOd : OKRES_OD) >= hospitalAt80;
         return earned || byLaw ? BenefitKind::sickness80 : BenefitKind::sickness70;
     }
     default:

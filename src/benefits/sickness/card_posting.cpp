@@ -285,8 +285,8 @@ void CardPosting::insertUnderNewTerms(const FurtherCard &card) {
     const Finally leaveNothingHalfDone([this] { KartZasT->Cancel(); });
     KartZasT[u"OKRES_OD"].SetAsDateTime(card.dates.OKRES_OD);
     KartZasT[u"OKRES_DO"].SetAsDateTime(card.dates.OKRES_DO);
-    KartZasT[u"R_NIEOB"].SetAsInteger(card.dates.R_NIEOB);
     take(card.values);
+    KartZasT[u"R_NIEOB"].SetAsInteger(card.dates.R_NIEOB); // after the letters, which change it
     KartZasT[u"KONTYNUACJA"].SetAsBoolean(false);
     KartZasT->Post();
 }

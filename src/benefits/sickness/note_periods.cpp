@@ -32,7 +32,8 @@ std::vector<TWpisDoKarty> periodsOf(const SickNote &note) {
     const int kind = absenceOf(note);
     if (note.Data_szp_od <= 0)
         return {{note.Data_od, note.Data_do, kind}};
-    if (note.Data_szp_od < note.Data_od || note.Data_szp_do > note.Data_do)
+    if (note.Data_szp_od < note.Data_od || note.Data_szp_do > note.Data_do ||
+        note.Data_szp_do < note.Data_szp_od)
         return {};
     std::vector<TWpisDoKarty> periods;
     if (note.Data_od < note.Data_szp_od)

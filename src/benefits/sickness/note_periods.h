@@ -27,5 +27,5 @@ struct TWpisDoKarty {
     int Rodzaj = 0; // R_NIEOB
     friend bool operator==(const TWpisDoKarty &, const TWpisDoKarty &) = default;
 };
-// The stay in hospital apart from the days before and after. None when it reaches outside the note.
+// The stay in hospital apart from the days before and after. None when it reaches outside the note, or has no end.
 std::vector<TWpisDoKarty> periodsOf(const SickNote &note);
