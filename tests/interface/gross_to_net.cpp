@@ -29,53 +29,13 @@ enum Field {
     abovePensionLimit = 172,
 };
 
-// What a usual list of pay has, beside the components.
-const std::vector<int> usualFields = {partOfFullTime,
-                                      4,
-                                      leaveAverage,
-                                      leavePay,
-                                      16,
-                                      20,
-                                      topUp,
-                                      pensionBase,
-                                      sicknessBase,
-                                      34,
-                                      35,
-                                      employersPension,
-                                      37,
-                                      38,
-                                      39,
-                                      68,
-                                      grossIncome,
-                                      71,
-                                      72,
-                                      73,
-                                      socialInsurance,
-                                      75,
-                                      76,
-                                      healthInsurance,
-                                      78,
-                                      costs,
-                                      80,
-                                      taxRelief,
-                                      83,
-                                      incomeTax,
-                                      91,
-                                      netPay,
-                                      107,
-                                      112,
-                                      113,
-                                      115,
-                                      abovePensionLimit,
-                                      171,
-                                      240,
-                                      242,
-                                      249,
-                                      250};
-const std::vector<int> fieldsOfMandates = {
-    mandate,         pensionBase, sicknessBase,    grossIncome, 71, 72,        73,
-    socialInsurance, 75,          healthInsurance, costs,       80, taxRelief, 83,
-    incomeTax,       91,          netPay,          107,         113};
+// What lists usually have beside the components, by the numbers of "POLA SYSTEMOWE".
+// clang-format off
+const std::vector<int> usualFields = {
+    3, 4, 9, 11, 16, 20, 21, 32, 33, 34, 35, 36, 37, 38, 39, 68, 70, 71, 72, 73, 74, 75,
+    76, 77, 78, 79, 80, 81, 83, 84, 91, 92, 107, 112, 113, 115, 172, 171, 240, 242, 249, 250};
+const std::vector<int> fieldsOfMandates = {23, 32, 33, 70, 71, 72, 73, 74, 75, 77, 79, 80, 81, 83, 84, 91, 92, 107, 113};
+// clang-format on
 
 class HostFromGrossToNet : public HostWhoPays {
 protected:
