@@ -34,6 +34,7 @@ TLDM &atCurrentList() {
     module.ListaT->Reopen();
     if (module.ListaT->IsEmpty())
         throw Exception(u"Brak bieżącej listy płac"_s);
+    module.goToItsPositions();
     return module;
 }
 

@@ -83,9 +83,9 @@ TEST_F(HostWithPayLists, HePaysFixesAnAmountAndCorrectsIt) {
     // Nor does it lose its amounts to another definition.
     const int definitions = OpenTable(u"DEFINICJE LIST PŁAC", false);
     const char basicPayOnly[200] = {1};
-    ASSERT_TRUE(succeeded(
-        TableLocate(definitions, u"Nazwa", variant(u"Główna"), false) && TableEdit(definitions) &&
-        SetTableFieldAsBytes(definitions, u"X_Indeks", basicPayOnly) && TablePost(definitions)));
+    ASSERT_TRUE(
+        succeeded(TableLocate(definitions, u"Nazwa", variant(u"Główna"), false) && TableEdit(definitions) &&
+                  SetTableFieldAsBytes(definitions, u"X_Indeks", basicPayOnly) && TablePost(definitions)));
     EXPECT_EQ(amounts(), u"5000 800"_s);
     ASSERT_TRUE(succeeded(TableEdit(lists) && SetTableFieldAsInteger(lists, u"X_IDefList", 2)));
     EXPECT_TRUE(refusedWith(TablePost(lists), u"Pozycja jest skorygowana"_s));
@@ -178,4 +178,20 @@ TEST_F(HostWithPayLists, HeDeletesAListWithThePositionsThatHisFilterHides) {
     TableFilter(positions, u"[Nazwisko]='Lis'", u"");
     EXPECT_TRUE(succeeded(TableDelete(lists)));
     EXPECT_EQ(onCompany(u"SELECT COUNT(*) FROM NPOZLIST"_s), QStringList{u"0"_s});
+}
+
+TEST_F(HostWithPayLists, HisPositionsKeepToTheirListWhileNoDetailsFollow) {
+    const int march = payList(dateOf(2024, 4, 10));
+    const int april = payList(dateOf(2024, 5, 10));
+    const auto stored = [this] {
+        return onCompany(u"SELECT X_ILista FROM NPOZLIST ORDER BY X_I"_s).join(u' ');
+    };
+    ASSERT_TRUE(goTo(march) && TableRecordCount(positions) == 1);
+    ASSERT_TRUE(
+        succeeded(TableEdit(lists) && SetTableFieldAsBoolean(lists, u"Zamknieta", true) && TablePost(lists)));
+    ASSERT_TRUE(TableDisableMasterDetail(lists, true) && goTo(april));
+    EXPECT_TRUE(refusedWith(TableDelete(positions), u"Lista jest zamknięta"_s));
+    ASSERT_TRUE(goTo(april));
+    EXPECT_TRUE(succeeded(TableDelete(lists)));
+    EXPECT_EQ(stored(), QString::number(march));
 }

@@ -85,6 +85,11 @@ void PayLists::ListaTAfterScroll() {
     LDM->ResetKolSkl();
 }
 
+void PayLists::goToItsPositions() {
+    const QScopedValueRollback following(ListaT->DisableMasterDetail, false);
+    ListaT->DoMasterDetail(false, false);
+}
+
 void PayLists::listsChanged() {
     requeryOpen(*LkListaT);
     requeryOpen(*TmpListaT);
@@ -209,6 +214,7 @@ void PayLists::writeWithPositions(const std::function<void()> &writeRow) {
 
 // What the positions have claimed is free again before their amounts go.
 void PayLists::releasePositions() {
+    goToItsPositions();
     const TableWalk walk(*PozListT);
     for (PozListT->First(); !PozListT->Eof(); PozListT->Next())
         LDM->ClearPozListConnections();
@@ -221,6 +227,7 @@ void PayLists::releasePositions() {
 void PayLists::ListaTBeforeDelete() {
     if (ListaT[u"Zamknieta"].AsBoolean())
         throw Exception(u"Lista jest zamknięta"_s);
+    goToItsPositions();
     {
         const TableWalk allPositions(*PozListT);
         const QScopedValueRollback quiet(PDM->DisableCmbZatr, true);

@@ -11,6 +11,9 @@ public:
     QString CurrentRejestr, CurrentRodzaj;
     bool lstSkipListaTBeforeEdit = false; // closed lists may be edited
 
+    // PozListT has the positions of the current list, also while a host lets no details follow.
+    void goToItsPositions();
+
     // Stored together with the current list's row, or with neither, when that is posted.
     void rewritePositionsWithList();
 

@@ -187,12 +187,20 @@ void ListPositions::IZatrudnienieChange(TDataSet &positions) {
 
 // --- Beginning a change
 
+// The rules read the current list. While a host lets no details follow, that may be another one.
+void ListPositions::goToItsList() {
+    const int list = PozListT[u"X_ILista"].AsInteger();
+    if (list != ListaT[u"X_I"].AsInteger() && !ListaT->Locate(u"X_I"_s, list))
+        throw Exception(u"Brak bieżącej listy płac"_s);
+}
+
 void ListPositions::refuseWhenClosed() {
     if (ListaT[u"Zamknieta"].AsBoolean())
         throw Exception(u"Lista jest zamknięta"_s);
 }
 
 void ListPositions::refuseWhenSettled() {
+    goToItsList();
     refuseWhenClosed();
     if (LDM->CompileAll && !hasLaterLists)
         return;
@@ -237,6 +245,7 @@ void ListPositions::PozListTBeforePost() {
         throw Exception(u"Nieokreślony pracownik"_s);
     if (position[u"X_IZatrudnienie"].AsInteger() == 0)
         throw Exception(u"Nieokreślone zatrudnienie"_s);
+    goToItsList();
     goToEmployment(position);
     position[u"X_Indeks"].SetAsBytes(ListaT[u"X_Indeks"].AsBytes());
     if (PozListT->State() != TDataSetState::Edit)
