@@ -1,11 +1,13 @@
-// A day's work with the library: an administrator fills a new installation, pays an employee and gives a clerk
-// her rights, then the clerk works under them.
+// A payroll month with the library: an administrator sets a small firm up, hires six people and pays them,
+// and gives a clerk her rights.
 //
 //   host [FOLDER]   the databases are made in the new FOLDER and stay; without one they are temporary
 //
 // ADMIN's password is taken from DADEVE_ADMIN_PASSWORD, else made up for this run.
 
+#include "pay_list.h"
 #include "register.h"
+#include "staff.h"
 
 #include <filesystem>
 #include <iostream>
@@ -67,91 +69,14 @@ void logIn(const std::string &user, const std::string &password) {
     std::cout << "    with the right one: user " << number << " works in firm " << firm << '\n';
 }
 
-void printEmployees(const Register &employees) {
-    require(TableOrder(employees.handle, u"Nazwisko"));
-    employees.print({u"Nazwisko", u"Imie", u"Identyfikator"});
-}
+// She may see only the workshop's people, and delete none.
+void addClerk(const std::string &password) {
+    step("The new user EWA is to see only the workshop, where Tomasz works");
+    const int workshop = Register(u"DZIAŁY").add({{u"Nazwa", u"Warsztat"}});
+    Register(u"PRACOWNICY").goTo(u"Nazwisko", u"Zając");
+    Register(u"AKTUALNE ZATRUDNIENIE").change({{u"X_IDzial", workshop}});
 
-// Gives the number of the workshop.
-int enterStaff() {
-    step("Two departments go into DZIAŁY and four employees into PRACOWNICY");
-    const Register departments(u"DZIAŁY");
-    const int workshop = departments.add({{u"Nazwa", u"Warsztat"}});
-    const int office = departments.add({{u"Nazwa", u"Biuro"}});
-    const Register employees(u"PRACOWNICY"), employments(u"AKTUALNE ZATRUDNIENIE");
-    const auto hire = [&](const char16_t *name, const char16_t *surname, const char16_t *mark,
-                          int department) {
-        employees.add({{u"Imie", name}, {u"Nazwisko", surname}, {u"Identyfikator", mark}});
-        employments.change({{u"X_IDzial", department}}); // his first one; his own row repeats its place
-    };
-    hire(u"Jan", u"Żak", u"W-01", workshop);
-    hire(u"Anna", u"Łucka", u"B-01", office);
-    hire(u"Piotr", u"Nowak", u"W-02", workshop);
-    hire(u"Maria", u"Lis", u"B-02", office);
-    printEmployees(employees);
-
-    step("Only those with [Identyfikator] LIKE 'B%'");
-    printEmployees(Register(u"PRACOWNICY", u"[Identyfikator] LIKE 'B%'"));
-
-    step("Counted by a T-SQL query of the host's own");
-    const Register counts(OpenQuery(u"SELECT D.Nazwa, COUNT(*) AS Osoby FROM PRACOWNK P "
-                                    u"JOIN Dzial D ON D.X_I=P.X_IDzial GROUP BY D.Nazwa ORDER BY D.Nazwa",
-                                    false));
-    counts.print({u"Nazwa", u"Osoby"});
-    QueryClose(counts.handle);
-    return workshop;
-}
-
-// Gives the numbers of the components that a list is to pay.
-std::vector<int> agreeOnPay() {
-    step("Anna has a contract for 5,000.00 a month, and gets a tenth of it as a bonus");
-    const Register components(u"SKŁADNIKI"), employees(u"PRACOWNICY"), contracts(u"UMOWY O PRACĘ");
-    constexpr int basicPay = 1, oneOffPayment = 41, fromContract = 1;
-    const int pay = components.add(
-        {{u"Nazwa", u"Zasadnicza"}, {u"Kod_RSK", basicPay}, {u"Kod_POB", fromContract}});
-    const std::u16string tenthOfPay = utf16("[" + std::to_string(pay) + "]/10"); // formulas use numbers
-    const int bonus =
-        components.add({{u"Nazwa", u"Premia"}, {u"Kod_RSK", oneOffPayment}, {u"Definicja", tenthOfPay}});
-    employees.goTo(u"Identyfikator", u"B-01");
-    constexpr int contract = 0;
-    require(UmPracaBeforeInsert(contract));
-    contracts.add({{u"Data_zawarcia_umowy", u"01-01-2024"}, {u"X_01Zadany", u"5000"}});
-    return {pay, bonus};
-}
-
-void payMarch(const std::vector<int> &components) {
-    step("A pay list that is paid on 10 April is for March");
-    Register(u"REJESTRY LIST PŁAC").add({{u"Nazwa", u"Płace"}});
-    Bytes columns(200); // the slots of the components, in the order of the columns
-    columns[0] = 1, columns[1] = 2;
-    Register(u"DEFINICJE LIST PŁAC")
-        .add({{u"Nazwa", u"Wynagrodzenia"},
-              {u"X_ISkl01", components[0]},
-              {u"X_ISkl02", components[1]},
-              {u"X_Indeks", columns}});
-    const Register lists(u"LISTY PŁAC"), positions(u"POZYCJE LISTY"),
-        employments(u"AKTUALNE ZATRUDNIENIA (WSZYSTKIE)");
-    lists.add({{u"Data_wyplaty", u"10-04-2024"}});
-    lists.print({u"Numer", u"Od", u"Do"});
-
-    step("Anna goes on it and is computed");
-    PreparePozList(0);
-    employments.goTo(u"Nazwisko", u"Łucka");
-    require(WstawPracownikaNaListe(false));
-    PrzeliczPozListy(GetTableFieldAsInteger(positions.handle, u"X_I"));
-    PreparePozList(1);
-    enum { count = 0, name = 102, computed = 107 };
-    for (int column = 1; column <= GetPozList(count, 0, nullptr); ++column) {
-        dadeve_char text[51];
-        GetPozList(name, column, text);
-        std::cout << "    " << utf8(text) << ": " << GetPozList(computed, column, nullptr) << '\n';
-    }
-}
-
-void addClerk(int workshop, const std::string &password) {
-    step("The new user EWA may see only the workshop's employees, and delete none");
     const int group = Register(u"GRUPY PRAW DOSTĘPU").add({{u"NAZWA", u"Kadry warsztatu"}});
-
     const Register rights(u"PRAWA DOSTĘPU"); // of the current group, a row for each table
     rights.goTo(u"TABLENAME", u"PRACOWNICY");
     constexpr int filteredRows = 1, no = 0;
@@ -163,21 +88,14 @@ void addClerk(int workshop, const std::string &password) {
             SetTableFieldAsInteger(users.handle, u"X_IRights", group) &&
             SetTableFieldAsCodedString(users.handle, u"Haslo", utf16(password).c_str()) &&
             TablePost(users.handle));
-    users.print({u"Nazwa", u"Grupa"});
 }
 
 void workAsClerk() {
-    step("She opens PRACOWNICY");
     const Register employees(u"PRACOWNICY");
-    printEmployees(employees);
-
-    step("She corrects a name, and tries to delete the row");
-    employees.goTo(u"Identyfikator", u"W-02");
-    employees.change({{u"Nazwisko", u"Nowacki"}});
-    if (TableRecordCount(employees.handle) != 2 || TableCanDelete(employees.handle))
+    employees.print({u"Imie", u"Nazwisko"});
+    if (TableRecordCount(employees.handle) != 1 || TableCanDelete(employees.handle))
         throw std::runtime_error("her rights do not hold");
-    std::cout << "    refused: " << lastError() << '\n';
-    printEmployees(employees);
+    std::cout << "    and can't delete him: " << lastError() << '\n';
 }
 
 void work(const fs::path &folder, const std::string &administratorsPassword) {
@@ -186,11 +104,17 @@ void work(const fs::path &folder, const std::string &administratorsPassword) {
     require(ConnectBin(folder.u16string().c_str()));
 
     logIn("ADMIN", administratorsPassword);
-    const int workshop = enterStaff();
-    payMarch(agreeOnPay());
-    addClerk(workshop, clerksPassword);
-    require(LogoffUser(nullptr));
+    step("Six people are hired and paid for October 2025");
+    Register(u"FIRMY").change({{u"RemExpl", true}}); // explanations are kept
+    const int basicPay = agreeOnPay();
+    hireStaff();
+    payOctober(basicPay);
 
+    step("How Maria's pay came about");
+    explainPayOf(u"Wójcik");
+
+    addClerk(clerksPassword);
+    require(LogoffUser(nullptr));
     logIn("EWA", clerksPassword);
     workAsClerk();
 }

@@ -28,30 +28,30 @@ void require(bool succeeded) {
         throw std::runtime_error(lastError());
 }
 
-Register::Register(const char16_t *name, const char16_t *condition)
-    : Register(OpenTableEx(name, false, condition)) {}
+Register::Register(const char16_t *name) : handle(OpenTable(name, false)) { require(handle != 0); }
 
-Register::Register(int32_t opened) : handle(opened) { require(handle != 0); }
-
-int Register::add(Values values) const {
+int Register::add(const Values &values) const {
     require(TableInsert(handle));
     store(values);
     return GetTableFieldAsInteger(handle, u"X_I");
 }
 
-void Register::change(Values values) const {
+void Register::change(const Values &values) const {
     require(TableEdit(handle));
     store(values);
 }
 
-void Register::store(Values values) const {
+void Register::store(const Values &values) const {
     for (const auto &[field, value] : values) {
-        if (const int *number = std::get_if<int>(&value))
-            require(SetTableFieldAsInteger(handle, field, *number));
-        else if (const Bytes *bytes = std::get_if<Bytes>(&value))
-            require(SetTableFieldAsBytes(handle, field, bytes->data()));
+        const char16_t *name = field.c_str();
+        if (const bool *flag = std::get_if<bool>(&value))
+            require(SetTableFieldAsBoolean(handle, name, *flag));
+        else if (const int *number = std::get_if<int>(&value))
+            require(SetTableFieldAsInteger(handle, name, *number));
+        else if (const double *amount = std::get_if<double>(&value))
+            require(SetTableFieldAsFloat(handle, name, *amount));
         else
-            require(SetTableFieldAsString(handle, field, std::get<std::u16string>(value).c_str()));
+            require(SetTableFieldAsString(handle, name, std::get<std::u16string>(value).c_str()));
     }
     require(TablePost(handle));
 }
@@ -60,14 +60,18 @@ void Register::goTo(const char16_t *field, const char16_t *text) const {
     require(TableLocate(handle, field, {.type = DADEVE_TEXT, .value = {.text = text}}, false));
 }
 
+std::u16string Register::text(const char16_t *field) const {
+    return textOf(GetTableFieldAsString, handle, field);
+}
+
 void Register::print(std::initializer_list<const char16_t *> fields) const {
     constexpr size_t columnWidth = 16;
     for (TableFirst(handle); !TableEOF(handle); TableNext(handle)) {
         std::u16string line = u"    ";
         for (const char16_t *field : fields) {
-            std::u16string text = textOf(GetTableFieldAsString, handle, field);
-            text.resize(std::max(text.size() + 1, columnWidth), u' ');
-            line += text;
+            std::u16string value = text(field);
+            value.resize(std::max(value.size() + 1, columnWidth), u' ');
+            line += value;
         }
         std::cout << utf8(line.erase(line.find_last_not_of(u' ') + 1)) << '\n';
     }

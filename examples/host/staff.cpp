@@ -1,0 +1,87 @@
+#include "staff.h"
+
+#include "register.h"
+
+#include <iostream>
+
+namespace {
+
+struct Person {
+    const char16_t *givenName, *surname, *born;
+    const char *terms; // for the reader
+};
+
+// The registers of a person follow his row in "PRACOWNICY": he stays the current one.
+void enter(const Person &person) {
+    std::cout << "    " << utf8(person.givenName) << ' ' << utf8(person.surname) << ": " << person.terms
+              << '\n';
+    Register(u"PRACOWNICY").add({{u"Imie", person.givenName}, {u"Nazwisko", person.surname}});
+    Register(u"DANE PERSONALNE").change({{u"Data_urodzenia", person.born}});
+}
+
+void hire(const Person &person, double monthlyPay, int hoursADay = 8) {
+    enter(person);
+    constexpr int newContract = 0;
+    const Register contracts(u"UMOWY O PRACĘ");
+    require(UmPracaBeforeInsert(newContract));
+    contracts.add(
+        {{u"Data_zawarcia_umowy", u"01-01-2024"}, {u"Etat_licznik", hoursADay}, {u"X_01Zadany", monthlyPay}});
+}
+
+void joinCapitalPlan() {
+    Register(u"FIRMY").change({{u"PPK", 1.5}});
+    Register(u"PRACOWNICZE PLANY KAPITAŁOWE").add({{u"Data", u"01-01-2025"}, {u"Proc_PPK", 2.0}});
+}
+
+void takeLeave() {
+    const Register leave(u"KARTA URLOPOWA");
+    leave.add({{u"L", true}, {u"OD", u"01-01-2025"}, {u"LIMIT", 13}}); // half of 26 days
+    leave.add({{u"OD", u"20-10-2025"}, {u"DO", u"24-10-2025"}});
+}
+
+void fallIll() {
+    Register(u"KARTA ZASIŁKOWA")
+        .add({{u"OKRES_OD", u"06-10-2025"},
+              {u"OKRES_DO", u"13-10-2025"},
+              {u"SERIA", u"ZA"},
+              {u"NR", u"1234567"}});
+}
+
+void owe() {
+    Register(u"KOMORNIK").add({{u"OD", u"01-10-2025"}, {u"KWOTA", 20'000.0}});
+    Register(u"EWIDENCJA POTRĄCEŃ")
+        .add({{u"DATA", u"01-10-2025"}, {u"KWOTA", 3'000.0}, {u"IL_RAT", 10}, {u"N_PLAN", true}});
+}
+
+void signMandate() {
+    enter({u"Jan", u"Kot", u"02-02-1990", "a contract of mandate for 3,000.00"});
+    Register(u"UMOWY ZLECENIA")
+        .add({{u"Data_zawarcia_umowy", u"06-10-2025"},
+              {u"Data_zakonczenia_pracy", u"31-10-2025"},
+              {u"Kwota", 3'000.0},
+              {u"Zus", true},
+              {u"Kasa_chorych", true},
+              {u"W_siedzibie", true},
+              {u"FGSP", true}});
+}
+
+} // namespace
+
+int agreeOnPay() {
+    constexpr int basicPay = 1, fromContract = 1;
+    return Register(u"SKŁADNIKI")
+        .add({{u"Kod_RSK", basicPay}, {u"Kod_POB", fromContract}, {u"Nazwa", u"Płaca zasadnicza"}});
+}
+
+void hireStaff() {
+    hire({u"Anna", u"Nowak", u"20-05-1985", "6,000.00 a month"}, 6'000);
+    hire({u"Piotr", u"Lis", u"11-07-2001", "5,000.00, under 26, saves in the capital plan (PPK)"}, 5'000);
+    joinCapitalPlan();
+    hire({u"Ewa", u"Wilk", u"03-04-1988", "2,500.00 for half time, five days of leave"}, 2'500, 4);
+    takeLeave();
+    hire({u"Maria", u"Wójcik", u"15-01-1979", "6,600.00, ill for eight days"}, 6'600);
+    fallIll();
+    hire({u"Tomasz", u"Zając", u"30-09-1982", "7,000.00, repays a loan and owes to a bailiff"}, 7'000);
+    owe();
+    signMandate();
+}
