@@ -77,6 +77,13 @@ protected:
                       SetTableFieldAsBoolean(mandates, u"Kasa_chorych", true) && TablePost(mandates)));
     }
 
+    static int defineBonuses() {
+        const int bonus = addComponent(u"Premia", 41, 0, u"1000"_s);
+        std::vector<int> withoutTopUp = usualFields; // which would make a minimum wage of the bonus
+        std::erase(withoutTopUp, topUp);
+        return define(u"Premie", {bonus}, inOrder(withoutTopUp), false);
+    }
+
     static double valueOf(Field field) {
         for (int column = 1; column <= GetPozList(columnCount, 0, nullptr); ++column)
             if (GetPozList(columnKind, column, nullptr) == 1 &&
@@ -116,10 +123,7 @@ TEST_F(HostFromGrossToNet, HePaysTheYoungSavesForAPensionAndAddsABonus) {
 
     hireBorn(1985, 5000);
     payList(october, salaries);
-    const int bonus = addComponent(u"Premia", 41, 0, u"1000"_s);
-    std::vector<int> withoutTopUp = usualFields; // which would make a minimum wage of the bonus
-    std::erase(withoutTopUp, topUp);
-    payList(october, define(u"Premie", {bonus}, inOrder(withoutTopUp), false));
+    payList(october, defineBonuses());
     expect("bonus on a second list",
            {{costs, 0}, {taxRelief, 0}, {employersPension, 97.60}, {incomeTax, 104}, {netPay, 681.24}});
 
@@ -155,6 +159,23 @@ TEST_F(HostFromGrossToNet, HeSetsTheTaxOfAnEmploymentByItself) {
     expect("mandate at a flat rate", {{taxRelief, 0}, {incomeTax, 256}});
     payList(dateOf(2025, 10, 31), define(u"Płace", {basicPay}, inOrder(usualFields)));
     expect("salary of the same month", {{taxRelief, 300}, {incomeTax, 188}});
+}
+
+// Of the salary 3,000.00 lie below the threshold, whichever of the month's lists is computed last.
+TEST_F(HostFromGrossToNet, HeComputesAListAnewInTheMonthOfTheThreshold) {
+    const dadeve_date october = dateOf(2025, 10, 31);
+    const QString warning = u"Pracownik Nowak Anna: Przekroczony pierwszy próg podatkowy (Ostrzeżenie)"_s;
+    hireBorn(1985, 5000);
+    const int settings = OpenTable(u"ODLICZENIA OD PODATKU (PRACOWNIK)", false);
+    ASSERT_TRUE(succeeded(TableEdit(settings) && SetTableFieldAsFloat(settings, u"Kwota_progu", 117'000) &&
+                          TablePost(settings)));
+    const int salary = payList(october, define(u"Płace", {basicPay}, inOrder(usualFields)), 0, warning);
+    expect("salary", {{incomeTax, 401}});
+    payList(october, defineBonuses(), 0, warning);
+    expect("bonus", {{incomeTax, 276}});
+    ASSERT_TRUE(goTo(salary));
+    compute(warning);
+    expect("salary after the bonus", {{incomeTax, 401}});
 }
 
 TEST_F(HostFromGrossToNet, HeKeepsToLimits) {

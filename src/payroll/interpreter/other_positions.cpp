@@ -73,10 +73,13 @@ void addContributions(SumList &sums, TSourceData &s, const QString &KTU) {
 // The brackets and the relief for the young go by the list's own date, also where a correction computes with
 // another.
 void addTax(SumList &sums, TSourceData &s) {
-    const formulaPeriods::Days year = yearSoFar(s.OrgDataW);
+    const formulaPeriods::Days year = yearSoFar(s.OrgDataW), month = wholeMonth(s.OrgDataW);
     sums.ofEmployee(yearSoFar(s.DataW), {{s.K50N, StoredColumn::authorCosts}});
-    sums.ofEmployee(year, {{s.PON30, SysField::TPodstOpodat}});
-    sums.ofEmployee({year.from, wholeMonth(s.OrgDataW).from - 1}, {{s.PON, SysField::TPodstOpodat}});
+    sums.ofEmployee({year.from, month.from - 1},
+                    {{s.PON, SysField::TPodstOpodat}, {s.PON30, SysField::TPodstOpodat}});
+    // Of this month only what they took of the first bracket: then each can be computed anew, and the month's
+    // tax stays the same.
+    sums.ofEmployee(month, {{s.PON30, StoredColumn::baseOfFirstBracket}});
     sums.ofEmployee({std::max(year.from, youthReliefFrom), year.to},
                     {{s.PON26, SysField::TObnPodstOpodat26}, {s.PON26, StoredColumn::authorCosts}});
     sums.ofEmployee(wholeMonth(s.DataW), {{s.KUZ, SysField::TKosztUzysk},
