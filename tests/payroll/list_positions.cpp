@@ -167,6 +167,25 @@ TEST_F(Positions, OneThatIsSettledRefusesChanges) {
     }
 }
 
+TEST_F(Positions, AMandateIsPaidByTheSamePositionWhenItIsComputedAnew) {
+    const auto sign = [](double amount) {
+        return add(*PDM->UmZlecT, {{u"Data_zawarcia_umowy", day(2024, 3, 4)},
+                                   {u"Data_zakonczenia_pracy", day(2024, 3, 8)},
+                                   {u"Kwota", amount}});
+    };
+    const int mandate = sign(1000);
+    const int definition = define(u"Zlecenia"_s, {}, {SysField::TKwUmZlec}, {{u"X_NOKART", true}});
+    addList(day(2024, 4, 10), {{u"X_IDefList", definition}});
+    const int paying = enter();
+    compute();
+    EXPECT_EQ(storedAmounts(paying), u"1000 0"_s);
+    ExecQuery(u"UPDATE UMZLEC SET Wyplacic_na_kolej_liscie=0"_s, false, 60); // nothing more is to be paid
+    sign(2000);
+    compute();
+    EXPECT_EQ(storedAmounts(paying), u"1000 0"_s);
+    EXPECT_EQ(ofPosition(u"X_IUmowa").AsInteger(), mandate);
+}
+
 TEST_F(Positions, AFailureLeavesTheWholePositionAsItWas) {
     compute();
     change(*PDM->UmPracaT, {{u"X_01Zadany", 6000.0}});

@@ -9,6 +9,7 @@
 #include "payroll/interpreter/compiler.h"
 #include "payroll/interpreter/diagnostic_log.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/positions/position_source.h"
 #include "personnel/personnel_module.h"
 #include "tables/table_walk.h"
 #include "worktime/worktime_module.h"
@@ -111,8 +112,11 @@ void PositionLinks::readBuffers() {
         JDM->GetDelegToBufor();
     });
     timed(u"Karta urlopowa", [] { dtmTabele->GetKartaToBufor(); });
-    timed(u"Karta pracy (nadg_odprac)",
-          [] { dtmTabele->GetKPToBufor(Compiler.Source.YearDo, Compiler.Source.MonthDo, false); });
+    timed(u"Karta pracy (nadg_odprac)", [] {
+        dtmTabele->arrKPBufor.clear();
+        if (paysOvertime(Compiler))
+            dtmTabele->GetKPToBufor(Compiler.Source.YearDo, Compiler.Source.MonthDo, false);
+    });
 }
 
 void PositionLinks::putBuffersBack() {

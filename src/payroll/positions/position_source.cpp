@@ -172,9 +172,13 @@ void countDaysAndHours(TSourceData &source, MaternityDays ofMaternity) {
         SettlementPeriod::GetKalendarIndParams(u"NadgKod"_s) ? Overtime::GetG100Okr(source.KpDo) : 0;
 }
 
+bool paysOvertime(const TCompiler &interpreter) {
+    return interpreter.IstniejaSkladnikiWgKodu(kodRSK, warEqual, ComponentKind::overtime);
+}
+
 void readPaidOvertime(TCompiler &interpreter) {
     TSourceData &source = interpreter.Source;
-    if (interpreter.IstniejaSkladnikiWgKodu(kodRSK, warEqual, ComponentKind::overtime))
+    if (paysOvertime(interpreter))
         dtmTabele->GetGodzKP(source.YearDo, source.MonthDo, source.IPozListy, source.G50_ODPR, source.G100_ODPR,
                              false);
 }

@@ -20,7 +20,8 @@ bool readCardsOfPosition(int year, int month, bool cardsAreNeeded);
 enum class MaternityDays { all, workingDays }; // which of them CHZP counts
 void countDaysAndHours(TSourceData &source, MaternityDays ofMaternity);
 
-// The overtime that this position is to pay, once its components are known.
+// Once the position's components are known: whether it pays overtime, and what it is to pay.
+bool paysOvertime(const TCompiler &interpreter);
 void readPaidOvertime(TCompiler &interpreter);
 
 void clearResults(TSourceData &source); // what the position before has left
