@@ -3,6 +3,8 @@
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/system_fields/field_ids.h"
+#include "tables/table_walk.h"
+#include "worktime/cards/absences.h"
 
 #include <QScopedValueRollback>
 
@@ -140,6 +142,29 @@ TEST_F(BaseOfBenefit, OnlyComesFromTheMonthOfTheIncapacityWhenNoneBeforeCounts) 
     }
 }
 
+TEST_F(BaseOfBenefit, CountsAMonthThatWasWorkedFromItsFirstWorkingDay) {
+    const int salary = define(BaseShare::asPaid);
+    work({2024, 1}, salary, 6000);
+    work({2024, 2}, salary, 6000);
+    for (const auto &[hired, month] : {std::pair(2, u"2024|1"_s), std::pair(3, u"2024|2"_s)}) {
+        setEmployment({{u"Od", day(2024, 1, hired)}});
+        const int key = enter(day(2024, 2, 12), day(2024, 2, 13));
+        EXPECT_EQ(months(u"ROK, MC", key).front(), month) << "1 January is a holiday";
+        ZDM->KartZasT->Delete();
+    }
+}
+
+TEST_F(BaseOfBenefit, WaitsForThePayListWhereTheFirmWantsIt) {
+    const QScopedValueRollback later(MainVar::mainDontCountKZ, true);
+    const int salary = define(BaseShare::asPaid);
+    work({2023, 12}, salary, 6000);
+    reported();
+    const int key = enter(day(2024, 1, 22), day(2024, 1, 31));
+    EXPECT_EQ(reported(), QString());
+    EXPECT_EQ(months(u"ROK, MC, NDP, PODST_CHOR, WYJ", key).front(), u"2023|12|||"_s);
+    EXPECT_EQ(card(key)[u"PODST_WYM_ZAS"].AsCurrency(), zl(3660.42));
+}
+
 TEST_F(BaseOfBenefit, StaysWithAnIncapacityThatGoesOn) {
     const int salary = define(BaseShare::asPaid);
     for (int month = 1; month <= 12; ++month)
@@ -239,6 +264,31 @@ TEST_F(BaseOfBenefit, IsNeverBelowTheMinimumWage) {
     }
 }
 
+TEST_F(BaseOfBenefit, OfAgencyWorkersGoesOnFromTheFirmBefore) {
+    ExecQuery(u"UPDATE FIRM SET Rodzaj_jednostki=3"_s, true, 60);
+    DM->FirmT->Requery();
+    const int salary = define(BaseShare::asPaid);
+    for (int month = 1; month <= 11; ++month)
+        work({2023, month}, salary, 6000);
+    setEmployment({{u"Do", day(2023, 11, 30)}, {u"AzNazwa", u"Stolarnia"_s}, {u"AktZatrudnienie", false}});
+    sql(u"UPDATE UMPRACA SET OkresDo='20231130', Data_zakonczenia_pracy='20231130'"_s);
+    put(u"HISTORIA", {{u"X_IPracownik", PDM->PracownikT[u"X_I"].Value()},
+                      {u"AktZatrudnienie", true},
+                      {u"X_Default", true},
+                      {u"Tymczasowy", true},
+                      {u"X_IKalendarz", 1},
+                      {u"Od", day(2023, 12, 1)}});
+    PDM->ZatrT->Requery();
+    putContract(day(2023, 12, 1));
+    LDM->TmpUmPracaT->Requery();
+    work({2023, 12}, salary, 7200);
+    const int key = enter(day(2024, 1, 22), day(2024, 1, 31));
+    const QStringList rows = months(u"ROK, MC, PODST_CHOR", key);
+    EXPECT_EQ(rows.front(), u"2023|12|6212,88"_s);
+    EXPECT_EQ(rows.back(), u"2023|1|5177,4"_s);
+    EXPECT_EQ(card(key)[u"LM"].AsInteger(), 12);
+}
+
 // She works half time for the same firm during the leave, so the benefit is for the other half.
 TEST_F(BaseOfBenefit, IsSharedWithWorkDuringMaternityLeave) {
     const int salary = define(BaseShare::asPaid);
@@ -255,4 +305,39 @@ TEST_F(BaseOfBenefit, IsSharedWithWorkDuringMaternityLeave) {
     const int key =
         enter(day(2024, 1, 22), day(2024, 1, 31), {{u"R_NIEOB", int(BenefitAbsence::parental60)}});
     EXPECT_EQ(card(key)[u"PODST_WYM_ZAS"].AsCurrency(), zl(3883.05));
+}
+
+// As pay lists do where the firm wants it, on rows that the months don't follow.
+TEST_F(BaseOfBenefit, IsRecountedForAPayList) {
+    const int salary = define(BaseShare::asPaid);
+    for (int month = 1; month <= 12; ++month)
+        work({2023, month}, salary, 6000);
+    const int first = enter(day(2024, 1, 22), day(2024, 1, 31)),
+              next = enter(day(2024, 2, 1), day(2024, 2, 5));
+    sql(u"UPDATE POZLSKL SET WW=7200"_s);
+    const TableWalk allCards(*ZDM->KartZasT);
+    for (const int key : {first, next}) {
+        change(card(key), {{u"Uwagi", u"x"_s}});
+        EXPECT_EQ(card(key)[u"PODST_WYM_ZAS"].AsCurrency(), zl(5177.40)) << "an edit alone changes nothing";
+        card(key).Edit();
+        ZDM->CheckLastPodstawa();
+        ZDM->CountPodstawa();
+        card(key).Post();
+        EXPECT_EQ(card(key)[u"PODST_WYM_ZAS"].AsCurrency(), zl(6212.88));
+        EXPECT_EQ(months(u"PODST_CHOR", key).front(), u"6212,88"_s);
+    }
+}
+
+TEST_F(BaseOfBenefit, OfChildcareLeaveIsGross) {
+    const int salary = define(BaseShare::asPaid);
+    for (int month = 1; month <= 12; ++month)
+        work({2023, month}, salary, 4500);
+    putAbsence(TGlobalKNBuf::parentalLeave, day(2024, 1, 8), day(2024, 6, 30));
+    PDM->OkresZatrT->Reopen();
+    PDM->OkresZatrT->Requery();
+    ExecQuery(u"UPDATE PARAM_PS SET Podst_skl_wych=4694.4"_s, MmDM->ParametrPolaSysT->_Bin, 60);
+    MmDM->ParametrPolaSysT->SetRef(false);
+    EXPECT_EQ(PDM->CountPodstERWych(), zl(4500));
+    EXPECT_THAT(onCards(u"X_I"), IsEmpty());
+    EXPECT_TRUE(ZDM->Odbruttow);
 }

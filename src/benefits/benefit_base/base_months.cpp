@@ -38,17 +38,19 @@ BaseMonth monthIn(const std::function<Variant(WrittenName)> &value) {
 }
 
 SqlParameters columnsOf(const BaseMonth &month) {
-    const bool counts = month.month.exists();
-    const auto ifCounts = [counts](const Variant &value) { return counts ? value : Variant(); };
-    const auto ifPaid = [counts](Money pay) { return counts || pay != Money() ? Variant(pay) : Variant(); };
+    const auto ifCounts = [&](int part) { return month.month.exists() ? Variant(part) : Variant(); };
+    // Without figures the row is empty, which users can tell from a month without pay.
+    const auto figure = [&](auto value) {
+        return month.DPU || value != decltype(value)() ? Variant(value) : Variant();
+    };
     return {{u"MC"_s, ifCounts(month.month.month)},
             {u"ROK"_s, ifCounts(month.month.year)},
-            {u"NDP"_s, ifCounts(month.NDP)},
+            {u"NDP"_s, figure(month.NDP)},
             {u"DPU"_s, month.DPU ? Variant(*month.DPU) : Variant()},
-            {u"PODST_CHOR"_s, ifPaid(month.PODST_CHOR)},
-            {u"PODST_CHOR3"_s, ifPaid(month.PODST_CHOR3)},
-            {u"PODST_CHOR6"_s, ifPaid(month.PODST_CHOR6)},
-            {u"PODST_CHOR12"_s, ifPaid(month.PODST_CHOR12)},
+            {u"PODST_CHOR"_s, figure(month.PODST_CHOR)},
+            {u"PODST_CHOR3"_s, figure(month.PODST_CHOR3)},
+            {u"PODST_CHOR6"_s, figure(month.PODST_CHOR6)},
+            {u"PODST_CHOR12"_s, figure(month.PODST_CHOR12)},
             {u"PROC_SKL"_s, month.PROC_SKL},
             {u"PROC_SKL12"_s, month.PROC_SKL12},
             {u"WSP_REWAL"_s, month.WSP_REWAL},

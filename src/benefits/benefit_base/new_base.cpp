@@ -95,6 +95,8 @@ void NewBase::prepare() {
     question.forBirth = isForBirth(card[u"R_NIEOB"].AsInteger());
 
     reduced = reducedTime();
+    if (reduced.last >= incapacity || reduced.last < incapacity.plus(-year))
+        reduced = {};
     balance = benefitOpeningBalance(worktime::employment());
     readWorkCards(earlier.keys);
     positions = LDM->keepPositions(question.employments,
