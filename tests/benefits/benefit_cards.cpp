@@ -32,6 +32,17 @@ TEST_F(OnSickLeave, ANewCardIsSplitAndItsPiecesShareItsBase) {
     EXPECT_THAT(stored(u"SELECT COUNT(*) FROM POZ_KRTZ"_s), ElementsAre(u"24"_s));
 }
 
+// Of an older card nothing remains, and a new minimum wage doesn't bring back the computed base.
+TEST_F(OnSickLeave, ATypedBaseGoesWithEveryPiece) {
+    setEmployment({{u"Od", day(2023, 9, 1)}});
+    enter(in2024(1, 10), in2024(1, 12));
+    const int first = enter(in2024(6, 20), in2024(7, 5), {{u"PODST_WYM_ZAS", zl(8000)}});
+    EXPECT_THAT(onCards(u"NAJN_KRAJ, PODST_WYM_ZAS, ZAS_DZ").mid(1),
+                ElementsAre(u"3660,42|8000|213,33"_s, u"3710,47|8000|213,33"_s));
+    EXPECT_THAT(stored(u"SELECT COUNT(DISTINCT IL_M3) FROM KART_ZAS WHERE X_IL4=%1"_s.arg(first)),
+                ElementsAre(u"1"_s));
+}
+
 TEST_F(OnSickLeave, ANewCardProposesItsDates) {
     RADOTable &cards = *ZDM->KartZasT;
     const auto proposed = [&](QStringView columns) {

@@ -1,5 +1,7 @@
 // Sums over stored positions of pay lists.
 
+#include "benefits/benefits_module.h"
+#include "benefits/sickness/benefit_codes.h"
 #include "payroll/stored_pay.h"
 #include "payroll/system_fields/field_ids.h"
 
@@ -154,7 +156,7 @@ TEST_F(StoredPay, AtCurrentRatesIsComputedAnew) {
     add(*PDM->UmPracaT, {{u"Data_zawarcia_umowy", day(2020, 1, 1)}});
     const int pay = define(u"Zasadnicza", 3), other = define(u"Premia", 1);
     MmDM->SkladnikT->Locate(u"X_I"_s, pay);
-    change(*MmDM->SkladnikT, {{u"Definicja", u"dni(0,0,0)*10"_s}});
+    change(*MmDM->SkladnikT, {{u"Definicja", u"dni(0,0,0)*10+zas()"_s}});
     const auto listOf = [](int month, int component, SqlParameters further = {}) {
         further.insert(further.end(), {{u"KpOd"_s, day(2024, month, 1)},
                                        {u"KpDo"_s, addMonths(day(2024, month, 1), 1) - 1},
@@ -168,11 +170,14 @@ TEST_F(StoredPay, AtCurrentRatesIsComputedAnew) {
     storePosition(listOf(2, other), {{.slot = 1, .id = other, .WW = 7}});
     LDM->IAngazForUrl = 5;
     GlobalIKorListy2 = 99;
+    ZDM->arrKartZasBufor = {
+        {.WYPL_NA_KOL_L = true, .RIP_ZASILKU = BenefitKind::sickness80, ._DO = day(2024, 1, 5)}};
     EXPECT_EQ(sum(LDM->pzlstSumaSklWgKoduIKartotekiIAktStawek({kodWPU, warEqual, 3}, 0, employment,
-                                                               monthsOf2024(1, 2), ssklWszystkie)),
+                                                              monthsOf2024(1, 2), ssklWszystkie)),
               310 + 290);
     EXPECT_EQ(LDM->IAngazForUrl, 5);
     EXPECT_EQ(std::exchange(GlobalIKorListy2, 0), 99);
+    EXPECT_FALSE(ZDM->arrKartZasBufor.front().CHANGED) << "the card is the current position's to pay";
 }
 
 TEST_F(StoredPay, OutsideAComputationSeeWhatWasJustStored) {

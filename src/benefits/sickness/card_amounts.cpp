@@ -22,8 +22,11 @@ double adjustmentIndex(TDateTime day) {
 }
 
 CardAmounts::CardAmounts() {
-    KartZasT[u"RIP_ZASILKU"].OnChange =
-        KartZasT[u"PODST_WYM_ZAS"].OnChange = [this](TField &) { benefitOrBaseChanged(); };
+    KartZasT[u"RIP_ZASILKU"].OnChange = [this](TField &) { benefitOrBaseChanged(); };
+    KartZasT[u"PODST_WYM_ZAS"].OnChange = [this](TField &base) {
+        ZDM->PODST_WYM_ZAS = base.AsCurrency(); // one that was typed in outlives a new least base
+        benefitOrBaseChanged();
+    };
     KartZasT[u"PROC_ZAS"].OnChange = withEventsOn([this](TField &) { percentChanged(); });
     KartZasT[u"ZAS_DZ"].OnChange = KartZasT[u"DATA_WPLYWU"].OnChange = KartZasT[u"DATA_WYST"].OnChange =
         withEventsOn([this](TField &) { updateGross(); });

@@ -228,10 +228,6 @@ void CardPosting::KartZasTAfterPost() {
     const TDateTime from = KartZasT[u"OKRES_OD"].AsDateTime();
     TDateTime to = KartZasT[u"OKRES_DO"].AsDateTime();
     const int card = KartZasT[u"X_I"].AsInteger();
-    ZDM->arrLastPodstawa = readBaseMonths(card);
-    if (!KartZasT[u"KONTYNUACJA"].AsBoolean())
-        ZDM->LastDateKontOd = from;
-
     const Finally dependants([&] {
         refreshDependants(from);
         dtmTabele->SprawdziWstawKartePracy(from, to);
@@ -240,6 +236,8 @@ void CardPosting::KartZasTAfterPost() {
     if (parts) {
         const Money base = KartZasT[u"PODST_WYM_ZAS"].AsCurrency();
         const double fraction = KartZasT[u"ETAT"].AsFloat();
+        if (!parts->others.empty())
+            ZDM->LiczDni(from + 1); // they continue this card
         for (const TNoweZwolnienie &piece : parts->others) {
             insertPiece({piece, values, card}, base, fraction);
             to = piece.OKRES_DO;

@@ -114,6 +114,7 @@ std::vector<StoredValues::Component> computedAnew(const TDataSet &list, const Li
     // It claims nothing of what the position being computed is to pay.
     const QScopedValueRollback piecework(ZDM->arrAkordBufor, ZDM->pieceworkPaidBy(position));
     const QScopedValueRollback savings(ZDM->arrWkladBufor);
+    const QScopedValueRollback benefits(ZDM->arrKartZasBufor);
     TCompiler interpreter;
     aside([&] {
         interpreter.Reset();
