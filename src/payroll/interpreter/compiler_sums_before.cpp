@@ -1,6 +1,7 @@
 // Contributions and tax are due for a month or a year, not for a position: what the others hold is read
 // first.
 
+#include "benefits/benefits_module.h"
 #include "foundation/main_var.h"
 #include "main/firms/current_firm.h"
 #include "payroll/interpreter/compiler.h"
@@ -15,6 +16,18 @@
 
 using namespace Qt::StringLiterals;
 
+namespace {
+
+// Computed only where something is deducted, as it takes a net pay of its own.
+Money payThatDeductionsLeave(const TCompiler &compiler) {
+    if (ZDM->arrPotrcBufor.empty() &&
+        !compiler.IstniejaSkladnikiWgKodu(kodRSK, warEqual, ComponentKind::deduction))
+        return {};
+    return PDM->ZatrT[u"IKW"].AsBoolean() ? PDM->ZatrT[u"KwotaWolna"].AsCurrency() : GetMinKraj(compiler);
+}
+
+} // namespace
+
 void TCompiler::readSumsOfOtherPositions() {
     const diagnosticLog::Stopwatch stopwatch;
     static_cast<OtherPositions &>(Source) = {};
@@ -24,11 +37,11 @@ void TCompiler::readSumsOfOtherPositions() {
                                 .postedWorkers = currentFirmValue(u"Oddel").toBool()};
     LDM->addSumsOfOtherPositions(sumsOfOtherPositions(Source, benefitDays, options), Source);
     Source.DCH = int(std::nearbyint(benefitDays.toDouble()));
-    Source.MKR = PDM->ZatrT[u"IKW"].AsBoolean() ? PDM->ZatrT[u"KwotaWolna"].AsCurrency() : GetMinKraj(*this);
     stopwatch.stop([] { return u"Query 1"_s; });
 }
 
 void TCompiler::FcsCalls() {
+    Source.MKR = payThatDeductionsLeave(*this);
     const auto definitions = MmDM->components();
     for (int code = 1; code <= CodesInUse::lastLeaveCode; ++code) {
         Source.WPU[size_t(code)] = definitions.hasWPU(code);
