@@ -1,4 +1,6 @@
 #include "payroll/field_position.h"
+#include "payroll/positions/position_columns.h"
+#include "payroll/positions/position_summary.h"
 #include "payroll/tables/component_codes.h"
 
 #include <QScopedValueRollback>
@@ -77,6 +79,22 @@ TEST_F(TaxBase, CountsIntoTheBracketsWhenItIsTaxedByThem) {
     change(*PDM->POdliczT, {{u"RyczaltWgProgu", false}});
     systemField(TPodatDochNalicz).SetElement(u"liczyc_wg_progu", u"true");
     EXPECT_TRUE(counted({}, 3)) << "the firm wants the scale";
+}
+
+// 60,000.00 of the first bracket are left, the interpreter has found 59,290.00 for the whole month.
+TEST_F(TaxBase, OfACorrectionCountsAsFarAsItChangesTheFirstBracket) {
+    for (const auto &[change, inFirstBracket] : {std::pair(-100, -100), {-863, -710}, {863, 863}}) {
+        TSourceData results;
+        results.P_PROG = true;
+        results.FirstBracketLeft = Money::fromInteger(60'000);
+        results.PodstOpodat = Money::fromInteger(59'290);
+        PEType base = {.I = TPodstOpodat};
+        base.column.kind = rpSystemowe;
+        base.working.Ww = Money::fromInteger(change);
+        carryFieldsIntoResults(results, std::span(&base, 1), true);
+        EXPECT_EQ(results.PodstOpodat, Money::fromInteger(change));
+        EXPECT_EQ(results.PodstOpodat30, Money::fromInteger(inFirstBracket)) << change;
+    }
 }
 
 class TaxReliefs : public FieldPosition {};

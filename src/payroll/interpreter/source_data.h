@@ -100,6 +100,7 @@ struct PositionResults {
     Money SklPracZUS_E, SklPracZUS_R, SklPracZUS_C, PodstWymZdr, PodstWymZdrOdl, KasaChor;
     Money KasaChorOdl, PodatDochNalicz, PodatDochNalicz2022, UlgaPodat, UlgaPodat2022, KosztUzysk;
     Money PodstOpodat, PodstOpodat30, ObnPodstOpodat26, PodstWymFP;
+    Money FirstBracketLeft; // what other positions have left of it, from 2020
     Money PodstWymFGSP, PodstWymFEP, SklFP, SklFGSP, SklFEP, PPK_ZP, PPK_ZD, PPK_PP, PPK_PD;
     Money PodstPrzychOddel, PodstZUSOddel, Dieta30Oddel, DietaOddel, DietaLaczna, DietaDzienna;
     Money DietaKurs, Dieta30Biezaca, SklZUSOdl, DietaIloscDni;

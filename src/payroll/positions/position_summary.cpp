@@ -57,7 +57,6 @@ constexpr CarriedField carriedBases[] = {
     {SysField::TPodstWymFEP, &TSourceData::PodstWymFEP},
     {SysField::TPodstWymERB, &TSourceData::PodstWymERBudz},
     {SysField::TPodstOpodat, &TSourceData::PodstOpodat},
-    {SysField::TPodstOpodat, &TSourceData::PodstOpodat30},
 };
 
 // Carried from every list, also when nobody has fixed them.
@@ -68,6 +67,15 @@ constexpr int alwaysCarried[] = {
     SysField::TPPKZaklPodst,     SysField::TPPKZaklDodat,   SysField::TPPKPracPodst, SysField::TPPKPracDodat,
     SysField::TObnPodstOpodat26, SysField::TIsOddelegowany,
 };
+
+// By how much a correction changes the base in the first bracket. The interpreter has computed the whole
+// base.
+Money changeInFirstBracket(const TSourceData &results, Money changeOfBase) {
+    if (!results.P_PROG)
+        return changeOfBase;
+    const auto below = [&](Money base) { return std::min(base, results.FirstBracketLeft); };
+    return below(results.PodstOpodat) - below(results.PodstOpodat - changeOfBase);
+}
 
 void carry(TSourceData &results, std::span<const CarriedField> fields, int id, Money value) {
     for (const CarriedField &field : fields)
@@ -166,6 +174,8 @@ void carryFieldsIntoResults(TSourceData &results, std::span<const PEType> column
             results.IsOddel = value != Money();
         if (!ofCorrection && systemField(column.I).link_skl == 0)
             continue;
+        if (column.I == SysField::TPodstOpodat)
+            results.PodstOpodat30 = ofCorrection ? changeInFirstBracket(results, value) : value;
         carry(results, carriedBases, column.I, value);
         if (column.I == SysField::TKosztUzysk50)
             results.KO_50 = value.toDouble();

@@ -61,7 +61,8 @@ BaseByBracket baseByBracket(TCompiler &compiler, Money elsewhere) {
                                     moneyIn(amountOf(TPodatDoch, u"prog2")));
     if (MainVar::mainUlga26Prog)
         threshold += notNegative(s.PON26 - s.K50N) + exempt;
-    s.PodstOpodat30 = std::min(notNegative(threshold - elsewhere - s.PON30), base);
+    s.FirstBracketLeft = notNegative(threshold - elsewhere - s.PON30);
+    s.PodstOpodat30 = std::min(s.FirstBracketLeft, base);
     return baseAroundThreshold(s.PodstOpodat30, base - s.PodstOpodat30, exempt);
 }
 
