@@ -106,9 +106,9 @@ void work(const fs::path &folder, const std::string &administratorsPassword) {
     logIn("ADMIN", administratorsPassword);
     step("Six people are hired and paid for October 2025");
     Register(u"FIRMY").change({{u"RemExpl", true}}); // explanations are kept
-    const int basicPay = agreeOnPay();
+    const PayComponents components = agreeOnPay();
     hireStaff();
-    payOctober(basicPay);
+    payOctober(components);
 
     step("How Maria's pay came about");
     explainPayOf(u"Wójcik");

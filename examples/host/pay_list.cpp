@@ -4,10 +4,10 @@
 
 #include <algorithm>
 #include <cstdio>
-#include <cstdlib>
 #include <cstring>
 #include <map>
 #include <sstream>
+#include <stdexcept>
 
 namespace {
 
@@ -16,6 +16,9 @@ enum Field {
     mandatePay = 23,
     employersInsurance = 39,
     gross = 68,
+    pensionInsurance = 71,
+    disabilityInsurance = 72,
+    sicknessInsurance = 73,
     socialInsurance = 74,
     healthInsurance = 77,
     incomeTax = 84,
@@ -35,18 +38,21 @@ const std::vector<int> ofEmployees = {
     43, 135, 190, 47, 49, 50, 59, 61, 62, 63, 64, 65, 66, 67,       // sickness and care
     20, 21, gross, 70,                                              // minimum wage, gross pay
     32, 172, 33, 34, 35, 36, 37, 38, employersInsurance, labourFund, guaranteeFund, employersCapitalPlan,
-    71, 72, 73, socialInsurance, 75, 76, healthInsurance, 113, capitalPlan,
+    pensionInsurance, disabilityInsurance, sicknessInsurance, socialInsurance, 75, 76, healthInsurance, 113,
+    capitalPlan,
     79, 249, 250, 80, 81, 83, 171, incomeTax,
     bailiff, loan, 91, netPay, 107,
 };
 const std::vector<int> ofMandates = {
     mandatePay, gross, 70,
     32, 33, 34, 35, 36, 37, 38, employersInsurance, labourFund, guaranteeFund,
-    71, 72, 73, socialInsurance, 75, healthInsurance, 113,
+    pensionInsurance, disabilityInsurance, sicknessInsurance, socialInsurance, 75, healthInsurance, 113,
     79, 80, 81, 83, incomeTax,
     91, netPay, 107,
 };
 // clang-format on
+
+constexpr int nameWidth = 12, amountWidth = 14;
 
 struct Column {
     const char *title;
@@ -54,7 +60,7 @@ struct Column {
 };
 const Column columns[] = {
     {"Gross", {gross}},
-    {"Insurance", {socialInsurance}},
+    {"Contributions", {socialInsurance}},
     {"Health", {healthInsurance}},
     {"Tax", {incomeTax}},
     {"Deductions", {capitalPlan, bailiff, loan}},
@@ -62,35 +68,56 @@ const Column columns[] = {
     {"Firm's cost", {gross, employersInsurance, labourFund, guaranteeFund, employersCapitalPlan}},
 };
 
-// Keys of the explanation that the library keeps for a position.
+// What explains a position: {KEY} stands for a figure that the library keeps for that.
 struct Step {
-    const char *title, *base, *result;
+    const char *title;
+    Field figure;
+    bool isTaken = true;
 };
 constexpr Step steps[] = {
-    {"Salary without sick days", "arrNom1", "arrWw1"},
-    {"Pension insurance", "sklepPS", "sklepSKL"},
-    {"Disability insurance", "sklrpPS", "sklrpSKL"},
-    {"Sickness insurance", "sklcpPS", "sklcpSKL"},
-    {"Health insurance", "kcPZS", "kcKC"},
-    {"Tax after the relief", "podD19", "podPD"},
+    {"Gross: {arrWw1} of {arrNom1}, and sick pay for {arrDnZas1} days", gross, false},
+    {"Pension insurance on {sklepPS}", pensionInsurance},
+    {"Disability insurance on {sklrpPS}", disabilityInsurance},
+    {"Sickness insurance on {sklcpPS}", sicknessInsurance},
+    {"Health insurance on {kcPZS}", healthInsurance},
+    {"Tax on {podD19}, less {podUP}", incomeTax},
+    {"Net", netPay, false},
 };
 
-// "KEY=1 234,50|..."
-std::map<std::string, double> explained(const std::string &pairs) {
-    std::map<std::string, double> figures;
+// "1,234.50"
+std::string money(double amount) {
+    char text[32];
+    std::snprintf(text, sizeof text, "%.2f", amount);
+    std::string digits = text;
+    constexpr int thousand = 3;
+    for (int place = int(digits.find('.')) - thousand; place > (amount < 0); place -= thousand)
+        digits.insert(size_t(place), ",");
+    return digits;
+}
+
+// From "KEY=1 234,50|KEY=8|...".
+std::map<std::string, std::string> explained(const std::string &pairs) {
+    std::map<std::string, std::string> figures;
     std::istringstream text(pairs);
     for (std::string key, value; std::getline(text, key, '=') && std::getline(text, value, '|');) {
-        std::erase_if(value, [](char each) { return !std::strchr("-,0123456789", each); });
-        std::ranges::replace(value, ',', '.');
-        figures[key] = std::atof(value.c_str());
+        std::erase_if(value, [](char each) { return !std::strchr(",0123456789", each); });
+        const size_t comma = value.find(',');
+        if (comma != std::string::npos)
+            value = money(std::stod(value.replace(comma, 1, ".")));
+        figures[key] = value;
     }
     return figures;
 }
 
-int define(const char16_t *name, int component, const std::vector<int> &fields) {
-    Register::Values values = {{u"Nazwa", name}};
-    if (component != 0)
-        values.push_back({u"X_ISkl01", component});
+std::string filledIn(std::string title, const std::map<std::string, std::string> &figures) {
+    for (size_t from; (from = title.find('{')) != std::string::npos;) {
+        const size_t to = title.find('}', from);
+        title.replace(from, to - from + 1, figures.at(title.substr(from + 1, to - from - 1)));
+    }
+    return title;
+}
+
+int define(Register::Values values, const std::vector<int> &fields) {
     for (size_t slot = 1; slot <= fields.size(); ++slot) {
         const std::string digits = std::to_string(1000 + slot).substr(1);
         values.push_back({utf16("X_ISys" + digits), fields[slot - 1]});
@@ -106,11 +133,13 @@ void pay(const Register &lists, int definition, std::initializer_list<const char
         require(WstawPracownikaNaListe(false));
         PrzeliczPozListy(GetTableFieldAsInteger(positions.handle, u"X_I"));
         if (const std::string reason = lastError(); !reason.empty())
-            std::printf("    %s\n", reason.c_str());
+            throw std::runtime_error(reason); // the call gives no other sign
     }
 }
 
+// By the number of the system field.
 std::map<int, double> figuresOfPosition() {
+    PreparePozList(1);
     enum { count = 0, isField = 100, number = 101, computed = 107 };
     std::map<int, double> figures;
     for (int column = 1; column <= GetPozList(count, 0, nullptr); ++column)
@@ -119,35 +148,49 @@ std::map<int, double> figuresOfPosition() {
     return figures;
 }
 
-void print(const Register &lists) {
-    const Register positions(u"POZYCJE LISTY");
-    std::printf("\n    %-16s", "");
-    for (const Column &column : columns)
-        std::printf("%12s", column.title);
+void printRow(std::u16string name, const std::vector<double> &amounts) {
+    name.resize(nameWidth, u' ');
+    std::printf("    %s", utf8(name).c_str());
+    for (const double amount : amounts)
+        std::printf("%*s", amountWidth, money(amount).c_str());
     std::puts("");
-    for (TableFirst(lists.handle); !TableEOF(lists.handle); TableNext(lists.handle))
+}
+
+void print(const Register &lists) {
+    std::printf("\n    %*s", nameWidth, "");
+    for (const Column &column : columns)
+        std::printf("%*s", amountWidth, column.title);
+    std::puts("");
+
+    const Register positions(u"POZYCJE LISTY");
+    std::vector<double> totals(std::size(columns));
+    for (TableFirst(lists.handle); !TableEOF(lists.handle); TableNext(lists.handle)) {
+        PreparePozList(0);
         for (TableFirst(positions.handle); !TableEOF(positions.handle); TableNext(positions.handle)) {
-            PreparePozList(0);
             std::map<int, double> figures = figuresOfPosition();
-            std::u16string name = positions.text(u"Imie") + u' ' + positions.text(u"Nazwisko");
-            name.resize(16, u' ');
-            std::printf("    %s", utf8(name).c_str());
+            std::vector<double> amounts;
             for (const Column &column : columns) {
                 double sum = 0;
                 for (const int field : column.fields)
                     sum += figures[field];
-                std::printf("%12.2f", sum);
+                totals[amounts.size()] += sum;
+                amounts.push_back(sum);
             }
-            std::puts("");
+            printRow(positions.text(u"Imie") + u' ' + positions.text(u"Nazwisko"), amounts);
         }
+    }
+    printRow(u"Together", totals);
 }
 
 } // namespace
 
-void payOctober(int basicPay) {
+void payOctober(const PayComponents &components) {
     Register(u"REJESTRY LIST PŁAC").add({{u"Nazwa", u"Płace"}});
-    const int salaries = define(u"Wynagrodzenia", basicPay, ofEmployees),
-              mandates = define(u"Umowy zlecenia", 0, ofMandates);
+    const int salaries = define({{u"Nazwa", u"Wynagrodzenia"},
+                                 {u"X_ISkl01", components.salary},
+                                 {u"X_ISkl02", components.commission}},
+                                ofEmployees),
+              mandates = define({{u"Nazwa", u"Umowy zlecenia"}}, ofMandates);
     const Register lists(u"LISTY PŁAC");
     pay(lists, salaries, {u"Nowak", u"Lis", u"Wilk", u"Wójcik", u"Zając"});
     pay(lists, mandates, {u"Kot"});
@@ -160,8 +203,10 @@ void explainPayOf(const char16_t *surname) {
     TableFirst(lists.handle);
     positions.goTo(u"Nazwisko", surname);
     PreparePozList(2);
-    const auto figures = explained(utf8(explanations.text(u"Wyjasnienia")));
-    std::printf("    %-24s%12s%12s\n", "", "Of", "Amount");
+    const auto explanation = explained(utf8(explanations.text(u"Wyjasnienia")));
+    PreparePozList(0);
+    std::map<int, double> figures = figuresOfPosition();
     for (const Step &step : steps)
-        std::printf("    %-24s%12.2f%12.2f\n", step.title, figures.at(step.base), figures.at(step.result));
+        std::printf("    %-51s%*s\n", filledIn(step.title, explanation).c_str(), amountWidth,
+                    money(step.isTaken ? -figures[step.figure] : figures[step.figure]).c_str());
 }

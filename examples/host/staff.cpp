@@ -33,6 +33,20 @@ void joinCapitalPlan() {
     Register(u"PRACOWNICZE PLANY KAPITAŁOWE").add({{u"Data", u"01-01-2025"}, {u"Proc_PPK", 2.0}});
 }
 
+// The firm used another program until September. Leave is paid with the average of three months' commissions.
+void takeOverCommissions() {
+    Register(u"BILANS OTWARCIA").add({{u"KARTA_URL_DO", u"30-09-2025"}}); // makes the months
+    const Register months(u"POZYCJE BO (KARTA URL.)");
+    struct Month {
+        const char16_t *number;
+        double hours, commission;
+    };
+    for (const auto &[number, hours, commission] : {Month{u"7", 92, 500}, {u"8", 80, 400}, {u"9", 88, 400}}) {
+        months.goTo(u"MC", number);
+        months.change({{u"GP", hours}, {u"PODST_URL", commission}});
+    }
+}
+
 void takeLeave() {
     const Register leave(u"KARTA URLOPOWA");
     leave.add({{u"L", true}, {u"OD", u"01-01-2025"}, {u"LIMIT", 13}}); // half of 26 days
@@ -67,17 +81,23 @@ void signMandate() {
 
 } // namespace
 
-int agreeOnPay() {
-    constexpr int basicPay = 1, fromContract = 1;
-    return Register(u"SKŁADNIKI")
-        .add({{u"Kod_RSK", basicPay}, {u"Kod_POB", fromContract}, {u"Nazwa", u"Płaca zasadnicza"}});
+PayComponents agreeOnPay() {
+    constexpr int basicPay = 1, monthlyBonus = 31, fromContract = 1;
+    const Register components(u"SKŁADNIKI");
+    return {
+        components.add({{u"Kod_RSK", basicPay}, {u"Kod_POB", fromContract}, {u"Nazwa", u"Płaca zasadnicza"}}),
+        components.add({{u"Kod_RSK", monthlyBonus}, {u"Nazwa", u"Prowizja"}})};
 }
 
 void hireStaff() {
+    Register(u"KALENDARZE").change({{u"ETAT", true}}); // part-timers have shorter days
     hire({u"Anna", u"Nowak", u"20-05-1985", "6,000.00 a month"}, 6'000);
     hire({u"Piotr", u"Lis", u"11-07-2001", "5,000.00, under 26, saves in the capital plan (PPK)"}, 5'000);
     joinCapitalPlan();
-    hire({u"Ewa", u"Wilk", u"03-04-1988", "2,500.00 for half time, five days of leave"}, 2'500, 4);
+    hire({u"Ewa", u"Wilk", u"03-04-1988",
+          "2,500.00 for half time, commissions until September, five days of leave"},
+         2'500, 4);
+    takeOverCommissions();
     takeLeave();
     hire({u"Maria", u"Wójcik", u"15-01-1979", "6,600.00, ill for eight days"}, 6'600);
     fallIll();

@@ -2,5 +2,8 @@
 
 // The firm's people, and what their pay depends on.
 
-int agreeOnPay(); // gives the number of the pay component that contracts name
+struct PayComponents {
+    int salary, commission;
+};
+PayComponents agreeOnPay();
 void hireStaff();

@@ -11,7 +11,8 @@ program, readme = sys.argv[1:]
 nets = {
     "Anna Nowak": 6000 - 822.60 - 465.97 - 291,
     "Piotr Lis": 5000 - 685.50 - 388.31 - 0 - 100,  # no tax under 26; 2 % go to the capital plan
-    "Ewa Wilk": 2500 - 342.75 - 194.15 - 0,  # the tax of 228.84 is below the relief
+    # 5 days of 4 hours at 1,300.00 for 260 hours; the tax of 239.28 is below the relief
+    "Ewa Wilk": 2500 + 20 * 5 - 356.46 - 201.92 - 0,
     # 22/30 of 6,600.00; 8 days of 80 % of 5,695.14/30, which bear no insurance but that of health
     "Maria Wójcik": 4840 + 8 * 151.87 - 663.56 - 485.23 - 317,
     # the bailiff leaves the net minimum wage, of which the loan takes an instalment of 300.00
@@ -23,8 +24,8 @@ nets = {
 run = subprocess.run([program], stdout=subprocess.PIPE, text=True, check=True)
 for name, net in nets.items():
     row = re.search(rf"^ *{name} +(\d.*)$", run.stdout, re.MULTILINE)
-    if not row or row[1].split()[5] != f"{net:.2f}":
-        sys.exit(f"{run.stdout}\n{name} should get {net:.2f}")
+    if not row or row[1].split()[5] != f"{net:,.2f}":
+        sys.exit(f"{run.stdout}\n{name} should get {net:,.2f}")
 
 shown = re.search(r"^```\n(Six people.*?)^```", open(readme).read(), re.DOTALL | re.MULTILINE)[1]
 if shown not in run.stdout:
