@@ -44,6 +44,94 @@ TEST_F(HostWhoPays, HisListsRepayALoan) {
     EXPECT_EQ(walk(instalments, u"KWOTA"), plan);
 }
 
+TEST_F(HostWhoPays, HisCorrectionsMayBeCorrectedAndDeleted) {
+    enum { garnishments = 148, instalmentOfLoan = 87, contribution = 187 };
+    const int basicPay = addComponent(u"Zasadnicza", 1, 1);
+    hire(u"Nowak", u"Anna");
+    signContract(dateOf(2020, 1, 1), 5000);
+    define(u"Główna", {basicPay}, {garnishments, instalmentOfLoan, contribution});
+    addRegister();
+    openLists();
+    const struct {
+        const dadeve_char *table, *start, *amount, *suspendedFrom;
+    } registers[] = {{u"KOMORNIK", u"OD", u"KWOTA", u"ZAWIESZ_OD"},
+                     {u"EWIDENCJA POTRĄCEŃ", u"DATA", u"KWOTA", u"ZAWIESZ_OD"},
+                     {u"EWIDENCJA WKŁADÓW", u"DATA", u"WKLAD", u"ZAW_OD"}};
+    for (const auto &[table, start, amount, suspendedFrom] : registers) {
+        const int entries = OpenTable(table, false);
+        ASSERT_TRUE(succeeded(TableInsert(entries) &&
+                              SetTableFieldAsDate(entries, start, dateOf(2024, 1, 1)) &&
+                              SetTableFieldAsFloat(entries, amount, 2000)));
+        if (QStringView(table) == u"EWIDENCJA POTRĄCEŃ") {
+            ASSERT_TRUE(succeeded(SetTableFieldAsInteger(entries, u"IL_RAT", 20) &&
+                                  SetTableFieldAsBoolean(entries, u"N_PLAN", true)));
+        }
+        ASSERT_TRUE(succeeded(TablePost(entries)));
+    }
+    const auto suspend = [&](dadeve_date from) {
+        for (const auto &[table, start, amount, suspendedFrom] : registers) {
+            const int entries = OpenTable(table, false);
+            ASSERT_TRUE(succeeded(TableEdit(entries) && SetTableFieldAsDate(entries, suspendedFrom, from) &&
+                                  TablePost(entries)));
+        }
+    };
+    const auto amounts = [this] {
+        PreparePozList(0);
+        QStringList texts;
+        for (int column = 2; column <= 4; ++column)
+            texts += QString::number(GetPozList(computedValue, column, nullptr), 'g', 12);
+        return texts.join(u' ');
+    };
+    const auto balances = [this] {
+        return onCompany(u"SELECT POZOSTALO, POTRCN.SALDO, WKLADY.SALDO FROM KOMOR, POTRCN, WKLADY"_s)
+            .join(u' ');
+    };
+    const QString taken = u"221,98|1900|2000"_s;
+
+    const int march = payList(dateOf(2024, 4, 10));
+    EXPECT_EQ(amounts(), u"1778.02 100 2000"_s);
+    EXPECT_EQ(balances(), taken);
+
+    suspend(dateOf(2024, 3, 1));
+    payList(dateOf(2024, 4, 20), 0, march);
+    EXPECT_EQ(amounts(), u"-1778.02 -100 -2000"_s);
+    EXPECT_EQ(balances(), u"2000|2000|0"_s);
+    ASSERT_TRUE(succeeded(TableDelete(positions)));
+    EXPECT_EQ(balances(), taken) << "as the first list has left them";
+
+    suspend(dateOf(2024, 5, 1));
+    const int correction = payList(dateOf(2024, 4, 21), 0, march);
+    EXPECT_EQ(amounts(), u"0 0 0"_s);
+    payList(dateOf(2024, 4, 22), 0, correction);
+    EXPECT_EQ(amounts(), u"0 0 0"_s) << "nothing is given back, nor taken twice";
+    EXPECT_EQ(balances(), taken);
+}
+
+// He looks at what he has computed, and meanwhile another list is paid.
+TEST_F(HostWhoPays, HisPositionTakesNoInstalmentThatAnotherHasTaken) {
+    constexpr int computePosition = 3, instalmentOfLoan = 87;
+    const int basicPay = addComponent(u"Zasadnicza", 1, 1);
+    hire(u"Nowak", u"Anna");
+    signContract(dateOf(2020, 1, 1), 5000);
+    define(u"Główna", {basicPay}, {instalmentOfLoan});
+    addRegister();
+    openLists();
+    const int loans = OpenTable(u"EWIDENCJA POTRĄCEŃ", false);
+    payList(dateOf(2024, 4, 10));
+    ASSERT_TRUE(succeeded(TableInsert(loans) && SetTableFieldAsDate(loans, u"DATA", dateOf(2024, 1, 1)) &&
+                          SetTableFieldAsFloat(loans, u"KWOTA", 200) &&
+                          SetTableFieldAsInteger(loans, u"IL_RAT", 2) &&
+                          SetTableFieldAsBoolean(loans, u"N_PLAN", true) && TablePost(loans)));
+    ASSERT_TRUE(succeeded(TableEdit(positions)));
+    PreparePozList(computePosition);
+    EXPECT_EQ(GetPozList(computedValue, 2, nullptr), 100);
+    onCompany(u"UPDATE POZ_POTR SET X_I_POZ_L=99 WHERE X_I=(SELECT MIN(X_I) FROM POZ_POTR)"_s);
+    EXPECT_TRUE(refusedWith(TablePost(positions), u"Przelicz tę pozycję i spróbuj ponownie."_s));
+    PreparePozList(computePosition);
+    ASSERT_TRUE(succeeded(TablePost(positions)));
+    EXPECT_EQ(onCompany(u"SELECT COUNT(*) FROM POZ_POTR WHERE X_I_POZ_L>0"_s), QStringList{u"2"_s});
+}
+
 TEST_F(HostWhoPays, HisListsPayPieceworkBailiffsAndSavings) {
     enum { contribution = 187, garnishments = 148 };
     const int basicPay = addComponent(u"Zasadnicza", 1, 1);

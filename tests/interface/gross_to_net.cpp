@@ -137,6 +137,17 @@ TEST_F(HostFromGrossToNet, HePaysTheYoungSavesForAPensionAndAddsABonus) {
     expect("with the capital plan", {{grossIncome, 5075}, {incomeTax, 197}, {netPay, 3629.19}});
 }
 
+TEST_F(HostFromGrossToNet, HeCorrectsACorrection) {
+    define(u"Płace", {basicPay}, inOrder(usualFields));
+    hireBorn(1985, 5000);
+    int list = payList(dateOf(2025, 10, 10));
+    for (const int day : {20, 25}) {
+        list = payList(dateOf(2025, 10, day), 0, list);
+        expect("nothing has changed",
+               {{socialInsurance, 0}, {costs, 0}, {taxRelief, 0}, {incomeTax, 0}, {netPay, 0}});
+    }
+}
+
 TEST_F(HostFromGrossToNet, HePaysAMandate) {
     hire(u"Lis", u"Jan");
     signMandate();

@@ -133,3 +133,22 @@ TEST_F(PayList, TakesWhatTheEmployeeOwes) {
     enter();
     EXPECT_EQ(taken(), std::tuple(0., 3221.98, 0., 5500 - 3221.98)) << "savings and loans once a month";
 }
+
+TEST_F(PayList, TakesALinkedContributionOnceInAPeriod) {
+    MmDM->SkladnikT->Locate(u"X_I"_s, bonus);
+    change(*MmDM->SkladnikT, {{u"Link_SYS", int(TKZPWklad)}});
+    const int definition = define(u"Składki"_s, {basicPay, bonus}, {TKZPWklad}, {{u"X_NOKART", true}});
+    const auto contributed = [&](TDateTime paid) {
+        addList(paid, {{u"X_IDefList", definition}});
+        enter();
+        compute();
+        return Compiler.Sys(TKZPWklad);
+    };
+    EXPECT_EQ(contributed(day(2024, 4, 11)), 500) << "nobody keeps accounts";
+    ASSERT_TRUE(LDM->PozListT->Active());
+    LDM->PozListT->Delete();
+    add(*ZDM->WkladyT, {{u"DATA", day(2024, 1, 1)}, {u"WKLAD", 50}});
+    EXPECT_EQ(contributed(day(2024, 4, 12)), 500);
+    EXPECT_EQ(contributed(day(2024, 4, 13)), 0);
+    EXPECT_EQ(stored(u"SELECT SALDO FROM WKLADY"_s), QStringList{u"500"_s});
+}

@@ -65,24 +65,50 @@ void warnOfRefused(const TakenInstalments &taken) {
                        GetName(), formatAmount(instalment), formatAmount(available)));
 }
 
-// What the corrected list took for each kind. Instalments of plans never change their amounts.
-void restoreAmounts(std::vector<TPotrcBufor> &deductions, int position) {
+// Where the correction has taken nothing any more: the next instalment of a plan, else a new one.
+void takeAgain(std::vector<TPotrcBufor> &deductions, int kind, Money amount,
+               const CorrectedPosition &position) {
+    const auto takeAs = [&](TPotrcBufor &deduction, DeductionInstalment &instalment) {
+        instalment.I_POZ_L = position.X_I;
+        instalment.I_L = position.X_ILista;
+        deduction.CHANGED = true;
+        amount -= instalment.KWOTA;
+    };
+    for (const bool plan : {true, false})
+        for (TPotrcBufor &deduction : deductions) {
+            if (deduction.RODZAJ != kind || deduction.PLAN != plan || amount <= Money())
+                continue;
+            const auto open =
+                std::ranges::find_if_not(deduction.instalments, &DeductionInstalment::isSettled);
+            if (!plan)
+                takeAs(deduction, deduction.instalments.emplace_back(
+                                      DeductionInstalment{.KWOTA = amount, .IKomor = deduction.I_Komor}));
+            else if (open != deduction.instalments.end() && open->KWOTA <= amount)
+                takeAs(deduction, *open);
+        }
+}
+
+// What the corrected lists took for each kind. Instalments of plans never change their amounts.
+void restoreAmounts(std::vector<TPotrcBufor> &deductions, const claims::ReleasedPosition &correction) {
+    const CorrectedPosition &original = correction.original();
     for (int kind = 0; const int field : fieldLists::deductionsByKind) {
         std::vector<Money *> open;
-        Money ofPlans;
+        Money left = correction.takenBefore(field);
         for (TPotrcBufor &deduction : deductions) {
             if (deduction.RODZAJ != kind)
                 continue;
             for (DeductionInstalment &each : deduction.instalments)
-                if (each.I_POZ_L == position && deduction.PLAN) {
-                    ofPlans += each.KWOTA;
-                } else if (each.I_POZ_L == position) {
+                if (each.I_POZ_L == original.X_I && deduction.PLAN) {
+                    left -= each.KWOTA;
+                } else if (each.I_POZ_L == original.X_I) {
                     open.push_back(&each.KWOTA);
                     deduction.CHANGED = true;
                 }
         }
-        if (!open.empty())
-            shareInProportion(std::max(TLDM::GetSysSQL(position, field) - ofPlans, Money()), open);
+        if (open.empty())
+            takeAgain(deductions, kind, left, original);
+        else
+            shareInProportion(std::max(left, Money()), open);
         ++kind;
     }
 }
@@ -134,10 +160,9 @@ void DeductionBuffer::PutBuforToPotrc() {
 void DeductionBuffer::ClearRata(int IPozL) {
     const auto position = claims::ReleasedPosition::of(IPozL);
     std::vector<TPotrcBufor> deductions = deductionRegister().read(position.employment);
-    if (position.corrected > 0)
-        restoreAmounts(deductions, position.corrected);
-    else
-        releaseInstalments(deductions, IPozL);
+    releaseInstalments(deductions, IPozL);
+    if (position.isCorrection())
+        restoreAmounts(deductions, position);
     storeDeductions(deductions);
 }
 

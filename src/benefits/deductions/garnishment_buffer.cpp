@@ -2,6 +2,7 @@
 
 #include "benefits/benefits_module.h"
 #include "benefits/deductions/deduction_instalments.h"
+#include "foundation/calendar_dates.h"
 #include "foundation/main_var.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_component_module.h"
@@ -125,17 +126,33 @@ GarnishmentLimits limitsOfPosition(TDateTime day, int benefitDays) {
     return limits;
 }
 
-// What the corrected list took, over the orders in proportion to what each has got.
-void restoreSettlements(std::vector<TKomorBufor> &orders, int position) {
+// Where the correction has taken nothing any more: the orders get it in their turn.
+void settleAgain(std::vector<TKomorBufor> &orders, Money amount, const claims::ReleasedPosition &correction) {
+    for (TKomorBufor &order : orders) {
+        const Money settled = std::min(amount, order.remaining());
+        if (settled <= Money() || !CommonPeriods(correction.from, correction.to, order._OD, order._DO))
+            continue;
+        order.ROZL.push_back(
+            {.KWOTA = settled, .I_POZL = correction.original().X_I, .I_L = correction.original().X_ILista});
+        order.CHANGED = true;
+        amount -= settled;
+    }
+}
+
+// What the corrected lists took, over the orders in proportion to what each has got.
+void restoreSettlements(std::vector<TKomorBufor> &orders, const claims::ReleasedPosition &correction) {
     std::vector<Money *> amounts;
     for (TKomorBufor &order : orders)
         for (TRozl &settlement : order.ROZL)
-            if (settlement.I_POZL == position) {
+            if (settlement.I_POZL == correction.original().X_I) {
                 amounts.push_back(&settlement.KWOTA);
                 order.CHANGED = true;
             }
-    if (!amounts.empty())
-        shareInProportion(TLDM::GetSysSQL(position, SysField::TKomornikGlob), amounts);
+    const Money taken = correction.takenBefore(SysField::TKomornikGlob);
+    if (amounts.empty())
+        settleAgain(orders, taken, correction);
+    else
+        shareInProportion(taken, amounts);
 }
 
 // The bailiff and the amount of each entry, in the two columns of the statement.
@@ -173,12 +190,11 @@ void GarnishmentBuffer::PutBuforToKomor() {
 void GarnishmentBuffer::ClearKomor(int IPozL) {
     const auto position = claims::ReleasedPosition::of(IPozL);
     std::vector<TKomorBufor> orders = orderRegister().read(position.employee);
-    if (position.corrected > 0)
-        restoreSettlements(orders, position.corrected);
-    else
-        for (TKomorBufor &order : orders)
-            if (std::erase_if(order.ROZL, [IPozL](const TRozl &each) { return each.I_POZL == IPozL; }))
-                order.CHANGED = true;
+    for (TKomorBufor &order : orders)
+        if (std::erase_if(order.ROZL, [IPozL](const TRozl &each) { return each.I_POZL == IPozL; }))
+            order.CHANGED = true;
+    if (position.isCorrection())
+        restoreSettlements(orders, position);
     storeOrders(orders);
 }
 

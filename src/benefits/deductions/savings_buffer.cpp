@@ -83,20 +83,37 @@ void releaseOperations(std::vector<TWkladBufor> &memberships, int position) {
         }
 }
 
-// Takes back by how much the correction has changed what the corrected position contributed.
-void undoCorrection(std::vector<TWkladBufor> &memberships, const claims::ReleasedPosition &position) {
+// A correction of an ended membership has taken its contribution back.
+void contributeAgain(std::vector<TWkladBufor> &memberships, int fund, Money amount,
+                     const claims::ReleasedPosition &correction) {
+    const auto membership = std::ranges::find_if(memberships, [&](const TWkladBufor &each) {
+        return each.RODZAJ == fund && each.DATA <= correction.to;
+    });
+    if (amount <= Money() || membership == memberships.end())
+        return;
+    membership->operations.push_back({.I_POZ_L = correction.original().X_I,
+                                      .I_L = correction.original().X_ILista,
+                                      .KWOTAPLUS = amount,
+                                      .DATA_OPER = correction.paid});
+    membership->CHANGED = true;
+}
+
+// What the corrected positions contributed.
+void restoreContributions(std::vector<TWkladBufor> &memberships, const claims::ReleasedPosition &correction) {
     for (int fund = 0; const int field : fieldLists::savingsByKind) {
         std::vector<Money *> contributions;
-        Money sum;
         for (TWkladBufor &membership : memberships)
             for (SavingsOperation &each : membership.operations)
-                if (membership.RODZAJ == fund && each.I_POZ_L == position.corrected &&
+                if (membership.RODZAJ == fund && each.I_POZ_L == correction.original().X_I &&
                     each._RODZAJ == SavingsOperationKind::contribution) {
                     contributions.push_back(&each.KWOTAPLUS);
-                    sum += each.KWOTAPLUS;
                     membership.CHANGED = true;
                 }
-        shareInProportion(sum - TLDM::GetSysSQL(position.X_I, field), contributions);
+        const Money taken = correction.takenBefore(field);
+        if (contributions.empty())
+            contributeAgain(memberships, fund, taken, correction);
+        else
+            shareInProportion(taken, contributions);
         ++fund;
     }
 }
@@ -118,9 +135,9 @@ void SavingsBuffer::PutBuforToWklad() {
 void SavingsBuffer::ClearWklad(int IPozL) {
     const auto position = claims::ReleasedPosition::of(IPozL);
     std::vector<TWkladBufor> memberships = savingsRegister().read(position.employment);
-    if (position.corrected > 0)
-        undoCorrection(memberships, position);
     releaseOperations(memberships, IPozL);
+    if (position.isCorrection())
+        restoreContributions(memberships, position);
     storeMemberships(memberships);
 }
 

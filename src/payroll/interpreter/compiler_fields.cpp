@@ -5,6 +5,7 @@
 #include "payroll/interpreter/correction_groups.h"
 #include "payroll/interpreter/diagnostic_log.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/system_fields/deductions/deductible_pay.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/system_fields/system_field.h"
 #include "personnel/personnel_module.h"
@@ -54,6 +55,10 @@ void TCompiler::computeFieldValue(FieldSlot &slot) {
         field.Element(eBoolean, eReq, u"swiadcz_urlop_auto").toBool())
         rule = OnCorrection::whole;
 
+    const int linked = NrSklad(field.link_skl);
+    const bool takesLinkItself = linked > 0 && accountsDecide(slot.Systemowe);
+    if (takesLinkItself)
+        CompileSkladnik(linked);
     if (rule == OnCorrection::nothing)
         Ww = 0;
     else
@@ -72,7 +77,7 @@ void TCompiler::computeFieldValue(FieldSlot &slot) {
         Ww = value;
         DWw = MyRound(value, -2 - field.precision);
     };
-    if (const int linked = NrSklad(field.link_skl); linked > 0) {
+    if (linked > 0 && !takesLinkItself) {
         CompileSkladnik(linked);
         replaceBy(GetSkladnik(linked));
     }

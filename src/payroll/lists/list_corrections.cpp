@@ -1,29 +1,30 @@
 #include "payroll/lists/list_corrections.h"
 
+#include "foundation/sql_helpers.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
 #include "tables/rado_statements.h"
 
 #include <QSet>
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
 
 namespace {
 
-std::optional<Variant> ofPosition(QStringView column, int list, int employment, int number) {
-    if (list == 0)
-        return {};
-    return rado::firstValue(
-        u"SELECT [%1] FROM NPOZLIST WHERE [X_ILista]=:List AND [X_IZatrudnienie]=:Employment "
-        u"AND [X_NZatr]=:Number"_s.arg(column),
-        {{u"List"_s, list}, {u"Employment"_s, employment}, {u"Number"_s, number}}, false);
-}
-
-std::optional<Variant> ofCorrectedPosition(QStringView column) {
+std::vector<CorrectedPosition> correctedByComputed() {
     const PositionIdentity &computed = Compiler.Source;
     if (!computed.Korekta2)
         return {};
-    return ofPosition(column, computed.IKorListy2, computed.IZatrudnienie, computed.NZatr);
+    return ListCorrections::correctedPositions(computed.IKorListy2, computed.IZatrudnienie, computed.NZatr);
+}
+
+Money sumOf(const std::vector<CorrectedPosition> &positions, Money CorrectedPosition::*column) {
+    Money sum;
+    for (const CorrectedPosition &position : positions)
+        sum += position.*column;
+    return sum;
 }
 
 constexpr QStringView ofAdjustedList[] = {
@@ -98,20 +99,46 @@ bool ListCorrections::FindFirstNotKorList(int ILista) {
 
 // --- Positions
 
-int ListCorrections::_GetKorPozycja2(int ILista, int IZatr, int NZatr) {
-    return ofPosition(u"X_I", ILista, IZatr, NZatr).value_or(0).toInt();
+std::vector<CorrectedPosition> ListCorrections::correctedPositions(int ILista, int IZatr, int NZatr) {
+    std::vector<CorrectedPosition> positions;
+    while (ILista > 0 && !std::ranges::count(positions, ILista, &CorrectedPosition::X_ILista)) {
+        const auto found =
+            ParseSQL(u"SELECT P.[X_I], P.[PodatRyczalt], P.[PodstUKS], P.[PodstWymERBudz], L.[Korekta2], "
+                     u"L.[X_IKorLista2] FROM NPOZLIST P LEFT JOIN Lista L ON L.[X_I]=P.[X_ILista] WHERE "
+                     u"P.[X_ILista]=:List AND P.[X_IZatrudnienie]=:Employment AND P.[X_NZatr]=:Number"_s,
+                     {{u"List"_s, ILista}, {u"Employment"_s, IZatr}, {u"Number"_s, NZatr}}, false,
+                     rado::statementTimeout);
+        if (found->IsEmpty())
+            break;
+        const TDataSet &row = *found;
+        positions.push_back({.X_I = row[u"X_I"].AsInteger(),
+                             .X_ILista = ILista,
+                             .PodatRyczalt = row[u"PodatRyczalt"].AsBoolean(),
+                             .PodstUKS = row[u"PodstUKS"].AsCurrency(),
+                             .PodstWymERBudz = row[u"PodstWymERBudz"].AsCurrency()});
+        ILista = row[u"Korekta2"].AsBoolean() ? row[u"X_IKorLista2"].AsInteger() : 0;
+    }
+    return positions;
 }
 
-int ListCorrections::GetKorPozycja2() { return ofCorrectedPosition(u"X_I").value_or(0).toInt(); }
+int ListCorrections::_GetKorPozycja2(int ILista, int IZatr, int NZatr) {
+    const auto positions = correctedPositions(ILista, IZatr, NZatr);
+    return positions.empty() ? 0 : positions.back().X_I;
+}
+
+int ListCorrections::GetKorPozycja2() {
+    const auto positions = correctedByComputed();
+    return positions.empty() ? 0 : positions.back().X_I;
+}
 bool ListCorrections::GetKorPodatRyczalt2() {
-    return ofCorrectedPosition(u"PodatRyczalt").value_or(false).toBool();
+    const auto positions = correctedByComputed();
+    return !positions.empty() && positions.front().PodatRyczalt;
 }
 Money ListCorrections::GetKorPodstUKS2() {
-    return ofCorrectedPosition(u"PodstUKS").value_or(Money()).toMoney();
+    return sumOf(correctedByComputed(), &CorrectedPosition::PodstUKS);
 }
-std::optional<Money> ListCorrections::correctedBenefitBase() {
-    const auto base = ofCorrectedPosition(u"PodstWymERBudz");
-    return base ? std::optional(base->toMoney()) : std::nullopt;
+Money ListCorrections::correctedBenefitBase() {
+    return sumOf(correctedByComputed(), &CorrectedPosition::PodstWymERBudz);
 }
 
 bool ListCorrections::isOnLaterList(TADOQuery &laterPositions) {

@@ -2,11 +2,17 @@
 
 #include "payroll/pay_list_components.h"
 
-#include <optional>
+#include <vector>
 
 // Why a position stays as it is: a later list has been computed from its amounts.
 inline constexpr QStringView positionIsAdjusted = u"Pozycja jest wyrównana",
                              positionIsCorrected = u"Pozycja jest skorygowana";
+
+struct CorrectedPosition {
+    int X_I = 0, X_ILista = 0;
+    bool PodatRyczalt = false;
+    Money PodstUKS, PodstWymERBudz; // a correction holds by how much it has changed them
+};
 
 // A list may adjust an earlier one (Korekta, "Wyrównanie") or correct it (Korekta2, "Korekta"). It then takes
 // over that list's periods. A position of the earlier list is found on the later one by its employment and
@@ -24,13 +30,15 @@ public:
     // One of these texts when the current list has such a position, else empty.
     QStringView settledPosition() const;
 
-    // The X_I of that employment's position with that number on the list; 0 for none.
-    static int _GetKorPozycja2(int ILista, int IZatr, int NZatr);
-    // The position that the one being computed corrects, and what it has stored; nothing on any other list.
+    // That employment's position with that number on the list, and those that it corrects in its turn. The
+    // last one was computed first: what it has claimed in other registers is theirs too.
+    static std::vector<CorrectedPosition> correctedPositions(int ILista, int IZatr, int NZatr);
+    static int _GetKorPozycja2(int ILista, int IZatr, int NZatr); // the X_I of the last one; 0 for none
+    // The same for the position being computed, and what they have stored; nothing on any other list.
     int GetKorPozycja2();
     bool GetKorPodatRyczalt2();
     Money GetKorPodstUKS2();
-    std::optional<Money> correctedBenefitBase(); // PodstWymERBudz
+    Money correctedBenefitBase(); // PodstWymERBudz
 
     // The employment of the current position was paid for another month than that of payment on a main list
     // of the last three months.

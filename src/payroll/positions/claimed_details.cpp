@@ -17,6 +17,11 @@ const Detail *detailWithKey(const std::vector<Detail> &details, int key) {
 
 } // namespace
 
+std::unique_ptr<TADOQuery> storedEntry(const RADOTable &entries, int key) {
+    return worktime::selectRows(u"SELECT * FROM %1 WHERE [X_I]=:Entry"_s.arg(entries.TableName),
+                                {{u"Entry"_s, key}});
+}
+
 std::unique_ptr<TADOQuery> entriesOf(const RADOTable &entries, int master, const QString &order) {
     return worktime::selectRows(u"SELECT * FROM %1 WITH (NOLOCK) WHERE [%2]=:Master ORDER BY %3"_s.arg(
                                     entries.TableName, entries.DetailFields, order),
@@ -62,6 +67,8 @@ void storeDetails(const RADOTable &table, int master, const std::vector<Detail> 
     }
 }
 
+void refuseOutdated() { throw Exception(mustBeComputedAgain.toString()); }
+
 void showEntries(std::initializer_list<RADOTable *> components) {
     const QString *told = nullptr; // components of the same table follow each other
     for (RADOTable *component : components) {
@@ -76,17 +83,29 @@ void showEntries(std::initializer_list<RADOTable *> components) {
 
 ReleasedPosition ReleasedPosition::of(int position) {
     const auto stored = worktime::selectRows(
-        u"SELECT A.[X_IPracownik], A.[X_IZatrudnienie], A.[X_NZatr], B.[X_IKorLista2] FROM NPOZLIST A "
-        u"LEFT JOIN LISTA B ON B.[X_I]=A.[X_ILista] WHERE A.[X_I]=:Position"_s,
+        u"SELECT A.[X_IPracownik], A.[X_IZatrudnienie], A.[X_NZatr], B.[X_IKorLista2], B.[Od], B.[Do], "
+        u"B.[Data_wyplaty] FROM NPOZLIST A LEFT JOIN LISTA B ON B.[X_I]=A.[X_ILista] "
+        u"WHERE A.[X_I]=:Position"_s,
         {{u"Position"_s, position}});
     if (stored->IsEmpty())
         return {};
     const TDataSet &row = *stored;
-    const int employment = row[u"X_IZatrudnienie"].AsInteger(), list = row[u"X_IKorLista2"].AsInteger();
+    const int employment = row[u"X_IZatrudnienie"].AsInteger();
     return {.X_I = position,
             .employee = row[u"X_IPracownik"].AsInteger(),
             .employment = employment,
-            .corrected = list > 0 ? TLDM::_GetKorPozycja2(list, employment, row[u"X_NZatr"].AsInteger()) : 0};
+            .from = row[u"Od"].AsDateTime(),
+            .to = row[u"Do"].AsDateTime(),
+            .paid = row[u"Data_wyplaty"].AsDateTime(),
+            .corrected = TLDM::correctedPositions(row[u"X_IKorLista2"].AsInteger(), employment,
+                                                  row[u"X_NZatr"].AsInteger())};
+}
+
+Money ReleasedPosition::takenBefore(int field) const {
+    Money sum;
+    for (const CorrectedPosition &position : corrected)
+        sum += TLDM::GetSysSQL(position.X_I, field);
+    return sum;
 }
 
 } // namespace claims

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "foundation/sql_helpers.h"
+#include "payroll/lists/list_corrections.h"
 #include "tables/rado_table.h"
 #include "worktime/work_context.h"
 
@@ -10,6 +11,7 @@
 // editing them.
 namespace claims {
 
+std::unique_ptr<TADOQuery> storedEntry(const RADOTable &entries, int key);
 // The rows that hang on a master, and the details of all of them: one statement each.
 std::unique_ptr<TADOQuery> entriesOf(const RADOTable &entries, int master, const QString &order);
 std::unique_ptr<TADOQuery> detailsOfEntries(const RADOTable &entries, const RADOTable &details, int master,
@@ -27,6 +29,8 @@ void keepKeys(const std::vector<Detail> &before, std::vector<Detail> &now);
 // Only what differs from before, as they were read, is written: whoever has added a detail since keeps it.
 void storeDetails(const RADOTable &table, int master, const std::vector<Detail> &before,
                   const std::vector<Detail> &now);
+
+[[noreturn]] void refuseOutdated(); // claims of a position that must be computed again
 
 // After entries were written: tells other programs, and the components that are open read them again.
 void showEntries(std::initializer_list<RADOTable *> components);
@@ -59,7 +63,8 @@ struct LendingRegister {
         return all;
     }
 
-    // Those that were changed. settle brings the details of an entry in order and gives its balance.
+    // Those that were changed. settle brings the details of an entry in order and gives its balance. Throws
+    // when somebody else has changed one since it was read: another position may have taken the same.
     void store(std::vector<Entry> &all, Money (*settle)(Entry &)) const {
         bool written = false;
         for (Entry &entry : all) {
@@ -69,9 +74,14 @@ struct LendingRegister {
             const std::vector<Detail> before = storedForms(entry.*asRead);
             std::vector<Detail> now = storedForms(entry.*lent);
             keepKeys(before, now);
-            if ((settled == entry.*balance && before == now) ||
-                !worktime::updateRow(entries, entry.I, {{balanceColumn, settled}}))
-                continue; // nothing is new, or somebody has deleted the entry
+            if (settled == entry.*balance && before == now)
+                continue;
+            const auto row = storedEntry(entries, entry.I);
+            if (row->IsEmpty())
+                continue; // somebody has deleted it
+            if (entryOf(*row).*balance != entry.*balance || storedForms(readDetails(entry.I)) != before)
+                refuseOutdated();
+            worktime::updateRow(entries, entry.I, {{balanceColumn, settled}});
             storeDetails(details, entry.I, before, now);
             written = true;
         }
@@ -80,6 +90,13 @@ struct LendingRegister {
     }
 
 private:
+    std::vector<EntryDetail> readDetails(int entry) const {
+        std::vector<EntryDetail> all;
+        for (const auto rows = entriesOf(details, entry, detailOrder); !rows->Eof(); rows->Next())
+            all.push_back(detailOf(*rows));
+        return all;
+    }
+
     std::vector<Detail> storedForms(const std::vector<EntryDetail> &all) const {
         std::vector<Detail> forms;
         for (const EntryDetail &each : all)
@@ -91,9 +108,15 @@ private:
 // A position that gives its claims back, as it is stored. All 0 when it is none.
 struct ReleasedPosition {
     int X_I = 0, employee = 0, employment = 0;
-    int corrected = 0; // the position that it corrects; 0 for none
+    TDateTime from = 0, to = 0, paid = 0; // its list's wage period and day of payment
+    // Those that it corrects, the latest first. The entries are lent to the last, and hold what it has taken
+    // together with its corrections.
+    std::vector<CorrectedPosition> corrected;
 
     static ReleasedPosition of(int position);
+    bool isCorrection() const { return !corrected.empty(); }
+    const CorrectedPosition &original() const { return corrected.back(); }
+    Money takenBefore(int field) const; // by those that it corrects
 };
 
 } // namespace claims

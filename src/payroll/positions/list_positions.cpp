@@ -253,7 +253,7 @@ void ListPositions::PozListTBeforePost() {
     const bool showsItsValues = LDM->columnsShowCurrentPosition();
     const bool isComputed = showsItsValues && LDM->holdsResultsOfCurrentPosition();
     if (!isComputed && LDM->awaitsPost()) // its new values would stand beside what the old ones have charged
-        throw Exception(u"Przelicz tę pozycję i spróbuj ponownie."_s);
+        throw Exception(mustBeComputedAgain.toString());
     storesResults = isComputed;
     if (isComputed) {
         LDM->useUpResults(); // the other registers give up their claims with the first attempt
@@ -299,9 +299,8 @@ void ListPositions::storeResults() {
     if (results.Korekta2) {
         results.PodatRyczalt = LDM->GetKorPodatRyczalt2();
         if (!Compiler.IstniejePole(SysField::TPodstWymERB))
-            if (const auto corrected = LDM->correctedBenefitBase())
-                results.PodstWymERBudz =
-                    Money::fromDouble(MyRound((results.PodstWymERBudz - *corrected).toDouble(), -2));
+            results.PodstWymERBudz = Money::fromDouble(
+                MyRound((results.PodstWymERBudz - LDM->correctedBenefitBase()).toDouble(), -2));
     }
     writeSummary(*PozListT, results);
     setWhenOther(PozListT[u"VerDate"], Variant::dateTime(dateOfProgram()));

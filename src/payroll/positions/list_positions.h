@@ -2,6 +2,9 @@
 
 #include "payroll/pay_list_components.h"
 
+// What was computed can't be stored any more.
+inline constexpr QStringView mustBeComputedAgain = u"Przelicz tę pozycję i spróbuj ponownie.";
+
 // The rules of a pay list's positions: one employment on one list each. A new one holds its identity only;
 // values come with the post that follows a computation. A post or a delete is stored with all that belongs to
 // the position, or not at all.

@@ -190,10 +190,15 @@ void PositionComputation::lstInitiateCompiler() {
     source.AOZ = definition->AOZ;
     loadEmployment(source);
     source.JBC = comparesHealthContribution(source.DataW);
-    if (const int corrected = LDM->GetKorPozycja2(); corrected > 0)
-        source.IPozListy2 = corrected;
     if (source.IKorListy2 > 0)
         source.ILista2 = source.IKorListy2;
+    if (source.Korekta2)
+        if (const auto corrected =
+                LDM->correctedPositions(source.IKorListy2, source.IZatrudnienie, source.NZatr);
+            !corrected.empty()) {
+            source.IPozListy2 = corrected.back().X_I;
+            source.ILista2 = corrected.back().X_ILista;
+        }
     WyplOffset = mainUrlEkwWypl && LDM->CheckWyplOffset();
     registerColumns();
     LDM->SetAngazForUrl(definition->X_IAngaz);
@@ -230,7 +235,7 @@ void PositionComputation::registerColumns() {
 // --- Reading back. The interpreter's slots stand in the order of the columns of their kind
 
 void PositionComputation::takeResults() {
-    for (int component = 0, field = 0; PEType &column : arrPP) {
+    for (int component = 0, field = 0; PEType & column : arrPP) {
         if (column.isSystemField()) {
             const FieldSlot &result = Compiler.fieldAt(++field);
             column.working.Ww = Money::fromDouble(result.SystemoweDWw);
@@ -244,9 +249,8 @@ void PositionComputation::takeResults() {
                               .Korekta = result.SkladnikKorekta};
         }
     }
-    *computed = {.position = Compiler.Source.IPozListy,
-                 .load = Compiler.PositionsLoaded,
-                 .isToBeStored = true};
+    *computed = {
+        .position = Compiler.Source.IPozListy, .load = Compiler.PositionsLoaded, .isToBeStored = true};
     // Outside an edit the post that follows one writes it.
     if (TField &title = PozListT[u"Kod_tytulu_ubezpieczenia"];
         PozListT->Editing() && title.AsString() != Compiler.CurrentUmowaKTU)

@@ -97,6 +97,19 @@ StoredPosition positionOf(const TDataSet &row) {
     return position;
 }
 
+// The computed list replaces the one that it corrects. That may be a correction, which had replaced another.
+std::vector<int> replacedLists(int corrected,
+                               const std::vector<std::shared_ptr<const StoredPosition>> &rows) {
+    std::vector<int> lists;
+    while (corrected > 0 && !std::ranges::count(lists, corrected)) {
+        lists.push_back(corrected);
+        const auto position =
+            std::ranges::find(rows, corrected, [](const auto &row) { return row->X_ILista; });
+        corrected = position == rows.end() ? 0 : (*position)->X_IKorLista2;
+    }
+    return lists;
+}
+
 } // namespace
 
 const StoredValues::Component *StoredValues::column(int id) const {
@@ -179,9 +192,11 @@ StoredPositions::Rows StoredPositions::storedPositions(const PositionSelection &
         owner = {true, Compiler.Source.IPracownik};
     if (owner.id <= 0 || selection.days.from > selection.days.to)
         return {};
+    const Rows &rows = rowsOf(owner, selection.days);
+    const std::vector<int> replaced = replacedLists(selection.correctedList, rows);
     Rows taken;
-    for (const auto &position : rowsOf(owner, selection.days))
-        if (selection.takes(*position))
+    for (const auto &position : rows)
+        if (selection.takes(*position) && !std::ranges::count(replaced, position->X_ILista))
             taken.push_back(position);
     return taken;
 }

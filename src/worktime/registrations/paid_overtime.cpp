@@ -37,7 +37,7 @@ std::vector<TKartaPracyBufor> overtimeOfCards(CardMonth first, CardMonth last) {
 bool isOnCorrectedList(const TKartaPracyBufor &card) {
     const TSourceData &position = Compiler.Source;
     return card.I_LISTY != 0 && ((position.Korekta && card.I_LISTY == position.IKorListy) ||
-                                 (position.Korekta2 && card.I_LISTY == position.IKorListy2));
+                                 (position.Korekta2 && card.I_LISTY == position.ILista2));
 }
 
 } // namespace

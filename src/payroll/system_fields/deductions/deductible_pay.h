@@ -11,3 +11,7 @@ Money KwotaNetto(const TCompiler &compiler);
 // left: field is one of fieldLists::deductionsByKind.
 Money payLeftFor(const TCompiler &compiler, int field);
 GarnishedPay payForGarnishments(const TCompiler &compiler);
+
+// The field contributes to a savings fund, and the employee has an account there: what of a linked component
+// is taken depends on the account, or he would pay what nobody credits to him.
+bool accountsDecide(int field);

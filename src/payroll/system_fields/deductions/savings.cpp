@@ -1,6 +1,7 @@
 #include "benefits/benefits_module.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/system_fields/deductions/deductible_pay.h"
 #include "payroll/system_fields/field_lists.h"
 #include "payroll/system_fields/field_values.h"
 
@@ -33,3 +34,8 @@ const struct SavingsRules {
 } savingsRules;
 
 } // namespace
+
+bool accountsDecide(int field) {
+    const size_t fund = size_t(fieldLists::kindOf(field, fieldLists::savingsByKind));
+    return fund < std::size(fieldLists::savingsByKind) && !ZDM->arrWkladBufor.empty();
+}

@@ -49,16 +49,26 @@ bool paysMandate(const TCompiler &compiler) {
            compiler.hasAnyField({TKwUmZlec, TKwUmZlecPremia, TKwUmZlecDod});
 }
 
+// The computed list replaces the one that it corrects, and what that one had corrected.
+QString replacedLists(const TSourceData &s) {
+    QStringList lists = {QString::number(GlobalIKorListy2)};
+    for (const auto &position : LDM->correctedPositions(GlobalIKorListy2, s.IZatrudnienie, s.NZatr))
+        lists += QString::number(position.X_ILista);
+    return lists.join(u',');
+}
+
 OthersOfMonth readOthersOfMonth(const TSourceData &s, bool mandates) {
     const QString positions =
         u"FROM NPOZLIST A JOIN Lista B ON A.[X_ILista]=B.[X_I] %1WHERE A.[X_I]<>:Position AND "
         u"A.[X_IPracownik]=:Employee AND B.[Data_wyplaty]>=:First AND B.[Data_wyplaty]<=:Last AND "
-        u"B.[X_I]<>:Corrected AND A.[X_NazwaUmowy]=:Contract"_s;
+        u"A.[X_NazwaUmowy]=:Contract AND B.[X_I] NOT IN ("_s +
+        replacedLists(s) + u')';
     const TDateTime first = encodeDate(s.YearW, s.MonthW, 1);
-    const SqlParameters values = {
-        {u"Position"_s, s.IPozListy},           {u"Employee"_s, s.IPracownik},
-        {u"First"_s, Variant::dateTime(first)}, {u"Last"_s, Variant::dateTime(addMonths(first, 1) - 1)},
-        {u"Corrected"_s, GlobalIKorListy2},     {u"Contract"_s, int(mandates ? nuUmZlec : nuUmPraca)}};
+    const SqlParameters values = {{u"Position"_s, s.IPozListy},
+                                  {u"Employee"_s, s.IPracownik},
+                                  {u"First"_s, Variant::dateTime(first)},
+                                  {u"Last"_s, Variant::dateTime(addMonths(first, 1) - 1)},
+                                  {u"Contract"_s, int(mandates ? nuUmZlec : nuUmPraca)}};
     const auto taxes =
         ParseSQL(u"SELECT SUM(A.[Pod2022Roznica]) AS Pod2022Roznica, "
                  u"SUM(A.[Pod2022Korekta]) AS Pod2022Korekta, SUM(A.[PodatDoch]) AS PodatDoch, "
