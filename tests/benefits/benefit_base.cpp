@@ -99,6 +99,19 @@ TEST_F(BaseOfBenefit, ComesFromThePayOfTheYearBefore) {
         << months(u"WYJ", key).front().toStdString();
 }
 
+TEST_F(BaseOfBenefit, TakesEachComponentByItsCode) {
+    workMonth(2023, 11);
+    putSickness(BenefitAbsence::sickness, day(2023, 11, 6), day(2023, 11, 9));
+    for (const int code :
+         {BaseShare::asPaid, BaseShare::perDayWorked, BaseShare::nominal, BaseShare::nominalLessLeave,
+          BaseShare::perDayWorkedOrOnLeave, BaseShare::nominalForBirth, BaseShare::nominalForWholeMonth})
+        storeList({2023, 11}, define(code), 1000);
+    const int key = enter(day(2024, 1, 22), day(2024, 1, 31));
+    EXPECT_EQ(months(u"WYJ", key)[1].remove(QChar::Nbsp),
+              u"NDP=21|DP=17|DU=0|DNN=0|DPU=17|A2=2000,00|A3=1000,00|A3U=1235,29|A7=1000,00|A7U=1235,29|"
+              u"A1=1000,00|A4=1000,00|A4P=1000,00|A4UP=0,00|A1234=6470,59|PSZ=13,71|PODST_CHOR=5583,47|"_s);
+}
+
 TEST_F(BaseOfBenefit, OnlyComesFromTheMonthOfTheIncapacityWhenNoneBeforeCounts) {
     const int salary = define(BaseShare::asPaid);
     for (const int month : {10, 11, 12})
