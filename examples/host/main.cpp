@@ -63,10 +63,8 @@ void setUp(const fs::path &folder, const std::string &password) {
 void logIn(const std::string &user, const std::string &password) {
     step(user + " logs in");
     if (!LoginUser(utf16(user).c_str(), u"a guess"))
-        std::cout << "    with a wrong password: " << lastError() << '\n';
-    const int32_t number = LoginUser(utf16(user).c_str(), utf16(password).c_str());
-    require(number != 0 && ConnectDaneX(firm));
-    std::cout << "    with the right one: user " << number << " works in firm " << firm << '\n';
+        std::cout << "    a guess: " << lastError() << '\n';
+    require(LoginUser(utf16(user).c_str(), utf16(password).c_str()) && ConnectDaneX(firm));
 }
 
 // She may see only the workshop's people, and delete none.
