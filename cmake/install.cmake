@@ -16,3 +16,4 @@ install(FILES ${CMAKE_CURRENT_BINARY_DIR}/dadeve10.pc DESTINATION ${pkgconfig_fo
 # In the folders that they have here, as they name each other. A host's author needs no source code.
 install(DIRECTORY docs DESTINATION ${CMAKE_INSTALL_DOCDIR} PATTERN architecture.md EXCLUDE)
 install(DIRECTORY examples/python DESTINATION ${CMAKE_INSTALL_DOCDIR}/examples)
+install(FILES data/statutory_parameters.tsv DESTINATION ${CMAKE_INSTALL_DOCDIR}/data)

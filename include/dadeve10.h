@@ -1,4 +1,5 @@
-/* DADEve10: payroll, HR and work time for a host program. Plain C; every type has a fixed size.
+/* DADEve10: payroll, HR and work time for a host program. Plain C; every type has a fixed size. docs/hosts.md
+ * has recipes.
  *
  * The order of work: ConnectBin, LoginUser, ConnectDaneX, tables and fields, ApiFinalize. The library has one
  * session for each process and no locks: call it from one thread at a time.

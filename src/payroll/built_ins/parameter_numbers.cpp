@@ -8,6 +8,7 @@ namespace {
 
 constexpr int freeParameters = 20, firstNamedParameter = 101;
 
+// Formulas hold these numbers, so a new one goes to the end. docs/formulas.md tells them to users.
 // clang-format off
 constexpr QStringView namedParameters[] = {
     u"Proc_skladki_E_zakl", u"Proc_skladki_E_prac", u"Proc_skladki_R_zakl", u"Proc_skladki_R_prac", // 101
