@@ -54,6 +54,9 @@ TEST(InstalmentPlans, TheLastInstalmentTakesTheRounding) {
     EXPECT_FALSE(hasTooFewInstalments({zloty(500), 2}, started));
     EXPECT_FALSE(hasTooFewInstalments({zloty(1000), 3}, started));
 
+    EXPECT_THAT(amountsOf(missingInstalments({zloty(300), 4}, started)), ElementsAre(0, 0))
+        << "more is repaid than was lent";
+
     const std::vector<Money> tiny = missingInstalments({zloty(1), 120}, {});
     EXPECT_THAT(amountsOf(tiny), testing::Each(testing::Ge(0)));
     EXPECT_EQ(tiny.back(), zloty(1)) << "119 of 0.01 would take more than there is";

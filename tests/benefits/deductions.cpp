@@ -165,7 +165,7 @@ TEST_F(InRegisters, APositionTakesAnInstalmentAndGivesItBack) {
     EXPECT_EQ(plan(), u"33,33|%1 33,33| 33,34| 6,67|%1"_s.arg(own));
     EXPECT_EQ(balances(u"POTRCN", u"SALDO"), (QStringList{u"66,67"_s, u"493,33"_s}));
     EXPECT_EQ(ZDM->PotrcnT[u"SALDO"].AsCurrency(), zloty(493.33)) << "a host sees it at once";
-    EXPECT_EQ(ZDM->GetSaldoPSQL(employment(), 0, day(2024, 4, 1), day(2024, 4, 30)), zloty(560));
+    EXPECT_EQ(ZDM->GetSaldoPSQL(employment(), 0, day(2024, 3, 1), payday), zloty(560));
     EXPECT_EQ(ZDM->GetSaldoPSQL(employment(), 0, day(2024, 5, 1), day(2024, 5, 31)), Money());
 
     const int next = putPosition(list);
@@ -237,7 +237,7 @@ TEST_F(InRegisters, GarnishmentsAreSettledByPositionsAndByHand) {
     ZDM->PutBuforToKomor();
     EXPECT_EQ(balances(u"KOMOR", u"POZOSTALO"), QStringList{u"8121,98"_s});
     EXPECT_EQ(balances(u"POZ_KOM", u"KWOTA"), (QStringList{u"100"_s, u"1778,02"_s}));
-    EXPECT_EQ(ZDM->GetSaldoKSQL(PDM->PracownikT[u"X_I"].AsInteger(), 0, day(2024, 4, 1), day(2024, 4, 30)),
+    EXPECT_EQ(ZDM->GetSaldoKSQL(PDM->PracownikT[u"X_I"].AsInteger(), 0, day(2024, 3, 1), payday),
               zloty(8121.98));
 
     settlements->Last();
@@ -288,7 +288,7 @@ TEST_F(InRegisters, ContributionsGoToTheMembersAccount) {
     ZDM->PutBuforToWklad();
     EXPECT_EQ(balances(u"POZ_WKLAD", u"SALDO"), (QStringList{u"20"_s, u"70"_s}));
     EXPECT_EQ(memberships[u"SALDO"].AsCurrency(), zloty(70));
-    EXPECT_EQ(ZDM->GetSaldoWSQL(employment(), 0, day(2024, 4, 1), day(2024, 4, 30)), zloty(70));
+    EXPECT_EQ(ZDM->GetSaldoWSQL(employment(), 0, day(2024, 3, 5), payday), zloty(70));
     operations->Last();
     EXPECT_NE(refusalOf([&] { operations->Delete(); }), QString());
     EXPECT_NE(refusalOf([&] { memberships->Delete(); }), QString()) << "not without a yes";

@@ -199,7 +199,7 @@ Money DeductionBuffer::GetSaldoPSQL(int izatr, int rodz, TDateTime _od, TDateTim
         u"SELECT C.[X_I], A.[SALDO], C.[SALDO] AS OfDeduction FROM POZ_POTR A "
         u"LEFT JOIN LISTA B ON A.[X_I_L]=B.[X_I] JOIN POTRCN C ON C.[X_I]=A.[X_I_POTR] "
         u"WHERE C.[X_I_HISTORII]=:Employment AND C.[RODZAJ]=:Kind AND "
-        u"((B.[Data_wyplaty]>=:First AND B.[Data_wyplaty]<:Last) OR "
+        u"((B.[Data_wyplaty]>=:First AND B.[Data_wyplaty]<=:Last) OR "
         u"(A.[X_DATA_ZAPL]>=:First AND A.[X_DATA_ZAPL]<=:Last) OR "
         u"(C.[ZAWIESZ_OD]<=:Last AND (C.[ZAWIESZ_DO] IS NULL OR C.[ZAWIESZ_DO]>=:First))) "
         u"ORDER BY C.[X_I] DESC, COALESCE(B.[Data_wyplaty], A.[X_DATA_ZAPL]) DESC, A.[X_I] DESC"_s,

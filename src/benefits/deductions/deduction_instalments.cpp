@@ -21,13 +21,14 @@ int numberOfSettled(std::span<const DeductionInstalment> instalments) {
     return int(std::ranges::count_if(instalments, &DeductionInstalment::isSettled));
 }
 
-// The last one takes the rounding. Of very small shares, rounded up, the others would take more than there
-// is.
+// The last one takes the rounding, and there are no debts to the employee. Of very small shares, rounded up,
+// the others would take more than there is.
 std::vector<Money> equalShares(Money total, int count) {
     if (count < 1)
         return {};
+    total = std::max(total, Money());
     Money share = wholeGrosze(total.toDouble() / count);
-    if (total >= Money() && share * qint64(count - 1) > total)
+    if (share * qint64(count - 1) > total)
         share = Money::fromDouble(MyFloor(total.toDouble() / count, -2));
     std::vector<Money> shares(size_t(count), share);
     shares.back() = total - share * qint64(count - 1);

@@ -70,8 +70,13 @@ void Deductions::bindTable() {
 
 void Deductions::bindFields() {
     showAsMark(PotrcnT[u"N_PLAN"]);
-    for (TField *term : {&PotrcnT[u"KWOTA"], &PotrcnT[u"IL_RAT"], &PotrcnT[u"N_PLAN"]})
+    for (TField *term : {&PotrcnT[u"KWOTA"], &PotrcnT[u"N_PLAN"]})
         term->OnValidate = [this](TField &) { checkPlan(); };
+    PotrcnT[u"IL_RAT"].OnValidate = [this](TField &count) {
+        if (PotrcnT[u"N_PLAN"].AsBoolean() && (count.AsInteger() < 1 || count.AsInteger() > mostInstalments))
+            throw Exception(u"Ilość rat musi być w przedziale 1-120"_s);
+        checkPlan();
+    };
     PotrcnT[u"KWOTA"].OnChange = handler(this, &Deductions::PotrcnTKWOTAChange);
     PotrcnT[u"IL_RAT"].OnChange = [this](TField &) {
         if (PotrcnT[u"N_PLAN"].AsBoolean())
@@ -225,10 +230,7 @@ InstalmentPlan Deductions::currentPlan() const {
 void Deductions::checkPlan() const {
     if (!PotrcnT[u"N_PLAN"].AsBoolean() || PotrcnT[u"IL_RAT"].IsNull())
         return;
-    const InstalmentPlan plan = currentPlan();
-    if (plan.count < 1 || plan.count > mostInstalments)
-        throw Exception(u"Ilość rat musi być w przedziale 1-120"_s);
-    if (!isNewRow(*PotrcnT) && hasTooFewInstalments(plan, currentInstalments()))
+    if (!isNewRow(*PotrcnT) && hasTooFewInstalments(currentPlan(), currentInstalments()))
         throw Exception(u"Potrącenia: Liczba rat jest zbyt mała, aby pokryć całą kwotę potrącenia"_s);
 }
 

@@ -230,7 +230,9 @@ Money GarnishmentBuffer::GetKomornik(int Id) const {
     constexpr double percentOfAlimony = 60;
     if (Id != otherDebts && Id != ofAlimony)
         return {};
-    const int position = LDM->PozListT[u"X_I"].AsInteger();
+    // What a correction takes is claimed for the position that it corrects.
+    const int position =
+        Compiler.CompilingLista ? Compiler.Source.IPozListy2 : LDM->PozListT[u"X_I"].AsInteger();
     const auto counts = [Id](double percent) { return (percent == percentOfAlimony) == (Id == ofAlimony); };
     Money sum;
     for (const TKomorBufor &order : arrKomorBufor)
@@ -269,7 +271,7 @@ Money GarnishmentBuffer::GetSaldoKSQL(int iprac, int rodz, TDateTime _od, TDateT
             u"FROM KOMOR C WHERE C.[X_I_PRACOWNIK]=:Employee AND C.[RODZAJ]=:Kind AND EXISTS "
             u"(SELECT A.[X_I] FROM "_s +
             settlements +
-            u"((B.[Data_wyplaty]>=:First AND B.[Data_wyplaty]<:Last) OR "
+            u"((B.[Data_wyplaty]>=:First AND B.[Data_wyplaty]<=:Last) OR "
             u"(A.[DATA_ZAPL]>=:First AND A.[DATA_ZAPL]<=:Last)))"_s,
         {{u"Employee"_s, iprac},
          {u"Kind"_s, rodz},

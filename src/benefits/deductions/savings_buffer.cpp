@@ -175,7 +175,7 @@ Money SavingsBuffer::GetSaldoWSQL(int izatr, int rodz, TDateTime _od, TDateTime 
         u"SELECT C.[X_I], A.[SALDO], C.[SALDO] AS OfMembership, C.[ZAW_OD] FROM POZ_WKLAD A "
         u"LEFT JOIN LISTA B ON A.[X_I_L]=B.[X_I] JOIN WKLADY C ON C.[X_I]=A.[X_I_WKLAD] "
         u"WHERE C.[X_I_HISTORII]=:Employment AND C.[RODZAJ]=:Fund AND "
-        u"((B.[Data_wyplaty]>=:First AND B.[Data_wyplaty]<:Last) OR "
+        u"((B.[Data_wyplaty]>=:First AND B.[Data_wyplaty]<=:Last) OR "
         u"(A.[X_DATA_OPER]>=:First AND A.[X_DATA_OPER]<=:Last) OR "
         u"(C.[ZAW_OD]<=:Last AND (C.[ZAW_DO] IS NULL OR C.[ZAW_DO]>=:First))) "
         u"ORDER BY C.[X_I] DESC, A.[X_I] DESC"_s,
@@ -186,7 +186,8 @@ Money SavingsBuffer::GetSaldoWSQL(int izatr, int rodz, TDateTime _od, TDateTime 
     Money sum;
     int last = 0;
     for (const TDataSet &row = *latestFirst; !latestFirst->Eof(); latestFirst->Next()) {
-        if (!row[u"ZAW_OD"].IsNull() && row[u"ZAW_OD"].AsDateTime() <= std::max(_od, _do))
+        const TDateTime suspended = row[u"ZAW_OD"].AsDateTime();
+        if (suspended != 0 && (suspended <= _od || suspended < _do))
             break; // those of earlier memberships are not shown either
         const int membership = row[u"X_I"].AsInteger();
         if (std::exchange(last, membership) != membership)
