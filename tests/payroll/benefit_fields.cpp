@@ -4,6 +4,7 @@
 #include "benefits/sickness/benefit_codes.h"
 #include "payroll/field_position.h"
 #include "payroll/pay_list.h"
+#include "worktime/worktime_module.h"
 
 using namespace SysField;
 using namespace Qt::StringLiterals;
@@ -147,6 +148,15 @@ protected:
         conclude(day(2020, 1, 1));
     }
 
+    // For ten days, eight of them working days, with 800.00 of sick pay.
+    static void fallSick() {
+        ExecQuery(
+            u"INSERT INTO KART_ZAS (X_I, X_I_HISTORII, OKRES_OD, OKRES_DO, R_NIEOB, RIP_ZASILKU, IL_DNI_ZAS, "
+            u"ZAS_BRUTTO, WYPL_NA_KOL_L, X_ZAMIEN_NA_URLOP, X_KORZAS, NIE_POMN_NA_KOL_L) "
+            u"VALUES (1, :Employment, '20240408', '20240417', 0, 0, 10, 800, 1, 0, 0, 0)"_s,
+            {{u"Employment"_s, PDM->ZatrT[u"X_I"].AsInteger()}}, false, 60);
+    }
+
     // The fields, as the list stores them.
     static QString paid(const std::vector<int> &components, const std::vector<int> &fields) {
         define(u"Płace"_s, components, fields, {{u"X_MAIN", true}});
@@ -172,14 +182,28 @@ TEST_F(BenefitsOnList, PayOfTheMonthEntersTheBaseOfSickPay) {
               u"5300 1000 4573,37"_s);
 }
 
+// Eight working days of sickness and three of leave leave ten, and eighteen that count.
+TEST_F(BenefitsOnList, BaseOfSickPayMakesUpForSicknessButNotForLeave) {
+    change(*MmDM->SkladnikT, {{u"Kod_WPC", 4}});
+    const int made = addComponent(u"Prowizja", ComponentKind::oneOffPayment, 0);
+    change(*MmDM->SkladnikT, {{u"Definicja", u"300"}, {u"Kod_WPC", 3}});
+    const int nominal = addComponent(u"Dodatek", ComponentKind::fixedAllowance, ValueSource::firstEngagement);
+    change(*MmDM->SkladnikT, {{u"Kod_WPC", 5}});
+    change(*PDM->UmPracaT, {{u"X_02Zadany", 210}});
+    fallSick();
+    ExecQuery(u"INSERT INTO KART_URL (X_I_HISTORII, R_DNIA, L, ANULUJ, STATUS, OD, DO) "
+              u"VALUES (:Employment, :Leave, 0, 0, 0, '20240402', '20240404')"_s,
+              {{u"Employment"_s, PDM->ZatrT[u"X_I"].AsInteger()}, {u"Leave"_s, int(rdUrlopWypoczynkowy)}},
+              false, 60);
+    dtmTabele->fillCard({2024, 4}, {});
+    // 5,000.00 / 21 * 18, 300.00 / 10 * 18, and 210.00
+    EXPECT_EQ(paid({basicPay, made, nominal}, {TPodstChor}), u"5035,71"_s);
+}
+
 // The minimum wage is 4,242.00, of which two thirds are due.
 TEST_F(BenefitsOnList, SickPayTakesThePlaceOfPay) {
     change(*PDM->UmPracaT, {{u"X_01Zadany", 4000}});
-    ExecQuery(
-        u"INSERT INTO KART_ZAS (X_I, X_I_HISTORII, OKRES_OD, OKRES_DO, R_NIEOB, RIP_ZASILKU, IL_DNI_ZAS, "
-        u"ZAS_BRUTTO, WYPL_NA_KOL_L, X_ZAMIEN_NA_URLOP, X_KORZAS, NIE_POMN_NA_KOL_L) "
-        u"VALUES (1, :Employment, '20240408', '20240417', 0, 0, 10, 800, 1, 0, 0, 0)"_s,
-        {{u"Employment"_s, PDM->ZatrT[u"X_I"].AsInteger()}}, false, 60);
+    fallSick();
     EXPECT_EQ(paid({basicPay}, {TDnZas, TEtat, TDodWyr, TWynagChorZakl, TWynagChorZaklWyr,
                                 TWynagChorZaklRazem, TPlacaBrutto}),
               u"10 1 161,33 800 200 800 3828"_s);
