@@ -278,6 +278,15 @@ TEST_F(OnSickLeave, AnEditedCardIsHeldAgainstTheOnesBeforeIt) {
     EXPECT_THAT(onCards(dates).mid(1, 1), ElementsAre(u"2024-02-11 2024-02-25"_s));
 }
 
+TEST_F(OnSickLeave, ACardThatMovesGivesTheDaysOfLeaveBack) {
+    putLeave(rdUrlopWypoczynkowy, in2024(1, 15), in2024(1, 17));
+    const auto daysOfLeave = [] { return stored(u"SELECT IL_DNI FROM KART_URL"_s); };
+    enter(in2024(1, 16), in2024(1, 17));
+    EXPECT_THAT(daysOfLeave(), ElementsAre(u"1"_s));
+    change(*ZDM->KartZasT, {{u"OKRES_OD", in2024(2, 5)}});
+    EXPECT_THAT(daysOfLeave(), ElementsAre(u"3"_s));
+}
+
 TEST_F(OnSickLeave, DaysOfOtherJobsCount) {
     put(u"HISTORIA", {{u"X_IPracownik", PDM->PracownikT[u"X_I"].Value()},
                       {u"Od", day(2023, 1, 1)},

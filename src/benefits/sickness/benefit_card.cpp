@@ -92,13 +92,15 @@ void BenefitCard::KartZasTBeforeInsert() {
     if (InternalAfterPostFlag)
         return;
     validatedKind = -1;
+    storedStart = MAX_DATE;
     ZDM->LiczDni();
     lastEnd = ZDM->LastDateDo;
 }
 
 // What was before the card decides about it, while its dates are held against all cards.
 void BenefitCard::KartZasTBeforeEdit() {
-    ZDM->LiczDni(KartZasT[u"OKRES_OD"].AsDateTime());
+    storedStart = KartZasT[u"OKRES_OD"].AsDateTime();
+    ZDM->LiczDni(storedStart);
     lastEnd = ZDM->endOfLastCard();
 }
 

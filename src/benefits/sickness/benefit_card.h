@@ -17,6 +17,8 @@ public:
     bool HideKartZasInfoMsg = false;     // users aren't told what they know already
     bool NewRecordFlag = false;          // a new card gets its first values; its base comes last
 
+    TDateTime storedStart = MAX_DATE; // of the card that is being changed, as it was; a new one has none
+
 private:
     void KartZasTBeforeOpen();
     void KartZasTBeforeInsert();

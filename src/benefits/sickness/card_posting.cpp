@@ -228,8 +228,8 @@ void CardPosting::KartZasTAfterPost() {
     const TDateTime from = KartZasT[u"OKRES_OD"].AsDateTime();
     TDateTime to = KartZasT[u"OKRES_DO"].AsDateTime();
     const int card = KartZasT[u"X_I"].AsInteger();
-    const Finally dependants([&] {
-        refreshDependants(from);
+    const Finally dependants([&, firstChanged = std::min(from, ZDM->storedStart)] {
+        refreshDependants(firstChanged);
         dtmTabele->SprawdziWstawKartePracy(from, to);
     });
     const FieldValues values = valuesOfCard();
