@@ -51,8 +51,8 @@ protected:
                       60);
     }
 
-    static int define(int WPC) {
-        add(*MmDM->SkladnikT, {{u"Nazwa", u"Składnik %1"_s.arg(WPC)}, {u"Kod_RSK", 51}});
+    static int define(int WPC, int RSK = 51) {
+        add(*MmDM->SkladnikT, {{u"Nazwa", u"Składnik %1"_s.arg(WPC)}, {u"Kod_RSK", RSK}});
         change(*MmDM->SkladnikT, {{u"Kod_WPC", WPC}});
         return MmDM->SkladnikT[u"X_I"].AsInteger();
     }
@@ -110,6 +110,21 @@ TEST_F(BaseOfBenefit, TakesEachComponentByItsCode) {
     EXPECT_EQ(months(u"WYJ", key)[1].remove(QChar::Nbsp),
               u"NDP=21|DP=17|DU=0|DNN=0|DPU=17|A2=2000,00|A3=1000,00|A3U=1235,29|A7=1000,00|A7U=1235,29|"
               u"A1=1000,00|A4=1000,00|A4P=1000,00|A4UP=0,00|A1234=6470,59|PSZ=13,71|PODST_CHOR=5583,47|"_s);
+}
+
+TEST_F(BaseOfBenefit, TakesWhatTheContractGrantsForAMonthWorkedInFull) {
+    const int bonus = define(BaseShare::nominalForWholeMonth, ComponentKind::fixedAllowance);
+    for (const int month : {11, 12})
+        work({2023, month}, bonus, 500);
+    sql(u"UPDATE UMPRACA SET OkresDo='20231130', Data_zakonczenia_pracy='20231130'"_s);
+    putContract(
+        day(2023, 12, 1), 0, 1,
+        {{u"X_SkladnikCount", 1}, {u"X_ISkl01", bonus}, {u"X_01Zadany", 800}, {u"X_01Wyliczony", 800}});
+    LDM->TmpUmPracaT->Requery();
+    const int key = enter(day(2024, 1, 22), day(2024, 1, 31));
+    const QStringList rows = months(u"WYJ", key);
+    EXPECT_TRUE(rows[0].contains(u"|A2=800,00|"_s)) << rows[0].toStdString();
+    EXPECT_TRUE(rows[1].contains(u"|A2=500,00|"_s)) << rows[1].toStdString();
 }
 
 TEST_F(BaseOfBenefit, OnlyComesFromTheMonthOfTheIncapacityWhenNoneBeforeCounts) {

@@ -25,7 +25,7 @@ constexpr int monthlyKinds = 0, hourlyKinds = 1; // of the components of a contr
 // --- Pay that enters in full
 
 enum class If { always, wholeMonth, forBirth, grantedByContract, grantedByTheHour, grantedByData };
-enum class Of { contract, contractByTheHour, data, nominal, nominalIfGranted };
+enum class Of { contract, contractByTheHour, data, nominal, nominalOfContract, nominalIfGranted };
 struct FullPay {
     int code;
     If condition;
@@ -40,7 +40,7 @@ constexpr FullPay paidInFull[] = {
     {BaseShare::hourlyOfContract, If::grantedByTheHour, Of::contractByTheHour},
     {BaseShare::ofDataIfGranted, If::grantedByData, Of::data},
     {BaseShare::nominal, If::always, Of::nominal},
-    {BaseShare::nominalForWholeMonth, If::wholeMonth, Of::nominal},
+    {BaseShare::nominalForWholeMonth, If::wholeMonth, Of::nominalOfContract},
     {BaseShare::nominalIfGranted, If::grantedByContract, Of::nominalIfGranted},
     {BaseShare::nominalIfGrantedByData, If::grantedByData, Of::nominalIfGranted},
     {BaseShare::nominalForBirth, If::forBirth, Of::nominal},
@@ -150,6 +150,11 @@ private:
             return ofData(employment, pay.code, days, true);
         case Of::nominal:
             return nominal(employment, kodWPC, pay.code);
+        case Of::nominalOfContract: {
+            // What only pay lists know must not be lost in the months that were worked in full.
+            const Money granted = ofContract(employment, kodWPC, pay.code, days, monthlyKinds);
+            return granted != Money() ? granted : nominal(employment, kodWPC, pay.code);
+        }
         case Of::nominalIfGranted:
             return nominal(employment, kodWPC, pay.code, true);
         }
