@@ -28,7 +28,7 @@ protected:
     }
 
     // Pay lists of the months before, as they would have been computed. values: by component.
-    static void storeList(CardMonth month, int component, double pay, double contributions = 0.1371) {
+    static int storeList(CardMonth month, int component, double pay, double contributions = 0.1371) {
         const int list = put(u"Lista", {{u"Od", month.first()},
                                         {u"Do", month.last()},
                                         {u"X_Data_kartoteki", month.first()},
@@ -49,6 +49,7 @@ protected:
             ExecQuery(u"INSERT INTO POZLSYS (X_I_POZL, X_IP, X_I_SYS, WW) VALUES (:P, :Slot, :Id, :Value)"_s,
                       {{u"P"_s, position}, {u"Slot"_s, slot++}, {u"Id"_s, id}, {u"Value"_s, value}}, false,
                       60);
+        return position;
     }
 
     static int define(int WPC, int RSK = 51) {
@@ -125,6 +126,40 @@ TEST_F(BaseOfBenefit, TakesWhatTheContractGrantsForAMonthWorkedInFull) {
     const QStringList rows = months(u"WYJ", key);
     EXPECT_TRUE(rows[0].contains(u"|A2=800,00|"_s)) << rows[0].toStdString();
     EXPECT_TRUE(rows[1].contains(u"|A2=500,00|"_s)) << rows[1].toStdString();
+}
+
+// Up to two and a half average wages, and only while sickness insurance was paid.
+TEST_F(BaseOfBenefit, TakesThePayOfMandates) {
+    sql(u"DELETE FROM UMPRACA"_s);
+    LDM->TmpUmPracaT->Requery();
+    worktime::updateRow(*PDM->PracownikT, PDM->PracownikT[u"X_I"].AsInteger(), {{u"Umowa_o_prace"_s, false}});
+    PDM->PracownikT->Requery();
+    ExecQuery(u"UPDATE PARAM_PS SET Przec_wynagr=6000, Przec_wynagr_2=0"_s, MmDM->ParametrPolaSysT->_Bin, 60);
+    MmDM->ParametrPolaSysT->SetRef(false);
+    const int mandate = put(u"UMZLEC", {{u"X_IHistoria", employment()},
+                                        {u"Data_rozpoczecia_pracy", day(2023, 1, 1)},
+                                        {u"Data_zakonczenia_pracy", day(2024, 12, 31)}});
+    PDM->UmZlecT->Reopen();
+    PDM->UmZlecT->Requery();
+    const auto pay = [&](int month, int amount, int sicknessInsurance) {
+        const int position = storeList({2023, month}, 0, 0);
+        sql(u"UPDATE NPOZLIST SET X_IUmowa=%1, X_NazwaUmowy=1 WHERE X_I=%2"_s.arg(mandate).arg(position));
+        sql(u"INSERT INTO POZLSYS (X_I_POZL, X_IP, X_I_SYS, WW) VALUES (%1, 3, %2, %3), (%1, 4, %4, %5)"_s
+                .arg(position)
+                .arg(int(SysField::TKwUmZlec))
+                .arg(amount)
+                .arg(int(SysField::TSklPracZUS_C))
+                .arg(sicknessInsurance));
+    };
+    pay(12, 20000, 1);
+    pay(11, 4000, 1);
+    pay(10, 4000, 0);
+    const int key = enter(day(2024, 1, 22), day(2024, 1, 31));
+    EXPECT_THAT(months(u"MC, PODST_CHOR, FZAL", key).first(4),
+                ElementsAre(u"12|12943,5|0"_s, u"11|3451,6|0"_s, u"10|0|1"_s, u"9|0|0"_s));
+    EXPECT_EQ(card(key)[u"LM"].AsInteger(), 3) << "what the day proposed first brought is forgotten";
+    const int next = enter(day(2024, 2, 1), day(2024, 2, 5));
+    EXPECT_EQ(card(next)[u"LM"].AsInteger(), 3);
 }
 
 TEST_F(BaseOfBenefit, OnlyComesFromTheMonthOfTheIncapacityWhenNoneBeforeCounts) {

@@ -81,6 +81,7 @@ void takeOver(const BaseMonth &last, BaseMonth &month) {
     month.PODST_CHOR6 = last.PODST_CHOR6;
     month.PODST_CHOR12 = last.PODST_CHOR12;
     month.NIEOB = last.NIEOB;
+    month.FZAL = last.FZAL;
     if (last.ETAT != 0)
         month.ETAT = last.ETAT;
 }

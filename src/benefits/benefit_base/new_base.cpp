@@ -135,7 +135,6 @@ void NewBase::fillRow(BaseMonth &row, int number) {
            .PROC_SKL = row.PROC_SKL,
            .PROC_SKL12 = row.PROC_SKL12,
            .WSP_REWAL = row.WSP_REWAL,
-           .FZAL = row.FZAL,
            .WYJ = row.WYJ};
     const auto taken = std::ranges::find(balance, month, &BaseMonth::month);
     row.BO = taken != balance.end();
@@ -211,7 +210,7 @@ void NewBase::takePay(BaseMonth &row, const MonthOfBase &month) const {
     row.DPU = month.time.DPU();
     row.PROC_SKL = pay.contributionPercent;
     row.PODST_CHOR = Money::fromDouble(ZDM->Odbruttow ? reduced : total);
-    row.FZAL |= pay.paidWithoutSicknessInsurance;
+    row.FZAL = pay.paidWithoutSicknessInsurance;
     row.WYJ = explanationOf(month.time, pay, counted, question.codes, reduced);
 }
 
