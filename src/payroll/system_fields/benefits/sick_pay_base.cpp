@@ -1,3 +1,4 @@
+#include "benefits/benefit_base/base_codes.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
@@ -16,22 +17,11 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-enum SickPayCode { // Kod_WPC: how a component enters the base
-    asPaid = 1,
-    ofContract = 2,
-    madeUpToFullMonth = 3,
-    ofContractLessLeave = 4,
-    nominal = 5,
-    nominalLessLeave = 6,
-    quarterly = 21,
-    yearly = 31,
-};
-
-double paidBy(const TCompiler &compiler, SickPayCode code) {
+double paidBy(const TCompiler &compiler, int code) {
     return compiler.SumaSkladnikowWgKodu(kodWPC, warEqual, code);
 }
 
-double nominalOnLists(const TSourceData &s, SickPayCode code, const DayRange &month) {
+double nominalOnLists(const TSourceData &s, BaseShare::Code code, const DayRange &month) {
     const ComponentDefinitions components = MmDM->components();
     if (std::ranges::find(components, code, &ComponentDefinition::Kod_WPC) == components.end())
         return 0; // else the server would be asked for the values of all positions of the month
@@ -40,7 +30,7 @@ double nominalOnLists(const TSourceData &s, SickPayCode code, const DayRange &mo
 }
 
 // A month for which a contract is missing gives nothing; the components themselves report that.
-double fixedPay(const TSourceData &s, SickPayCode inContract, SickPayCode onLists) {
+double fixedPay(const TSourceData &s, BaseShare::Code inContract, BaseShare::Code onLists) {
     constexpr int monthlyKinds = 0;
     const DayRange month = daysOf(wageMonthOf(s));
     try {
@@ -80,11 +70,12 @@ double madeUp(double pay, int fromDays, int toDays) {
 double baseOfMonth(TCompiler &compiler, const TPrzodek &, double) {
     const TSourceData &s = compiler.Source;
     const int nominalDays = workingDaysAs(kpNominalne), daysWithoutLeave = nominalDays - workingDaysOnLeave();
-    return toGrosz(paidBy(compiler, asPaid) + payForSettledLeave(compiler) +
-                   fixedPay(s, ofContract, nominal) +
-                   madeUp(paidBy(compiler, madeUpToFullMonth), workingDaysAs(kpDniPracy),
+    return toGrosz(paidBy(compiler, BaseShare::asPaid) + payForSettledLeave(compiler) +
+                   fixedPay(s, BaseShare::ofContract, BaseShare::nominal) +
+                   madeUp(paidBy(compiler, BaseShare::perDayWorked), workingDaysAs(kpDniPracy),
                           daysWithoutLeave - workingDaysAs(kpNieobNieuspr)) +
-                   madeUp(fixedPay(s, ofContractLessLeave, nominalLessLeave), nominalDays, daysWithoutLeave));
+                   madeUp(fixedPay(s, BaseShare::ofContractLessLeave, BaseShare::nominalLessLeave),
+                          nominalDays, daysWithoutLeave));
 }
 
 double baseLessContributions(TCompiler &compiler, const TPrzodek &, double) {
@@ -95,9 +86,9 @@ double baseLessContributions(TCompiler &compiler, const TPrzodek &, double) {
     return toGrosz(compiler.Sys(TPodstChor) * (100 - rate) / 100);
 }
 
-template <SickPayCode code>
+template <BaseShare::Code period>
 double periodicPay(TCompiler &compiler, const TPrzodek &, double) {
-    return toGrosz(paidBy(compiler, code));
+    return toGrosz(paidBy(compiler, period + BaseShare::paid));
 }
 
 const FieldRules sickPayBaseRules{
@@ -105,8 +96,8 @@ const FieldRules sickPayBaseRules{
     {TPodstChorOdb, baseLessContributions},
     // Each of the two shows what the other's name promises. Formulas that read them would change their
     // results if that were put right.
-    {TPodstChor12, periodicPay<quarterly>},
-    {TPodstChor3, periodicPay<yearly>},
+    {TPodstChor12, periodicPay<BaseShare::quarterly>},
+    {TPodstChor3, periodicPay<BaseShare::yearly>},
 };
 
 } // namespace
