@@ -196,6 +196,7 @@ TEST_F(BaseOfBenefit, OnlyComesFromTheMonthOfTheIncapacityWhenNoneBeforeCounts) 
         QStringList rows = months(u"ROK, MC, NDP, PODST_CHOR, ETAT", key);
         EXPECT_EQ(rows.takeFirst(), row) << why;
         EXPECT_THAT(rows, testing::Each(u"||||0"_s)) << why;
+        EXPECT_THAT(months(u"WYJ", key).mid(1), testing::Each(QString())) << why;
         EXPECT_EQ(card(key)[u"PODST_WYM_ZAS"].AsCurrency(), zl(4314.50)) << why;
         ZDM->KartZasT->Delete();
         setEmployment({{u"Od", day(2020, 1, 1)}});
@@ -237,7 +238,7 @@ TEST_F(BaseOfBenefit, StaysWithAnIncapacityThatGoesOn) {
     int next = enter(day(2024, 2, 1), day(2024, 2, 5));
     EXPECT_EQ(card(next)[u"PODST_WYM_ZAS"].AsCurrency(), zl(5177.40));
     EXPECT_EQ(card(next)[u"KONT_OD"].AsDateTime(), day(2024, 1, 22));
-    const QString columns = u"ROK, MC, NDP, DPU, PODST_CHOR, ETAT"_s;
+    const QString columns = u"ROK, MC, NDP, DPU, PODST_CHOR, ETAT, WYJ"_s;
     EXPECT_EQ(months(columns, next), months(columns, first));
 
     // A corrected month changes the base at once, and stays corrected on the cards that follow.

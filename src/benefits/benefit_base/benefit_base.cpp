@@ -81,7 +81,6 @@ void takeOver(const BaseMonth &last, BaseMonth &month) {
     month.PODST_CHOR6 = last.PODST_CHOR6;
     month.PODST_CHOR12 = last.PODST_CHOR12;
     month.NIEOB = last.NIEOB;
-    month.FZAL = last.FZAL;
     if (last.ETAT != 0)
         month.ETAT = last.ETAT;
 }
@@ -100,9 +99,10 @@ void BenefitBase::PoprzedniaPodstawa() {
     const BaseMonths &last = ZDM->arrLastPodstawa;
     for (size_t i = 0; i < months.size(); ++i)
         if (!months[i].KOREKTA) {
-            const BaseMonth none;
-            months[i].month = i < last.size() ? last[i].month : none.month;
-            takeOver(i < last.size() ? last[i] : none, months[i]);
+            const int key = months[i].X_I;
+            months[i] = i < last.size() ? last[i] : BaseMonth();
+            months[i].X_I = key;
+            months[i].KOREKTA = false;
         }
     storeBaseMonths(months);
     LiczPodstawe();

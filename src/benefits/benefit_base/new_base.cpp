@@ -130,12 +130,8 @@ void NewBase::fillRow(BaseMonth &row, int number) {
     }
     month = month.plus(-movedBack);
 
-    row = {.X_I = row.X_I,
-           .month = {},
-           .PROC_SKL = row.PROC_SKL,
-           .PROC_SKL12 = row.PROC_SKL12,
-           .WSP_REWAL = row.WSP_REWAL,
-           .WYJ = row.WYJ};
+    // Nothing stays of another start of the card, whose months were others.
+    row = {.X_I = row.X_I, .month = {}, .WSP_REWAL = row.WSP_REWAL, .WYJ = {}};
     const auto taken = std::ranges::find(balance, month, &BaseMonth::month);
     row.BO = taken != balance.end();
     static const TDateTime wholeYearCounts = encodeDate(2005, 2, 8);
