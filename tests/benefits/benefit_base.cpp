@@ -257,6 +257,26 @@ TEST_F(BaseOfBenefit, StaysWithAnIncapacityThatGoesOn) {
     EXPECT_EQ(months(u"ROK, MC, KOREKTA", next).back(), u"2023|1|0"_s);
 }
 
+TEST_F(BaseOfBenefit, CorrectionsStayWithTheirMonths) {
+    define(BaseShare::ofContractIfGranted);
+    const int salary = define(BaseShare::asPaid), quarterly = define(BaseShare::quarterly + BaseShare::paid);
+    sql(u"DELETE FROM UMPRACA"_s);
+    putContract(day(2020, 1, 1), day(2023, 12, 31), 0.5);
+    putContract(day(2024, 1, 1));
+    LDM->TmpUmPracaT->Requery();
+    work({2024, 1}, salary, 6000);
+    storeList({2023, 9}, quarterly, 900);
+    const int first = enter(day(2024, 1, 22), day(2024, 1, 31));
+    EXPECT_EQ(months(u"ROK, MC", first).mid(0, 4).join(u' '), u"2024|1 | | 2023|9"_s);
+    RADOTable &rows = *ZDM->PozKartZasT;
+    ASSERT_TRUE(rows.Locate(u"MC"_s, 9));
+    change(rows, {{u"PODST_CHOR3", zl(1200)}});
+    ZDM->KartZasT->Post();
+    const int next = enter(day(2024, 2, 1), day(2024, 2, 5));
+    const QString columns = u"ROK, MC, PODST_CHOR, PODST_CHOR3, KOREKTA"_s;
+    EXPECT_EQ(months(columns, next), months(columns, first));
+}
+
 TEST_F(BaseOfBenefit, LeavesOutMonthsOfReducedWorkingTime) {
     sql(u"DELETE FROM UMPRACA"_s);
     putContract(day(2018, 1, 1), day(2020, 3, 31));

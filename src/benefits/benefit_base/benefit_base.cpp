@@ -113,11 +113,18 @@ void BenefitBase::PoprzedniaPodstawaKorekty() {
         return;
     BaseMonths months = currentBaseMonths();
     const BaseMonths &last = ZDM->arrLastPodstawa;
-    for (size_t i = 0; i < std::min(months.size(), last.size()); ++i)
-        if (!months[i].KOREKTA && last[i].KOREKTA) {
-            takeOver(last[i], months[i]);
-            months[i].KOREKTA = true;
+    for (size_t i = 0; i < std::min(months.size(), last.size()); ++i) {
+        if (!last[i].KOREKTA)
+            continue;
+        // Rows without a month may lie between the others, but are the last ones of the card before.
+        const auto same = std::ranges::find_if(
+            months, [&](const BaseMonth &each) { return !each.KOREKTA && each.month == last[i].month; });
+        BaseMonth &month = same != months.end() ? *same : months[i];
+        if (!month.KOREKTA) {
+            takeOver(last[i], month);
+            month.KOREKTA = true;
         }
+    }
     storeBaseMonths(months);
     LiczPodstawe();
 }
