@@ -3,9 +3,10 @@
 find_program(CCACHE_PROGRAM ccache)
 if(CCACHE_PROGRAM)
   set(CMAKE_C_COMPILER_LAUNCHER ${CCACHE_PROGRAM})
-  # Without this leave ccache would pass over every source that uses the precompiled headers. Paths count from the
-  # checkout, so that several checkouts share their objects.
-  set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
+  # Without this leave ccache would pass over every source that uses the precompiled headers. It must mind the times of
+  # the files that a source includes: else one that changes while it is compiled leaves an outdated object for all.
+  # Paths count from the checkout, so that several checkouts share their objects.
+  set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_SLOPPINESS=pch_defines,time_macros
                                   CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1 ${CCACHE_PROGRAM})
 endif()
 
