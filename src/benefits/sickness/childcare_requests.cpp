@@ -29,6 +29,13 @@ QString cardsOfOtherKinds(int kind) {
     return kind == ChildLeave::paternity ? u"[R_NIEOB]<>11"_s : u"[R_NIEOB] NOT IN (14, 15, 19)"_s;
 }
 
+ChildLeaveRequest requestIn(const TDataSet &row) {
+    return {.DATA_OD = row[u"DATA_OD"].AsDateTime(),
+            .DATA_DO = row[u"DATA_DO"].AsDateTime(),
+            .WYMIAR = row[u"WYMIAR"].AsInteger(),
+            .RODZAJ_ZAS = row[u"RODZAJ_ZAS"].AsInteger()};
+}
+
 // Whom the law counts as born at one birth: also a day apart.
 QString bornTogetherWith(int child) {
     RADOTable &family = *PDM->DzieciT;
@@ -78,13 +85,7 @@ ChildcareRequests::ChildcareRequests() {
     };
 }
 
-ChildLeaveRequest ChildcareRequests::currentRequest() const {
-    const RADOTable &request = *DzieciWnioskiUrlT;
-    return {.DATA_OD = request[u"DATA_OD"].AsDateTime(),
-            .DATA_DO = request[u"DATA_DO"].AsDateTime(),
-            .WYMIAR = request[u"WYMIAR"].AsInteger(),
-            .RODZAJ_ZAS = request[u"RODZAJ_ZAS"].AsInteger()};
-}
+ChildLeaveRequest ChildcareRequests::currentRequest() const { return requestIn(*DzieciWnioskiUrlT); }
 
 // Whatever their state: a rejected one blocks its days too.
 std::vector<ChildLeaveRequest> ChildcareRequests::otherRequests(int kind, bool onlyEarlier) const {
@@ -98,10 +99,7 @@ std::vector<ChildLeaveRequest> ChildcareRequests::otherRequests(int kind, bool o
               {u"Before"_s,
                onlyEarlier ? DzieciWnioskiUrlT[u"DATA_OD"].Value() : Variant::dateTime(MAX_DATE)}});
          !rows->Eof(); rows->Next())
-        requests.push_back({.DATA_OD = (*rows)[u"DATA_OD"].AsDateTime(),
-                            .DATA_DO = (*rows)[u"DATA_DO"].AsDateTime(),
-                            .WYMIAR = (*rows)[u"WYMIAR"].AsInteger(),
-                            .RODZAJ_ZAS = (*rows)[u"RODZAJ_ZAS"].AsInteger()});
+        requests.push_back(requestIn(*rows));
     return requests;
 }
 

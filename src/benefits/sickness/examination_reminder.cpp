@@ -5,6 +5,7 @@
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/code_page_1250.h"
+#include "platform/system/format_date.h"
 #include "platform/system/window_messages.h"
 #include "worktime/work_context.h"
 
@@ -41,12 +42,7 @@ TDateTime notAtWeekend(TDateTime day) {
     return day;
 }
 
-QString asText(TDateTime date) {
-    const DateParts parts = decodeDate(date);
-    return u"%1-%2-%3"_s.arg(parts.day, 2, 10, QChar(u'0'))
-        .arg(parts.month, 2, 10, QChar(u'0'))
-        .arg(parts.year, 4, 10, QChar(u'0'));
-}
+QString asText(TDateTime date) { return formatDateTime(u"dd-mm-yyyy", date); }
 
 } // namespace
 
