@@ -39,13 +39,6 @@ void showAsTick(TField &mark) {
     mark.OnSetText = [](TField &field, const QString &text) { field.SetAsBoolean(!text.isEmpty()); };
 }
 
-std::vector<claims::Detail> storedForms(const std::vector<DeductionInstalment> &instalments) {
-    std::vector<claims::Detail> details;
-    for (const DeductionInstalment &each : instalments)
-        details.push_back({each.X_I, columnsOf(each)});
-    return details;
-}
-
 } // namespace
 
 Deductions::Deductions() {
@@ -178,11 +171,7 @@ void Deductions::LiczSaldo() {
 // --- Its instalments on the server
 
 std::vector<DeductionInstalment> Deductions::storedInstalments(int deduction) const {
-    std::vector<DeductionInstalment> instalments;
-    const auto rows = claims::entriesOf(*PozPotrcnT, deduction, u"[X_I]"_s);
-    for (; !rows->Eof(); rows->Next())
-        instalments.push_back(instalmentOf(*rows));
-    return instalments;
+    return claims::readEntries(*PozPotrcnT, deduction, u"[X_I]"_s, instalmentOf);
 }
 
 std::vector<DeductionInstalment> Deductions::currentInstalments() const {
@@ -191,7 +180,8 @@ std::vector<DeductionInstalment> Deductions::currentInstalments() const {
 
 void Deductions::storeInstalments(int deduction, const std::vector<DeductionInstalment> &before,
                                   const std::vector<DeductionInstalment> &now) {
-    const std::vector<claims::Detail> stored = storedForms(before), wanted = storedForms(now);
+    const std::vector<claims::Detail> stored = claims::storedForms(before, columnsOf),
+                                      wanted = claims::storedForms(now, columnsOf);
     if (stored == wanted)
         return;
     allOrNothing([&] { claims::storeDetails(*PozPotrcnT, deduction, stored, wanted); });

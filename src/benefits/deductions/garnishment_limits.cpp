@@ -2,6 +2,7 @@
 
 #include "foundation/calendar_dates.h"
 #include "foundation/rounding.h"
+#include "worktime/cards/card_month.h"
 
 #include <algorithm>
 
@@ -159,9 +160,8 @@ TakenGarnishments takeGarnishments(std::vector<TKomorBufor> &orders, const TRozl
 Money garnishedInPeriod(std::span<const TKomorBufor> orders, int kind, GarnishmentPeriod period,
                         GarnishedPart part) {
     if (period.byPayment) {
-        const DateParts first = decodeDate(period.from), last = decodeDate(period.to);
-        period.from = encodeDate(first.year, first.month, 1);
-        period.to = encodeDate(last.year, last.month, MyLib::DaysPerMonth(last.year, last.month));
+        period.from = CardMonth::of(period.from).first();
+        period.to = CardMonth::of(period.to).last();
     }
     Money sum;
     for (const TKomorBufor &order : orders) {

@@ -17,12 +17,30 @@ std::unique_ptr<TADOQuery> entriesOf(const RADOTable &entries, int master, const
 std::unique_ptr<TADOQuery> detailsOfEntries(const RADOTable &entries, const RADOTable &details, int master,
                                             const QString &order);
 
+template <typename Row>
+std::vector<Row> readEntries(const RADOTable &entries, int master, const QString &order,
+                             Row (*rowOf)(const TDataSet &row)) {
+    std::vector<Row> all;
+    for (const auto rows = entriesOf(entries, master, order); !rows->Eof(); rows->Next())
+        all.push_back(rowOf(*rows));
+    return all;
+}
+
 // A detail as it is stored.
 struct Detail {
     int X_I = 0; // 0: it is not stored yet
     SqlParameters columns;
     friend bool operator==(const Detail &, const Detail &) = default;
 };
+
+template <typename EntryDetail>
+std::vector<Detail> storedForms(const std::vector<EntryDetail> &all,
+                                SqlParameters (*columnsOf)(const EntryDetail &detail)) {
+    std::vector<Detail> forms;
+    for (const EntryDetail &each : all)
+        forms.push_back({each.X_I, columnsOf(each)});
+    return forms;
+}
 
 // A claim that is given up and made again in the next lap of a computation stays the same row.
 void keepKeys(const std::vector<Detail> &before, std::vector<Detail> &now);
@@ -49,9 +67,7 @@ struct LendingRegister {
     Money Entry::*balance; // as it was before
 
     std::vector<Entry> read(int master) const {
-        std::vector<Entry> all;
-        for (const auto rows = entriesOf(entries, master, entryOrder); !rows->Eof(); rows->Next())
-            all.push_back(entryOf(*rows));
+        std::vector<Entry> all = readEntries(entries, master, entryOrder, entryOf);
         if (all.empty())
             return all;
         const auto rows = detailsOfEntries(entries, details, master, detailOrder);
@@ -71,15 +87,16 @@ struct LendingRegister {
             if (!entry.CHANGED)
                 continue;
             const Money settled = settle(entry);
-            const std::vector<Detail> before = storedForms(entry.*asRead);
-            std::vector<Detail> now = storedForms(entry.*lent);
+            const std::vector<Detail> before = storedForms(entry.*asRead, columnsOf);
+            std::vector<Detail> now = storedForms(entry.*lent, columnsOf);
             keepKeys(before, now);
             if (settled == entry.*balance && before == now)
                 continue;
             const auto row = storedEntry(entries, entry.I);
             if (row->IsEmpty())
                 continue; // somebody has deleted it
-            if (entryOf(*row).*balance != entry.*balance || storedForms(readDetails(entry.I)) != before)
+            if (entryOf(*row).*balance != entry.*balance ||
+                storedForms(readEntries(details, entry.I, detailOrder, detailOf), columnsOf) != before)
                 refuseOutdated();
             worktime::updateRow(entries, entry.I, {{balanceColumn, settled}});
             storeDetails(details, entry.I, before, now);
@@ -87,21 +104,6 @@ struct LendingRegister {
         }
         if (written)
             showEntries({&entries, &details});
-    }
-
-private:
-    std::vector<EntryDetail> readDetails(int entry) const {
-        std::vector<EntryDetail> all;
-        for (const auto rows = entriesOf(details, entry, detailOrder); !rows->Eof(); rows->Next())
-            all.push_back(detailOf(*rows));
-        return all;
-    }
-
-    std::vector<Detail> storedForms(const std::vector<EntryDetail> &all) const {
-        std::vector<Detail> forms;
-        for (const EntryDetail &each : all)
-            forms.push_back({each.X_I, columnsOf(each)});
-        return forms;
     }
 };
 
