@@ -32,9 +32,15 @@ MonthlyContribution contribution(const TCompiler &compiler, double rate, Money e
 }
 
 // Both may choose to pay more.
-double additionalContribution(const TCompiler &compiler, CapitalPlan::CapitalPlanRate which, Money earlier) {
+double additionalContribution(const TCompiler &compiler, CapitalPlan::CapitalPlanRate which, Money earlier,
+                              Money &result) {
+    if (!takesPart(compiler.Source))
+        return 0;
     const double rate = rateOfPlan(compiler.Source, which);
-    return rate <= 0 && compiler.IstniejePole(TPodstPPK) ? 0 : contribution(compiler, rate, earlier).due;
+    const double due =
+        rate <= 0 && compiler.IstniejePole(TPodstPPK) ? 0 : contribution(compiler, rate, earlier).due;
+    result = Money::fromDouble(due);
+    return due;
 }
 
 double employersBasic(TCompiler &compiler, const TPrzodek &, double) {
@@ -48,11 +54,7 @@ double employersBasic(TCompiler &compiler, const TPrzodek &, double) {
 
 double employersAdditional(TCompiler &compiler, const TPrzodek &, double) {
     TSourceData &s = compiler.Source;
-    if (!takesPart(s))
-        return 0;
-    const double due = additionalContribution(compiler, CapitalPlan::employersPPKRate, s.S_PPK_ZD);
-    s.PPK_ZD = Money::fromDouble(due);
-    return due;
+    return additionalContribution(compiler, CapitalPlan::employersPPKRate, s.S_PPK_ZD, s.PPK_ZD);
 }
 
 // Only who earns little may pay less than the usual rate.
@@ -78,11 +80,7 @@ double employeesBasic(TCompiler &compiler, const TPrzodek &, double) {
 
 double employeesAdditional(TCompiler &compiler, const TPrzodek &, double) {
     TSourceData &s = compiler.Source;
-    if (!takesPart(s))
-        return 0;
-    const double due = additionalContribution(compiler, CapitalPlan::additionalPPKRate, s.S_PPK_PD);
-    s.PPK_PD = Money::fromDouble(due);
-    return due;
+    return additionalContribution(compiler, CapitalPlan::additionalPPKRate, s.S_PPK_PD, s.PPK_PD);
 }
 
 const FieldRules capitalPlan{

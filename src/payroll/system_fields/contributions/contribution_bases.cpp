@@ -285,6 +285,12 @@ bool civilContractsPayHealth(const TCompiler &compiler) {
     return isGivenIn(compiler, TNalKasaChorUmZlecDz, umzldzNalKasaChor);
 }
 
+bool isInsuredBy(const TCompiler &compiler, int letter, umzldzOps term, int field) {
+    return IstniejaPolaPCW(compiler) || compiler.IstniejaSkladnikiWgKodu(kodWPN, warAnd, letter) ||
+           CompUmZlec(compiler, term).toBool() || CompUmDzielo(compiler, term).toBool() ||
+           compiler.Sys(field) != 0;
+}
+
 double forecastAverageWage() {
     const double forecast = amountOf(TSklPracZUS_C, u"przec_wynagr_2");
     return forecast != 0 ? forecast : amountOf(TSklPracZUS_C, u"przec_wynagr");

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "personnel/pay_answers/civil_answers.h"
 #include "platform/system/money.h"
 
 class TCompiler;
@@ -28,6 +29,10 @@ double componentBase(const TCompiler &compiler, int mask, AverageWage wage);
 double civilContractAmount(const TCompiler &compiler); // also where only a part of it is insured
 bool civilContractsPayZUS(const TCompiler &compiler);
 bool civilContractsPayHealth(const TCompiler &compiler);
+
+// The position pays anything that is insured against sickness or accidents: leave pay, components with the
+// letter, or a civil contract by its term or by the list's field for that.
+bool isInsuredBy(const TCompiler &compiler, int letter, umzldzOps term, int field);
 
 // On which limits of contributions rest.
 double forecastAverageWage();

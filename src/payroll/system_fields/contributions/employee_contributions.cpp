@@ -24,25 +24,14 @@ double pension(TCompiler &compiler, const TPrzodek &, double) {
     TSourceData &s = compiler.Source;
     const MonthlyContribution contribution =
         employeesShare(compiler, s.PER, s.SPE, TPodstWymER, rateOf(TSklPracZUS_E, u"proc_skladki_e_prac"));
-    std::tie(s.EP_P, s.EP_S, s.EP_PS, s.EP_SS, s.EP_SKL) = contribution.explained();
-    s.SklPracZUS_E = Money::fromDouble(contribution.due);
-    return contribution.due;
+    return contribution.storeIn(s.SklPracZUS_E, std::tie(s.EP_P, s.EP_S, s.EP_PS, s.EP_SS, s.EP_SKL));
 }
 
 double disability(TCompiler &compiler, const TPrzodek &, double) {
     TSourceData &s = compiler.Source;
     const MonthlyContribution contribution =
         employeesShare(compiler, s.PER, s.SPR, TPodstWymER, rateOf(TSklPracZUS_R, u"proc_skladki_r_prac"));
-    std::tie(s.RP_P, s.RP_S, s.RP_PS, s.RP_SS, s.RP_SKL) = contribution.explained();
-    s.SklPracZUS_R = Money::fromDouble(contribution.due);
-    return contribution.due;
-}
-
-bool isInsuredAgainstSickness(const TCompiler &compiler) {
-    return IstniejaPolaPCW(compiler) ||
-           compiler.IstniejaSkladnikiWgKodu(kodWPN, warAnd, ContributionBase::C) ||
-           CompUmZlec(compiler, umzldzC).toBool() || CompUmDzielo(compiler, umzldzC).toBool() ||
-           compiler.Sys(TDobrowChor) != 0;
+    return contribution.storeIn(s.SklPracZUS_R, std::tie(s.RP_P, s.RP_S, s.RP_PS, s.RP_SS, s.RP_SKL));
 }
 
 bool isInsuredByChoice(const TCompiler &compiler) {
@@ -55,7 +44,7 @@ bool isInsuredByChoice(const TCompiler &compiler) {
 double sickness(TCompiler &compiler, const TPrzodek &, double) {
     constexpr double mostAverageWages = 2.5; // when insured by choice
     TSourceData &s = compiler.Source;
-    if (!isInsuredAgainstSickness(compiler))
+    if (!isInsuredBy(compiler, ContributionBase::C, umzldzC, TDobrowChor))
         return 0;
     const double rate = rateOf(TSklPracZUS_C, u"proc_skladki_ch");
     MonthlyContribution contribution = employeesShare(compiler, s.PC, s.SPC, TPodstWymCW, rate);
@@ -63,9 +52,7 @@ double sickness(TCompiler &compiler, const TPrzodek &, double) {
         s.CP_OGR = toGrosz(mostAverageWages * forecastAverageWage() * rate / 100);
         contribution.setWhole(std::min(contribution.whole, s.CP_OGR));
     }
-    std::tie(s.CP_P, s.CP_S, s.CP_PS, s.CP_SS, s.CP_SKL) = contribution.explained();
-    s.SklPracZUS_C = Money::fromDouble(contribution.due);
-    return contribution.due;
+    return contribution.storeIn(s.SklPracZUS_C, std::tie(s.CP_P, s.CP_S, s.CP_PS, s.CP_SS, s.CP_SKL));
 }
 
 double employeeSocialInsurance(TCompiler &compiler, const TPrzodek &, double) {

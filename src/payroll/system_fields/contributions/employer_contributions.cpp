@@ -1,5 +1,6 @@
 #include "main/data.h"
 #include "main/firms/current_firm.h"
+#include "payroll/system_fields/contributions/contribution_bases.h"
 #include "payroll/system_fields/contributions/monthly_contribution.h"
 #include "payroll/system_fields/minimum_pay/minimum_wage.h"
 #include "payroll/system_fields/pay_routines.h"
@@ -19,9 +20,7 @@ double employerPension(TCompiler &compiler, const TPrzodek &, double) {
     if (compiler.Sys(TSkladkiPlatnika) != 0)
         rate += rateOf(TSklPracZUS_E, u"proc_skladki_e_prac");
     const MonthlyContribution pension(s.PER, s.SZE, compiler.Sys(TPodstWymER), rate);
-    std::tie(s.EZ_P, s.EZ_S, s.EZ_PS, s.EZ_SS, s.EZ_SKL) = pension.explained();
-    s.SklZaklZUS_E = Money::fromDouble(pension.due);
-    return pension.due;
+    return pension.storeIn(s.SklZaklZUS_E, std::tie(s.EZ_P, s.EZ_S, s.EZ_PS, s.EZ_SS, s.EZ_SKL));
 }
 
 double employerDisability(TCompiler &compiler, const TPrzodek &, double) {
@@ -30,28 +29,17 @@ double employerDisability(TCompiler &compiler, const TPrzodek &, double) {
     if (compiler.Sys(TSkladkiPlatnika) != 0)
         rate += rateOf(TSklPracZUS_R, u"proc_skladki_r_prac");
     const MonthlyContribution disability(s.PER, s.SZR, compiler.Sys(TPodstWymER), rate);
-    std::tie(s.RZ_P, s.RZ_S, s.RZ_PS, s.RZ_SS, s.RZ_SKL) = disability.explained();
-    s.SklZaklZUS_R = Money::fromDouble(disability.due);
-    return disability.due;
-}
-
-bool isInsuredAgainstAccidents(const TCompiler &compiler) {
-    return IstniejaPolaPCW(compiler) ||
-           compiler.IstniejaSkladnikiWgKodu(kodWPN, warAnd, ContributionBase::W) ||
-           CompUmZlec(compiler, umzldzW).toBool() || CompUmDzielo(compiler, umzldzW).toBool() ||
-           compiler.Sys(TUmWSiedzibie) != 0;
+    return disability.storeIn(s.SklZaklZUS_R, std::tie(s.RZ_P, s.RZ_S, s.RZ_PS, s.RZ_SS, s.RZ_SKL));
 }
 
 double accidents(TCompiler &compiler, const TPrzodek &, double) {
     TSourceData &s = compiler.Source;
-    if (!isInsuredAgainstAccidents(compiler))
+    if (!isInsuredBy(compiler, ContributionBase::W, umzldzW, TUmWSiedzibie))
         return 0;
     const double ofFirm = firmAmountOn(u"Skladka_wypadkowa"_s, s.DataW).toDouble();
     const MonthlyContribution accident(s.PCW, s.SZW, compiler.Sys(TPodstWymCW),
                                        ofFirm > 0 ? ofFirm : rateOf(TSklZaklZUS_W, u"proc_skladki_w"));
-    std::tie(s.WZ_P, s.WZ_S, s.WZ_PS, s.WZ_SS, s.WZ_SKL) = accident.explained();
-    s.SklZaklZUS_W = Money::fromDouble(accident.due);
-    return accident.due;
+    return accident.storeIn(s.SklZaklZUS_W, std::tie(s.WZ_P, s.WZ_S, s.WZ_PS, s.WZ_SS, s.WZ_SKL));
 }
 
 double employerSocialInsurance(TCompiler &compiler, const TPrzodek &, double) {
@@ -96,18 +84,14 @@ double labourFund(TCompiler &compiler, const TPrzodek &, double) {
                              rateOf(TPodstWymFP, u"proc_skladki_fp"));
     if (isFreeOfLabourFund(compiler, fund.base))
         fund.setWhole(0);
-    std::tie(s.FP_P, s.FP_S, s.FP_PS, s.FP_SS, s.FP_SKL) = fund.explained();
-    s.SklFP = Money::fromDouble(fund.due);
-    return fund.due;
+    return fund.storeIn(s.SklFP, std::tie(s.FP_P, s.FP_S, s.FP_PS, s.FP_SS, s.FP_SKL));
 }
 
 double guaranteeFund(TCompiler &compiler, const TPrzodek &, double) {
     TSourceData &s = compiler.Source;
     const MonthlyContribution fund(s.PFG, s.SFG, compiler.Sys(TPodstWymFGSP),
                                    rateOf(TPodstWymFGSP, u"proc_skladki_fgsp"));
-    std::tie(s.FG_P, s.FG_S, s.FG_PS, s.FG_SS, s.FG_SKL) = fund.explained();
-    s.SklFGSP = Money::fromDouble(fund.due);
-    return fund.due;
+    return fund.storeIn(s.SklFGSP, std::tie(s.FG_P, s.FG_S, s.FG_PS, s.FG_SS, s.FG_SKL));
 }
 
 double bridgingPensionFund(TCompiler &compiler, const TPrzodek &, double) {

@@ -22,8 +22,11 @@ struct MonthlyContribution {
         due = toGrosz(whole - earlier);
     }
 
-    // Into the explanation's members ..._P, _S, _PS, _SS and _SKL.
-    std::tuple<double, double, double, double, double> explained() const {
-        return {earlierBase, earlier, base, whole, due};
+    // Into the position's result and the explanation's members ..._P, _S, _PS, _SS and _SKL. Returns due.
+    double storeIn(Money &result,
+                   std::tuple<double &, double &, double &, double &, double &> explanation) const {
+        explanation = std::tuple(earlierBase, earlier, base, whole, due);
+        result = Money::fromDouble(due);
+        return due;
     }
 };
