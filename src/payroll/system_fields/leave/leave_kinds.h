@@ -14,7 +14,7 @@ struct SettledLeave {
 
 inline constexpr SettledLeave settledLeave[] = {
     // clang-format off
-    {rdUrlopWypoczynkowy, SysField::TDnUrlWyp, SysField::T_DnUrlWyp, SysField::TWynagUrlWyp}, // with rdUrlopWypChor
+    {rdUrlopWypoczynkowy, SysField::TDnUrlWyp, SysField::T_DnUrlWyp, SysField::TWynagUrlWyp},
     {rdUrlopOkoliczn, SysField::TDnUrlOkol, SysField::T_DnUrlOkol, SysField::TWynagUrlOkol},
     {rdUrlopOpNadDzieck, SysField::TDnUrlOpDziec, SysField::T_DnUrlOpDziec, SysField::TWynagUrlOpDziec},
     {rdNieobPlatna, SysField::TDnUrlNieobPlat, SysField::T_DnUrlNieobPlat, SysField::TWynagUrlNieobPlat},
@@ -27,6 +27,12 @@ inline constexpr SettledLeave settledLeave[] = {
     {rdEkwiwUrlDod, SysField::TDnEkwiwUrlDod, SysField::T_DnEkwiwUrlDod, SysField::TEkwiwUrlDod},
     // clang-format on
 };
+
+// What claimed gives for a kind. Annual leave is settled together with rdUrlopWypChor.
+auto settledOf(LeaveKind kind, const auto &claimed) {
+    const auto own = claimed(kind);
+    return kind == rdUrlopWypoczynkowy ? own + claimed(rdUrlopWypChor) : own;
+}
 
 class TCompiler;
 double payForSettledLeave(const TCompiler &compiler); // without the equivalents

@@ -63,12 +63,11 @@ private:
 
 // Reading the card claims the leave for the position.
 double LeavePay::onCard() const {
-    const auto claimed = [&](LeaveKind kind) {
-        const TSourceData &source = compiler.Source;
+    const TSourceData &source = compiler.Source;
+    const Money amount = settledOf(leave.kind, [&](LeaveKind kind) {
         return dtmTabele->GetKwotaUrl(source.ILista2, source.IPozListy2, kind, source.DataDo);
-    };
-    const Money amount = claimed(leave.kind);
-    return (leave.kind == rdUrlopWypoczynkowy ? amount + claimed(rdUrlopWypChor) : amount).toDouble();
+    });
+    return amount.toDouble();
 }
 
 double LeavePay::byAverage() const {

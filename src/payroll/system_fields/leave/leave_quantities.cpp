@@ -10,12 +10,9 @@ namespace {
 
 template <auto count>
 double settled(const TSourceData &source, const TPrzodek &field) {
-    const LeaveKind kind = leaveOfField(field.i_pola).kind;
-    const auto claimed = [&](LeaveKind each) -> double {
-        return (dtmTabele->*count)(source.ILista2, source.IPozListy2, each, source.DataDo);
-    };
-    const double sum = claimed(kind);
-    return kind == rdUrlopWypoczynkowy ? sum + claimed(rdUrlopWypChor) : sum;
+    return settledOf(leaveOfField(field.i_pola).kind, [&](LeaveKind kind) -> double {
+        return (dtmTabele->*count)(source.ILista2, source.IPozListy2, kind, source.DataDo);
+    });
 }
 
 double hoursOfSettledLeave(TCompiler &compiler, const TPrzodek &field, double) {
