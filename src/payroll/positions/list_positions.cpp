@@ -174,12 +174,10 @@ void ListPositions::IZatrudnienieChange(TDataSet &positions) {
     if (positions.State() != TDataSetState::Insert || employment <= 0)
         return;
     std::array<bool, 10> taken{};
-    const auto rows =
-        ParseSQL(u"SELECT [X_NZatr] FROM NPOZLIST WHERE [X_ILista]=:List AND [X_IZatrudnienie]=:Employment"_s,
-                 {{u"List"_s, positions[u"X_ILista"].AsInteger()}, {u"Employment"_s, employment}}, false,
-                 rado::statementTimeout);
-    for (; !rows->Eof(); rows->Next())
-        if (const int number = (*rows)[u"X_NZatr"].AsInteger(); number >= 0 && size_t(number) < taken.size())
+    for (const int number : rado::firstColumn(
+             u"SELECT [X_NZatr] FROM NPOZLIST WHERE [X_ILista]=:List AND [X_IZatrudnienie]=:Employment"_s,
+             {{u"List"_s, positions[u"X_ILista"].AsInteger()}, {u"Employment"_s, employment}}, false))
+        if (number >= 0 && size_t(number) < taken.size())
             taken[size_t(number)] = true;
     if (const auto free = std::ranges::find(taken, false); free != taken.end())
         positions[u"X_NZatr"].SetAsInteger(int(free - taken.begin()));

@@ -4,7 +4,6 @@
 #include "foundation/sql_helpers.h"
 #include "hr/administration_module.h"
 #include "payroll/pay_list_module.h"
-#include "platform/ado/ado_query.h"
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
 #include "tables/rado_statements.h"
@@ -144,10 +143,8 @@ bool EnteringOnLists::isOnSimilarList(int employment) {
         select += u" AND P.[X_IZatrudnienie]=:Employment"_s;
         parameters.emplace_back(u"Employment"_s, employment);
     }
-    std::set<int> found;
-    const auto rows = ParseSQL(select, parameters, false, rado::statementTimeout);
-    for (; !rows->Eof(); rows->Next())
-        found.insert((*rows)[u"X_IZatrudnienie"].AsInteger());
+    const std::vector<int> employments = rado::firstColumn(select, parameters, false);
+    const std::set<int> found(employments.begin(), employments.end());
     if (entersMany)
         onSimilarLists = found;
     return found.contains(employment);
