@@ -1,8 +1,8 @@
 #include "benefits/benefit_base/base_average.h"
 #include "benefits/benefit_base/counted_months.h"
 #include "benefits/benefit_base/month_explanation.h"
-#include "benefits/zloty.h"
 #include "support/print_qstring.h"
+#include "support/zloty.h"
 
 #include <gmock/gmock.h>
 

@@ -3,8 +3,8 @@
 #include "benefits/sickness/benefit_kinds.h"
 #include "benefits/sickness/card_split.h"
 #include "benefits/sickness/examination_reminder.h"
-#include "benefits/zloty.h"
 #include "support/print_qstring.h"
+#include "support/zloty.h"
 
 #include <gmock/gmock.h>
 

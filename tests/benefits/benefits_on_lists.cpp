@@ -1,7 +1,7 @@
 #include "benefits/benefits_module.h"
 #include "benefits/sickness/benefit_codes.h"
-#include "benefits/zloty.h"
 #include "payroll/pay_list.h"
+#include "support/zloty.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;

@@ -3,6 +3,7 @@
 #include "benefits/deductions/garnishment_limits.h"
 #include "benefits/deductions/savings_accounts.h"
 #include "benefits/deductions/taken_instalments.h"
+#include "support/zloty.h"
 
 #include <gmock/gmock.h>
 
@@ -13,13 +14,9 @@ namespace {
 constexpr int ownList = 7, position = 70, otherPosition = 60;
 const TDateTime marchFirst = encodeDate(2024, 3, 1), marchLast = encodeDate(2024, 3, 31), never = 99999;
 
-Money zloty(double amount) { return Money::fromDouble(amount); }
-
-DeductionInstalment paidHere(double amount) { return {.KWOTA = zloty(amount), .I_POZ_L = position}; }
-DeductionInstalment paidElsewhere(double amount) {
-    return {.KWOTA = zloty(amount), .I_POZ_L = otherPosition};
-}
-DeductionInstalment open(double amount) { return {.KWOTA = zloty(amount)}; }
+DeductionInstalment paidHere(double amount) { return {.KWOTA = zl(amount), .I_POZ_L = position}; }
+DeductionInstalment paidElsewhere(double amount) { return {.KWOTA = zl(amount), .I_POZ_L = otherPosition}; }
+DeductionInstalment open(double amount) { return {.KWOTA = zl(amount)}; }
 
 template <typename Items, typename Member>
 std::vector<double> amountsOf(const Items &items, Member member) {
@@ -43,23 +40,22 @@ std::vector<double> amountsOf(const std::vector<Money> &items) {
 TEST(InstalmentPlans, TheLastInstalmentTakesTheRounding) {
     std::vector<double> twelve(11, 83.33);
     twelve.push_back(83.37);
-    EXPECT_EQ(amountsOf(missingInstalments({zloty(1000), 12}, {})), twelve);
+    EXPECT_EQ(amountsOf(missingInstalments({zl(1000), 12}, {})), twelve);
 
-    const std::vector started = {paidElsewhere(400), DeductionInstalment{.KWOTA = zloty(100), .ZAPL = true},
+    const std::vector started = {paidElsewhere(400), DeductionInstalment{.KWOTA = zl(100), .ZAPL = true},
                                  open(500)};
-    EXPECT_THAT(amountsOf(missingInstalments({zloty(1000), 5}, started)),
-                ElementsAre(166.67, 166.67, 166.66));
-    EXPECT_THAT(amountsOf(missingInstalments({zloty(1000), 2}, started)), ElementsAre());
-    EXPECT_TRUE(hasTooFewInstalments({zloty(1000), 2}, started));
-    EXPECT_FALSE(hasTooFewInstalments({zloty(500), 2}, started));
-    EXPECT_FALSE(hasTooFewInstalments({zloty(1000), 3}, started));
+    EXPECT_THAT(amountsOf(missingInstalments({zl(1000), 5}, started)), ElementsAre(166.67, 166.67, 166.66));
+    EXPECT_THAT(amountsOf(missingInstalments({zl(1000), 2}, started)), ElementsAre());
+    EXPECT_TRUE(hasTooFewInstalments({zl(1000), 2}, started));
+    EXPECT_FALSE(hasTooFewInstalments({zl(500), 2}, started));
+    EXPECT_FALSE(hasTooFewInstalments({zl(1000), 3}, started));
 
-    EXPECT_THAT(amountsOf(missingInstalments({zloty(300), 4}, started)), ElementsAre(0, 0))
+    EXPECT_THAT(amountsOf(missingInstalments({zl(300), 4}, started)), ElementsAre(0, 0))
         << "more is repaid than was lent";
 
-    const std::vector<Money> tiny = missingInstalments({zloty(1), 120}, {});
+    const std::vector<Money> tiny = missingInstalments({zl(1), 120}, {});
     EXPECT_THAT(amountsOf(tiny), testing::Each(testing::Ge(0)));
-    EXPECT_EQ(tiny.back(), zloty(1)) << "119 of 0.01 would take more than there is";
+    EXPECT_EQ(tiny.back(), zl(1)) << "119 of 0.01 would take more than there is";
 }
 
 TEST(InstalmentPlans, OthersFollowAnAmountChangedByHand) {
@@ -80,8 +76,8 @@ TEST(InstalmentPlans, OthersFollowAnAmountChangedByHand) {
     };
     for (const auto &test : cases) {
         std::vector instalments = {paidElsewhere(100), open(225), open(225), open(225), open(225)};
-        instalments[test.changed].KWOTA = zloty(test.amount);
-        const bool fits = fitOtherInstalments(instalments, {zloty(1000), 5}, test.changed, test.shareEqually);
+        instalments[test.changed].KWOTA = zl(test.amount);
+        const bool fits = fitOtherInstalments(instalments, {zl(1000), 5}, test.changed, test.shareEqually);
         EXPECT_EQ(fits, !test.expected.empty()) << test.what;
         if (fits) {
             EXPECT_EQ(amountsOf(instalments, &DeductionInstalment::KWOTA), test.expected) << test.what;
@@ -94,11 +90,11 @@ TEST(InstalmentPlans, AmountsAreSharedInProportion) {
         std::vector<Money *> places;
         for (Money &part : parts)
             places.push_back(&part);
-        shareInProportion(zloty(total), places);
+        shareInProportion(zl(total), places);
         return amountsOf(parts);
     };
-    EXPECT_THAT(shared(200, {zloty(100), zloty(100), zloty(100)}), ElementsAre(66.67, 66.67, 66.66));
-    EXPECT_THAT(shared(30, {zloty(10), zloty(20)}), ElementsAre(10, 20));
+    EXPECT_THAT(shared(200, {zl(100), zl(100), zl(100)}), ElementsAre(66.67, 66.67, 66.66));
+    EXPECT_THAT(shared(30, {zl(10), zl(20)}), ElementsAre(10, 20));
     EXPECT_THAT(shared(30, {Money(), Money()}), ElementsAre(0, 30));
 }
 
@@ -115,12 +111,12 @@ struct TakingCase {
 };
 
 TPotrcBufor deduction(bool plan, double total, std::vector<DeductionInstalment> instalments) {
-    Money balance = zloty(total);
+    Money balance = zl(total);
     for (const DeductionInstalment &each : instalments)
         if (each.isSettled())
             balance -= each.KWOTA;
     return {.DATA = marchFirst,
-            ._KWOTA = zloty(total),
+            ._KWOTA = zl(total),
             .PLAN = plan,
             .PROC_BRUTTO = 100,
             .IL_RAT = plan ? int(instalments.size()) : 0,
@@ -147,10 +143,10 @@ DeductionClaim claimOf(double netPay, double available, double takenInPeriod = 0
             .position = position,
             .from = marchFirst,
             .to = marchLast,
-            .netPay = zloty(netPay),
-            .available = zloty(available),
-            .takenInPeriod = zloty(takenInPeriod),
-            .exempt = zloty(3000)};
+            .netPay = zl(netPay),
+            .available = zl(available),
+            .takenInPeriod = zl(takenInPeriod),
+            .exempt = zl(3000)};
 }
 
 const TakingCase takingCases[] = {
@@ -200,17 +196,17 @@ const TakingCase takingCases[] = {
      {100, 900}},
     {"repaid", shareOf(20, 1000, {paidElsewhere(1000)}), claimOf(4000, 4000), 0, {1000}},
     {"at least the minimum",
-     with(shareOf(1, 1000), [](auto &d) { d.MIN = zloty(100); }),
+     with(shareOf(1, 1000), [](auto &d) { d.MIN = zl(100); }),
      claimOf(4000, 4000),
      100,
      {100}},
     {"at most the maximum",
-     with(shareOf(20, 1000), [](auto &d) { d.MAX = zloty(100); }),
+     with(shareOf(20, 1000), [](auto &d) { d.MAX = zl(100); }),
      claimOf(4000, 4000),
      100,
      {100}},
     {"what is available wins over the minimum",
-     with(shareOf(20, 1000), [](auto &d) { d.MIN = zloty(100); }),
+     with(shareOf(20, 1000), [](auto &d) { d.MIN = zl(100); }),
      claimOf(4000, 50),
      50,
      {50}},
@@ -222,7 +218,7 @@ const TakingCase takingCases[] = {
      1000,
      {1000}},
     {"a corrected amount stays",
-     shareOf(20, 1000, {{.KWOTA = zloty(12), .I_POZ_L = position, .KOR = true}}),
+     shareOf(20, 1000, {{.KWOTA = zl(12), .I_POZ_L = position, .KOR = true}}),
      claimOf(4000, 4000),
      12,
      {12}},
@@ -253,12 +249,12 @@ TEST(Instalments, ThatAPositionTakes) {
 TEST(Instalments, TwoDeductionsOfAKindShareWhatIsAvailable) {
     std::vector deductions = {plan({open(100)}), plan({open(100)}), shareOf(100, 1000)};
     const TakenInstalments taken = takeInstalments(deductions, claimOf(4000, 150));
-    EXPECT_EQ(taken.sum, zloty(150));
+    EXPECT_EQ(taken.sum, zl(150));
     ASSERT_EQ(taken.refused.size(), 1u);
-    EXPECT_EQ(taken.refused[0].available, zloty(50));
+    EXPECT_EQ(taken.refused[0].available, zl(50));
     EXPECT_EQ(amountsOf(deductions[2].instalments, &DeductionInstalment::KWOTA), std::vector{50.});
 
-    EXPECT_EQ(balanceAfterPosition(deductions, 0, position), zloty(900 + 1000 + 950));
+    EXPECT_EQ(balanceAfterPosition(deductions, 0, position), zl(900 + 1000 + 950));
     EXPECT_EQ(balanceAfterPosition(deductions, 1, position), Money());
 }
 
@@ -270,9 +266,9 @@ GarnishmentLimits limits(double ofPay, double ofBenefits = 0, double ofBenefitsA
     return {.ofPay = ofPay, .ofBenefits = ofBenefits, .ofBenefitsAlimony = ofBenefitsAlimony};
 }
 TKomorBufor order(int kind, double percent, double total = 100'000) {
-    return {.RODZAJ = kind, ._OD = marchFirst, .KWOTA = zloty(total), .PROCENT = percent, .ZAW_OD = never};
+    return {.RODZAJ = kind, ._OD = marchFirst, .KWOTA = zl(total), .PROCENT = percent, .ZAW_OD = never};
 }
-GarnishedPay netPay(double amount) { return {.KwotaNetto = zloty(amount)}; }
+GarnishedPay netPay(double amount) { return {.KwotaNetto = zl(amount)}; }
 
 constexpr int otherDebts = 0;
 const TRozl settlement = {.I_POZL = position,
@@ -302,7 +298,7 @@ std::vector<double> taken(std::vector<TKomorBufor> &orders, const GarnishedPay &
 
 TEST(Garnishing, KeepsToTheLimitsOfTheLaw) {
     const GarnishedPay benefitsOnly = {
-        .KwotaNetto = zloty(1800), .Zas = zloty(2000), .ZasNettoRazem = zloty(1800), .DnZas = 15};
+        .KwotaNetto = zl(1800), .Zas = zl(2000), .ZasNettoRazem = zl(1800), .DnZas = 15};
     const struct {
         const char *what;
         std::vector<TKomorBufor> orders;
@@ -325,7 +321,7 @@ TEST(Garnishing, KeepsToTheLimitsOfTheLaw) {
          {2000, 500}},
         {"other lists of the period count",
          {order(alimony, 60)},
-         {.KwotaNetto = zloty(4000), .KwotaNettoWOkresie = zloty(1000), .PotrKwotaWOkresie = zloty(600)},
+         {.KwotaNetto = zl(4000), .KwotaNettoWOkresie = zl(1000), .PotrKwotaWOkresie = zl(600)},
          limits(0),
          {2400}},
         {"benefits have limits of their own",
@@ -344,7 +340,7 @@ TEST(Garnishing, KeepsToTheLimitsOfTheLaw) {
 
 TEST(Garnishing, WithoutLimitsTakesWhatThereIs) {
     GarnishedPay pay = netPay(2000);
-    pay.PotrKwotaWOkresie = zloty(500);
+    pay.PotrKwotaWOkresie = zl(500);
     GarnishmentLimits none = limits(3000);
     none.none = true;
     std::vector orders = {order(otherDebts, 50, 1500), order(alimony, 60)};
@@ -355,7 +351,7 @@ TEST(Garnishing, WithoutLimitsTakesWhatThereIs) {
 }
 
 TEST(Garnishing, PayAndBenefitsApart) {
-    GarnishedPay pay = {.KwotaNetto = zloty(5000), .Zas = zloty(2000), .ZasNettoRazem = zloty(1800)};
+    GarnishedPay pay = {.KwotaNetto = zl(5000), .Zas = zl(2000), .ZasNettoRazem = zl(1800)};
     GarnishmentLimits apart = limits(1000, 500, 300);
     apart.partsApart = true;
     // Of 3200.00 of pay 40 % are free. Alimony takes half of it and 60 % of the benefits. What exceeds the
@@ -365,9 +361,9 @@ TEST(Garnishing, PayAndBenefitsApart) {
     EXPECT_THAT(taken(orders, pay, apart, &fromBenefits), ElementsAre(1600 + 1200, 320 + 100));
     EXPECT_EQ(fromBenefits, 1300);
     const GarnishmentPeriod march = {marchFirst, marchLast};
-    EXPECT_EQ(garnishedInPeriod(orders, alimony, march, GarnishedPart::pay), zloty(1600));
-    EXPECT_EQ(garnishedInPeriod(orders, otherDebts, march, GarnishedPart::benefits), zloty(100));
-    EXPECT_EQ(garnishedInPeriod(orders, otherDebts, march, GarnishedPart::all), zloty(420));
+    EXPECT_EQ(garnishedInPeriod(orders, alimony, march, GarnishedPart::pay), zl(1600));
+    EXPECT_EQ(garnishedInPeriod(orders, otherDebts, march, GarnishedPart::benefits), zl(100));
+    EXPECT_EQ(garnishedInPeriod(orders, otherDebts, march, GarnishedPart::all), zl(420));
     EXPECT_EQ(garnishedInPeriod(orders, alimony, {marchLast + 1, marchLast + 30}, GarnishedPart::all),
               Money());
 }
@@ -375,12 +371,12 @@ TEST(Garnishing, PayAndBenefitsApart) {
 TEST(Garnishing, ComputesAnewWhatThePositionHadTaken) {
     TKomorBufor corrected = order(otherDebts, 50), suspended = order(otherDebts, 50),
                 partlyPaid = order(otherDebts, 50, 1000);
-    corrected.ROZL = {{.KWOTA = zloty(11), .I_POZL = position, .KOR = true}};
-    suspended.ROZL = {{.KWOTA = zloty(12), .I_POZL = position}};
+    corrected.ROZL = {{.KWOTA = zl(11), .I_POZL = position, .KOR = true}};
+    suspended.ROZL = {{.KWOTA = zl(12), .I_POZL = position}};
     suspended.ZAW_OD = marchLast;
-    partlyPaid.ROZL = {{.KWOTA = zloty(13), .I_POZL = position},
-                       {.KWOTA = zloty(600), .I_POZL = otherPosition},
-                       {.KWOTA = zloty(100), .I_POZL = -1}};
+    partlyPaid.ROZL = {{.KWOTA = zl(13), .I_POZL = position},
+                       {.KWOTA = zl(600), .I_POZL = otherPosition},
+                       {.KWOTA = zl(100), .I_POZL = -1}};
     std::vector orders = {corrected, suspended, partlyPaid};
     EXPECT_THAT(taken(orders, netPay(5000), limits(0)), ElementsAre(11, 0, 300));
     EXPECT_TRUE(orders[1].CHANGED);
@@ -413,7 +409,7 @@ namespace {
 TWkladBufor membership(double contribution, std::vector<SavingsOperation> operations = {}) {
     return {.DATA = marchFirst,
             .DATA_LIKW = never,
-            .WKLAD = zloty(contribution),
+            .WKLAD = zl(contribution),
             .ZAW_OD = never,
             .operations = std::move(operations)};
 }
@@ -425,17 +421,17 @@ const SavingsClaim savingsClaim = {
 TEST(SavingsAccounts, APositionPaysTheContributionOfEachMembership) {
     std::vector memberships = {membership(50), membership(30), membership(20), membership(10)};
     memberships[2].DATA_LIKW = marchLast;
-    memberships[2].operations = {{.I_POZ_L = position, .KWOTAPLUS = zloty(20)}};
+    memberships[2].operations = {{.I_POZ_L = position, .KWOTAPLUS = zl(20)}};
     memberships[3].RODZAJ = 1;
-    EXPECT_EQ(contributionsOf(memberships, savingsClaim), zloty(80));
+    EXPECT_EQ(contributionsOf(memberships, savingsClaim), zl(80));
     for (const int lap : {1, 2}) {
-        EXPECT_EQ(takeContributions(memberships, savingsClaim, nullptr), zloty(80)) << lap;
+        EXPECT_EQ(takeContributions(memberships, savingsClaim, nullptr), zl(80)) << lap;
         EXPECT_EQ(memberships[0].operations.size(), 1u);
     }
     EXPECT_EQ(memberships[2].operations[0].I_POZ_L, 0) << "it has ended";
     EXPECT_TRUE(memberships[3].operations.empty());
 
-    const Money given = zloty(70);
+    const Money given = zl(70);
     EXPECT_EQ(takeContributions(memberships, savingsClaim, &given), given);
     EXPECT_EQ(memberships[0].operations[0].KWOTAPLUS, given);
     EXPECT_EQ(memberships[1].operations[0].KWOTAPLUS, Money());
@@ -447,14 +443,14 @@ TEST(SavingsAccounts, APositionPaysTheContributionOfEachMembership) {
 
 TEST(SavingsAccounts, OperationsEnteredByHandWaitForTheNextList) {
     using namespace SavingsOperationKind;
-    std::vector memberships = {membership(
-        50, {{.KWOTAPLUS = zloty(5), ._RODZAJ = increase, .DATA_OPER = marchFirst, .WKOL = true},
-             {.KWOTAPLUS = zloty(7), ._RODZAJ = increase, .DATA_OPER = marchFirst},
-             {.KWOTAPLUS = zloty(9), ._RODZAJ = increase, .DATA_OPER = marchLast + 1, .WKOL = true},
-             {.KWOTAMINUS = zloty(3), ._RODZAJ = reduction, .DATA_OPER = marchLast, .WKOL = true}})};
+    std::vector memberships = {
+        membership(50, {{.KWOTAPLUS = zl(5), ._RODZAJ = increase, .DATA_OPER = marchFirst, .WKOL = true},
+                        {.KWOTAPLUS = zl(7), ._RODZAJ = increase, .DATA_OPER = marchFirst},
+                        {.KWOTAPLUS = zl(9), ._RODZAJ = increase, .DATA_OPER = marchLast + 1, .WKOL = true},
+                        {.KWOTAMINUS = zl(3), ._RODZAJ = reduction, .DATA_OPER = marchLast, .WKOL = true}})};
     for (const int lap : {1, 2}) {
-        EXPECT_EQ(takeOperations(memberships, savingsClaim, increase), zloty(5)) << lap;
-        EXPECT_EQ(takeOperations(memberships, savingsClaim, reduction), zloty(3)) << lap;
+        EXPECT_EQ(takeOperations(memberships, savingsClaim, increase), zl(5)) << lap;
+        EXPECT_EQ(takeOperations(memberships, savingsClaim, reduction), zl(3)) << lap;
     }
     EXPECT_EQ(takeOperations(memberships, {.position = otherPosition, .from = marchFirst, .to = marchLast},
                              increase),
@@ -463,13 +459,13 @@ TEST(SavingsAccounts, OperationsEnteredByHandWaitForTheNextList) {
 
 TEST(SavingsAccounts, HaveABalanceAfterEachPosition) {
     std::vector memberships = {
-        membership(50, {{.I_POZ_L = otherPosition, .KWOTAPLUS = zloty(40), .DATA_OPER = marchFirst}})};
-    EXPECT_EQ(settleAccount(memberships[0].operations), zloty(40));
-    memberships[0].SALDO = zloty(40);
+        membership(50, {{.I_POZ_L = otherPosition, .KWOTAPLUS = zl(40), .DATA_OPER = marchFirst}})};
+    EXPECT_EQ(settleAccount(memberships[0].operations), zl(40));
+    memberships[0].SALDO = zl(40);
     takeContributions(memberships, savingsClaim, nullptr);
-    EXPECT_EQ(savingsAfterPosition(memberships, 0, position, 0, marchLast), zloty(90));
-    EXPECT_EQ(savingsAfterPosition(memberships, 0, otherPosition, 0, marchLast), zloty(40));
-    EXPECT_EQ(savingsAfterPosition(memberships, 0, position + 1, otherPosition, marchLast), zloty(40));
-    EXPECT_EQ(savingsAfterPosition(memberships, 0, position + 1, 0, marchLast), zloty(40)) << "as stored";
+    EXPECT_EQ(savingsAfterPosition(memberships, 0, position, 0, marchLast), zl(90));
+    EXPECT_EQ(savingsAfterPosition(memberships, 0, otherPosition, 0, marchLast), zl(40));
+    EXPECT_EQ(savingsAfterPosition(memberships, 0, position + 1, otherPosition, marchLast), zl(40));
+    EXPECT_EQ(savingsAfterPosition(memberships, 0, position + 1, 0, marchLast), zl(40)) << "as stored";
     EXPECT_EQ(savingsAfterPosition(memberships, 2, position, 0, marchLast), Money());
 }

@@ -3,6 +3,7 @@
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/system_fields/field_ids.h"
+#include "support/zloty.h"
 #include "worktime/at_work.h"
 
 #include <QScopedValueRollback>
@@ -40,13 +41,12 @@ protected:
     }
 
     static int lend(double total, int instalments) {
-        return add(*ZDM->PotrcnT, {{u"KWOTA", zloty(total)}, {u"IL_RAT", instalments}, {u"N_PLAN", true}});
+        return add(*ZDM->PotrcnT, {{u"KWOTA", zl(total)}, {u"IL_RAT", instalments}, {u"N_PLAN", true}});
     }
-    static Money zloty(double amount) { return Money::fromDouble(amount); }
 
     // What a position of March takes for deductions of kind 0.
     double take(int position, double available = 4000) const {
-        return ZDM->GetRata(0, list, position, zloty(4000), zloty(available), {}, day(2024, 3, 1),
+        return ZDM->GetRata(0, list, position, zl(4000), zl(available), {}, day(2024, 3, 1),
                             day(2024, 3, 31));
     }
 
@@ -66,7 +66,7 @@ protected:
 TEST_F(InRegisters, APlanIsMadeWhileTheLoanIsEntered) {
     const RADOTable &instalments = *ZDM->PozPotrcnT;
     ZDM->PotrcnT->Insert();
-    ZDM->PotrcnT[u"KWOTA"].SetAsCurrency(zloty(100));
+    ZDM->PotrcnT[u"KWOTA"].SetAsCurrency(zl(100));
     ZDM->PotrcnT[u"N_PLAN"].SetAsBoolean(true);
     EXPECT_EQ(refusalOf([] { ZDM->PotrcnT[u"IL_RAT"].SetAsInteger(121); }),
               u"Ilość rat musi być w przedziale 1-120"_s);
@@ -77,7 +77,7 @@ TEST_F(InRegisters, APlanIsMadeWhileTheLoanIsEntered) {
     EXPECT_EQ(plan(), QString());
 
     lend(100, 3);
-    EXPECT_EQ(ZDM->PotrcnT[u"SALDO"].AsCurrency(), zloty(100));
+    EXPECT_EQ(ZDM->PotrcnT[u"SALDO"].AsCurrency(), zl(100));
     EXPECT_EQ(ZDM->PotrcnT[u"PROC_BRUTTO"].AsFloat(), 100);
     const QString before = plan();
     ZDM->PotrcnT->Edit();
@@ -93,7 +93,7 @@ TEST_F(InRegisters, APlanIsMadeWhileTheLoanIsEntered) {
               u"Kwota potrącenia nie może być pusta"_s);
     DM->WriteProgramIniBool(u"Ewidencje"_s, u"checkPotracenia"_s, true);
     DM->WriteProgramIniDate(u"Ewidencje"_s, u"dataPotracenia"_s, day(2024, 3, 31));
-    EXPECT_NE(refusalOf([] { change(*ZDM->PotrcnT, {{u"KWOTA", zloty(200)}}); }), QString());
+    EXPECT_NE(refusalOf([] { change(*ZDM->PotrcnT, {{u"KWOTA", zl(200)}}); }), QString());
     EXPECT_EQ(refusalOf([] { change(*ZDM->PotrcnT, {{u"UWAGI", u"x"_s}}); }), QString());
 }
 
@@ -101,11 +101,11 @@ TEST_F(InRegisters, InstalmentsChangedByHandStayInStep) {
     lend(100, 4);
     const ModuleTable instalments = ZDM->PozPotrcnT;
     instalments->First();
-    change(*instalments, {{u"KWOTA", zloty(40)}});
+    change(*instalments, {{u"KWOTA", zl(40)}});
     EXPECT_EQ(plan(), u"40| 20| 20| 20|"_s);
     instalments->First();
     EXPECT_EQ(refusalOf([&] {
-                  change(*instalments, {{u"KWOTA", zloty(101)}});
+                  change(*instalments, {{u"KWOTA", zl(101)}});
               }),
               u"Podana rata jest zbyt duża"_s);
     EXPECT_NE(refusalOf([&] { instalments->Delete(); }), QString()) << "it belongs to a plan";
@@ -128,11 +128,11 @@ TEST_F(InRegisters, InstalmentsChangedByHandStayInStep) {
 TEST_F(InRegisters, FromTheirWindowOnlyInstalmentsPaidOutsideListsChange) {
     const QScopedValueRollback fromWindow(ZDM->FromPotrcnCalled, true);
     const ModuleTable instalments = ZDM->PozPotrcnT;
-    add(*ZDM->PotrcnT, {{u"KWOTA", zloty(100)}});
+    add(*ZDM->PotrcnT, {{u"KWOTA", zl(100)}});
     ZDM->PotrcnT->Edit();
     for (const int dayPaid : {20, 5})
         add(*instalments,
-            {{u"KWOTA", zloty(dayPaid)}, {u"X_ZAPL", true}, {u"X_DATA_ZAPL", day(2024, 3, dayPaid)}});
+            {{u"KWOTA", zl(dayPaid)}, {u"X_ZAPL", true}, {u"X_DATA_ZAPL", day(2024, 3, dayPaid)}});
     ZDM->PotrcnT->Post();
     EXPECT_EQ(stored(u"SELECT KWOTA, SALDO FROM POZ_POTR ORDER BY X_I"_s),
               (QStringList{u"5|95"_s, u"20|75"_s}))
@@ -151,7 +151,7 @@ TEST_F(InRegisters, FromTheirWindowOnlyInstalmentsPaidOutsideListsChange) {
 
 TEST_F(InRegisters, APositionTakesAnInstalmentAndGivesItBack) {
     lend(100, 3);
-    const int open = add(*ZDM->PotrcnT, {{u"KWOTA", zloty(500)}, {u"PROC_BRUTTO", 1}});
+    const int open = add(*ZDM->PotrcnT, {{u"KWOTA", zl(500)}, {u"PROC_BRUTTO", 1}});
     const QString own = QString::number(position);
     for (int computed = 1; computed <= 2; ++computed) {
         ZDM->GetPotrcToBufor();
@@ -160,12 +160,12 @@ TEST_F(InRegisters, APositionTakesAnInstalmentAndGivesItBack) {
         if (computed == 1)
             ZDM->PutBuforToPotrc();
     }
-    EXPECT_EQ(ZDM->GetSaldo(0, position, payday), zloty(66.67 + 493.33));
+    EXPECT_EQ(ZDM->GetSaldo(0, position, payday), zl(66.67 + 493.33));
     ZDM->PutBuforToPotrc();
     EXPECT_EQ(plan(), u"33,33|%1 33,33| 33,34| 6,67|%1"_s.arg(own));
     EXPECT_EQ(balances(u"POTRCN", u"SALDO"), (QStringList{u"66,67"_s, u"493,33"_s}));
-    EXPECT_EQ(ZDM->PotrcnT[u"SALDO"].AsCurrency(), zloty(493.33)) << "a host sees it at once";
-    EXPECT_EQ(ZDM->GetSaldoPSQL(employment(), 0, day(2024, 3, 1), payday), zloty(560));
+    EXPECT_EQ(ZDM->PotrcnT[u"SALDO"].AsCurrency(), zl(493.33)) << "a host sees it at once";
+    EXPECT_EQ(ZDM->GetSaldoPSQL(employment(), 0, day(2024, 3, 1), payday), zl(560));
     EXPECT_EQ(ZDM->GetSaldoPSQL(employment(), 0, day(2024, 5, 1), day(2024, 5, 31)), Money());
 
     const int next = putPosition(list);
@@ -185,14 +185,13 @@ TEST_F(InRegisters, APositionTakesAnInstalmentAndGivesItBack) {
 TEST_F(InRegisters, AClearedCorrectionRestoresWhatTheCorrectedListTook) {
     lend(100, 2);
     for (const double amount : {100, 300})
-        add(*ZDM->PotrcnT, {{u"KWOTA", zloty(1000)}, {u"N_MAX", zloty(amount)}});
+        add(*ZDM->PotrcnT, {{u"KWOTA", zl(1000)}, {u"N_MAX", zl(amount)}});
     ZDM->GetPotrcToBufor();
     EXPECT_EQ(take(position), 50 + 100 + 300);
     ZDM->PutBuforToPotrc();
-    add(*ZDM->KomorT, {{u"OD", day(2024, 1, 1)}, {u"KWOTA", zloty(1000)}});
-    put(u"POZ_KOM", {{u"X_I_KOMOR", ZDM->KomorT[u"X_I"].AsInteger()},
-                     {u"KWOTA", zloty(10)},
-                     {u"X_I_POZLISTY", position}});
+    add(*ZDM->KomorT, {{u"OD", day(2024, 1, 1)}, {u"KWOTA", zl(1000)}});
+    put(u"POZ_KOM",
+        {{u"X_I_KOMOR", ZDM->KomorT[u"X_I"].AsInteger()}, {u"KWOTA", zl(10)}, {u"X_I_POZLISTY", position}});
 
     const int correctingList = put(u"LISTA", {{u"X_IKorLista2", list}});
     const int correction = putPosition(correctingList);
@@ -211,10 +210,10 @@ TEST_F(InRegisters, AClearedCorrectionRestoresWhatTheCorrectedListTook) {
 TEST_F(InRegisters, GarnishmentsAreSettledByPositionsAndByHand) {
     const ModuleTable orders = ZDM->KomorT, settlements = ZDM->PozKomorT;
     const int bailiff = 5;
-    add(*orders, {{u"OD", day(2024, 1, 1)}, {u"KWOTA", zloty(10'000)}, {u"X_I_KOMORNIK", bailiff}});
+    add(*orders, {{u"OD", day(2024, 1, 1)}, {u"KWOTA", zl(10'000)}, {u"X_I_KOMORNIK", bailiff}});
     EXPECT_EQ(orders[u"PROCENT"].AsFloat(), 50);
-    EXPECT_EQ(orders[u"POZOSTALO"].AsCurrency(), zloty(10'000));
-    add(*settlements, {{u"KWOTA", zloty(100)}, {u"DATA_ZAPL", day(2024, 2, 1)}});
+    EXPECT_EQ(orders[u"POZOSTALO"].AsCurrency(), zl(10'000));
+    add(*settlements, {{u"KWOTA", zl(100)}, {u"DATA_ZAPL", day(2024, 2, 1)}});
     EXPECT_TRUE(settlements[u"K"].AsBoolean());
     EXPECT_TRUE(orders->Editing());
     orders->Post();
@@ -223,22 +222,21 @@ TEST_F(InRegisters, GarnishmentsAreSettledByPositionsAndByHand) {
     LDM->ListaT->Reopen();
     LDM->ListaT->Locate(u"X_I"_s, list);
     Compiler.Source.YearWyn = 2024, Compiler.Source.MonthWyn = 3;
-    setEmployment({{u"IKW", true}, {u"KwotaWolna", zloty(3221.98)}});
+    setEmployment({{u"IKW", true}, {u"KwotaWolna", zl(3221.98)}});
     const auto garnish = [&] {
         ZDM->GetKomorToBufor();
-        return ZDM->GetKomor(list, position, {.KwotaNetto = zloty(5000)}, day(2024, 3, 1), day(2024, 3, 31));
+        return ZDM->GetKomor(list, position, {.KwotaNetto = zl(5000)}, day(2024, 3, 1), day(2024, 3, 31));
     };
     change(*orders, {{u"RODZAJ", alimony}, {u"PROCENT", 60}});
     EXPECT_EQ(garnish(), 3000);
     change(*orders, {{u"RODZAJ", 0}, {u"PROCENT", 50}});
     EXPECT_EQ(garnish(), 1778.02);
-    EXPECT_EQ(ZDM->GetRestKwotaKomor(day(2024, 3, 1), day(2024, 3, 31), 0, position, list, 0),
-              zloty(1778.02));
+    EXPECT_EQ(ZDM->GetRestKwotaKomor(day(2024, 3, 1), day(2024, 3, 31), 0, position, list, 0), zl(1778.02));
     ZDM->PutBuforToKomor();
     EXPECT_EQ(balances(u"KOMOR", u"POZOSTALO"), QStringList{u"8121,98"_s});
     EXPECT_EQ(balances(u"POZ_KOM", u"KWOTA"), (QStringList{u"100"_s, u"1778,02"_s}));
     EXPECT_EQ(ZDM->GetSaldoKSQL(PDM->PracownikT[u"X_I"].AsInteger(), 0, day(2024, 3, 1), payday),
-              zloty(8121.98));
+              zl(8121.98));
 
     settlements->Last();
     EXPECT_NE(refusalOf([&] { settlements->Delete(); }), QString()) << "a list has it";
@@ -256,11 +254,11 @@ TEST_F(InRegisters, GarnishmentsAreSettledByPositionsAndByHand) {
     orders->Cancel();
 
     TKomorIde bailiffs;
-    ZDM->GetKomornikGlobIde(position, zloty(250), bailiffs);
+    ZDM->GetKomornikGlobIde(position, zl(250), bailiffs);
     EXPECT_EQ(bailiffs.Ilosc, 1);
     EXPECT_EQ(bailiffs.Ide[1], bailiff);
-    EXPECT_EQ(bailiffs.Kwota[1], zloty(250));
-    ZDM->GetKomornikIde(position, zloty(250), bailiffs);
+    EXPECT_EQ(bailiffs.Kwota[1], zl(250));
+    ZDM->GetKomornikIde(position, zl(250), bailiffs);
     EXPECT_EQ(bailiffs.Ilosc, 0);
 
     ZDM->ClearKomor(position);
@@ -269,13 +267,13 @@ TEST_F(InRegisters, GarnishmentsAreSettledByPositionsAndByHand) {
 
 TEST_F(InRegisters, ContributionsGoToTheMembersAccount) {
     const ModuleTable memberships = ZDM->WkladyT, operations = ZDM->PozWkladyT;
-    add(*memberships, {{u"WKLAD", zloty(50)}});
+    add(*memberships, {{u"WKLAD", zl(50)}});
     EXPECT_EQ(refusalOf([&] {
                   add(*operations, {{u"X_DATA_OPER", Variant()}});
               }),
               u"Data operacji nie może by pusta"_s);
-    add(*operations, {{u"KWOTAPLUS", zloty(20)}});
-    EXPECT_EQ(memberships[u"SALDO"].AsCurrency(), zloty(20));
+    add(*operations, {{u"KWOTAPLUS", zl(20)}});
+    EXPECT_EQ(memberships[u"SALDO"].AsCurrency(), zl(20));
     memberships->Post();
 
     const auto contribute = [&] {
@@ -284,11 +282,11 @@ TEST_F(InRegisters, ContributionsGoToTheMembersAccount) {
     ZDM->GetWkladToBufor();
     EXPECT_EQ(contribute(), 50);
     EXPECT_EQ(ZDM->GetWkladZ(0, list, position, day(2024, 3, 1), day(2024, 3, 31), 1), 20);
-    EXPECT_EQ(ZDM->GetSaldoZ(0, position, payday), zloty(70));
+    EXPECT_EQ(ZDM->GetSaldoZ(0, position, payday), zl(70));
     ZDM->PutBuforToWklad();
     EXPECT_EQ(balances(u"POZ_WKLAD", u"SALDO"), (QStringList{u"20"_s, u"70"_s}));
-    EXPECT_EQ(memberships[u"SALDO"].AsCurrency(), zloty(70));
-    EXPECT_EQ(ZDM->GetSaldoWSQL(employment(), 0, day(2024, 3, 5), payday), zloty(70));
+    EXPECT_EQ(memberships[u"SALDO"].AsCurrency(), zl(70));
+    EXPECT_EQ(ZDM->GetSaldoWSQL(employment(), 0, day(2024, 3, 5), payday), zl(70));
     operations->Last();
     EXPECT_NE(refusalOf([&] { operations->Delete(); }), QString());
     EXPECT_NE(refusalOf([&] { memberships->Delete(); }), QString()) << "not without a yes";

@@ -2,7 +2,7 @@
 
 #include "benefits/benefits_module.h"
 #include "benefits/sickness/benefit_codes.h"
-#include "benefits/zloty.h"
+#include "support/zloty.h"
 #include "worktime/at_work.h"
 
 inline TDateTime in2024(int month, int dayOfMonth) { return day(2024, month, dayOfMonth); }

@@ -1,4 +1,5 @@
 #include "benefits/benefits_module.h"
+#include "support/zloty.h"
 #include "worktime/at_work.h"
 
 using namespace Qt::StringLiterals;
@@ -69,14 +70,13 @@ TEST_F(OpeningBalance, AClosingBalanceHasMonthsOfItsOwn) {
 }
 
 TEST_F(OpeningBalance, TaxableIncomeIsWhatCostsLeave) {
-    const auto zloty = [](int amount) { return Money::fromInteger(amount); };
-    add(*ZDM->BoT, {{u"WYNAGR_PR", zloty(5000)},
-                    {u"WYNAGR_KO", zloty(250)},
-                    {u"WYNAGR_PR50", zloty(1000)},
-                    {u"WYNAGR_KO50", zloty(500)},
-                    {u"PR_AUT_PR2", zloty(70)},
-                    {u"SW_FPIFGP_PR", zloty(30)}});
-    EXPECT_EQ(ZDM->BoT[u"WYNAGR_DO"].AsCurrency(), zloty(5250));
-    EXPECT_EQ(ZDM->BoT[u"PR_AUT_DO"].AsCurrency(), zloty(70));
-    EXPECT_EQ(ZDM->BoT[u"SW_FPIFFGP_DO"].AsCurrency(), zloty(30));
+    add(*ZDM->BoT, {{u"WYNAGR_PR", zl(5000)},
+                    {u"WYNAGR_KO", zl(250)},
+                    {u"WYNAGR_PR50", zl(1000)},
+                    {u"WYNAGR_KO50", zl(500)},
+                    {u"PR_AUT_PR2", zl(70)},
+                    {u"SW_FPIFGP_PR", zl(30)}});
+    EXPECT_EQ(ZDM->BoT[u"WYNAGR_DO"].AsCurrency(), zl(5250));
+    EXPECT_EQ(ZDM->BoT[u"PR_AUT_DO"].AsCurrency(), zl(70));
+    EXPECT_EQ(ZDM->BoT[u"SW_FPIFFGP_DO"].AsCurrency(), zl(30));
 }

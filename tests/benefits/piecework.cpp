@@ -2,6 +2,7 @@
 #include "benefits/piecework/piecework_formulas.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_component_module.h"
+#include "support/zloty.h"
 #include "worktime/at_work.h"
 
 using namespace Qt::StringLiterals;
@@ -20,14 +21,12 @@ protected:
         AtWork::TearDown();
     }
 
-    static Money zloty(double amount) { return Money::fromDouble(amount); }
-
     static int addKind(Values values) { return add(*ZDM->RodzAkorT, values); }
     static int addEntry(Values values = {}) { return add(*ZDM->AkordT, values); }
     static int addPosition(int kind, double quantity, Values more = {}) {
         ZDM->PozAkordT->Insert();
         ZDM->PozAkordT[u"X_I_RODZAJ"].SetAsInteger(kind);
-        ZDM->PozAkordT[u"ILOSC"].SetAsCurrency(zloty(quantity));
+        ZDM->PozAkordT[u"ILOSC"].SetAsCurrency(zl(quantity));
         for (const auto &[name, value] : more)
             ZDM->PozAkordT->FieldByName(name).SetValue(value);
         ZDM->PozAkordT->Post();
@@ -45,7 +44,7 @@ TEST_F(AtPiecework, RatesHaveTheDecimalsOfTheirKind) {
     } cases[] = {
         {0, 12.3, u"12,3"_s}, {1, 12.35, u"12,35"_s}, {2, 12.346, u"12,346"_s}, {3, 12.3457, u"12,3457"_s}};
     for (const auto &[precision, stored, shown] : cases) {
-        addKind({{u"PREC", precision}, {u"STAWKA", zloty(12.3457)}});
+        addKind({{u"PREC", precision}, {u"STAWKA", zl(12.3457)}});
         EXPECT_EQ(ZDM->RodzAkorT[u"STAWKA"].AsFloat(), stored);
         EXPECT_EQ(ZDM->RodzAkorT[u"STAWKA"].DisplayText(), shown);
     }
@@ -55,8 +54,8 @@ TEST_F(AtPiecework, RatesHaveTheDecimalsOfTheirKind) {
 }
 
 TEST_F(AtPiecework, APositionTakesTheTermsOfItsKind) {
-    const int sewing = addKind({{u"PREC", 3}, {u"STAWKA", zloty(2.335)}}),
-              withFactor = addKind({{u"PREC", 3}, {u"STAWKA", zloty(2.335)}, {u"WSP", 1.5}}),
+    const int sewing = addKind({{u"PREC", 3}, {u"STAWKA", zl(2.335)}}),
+              withFactor = addKind({{u"PREC", 3}, {u"STAWKA", zl(2.335)}, {u"WSP", 1.5}}),
               computed = addKind({{u"DEF_STAWKA", u"[1]+par(1)"_s}, {u"DEF_ILOSC", u"[1]*2+[3]"_s}});
     ExecQuery(u"UPDATE PARAM_PS SET P1=5"_s, true, 60);
     addEntry();
@@ -75,7 +74,7 @@ TEST_F(AtPiecework, APositionTakesTheTermsOfItsKind) {
     ZDM->PozAkordT->Post();
     ZDM->AkordT->Edit();
     ZDM->AkordT->Post();
-    EXPECT_EQ(ZDM->AkordT[u"KWOTA"].AsCurrency(), zloty(67.52));
+    EXPECT_EQ(ZDM->AkordT[u"KWOTA"].AsCurrency(), zl(67.52));
 }
 
 TEST_F(AtPiecework, FormulasAskTheContractsAndTheWorkCard) {
@@ -124,7 +123,7 @@ TEST_F(AtPiecework, EntriesFollowEachOther) {
 }
 
 TEST_F(AtPiecework, APositionOfAPayListClaimsIt) {
-    const int sewing = addKind({{u"STAWKA", zloty(2)}}), packing = addKind({{u"STAWKA", zloty(3)}});
+    const int sewing = addKind({{u"STAWKA", zl(2)}}), packing = addKind({{u"STAWKA", zl(3)}});
     const int list = 7, payer = put(u"NPOZLIST", {{u"X_IZatrudnienie", employment()}});
     addEntry({{u"OD", day(2024, 3, 4)}});
     addPosition(sewing, 10);
@@ -138,9 +137,9 @@ TEST_F(AtPiecework, APositionOfAPayListClaimsIt) {
     Compiler.Source.IPozListy2 = payer;
     for (const int time : {1, 2}) {
         ZDM->GetAkordToBufor();
-        EXPECT_EQ(ZDM->GetAkord(first, last, payer, list, sewing), zloty(20)) << time;
-        EXPECT_EQ(ZDM->GetAkord(first, last, payer, list, 0), zloty(50)) << time;
-        EXPECT_EQ(ZDM->GetIlAkord(first, last, payer, list, 0), zloty(20)) << time;
+        EXPECT_EQ(ZDM->GetAkord(first, last, payer, list, sewing), zl(20)) << time;
+        EXPECT_EQ(ZDM->GetAkord(first, last, payer, list, 0), zl(50)) << time;
+        EXPECT_EQ(ZDM->GetIlAkord(first, last, payer, list, 0), zl(20)) << time;
         EXPECT_EQ(ZDM->GetAkord(first, last, payer + 1, list, 0), Money()) << time;
         ZDM->PutBuforToAkord();
     }
@@ -158,9 +157,9 @@ TEST_F(AtPiecework, APositionOfAPayListClaimsIt) {
 }
 
 TEST_F(AtPiecework, ItIsBookedAsCosts) {
-    const int sewing = addKind({{u"STAWKA", zloty(2)}, {u"X_I_RODZKOSZT", 2}}),
-              packing = addKind({{u"STAWKA", zloty(3)}, {u"X_I_RODZKOSZT", 3}}),
-              other = addKind({{u"STAWKA", zloty(1)}});
+    const int sewing = addKind({{u"STAWKA", zl(2)}, {u"X_I_RODZKOSZT", 2}}),
+              packing = addKind({{u"STAWKA", zl(3)}, {u"X_I_RODZKOSZT", 3}}),
+              other = addKind({{u"STAWKA", zl(1)}});
     addEntry({{u"X_I_ZLEC", 9}});
     const int position = addPosition(sewing, 10);
     addPosition(other, 10);

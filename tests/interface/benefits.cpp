@@ -20,18 +20,9 @@ protected:
         define(u"Główna", {basicPay}, {sickPay});
         addRegister();
         openLists();
-        hireBorn1985(u"Nowak");
+        hireBorn(1985, 6000);
         cards = OpenTable(u"KARTA ZASIŁKOWA", false);
         ASSERT_TRUE(succeeded(cards));
-    }
-
-    static void hireBorn1985(const dadeve_char *surname) {
-        hire(surname, u"Anna");
-        const int persons = OpenTable(u"DANE PERSONALNE", false);
-        ASSERT_TRUE(succeeded(TableEdit(persons) &&
-                              SetTableFieldAsDate(persons, u"Data_urodzenia", dateOf(1985, 5, 20)) &&
-                              TablePost(persons)));
-        signContract(dateOf(2020, 1, 1), 6000);
     }
 
     bool enterCard(dadeve_date from, dadeve_date to) const {
@@ -50,15 +41,6 @@ protected:
             texts += values.join(u' ');
         }
         return texts;
-    }
-
-    double computed(int field) const {
-        PreparePozList(0);
-        for (int column = 1; column <= GetPozList(columnCount, 0, nullptr); ++column)
-            if (GetPozList(columnKind, column, nullptr) == 1 &&
-                int(GetPozList(columnId, column, nullptr)) == field)
-                return GetPozList(computedValue, column, nullptr);
-        return -1;
     }
 
     static constexpr int sickPay = 47;
@@ -91,7 +73,8 @@ TEST_F(HostWithBenefits, ASickNoteIsSplitAndPaidByTheOpeningBalance) {
     EXPECT_TRUE(refusedWith(TableDelete(cards), u"Wolno kasować tylko ostatnie zwolnienie."_s));
 
     payList(dateOf(2024, 1, 31));
-    EXPECT_EQ(computed(sickPay), 1200);
+    PreparePozList(0);
+    EXPECT_EQ(valueOf(sickPay), 1200);
     const int position = GetTableFieldAsInteger(positions, u"X_I");
     const auto payers = [&] {
         TableRequery(cards);

@@ -75,13 +75,7 @@ TEST_F(HostWhoPays, HisCorrectionsMayBeCorrectedAndDeleted) {
                                   TablePost(entries)));
         }
     };
-    const auto amounts = [this] {
-        PreparePozList(0);
-        QStringList texts;
-        for (int column = 2; column <= 4; ++column)
-            texts += QString::number(GetPozList(computedValue, column, nullptr), 'g', 12);
-        return texts.join(u' ');
-    };
+    constexpr int behindPay = 2;
     const auto balances = [this] {
         return onCompany(u"SELECT POZOSTALO, POTRCN.SALDO, WKLADY.SALDO FROM KOMOR, POTRCN, WKLADY"_s)
             .join(u' ');
@@ -89,21 +83,21 @@ TEST_F(HostWhoPays, HisCorrectionsMayBeCorrectedAndDeleted) {
     const QString taken = u"221,98|1900|2000"_s;
 
     const int march = payList(dateOf(2024, 4, 10));
-    EXPECT_EQ(amounts(), u"1778.02 100 2000"_s);
+    EXPECT_EQ(amounts(behindPay), u"1778.02 100 2000"_s);
     EXPECT_EQ(balances(), taken);
 
     suspend(dateOf(2024, 3, 1));
     payList(dateOf(2024, 4, 20), 0, march);
-    EXPECT_EQ(amounts(), u"-1778.02 -100 -2000"_s);
+    EXPECT_EQ(amounts(behindPay), u"-1778.02 -100 -2000"_s);
     EXPECT_EQ(balances(), u"2000|2000|0"_s);
     ASSERT_TRUE(succeeded(TableDelete(positions)));
     EXPECT_EQ(balances(), taken) << "as the first list has left them";
 
     suspend(dateOf(2024, 5, 1));
     const int correction = payList(dateOf(2024, 4, 21), 0, march);
-    EXPECT_EQ(amounts(), u"0 0 0"_s);
+    EXPECT_EQ(amounts(behindPay), u"0 0 0"_s);
     payList(dateOf(2024, 4, 22), 0, correction);
-    EXPECT_EQ(amounts(), u"0 0 0"_s) << "nothing is given back, nor taken twice";
+    EXPECT_EQ(amounts(behindPay), u"0 0 0"_s) << "nothing is given back, nor taken twice";
     EXPECT_EQ(balances(), taken);
 }
 
@@ -149,13 +143,6 @@ TEST_F(HostWhoPays, HisListsPayPieceworkBailiffsAndSavings) {
                           SetTableFieldAsFloat(orders, u"KWOTA", 10000) && TablePost(orders) &&
                           TableInsert(savings) && SetTableFieldAsDate(savings, u"DATA", dateOf(2024, 1, 1)) &&
                           SetTableFieldAsFloat(savings, u"WKLAD", 50) && TablePost(savings)));
-    const auto amounts = [this] {
-        PreparePozList(0);
-        QStringList texts;
-        for (int number = 1; number <= GetPozList(columnCount, 0, nullptr); ++number)
-            texts += QString::number(GetPozList(computedValue, number, nullptr), 'g', 12);
-        return texts.join(u' ');
-    };
     const int march = payList(dateOf(2024, 4, 10));
     EXPECT_EQ(amounts(), u"5000 1778.02 50"_s);
     EXPECT_EQ(textIn(orders, u"POZOSTALO"), u"8221,98"_s);

@@ -57,15 +57,6 @@ protected:
         return ordered;
     }
 
-    static void hireBorn(int year, double pay) {
-        hire(u"Nowak", u"Anna");
-        const int persons = OpenTable(u"DANE PERSONALNE", false);
-        ASSERT_TRUE(succeeded(TableEdit(persons) &&
-                              SetTableFieldAsDate(persons, u"Data_urodzenia", dateOf(year, 5, 20)) &&
-                              TablePost(persons)));
-        signContract(dateOf(2020, 1, 1), pay);
-    }
-
     static void signMandate() {
         const int mandates = OpenTable(u"UMOWY ZLECENIA", false);
         ASSERT_TRUE(
@@ -84,14 +75,6 @@ protected:
         return define(u"Premie", {bonus}, inOrder(withoutTopUp), false);
     }
 
-    static double valueOf(Field field) {
-        for (int column = 1; column <= GetPozList(columnCount, 0, nullptr); ++column)
-            if (GetPozList(columnKind, column, nullptr) == 1 &&
-                int(GetPozList(columnId, column, nullptr)) == field)
-                return GetPozList(computedValue, column, nullptr);
-        ADD_FAILURE() << "the list has no field " << field;
-        return 0;
-    }
     static void expect(const char *what, std::initializer_list<std::pair<Field, double>> values) {
         PreparePozList(0);
         for (const auto &[field, value] : values)

@@ -31,6 +31,16 @@ protected:
                               SetTableFieldAsFloat(contracts, u"X_01Zadany", pay) && TablePost(contracts)));
     }
 
+    // Anna Nowak, under contract since 2020.
+    static void hireBorn(int year, double pay) {
+        hire(u"Nowak", u"Anna");
+        const int persons = OpenTable(u"DANE PERSONALNE", false);
+        ASSERT_TRUE(succeeded(TableEdit(persons) &&
+                              SetTableFieldAsDate(persons, u"Data_urodzenia", dateOf(year, 5, 20)) &&
+                              TablePost(persons)));
+        signContract(dateOf(2020, 1, 1), pay);
+    }
+
     // Has these columns: components, then system fields. Gives its X_I.
     static int define(const dadeve_char *name, const std::vector<int> &components,
                       const std::vector<int> &fields = {}, bool isMain = true) {
@@ -86,6 +96,24 @@ protected:
         EXPECT_EQ(lastError(), warning);
     }
     bool goTo(int list) const { return TableLocate(lists, u"X_I", variant(list), false); }
+
+    // The computed values of the current position: "5000 500".
+    static QString amounts(int firstColumn = 1) {
+        PreparePozList(0);
+        QStringList texts;
+        for (int column = firstColumn; column <= GetPozList(columnCount, 0, nullptr); ++column)
+            texts += QString::number(GetPozList(computedValue, column, nullptr), 'g', 12);
+        return texts.join(u' ');
+    }
+    // Of a system field, after PreparePozList.
+    static double valueOf(int field) {
+        for (int column = 1; column <= GetPozList(columnCount, 0, nullptr); ++column)
+            if (GetPozList(columnKind, column, nullptr) == 1 &&
+                int(GetPozList(columnId, column, nullptr)) == field)
+                return GetPozList(computedValue, column, nullptr);
+        ADD_FAILURE() << "the list has no field " << field;
+        return 0;
+    }
 
     enum { columnCount = 0, columnKind = 100, columnId = 101, computedValue = 107 }; // of GetPozList
 

@@ -18,15 +18,6 @@ protected:
         openLists();
     }
 
-    // The computed values of the current position: "5000 500".
-    static QString amounts() {
-        PreparePozList(0);
-        QStringList texts;
-        for (int column = 1; column <= GetPozList(columnCount, 0, nullptr); ++column)
-            texts += QString::number(GetPozList(computedValue, column, nullptr), 'g', 12);
-        return texts.join(u' ');
-    }
-
     int basicPay = 0, bonus = 0;
 };
 

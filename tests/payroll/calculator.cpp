@@ -1,6 +1,7 @@
 #include "main/data.h"
 #include "payroll/calculator/todays_calculator.h"
 #include "payroll/definitions.h"
+#include "support/zloty.h"
 
 using namespace Qt::StringLiterals;
 
@@ -8,12 +9,10 @@ namespace {
 
 using SlotValues = std::vector<std::pair<TkpParametry, double>>;
 
-Money zloty(double amount) { return Money::fromDouble(amount); }
-
 // With basic costs and one relief, by the rates of 2025 or 2021.
 TKalkulatorPlacowy calculatorOfYear(int year, const SlotValues &inputs = {}) {
     const bool old = year < 2022;
-    TKalkulatorPlacowy calculator({zloty(250), zloty(300), zloty(old ? 43.76 : 300), !old, true, 0});
+    TKalkulatorPlacowy calculator({zl(250), zl(300), zl(old ? 43.76 : 300), !old, true, 0});
     calculator.sFKoszty(1);
     calculator.sFUlga(1);
     const SlotValues rates = {
@@ -36,7 +35,7 @@ TKalkulatorPlacowy calculatorOfYear(int year, const SlotValues &inputs = {}) {
     };
     for (const SlotValues &values : {rates, inputs})
         for (const auto &[slot, value] : values)
-            calculator.sDane(slot, zloty(value));
+            calculator.sDane(slot, zl(value));
     return calculator;
 }
 
@@ -79,7 +78,7 @@ TEST(Calculator, AnEmployeesPayGoesFromGrossToNet) {
          .inputs = {{kpBrutto, 5000}, {kpUlga26, 1}, {kpProcentWynagrodzeniaObjete50Kosztami, 50}},
          .expected = {{kpKoszty50, 0}, {kpPodatDochodowy, 0}, {kpNetto, 3926.19}}},
         {.name = "PPK",
-         .prepare = [](auto &c) { c.sFPPKPrac(zloty(2)), c.sFPPKZakl(zloty(1.5)); },
+         .prepare = [](auto &c) { c.sFPPKPrac(zl(2)), c.sFPPKZakl(zl(1.5)); },
          .inputs = {{kpBrutto, 5000}},
          .expected = {{kpPodatDochodowy, 197}, {kpNetto, 3629.19}, {kpKosztZakladu, 6099}}},
         {.name = "author's rights",
@@ -114,8 +113,8 @@ TEST(Calculator, AContractorPaysWhatHisOptionsSay) {
                {{kpSklZUSPrac, 337.8}, {kpKoszty, 1331.1}, {kpSklZdr, 159.72}});
     expectNext({kpPrawaAutorskieProc}, {{kpKoszty, 532.44}, {kpPodatDochodowy, 256}, {kpNetto, 2166.6}});
     expectNext({kpSklZdr, kpSklFP, kpSklZUSZaklW}, {{kpSklZdr, 0}, {kpKosztZakladu, 3490.8}});
-    calculator.sDane(kpBrutto, zloty(200));
-    calculator.sDane(kpUlga26, zloty(1));
+    calculator.sDane(kpBrutto, zl(200));
+    calculator.sDane(kpUlga26, zl(1));
     expectNext({}, {{kpKoszty, 0}, {kpPodatDochodowy, 24}});
     expectNext({kpUwzglProgKoszt}, {{kpKoszty, 35.5}, {kpPodatDochodowy, 0}});
 }
@@ -125,19 +124,19 @@ TEST(Calculator, SearchesEndOnWholeGroszeFromAnyStart) {
         SCOPED_TRACE(start);
         TKalkulatorPlacowy employee = calculatorOfYear(2025, {{kpBrutto, start}, {kpUlgaKlasaSr, 1}});
         TKalkulatorPlacowy cost = employee, contractor = employee;
-        employee.ObliczUPBrutto(zloty(5000));
+        employee.ObliczUPBrutto(zl(5000));
         expectSlots(employee, {{kpNetto, 5000}});
         EXPECT_GT(employee.gDane(kpUlgaKlasaSr), Money());
         EXPECT_EQ(employee.gDane(kpBrutto).tenThousandths() % 100, 0);
-        cost.ObliczUPKoszt(zloty(6024));
+        cost.ObliczUPKoszt(zl(6024));
         expectSlots(cost, {{kpBrutto, 5000}});
-        contractor.ObliczUZKoszt(zloty(3614.4));
+        contractor.ObliczUZKoszt(zl(3614.4));
         expectSlots(contractor, {{kpBrutto, 3000}});
-        contractor.ObliczUZBrutto(zloty(2000));
+        contractor.ObliczUZBrutto(zl(2000));
         EXPECT_NEAR(contractor.gDane(kpNetto).toDouble(), 1999.995, 0.0051);
     }
     TKalkulatorPlacowy hopeless = calculatorOfYear(2025, {{kpPodatProc, 200}});
-    EXPECT_THROW(hopeless.ObliczUPBrutto(zloty(5000)), Exception);
+    EXPECT_THROW(hopeless.ObliczUPBrutto(zl(5000)), Exception);
 }
 
 TEST_F(PayDefinitions, ACalculatorHasTheRatesOfItsDayAndOfTheFirm) {

@@ -3,6 +3,7 @@
 #include "payroll/field_position.h"
 #include "payroll/system_fields/contributions/contribution_bases.h"
 #include "payroll/tables/component_codes.h"
+#include "support/zloty.h"
 
 using namespace SysField;
 using namespace Qt::StringLiterals;
@@ -11,7 +12,6 @@ class Contributions : public FieldPosition {
 protected:
     static constexpr int everyInsurance = ContributionBase::E | ContributionBase::R | ContributionBase::C |
                                           ContributionBase::W | ContributionBase::F | ContributionBase::G;
-    static Money zloty(double amount) { return Money::fromDouble(amount); }
 };
 
 TEST_F(Contributions, ThePensionBaseEndsAtTheYearlyLimit) {
@@ -28,10 +28,10 @@ TEST_F(Contributions, ThePensionBaseEndsAtTheYearlyLimit) {
         {"taken back across it", -1000, 0, limit - 940, -940, 0, true},
         {"taken back above it", -1000, 0, limit + 1, 0, 0, true},
     };
-    ZapiszParametr(u"ogr_podst_wym", zloty(limit), TPodstWymER);
+    ZapiszParametr(u"ogr_podst_wym", zl(limit), TPodstWymER);
     for (const auto &[what, pay, earlier, earlierSickness, base, beyond, correction] : cases) {
         TSourceData &s = begin(day(2025, 10, 31));
-        s.ERN = zloty(earlier), s.CWN = zloty(earlierSickness);
+        s.ERN = zl(earlier), s.CWN = zl(earlierSickness);
         s.Korekta = correction;
         putPay({{pay, {.WPN = everyInsurance}}});
         put({{TPrzekrPodstER, 0}});
@@ -82,9 +82,9 @@ TEST_F(Contributions, TheFundsTakeNothingForEmployeesAboveAnAge) {
 
 TEST_F(Contributions, APositionPaysWhatTheMonthStillOwes) {
     TSourceData &s = begin(day(2025, 10, 31));
-    s.PER = s.PC = s.PFP = zloty(4000);
-    s.SZE = s.SPE = zloty(390.40);
-    s.SPR = zloty(60), s.SPC = zloty(98), s.SFP = zloty(98);
+    s.PER = s.PC = s.PFP = zl(4000);
+    s.SZE = s.SPE = zl(390.40);
+    s.SPR = zl(60), s.SPC = zl(98), s.SFP = zl(98);
     put({{TWynagUrlRazem, 0}, {TPodstWymER, 1000}, {TPodstWymCW, 1000}, {TPodstWymFP, 1000}});
     EXPECT_EQ(computed(TSklZaklZUS_E), 97.60);
     EXPECT_EQ(s.EZ_SS, 488);
@@ -111,7 +111,7 @@ TEST_F(Contributions, HealthInsuranceIsNoMoreThanTheTax) {
     };
     for (const auto &[what, computedTax, earlierBase, earlierContribution, earlierTax, due] : cases) {
         TSourceData &s = begin(day(2025, 10, 31));
-        s.PZD = zloty(earlierBase), s.KCH = zloty(earlierContribution), s.PDN = zloty(earlierTax);
+        s.PZD = zl(earlierBase), s.KCH = zl(earlierContribution), s.PDN = zl(earlierTax);
         putPay({{5000, {.WPO = 1, .WPZ = 1}}});
         put({{TSklPracZUS, 685.50}, {TPodatDochNalicz, computedTax}, {TKasaChorOdlicz, 0}});
         EXPECT_EQ(computed(TPodstWymZdr), 4314.50) << what;
@@ -154,7 +154,7 @@ TEST_F(Contributions, TheLabourFundTakesNothingBelowTheMinimumWage) {
         TSourceData &s = begin(day(2025, 10, 31));
         s.NDP = 20;
         s.DNO = daysOff;
-        s.PFP = zloty(earlier), s.SFP = zloty(earlier * 0.0245);
+        s.PFP = zl(earlier), s.SFP = zl(earlier * 0.0245);
         return computed(TSklFP, {{TPodstWymFP, base}});
     };
     EXPECT_EQ(charged(4000, 0, 0), 0);
@@ -176,10 +176,10 @@ TEST_F(Contributions, TheYoungDeductNoMoreHealthInsuranceThanTheirTaxHolds) {
         {"less what another position has deducted", 100, 50, 120, 30},
         {"another position has deducted too much", 0, 50, 60, 0},
     };
-    ZapiszParametr(u"proc_skladki_z_odl", zloty(7.75), 0);
+    ZapiszParametr(u"proc_skladki_z_odl", zl(7.75), 0);
     for (const auto &[what, computedTax, earlierTax, earlierDeducted, deducted] : cases) {
         TSourceData &s = begin(day(2021, 10, 29));
-        s.PDN = zloty(earlierTax), s.KCO = zloty(earlierDeducted);
+        s.PDN = zl(earlierTax), s.KCO = zl(earlierDeducted);
         putPay({{5000, {.WPO = 1}}});
         put({{TPodstWymZdr, 4314.50}, {TPodatDochNalicz, computedTax}, {TUlga26, 1}, {TKasaChorOdlicz, 12}});
         EXPECT_EQ(computed(TKasaChorOdlicz), 12) << "that of " << TKasaChor << " stays";
@@ -213,12 +213,12 @@ TEST_F(Contributions, OnlyWhoEarnsLittlePaysLessToTheCapitalPlan) {
                        {u"Additional"_s, row.additional}},
                       false, 60);
             TSourceData &s = begin(day(2025, 10, 31));
-            (hasOwnBase ? s.PPPK : s.PCW) = zloty(row.earlierPay);
-            s.S_PPK_PP = zloty(row.earlierBasic);
+            (hasOwnBase ? s.PPPK : s.PCW) = zl(row.earlierPay);
+            s.S_PPK_PP = zl(row.earlierBasic);
             put({{hasOwnBase ? TPodstPPK : TPodstWymER, row.pay}});
             EXPECT_DOUBLE_EQ(computed(TPPKPracPodst), row.basicDue) << row.what;
             EXPECT_DOUBLE_EQ(computed(TPPKPracDodat), row.additionalDue) << row.what;
-            EXPECT_EQ(s.PPK_PP, zloty(row.basicDue)) << row.what;
+            EXPECT_EQ(s.PPK_PP, zl(row.basicDue)) << row.what;
         }
 }
 
@@ -232,7 +232,7 @@ TEST_F(Contributions, AllowancesForWorkAbroadLowerTheBaseDownToTheAverageWage) {
               false, 60);
     ExecQuery(u"INSERT INTO WALPOZ (X_I_WALUTY, DATA, KURS) VALUES (3, '20251031', 4.5)"_s,
               JDM->WalpozT->_Bin, 60);
-    ZapiszParametr(u"przec_wynagr_2", zloty(averageWage), TSklPracZUS_C);
+    ZapiszParametr(u"przec_wynagr_2", zl(averageWage), TSklPracZUS_C);
 
     const auto base = [](double pay, int typedDays) {
         putPay({{pay, {.WPN = everyInsurance}}});

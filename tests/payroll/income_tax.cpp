@@ -1,5 +1,6 @@
 #include "payroll/field_position.h"
 #include "payroll/system_fields/tax/tax_scale.h"
+#include "support/zloty.h"
 
 #include <QScopedValueRollback>
 
@@ -8,10 +9,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-Money zloty(double amount) { return Money::fromDouble(amount); }
-BaseByBracket parts(double first, double second, double third) {
-    return {zloty(first), zloty(second), zloty(third)};
-}
+BaseByBracket parts(double first, double second, double third) { return {zl(first), zl(second), zl(third)}; }
 
 } // namespace
 
@@ -28,16 +26,15 @@ TEST(TaxScale, TheWholeBaseGoesToTheBracketReachedUntil2019) {
         {100'000, 100'000, parts(0, 0, 4000)},
     };
     for (const auto &[earlier, threshold2, base] : cases)
-        EXPECT_EQ(baseInReachedBracket(zloty(4000), zloty(earlier), zloty(85'528), zloty(threshold2)), base)
-            << earlier;
+        EXPECT_EQ(baseInReachedBracket(zl(4000), zl(earlier), zl(85'528), zl(threshold2)), base) << earlier;
 }
 
 TEST(TaxScale, WhatIsExemptComesOffTheLowerPartFirst) {
-    EXPECT_EQ(baseAroundThreshold(zloty(3000), zloty(1000), {}), parts(3000, 1000, 0));
-    EXPECT_EQ(baseAroundThreshold(zloty(-500), {}, {}), parts(-500, 0, 0)); // a correction
-    EXPECT_EQ(baseAroundThreshold(zloty(3000), zloty(1000), zloty(2500)), parts(500, 1000, 0));
-    EXPECT_EQ(baseAroundThreshold(zloty(3000), zloty(1000), zloty(3600)), parts(0, 400, 0));
-    EXPECT_EQ(baseAroundThreshold(zloty(3000), {}, zloty(3600)), parts(0, 0, 0));
+    EXPECT_EQ(baseAroundThreshold(zl(3000), zl(1000), {}), parts(3000, 1000, 0));
+    EXPECT_EQ(baseAroundThreshold(zl(-500), {}, {}), parts(-500, 0, 0)); // a correction
+    EXPECT_EQ(baseAroundThreshold(zl(3000), zl(1000), zl(2500)), parts(500, 1000, 0));
+    EXPECT_EQ(baseAroundThreshold(zl(3000), zl(1000), zl(3600)), parts(0, 400, 0));
+    EXPECT_EQ(baseAroundThreshold(zl(3000), {}, zl(3600)), parts(0, 0, 0));
 }
 
 TEST(TaxScale, AnEmployeeMayAskForAnotherBracket) {
@@ -69,7 +66,7 @@ protected:
              {std::pair(ParameterKey(u"prog1"), 120'000), std::pair(ParameterKey(u"procent1"), 12),
               std::pair(ParameterKey(u"procent2"), 32), std::pair(ParameterKey(u"procent3"), 40),
               std::pair(ParameterKey(u"kwota_ulgi"), 300)})
-            ZapiszParametr(key, zloty(amount), 0);
+            ZapiszParametr(key, zl(amount), 0);
     }
 
     // The pay, its tax base, and the fields that the tax leaves behind.
@@ -98,12 +95,12 @@ TEST_F(IncomeTax, GoesByTheScaleAndLeavesTheMonthOneRelief) {
     };
     for (const auto &row : cases) {
         TSourceData &s = beginWith(row.base);
-        s.PON30 = zloty(row.earlierThisYear), s.UPO = zloty(row.reliefGranted);
+        s.PON30 = zl(row.earlierThisYear), s.UPO = zl(row.reliefGranted);
         EXPECT_DOUBLE_EQ(computed(TPodatDochNalicz), row.tax) << row.what;
         EXPECT_EQ(relief(), row.relief) << row.what;
         EXPECT_EQ(rate(), row.rate) << row.what;
-        EXPECT_EQ(s.UlgaPodat, zloty(row.relief)) << row.what;
-        EXPECT_EQ(s.PodatDochNalicz, zloty(row.tax)) << row.what;
+        EXPECT_EQ(s.UlgaPodat, zl(row.relief)) << row.what;
+        EXPECT_EQ(s.PodatDochNalicz, zl(row.tax)) << row.what;
         EXPECT_FALSE(s.PodatRyczalt) << row.what;
     }
 }
@@ -135,7 +132,7 @@ TEST_F(IncomeTax, EmployeesMoveTheirBracketAndMayLoseTheRelief) {
     };
     for (const auto &[what, year, lowered, raised, earlier, tax] : cases) {
         change(*PDM->POdliczT, {{u"Obnizenie_progu", lowered}, {u"Podwyzszenie_progu", raised}});
-        beginWith(4000, day(year, 10, 31)).PON30 = zloty(earlier);
+        beginWith(4000, day(year, 10, 31)).PON30 = zl(earlier);
         EXPECT_DOUBLE_EQ(computed(TPodatDochNalicz), tax) << what;
     }
 }
@@ -169,10 +166,10 @@ TEST_F(IncomeTax, AWaiverLeavesNothingBehind) {
 }
 
 TEST_F(IncomeTax, OfSomeIncomeIsFlat) {
-    ZapiszParametr(u"ryczalt", zloty(12), 0);
-    ZapiszParametr(u"ryczalt_zagr", zloty(20), 0);
-    ZapiszParametr(u"dywidenda", zloty(19), 0);
-    ZapiszParametr(u"wygrane", zloty(10), 0);
+    ZapiszParametr(u"ryczalt", zl(12), 0);
+    ZapiszParametr(u"ryczalt_zagr", zl(20), 0);
+    ZapiszParametr(u"dywidenda", zl(19), 0);
+    ZapiszParametr(u"wygrane", zl(10), 0);
     const struct {
         const char *what;
         Inputs fields;
@@ -201,8 +198,8 @@ TEST_F(IncomeTax, OfSomeIncomeIsFlat) {
 }
 
 TEST_F(IncomeTax, OfMandatesFollowsTheContractorsWishAndCountry) {
-    ZapiszParametr(u"ryczalt", zloty(12), 0);
-    ZapiszParametr(u"ryczalt_zagr", zloty(20), 0);
+    ZapiszParametr(u"ryczalt", zl(12), 0);
+    ZapiszParametr(u"ryczalt_zagr", zl(20), 0);
     const auto tax = [&](double base) {
         beginWith(base, day(2025, 10, 31), {.WPO = 3});
         return computed(TPodatDochNalicz);
@@ -280,10 +277,10 @@ TEST_F(IncomeTax, IsTheLesserOfTheMonthByTwoRules) {
     for (const auto &row : cases) {
         ExecQuery(u"UPDATE POZLSYS SET WW=:Income UPDATE NPOZLIST SET Pod2022Roznica=:Spared, "
                   u"Pod2022Korekta=0, PodatDoch2021=:Old, PodatDoch=:New"_s,
-                  {{u"Income"_s, zloty(row.otherIncome)},
-                   {u"Spared"_s, zloty(row.othersSpared)},
-                   {u"Old"_s, zloty(row.othersTax2021)},
-                   {u"New"_s, zloty(row.othersTax)}},
+                  {{u"Income"_s, zl(row.otherIncome)},
+                   {u"Spared"_s, zl(row.othersSpared)},
+                   {u"Old"_s, zl(row.othersTax2021)},
+                   {u"New"_s, zl(row.othersTax)}},
                   false, 60);
         TSourceData &s = beginWith(row.income);
         s.JBC = true;
@@ -291,8 +288,8 @@ TEST_F(IncomeTax, IsTheLesserOfTheMonthByTwoRules) {
         EXPECT_EQ(computed(TPodatDoch, {{TPodatDochNalicz, row.tax2021}}), row.tax2021) << row.what;
         Compiler.Mode2022 = false, Compiler.Mode2022A = true;
         EXPECT_DOUBLE_EQ(computed(TPodatDoch, {{TPodatDochNalicz, row.tax}}), row.withheld) << row.what;
-        EXPECT_EQ(s.Pod2022Roznica, zloty(row.spared)) << row.what;
-        EXPECT_EQ(s.Pod2022Korekta, zloty(row.correction)) << row.what;
+        EXPECT_EQ(s.Pod2022Roznica, zl(row.spared)) << row.what;
+        EXPECT_EQ(s.Pod2022Korekta, zl(row.correction)) << row.what;
     }
 }
 

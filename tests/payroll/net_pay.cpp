@@ -1,17 +1,16 @@
 #include "payroll/system_fields/net_pay.h"
+#include "support/zloty.h"
 
 #include <gtest/gtest.h>
 
 namespace {
-
-Money inZloty(double amount) { return Money::fromDouble(amount); }
 
 // October 2025.
 NetPayRules rulesOf2025() {
     return {.contributionRates = {9.76, 1.5, 2.45},
             .taxRate = 12,
             .healthRate = 9,
-            .monthlyRelief = inZloty(300),
+            .monthlyRelief = zl(300),
             .taxExponent = 0,
             .taxBaseExponent = 0,
             .middleClassRelief = true,
@@ -20,12 +19,12 @@ NetPayRules rulesOf2025() {
 NetPayRules rulesOf2021() {
     NetPayRules rules = rulesOf2025();
     rules.taxRate = 17, rules.deductibleHealthRate = 7.75;
-    rules.monthlyRelief = inZloty(43.76);
+    rules.monthlyRelief = zl(43.76);
     rules.from2022 = rules.middleClassRelief = false;
     return rules;
 }
 GrossPay salary(double amount, double relief = 300) {
-    return {.Brutto = inZloty(amount), .KU = inZloty(250), .UL = inZloty(relief)};
+    return {.Brutto = zl(amount), .KU = zl(250), .UL = zl(relief)};
 }
 
 } // namespace
@@ -34,7 +33,7 @@ TEST(NetPay, IsWhatThePayListPays) {
     NetPayRules under26 = rulesOf2025(), withPPK = rulesOf2025();
     under26.exempt = true;
     withPPK.employeesPPK = 2, withPPK.employersPPK = 1.5;
-    GrossPay withoutHealth = salary(5000), forBailiff = {.Brutto = inZloty(5000), .Zus = false, .BK = true};
+    GrossPay withoutHealth = salary(5000), forBailiff = {.Brutto = zl(5000), .Zus = false, .BK = true};
     withoutHealth.BK = true;
 
     const struct {

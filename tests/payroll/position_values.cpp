@@ -2,12 +2,11 @@
 
 #include "payroll/pay_list_module.h"
 #include "personnel/staff.h"
+#include "support/zloty.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
-
-Money zlotys(double amount) { return Money::fromDouble(amount); }
 
 class PositionValues : public Staff {
 protected:
@@ -32,9 +31,9 @@ protected:
 
 TEST_F(PositionValues, AreKeptBySlotWhileTheyAreNotZero) {
     const pozlistWartoscSkl pay = {
-        .I = 31, .nom = zlotys(5000), .ww = zlotys(4500.55), .wz = zlotys(10), .korekta = 2, .wsp = 0.9001};
-    storePositionValues(position, {{3, pay}, {5, {.I = 31, .ww = zlotys(1)}}, {6, {.I = 32, .wsp = 1}}},
-                        {{1, {.I = 80, .ww = zlotys(4500)}}, {2, {.I = 81, .korekta = 1}}, {4, {.I = 82}}});
+        .I = 31, .nom = zl(5000), .ww = zl(4500.55), .wz = zl(10), .korekta = 2, .wsp = 0.9001};
+    storePositionValues(position, {{3, pay}, {5, {.I = 31, .ww = zl(1)}}, {6, {.I = 32, .wsp = 1}}},
+                        {{1, {.I = 80, .ww = zl(4500)}}, {2, {.I = 81, .korekta = 1}}, {4, {.I = 82}}});
     EXPECT_EQ(component(3), pay);
     EXPECT_EQ(component(4), pozlistWartoscSkl()) << "no row";
     EXPECT_EQ(component(3, position + 1), pozlistWartoscSkl()) << "another position";
@@ -51,9 +50,9 @@ TEST_F(PositionValues, AreKeptBySlotWhileTheyAreNotZero) {
     EXPECT_EQ(fixed.korekta, 1);
 
     pzlstSetSkl(position, 3, {.I = 31});
-    pzlstSetSys(position, 1, {.I = 80, .ww = zlotys(0.01)});
+    pzlstSetSys(position, 1, {.I = 80, .ww = zl(0.01)});
     EXPECT_EQ(component(3), pozlistWartoscSkl());
-    EXPECT_EQ(field(1).ww, zlotys(0.01));
+    EXPECT_EQ(field(1).ww, zl(0.01));
     EXPECT_EQ(storedSlots(u"POZLSKL"), u"5"_s);
 }
 
@@ -62,32 +61,32 @@ TEST_F(PositionValues, TheServersProcedureKeepsACoefficientToo) {
     const Finally back([] { MainVar::UseStoredProc = false; });
     const pozlistWartoscSkl half = {.I = 31, .wsp = 0.5};
     pzlstSetSkl(position, 3, half);
-    pzlstSetSys(position, 100, {.I = 80, .ww = zlotys(-12.34), .korekta = 1});
+    pzlstSetSys(position, 100, {.I = 80, .ww = zl(-12.34), .korekta = 1});
     EXPECT_EQ(component(3), half);
-    EXPECT_EQ(field(100).ww, zlotys(-12.34));
+    EXPECT_EQ(field(100).ww, zl(-12.34));
     pzlstSetSkl(position, 3, {.I = 31});
     EXPECT_EQ(storedSlots(u"POZLSKL"), QString());
 }
 
 TEST_F(PositionValues, WhatWasReadIsForgottenWithTheRows) {
-    pzlstSetSkl(position, 3, {.I = 31, .ww = zlotys(5)});
-    EXPECT_EQ(component(3).ww, zlotys(5));
+    pzlstSetSkl(position, 3, {.I = 31, .ww = zl(5)});
+    EXPECT_EQ(component(3).ww, zl(5));
     ExecQuery(u"UPDATE POZLSKL SET WW=6"_s, false, 60);
-    EXPECT_EQ(component(3).ww, zlotys(6));
+    EXPECT_EQ(component(3).ww, zl(6));
     EXPECT_ANY_THROW(inTransaction(false, [] {
-        pzlstSetSkl(position, 3, {.I = 31, .ww = zlotys(7)});
-        EXPECT_EQ(component(3).ww, zlotys(7));
+        pzlstSetSkl(position, 3, {.I = 31, .ww = zl(7)});
+        EXPECT_EQ(component(3).ww, zl(7));
         throw Exception(u"taken back"_s);
     }));
-    EXPECT_EQ(component(3).ww, zlotys(6));
+    EXPECT_EQ(component(3).ww, zl(6));
 
     RApi::ConnectDaneX(1);
-    EXPECT_EQ(component(3).ww, zlotys(6));
+    EXPECT_EQ(component(3).ww, zl(6));
 }
 
 TEST_F(PositionValues, APositionWithoutAKeyHasNone) {
-    pzlstSetSkl(position, 3, {.I = 31, .ww = zlotys(5)});
+    pzlstSetSkl(position, 3, {.I = 31, .ww = zl(5)});
     EXPECT_EQ(component(3, 0), pozlistWartoscSkl());
     pzlstSetSkl(0, 3, {});
-    EXPECT_EQ(component(3).ww, zlotys(5));
+    EXPECT_EQ(component(3).ww, zl(5));
 }
