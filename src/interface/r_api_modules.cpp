@@ -82,6 +82,9 @@ void registerLookupLinks() {
     PDM->PracownikT->DelRI(PDM->ZatrAllT->_OutTableName, u"X_IPracownik"_s);
     // Nor may those whose superior he was, once they are removed themselves. ZatrAllT asks about the others.
     PDM->PracownikT->DelRI(PDM->ZatrT->_OutTableName, u"X_IPrzelozony"_s);
+    // A letter to employees goes together with the rows of those who got it.
+    BDM->KomunikatyT->DelRI(BDM->KomunikatyPracT->_OutTableName, u"X_I_KOM"_s);
+    BDM->ZgodyT->DelRI(BDM->ZgodyPracT->_OutTableName, u"X_I_KOM"_s);
 }
 
 // The template module outlives the session, and the next one may be with a firm that has no copies of its

@@ -46,6 +46,8 @@ void execute(const QString &sql, const SqlParameters &parameters) {
 void insertRow(const RADOTable &table, SqlParameters columns) {
     columns.emplace_back(u"X_F7"_s, MainVar::mainUserIde);
     columns.emplace_back(u"X_F7DataCzas"_s, Variant::dateTime(now()));
+    if (MainVar::mainPracAsFirm && MainVar::mainPcdIde > 0 && table.FindField(u"X_IPCD"))
+        columns.emplace_back(u"X_IPCD"_s, MainVar::mainPcdIde);
     QStringList names;
     for (const auto &[name, value] : columns)
         names += name;

@@ -57,6 +57,7 @@ constexpr Component KomPracownicyT = {.name = u"KomPracownicyT",
                                       .outwardName = u"POZYCJE KOMUNIKATÓW",
                                       .details = u"Pozycje komunikatów",
                                       .source = u"KomPracownicyS",
+                                      .order = u"NazwiskoImie",
                                       .master = {.source = u"KomunikatyS", .column = u"X_I_KOM"},
                                       .fields = {ADDRESSEE_IN("KOMUNIKATYPRAC")}};
 
@@ -104,6 +105,7 @@ constexpr Component ZgodPracownicyT = {.name = u"ZgodPracownicyT",
                                        .outwardName = u"POZYCJE ZGÓD RODO",
                                        .details = u"Pozycje zgód RODO",
                                        .source = u"ZgodPracownicyS",
+                                       .order = u"NazwiskoImie",
                                        .master = {.source = u"ZgodyS", .column = u"X_I_KOM"},
                                        .fields = {ADDRESSEE_IN("ZGODYRODOPRAC")}};
 

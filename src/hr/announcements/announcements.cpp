@@ -1,0 +1,26 @@
+#include "hr/announcements/announcements.h"
+
+#include "hr/announcements/letters.h"
+#include "payroll/definition_tables.h"
+#include "tables/upkeep.h"
+
+using namespace Qt::StringLiterals;
+
+Announcements::Announcements() {
+    bindLetters(*KomunikatyT, *KomPracownicyT);
+    KomunikatyT->BeforeOpen = [this](TDataSet &) { upkeep::addColumns(*KomunikatyT, {u"Publiczny"}); };
+
+    for (RADOTable *recipients : {KomPracownicyT, KomPracownikaT, KomunikatyPracT}) {
+        recipients->BeforeOpen = [recipients](TDataSet &) {
+            upkeep::addColumns(*recipients, {u"ReadTime", u"PublTime"});
+        };
+        recipients->OnNewRecord = [](TDataSet &recipient) { recipient[u"PublTime"].SetAsDateTime(now()); };
+        showAsMark((*recipients)[u"PRZECZYTANE"]);
+    }
+    for (RADOTable *named : {KomPracownicyT, KomPracownikaT})
+        named->BeforeOpen = [upgrade = named->BeforeOpen,
+                             showNames = namesOfAddressees(*named)](TDataSet &rows) {
+            upgrade(rows);
+            showNames();
+        };
+}

@@ -1,0 +1,3 @@
+#pragma once
+
+enum ConsentAnswer { consentUnanswered, consentGiven, consentRefused }; // Zgoda in ZGODYRODOPRAC
