@@ -1,5 +1,6 @@
 #include "hr/transfers_components.h"
 
+#include "foundation/date_settings.h"
 #include "tables/table_data.h"
 
 namespace tables {
@@ -86,4 +87,4 @@ const Registration transferRegistration{transferModule};
 
 } // namespace tables
 
-TransfersComponents::TransfersComponents() : TableModule(u"PrzDM") {}
+TransfersComponents::TransfersComponents() : TableModule(u"PrzDM") { SetDateFieldsEditMask(*this); }

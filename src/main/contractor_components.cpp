@@ -1,3 +1,6 @@
+#include "main/contractor_components.h"
+
+#include "foundation/date_settings.h"
 #include "tables/table_data.h"
 
 namespace tables {
@@ -37,7 +40,11 @@ constexpr Module contractorBase = {
              .details = u"Biblioteka uwag",
              .confirmDelete = true},
         },
-    .queries = {{.name = u"UniqueNipQ"}, {.name = u"PrzeterminowaneQ"}, {.name = u"OdsetkiQ"}},
+    .queries = {{.name = u"UniqueNipQ",
+                 .sql = u"SELECT A.[X_I],A.[SKROT] FROM KONTRAH A WHERE A.[NIP]=:Nip",
+                 .parameters = {{.name = u"Nip"}}},
+                {.name = u"PrzeterminowaneQ"},
+                {.name = u"OdsetkiQ"}},
 };
 
 // The payroll knows contractors as those who receive transfers, the same for all companies.
@@ -63,8 +70,14 @@ constexpr Module contractorModule = {
              .details = u"Lookup do biblioteki odbiorców przelewów",
              .columns = {u"X_I", u"Nip", u"Skrot", u"Subkonto", u"Nazwa_1", u"Nazwa_2"}},
         },
+    .queries = {{.name = u"UniqueNipQ",
+                 .sql = u"SELECT [X_I], [SKROT] FROM PKONTR WHERE [NIP]=:Nip",
+                 .parameters = {{.name = u"Nip"}},
+                 .database = Database::common}},
 };
 const Registration contractorBaseComponents{contractorBase};
 const Registration contractorComponents{contractorModule};
 
 } // namespace tables
+
+ContractorComponents::ContractorComponents() : TableModule(u"KDM") { SetDateFieldsEditMask(*this); }

@@ -1,14 +1,10 @@
 #pragma once
 
-#include "tables/table_module.h"
+#include "main/contractors/contractors.h"
 
 inline class TKDM *KDM = nullptr;
 
 // Those who receive transfers, and standard remarks.
-class TKDM final : public TableModule {
-public:
-    TKDM() : TableModule(u"KDM") {}
-
-private:
+class TKDM final : public virtual ContractorComponents, public Contractors {
     GlobalInstance<TKDM> instance{KDM, this};
 };

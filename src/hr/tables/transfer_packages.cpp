@@ -14,6 +14,7 @@ constexpr Table transferPackages = {
             {.name = u"X_ILista", .type = Type::integer},
             {.name = u"Numer", .type = Type::smallint, .defaultValue = u"0"},
         },
+    .indexes = {{.name = u"IX_Data", .columns = u"Data;X_IWCiezar"}},
 };
 
 constexpr Table transferKinds = {
@@ -31,7 +32,7 @@ constexpr Table transferKinds = {
             {.name = u"Nazwa_pola", .size = 40},
             {.name = u"Rodzaj_pola", .type = Type::smallint},
             {.name = u"Laczyc_przelewy", .type = Type::boolean},
-            // 1 to 6 for the system's own kinds, 51 for those of users.
+            // See TransferKind.
             {.name = u"X_IPredefined", .type = Type::smallint},
             {.name = u"Rodz_rach",
              .type = Type::smallint,

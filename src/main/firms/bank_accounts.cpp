@@ -4,6 +4,7 @@
 #include "foundation/lib_general.h"
 #include "foundation/my_lib_text.h"
 #include "main/data.h"
+#include "main/firms/account_and_bank.h"
 #include "main/firms/bank_export_kinds.h"
 #include "main/synchronisation.h"
 #include "platform/dataset/data_source.h"
@@ -12,8 +13,6 @@
 #include "tables/rado_edit_support.h"
 #include "tables/rado_statements.h"
 #include "tables/upkeep.h"
-
-#include <QScopedValueRollback>
 
 using namespace Qt::StringLiterals;
 
@@ -201,17 +200,9 @@ void BankAccounts::BankAccTCalcFields() {
 }
 
 void BankAccounts::BankAccTKontoChange() {
-    if (DM->isForeignBank(BankAccT[u"X_IBank"].AsInteger()))
-        return;
-    const QScopedValueRollback numberStays(DisableBankAccTIBankChange, true);
-    BankAccT[u"X_IBank"].SetValue(DM->bankOfAccount(BankAccT[u"Konto"].AsString()));
+    bankFollowsAccount(BankAccT[u"Konto"], BankAccT[u"X_IBank"], DisableBankAccTIBankChange);
 }
 
-// The bank's number is the beginning of the account's, which the user then completes.
 void BankAccounts::BankAccTIBankChange() {
-    if (BankAccT->_FromBufInsert &&
-        BankAccT->DisableEvents()) // a copy is given the bank after its whole number
-        return;
-    if (!DisableBankAccTIBankChange && LkBankT->Locate(u"X_I"_s, BankAccT[u"X_IBank"].AsInteger(), {}, true))
-        BankAccT[u"Konto"].SetAsString(LkBankT[u"Nr_banku"].AsString());
+    accountFollowsBank(BankAccT[u"X_IBank"], BankAccT[u"Konto"], DisableBankAccTIBankChange);
 }

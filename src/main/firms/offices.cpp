@@ -5,13 +5,12 @@
 #include "main/data.h"
 #include "main/firms/account_numbers.h"
 #include "main/firms/interest.h"
+#include "main/firms/office_accounts.h"
 #include "platform/system/finally.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
-
-constexpr QStringView accountColumns[] = {u"CIT", u"VAT", u"PIT", u"INNE"}; // by rrachOps
 
 void UrzSkarbTCITChange(TField &account) {
     (*account.DataSet())[u"X_IBank"].SetValue(DM->bankNumbered(bankNumberOf(account.AsString())));
@@ -49,22 +48,20 @@ Offices::Offices() {
     UrzSkarbT->OnNewRecord = [](TDataSet &office) { office[u"Domyslny"].SetAsInteger(rrachVAT); };
     UrzSkarbT->OnCalcFields = handler(this, &Offices::UrzSkarbTCalcFields);
     UrzSkarbT->AfterPost = UrzSkarbT->AfterDelete = handler(LkUrzSkarbT, &RADOTable::Requery);
-    for (const QStringView column : accountColumns)
+    for (const QStringView column : officeAccountColumns)
         UrzSkarbT->FieldByName(column).OnChange = UrzSkarbTCITChange;
     UrzSkarbT[u"DJB"].OnChange = UrzSkarbTCITChange;
     OdsetkiT[u"Wartosc"].OnValidate = OdsetkiTWartoValidate;
 }
 
 void Offices::UrzSkarbTCalcFields() {
-    for (const QStringView column : accountColumns)
+    for (const QStringView column : officeAccountColumns)
         UrzSkarbT->FieldByName(u"Lk%1"_s.arg(column))
             .SetAsString(CreateLk(UrzSkarbT->FieldByName(column).AsString(), clkLong));
 }
 
 QString Offices::UrzSkarbTGetRachunek(rrachOps rrachMode) const {
-    const auto place = size_t(rrachMode); // callers take it from a column
-    return place < std::size(accountColumns) ? UrzSkarbT->FieldByName(accountColumns[place]).AsString()
-                                             : QString();
+    return officeAccount(*UrzSkarbT, rrachMode);
 }
 
 QString Offices::GetUSNazwa() const {

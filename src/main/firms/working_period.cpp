@@ -16,12 +16,18 @@ constexpr int periodChangedMessage = 1024 + 59;
 
 } // namespace
 
-void AdjustMonthAndYear(TDateTime ADate) {
+bool leavesPeriodFor(TDateTime ADate) {
     if (mainBeginDate <= ADate && dateOf(ADate) <= mainEndDate)
-        return;
+        return false;
     confirmOrAbort(u"%1 (%2) nie należy do wybranego okresu (%3 - %4). Dostosować okres?"_s.arg(
         ADate == mainCurDate ? u"Bieżąca data"_s : u"Data"_s, dateToStr(ADate), dateToStr(mainBeginDate),
         dateToStr(mainEndDate)));
+    return true;
+}
+
+void AdjustMonthAndYear(TDateTime ADate) {
+    if (!leavesPeriodFor(ADate))
+        return;
     mainActYear = decodeDate(ADate).year;
     mainActMonth = decodeDate(ADate).month;
     PeriodToDates(mainActYear, mainActMonth, mainBeginDate, mainEndDate, mainCurDate);

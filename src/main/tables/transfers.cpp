@@ -77,6 +77,7 @@ constexpr Table transfers = {
             {.name = u"X_IPracodawca", .type = Type::integer},
             {.name = u"Kartoteka", .size = 7},
         },
+    .indexes = {{.name = u"IX_X_IPaczka", .columns = u"X_IPaczka;X_IRodzPrzel"}},
 };
 
 const Registration transferTables{transferTitles, transfers};

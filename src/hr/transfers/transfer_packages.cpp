@@ -1,0 +1,157 @@
+#include "hr/transfers/transfer_packages.h"
+
+#include "foundation/main_var.h"
+#include "hr/transfers/firm_accounts.h"
+#include "hr/transfers_module.h"
+#include "platform/system/format_date.h"
+#include "platform/system/window_messages.h"
+#include "tables/field_rules.h"
+#include "tables/transaction.h"
+#include "tables/upkeep.h"
+#include "worktime/work_context.h"
+
+using namespace Qt::StringLiterals;
+using namespace MainVar;
+
+namespace {
+
+constexpr int packagesChanged = 1024 + 569, packageStored = 1024 + 570;
+
+// The X_I of the row with these values, which is made when there is none; `made` then gets it too. The row is
+// read locked, so that two programs don't both make it.
+int findOrMake(RADOTable &table, const SqlParameters &key, const SqlParameters &more, int &made) {
+    QStringList conditions;
+    for (const auto &[name, value] : key)
+        conditions += u"[%1]=:%1"_s.arg(name);
+    const QString find = u"SELECT MIN([X_I]) FROM %1 WITH (UPDLOCK, HOLDLOCK) WHERE %2"_s.arg(
+        table.TableName, conditions.join(u" AND "));
+    if (const Variant found = worktime::selectValue(find, key); !found.isNull())
+        return found.toInt();
+    SqlParameters columns = key;
+    columns.insert(columns.end(), more.begin(), more.end());
+    worktime::insertRow(table, columns);
+    made = worktime::selectValue(find, key).toInt();
+    worktime::showChanges(table);
+    return made;
+}
+
+// Of the year only the last two digits; paczkaNazwa puts the others in front.
+QString packageName(TDateTime date, const QString &account) {
+    return formatDateTime(u"yy-mm-dd", date) + u' ' + account;
+}
+
+} // namespace
+
+TransferPackages::TransferPackages() {
+    PaczkaT->AroundChange = allOrNothing; // its transfers follow it
+    PaczkaT->BeforeOpen = [this](TDataSet &) {
+        upkeep::addColumn(*PaczkaT, u"Numer");
+        upkeep::addIndexes(*PaczkaT);
+    };
+    PaczkaT->AfterOpen = [this](TDataSet &) { RodzajeT->Reopen(); };
+    PaczkaT->OnNewRecord = handler(this, &TransferPackages::PaczkaTNewRecord);
+    PaczkaT->AfterPost = handler(this, &TransferPackages::PaczkaTAfterPost);
+    for (const QStringView part : {u"Data", u"X_IWCiezar"})
+        PaczkaT->FieldByName(part).OnChange = handler(this, &TransferPackages::nameAfterDateAndAccount);
+
+    PaczkaT->BeforeDelete = [this](TDataSet &) { tellOfDelete(packageDeleted); };
+    RodzajeT->BeforeDelete = TmpRodzajeT->BeforeDelete = [this](TDataSet &) { tellOfDelete(linkDeleted); };
+}
+
+void TransferPackages::tellOfDelete(Deleted what) {
+    if (NPrzelewT->_LFormHandle != 0 && !NPrzelewT->DeletingAllSelectedRecords)
+        NPrzelewT->SendMessage(NPrzelewT->_LFormHandle, packagesChanged, what == linkDeleted ? -1 : 0,
+                               what == packageDeleted ? -1 : 0);
+}
+
+// --- Packages
+
+void TransferPackages::PaczkaTNewRecord() {
+    PaczkaT[u"Data"].SetAsDateTime(mainCurDate);
+    if (const FirmAccount account = FirmAccounts().defaultOne(); account.ide != 0)
+        PaczkaT[u"X_IWCiezar"].SetAsInteger(account.ide);
+    for (const QStringView column : {u"Numer", u"X_ILista"})
+        PaczkaT->FieldByName(column).SetAsInteger(0);
+}
+
+void TransferPackages::nameAfterDateAndAccount() {
+    const FirmAccount account = FirmAccounts().withIde(PaczkaT[u"X_IWCiezar"].AsInteger());
+    PaczkaT[u"Nazwa"].SetAsString(packageName(PaczkaT[u"Data"].AsDateTime(), account.name));
+}
+
+QString TransferPackages::paczkaNazwa() const {
+    const QString name = QString::number(decodeDate(PaczkaT[u"Data"].AsDateTime()).year).first(2) +
+                         PaczkaT[u"Nazwa"].AsString();
+    if (const int list = PaczkaT[u"X_ILista"].AsInteger(); list > 0)
+        return u"%1 [%2]"_s.arg(name).arg(list);
+    const int number = PaczkaT[u"Numer"].AsInteger();
+    return number > 0 ? u"%1 [*%2]"_s.arg(name).arg(number) : name;
+}
+
+// By a statement, as nothing else in the transfers changes.
+void TransferPackages::PaczkaTAfterPost() {
+    const int package = PaczkaT[u"X_I"].AsInteger(), account = PaczkaT[u"X_IWCiezar"].AsInteger();
+    if (NPrzelewT->Active())
+        NPrzelewT->CheckBrowseMode(); // a transfer that is being edited belongs to its package too
+    const auto [checkDigits, number] = orderingAccount(FirmAccounts().withIde(account).number);
+    worktime::execute(u"UPDATE NPrzelew SET [Data]=:Data, [ZLk]=:ZLk, [Nr_rachunku_zleceniodawcy]=:Number, "
+                      u"[X_IBankAccZlec]=:Account WHERE [X_IPaczka]=:Package"_s,
+                      {{u"Data"_s, PaczkaT[u"Data"].Value()},
+                       {u"ZLk"_s, checkDigits},
+                       {u"Number"_s, number},
+                       {u"Account"_s, account},
+                       {u"Package"_s, package}});
+    worktime::showChanges(*NPrzelewT);
+    PrzDM->NPrzelewTModified = true;
+    sendWindowMessage(NPrzelewT->_LFormHandle, packageStored, package);
+}
+
+// --- The transfer that is being stored or deleted
+
+void TransferPackages::putIntoPackage() {
+    NewPaczkaI = NewRodzajI = 0;
+    const FirmAccount account = FirmAccounts().orderingFrom(
+        NPrzelewT[u"ZLk"].AsString(), NPrzelewT[u"Nr_rachunku_zleceniodawcy"].AsString());
+    const Variant date = NPrzelewT[u"Data"].Value();
+    SqlParameters key = {{u"X_IWCiezar"_s, account.ide},
+                         {u"Data"_s, date},
+                         {u"X_ILista"_s, NrPaczki > 0 ? 0 : NPrzelewT[u"X_ILista"].AsInteger()},
+                         {u"Numer"_s, std::max(NrPaczki, 0)}};
+    if (mainPracAsFirm)
+        key.emplace_back(u"X_IPCD"_s, mainPcdIde);
+    const int package =
+        findOrMake(*PaczkaT, key, {{u"Nazwa"_s, packageName(date.toDateTime(), account.name)}}, NewPaczkaI);
+    const int link = findOrMake(
+        *RodzajeT, {{u"X_IPaczka"_s, package}, {u"X_IRodzPrzel"_s, NPrzelewT[u"X_IRodzPrzel"].AsInteger()}},
+        {}, NewRodzajI);
+    setWhenOther(NPrzelewT[u"X_IBankAccZlec"], account.ide);
+    setWhenOther(NPrzelewT[u"X_IPaczka"], package);
+    setWhenOther(NPrzelewT[u"X_IRodzaje"], link);
+}
+
+void TransferPackages::tellOfNewPackage() {
+    const int link = std::exchange(NewRodzajI, 0), package = std::exchange(NewPaczkaI, 0);
+    if (NPrzelewT->_LFormHandle != 0)
+        NPrzelewT->SendMessage(NPrzelewT->_LFormHandle, packagesChanged, link, package);
+}
+
+void TransferPackages::rememberPackage() {
+    BefDelIPaczka = NPrzelewT[u"X_IPaczka"].AsInteger();
+    BefDelIRodzPrzel = NPrzelewT[u"X_IRodzPrzel"].AsInteger();
+}
+
+void TransferPackages::dropEmptyPackage() {
+    const SqlParameters package = {{u"Package"_s, BefDelIPaczka}},
+                        link = {{u"Package"_s, BefDelIPaczka}, {u"Kind"_s, BefDelIRodzPrzel}};
+    const auto dropUnused = [this](RADOTable &table, const QString &row, const QString &itsTransfers,
+                                   const SqlParameters &key, Deleted what) {
+        if (worktime::selectValue(u"SELECT COUNT(*) FROM NPrzelew WHERE "_s + itsTransfers, key).toInt() > 0)
+            return;
+        tellOfDelete(what);
+        worktime::execute(u"DELETE FROM %1 WHERE %2"_s.arg(table.TableName, row), key);
+        worktime::showChanges(table);
+    };
+    dropUnused(*RodzajeT, u"[X_IPaczka]=:Package AND [X_IRodzPrzel]=:Kind"_s,
+               u"[X_IPaczka]=:Package AND ISNULL([X_IRodzPrzel],0)=:Kind"_s, link, linkDeleted);
+    dropUnused(*PaczkaT, u"[X_I]=:Package"_s, u"[X_IPaczka]=:Package"_s, package, packageDeleted);
+}
