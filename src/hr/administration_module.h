@@ -6,10 +6,15 @@
 #include "hr/data_protection/data_processing.h"
 #include "hr/organisation/employers.h"
 #include "hr/organisation/job_tasks.h"
+#include "hr/organisation/organisation_units.h"
+#include "hr/organisation/positions.h"
 #include "hr/plans/leave_plan_grid.h"
 #include "hr/plans/schedule_grid.h"
+#include "hr/qualifications/assessments.h"
+#include "hr/qualifications/qualifications.h"
+#include "hr/qualifications/recruitment_stages.h"
+#include "hr/qualifications/trainings.h"
 #include "hr/registers/address_copy.h"
-#include "hr/registers/assessment_marks.h"
 #include "hr/registers/closing_dates.h"
 #include "hr/registers/examination_sets.h"
 #include "hr/registers/register_amounts.h"
@@ -21,7 +26,7 @@ inline class TBDM *BDM = nullptr;
 class TBDM final : public virtual AdministrationComponents,
                    public AddressCopy,
                    public Announcements,
-                   public AssessmentMarks,
+                   public Assessments,
                    public ClosingDates,
                    public Consents,
                    public DataProcessing,
@@ -29,8 +34,13 @@ class TBDM final : public virtual AdministrationComponents,
                    public ExaminationSets,
                    public JobTasks,
                    public LeavePlanGrid,
+                   public OrganisationUnits,
+                   public Positions,
+                   public Qualifications,
+                   public RecruitmentStages,
                    public RegisterAmounts,
                    public ScheduleGrid,
+                   public Trainings,
                    public ValidityPeriods {
     GlobalInstance<TBDM> instance{BDM, this};
 };

@@ -1,5 +1,5 @@
-#include "hr/administration_module.h"
 #include "hr/registers/approval_stamp.h"
+#include "hr/administration_module.h"
 #include "personnel/staff.h"
 
 using namespace Qt::StringLiterals;

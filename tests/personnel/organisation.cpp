@@ -34,7 +34,7 @@ protected:
             u"DELETE FROM DZIAL INSERT INTO DZIAL (Nazwa, X_J, Strukt, Aktywny) "
             u"VALUES ('Biuro', 3, 0, 1), ('Hala', 5, NULL, 0), ('R&D <1>', 7, 0, 1), ('Wschód', 1, 1, 1)"_s,
             false, 60);
-        for (RADOTable *table : {PDM->DzialT, PDM->LkDzialT, BDM->OddzialT})
+        for (RADOTable *table : {PDM->DzialT, PDM->LkDzialT, BDM->OddzialT, BDM->LkOddzialT})
             table->Requery();
     }
 

@@ -2,9 +2,8 @@
 
 #include "foundation/main_var.h"
 #include "hr/administration_module.h"
-#include "personnel/personnel_module.h"
+#include "personnel/organisation/unit_posts.h"
 #include "tables/rado_statements.h"
-#include "tables/table_walk.h"
 
 using namespace Qt::StringLiterals;
 
@@ -56,8 +55,9 @@ void StaffingSlots::passFirstPost(const QString &condition, const SqlParameters 
 void StaffingSlots::recountVacancies(const TDataSet &post) {
     if (!MainVar::mainVacat)
         return;
-    const TableWalk walk(*DzialT);
-    if (DzialT->Locate(u"X_I"_s, post[u"X_IDzialu"].AsInteger(), {}, true))
-        PDM->LiczEtatyWDziale();
-    // Not built yet: the totals of its branch and team.
+    countPosts(departmentLevel, post[u"X_IDzialu"].AsInteger());
+    if (!MainVar::mainExDzial)
+        return;
+    countPosts(branchLevel, post[u"X_IOddzialu"].AsInteger());
+    countPosts(teamLevel, post[u"X_IZespolu"].AsInteger());
 }

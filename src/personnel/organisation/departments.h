@@ -6,10 +6,4 @@
 class Departments : public virtual PersonnelComponents {
 public:
     Departments();
-
-private:
-    void DzialTAfterOpen();
-    void DzialTNewRecord();
-    void DzialTBeforeDelete();
-    void LkDzialTBeforeOpen();
 };

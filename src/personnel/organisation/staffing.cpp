@@ -5,13 +5,11 @@
 #include "foundation/rx_memory_data.h"
 #include "hr/administration_module.h"
 #include "personnel/employees/yes_no_fields.h"
+#include "personnel/organisation/unit_posts.h"
 #include "personnel/organisation/work_fractions.h"
 #include "personnel/personnel_module.h"
-#include "platform/system/finally.h"
 #include "tables/rado_statements.h"
 #include "tables/table_walk.h"
-
-#include <QScopedValueRollback>
 
 using namespace Qt::StringLiterals;
 
@@ -42,67 +40,24 @@ std::unique_ptr<TADOQuery> postsOf(const UnitOfPosts &unit) {
         {{u"Unit"_s, unit.ide}}, false, rado::statementTimeout);
 }
 
-void sumPostsInto(TDataSet &department) {
-    double planned = 0, vacant = 0;
-    Money personalFund, seniorityFund;
-    const auto posts = postsOf({u"X_IDzialu", u"P.[X_I]", department[u"X_I"].AsInteger()});
-    for (TDataSet &post = *posts; !post.Eof(); post.Next()) {
-        planned += post[u"Etat"].AsFloat();
-        vacant += Staffing::GetVacat(post) ? post[u"Etat"].AsFloat() : 0;
-        personalFund += post[u"F_osobowy"].AsCurrency();
-        seniorityFund += post[u"F_stazowy"].AsCurrency();
-    }
-    department[u"Ilosc_etatow"].SetAsFloat(planned);
-    department[u"Ilosc_vacatow"].SetAsFloat(vacant);
-    department[u"fund_osobowy"].SetAsCurrency(personalFund);
-    department[u"fund_staz"].SetAsCurrency(seniorityFund);
-}
-
 } // namespace
 
 Staffing::Staffing() {
-    ST_DzialT->OnNewRecord = handler(this, &Staffing::ST_DzialTNewRecord);
-    ST_DzialT->BeforeEdit = handler(this, &Staffing::protectTakenPost);
-    // The department's totals are written afterwards, too late for a refusal.
-    ST_DzialT->BeforeDelete = [this](TDataSet &) {
-        protectTakenPost();
-        DzialT->CheckLock(0, false);
-    };
-    ST_DzialT->BeforePost = [this](TDataSet &post) {
-        DzialT->CheckLock(0, false);
-        post[u"X_IOddzialu"].SetAsInteger(post[u"X_IOddzialu2"].AsInteger());
-    };
-    ST_DzialT->AfterPost = ST_DzialT->AfterDelete = handler(this, &Staffing::LiczEtatyWDziale);
-    ST_DzialT->OnCalcFields = [](TDataSet &post) { post[u"Vacat"].SetAsBoolean(GetVacat(post)); };
-    ST_DzialT[u"Vacat"].OnGetText = PokazywacGetText;
-}
-
-void Staffing::ST_DzialTNewRecord() {
-    ST_DzialT[u"Etat"].SetAsFloat(1);
-    ST_DzialT[u"X_IUmowy"].SetAsInteger(0);
-    ST_DzialT[u"DataOd"].SetAsDateTime(MainVar::mainCurDate);
-}
-
-void Staffing::protectTakenPost() {
-    if (ST_DzialTAbortEditOrDelete && (ST_DzialT[u"X_IZespolu"].AsInteger() > 0 || !GetVacat(*ST_DzialT)))
-        throw AbortException();
+    bindPosts(
+        {.posts = *ST_DzialT,
+         .units = *DzialT,
+         .isProtected =
+             [this] {
+                 return ST_DzialTAbortEditOrDelete &&
+                        (ST_DzialT[u"X_IZespolu"].AsInteger() > 0 || !GetVacat(*ST_DzialT));
+             },
+         .beforePost =
+             [this] { ST_DzialT[u"X_IOddzialu"].SetAsInteger(ST_DzialT[u"X_IOddzialu2"].AsInteger()); }});
 }
 
 bool Staffing::GetVacat(const TDataSet &T) { return T[u"X_IUmowy"].AsInteger() == 0; }
 
-void Staffing::LiczEtatyWDziale() {
-    DzialT->Reopen();
-    if (DzialT->Editing()) {
-        sumPostsInto(*DzialT);
-        LkDzialT->Requery();
-    } else if (!DzialT->IsEmpty()) { // an edit would begin a new department
-        const QScopedValueRollback noQuestion(DzialT->_BeforePostConfirmation, false);
-        const Finally leaveNothingHalfDone([this] { DzialT->Cancel(); });
-        DzialT->Edit();
-        sumPostsInto(*DzialT);
-        DzialT->Post();
-    }
-}
+void Staffing::LiczEtatyWDziale() { countPosts(departmentLevel, DzialT[u"X_I"].AsInteger()); }
 
 void Staffing::GetVacats(int, TDateTime) {
     const ModuleMemoryTable VacatT = BDM->VacatT;

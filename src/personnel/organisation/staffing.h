@@ -17,8 +17,4 @@ public:
     QString GetEtaty(TDateTime OdDaty, TDateTime DoDaty);
 
     bool ST_DzialTAbortEditOrDelete = true; // posts that are taken, or belong to a team, stay as they are
-
-private:
-    void ST_DzialTNewRecord();
-    void protectTakenPost();
 };

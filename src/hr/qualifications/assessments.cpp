@@ -1,8 +1,8 @@
-#include "hr/registers/assessment_marks.h"
+#include "hr/qualifications/assessments.h"
 
 #include "main/users/scrambled_fields.h"
 
-AssessmentMarks::AssessmentMarks() {
+Assessments::Assessments() {
     for (const QStringView mark :
          {u"OcenaPrzel", u"OcenaPrzelDod", u"OcenaPrac", u"OcenaPracDod", u"OcenaPrzelProc",
           u"OcenaPrzelDodProc", u"OcenaPracProc", u"OcenaPracDodProc", u"SumOcenaPrzel", u"SumOcenaPrac",
@@ -12,3 +12,6 @@ AssessmentMarks::AssessmentMarks() {
          {OcenaKwalStanPrzelT, OcenaKwalDodPrzelT, OcenaKwalStanPracT, OcenaKwalDodPracT})
         AddDecodeField(marks[u"Ocena"]);
 }
+
+void Assessments::CountOceny() {}
+void Assessments::WypelnijKwalifikacjeStanowiskoweOceny() {}

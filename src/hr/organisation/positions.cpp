@@ -1,0 +1,116 @@
+#include "hr/organisation/positions.h"
+
+#include "personnel/personnel_module.h"
+#include "tables/rado_statements.h"
+#include "tables/transaction.h"
+#include "tables/upkeep.h"
+
+#include <QSet>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int textsOfPositions = 19;   // X_Owner in Tresc
+constexpr int comparedCharacters = 50; // of their names: earlier versions stored no longer ones
+constexpr int placeOfOccupation = 12;  // in the filter "[X_IZawodu]=7" of one occupation's positions
+constexpr int charactersOfOccupation = 20;
+
+} // namespace
+
+Positions::Positions() {
+    StanowiskaT->BeforeOpen = handler(this, &Positions::StanowiskaTBeforeOpen);
+    StanowiskaT->AfterOpen = handler(this, &Positions::StanowiskaTAfterOpen);
+    StanowiskaT->OnNewRecord = handler(this, &Positions::StanowiskaTNewRecord);
+    StanowiskaT->AfterPost = StanowiskaT->AfterDelete = [this](TDataSet &) { LkStanowiskaT->Requery(); };
+    StanowiskaT[u"Nazwa"].OnChange = [this](TField &name) {
+        if (StanowiskaT->State() == TDataSetState::Insert)
+            StanowiskaT[u"NazwaUmowa"].SetAsString(name.AsString());
+    };
+    LkStanowiskaT->BeforeOpen = handler(this, &Positions::LkStanowiskaTBeforeOpen);
+
+    const auto countOtherTasks = [this](TDataSet &task) {
+        SProcCzasu = SumaProcCzasu(task[u"X_I"].AsInteger());
+    };
+    OpisStanowiskaT->BeforeInsert = [this](TDataSet &) { SProcCzasu = SumaProcCzasu(-1); };
+    OpisStanowiskaT->BeforeEdit = countOtherTasks;
+    OpisStanowiskaT->BeforePost = [=, this](TDataSet &task) {
+        countOtherTasks(task); // somebody else may have entered one meanwhile
+        TField &share = task[u"Proc_czasu"];
+        share.SetAsInteger(std::min(share.AsInteger(), 100 - SProcCzasu));
+    };
+}
+
+int Positions::DajAktualneStanowisko(TDateTime data) {
+    return rado::firstValue(u"SELECT TOP 1 [X_IStanowiska] FROM UMPRACA WITH (NOLOCK) WHERE "
+                            u"[X_IPracownik]=:Employee AND [OkresOd]<=:Day AND [X_Sym]=0 AND [Status]=0 "
+                            u"ORDER BY [OkresOd] DESC, [X_I] DESC"_s,
+                            {{u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()},
+                             {u"Day"_s, Variant::dateTime(dateOf(data))}},
+                            false)
+        .value_or(0)
+        .toInt();
+}
+
+int Positions::SumaProcCzasu(int nr) {
+    return rado::firstValue(u"SELECT SUM([Proc_czasu]) FROM OPISST WITH (NOLOCK) "
+                            u"WHERE [X_I]<>:Task AND [X_IStanowiska]=:Position"_s,
+                            {{u"Task"_s, nr}, {u"Position"_s, StanowiskaT[u"X_I"].AsInteger()}}, false)
+        .value_or(0)
+        .toInt();
+}
+
+// --- The library
+
+void Positions::upgradePositions(RADOTable &positions) {
+    if (positions._Bin)
+        StanowiskaT->CreateTable(false);
+    if (upkeep::addColumn(positions, u"NazwaUmowa"))
+        ExecQuery(u"update STANOW set [NazwaUmowa]=[Nazwa]"_s, positions._Bin, rado::statementTimeout);
+    upkeep::addColumn(positions, u"Wakat");
+    upkeep::addColumns(*ST_KwalT, {u"X_1E", u"X_2E", u"X_3E", u"X_4E", u"X_5E", u"X_OC"});
+}
+
+void Positions::StanowiskaTBeforeOpen() { upgradePositions(*StanowiskaT); }
+
+void Positions::LkStanowiskaTBeforeOpen() {
+    if (LkStanowiskaT->_Bin)
+        StanowiskaT->_Bin = true;
+    upgradePositions(*LkStanowiskaT);
+}
+
+void Positions::StanowiskaTAfterOpen() {
+    for (RADOTable *detail : {WyposPrzyslT, SzkoleniaWymaganeT, OpisStanowiskaT})
+        detail->Reopen();
+    if (StanowiskaT->CanInsert && StanowiskaT->P_RecordCount() == 0)
+        enterUsualPositions();
+    LkStanowiskaT->Reopen();
+}
+
+void Positions::enterUsualPositions() {
+    const auto texts =
+        ParseSQL(u"SELECT [Nazwa] FROM Tresc WITH (NOLOCK) WHERE [X_Owner]=:Owner ORDER BY [X_I]"_s,
+                 {{u"Owner"_s, textsOfPositions}}, false, rado::statementTimeout);
+    if (texts->IsEmpty())
+        return;
+    QSet<QString> entered;
+    allOrNothing([&] {
+        for (TDataSet &text = *texts; !text.Eof(); text.Next()) {
+            const QString name = text[u"Nazwa"].AsString();
+            if (entered.contains(name.left(comparedCharacters)))
+                continue;
+            StanowiskaT->Insert();
+            StanowiskaT[u"Nazwa"].SetAsString(name);
+            StanowiskaT->Post();
+            entered += StanowiskaT[u"Nazwa"].AsString();
+        }
+    });
+}
+
+void Positions::StanowiskaTNewRecord() {
+    for (const QStringView examination : {u"BD_P", u"BD_K", u"BD_S", u"BD_W", u"BD_I"})
+        StanowiskaT->FieldByName(examination).SetAsBoolean(false);
+    if (!StanowiskaT->SFilter.isEmpty())
+        StanowiskaT[u"X_IZawodu"].SetAsString(
+            StanowiskaT->SFilter.mid(placeOfOccupation, charactersOfOccupation));
+}

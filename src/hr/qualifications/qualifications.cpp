@@ -1,0 +1,3 @@
+#include "hr/qualifications/qualifications.h"
+
+Qualifications::Qualifications() {}

@@ -1,0 +1,4 @@
+#include "hr/qualifications/recruitment_stages.h"
+
+RecruitmentStages::RecruitmentStages() {}
+void RecruitmentStages::CountRekrOcena() {}

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "hr/administration_components.h"
+
+// The stages that a candidate passes, each with his grades for what the position demands.
+class RecruitmentStages : public virtual AdministrationComponents {
+public:
+    RecruitmentStages();
+
+    void CountRekrOcena(); // scores the current stage, while it is being edited or inserted
+};

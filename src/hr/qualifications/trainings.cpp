@@ -1,0 +1,4 @@
+#include "hr/qualifications/trainings.h"
+
+Trainings::Trainings() {}
+void Trainings::FillRodzajSzkolenia(QStringList &, bool) {}
