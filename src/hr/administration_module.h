@@ -4,6 +4,10 @@
 #include "hr/announcements/announcements.h"
 #include "hr/data_protection/consents.h"
 #include "hr/data_protection/data_processing.h"
+#include "hr/equipment/equipment_check.h"
+#include "hr/equipment/equipment_library.h"
+#include "hr/equipment/equipment_records.h"
+#include "hr/equipment/warehouse.h"
 #include "hr/organisation/employers.h"
 #include "hr/organisation/job_tasks.h"
 #include "hr/organisation/organisation_units.h"
@@ -31,6 +35,9 @@ class TBDM final : public virtual AdministrationComponents,
                    public Consents,
                    public DataProcessing,
                    public Employers,
+                   public EquipmentCheck,
+                   public EquipmentLibrary,
+                   public EquipmentRecords,
                    public ExaminationSets,
                    public JobTasks,
                    public LeavePlanGrid,
@@ -41,6 +48,7 @@ class TBDM final : public virtual AdministrationComponents,
                    public RegisterAmounts,
                    public ScheduleGrid,
                    public Trainings,
-                   public ValidityPeriods {
+                   public ValidityPeriods,
+                   public Warehouse {
     GlobalInstance<TBDM> instance{BDM, this};
 };

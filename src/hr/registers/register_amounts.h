@@ -4,7 +4,7 @@
 #include "platform/system/date_time.h"
 #include "platform/system/money.h"
 
-// What the pay computation takes from periodic components, equipment, the social fund, awards and penalties.
+// What the pay computation takes from periodic components, the social fund, awards and penalties.
 // Not built yet: no entry counts, so each gives 0.
 class RegisterAmounts {
 public:
@@ -16,7 +16,6 @@ public:
                                  TDateTime /*DoDaty*/, bool /*Przyzn*/) {
         return {};
     }
-    Money GetEkwiwalent(int /*Mode*/, TDateTime /*DataOd*/, TDateTime /*DataDo*/) { return {}; }
     Money GetZFSS(TDateTime /*OkresOd*/, TDateTime /*OkresDo*/, int /*IPozListy*/, int /*IListy*/,
                   int /*What*/) {
         return {};

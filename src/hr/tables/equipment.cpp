@@ -78,7 +78,8 @@ constexpr Table equipmentRecords = {
             {.name = u"Koszt_pracownika", .type = Type::currency},
             {.name = u"Mce_nieobecnosci", .type = Type::integer, .label = u"Il.m-cy nieobecności"},
         },
-    .indexes = {{.name = u"IX_X_IZatrudnienia", .columns = u"X_IZatrudnienia"}},
+    .indexes = {{.name = u"IX_X_IZatrudnienia", .columns = u"X_IZatrudnienia"},
+                {.name = u"IX_X_IWyposazenia", .columns = u"X_IWyposazenia"}},
 };
 
 // Sizes and the like.

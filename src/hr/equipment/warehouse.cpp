@@ -1,0 +1,59 @@
+#include "hr/equipment/warehouse.h"
+
+#include "foundation/lib_general.h"
+#include "foundation/main_var.h"
+#include "hr/equipment/period_fields.h"
+#include "personnel/employees/full_names.h"
+#include "personnel/personnel_module.h"
+
+using namespace Qt::StringLiterals;
+using namespace MainVar;
+
+namespace {
+
+void beginDelivery(TDataSet &delivery) {
+    delivery[u"X_IZatrudnienia"].SetAsInteger(0);
+    delivery[u"Ilosc"].SetAsInteger(0);
+    delivery[u"Data_wydania"].SetAsDateTime(mainCurDate);
+}
+
+void computeBalance(TDataSet &row) {
+    const int issued = row[u"Ilosc"].AsInteger(), delivered = row[u"Ilosc_dost"].AsInteger();
+    const Money price = row[u"Cena"].AsCurrency();
+    row[u"Wartosc"].SetAsCurrency(price * issued);
+    row[u"Wartosc_dost"].SetAsCurrency(price * delivered);
+    row[u"_Ilosc"].SetAsInteger(delivered - issued);
+    row[u"_Wartosc"].SetAsCurrency(price * (delivered - issued));
+}
+
+void refuseNegativeStock(TDataSet &row) {
+    if (Warehouse::Magazyn_DostepnaIlosc(row[u"X_IWyposazenia"].AsInteger(), row[u"X_IWarCechy1"].AsInteger(),
+                                         row[u"X_IWarCechy2"].AsInteger(),
+                                         row[u"X_IWarCechy3"].AsInteger()) < row[u"Ilosc_dost"].AsInteger())
+        Lib::RaiseException(u"Nie można skasować pozycji, spowoduje to powstanie ujemnego salda."_s);
+}
+
+} // namespace
+
+Warehouse::Warehouse() {
+    MagazynT->BeforeOpen = handler(this, &Warehouse::readEmployees);
+    MagazynT->OnNewRecord = beginDelivery;
+    MagazynT->OnCalcFields = [this](TDataSet &row) {
+        computeBalance(row);
+        const auto employee = employees.find(row[u"X_IZatrudnienia"].AsInteger());
+        row[u"NazwiskoImie"].SetAsString(employee == employees.end() ? QString() : employee->second);
+    };
+    MagazynT->BeforeDelete = refuseNegativeStock;
+    bindPeriods(*MagazynT);
+}
+
+void Warehouse::readEmployees() {
+    employees.clear();
+    if (mainFieldEncryption)
+        AktPracQ->SetSQL(u"SELECT %1 AS NazwiskoImie, B.[X_I] FROM PRACOWNK A, HISTORIA B "
+                         u"WHERE A.[X_I]=B.[X_IPracownik]"_s.arg(decodedFullName(*PDM->PracownikT)));
+    AktPracQ->Close();
+    AktPracQ->Open();
+    for (; !AktPracQ->Eof(); AktPracQ->Next())
+        employees.emplace((*AktPracQ)[u"X_I"].AsInteger(), (*AktPracQ)[u"NazwiskoImie"].AsString());
+}
