@@ -78,7 +78,9 @@ DADEVE_API dadeve_flag LConnectBin(int32_t DatabaseKind, const dadeve_char *SQLD
                                    const dadeve_char *SQLUser, dadeve_flag SQLNTLog);
 /* Connects a firm's database and applies the user's rights there. [clears] Failure: 0. */
 DADEVE_API dadeve_flag ConnectDaneX(int32_t FirmIde);
-/* Where employers count as firms, notes the current one; OnlyStore must be set. Failure: only the reason. */
+/* Where employers count as firms, makes this one current, 0 the main firm: the open tables show his rows, and
+   whatever was being edited in them is given up. OnlyStore notes him without touching them. [clears]
+   Failure: only the reason. */
 DADEVE_API void SetMainPcdIde(int32_t Ide, dadeve_flag OnlyStore);
 /* The connection string of the common database, with its password; empty before connecting. */
 DADEVE_API void GetBinConnectionString(dadeve_char *Value);
@@ -604,9 +606,9 @@ DADEVE_API void PrzeliczKoszty(int32_t Ide);
 /* Puts the current employment of "AKTUALNE ZATRUDNIENIA (WSZYSTKIE)" on the list. Once on a main list; with
  * CheckBox4Checked users are asked about other lists of the same kind and period. Not put there: 0. */
 DADEVE_API int32_t WstawPracownikaNaListe(dadeve_flag CheckBox4Checked);
-/* The same into the current pay list (Mode 1), training (2), work plan (3), leave plan (4) or critical process
- * (5). Button 1 takes the current employment and moves on to the next, 2 the selected ones, 3 all. Failure:
- * only the reason. */
+/* The same into the current pay list (Mode 1), training (2), work plan (3), leave plan (4) or critical
+ * process (5). Button 1 takes the current employment and moves on to the next, 2 the selected ones, 3 all.
+ * Failure: only the reason. */
 DADEVE_API void InsertNewZatr(int32_t Mode, int32_t Button, dadeve_flag CheckBox4Checked);
 /* Selects (1) or unselects (2) the employees of the list, selects only them (3), or none (4). Failure: only
  * the reason. */

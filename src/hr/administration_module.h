@@ -20,8 +20,13 @@
 #include "hr/qualifications/trainings.h"
 #include "hr/registers/address_copy.h"
 #include "hr/registers/closing_dates.h"
+#include "hr/registers/employee_events.h"
 #include "hr/registers/examination_sets.h"
+#include "hr/registers/form_signatories.h"
+#include "hr/registers/history_views.h"
+#include "hr/registers/number_registers.h"
 #include "hr/registers/register_amounts.h"
+#include "hr/registers/registered_titles.h"
 #include "hr/registers/validity_periods.h"
 
 inline class TBDM *BDM = nullptr;
@@ -34,18 +39,23 @@ class TBDM final : public virtual AdministrationComponents,
                    public ClosingDates,
                    public Consents,
                    public DataProcessing,
+                   public EmployeeEvents,
                    public Employers,
                    public EquipmentCheck,
                    public EquipmentLibrary,
                    public EquipmentRecords,
                    public ExaminationSets,
+                   public FormSignatories,
+                   public HistoryViews,
                    public JobTasks,
                    public LeavePlanGrid,
+                   public NumberRegisters,
                    public OrganisationUnits,
                    public Positions,
                    public Qualifications,
                    public RecruitmentStages,
                    public RegisterAmounts,
+                   public RegisteredTitles,
                    public ScheduleGrid,
                    public Trainings,
                    public ValidityPeriods,

@@ -2,6 +2,7 @@
 
 #include "foundation/lib_files.h"
 #include "foundation/option_switches.h"
+#include "hr/administration_module.h"
 #include "hr/general_module.h"
 #include "interface/api_guard.h"
 #include "interface/connection_settings.h"
@@ -227,13 +228,23 @@ void admitUserToConnectedFirm() {
 }
 
 void SetMainPcdIde(int Ide, bool OnlyStore) {
+    mainLastError.clear();
     if (!mainPracAsFirm)
         return;
-    if (OnlyStore)
+    if (OnlyStore) {
         mainPcdIde = Ide;
-    else // open tables would go on showing the rows of the employer before
-        mainLastError =
-            InExport{u"SetMainPcdIde", Ide}(u"Przełączanie tabel na innego pracodawcę nie jest dostępne"_s);
+        return;
+    }
+    guarded(InExport{u"SetMainPcdIde", Ide}, [Ide] {
+        RADOTable &employers = *existing(BDM).LkPracodawcyT;
+        if (Ide != 0 && !employers.Locate(u"X_I"_s, Ide, {}, true))
+            throw Exception(u"Brak pracodawcy o podanym numerze"_s);
+        giveUpChanges(false);
+        mainPcdIde = Ide;
+        mainPcdMainFirm = Ide == 0;
+        DM->FirmT->Locate(u"X_I"_s, Ide == 0 ? mainFirmaIde : employers[u"X_IFirma"].AsInteger());
+        BDM->PracodawcaChanged();
+    });
 }
 
 void GetBinConnectionString(QString &Value) {

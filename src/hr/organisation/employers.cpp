@@ -1,7 +1,107 @@
 #include "hr/organisation/employers.h"
 
+#include "foundation/main_var.h"
+#include "foundation/messages.h"
+#include "hr/transfers_module.h"
+#include "payroll/definition_tables.h"
+#include "payroll/pay_list_module.h"
+#include "payroll/positions/position_values.h"
+#include "personnel/personnel_module.h"
+#include "platform/system/window_messages.h"
+#include "tables/rado_statements.h"
+#include "tables/upkeep.h"
+
 using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int employerChangedMessage = 1623;
+
+void changeCompany(const QString &statement, int employer) {
+    ExecQuery(statement, {{u"Employer"_s, employer}}, false, rado::statementTimeout);
+}
+
+// Whoever works in the firm, and what was paid and transferred so far.
+void employEverybody(int employer) {
+    inTransaction(false, [employer] {
+        changeCompany(u"UPDATE HISTORIA SET [X_IPracodawcy]=:Employer WHERE [AzNazwa]<>''"_s, employer);
+        changeCompany(u"UPDATE PRACOWNK SET [X_IPracodawcy]=:Employer"_s, employer);
+        changeCompany(u"UPDATE NPOZLIST SET [X_IPracodawcy]=:Employer"_s, employer);
+        changeCompany(u"UPDATE NPRZELEW SET [X_IPracodawca]=:Employer"_s, employer);
+    });
+    for (RADOTable *table : {PDM->ZatrT, PDM->PracownikT, LDM->PozListT, PrzDM->NPrzelewT})
+        showChanges(*table);
+}
+
+// A component knows its employer column only once it was open, so the server is asked.
+QStringList tablesWithEmployer() {
+    QStringList names;
+    for (const auto query =
+             ParseSQL(u"SELECT [TABLE_NAME] FROM INFORMATION_SCHEMA.COLUMNS WHERE [COLUMN_NAME]='X_IPCD'"_s,
+                      false, rado::statementTimeout);
+         !query->Eof(); query->Next())
+        names += query->Fields()[0]->AsString().toUpper();
+    return names;
+}
+
+// Employers that count as firms own the rows of every table.
+void giveAllRows(int employer) {
+    QStringList names = tablesWithEmployer();
+    for (RADOTable *table : tablesOfAllModules()) {
+        if (table->_Bin || !names.removeOne(table->TableName.toUpper()))
+            continue;
+        try {
+            changeCompany(u"UPDATE %1 SET [X_IPCD]=:Employer"_s.arg(table->TableName), employer);
+            showChanges(*table);
+        } catch (const DatabaseError &error) {
+            ErrorMsg(table->TableName + u": "_s + error.message());
+        }
+    }
+}
+
+void upgradeEmployers(RADOTable &employers) {
+    employers.CreateTable(false);
+    upkeep::addColumns(employers, {u"FM", u"APT", u"X_IFirma"});
+}
+
+} // namespace
+
+Employers::Employers() {
+    PracodawcyT->BeforeOpen = [this](TDataSet &) {
+        upgradeEmployers(*PracodawcyT);
+        upkeep::addColumns(*PracodawcyT, {u"X_P", u"Subkonto"});
+    };
+    LkPracodawcyT->BeforeOpen = [this](TDataSet &) { upgradeEmployers(*LkPracodawcyT); };
+    PracodawcyT->AfterPost = [this](TDataSet &) {
+        if (PracodawcyT[u"FM"].AsBoolean())
+            makeMainEmployer(PracodawcyT[u"X_I"].AsInteger());
+        LkPracodawcyT->Requery();
+    };
+    PracodawcyT->AfterDelete = [this](TDataSet &) { LkPracodawcyT->Requery(); };
+}
+
+// There is only one.
+void Employers::makeMainEmployer(int employer) {
+    changeCompany(u"UPDATE PRACODAWCY SET [FM]=0 WHERE [X_I]<>:Employer"_s, employer);
+    PracodawcyT->_Requery(true, true, true);
+    if (Confirm(u"Czy ustawić wszystkim pracownikom tę firmę jako pracodawcę ?"_s,
+                buttonsYesNo | defaultNo) != answerYes)
+        return;
+    employEverybody(employer);
+    if (MainVar::mainPracAsFirm)
+        giveAllRows(employer);
+}
 
 bool Employers::PracodawcaAPT(int IPrac) {
     return IPrac != 0 && LkPracodawcyT->Lookup(u"X_I"_s, IPrac, u"APT"_s, true).toBool();
+}
+
+void Employers::PracodawcaChanged() {
+    for (RADOTable *table : tablesOfAllModules())
+        if (table->Active() && table->FindField(u"X_IPCD"))
+            table->ForceReopen();
+    forgetPositionValues();
+    PDM->TreeChanged = true;
+    sendWindowMessage(PDM->PracownikT->_LFormHandle, employerChangedMessage);
+    sendWindowMessage(PrzDM->NPrzelewT->_LFormHandle, employerChangedMessage);
 }

@@ -2,6 +2,7 @@
 
 #include "foundation/messages.h"
 #include "personnel/detail_rows.h"
+#include "personnel/insurance/insurer_documents.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "tables/past_rights.h"
@@ -15,7 +16,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-const QString byOperationDate = u"DATA, RODZAJ, X_I"_s;
 constexpr int lastReasonOfDeregistration = 4;
 
 } // namespace
@@ -23,13 +23,7 @@ constexpr int lastReasonOfDeregistration = 4;
 // --- Questions
 
 std::optional<ZusDocument> ZusRegistration::inForce(TDateTime from, TDateTime to) const {
-    std::vector<ZusDocument> documents;
-    for (const auto &row : DetailRows(*ZUST, byOperationDate))
-        documents.push_back({.kind = row[u"RODZAJ"].toInt(),
-                             .title = row[u"KOD_UBEZP"].toString(),
-                             .registered = row[u"DATA_REJESTR"].toDateTime(),
-                             .deregistered = row[u"DATA_WYREJ"].toDateTime()});
-    return registrationInForce(documents, from, to);
+    return registrationInForce(insurerDocuments(), from, to);
 }
 
 QString ZusRegistration::ZUSTGetLKU(TDateTime DataOd, TDateTime DataDo) const {

@@ -1,0 +1,36 @@
+#include "hr/registers/employee_events.h"
+
+#include "foundation/code_fields.h"
+#include "foundation/main_var.h"
+#include "payroll/definition_tables.h"
+#include "personnel/employees/full_names.h"
+#include "personnel/personnel_module.h"
+#include "tables/rado_statements.h"
+#include "tables/upkeep.h"
+
+using namespace Qt::StringLiterals;
+
+EmployeeEvents::EmployeeEvents() {
+    tblEwidZdarz->OnNewRecord = [](TDataSet &event) { event[u"Data"].SetAsDateTime(MainVar::mainCurDate); };
+    tblEwidZdarz[u"X_IZdarzenia"].OnChange = [this](TField &kind) {
+        if (tblEwidZdarz->State() != TDataSetState::Insert)
+            return;
+        if (const auto description = rado::firstValue(u"SELECT [Opis] FROM ZDARZ WHERE [X_I]=:Kind"_s,
+                                                      {{u"Kind"_s, kind.AsInteger()}}, false))
+            WriteMemoField(description->toString(), tblEwidZdarz[u"Opis"]);
+    };
+
+    PracDocT->BeforeOpen = [this](TDataSet &) { upkeep::addColumn(*PracDocT, u"Pdf_signed_by"); };
+    PracDocT->OnNewRecord = [](TDataSet &document) {
+        document[u"Data"].SetAsDateTime(MainVar::mainCurDate);
+        document[u"Teczka"].SetAsInteger(0);
+    };
+
+    // Who may not see an employee doesn't see him in the bin either.
+    PracKoszT->BeforeOpen = [this](TDataSet &) {
+        PracKoszT->RFilter = PDM->PracownikT->RFilter;
+        if (MainVar::mainFieldEncryption)
+            PracKoszT[u"Nazwisko_Imie"].Origin = decodedFullName(*PracKoszT);
+    };
+    PracKoszT->BeforeInsert = PracKoszT->BeforeEdit = PracKoszT->BeforeDelete = refuseSilently;
+}

@@ -1,0 +1,45 @@
+#include "hr/registers/number_registers.h"
+
+#include "foundation/main_var.h"
+#include "payroll/definition_tables.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// A run of "#" stands for the number, "RR" for the year.
+const QString plainLayout = u"#"_s, yearlyLayout = u"#/RR"_s;
+
+SqlParameters firstContractRegister(int number) {
+    const bool mandates = number == 1;
+    return {{u"X_J"_s, number},
+            {u"Nazwa"_s, mandates ? u"Umowy zlecenia"_s : u"Umowy o dzieło"_s},
+            {u"Uklad_numeru"_s, mandates ? u"#/RR/Zlec"_s : u"#/RR/Dzieło"_s},
+            {u"Pierwszy"_s, 1},
+            {u"W_roku"_s, decodeDate(MainVar::mainCurDate).year},
+            {u"Mies"_s, false}};
+}
+
+} // namespace
+
+NumberRegisters::NumberRegisters() {
+    RejestrPracT->AfterOpen = [this](TDataSet &) {
+        storeFirstRows(*RejestrPracT, 1, [](int number) {
+            return SqlParameters{{u"X_J"_s, number},
+                                 {u"Nazwa"_s, u"Podstawowy"_s},
+                                 {u"Uklad_numeru"_s, plainLayout},
+                                 {u"Pierwszy"_s, 1}};
+        });
+    };
+    RejestrPracT->OnNewRecord = [](TDataSet &series) {
+        series[u"Pierwszy"].SetAsInteger(1);
+        series[u"Uklad_numeru"].SetAsString(plainLayout);
+    };
+    RejestrUZT->AfterOpen = [this](TDataSet &) { storeFirstRows(*RejestrUZT, 2, firstContractRegister); };
+    RejestrUZT->OnNewRecord = [](TDataSet &series) {
+        series[u"W_roku"].SetAsInteger(decodeDate(MainVar::mainCurDate).year);
+        series[u"Pierwszy"].SetAsInteger(1);
+        series[u"Uklad_numeru"].SetAsString(yearlyLayout);
+        series[u"Mies"].SetAsBoolean(false);
+    };
+}
