@@ -83,9 +83,11 @@ TEST_F(Equipment, AnIssueServesUntilItsTermAndCostsWhatItDidNotServe) {
 
 TEST_F(Equipment, TheSeasonIsThatOfTheIssuedItem) {
     change(*BDM->WyposazT, {{u"S_Mc_od", 11}, {u"S_Mc_do", 3}});
-    add(*BDM->WyposazT, {{u"Nazwa", u"Kask"}}); // where the library stands now
+    const int helmet = add(*BDM->WyposazT, {{u"Nazwa", u"Kask"}}); // where the library stands now
     issue();
     EXPECT_EQ(BDM->KartotekaT[u"Termin"].AsDateTime(), day(2025, 11, 1));
+    change(*BDM->KartotekaT, {{u"X_IWyposazenia", helmet}});
+    EXPECT_EQ(BDM->KartotekaT[u"Termin"].AsDateTime(), day(2026, 3, 1));
 }
 
 TEST_F(Equipment, IssuesAreTakenFromTheStock) {

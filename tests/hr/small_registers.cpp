@@ -2,7 +2,9 @@
 #include "hr/registers/title_in_force.h"
 #include "interface/r_api_modules.h"
 #include "main/data.h"
+#include "personnel/civil_contracts/number_layout.h"
 #include "personnel/staff.h"
+#include "platform/system/format_number.h"
 
 #include <QScopedValueRollback>
 
@@ -96,6 +98,9 @@ TEST_F(HrRegisters, NewCompaniesHaveTheUsualNumberSeries) {
     EXPECT_THAT(stored(u"SELECT Nazwa, Uklad_numeru FROM RejestrUZ ORDER BY X_I"_s),
                 ElementsAre(u"Umowy zlecenia|#/RR/Zlec"_s, u"Umowy o dzieło|#/RR/Dzieło"_s));
     EXPECT_EQ(BDM->RejestrUZT->RecordCount(), 2);
+    BDM->RejestrUZT->Last();
+    const QString layout = layoutOn(BDM->RejestrUZT[u"Uklad_numeru"].AsString(), 2024, 5);
+    EXPECT_EQ(formatFloat(layout, 12), u"12/24/Dzieło");
 }
 
 TEST_F(HrRegisters, AnEventBeginsWithTheDescriptionOfItsKind) {

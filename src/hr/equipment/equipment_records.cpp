@@ -8,7 +8,6 @@
 #include "hr/equipment/equipment_amounts.h"
 #include "hr/equipment/period_fields.h"
 #include "hr/equipment/service_life.h"
-#include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "tables/field_rules.h"
 #include "tables/rado_statements.h"
@@ -182,8 +181,8 @@ EquipmentRecords::EquipmentRecords() {
     KartotekaT->BeforeDelete = [](TDataSet &row) {
         BDM->abortWhenClosed(closableRegister, row[u"Data_wydania"].AsDateTime());
     };
-    for (TField *term :
-         {&KartotekaT[u"Data_wydania"], &KartotekaT[u"Okres_uzytkowania"], &KartotekaT[u"Okr_przedl_uzytk"]})
+    for (TField *term : {&KartotekaT[u"Data_wydania"], &KartotekaT[u"Okres_uzytkowania"],
+                         &KartotekaT[u"Okr_przedl_uzytk"], &KartotekaT[u"X_IWyposazenia"]})
         term->OnChange = setReplacementDay;
     KartotekaT[u"Data_likwidacji"].OnChange = setLiquidation;
     bindPeriods(*KartotekaT);

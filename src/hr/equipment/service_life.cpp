@@ -14,8 +14,9 @@ struct Days {
 
 bool runsOverNewYear(Season season) { return season.lastMonth < season.firstMonth; }
 
-// How many years before the day's own the season began in which the day's month lies.
-std::optional<int> yearsSinceStart(Season season, int month) {
+// Between January and its end, a season over the new year began in the year before. Nothing for the months
+// between two such seasons.
+std::optional<int> yearsSinceItBegan(Season season, int month) {
     if (!runsOverNewYear(season) || month >= season.firstMonth)
         return 0;
     return month <= season.lastMonth ? std::optional(1) : std::nullopt;
@@ -47,7 +48,7 @@ TDateTime replacementDay(TDateTime issued, TOkres service, TOkres extension, Sea
     if (!isMonth(season.firstMonth) || !isMonth(season.lastMonth))
         return due;
     const DateParts issue = decodeDate(issued);
-    const auto yearsBefore = yearsSinceStart(season, issue.month);
+    const auto yearsBefore = yearsSinceItBegan(season, issue.month);
     if (!yearsBefore || !seasonFrom(season, issue.year - *yearsBefore).contain(issued))
         return due;
     // Within the season of the issue itself nothing can be due earlier than it was issued.
