@@ -5,6 +5,7 @@
 #include "payroll/definition_tables.h"
 #include "platform/system/finally.h"
 #include "support/zloty.h"
+#include "tables/field_crypt.h"
 #include "worktime/work_context.h"
 
 #include <QScopedValueRollback>
@@ -151,6 +152,39 @@ TEST_F(Transfers, APackageHasItsListNumberAndAccount) {
     EXPECT_EQ(PrzDM->paczkaNazwa(), u"2024-03-15 Główny [*2]"_s);
 }
 
+TEST_F(Transfers, APackageMovesOnlyWithAllThatItHolds) {
+    const int transfer = order(3, {{u"Nr_rachunku_zleceniodawcy", u"10901522-1"}, {u"ZLk", Variant()}});
+    const auto move = [] {
+        const Finally leaveNothingHalfDone([] { PrzDM->PaczkaT->Cancel(); });
+        PrzDM->PaczkaT->Edit();
+        PrzDM->PaczkaT[u"Data"].SetAsDateTime(encodeDate(2024, 3, 20));
+        PrzDM->PaczkaT->Post();
+    };
+    const QString holds = u"SELECT DAY([Data]), [Nr_rachunku_zleceniodawcy] FROM NPrzelew"_s;
+    ExecQuery(u"INSERT INTO LOCKS (X_IDE, X_TABLENAME, X_IUSER, X_USER, X_FIRMIDE) "
+              u"VALUES (:Transfer, 'NPrzelew', 2, 'EWA', 1)"_s,
+              {{u"Transfer"_s, transfer}}, true, 60);
+    EXPECT_EQ(failureOf(move), u"Rekord w tabeli NPrzelew jest zablokowany przez użytkownika EWA"_s);
+    EXPECT_THAT(stored(holds), ElementsAre(u"15|10901522-1"_s));
+    ExecQuery(u"DELETE FROM LOCKS"_s, true, 60);
+    move();
+    EXPECT_THAT(stored(holds), ElementsAre(u"20|10901522-1"_s)); // the firm has no such account to give
+}
+
+TEST_F(Transfers, EachEmployerHasPackagesOfHisOwn) {
+    const QScopedValueRollback several(mainPracodawcy, true), apart(mainPracAsFirm, true);
+    const QScopedValueRollback current(mainPcdIde);
+    for (RADOTable *table : {&*PrzDM->NPrzelewT, &*PrzDM->PaczkaT, &*PrzDM->RodzajeT})
+        table->Close();
+    for (const int employer : {1, 2, 1}) {
+        mainPcdIde = employer;
+        PrzDM->NPrzelewT->ForceReopen();
+        order(3);
+    }
+    EXPECT_THAT(stored(u"SELECT [X_IPCD] FROM Paczka ORDER BY [X_I]"_s), ElementsAre(u"1"_s, u"2"_s));
+    EXPECT_EQ(PrzDM->NPrzelewT->RecordCount(), 2);
+}
+
 TEST_F(Transfers, ARefusedOrderLeavesNoPackage) {
     EXPECT_EQ(failureOf([] {
                   order(3, {{u"Nr_banku", u"123"}, {u"WP", u"K"}});
@@ -213,6 +247,20 @@ TEST_F(Transfers, AListForTheBankJoinsSalaries) {
     PrzDM->NPrzelewT->SelectRecord();
     EXPECT_THAT(amounts(prepare(true)), ElementsAre(u"Nowak 500"_s));
     EXPECT_THAT(amounts(prepare()), ElementsAre(u"Pracownicy wg listy (2) 3570"_s));
+}
+
+TEST_F(Transfers, CodedNamesAreJoinedAsPeopleReadThem) {
+    QByteArray key;
+    for (int i = 0; i < 128; ++i)
+        key += char(11 + i * 37);
+    setFieldKey(key);
+    const Finally plain([] { setFieldKey({}); });
+    PrzDM->NPrzelewT->ForceReopen();
+    for (int i = 0; i < 2; ++i)
+        order(4, {{u"Nazwa_odbiorcy_1", u"Nowak"}});
+    RADOTable *list = PrzDM->PrepareTmpT(mainCurDate, 1, 0, ptExport, false);
+    EXPECT_EQ(list->RecordCount(), 1);
+    EXPECT_EQ((*list)[u"Nazwa_odbiorcy_1"].AsString(), u"Nowak"_s);
 }
 
 TEST_F(Transfers, ContributionsAreOrderedOnce) {

@@ -63,7 +63,7 @@ void store(RADOTable &list, const TDataSet &transfer, const ListedTransfer &row)
     const Finally leaveNothingHalfDone([&] { list.Cancel(); });
     for (TField *field : list.Fields())
         if (const TField *same = transfer.FindField(field->FieldName);
-            same && rado::isOwnData(*field) && field->DataType() != TFieldType::AutoInc)
+            same && !same->IsNull() && rado::isOwnData(*field) && field->DataType() != TFieldType::AutoInc)
             field->SetValue(same->Value());
     list[u"Kwota"].SetAsCurrency(row.amount);
     list[u"Lk"].SetAsString(row.checkDigits);

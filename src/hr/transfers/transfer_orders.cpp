@@ -159,7 +159,8 @@ void TransferOrders::NPrzelewTNewRecord() {
 // The firm itself is the recipient until somebody says otherwise.
 void TransferOrders::fillDefaults() {
     for (const QStringView line : {u"1", u"2"}) {
-        const QString name = currentFirmValue(u"Nazwa_%1"_s.arg(line)).toString().left(mainPrzelewNazwaMaxLength);
+        const QString name =
+            currentFirmValue(u"Nazwa_%1"_s.arg(line)).toString().left(mainPrzelewNazwaMaxLength);
         for (const QStringView party : {u"odbiorcy", u"zleceniodawcy"})
             NPrzelewT->FieldByName(u"Nazwa_%1_%2"_s.arg(party, line)).SetAsString(name);
     }

@@ -6,6 +6,7 @@
 #include "platform/system/format_date.h"
 #include "platform/system/window_messages.h"
 #include "tables/field_rules.h"
+#include "tables/rado_statements.h"
 #include "tables/transaction.h"
 #include "tables/upkeep.h"
 #include "worktime/work_context.h"
@@ -17,20 +18,23 @@ namespace {
 
 constexpr int packagesChanged = 1024 + 569, packageStored = 1024 + 570;
 
-// The X_I of the row with these values, which is made when there is none; `made` then gets it too. The row is
-// read locked, so that two programs don't both make it.
+// The X_I of the current employer's row with these values, which is made when there is none; `made` then gets
+// it too. The row is read locked, so that two programs don't both make it.
 int findOrMake(RADOTable &table, const SqlParameters &key, const SqlParameters &more, int &made) {
+    SqlParameters wanted = key;
+    if (mainPracAsFirm)
+        wanted.emplace_back(u"X_IPCD"_s, mainPcdIde);
     QStringList conditions;
-    for (const auto &[name, value] : key)
+    for (const auto &[name, value] : wanted)
         conditions += u"[%1]=:%1"_s.arg(name);
     const QString find = u"SELECT MIN([X_I]) FROM %1 WITH (UPDLOCK, HOLDLOCK) WHERE %2"_s.arg(
         table.TableName, conditions.join(u" AND "));
-    if (const Variant found = worktime::selectValue(find, key); !found.isNull())
+    if (const Variant found = worktime::selectValue(find, wanted); !found.isNull())
         return found.toInt();
     SqlParameters columns = key;
     columns.insert(columns.end(), more.begin(), more.end());
     worktime::insertRow(table, columns);
-    made = worktime::selectValue(find, key).toInt();
+    made = worktime::selectValue(find, wanted).toInt();
     worktime::showChanges(table);
     return made;
 }
@@ -50,6 +54,7 @@ TransferPackages::TransferPackages() {
     };
     PaczkaT->AfterOpen = [this](TDataSet &) { RodzajeT->Reopen(); };
     PaczkaT->OnNewRecord = handler(this, &TransferPackages::PaczkaTNewRecord);
+    PaczkaT->BeforePost = handler(this, &TransferPackages::refuseWhileTransfersAreEdited);
     PaczkaT->AfterPost = handler(this, &TransferPackages::PaczkaTAfterPost);
     for (const QStringView part : {u"Data", u"X_IWCiezar"})
         PaczkaT->FieldByName(part).OnChange = handler(this, &TransferPackages::nameAfterDateAndAccount);
@@ -88,22 +93,40 @@ QString TransferPackages::paczkaNazwa() const {
     return number > 0 ? u"%1 [*%2]"_s.arg(name).arg(number) : name;
 }
 
-// By a statement, as nothing else in the transfers changes.
+// A transfer that another user is editing would go back to the package of its former date.
+void TransferPackages::refuseWhileTransfersAreEdited() {
+    const QString ofOthers =
+        u"SELECT [X_IDE] FROM LOCKS WHERE [X_TABLENAME]=:Name AND [X_FIRMIDE]=:Firm AND [X_IUSER]<>:User"_s;
+    for (const int transfer : rado::firstColumn(
+             ofOthers,
+             {{u"Name"_s, NPrzelewT->TableName}, {u"Firm"_s, mainFirmaIde}, {u"User"_s, mainUserIde}}, true))
+        if (worktime::selectValue(u"SELECT [X_IPaczka] FROM NPrzelew WHERE [X_I]=:Transfer"_s,
+                                  {{u"Transfer"_s, transfer}}) == PaczkaT[u"X_I"].Value())
+            NPrzelewT->CheckLock(transfer, false);
+}
+
+// By a statement, as nothing else in the transfers changes. Those from an account that the firm doesn't have
+// keep its number, which stands nowhere else.
 void TransferPackages::PaczkaTAfterPost() {
-    const int package = PaczkaT[u"X_I"].AsInteger(), account = PaczkaT[u"X_IWCiezar"].AsInteger();
     if (NPrzelewT->Active())
         NPrzelewT->CheckBrowseMode(); // a transfer that is being edited belongs to its package too
-    const auto [checkDigits, number] = orderingAccount(FirmAccounts().withIde(account).number);
-    worktime::execute(u"UPDATE NPrzelew SET [Data]=:Data, [ZLk]=:ZLk, [Nr_rachunku_zleceniodawcy]=:Number, "
-                      u"[X_IBankAccZlec]=:Account WHERE [X_IPaczka]=:Package"_s,
-                      {{u"Data"_s, PaczkaT[u"Data"].Value()},
-                       {u"ZLk"_s, checkDigits},
-                       {u"Number"_s, number},
-                       {u"Account"_s, account},
-                       {u"Package"_s, package}});
+    SqlParameters values = {{u"Data"_s, PaczkaT[u"Data"].Value()}};
+    if (const FirmAccount account = FirmAccounts().withIde(PaczkaT[u"X_IWCiezar"].AsInteger());
+        account.ide != 0) {
+        const auto [checkDigits, number] = orderingAccount(account.number);
+        values.insert(values.end(), {{u"ZLk"_s, checkDigits},
+                                     {u"Nr_rachunku_zleceniodawcy"_s, number},
+                                     {u"X_IBankAccZlec"_s, account.ide}});
+    }
+    QStringList changes;
+    for (const auto &[name, value] : values)
+        changes += u"[%1]=:%1"_s.arg(name);
+    values.emplace_back(u"Package"_s, PaczkaT[u"X_I"].Value());
+    worktime::execute(u"UPDATE NPrzelew SET %1 WHERE [X_IPaczka]=:Package"_s.arg(changes.join(u", ")),
+                      values);
     worktime::showChanges(*NPrzelewT);
     PrzDM->NPrzelewTModified = true;
-    sendWindowMessage(NPrzelewT->_LFormHandle, packageStored, package);
+    sendWindowMessage(NPrzelewT->_LFormHandle, packageStored, PaczkaT[u"X_I"].AsInteger());
 }
 
 // --- The transfer that is being stored or deleted
@@ -113,12 +136,10 @@ void TransferPackages::putIntoPackage() {
     const FirmAccount account = FirmAccounts().orderingFrom(
         NPrzelewT[u"ZLk"].AsString(), NPrzelewT[u"Nr_rachunku_zleceniodawcy"].AsString());
     const Variant date = NPrzelewT[u"Data"].Value();
-    SqlParameters key = {{u"X_IWCiezar"_s, account.ide},
-                         {u"Data"_s, date},
-                         {u"X_ILista"_s, NrPaczki > 0 ? 0 : NPrzelewT[u"X_ILista"].AsInteger()},
-                         {u"Numer"_s, std::max(NrPaczki, 0)}};
-    if (mainPracAsFirm)
-        key.emplace_back(u"X_IPCD"_s, mainPcdIde);
+    const SqlParameters key = {{u"X_IWCiezar"_s, account.ide},
+                               {u"Data"_s, date},
+                               {u"X_ILista"_s, NrPaczki > 0 ? 0 : NPrzelewT[u"X_ILista"].AsInteger()},
+                               {u"Numer"_s, std::max(NrPaczki, 0)}};
     const int package =
         findOrMake(*PaczkaT, key, {{u"Nazwa"_s, packageName(date.toDateTime(), account.name)}}, NewPaczkaI);
     const int link = findOrMake(
