@@ -4,6 +4,7 @@
 #include "modules/session.h"
 #include "payroll/definition_tables.h"
 #include "platform/system/finally.h"
+#include "platform/system/window_messages.h"
 #include "support/zloty.h"
 #include "tables/field_crypt.h"
 #include "worktime/work_context.h"
@@ -110,20 +111,23 @@ TEST_F(Transfers, ANewOrderBeginsWithTheFirmAndTheMonthBefore) {
 
 TEST_F(Transfers, GatherInPackages) {
     order(3);
-    order(3);
+    const int other = order(3);
     order(4, {{u"Data", encodeDate(2024, 3, 16)}});
     EXPECT_THAT(packages(), ElementsAre(u"24-03-15 Główny|0|2|1"_s, u"24-03-16 Główny|0|1|1"_s));
 
-    // The host looks at other transfers than those of the package that he moves.
+    // The host is editing a transfer of the package that he moves, and doesn't see the other one.
     RADOTable &moved = *PrzDM->PaczkaT;
-    PrzDM->NPrzelewT->SetFilter({}, u"[X_IRodzPrzel]=4"_s);
+    PrzDM->NPrzelewT->SetFilter({}, u"[X_I]<>%1"_s.arg(other));
+    PrzDM->NPrzelewT->First();
+    PrzDM->NPrzelewT->Edit();
+    PrzDM->NPrzelewT[u"Kwota"].SetAsCurrency(zl(5));
     ASSERT_TRUE(moved.Locate(u"Nazwa"_s, u"24-03-15 Główny"_s));
     moved.Edit();
     moved[u"Data"].SetAsDateTime(encodeDate(2024, 3, 20));
     moved.Post();
     PrzDM->NPrzelewT->RestoreFilter();
-    EXPECT_THAT(stored(u"SELECT DAY([Data]) FROM NPrzelew ORDER BY [X_I]"_s),
-                ElementsAre(u"20"_s, u"20"_s, u"16"_s));
+    EXPECT_THAT(stored(u"SELECT DAY([Data]), [Kwota] FROM NPrzelew ORDER BY [X_I]"_s),
+                ElementsAre(u"20|5"_s, u"20|100"_s, u"16|100"_s));
     EXPECT_EQ(PrzDM->paczkaNazwa(), u"2024-03-20 Główny"_s);
 
     for (int i = 0; i < 2; ++i) {
@@ -198,6 +202,28 @@ TEST_F(Transfers, ARefusedOrderLeavesNoPackage) {
         stored(u"SELECT [Nr_banku], [Nr_rachunku_odbiorcy], [Nazwa_odbiorcy_1], [Tytulem_1], [Waluta] "
                u"FROM NPrzelew WHERE [Zus]=1"_s),
         ElementsAre(u"10101023|26-139-UZ|ZUS/UZ|032024/01/Żuraw|PLN"_s));
+}
+
+TEST_F(Transfers, TellTheWindowThatShowsThem) {
+    constexpr int aboutToStore = 1024 + 571, packagesChanged = 1024 + 569;
+    RADOTable &transfers = *PrzDM->NPrzelewT;
+    QStringList heard;
+    bool refuses = false;
+    transfers._LFormHandle = registerWindow([&](int message, qint64 first, qint64 second) {
+        if (message >= packagesChanged)
+            heard += u"%1:%2:%3"_s.arg(message - 1024).arg(first).arg(second);
+        transfers.MessageError = refuses && message == aboutToStore;
+        return 0;
+    });
+    const Finally window([&] { unregisterWindow(std::exchange(transfers._LFormHandle, 0)); });
+    order(3, {{u"Kwota", zl(0)}});
+    EXPECT_EQ(mainLastError, u"Nieokreślona kwota (Ostrzeżenie)"_s);
+    EXPECT_THAT(std::exchange(heard, {}), ElementsAre(u"571:0:0"_s, u"569:1:1"_s, u"572:0:0"_s));
+    transfers.Delete();
+    EXPECT_THAT(std::exchange(heard, {}), ElementsAre(u"569:-1:0"_s, u"569:0:-1"_s, u"572:0:0"_s));
+    refuses = true;
+    EXPECT_NE(failureOf([] { order(3); }), QString());
+    EXPECT_TRUE(packages().isEmpty());
 }
 
 TEST_F(Transfers, HavePredefinedAndUsersKinds) {

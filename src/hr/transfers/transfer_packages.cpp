@@ -54,7 +54,7 @@ TransferPackages::TransferPackages() {
     };
     PaczkaT->AfterOpen = [this](TDataSet &) { RodzajeT->Reopen(); };
     PaczkaT->OnNewRecord = handler(this, &TransferPackages::PaczkaTNewRecord);
-    PaczkaT->BeforePost = handler(this, &TransferPackages::refuseWhileTransfersAreEdited);
+    PaczkaT->BeforePost = handler(this, &TransferPackages::endEditsOfTransfers);
     PaczkaT->AfterPost = handler(this, &TransferPackages::PaczkaTAfterPost);
     for (const QStringView part : {u"Data", u"X_IWCiezar"})
         PaczkaT->FieldByName(part).OnChange = handler(this, &TransferPackages::nameAfterDateAndAccount);
@@ -93,8 +93,11 @@ QString TransferPackages::paczkaNazwa() const {
     return number > 0 ? u"%1 [*%2]"_s.arg(name).arg(number) : name;
 }
 
-// A transfer that another user is editing would go back to the package of its former date.
-void TransferPackages::refuseWhileTransfersAreEdited() {
+// A transfer that is being edited would go back to the package of its former date. The user's own is stored
+// first.
+void TransferPackages::endEditsOfTransfers() {
+    if (NPrzelewT->Active())
+        NPrzelewT->CheckBrowseMode();
     const QString ofOthers =
         u"SELECT [X_IDE] FROM LOCKS WHERE [X_TABLENAME]=:Name AND [X_FIRMIDE]=:Firm AND [X_IUSER]<>:User"_s;
     for (const int transfer : rado::firstColumn(
@@ -108,8 +111,6 @@ void TransferPackages::refuseWhileTransfersAreEdited() {
 // By a statement, as nothing else in the transfers changes. Those from an account that the firm doesn't have
 // keep its number, which stands nowhere else.
 void TransferPackages::PaczkaTAfterPost() {
-    if (NPrzelewT->Active())
-        NPrzelewT->CheckBrowseMode(); // a transfer that is being edited belongs to its package too
     SqlParameters values = {{u"Data"_s, PaczkaT[u"Data"].Value()}};
     if (const FirmAccount account = FirmAccounts().withIde(PaczkaT[u"X_IWCiezar"].AsInteger());
         account.ide != 0) {

@@ -24,7 +24,7 @@ private:
     void tellOfDelete(Deleted what);
     void PaczkaTNewRecord();
     void nameAfterDateAndAccount();
-    void refuseWhileTransfersAreEdited();
+    void endEditsOfTransfers();
     void PaczkaTAfterPost();
 
     int NewPaczkaI = 0, NewRodzajI = 0; // made by the post under way
