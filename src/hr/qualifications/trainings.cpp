@@ -1,4 +1,119 @@
 #include "hr/qualifications/trainings.h"
 
-Trainings::Trainings() {}
-void Trainings::FillRodzajSzkolenia(QStringList &, bool) {}
+#include "foundation/lib_general.h"
+#include "foundation/main_var.h"
+#include "foundation/messages.h"
+#include "hr/registers/approval_stamp.h"
+#include "payroll/definition_tables.h"
+#include "personnel/organisation/unit_names.h"
+#include "personnel/seniority/periods.h"
+#include "tables/rado_statements.h"
+#include "tables/transaction.h"
+#include "tables/upkeep.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+enum EnrolmentStatus { enrolled = 0, qualified = 1, rejected = 2 };
+
+constexpr int planned = 1;     // Planowane
+constexpr int basicCourse = 1; // its X_I
+constexpr int requirementPostedMessage = 1026;
+
+void startTraining(TDataSet &training) {
+    training[u"Planowane"].SetAsInteger(planned);
+    training[u"Od"].SetAsDateTime(MainVar::mainCurDate + 8 / 24.);
+    training[u"Do"].SetAsDateTime(MainVar::mainCurDate + 12 / 24.);
+}
+
+// The training stays locked until the enrolment is stored, so that two users can't both take the last place.
+void checkPlaces(int training, int ownRow) {
+    const auto found =
+        ParseSQL(u"SELECT T.[Limit], (SELECT COUNT(*) FROM KARTSZK K WHERE K.[Status]<>:Rejected AND "
+                 u"K.[X_I]<>:Own AND K.[X_ISzkolenia]=T.[X_I]) AS [Zapisano] "
+                 u"FROM SZKOL T WITH (UPDLOCK, HOLDLOCK) WHERE T.[X_I]=:Training"_s,
+                 {{u"Rejected"_s, rejected}, {u"Own"_s, ownRow}, {u"Training"_s, training}}, false,
+                 rado::statementTimeout);
+    const TField &places = found->FieldByName(u"Limit");
+    if (!places.IsNull() && found->FieldByName(u"Zapisano").AsInteger() >= places.AsInteger())
+        Lib::RaiseException(u"Przekroczony limit miejsc (%1)"_s.arg(places.AsInteger()));
+}
+
+void checkEnrolment(const TDataSet &card) {
+    const int training = card[u"X_ISzkolenia"].AsInteger(), ownRow = card[u"X_I"].AsInteger();
+    if (training == 0)
+        Lib::RaiseException(u"Nieokreślone szkolenie"_s);
+    if (card[u"Status"].AsInteger() == rejected)
+        return; // it takes no place, and must not be kept from giving one up
+    if (rado::firstValue(u"SELECT TOP 1 [X_I] FROM KARTSZK WHERE [Status]<>:Rejected AND [X_I]<>:Own AND "
+                         u"[X_IPracownika]=:Employee AND [X_ISzkolenia]=:Training"_s,
+                         {{u"Rejected"_s, rejected},
+                          {u"Own"_s, ownRow},
+                          {u"Employee"_s, card[u"X_IPracownika"].AsInteger()},
+                          {u"Training"_s, training}},
+                         false))
+        Lib::RaiseException(u"Pracownik już jest zapisany na to szkolenie"_s);
+    checkPlaces(training, ownRow);
+}
+
+void stampDecision(TDataSet &card) {
+    if (isWebUser())
+        return;
+    if (card[u"Status"].AsInteger() == enrolled)
+        clearApproval(card);
+    else if (card[u"Data_zatw"].IsNull())
+        stampApproval(card);
+}
+
+} // namespace
+
+Trainings::Trainings() {
+    RodzajeSzkolenT->BeforeOpen = [this](TDataSet &) { upkeep::addColumn(*RodzajeSzkolenT, u"X_J"); };
+    for (const ModuleTable &kinds : {RodzajeSzkolenT, SzkoleniaWymaganeT}) {
+        showAsPeriod(kinds[u"Okres"]);
+        showAsPeriod(kinds[u"PrzyslugujePo"]);
+    }
+    SzkoleniaWymaganeT->AfterPost = tellsWindow(*SzkoleniaWymaganeT, requirementPostedMessage);
+
+    SzkoleniaT->BeforeOpen = [this](TDataSet &) {
+        upkeep::addColumns(*SzkoleniaT, {u"Limit", u"X_IOrganizator"});
+        if (SzkoleniaT->FieldType(u"Planowane"_s) == TFieldType::Boolean)
+            upkeep::retype(*SzkoleniaT, u"Planowane");
+        RodzajeSzkolenT->Reopen();
+    };
+    SzkoleniaT->AfterOpen = [this](TDataSet &) { KartSzkolenLockT->Reopen(); };
+    SzkoleniaT->OnNewRecord = startTraining;
+    SzkoleniaT->OnCalcFields = [this](TDataSet &training) {
+        const Variant length =
+            RodzajeSzkolenT->Lookup(u"X_I"_s, training[u"X_IRodzSzkol"].AsInteger(), u"Okres"_s);
+        training[u"Okres"].SetAsString(OkresToString(TOkres::fromColumn(length.toInt()), false));
+    };
+
+    for (RADOTable *cards : {KartSzkolenT, KartSzkolenLockT})
+        cards->OnNewRecord = [](TDataSet &card) { card[u"Status"].SetAsInteger(qualified); };
+    KartSzkolenT->AroundChange = allOrNothing; // holds the training's lock over the check and the post
+    KartSzkolenT->BeforePost = [](TDataSet &card) {
+        checkEnrolment(card);
+        stampDecision(card);
+    };
+
+    KursyBHPRodzajT->OnNewRecord = [](TDataSet &kind) {
+        kind[u"waznosc_sw"].SetAsInteger(0);
+        kind[u"waznosc_so"].SetAsInteger(0);
+    };
+    KursyBHPRodzajT->BeforeDelete = [](TDataSet &kind) {
+        if (kind[u"X_I"].AsInteger() != basicCourse)
+            return;
+        ErrorMsg(u"Nie wolno kasować kursu podstawowego"_s);
+        throw AbortException();
+    };
+    ST_RodzKursT[u"X_IRODZKURS"].OnValidate = [](TField &kind) {
+        if (kind.AsInteger() == basicCourse)
+            Lib::RaiseException(u"Nie można wprowadzić kursu \"Podstawowy\""_s);
+    };
+}
+
+void Trainings::FillRodzajSzkolenia(QStringList &R1, bool AddEmpty) {
+    R1 = choicesFrom(*RodzajeSzkolenT, u"Nazwa", AddEmpty);
+}

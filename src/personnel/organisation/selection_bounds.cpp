@@ -4,7 +4,6 @@
 #include "hr/administration_module.h"
 #include "main/data.h"
 #include "personnel/organisation/unit_names.h"
-#include "tables/table_walk.h"
 
 using namespace Qt::StringLiterals;
 
@@ -24,17 +23,6 @@ int groupOfName(const QString &name) {
         return 0;
     const Variant ide = valueOfNamedRow(*BDM->GrupaT, u"Nazwa"_s, name, u"X_I"_s);
     return ide.isNull() ? std::numeric_limits<int>::max() : ide.toInt();
-}
-
-QStringList choicesFrom(RADOTable &table, QStringView nameColumn, bool addEmpty, bool activeOnly = false) {
-    QStringList names;
-    if (addEmpty)
-        names += QString();
-    const TableWalk walk(table);
-    for (table.First(); !table.Eof(); table.Next())
-        if (!activeOnly || table[u"Aktywny"].AsBoolean())
-            names += table.FieldByName(nameColumn).AsString();
-    return names;
 }
 
 QStringList unitChoices(RADOTable &units, const QString &settingsSection, bool addEmpty) {

@@ -14,3 +14,14 @@ Variant valueOfNamedRow(RADOTable &table, const QString &nameColumn, const QStri
     const TableWalk all(table);
     return table.Lookup(nameColumn, name, result);
 }
+
+QStringList choicesFrom(RADOTable &table, QStringView nameColumn, bool addEmpty, bool activeOnly) {
+    QStringList names;
+    if (addEmpty)
+        names += QString();
+    const TableWalk walk(table);
+    for (table.First(); !table.Eof(); table.Next())
+        if (!activeOnly || table[u"Aktywny"].AsBoolean())
+            names += table.FieldByName(nameColumn).AsString();
+    return names;
+}

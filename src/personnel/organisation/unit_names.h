@@ -8,3 +8,7 @@ class RADOTable;
 // The table stays where it is.
 Variant valueOfNamedRow(RADOTable &table, const QString &nameColumn, const QString &name,
                         const QString &result);
+
+// The names from which a user chooses, in the table's order; with addEmpty after an empty one. Only units can
+// be inactive.
+QStringList choicesFrom(RADOTable &table, QStringView nameColumn, bool addEmpty, bool activeOnly = false);
