@@ -123,16 +123,13 @@ TEST_F(Structure, PositionsAreEnteredFromTheTextsOnce) {
     RADOTable &positions = *BDM->StanowiskaT;
     const QString library = u"SELECT Nazwa, NazwaUmowa FROM STANOW ORDER BY X_J"_s;
     positions.Close();
-    positions.CanInsert = false;
+    positions.CanInsert = false; // whoever comes first
     positions.Open();
-    EXPECT_THAT(stored(library), IsEmpty());
-    positions.Close();
     positions.CanInsert = true;
-    positions.Open();
     EXPECT_THAT(stored(library), ElementsAre(u"Tokarz|Tokarz"_s, longName + u'|' + longName));
     EXPECT_EQ(BDM->LkStanowiskaT->RecordCount(), 2);
     change(positions, {{u"Nazwa", u"Frezer"}});
-    EXPECT_THAT(stored(library), testing::Contains(u"Frezer|"_s + longName));
+    EXPECT_THAT(stored(library), testing::Contains(u"Frezer|Tokarz"_s));
 
     positions.SFilter = u"[X_IZawodu]=17"_s;
     add(positions, {{u"Nazwa", u"Magazynier"}});

@@ -1,11 +1,10 @@
 #include "hr/organisation/positions.h"
 
+#include "hr/qualifications/position_demands.h"
+#include "payroll/definition_tables.h"
 #include "personnel/personnel_module.h"
 #include "tables/rado_statements.h"
-#include "tables/transaction.h"
 #include "tables/upkeep.h"
-
-#include <QSet>
 
 using namespace Qt::StringLiterals;
 
@@ -68,7 +67,7 @@ void Positions::upgradePositions(RADOTable &positions) {
     if (upkeep::addColumn(positions, u"NazwaUmowa"))
         ExecQuery(u"update STANOW set [NazwaUmowa]=[Nazwa]"_s, positions._Bin, rado::statementTimeout);
     upkeep::addColumn(positions, u"Wakat");
-    upkeep::addColumns(*ST_KwalT, {u"X_1E", u"X_2E", u"X_3E", u"X_4E", u"X_5E", u"X_OC"});
+    addMissingMarks(*ST_KwalT);
 }
 
 void Positions::StanowiskaTBeforeOpen() { upgradePositions(*StanowiskaT); }
@@ -82,28 +81,25 @@ void Positions::LkStanowiskaTBeforeOpen() {
 void Positions::StanowiskaTAfterOpen() {
     for (RADOTable *detail : {WyposPrzyslT, SzkoleniaWymaganeT, OpisStanowiskaT})
         detail->Reopen();
-    if (StanowiskaT->CanInsert && StanowiskaT->P_RecordCount() == 0)
-        enterUsualPositions();
     LkStanowiskaT->Reopen();
+    if (storedRowCount(*StanowiskaT) > 0)
+        return;
+    enterUsualPositions();
+    LkStanowiskaT->Requery();
 }
 
 void Positions::enterUsualPositions() {
     const auto texts =
         ParseSQL(u"SELECT [Nazwa] FROM Tresc WITH (NOLOCK) WHERE [X_Owner]=:Owner ORDER BY [X_I]"_s,
                  {{u"Owner"_s, textsOfPositions}}, false, rado::statementTimeout);
-    if (texts->IsEmpty())
-        return;
-    QSet<QString> entered;
-    allOrNothing([&] {
-        for (TDataSet &text = *texts; !text.Eof(); text.Next()) {
-            const QString name = text[u"Nazwa"].AsString();
-            if (entered.contains(name.left(comparedCharacters)))
-                continue;
-            StanowiskaT->Insert();
-            StanowiskaT[u"Nazwa"].SetAsString(name);
-            StanowiskaT->Post();
-            entered += StanowiskaT[u"Nazwa"].AsString();
-        }
+    QStringList names;
+    for (; !texts->Eof(); texts->Next())
+        if (const QString name = texts->FieldByName(u"Nazwa").AsString();
+            !names.contains(name.left(comparedCharacters)))
+            names += name;
+    storeFirstRows(*StanowiskaT, int(names.size()), [&](int number) -> SqlParameters {
+        const QString name = names[number - 1].left(StanowiskaT[u"Nazwa"].Size);
+        return {{u"X_J"_s, number}, {u"Nazwa"_s, name}, {u"NazwaUmowa"_s, name}};
     });
 }
 

@@ -2,10 +2,16 @@
 
 #include "hr/administration_components.h"
 
-// The stages that a candidate passes, each with his grades for what the position demands.
+// The stages that a candidate passes, at most five, each with his grades for what the position demands.
 class RecruitmentStages : public virtual AdministrationComponents {
 public:
     RecruitmentStages();
 
     void CountRekrOcena(); // scores the current stage, while it is being edited or inserted
+
+private:
+    void RekrEtapyTBeforeInsert();
+    void RekrEtapyTNewRecord();
+    void RekrEtapyTBeforeDelete();
+    void deleteGrades();
 };

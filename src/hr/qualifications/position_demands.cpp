@@ -1,0 +1,9 @@
+#include "hr/qualifications/position_demands.h"
+
+#include "tables/upkeep.h"
+
+void addMissingMarks(RADOTable &demands) {
+    for (const QStringView mark : stageMarks)
+        upkeep::addColumn(demands, mark);
+    upkeep::addColumn(demands, assessmentMark);
+}

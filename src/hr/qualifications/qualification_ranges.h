@@ -1,0 +1,9 @@
+#pragma once
+
+// What the library of qualifications allows. Each throws the reason for a refusal. A qualification that is
+// unknown allows everything, and so does an end of a range that is 0.
+
+void checkGrade(int qualification, int grade);
+void checkRank(int qualification, int rank); // a priority as it is stored: one less than shown
+
+int lowestRank(int qualification); // as it is stored; -1 without a range
