@@ -19,8 +19,7 @@ public:
     }
     ListedTransfer &add(const ListedTransfer &transfer) { return list.emplace_back(transfer); }
     ListedTransfer &add(const ListedTransfer &transfer, const QStringList &common) {
-        if (!places.contains(common))
-            places.insert(common, list.size());
+        places.insert(common, list.size());
         return add(transfer);
     }
 
