@@ -13,6 +13,7 @@
 #include "hr/organisation/organisation_units.h"
 #include "hr/organisation/positions.h"
 #include "hr/plans/leave_plan_grid.h"
+#include "hr/plans/plan_tables.h"
 #include "hr/plans/schedule_grid.h"
 #include "hr/qualifications/assessments.h"
 #include "hr/qualifications/qualifications.h"
@@ -51,6 +52,7 @@ class TBDM final : public virtual AdministrationComponents,
                    public LeavePlanGrid,
                    public NumberRegisters,
                    public OrganisationUnits,
+                   public PlanTables,
                    public Positions,
                    public Qualifications,
                    public RecruitmentStages,

@@ -12,6 +12,7 @@ namespace RApi {
 namespace {
 
 constexpr double noGridValue = -1;
+constexpr double endOfOwnTimes = 3; // the end of the day after the shift
 
 // The numbers are what hosts pass as Mode.
 // clang-format off
@@ -198,7 +199,7 @@ void setScheduleCell(TPracownik &employee, int code, int day, int element, doubl
         employee.Korekta[day] = value == 1;
     else if (code == RowCode::masked)
         employee.Maska[day] = value == 1;
-    else if (auto *times = ownTimesOfRow(employee, code))
+    else if (auto *times = ownTimesOfRow(employee, code); times && value >= 0 && value < endOfOwnTimes)
         (*times)[day] = value;
     else if (qint32 *cell = cardCellOfRow(employee, code, day, element); cell && isWhole)
         *cell = int(value);
@@ -210,20 +211,15 @@ TPracownik *gridRowWithDay(int index, int day) {
     return ByCardDay<int>::has(day) ? gridEntry(existing(BDM).Pracownik, index) : nullptr;
 }
 
-void turnGridToMonth(int year, int month) {
-    const CardMonth asked = CardMonth::checked(year, month);
-    workTime();
-    setCardMonth(asked);
-}
-
 } // namespace
 
 // --- The work schedule
 
 int GetGrafik(int Year, int Month, int X_IOddzial, int X_IDzial, int X_IZespol, int X_IJednostka) {
     return guarded(-1, InExport{u"GetGrafik"}, [&] {
-        turnGridToMonth(Year, Month);
-        BDM->WypelnijHarmonogram();
+        CardMonth::checked(Year, Month); // before the patterns change
+        workTime();
+        existing(BDM).WypelnijHarmonogram();
         return BDM->WpiszDanePracownikow(Year, Month, X_IOddzial, X_IDzial, X_IZespol, X_IJednostka);
     });
 }
@@ -278,8 +274,9 @@ void SetGrafik() {
 void GetGrafikPlanUrlopowy(int Year, int Month, int X_IOddzial, int X_IDzial, int X_IZespol,
                            int X_IJednostka) {
     guarded(InExport{u"GetGrafikPlanUrlopowy"}, [&] {
-        turnGridToMonth(Year, Month);
-        BDM->WpiszDanePracownikowPlanUrlopowy(Year, Month, X_IOddzial, X_IDzial, X_IZespol, X_IJednostka);
+        workTime();
+        existing(BDM).WpiszDanePracownikowPlanUrlopowy(Year, Month, X_IOddzial, X_IDzial, X_IZespol,
+                                                       X_IJednostka);
         BDM->OdswiezWykorzystaneHarmonogramyPlanUrlopowy();
     });
 }
@@ -311,8 +308,9 @@ bool UstawHarmonogramPlanUrlopowy(int Prac, int Day, int Rodzaj, bool Test, bool
 
 bool ZapiszGrafikPlanUrlopowy() {
     MainVar::mainLastError.clear();
-    return guarded(false, bareText, [] {
+    return guarded(false, reasonLeftByRule, [] {
         existing(BDM).ZatwierdzGrafikUrlopowy();
+        BDM->OdswiezWykorzystaneHarmonogramyPlanUrlopowy();
         return true;
     });
 }

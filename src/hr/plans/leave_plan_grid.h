@@ -1,27 +1,25 @@
 #pragma once
 
-#include "worktime/cards/day_values.h"
+#include "hr/plans/grid_rows.h"
 
-using ByPlannedLeave = NumberedFromOne<int, 2>; // annual leave, leave on demand
+using ByPlannedLeave = NumberedFromOne<int, 2>; // annual leave, additional leave
+// By the day, and for the month: how many employees.
+using PlannedLeaveSums = NumberedFromOne<ByPlannedLeave, mostDaysOfMonth + 1>;
 
-// The leave plan of a group of employees for the card month. Its rows are those of ScheduleGrid.
-class LeavePlanGrid {
+// The leave plan of a group of employees for a month.
+class LeavePlanGrid : public virtual GridRows {
 public:
-    // By the day: how many are on leave, and how many plan to be.
-    NumberedFromOne<ByPlannedLeave, mostDaysOfMonth + 1> SumaUrlopow, SumaUrlopowPlan;
+    PlannedLeaveSums SumaUrlopow, SumaUrlopowPlan; // on leave; of these, who may still change it
 
-    // Not built yet: fills the rows for the current leave plan, and gives their number.
-    int WpiszDanePracownikowPlanUrlopowy(int /*rok*/, int /*mc*/, int /*X_IOddzial*/, int /*X_IDzial*/,
-                                         int /*X_IZespol*/, int /*X_IJednostka*/) {
-        return 0;
-    }
-    // Not built yet: counts the leave used and the sums anew.
-    void OdswiezWykorzystaneHarmonogramyPlanUrlopowy() {}
-    // Not built yet: sets the kind of leave on a day of a row, or only tests whether it may; it may not.
-    bool UstawHarmonogramPlanUrlopowy(int /*prac*/, int /*dz*/, int /*rodzaj*/, bool /*test*/,
-                                      bool /*plan*/) {
-        return false;
-    }
-    // Not built yet: writes the changed rows to the leave cards and the plan.
-    void ZatwierdzGrafikUrlopowy() {}
+    // Fills the rows for the current leave plan, and gives their number.
+    int WpiszDanePracownikowPlanUrlopowy(int rok, int mc, int X_IOddzial, int X_IDzial, int X_IZespol,
+                                         int X_IJednostka);
+    // Counts the leave used and the sums anew.
+    void OdswiezWykorzystaneHarmonogramyPlanUrlopowy();
+    // Sets the kind of leave on a day of a row, with plan only the one that is planned, or with test only
+    // tells whether it may. No kind is -1. The counts stay as they are.
+    bool UstawHarmonogramPlanUrlopowy(int prac, int dz, int rodzaj, bool test, bool plan);
+    // Writes the changed rows to the leave cards and the plan, all or none, and fills the grid again for all
+    // units.
+    void ZatwierdzGrafikUrlopowy();
 };

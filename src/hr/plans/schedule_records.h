@@ -4,6 +4,10 @@
 #include "worktime/cards/card_buffers.h"
 #include "worktime/registrations/period_norm.h"
 
+inline constexpr int noPattern = -2, noLeave = -2; // on a day; hosts also write 0 and -1
+inline constexpr quint8 noRequest = 255;
+enum LeavePool { annualLeavePool = 1, additionalLeavePool = 2 };
+
 // What the grids of the work schedule and of the leave plan hold in memory. Durations are minutes.
 
 // The times of a shift and their tolerances.
@@ -19,6 +23,7 @@ struct ShiftTimes {
                                 &KweMinus, &KWyPlus, &KWyMinus, &GodzDWe, &GodzDWy};
         return number >= 0 && size_t(number) < all.size() ? all[size_t(number)] : nullptr;
     }
+    const Time *shiftTime(int number) const { return const_cast<ShiftTimes *>(this)->shiftTime(number); }
 };
 
 using CountsByDay = NumberedFromOne<int, mostDaysOfMonth>;

@@ -57,16 +57,24 @@ QString ClosingDates::sectionInForce() {
 }
 
 bool ClosingDates::DostepnaData(const QString &Nazwa, bool Silent, TDateTime Data, bool Blokada) {
-    const QString section = sectionInForce();
-    if (!DM->ReadProgramIniBool(section, (Blokada ? u"checkblokada"_s : u"check"_s) + Nazwa, false))
-        return true;
-    if (Blokada) {
-        const int lockDay = DM->ReadProgramIniString(section, u"rxseblokada"_s + Nazwa, {}).toInt();
-        return SprawdzDzien(lockDay, dateOf(Data)) ||
-               refuseChange(Silent, QString::number(lockDay), u"zablokowana");
+    if (!Blokada) {
+        const TDateTime lastClosed = closedUpTo(Nazwa);
+        return lastClosed == 0 || dateOf(Data) > lastClosed ||
+               refuseChange(Silent, dateToStr(lastClosed), u"zamknięta");
     }
-    const TDateTime closedUpTo = dateOf(DM->ReadProgramIniDate(section, u"data"_s + Nazwa, 0));
-    return dateOf(Data) > closedUpTo || refuseChange(Silent, dateToStr(closedUpTo), u"zamknięta");
+    const QString section = sectionInForce();
+    if (!DM->ReadProgramIniBool(section, u"checkblokada"_s + Nazwa, false))
+        return true;
+    const int lockDay = DM->ReadProgramIniString(section, u"rxseblokada"_s + Nazwa, {}).toInt();
+    return SprawdzDzien(lockDay, dateOf(Data)) ||
+           refuseChange(Silent, QString::number(lockDay), u"zablokowana");
+}
+
+TDateTime ClosingDates::closedUpTo(const QString &Nazwa) {
+    const QString section = sectionInForce();
+    return DM->ReadProgramIniBool(section, u"check"_s + Nazwa, false)
+               ? dateOf(DM->ReadProgramIniDate(section, u"data"_s + Nazwa, 0))
+               : 0;
 }
 
 void ClosingDates::abortWhenClosed(const QString &Nazwa, TDateTime Data) {

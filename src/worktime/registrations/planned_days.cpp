@@ -12,15 +12,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr QStringView plannedTimeColumns[] = {u"GWE",      u"GWY",     u"NPLUS",    u"NMINUS", u"KWEPLUS",
-                                              u"KWEMINUS", u"KWYPLUS", u"KWYMINUS", u"GDWE",   u"GDWY"};
-
-// A template has 23:59 for a whole day.
-int minutesOfTemplate(TDateTime length) {
-    const int minutes = minutesOfTime(length);
-    return minutes == minutesOfWholeDay - 1 ? minutesOfWholeDay : minutes;
-}
-
 // The day's own times hold their dates.
 PlannedDay plannedDayInRow(const TDataSet &row) {
     const bool ownTimes = row[u"KOREKTA"].AsBoolean();
@@ -47,7 +38,12 @@ int nominalKindOfPlanned(int kind, TDateTime date) {
 
 } // namespace
 
-PlannedDays readPlannedDays(int employment, CardMonth month) {
+int minutesOfTemplate(TDateTime length) {
+    const int minutes = minutesOfTime(length);
+    return minutes == minutesOfWholeDay - 1 ? minutesOfWholeDay : minutes;
+}
+
+PlannedDays readPlannedDays(int employment, CardMonth month, int employee) {
     QStringList times;
     for (const QStringView column : plannedTimeColumns)
         times += u"CASE WHEN D.[KOREKTA]=1 THEN D.[%1] ELSE T.[%1] END AS [%1]"_s.arg(column);
@@ -55,11 +51,12 @@ PlannedDays readPlannedDays(int employment, CardMonth month) {
         u"SELECT D.[Dzien], D.[X_I_HCP], D.[KOREKTA], T.[RODZAJ], T.[NGP], %1 FROM GRAFIKPDZIEN D WITH "
         u"(NOLOCK) "
         u"JOIN GRAFIKPPLANY P WITH (NOLOCK) ON P.[X_I]=D.[X_I_GrafikP] "
-        u"JOIN HCP_TEMPL T WITH (NOLOCK) ON T.[X_I]=D.[X_I_HCP] WHERE D.[X_I_Zatr]=:Employment AND "
-        u"P.[Rok]=:Year "
+        u"JOIN HCP_TEMPL T WITH (NOLOCK) ON T.[X_I]=D.[X_I_HCP] WHERE D.[X_I_Zatr]=:Employment "
+        u"AND (:Employment<>0 OR D.[X_I_Pracownik]=:Employee) AND P.[Rok]=:Year "
         u"AND P.[Mc]=:Month AND D.[Dzien] BETWEEN 1 AND :Days ORDER BY P.[X_I], D.[X_I]"_s.arg(
             times.join(u", ")),
         {{u"Employment"_s, employment},
+         {u"Employee"_s, employee},
          {u"Year"_s, month.year},
          {u"Month"_s, month.month},
          {u"Days"_s, month.days()}});

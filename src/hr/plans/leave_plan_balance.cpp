@@ -1,0 +1,118 @@
+#include "hr/plans/leave_plan_balance.h"
+
+#include "hr/plans/schedule_records.h"
+#include "hr/registers/approval_stamp.h"
+#include "worktime/work_context.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int poolOfLeave(int kind) {
+    return kind == rdUrlopDodatkowy ? additionalLeavePool : annualLeavePool;
+}
+
+// Each limit of the year begins a month after the one before. Where the month is shorter, on its last day.
+bool limitsComeMonthly(std::span<const CardLeave> leaves) {
+    if (leaves.empty())
+        return false;
+    TDateTime expected = leaves.front().from;
+    bool monthly = false;
+    for (const CardLeave &row : leaves.subspan(1)) {
+        if (row.limit <= 0 || decodeDate(row.from).year != decodeDate(expected).year)
+            continue;
+        expected = addMonths(expected, 1);
+        const CardMonth month = CardMonth::of(expected);
+        monthly = row.from == expected || row.from == month.last();
+        if (!monthly)
+            return false;
+    }
+    return monthly;
+}
+
+void grant(TPracownik &employee, const CardLeave &row, bool monthly) {
+    const int pool = poolOfLeave(row.kind);
+    int &available = employee.Dostepne[pool];
+    if (available != 0) {
+        available = monthly ? row.left : available + row.limit;
+        return;
+    }
+    available = row.left;
+    if (row.limit < row.left)
+        employee.DostepnePoprzOkres[pool] = row.left - row.limit;
+}
+
+} // namespace
+
+bool CardLeave::takesWholeDays() const { return !isLimit && !byTheHour && status != statusRejected; }
+
+bool CardLeave::isOnlyPlanned() const { return takesWholeDays() && !isPaid && status == statusPlanned; }
+
+bool CardLeave::liesIn(CardMonth month) const {
+    return CardMonth::of(from) == month && CardMonth::of(to) == month;
+}
+
+std::vector<CardLeave> readCardLeaves(int employment, int year) {
+    const WholeDays days = WholeDays::ofMonths({year, 1}, {year, 12});
+    const auto rows = worktime::selectRows(
+        u"SELECT [X_I], [R_DNIA], [OD], [DO], [L], [EKWIWALENT], [X_I_LISTY], [STATUS], [LIMIT_GODZ], "
+        u"[POZOSTALO_GODZ], [IL_GODZ] FROM KART_URL WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment "
+        u"AND [R_DNIA] IN (0, 3, 5) AND [ANULUJ]=0 AND [OD]>=:First AND [OD]<:After "
+        u"ORDER BY [OD], [L] DESC, [X_I]"_s,
+        {{u"Employment"_s, employment},
+         {u"First"_s, Variant::dateTime(days.from)},
+         {u"After"_s, Variant::dateTime(days.to + 1)}});
+    std::vector<CardLeave> leaves;
+    for (const TDataSet &row = *rows; !rows->Eof(); rows->Next())
+        leaves.push_back({.key = row[u"X_I"].AsInteger(),
+                          .kind = row[u"R_DNIA"].AsInteger(),
+                          .from = dateOf(row[u"OD"].AsDateTime()),
+                          .to = dateOf(row[u"DO"].AsDateTime()),
+                          .isLimit = row[u"L"].AsBoolean(),
+                          .byTheHour = row[u"EKWIWALENT"].AsBoolean(),
+                          .isPaid = row[u"X_I_LISTY"].AsInteger() > 0,
+                          .status = row[u"STATUS"].AsInteger(),
+                          .limit = row[u"LIMIT_GODZ"].AsInteger(),
+                          .left = row[u"POZOSTALO_GODZ"].AsInteger(),
+                          .taken = row[u"IL_GODZ"].AsInteger()});
+    return leaves;
+}
+
+int annualLeaveLeftBefore(int employment, int year) {
+    return worktime::selectValue(
+               u"SELECT TOP 1 [POZOSTALO_GODZ] FROM KART_URL WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment "
+               u"AND [R_DNIA]=0 AND [ANULUJ]=0 AND [OD]<:First ORDER BY [OD] DESC, [L], [X_I] DESC"_s,
+               {{u"Employment"_s, employment}, {u"First"_s, Variant::dateTime(encodeDate(year, 1, 1))}})
+        .toInt();
+}
+
+void showBalance(TPracownik &employee, std::span<const CardLeave> leaves, CardMonth month) {
+    const bool monthly = limitsComeMonthly(leaves);
+    for (const CardLeave &row : leaves) {
+        if (row.from > month.last())
+            break;
+        if (row.limit > 0)
+            grant(employee, row, monthly);
+        const int pool = poolOfLeave(row.kind);
+        const bool before = row.from < month.first(), planned = row.status == statusPlanned;
+        employee.UzyteWszystkie[pool] += row.taken;
+        employee.UzyteWszystkie0[pool] += before ? row.taken : 0;
+        employee.UzyteWszystkiePlan[pool] += planned ? row.taken : 0;
+        employee.UzyteWszystkiePlan0[pool] += planned && before ? row.taken : 0;
+    }
+    for (const int pool : {annualLeavePool, additionalLeavePool})
+        employee.Dostepne[pool] = std::max(employee.Dostepne[pool], employee.DostepnePoprzOkres[pool]);
+}
+
+void showLeaves(TPracownik &employee, std::span<const CardLeave> leaves, CardMonth month) {
+    for (const CardLeave &row : leaves) {
+        if (row.isLimit || !row.liesIn(month))
+            continue;
+        for (int day = decodeDate(row.from).day; day <= decodeDate(row.to).day; ++day)
+            if (row.isPaid || row.status == statusApproved)
+                employee.UrlopBlokada[day] = true;
+            else
+                (row.status == statusPlanned ? employee.UrlopPlanowany : employee.UrlopOdrzucony)[day] =
+                    quint8(row.kind);
+    }
+}

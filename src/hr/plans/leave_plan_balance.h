@@ -1,0 +1,29 @@
+#pragma once
+
+#include "worktime/cards/contract_days.h"
+
+#include <span>
+#include <vector>
+
+struct TPracownik;
+
+// A row of the leave card of the kinds that leave plans know, and not cancelled.
+struct CardLeave {
+    int key = 0, kind = 0; // a LeaveKind
+    TDateTime from = 0, to = 0;
+    bool isLimit = false, byTheHour = false, isPaid = false;
+    int status = 0;
+    int limit = 0, left = 0, taken = 0; // minutes
+
+    bool takesWholeDays() const; // it is a leave, and not a rejected one
+    bool isOnlyPlanned() const;  // a plan may take it back
+    bool liesIn(CardMonth month) const;
+};
+
+std::vector<CardLeave> readCardLeaves(int employment, int year);
+int annualLeaveLeftBefore(int employment, int year); // minutes
+
+// The balance up to the month's end, and what was used before the month.
+void showBalance(TPracownik &employee, std::span<const CardLeave> leaves, CardMonth month);
+// The leaves that lie in the month: as requests, or as days that are fixed.
+void showLeaves(TPracownik &employee, std::span<const CardLeave> leaves, CardMonth month);

@@ -1,0 +1,103 @@
+#include "hr/plans/leave_plan_days.h"
+
+#include "hr/plans/schedule_records.h"
+
+namespace {
+
+bool isWorkingDay(const TPracownik &employee, int day) {
+    return isWorkingKind(employee.arrDniNominalne[day].NDP);
+}
+
+LeavePeriod periodFrom(const TPracownik &employee, int first, int days, int &next) {
+    LeavePeriod period = {first, first, employee.Urlop[first]};
+    for (next = first + 1; next <= days && !employee.UrlopBlokada[next]; ++next) {
+        if (!isWorkingDay(employee, next))
+            continue;
+        if (employee.Urlop[next] != period.kind)
+            break;
+        period.last = next;
+    }
+    return period;
+}
+
+LeavePeriod withoutFreeEnds(const TPracownik &employee, LeavePeriod period) {
+    while (period.first < period.last && !isWorkingDay(employee, period.first))
+        ++period.first;
+    while (period.first < period.last && !isWorkingDay(employee, period.last))
+        --period.last;
+    return period;
+}
+
+struct UsedLeave {
+    bool annual = false, additional = false;
+
+    bool has(int pool) const { return pool == annualLeavePool ? annual : additional; }
+};
+
+UsedLeave usedOn(const TPracownik &employee, int day) {
+    const int kind = employee.Urlop[day], planned = employee.Plan[day];
+    return {.annual = kind == kpUrlopWyp || kind == kpUrlopChor || planned == kpUrlopWyp,
+            .additional = kind == kpUrlopDod || planned == kpUrlopDod};
+}
+
+} // namespace
+
+std::vector<LeavePeriod> leavePeriods(const TPracownik &employee, int days) {
+    std::vector<LeavePeriod> periods;
+    for (int day = 1; day <= days;)
+        if (employee.Urlop[day] > 0 && !employee.UrlopBlokada[day])
+            periods.push_back(periodFrom(employee, day, days, day));
+        else
+            ++day;
+    return periods;
+}
+
+bool takeSameDays(const TPracownik &employee, const LeavePeriod &one, const LeavePeriod &other) {
+    const LeavePeriod first = withoutFreeEnds(employee, one), second = withoutFreeEnds(employee, other);
+    return first.first == second.first && first.last == second.last && first.kind == second.kind;
+}
+
+bool mayTakeLeave(const TPracownik &employee, int day, int kind, bool onlyPlanned) {
+    constexpr std::array changeableCodes = {int(kpNominalne), int(kpDniPracy), int(kpUrlopWyp),
+                                            int(kpUrlopDod)};
+    const DayRecord &record = employee.arrKartaPracy[day];
+    if (!isWorkingDay(employee, day) || employee.UrlopBlokada[day] || record[workedRow] != 0 ||
+        (record.code() >= 0 && std::ranges::count(changeableCodes, record.code()) == 0) ||
+        (onlyPlanned && employee.UrlopPlanowany[day] != noRequest))
+        return false;
+    const auto leftOf = [&](int pool) { return employee.Dostepne[pool] - employee.Uzyte[pool]; };
+    const int needed = employee.Godziny[day];
+    if (kind == kpUrlopWyp)
+        return leftOf(annualLeavePool) + employee.DostepnePoprzOkres[annualLeavePool] >= needed;
+    return kind != kpUrlopDod || leftOf(additionalLeavePool) >= needed;
+}
+
+void countLeave(std::span<TPracownik> employees, int days, PlannedLeaveSums &all,
+                PlannedLeaveSums &changeable) {
+    all = changeable = {};
+    for (TPracownik &employee : employees) {
+        employee.arrKartaPracy[monthTotals][workedRow] = 0;
+        employee.UzyteWszystkie = employee.UzyteWszystkie0;
+        employee.UzyteWszystkiePlan = employee.UzyteWszystkiePlan0;
+        employee.Uzyte = employee.UzytePlan = {};
+        for (int day = 1; day <= days; ++day) {
+            employee.arrKartaPracy[monthTotals][workedRow] += employee.arrKartaPracy[day][workedRow];
+            const UsedLeave used = usedOn(employee, day);
+            for (const int pool : {annualLeavePool, additionalLeavePool}) {
+                if (!used.has(pool))
+                    continue;
+                const auto count = [&](PlannedLeaveSums &sums, int &month, int &year) {
+                    ++sums[day][pool];
+                    ++sums[monthTotals][pool];
+                    month += employee.Godziny[day];
+                    year += employee.Godziny[day];
+                };
+                count(all, employee.Uzyte[pool], employee.UzyteWszystkie[pool]);
+                if (!employee.UrlopBlokada[day])
+                    count(changeable, employee.UzytePlan[pool], employee.UzyteWszystkiePlan[pool]);
+            }
+        }
+        for (const int pool : {annualLeavePool, additionalLeavePool})
+            employee.UzyteRazem[pool] = employee.Dostepne[pool] - employee.Uzyte[pool];
+    }
+}

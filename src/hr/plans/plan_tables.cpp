@@ -1,0 +1,103 @@
+#include "hr/plans/plan_tables.h"
+
+#include "foundation/main_var.h"
+#include "platform/system/format_date.h"
+#include "tables/rado_statements.h"
+#include "tables/transaction.h"
+#include "tables/upkeep.h"
+#include "worktime/work_context.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+void startInWorkingMonth(TDataSet &plan) {
+    const auto setWhenEmpty = [&](QStringView column, int value) {
+        if (TField &field = plan.FieldByName(column); field.AsInteger() == 0)
+            field.SetAsInteger(value);
+    };
+    setWhenEmpty(u"Rok", MainVar::mainActYear);
+    setWhenEmpty(u"Mc", MainVar::mainActMonth);
+}
+
+// The days stay: work cards are filled from them.
+void deleteWithPlan(RADOTable &plans, std::initializer_list<RADOTable *> details) {
+    plans.AroundChange = allOrNothing;
+    plans.BeforeDelete = [&plans, all = std::vector(details)](TDataSet &) {
+        for (RADOTable *detail : all)
+            worktime::execute(u"DELETE FROM %1 WHERE [X_I_GrafikP]=:Plan"_s.arg(detail->TableName),
+                              {{u"Plan"_s, plans[u"X_I"].AsInteger()}});
+    };
+}
+
+void bindEmployees(RADOTable &employees) {
+    employees.BeforeOpen = [&employees](TDataSet &) {
+        upkeep::addColumns(employees, {u"X_IPrzelozony", u"X_P"});
+        for (const QStringView unit : {u"X_IOddzial", u"X_IDzial", u"X_IZespol", u"X_IJednostka"})
+            if (upkeep::addColumn(employees, unit))
+                worktime::execute(
+                    u"UPDATE %1 SET [%2]=(SELECT A.[%2] FROM PRACOWNK A WHERE A.[X_I]=[X_I_Pracownik])"_s.arg(
+                        employees.TableName, unit),
+                    {});
+    };
+    employees.AfterOpen = [&employees](TDataSet &) {
+        if (TField *number = employees.FindField(u"Lp"))
+            number->OnGetText = [&employees](TField &, QString &text, bool) {
+                text = employees.RecNo() > 0 ? QString::number(employees.RecNo()) : QString();
+            };
+    };
+}
+
+void showAsTimeOfDay(TField &time) {
+    time.OnGetText = [](TField &sender, QString &text, bool) {
+        text = sender.AsDateTime() != 0 ? formatDateTime(u"hh:nn", sender.AsDateTime()) : QString();
+    };
+}
+
+// Those of people without an employment in the plan are kept by the employee.
+void deleteDaysOfEmployee(const TDataSet &employee, RADOTable &days) {
+    const int deleted =
+        ExecQuery(u"DELETE FROM GRAFIKPDZIEN WHERE ISNULL([X_I_Zatr], 0)=:Employment AND [X_I_GrafikP]=:Plan "
+                  u"AND (:Employment<>0 OR [X_I_Pracownik]=:Employee)"_s,
+                  {{u"Employment"_s, employee[u"X_I_Zatr"].AsInteger()},
+                   {u"Plan"_s, employee[u"X_I_GrafikP"].AsInteger()},
+                   {u"Employee"_s, employee[u"X_I_Pracownik"].AsInteger()}},
+                  false, rado::statementTimeout);
+    if (deleted > 0)
+        days.SetRef(false);
+}
+
+} // namespace
+
+PlanTables::PlanTables() {
+    GrafikPPlanyT->OnNewRecord = startInWorkingMonth;
+    GrafikPPlanyT->AfterOpen = [this](TDataSet &) {
+        GrafikPPracT->Reopen();
+        GrafikPHCPT->Reopen();
+    };
+    deleteWithPlan(*GrafikPPlanyT, {GrafikPPracT, GrafikPHCPT});
+    bindEmployees(*GrafikPPracT);
+    GrafikPPracT->AroundChange = allOrNothing;
+    GrafikPPracT->BeforeDelete = [this](TDataSet &employee) {
+        deleteDaysOfEmployee(employee, *GrafikPDzienT);
+    };
+    GrafikPHCPT->BeforeOpen = [this](TDataSet &) { upkeep::addColumns(*GrafikPHCPT, {u"GDWE", u"GDWY"}); };
+    for (const QStringView time : {u"NGP", u"GWe", u"GWy"})
+        showAsTimeOfDay(GrafikPHCPT->FieldByName(time));
+    GrafikPDzienT->BeforeOpen = [this](TDataSet &) {
+        upkeep::addColumns(*GrafikPDzienT, {u"Maska", u"GDWE", u"GDWY"});
+    };
+
+    GrafikUrlPlanyT->OnNewRecord = [](TDataSet &plan) {
+        startInWorkingMonth(plan);
+        plan[u"Prac"].SetAsBoolean(false);
+    };
+    GrafikUrlPlanyT->BeforeOpen = [this](TDataSet &) {
+        if (upkeep::addColumn(*GrafikUrlPlanyT, u"Prac"))
+            worktime::execute(u"UPDATE GRAFIKURLPLANY SET [Prac]=0"_s, {});
+    };
+    GrafikUrlPlanyT->AfterOpen = [this](TDataSet &) { GrafikUDzienT->Reopen(); };
+    deleteWithPlan(*GrafikUrlPlanyT, {GrafikUrlPracT});
+    bindEmployees(*GrafikUrlPracT);
+    GrafikUDzienT->BeforeOpen = [this](TDataSet &) { GrafikUDzienT->CreateTable(false); };
+}
