@@ -2,11 +2,29 @@
 
 #include "hr/trips/exchange_rates.h"
 #include "hr/trips/trip_amounts.h"
+#include "hr/trips/trip_cards.h"
+#include "hr/trips/trip_costs.h"
+#include "hr/trips/trip_details.h"
+#include "hr/trips/trip_libraries.h"
+#include "hr/trips/trip_numbers.h"
+#include "hr/trips/trip_overlaps.h"
+#include "hr/trips/trip_totals.h"
+#include "hr/trips/trips.h"
 #include "hr/trips_components.h"
 
 inline class TJDM *JDM = nullptr;
 
 // Business trips and exchange rates.
-class TJDM final : public virtual TripsComponents, public TripAmounts, public ExchangeRates {
+class TJDM final : public virtual TripsComponents,
+                   public ExchangeRates,
+                   public TripAmounts,
+                   public TripCards,
+                   public TripCosts,
+                   public TripDetails,
+                   public TripLibraries,
+                   public TripNumbers,
+                   public TripOverlaps,
+                   public Trips,
+                   public TripTotals {
     GlobalInstance<TJDM> instance{JDM, this};
 };

@@ -7,8 +7,6 @@
 
 using namespace Qt::StringLiterals;
 
-namespace {
-
 // Not from UserT: a host may have left it on another user.
 QString nameOfApprover() {
     const auto user =
@@ -18,8 +16,6 @@ QString nameOfApprover() {
     return surname.isEmpty() ? user->FieldByName(u"Nazwa").AsString()
                              : surname + u' ' + user->FieldByName(u"Imie").AsString();
 }
-
-} // namespace
 
 bool isWebUser() { return MainVar::mainUserRightsName == rights::webUsers; }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <QString>
+
 class TDataSet;
 
 // Who approved or rejected a request, and when: the columns Zatwierdzil_wniosek and Data_zatw that stand
@@ -9,6 +11,7 @@ enum ApprovalStatus { statusApproved = 0, statusPlanned = 1, statusRejected = 2 
 
 bool isWebUser(); // the logged-in user belongs to the group of the web application
 
+QString nameOfApprover();          // of the logged-in user
 void stampApproval(TDataSet &row); // the logged-in user, now
 void clearApproval(TDataSet &row);
 void stampStatus(TDataSet &row); // a planned row has no stamp, any other gets one

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "hr/trips/trip_prices.h"
+#include "hr/trips_components.h"
+
+// What legs and expenses cost, and the exchange rates of a trip. A rate that was entered by hand stays; all
+// others follow the trip's mode (KURSY_WG).
+class TripCosts : public virtual TripsComponents {
+public:
+    TripCosts();
+
+    Money PobierzStawke(TDateTime dat, int srodek_lok) const; // of a private vehicle, for 100 km
+    bool CzyPLN() const;                                      // the current expense was paid in złoty
+
+    // What somebody is changing: the leg, the expense, the rates of the trip, the trip with all its rows.
+    void PrzeliczPozDelegacji();
+    void PrzeliczWydDelegacji();
+    void PrzeliczDeleg(int kursy);
+    void PrzeliczKursy();
+
+    void repriceDetails(int kursy); // the stored legs and expenses of the trip
+
+    Exchange exchangeOfTrip() const, exchangeOfAdvance() const;
+
+    bool disable_przelicz_deleg = false, disable_przelicz_kursy = false; // a new trip gets its defaults
+    bool przelicza_kursy = false;
+
+private:
+    struct LegRow;
+    struct ExpenseRow;
+
+    double rateFor(TDateTime ownDay, int currency, int kursy, const QString &info) const;
+    bool isZloty(int currency) const;
+    int unitOf(int currency) const;
+    void price(LegRow &leg, int kursy) const;
+    void price(ExpenseRow &expense, int kursy) const;
+    std::optional<Money> limitOfNight(const ExpenseRow &expense) const;
+    template <typename Row>
+    void repriceRows(RADOTable &table, int kursy);
+
+    bool przelicza_poz = false, przelicza_wyd = false, przelicza_del = false;
+};

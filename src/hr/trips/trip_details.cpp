@@ -1,0 +1,295 @@
+#include "hr/trips/trip_details.h"
+
+#include "foundation/lib_general.h"
+#include "foundation/messages.h"
+#include "hr/trips/transport_texts.h"
+#include "hr/trips/trip_periods.h"
+#include "hr/trips/trip_prices.h"
+#include "hr/trips_module.h"
+#include "tables/field_rules.h"
+#include "tables/rado_statements.h"
+#include "tables/upkeep.h"
+#include "worktime/work_context.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+enum DetailMessage { legMessage = 1024 + 581, expenseMessage = 1024 + 582, breakMessage = 1024 + 591 };
+
+TDateTime wholeDay(const TField &moment) { return dateOf(moment.AsDateTime()); }
+
+// A row that is just being filled with a copy keeps the values of its original.
+bool isCopying(const TField &field) {
+    const auto &table = static_cast<const RADOTable &>(*field.DataSet());
+    return table._FromBufInsert && table.DisableEvents();
+}
+
+} // namespace
+
+// A leg or a break: two days, each with an hour.
+struct TripDetails::Period {
+    RADOTable &table;
+    TField &fromDay, &fromHour, &toDay, &toHour;
+    QString wrongStart, wrongEnd;
+
+    bool isOneDay() const { return wholeDay(fromDay) == wholeDay(toDay); }
+    void liftEndHour() const {
+        if (isOneDay() && timeOf(toHour.AsDateTime()) < timeOf(fromHour.AsDateTime()))
+            toHour.SetValue(fromHour.Value());
+    }
+};
+
+TripDetails::TripDetails() {
+    bindLegs();
+    bindExpenses();
+    bindBreaks();
+    bindWorkTimes();
+    for (RADOTable *table : {&*PozDelegacjeT, &*WydDelegacjeT, &*PrzerDelegacjeT})
+        table->AfterPost = table->AfterDelete = [](TDataSet &) { JDM->recountTrip(); };
+}
+
+void TripDetails::deleteTripDetails() {
+    for (RADOTable *table : {&*PozDelegacjeT, &*PrzerDelegacjeT, &*WydDelegacjeT, &*CzasDelegacjeT}) {
+        ExecQuery(u"DELETE FROM %1 WHERE [X_I_DELEGACJE]=:Trip"_s.arg(table->TableName),
+                  {{u"Trip"_s, DelegacjeT[u"X_I"].AsInteger()}}, table->_Bin, rado::statementTimeout);
+        worktime::showChanges(*table);
+    }
+}
+
+// --- Days and hours of legs and breaks
+
+// True when the day had to be moved.
+bool TripDetails::keepWithinTrip(TField &day) const {
+    const TDateTime first = wholeDay(DelegacjeT[u"CZAS_OD"]), last = wholeDay(DelegacjeT[u"CZAS_DO"]),
+                    entered = wholeDay(day);
+    if (first <= entered && (last == 0 || entered <= last))
+        return false;
+    day.SetAsDateTime(entered < first ? first : last);
+    return true;
+}
+
+void TripDetails::bindPeriod(const Period &period, const std::function<void()> &startFollows,
+                             const std::function<void()> &hourFollows) {
+    const auto on = [this](TField &field, const std::function<QString()> &rule) {
+        field.OnChange = [this, rule](const TField &changed) {
+            if (ValDieta || isCopying(changed))
+                return;
+            const QScopedValueRollback busy(ValDieta, true);
+            if (const QString fault = rule(); !fault.isEmpty())
+                Lib::RaiseException(fault);
+        };
+    };
+    on(period.fromDay, [=, this] {
+        const bool isOutside = keepWithinTrip(period.fromDay);
+        if (wholeDay(period.toDay) < wholeDay(period.fromDay))
+            period.toDay.SetValue(period.fromDay.Value());
+        startFollows();
+        return isOutside ? period.wrongStart : QString();
+    });
+    on(period.toDay, [=, this] {
+        const bool isTooEarly = wholeDay(period.toDay) < wholeDay(period.fromDay);
+        if (isTooEarly)
+            period.toDay.SetValue(period.fromDay.Value());
+        return keepWithinTrip(period.toDay) || isTooEarly ? period.wrongEnd : QString();
+    });
+    on(period.fromHour, [=] {
+        period.liftEndHour();
+        hourFollows();
+        return QString();
+    });
+    on(period.toHour, [=] {
+        period.liftEndHour();
+        return QString();
+    });
+}
+
+// The first one begins with the trip, the next are entered towards its end.
+void TripDetails::beginPeriod(const Period &period) const {
+    const bool isFirst = !rado::firstValue(
+        u"SELECT TOP 1 [X_I] FROM %1 WHERE [X_I_DELEGACJE]=:Trip"_s.arg(period.table.TableName),
+        {{u"Trip"_s, DelegacjeT[u"X_I"].AsInteger()}}, period.table._Bin);
+    const TDateTime day = wholeDay(isFirst ? DelegacjeT[u"CZAS_OD"] : DelegacjeT[u"CZAS_DO"]);
+    for (TField *date : {&period.fromDay, &period.toDay})
+        date->SetAsDateTime(day);
+    for (TField *hour : {&period.fromHour, &period.toHour})
+        hour->SetAsDateTime(0);
+}
+
+// --- Legs
+
+void TripDetails::bindLegs() {
+    showMeansOfLeg(*PozDelegacjeT);
+    const Period leg = {
+        .table = *PozDelegacjeT,
+        .fromDay = PozDelegacjeT[u"DATA_WYJAZDU"],
+        .fromHour = PozDelegacjeT[u"GODZ_WYJAZDU"],
+        .toDay = PozDelegacjeT[u"DATA_PRZYJAZDU"],
+        .toHour = PozDelegacjeT[u"GODZ_PRZYJAZDU"],
+        .wrongStart = u"Data wyjazdu musi zawierać się w okresie delegacji"_s,
+        .wrongEnd =
+            u"Data przyjazdu musi zawierać się w okresie delegacji i nie może być wcześniejsza od daty wyjazdu"_s};
+    bindPeriod(
+        leg, [this] { takeMileageRate(); }, [this] { takeTravelTime(); });
+    PozDelegacjeT->BeforeOpen = [this](TDataSet &) {
+        upkeep::addColumns(*PozDelegacjeT, {u"KOR_KURS", u"X_I_SAM_PRYW"});
+    };
+    PozDelegacjeT->OnNewRecord = [=, this](TDataSet &) {
+        if (PozDelegacjeT->_FromBufInsert)
+            return;
+        beginPeriod(leg);
+        newLeg();
+    };
+    PozDelegacjeT->BeforePost = [](TDataSet &) { JDM->SprawdzPrzejazdy(); };
+    PozDelegacjeT->AfterEdit = [this](TDataSet &) {
+        DelegacjeT->SendMessage(DelegacjeT->_LFormHandle, legMessage);
+    };
+    PozDelegacjeT[u"SRODEK_LOK"].OnChange = handler(this, &TripDetails::takeMileageRate);
+    PozDelegacjeT[u"RODZ_SRODKA_LOK"].OnValidate = [](const TField &kind) {
+        if (!isCopying(kind))
+            JDM->requirePrivateCar(kind);
+    };
+    PozDelegacjeT[u"RODZ_SRODKA_LOK"].OnChange = [this](const TField &kind) {
+        if (!isCopying(kind))
+            JDM->takeTransport(*PozDelegacjeT);
+    };
+}
+
+void TripDetails::newLeg() {
+    const int kind = DelegacjeT[u"RODZ_SRODKA_LOK"].AsInteger();
+    PozDelegacjeT[u"RODZ_SRODKA_LOK"].SetAsInteger(kind == byMixedMeans ? byCompanyVehicle : kind);
+    for (const QStringView name : {u"SRODEK_LOK", u"X_I_SAM_SLUZB", u"RODZAJ_BILETU", u"X_I_WALUTY"})
+        PozDelegacjeT->FieldByName(name).SetValue(DelegacjeT->FieldByName(name).Value());
+    for (const QStringView off : {u"ZAGRANICA", u"ZALACZNIK", u"ROZDZIEL"})
+        PozDelegacjeT->FieldByName(off).SetAsBoolean(false);
+    PozDelegacjeT[u"ROZL"].SetAsBoolean(true);
+    DelegacjeT->SendMessage(DelegacjeT->_LFormHandle, legMessage);
+}
+
+// An arrival after midnight is one of the next day, if the trip lasts until then.
+void TripDetails::takeTravelTime() {
+    const auto travel = rado::firstValue(
+        u"SELECT TOP 1 [CZAS] FROM TRASY_DEL WHERE [SKAD]=:From AND [DOKAD]=:To "
+        u"AND [CZAS] IS NOT NULL ORDER BY [X_I]"_s,
+        {{u"From"_s, PozDelegacjeT[u"SKAD"].AsString()}, {u"To"_s, PozDelegacjeT[u"DOKAD"].AsString()}},
+        TrasyDelT->_Bin);
+    if (!travel)
+        return;
+    const Minutes arrival = toMinutes(timeOf(PozDelegacjeT[u"GODZ_WYJAZDU"].AsDateTime())) +
+                            toMinutes(timeOf(travel->toDateTime()));
+    TField &day = PozDelegacjeT[u"DATA_PRZYJAZDU"];
+    if (arrival >= minutesOfDay && wholeDay(day) == wholeDay(PozDelegacjeT[u"DATA_WYJAZDU"])) {
+        if (wholeDay(day) >= wholeDay(DelegacjeT[u"CZAS_DO"]))
+            return;
+        day.SetAsDateTime(wholeDay(day) + 1);
+    }
+    PozDelegacjeT[u"GODZ_PRZYJAZDU"].SetAsDateTime(TDateTime(arrival % minutesOfDay) / minutesOfDay);
+}
+
+void TripDetails::takeMileageRate() {
+    if (isCopying(PozDelegacjeT[u"SRODEK_LOK"]))
+        return;
+    const bool isPrivate = PozDelegacjeT[u"RODZ_SRODKA_LOK"].AsInteger() == byPrivateVehicle;
+    setWhenOther(PozDelegacjeT[u"STAWKA_ZA_KM"],
+                 isPrivate ? JDM->PobierzStawke(PozDelegacjeT[u"DATA_WYJAZDU"].AsDateTime(),
+                                                PozDelegacjeT[u"SRODEK_LOK"].AsInteger())
+                           : Money());
+    JDM->PrzeliczPozDelegacji();
+}
+
+// --- Expenses
+
+void TripDetails::bindExpenses() {
+    WydDelegacjeT->BeforeOpen = [this](TDataSet &) {
+        upkeep::addColumns(*WydDelegacjeT, {u"KOR_KURS", u"KWOTA_PONAD_LIMIT", u"PONAD_LIMIT"});
+        upkeep::addIndexes(*WydDelegacjeT);
+    };
+    WydDelegacjeT->BeforeInsert = [this](TDataSet &) { old_il_noclegow_kraj = old_il_noclegow_zagr = 0; };
+    WydDelegacjeT->BeforeEdit = [this](const TDataSet &expense) {
+        const int kind = expense[u"RODZAJ"].AsInteger(), nights = expense[u"IL_NOCLEGOW"].AsInteger();
+        old_il_noclegow_kraj = kind == domesticAccommodation ? nights : 0;
+        old_il_noclegow_zagr = kind == foreignAccommodation ? nights : 0;
+    };
+    WydDelegacjeT->AfterEdit = [this](TDataSet &) {
+        DelegacjeT->SendMessage(DelegacjeT->_LFormHandle, expenseMessage);
+    };
+    WydDelegacjeT->OnNewRecord = handler(this, &TripDetails::newExpense);
+    WydDelegacjeT->BeforePost = handler(this, &TripDetails::requireNights);
+    WydDelegacjeT[u"DATA"].OnChange = [this](const TField &day) {
+        if (isCopying(day))
+            return;
+        if (const TDateTime entered = wholeDay(day);
+            entered < wholeDay(DelegacjeT[u"CZAS_OD"]) || entered > wholeDay(DelegacjeT[u"CZAS_DO"]))
+            WarningMsg(u"Data wydatku nie zawiera się w okresie delegacji"_s);
+        JDM->PrzeliczWydDelegacji();
+    };
+}
+
+void TripDetails::newExpense() {
+    if (WydDelegacjeT->_FromBufInsert)
+        return;
+    WydDelegacjeT[u"DATA"].SetAsDateTime(wholeDay(DelegacjeT[u"CZAS_OD"]));
+    WydDelegacjeT[u"RODZAJ"].SetAsInteger(otherDomesticExpense);
+    WydDelegacjeT[u"X_I_WALUTY"].SetValue(DelegacjeT[u"X_I_WALUTY"].Value());
+    WydDelegacjeT[u"ZALACZNIK"].SetAsBoolean(true);
+    WydDelegacjeT[u"ROZL"].SetAsBoolean(true);
+    DelegacjeT->SendMessage(DelegacjeT->_LFormHandle, expenseMessage);
+}
+
+// The trip's limits count the nights for which there is no bill yet.
+void TripDetails::requireNights() {
+    const int kind = WydDelegacjeT[u"RODZAJ"].AsInteger(), nights = WydDelegacjeT[u"IL_NOCLEGOW"].AsInteger();
+    if (!isAccommodation(kind))
+        return;
+    if (nights == 0)
+        Lib::RaiseException(u"Proszę podać ilość noclegów"_s);
+    if (nights > (isForeignExpense(kind)
+                      ? DelegacjeT[u"MAX_NOCLEGI_RYCZ_ZAGR"].AsInteger() + old_il_noclegow_zagr
+                      : DelegacjeT[u"MAX_NOCLEGI_RYCZ"].AsInteger() + old_il_noclegow_kraj))
+        Lib::RaiseException(u"Przekroczona ilość noclegów"_s);
+}
+
+// --- Breaks and hours of work
+
+void TripDetails::bindBreaks() {
+    const Period pause = {
+        .table = *PrzerDelegacjeT,
+        .fromDay = PrzerDelegacjeT[u"DATA_OD"],
+        .fromHour = PrzerDelegacjeT[u"GODZ_OD"],
+        .toDay = PrzerDelegacjeT[u"DATA_DO"],
+        .toHour = PrzerDelegacjeT[u"GODZ_DO"],
+        .wrongStart = u"Przerwa musi zawierać się w okresie delegacji"_s,
+        .wrongEnd =
+            u"Koniec przerwy musi zawierać się w okresie delegacji i nie może być wcześniejszy od daty rozpoczęcia"_s};
+    bindPeriod(
+        pause, [] {}, [] {});
+    PrzerDelegacjeT->BeforeOpen = [this](TDataSet &) { upkeep::addIndexes(*PrzerDelegacjeT); };
+    PrzerDelegacjeT->OnNewRecord = [=, this](TDataSet &) {
+        if (PrzerDelegacjeT->_FromBufInsert)
+            return;
+        beginPeriod(pause);
+        PrzerDelegacjeT[u"ZAGRANICA"].SetAsBoolean(false);
+        DelegacjeT->SendMessage(DelegacjeT->_LFormHandle, breakMessage);
+    };
+    PrzerDelegacjeT->AfterEdit = [this](TDataSet &) {
+        DelegacjeT->SendMessage(DelegacjeT->_LFormHandle, breakMessage);
+    };
+}
+
+void TripDetails::bindWorkTimes() {
+    CzasDelegacjeT->BeforeOpen = [this](TDataSet &) { CzasDelegacjeT->CreateTable(false); };
+    CzasDelegacjeT->OnNewRecord = [this](TDataSet &) {
+        if (CzasDelegacjeT->_FromBufInsert)
+            return;
+        CzasDelegacjeT[u"DATA"].SetAsDateTime(wholeDay(DelegacjeT[u"CZAS_OD"]));
+        CzasDelegacjeT[u"CZAS_OD"].SetAsDateTime(encodeTime(8, 0, 0));
+        CzasDelegacjeT[u"CZAS_DO"].SetAsDateTime(encodeTime(16, 0, 0));
+    };
+    CzasDelegacjeT->AfterPost = [this](const TDataSet &times) {
+        if (const TDateTime day = wholeDay(times[u"DATA"]);
+            day < wholeDay(DelegacjeT[u"CZAS_OD_KP"]) || day > wholeDay(DelegacjeT[u"CZAS_DO_KP"]))
+            Lib::RaiseException(u"Czas pracy niezgodny z czasem delegacji"_s);
+    };
+}

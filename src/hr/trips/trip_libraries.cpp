@@ -1,0 +1,33 @@
+#include "hr/trips/trip_libraries.h"
+
+#include "hr/tables/hr_codes.h"
+#include "tables/field_rules.h"
+#include "tables/rado_statements.h"
+#include "tables/upkeep.h"
+
+using namespace Qt::StringLiterals;
+
+TripLibraries::TripLibraries() {
+    WalutyT[u"NAZWA_NUM"].OnChange = [this](const TField &number) {
+        TField &name = WalutyT[u"NAZWA"];
+        if (const int place = number.AsInteger(); name.AsString().isEmpty() && !number.IsNull() &&
+                                                  place >= 0 && place < int(tables::currencyCodes.size()))
+            name.SetAsString(tables::currencyCodes.begin()[place].text.toString());
+    };
+    KrajedocT->BeforeOpen = [this](TDataSet &) { upkeep::addColumn(*KrajedocT, u"Stawka_pod"); };
+    followCurrency(KrajedocT[u"X_I_WALUTY"], KrajedocT[u"WALUTA"]);
+}
+
+Variant TripLibraries::currencyNumber(int X_I_Waluty) const {
+    if (X_I_Waluty == 0)
+        return {};
+    return rado::firstValue(u"SELECT [NAZWA_NUM] FROM WALUTY WHERE [X_I]=:Currency"_s,
+                            {{u"Currency"_s, X_I_Waluty}}, WalutyT->_Bin)
+        .value_or(Variant());
+}
+
+void TripLibraries::followCurrency(TField &currency, TField &number) const {
+    currency.OnChange = [this, &number](const TField &changed) {
+        setWhenOther(number, currencyNumber(changed.AsInteger()));
+    };
+}

@@ -1,0 +1,212 @@
+#include "hr/trips/trip_totals.h"
+
+#include "foundation/lib_general.h"
+#include "foundation/main_var.h"
+#include "foundation/rounding.h"
+#include "hr/trips/trip_periods.h"
+#include "hr/trips/trip_settlement.h"
+#include "hr/trips_module.h"
+#include "payroll/pay_component_module.h"
+#include "tables/field_rules.h"
+#include "tables/rado_statements.h"
+#include "worktime/work_context.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// --- What is stored of the trip
+
+Minutes momentIn(const TField &date, const TField &time) {
+    return toMinutes(joinDateTime(date.AsDateTime(), time.AsDateTime()));
+}
+
+TripLeg legIn(const TDataSet &row) {
+    return {.time = {momentIn(row[u"DATA_WYJAZDU"], row[u"GODZ_WYJAZDU"]),
+                     momentIn(row[u"DATA_PRZYJAZDU"], row[u"GODZ_PRZYJAZDU"])},
+            .isAbroad = row[u"ZAGRANICA"].AsBoolean(),
+            .endsPeriod = row[u"ROZDZIEL"].AsBoolean(),
+            .byPublicTransport = row[u"RODZ_SRODKA_LOK"].AsInteger() == byPublicMeans,
+            .isAttached = row[u"ZALACZNIK"].AsBoolean(),
+            .cost = row[u"KOSZTY_PRZEJAZDU"].AsCurrency()};
+}
+
+TripExpense expenseIn(const TDataSet &row) {
+    return {.day = toMinutes(dateOf(row[u"DATA"].AsDateTime())),
+            .kind = row[u"RODZAJ"].AsInteger(),
+            .nights = row[u"IL_NOCLEGOW"].AsInteger(),
+            .isAttached = row[u"ZALACZNIK"].AsBoolean(),
+            .cost = row[u"KOSZT_WYDATKU"].AsCurrency(),
+            .overLimit = row[u"PONAD_LIMIT"].AsCurrency()};
+}
+
+TripBreak breakIn(const TDataSet &row) {
+    return {.time = {momentIn(row[u"DATA_OD"], row[u"GODZ_OD"]), momentIn(row[u"DATA_DO"], row[u"GODZ_DO"])},
+            .isAbroad = row[u"ZAGRANICA"].AsBoolean()};
+}
+
+// Asked of the server: the component may be filtered, or stand in the middle of a post.
+template <typename Row>
+std::vector<Row> rowsOfTrip(const RADOTable &table, int trip, const QString &order,
+                            Row (*rowIn)(const TDataSet &row)) {
+    std::vector<Row> all;
+    for (const auto rows = worktime::selectRows(
+             u"SELECT * FROM %1 WITH (NOLOCK) WHERE [X_I_DELEGACJE]=:Trip ORDER BY %2"_s.arg(table.TableName,
+                                                                                             order),
+             {{u"Trip"_s, trip}});
+         !rows->Eof(); rows->Next())
+        all.push_back(rowIn(*rows));
+    return all;
+}
+
+TDateTime toDays(Minutes time) { return TDateTime(time) / minutesOfDay; }
+template <typename Value>
+Variant nullIfZero(Value value) {
+    return value == Value() ? Variant() : Variant(value);
+}
+
+template <typename Value>
+void setCount(TField &count, Value entitled) {
+    const bool userWantsNone = !count.IsNull() && count.AsCurrency() == Money();
+    if (!userWantsNone)
+        count.SetValue(nullIfZero(entitled)); // also an equal one: its handler takes today's rate
+}
+
+} // namespace
+
+TripTotals::TripTotals() {
+    bindCounts();
+    DelegacjeT->OnCalcFields = [](TDataSet &trip) {
+        const TField &settled = trip[u"KWOTA_ROZLICZENIA"];
+        if (settled.IsNull())
+            return;
+        trip[u"DO_WYPLATY"].SetAsCurrency(std::max(settled.AsCurrency(), Money()));
+        trip[u"DO_ZWROTU"].SetAsCurrency(std::max(-settled.AsCurrency(), Money()));
+    };
+    for (const QStringView name : {u"ZALICZKA", u"DYSPOZYCJA_WAL", u"ROZLICZENIE"})
+        DelegacjeT->FieldByName(name).OnChange = [this](TField &) {
+            if (!JDM->isCopyingTrip())
+                SumDeleg();
+        };
+}
+
+// --- Counts
+
+void TripTotals::bindCounts() {
+    const auto bind = [this](std::initializer_list<QStringView> counts,
+                             const std::function<void()> &takeRate) {
+        for (const QStringView name : counts)
+            DelegacjeT->FieldByName(name).OnChange = [=, this](TField &) { countChanged(takeRate); };
+    };
+    const auto takeParameter = [this](QStringView count, QStringView rate, QStringView parameter) {
+        return [=, this] {
+            if (DelegacjeT->FieldByName(count).AsCurrency() != Money())
+                setWhenOther(DelegacjeT->FieldByName(rate),
+                             MmDM->PobierzWartParametru(parameter, DelegacjeT[u"CZAS_OD"].AsDateTime()));
+        };
+    };
+    bind({u"IL_DIETY", u"IL_POTR_S", u"IL_POTR_O", u"IL_POTR_K"}, [this] { takePerDiemRate(); });
+    bind({u"IL_RYCZ_DOJAZD"}, takeParameter(u"IL_RYCZ_DOJAZD", u"STAWKA_RYCZ_DOJAZD", u"Ryczalt_za_dojazdy"));
+    bind({u"IL_NOCLEGI_RYCZ"}, takeParameter(u"IL_NOCLEGI_RYCZ", u"STAWKA_NOCLEGU", u"Ryczalt_za_nocleg"));
+    bind({u"IL_RYCZ_DOJAZD_DWORZEC", u"IL_RYCZ_DOJAZD_KOM", u"IL_DIETY_ZAGR", u"IL_POTR_ZAGR_S",
+          u"IL_POTR_ZAGR_O", u"IL_POTR_ZAGR_K", u"IL_POTR_ZAGR_I", u"IL_NOCLEGI_RYCZ_ZAGR",
+          u"IL_NOCLEGI_RYCZ_SZPITAL"},
+         [] {});
+}
+
+void TripTotals::countChanged(const std::function<void()> &takeRate) {
+    if (ValDietaK || JDM->isCopyingTrip())
+        return;
+    const QScopedValueRollback busy(ValDietaK, true);
+    takeRate();
+    SumDeleg();
+}
+
+// Councillors and the like have their own per diem.
+void TripTotals::takePerDiemRate() {
+    TField &count = DelegacjeT[u"IL_DIETY"];
+    if (count.AsCurrency() == Money())
+        return;
+    setWhenOther(count, Money::fromDouble(MyRound(count.AsFloat() * 2, 0) / 2));
+    const TDateTime day = DelegacjeT[u"CZAS_OD"].AsDateTime();
+    const double ownShare =
+        worktime::selectValue(u"SELECT [ProcDiety] FROM HISTORIA WITH (NOLOCK) WHERE [X_I]=:Employment"_s,
+                              {{u"Employment"_s, DelegacjeT[u"X_I_HISTORII"].AsInteger()}})
+            .toDouble();
+    setWhenOther(
+        DelegacjeT[u"STAWKA_DIETY"],
+        ownShare > 0
+            ? toWholeGrosze(ownShare * MmDM->PobierzWartParametru(u"Bazowa_radnego", day).toDouble() / 10'000)
+            : MmDM->PobierzWartParametru(u"Dieta", day));
+}
+
+// --- Sums and counts by the legs
+
+void TripTotals::SumPozDelegacji(int kursy) {
+    const QScopedValueRollback later(disable_sum_deleg, true);
+    if (kursy >= 0)
+        JDM->repriceDetails(kursy);
+    const int trip = DelegacjeT[u"X_I"].AsInteger();
+    const TripSums sums =
+        sumTrip({.legs = rowsOfTrip(*PozDelegacjeT, trip, u"[DATA_WYJAZDU], [GODZ_WYJAZDU], [X_I]"_s, legIn),
+                 .expenses = rowsOfTrip(*WydDelegacjeT, trip, u"[X_I]"_s, expenseIn),
+                 .breaks = rowsOfTrip(*PrzerDelegacjeT, trip, u"[X_I]"_s, breakIn)},
+                MainVar::mainRozdzielOkresy);
+
+    setWhenOther(DelegacjeT[u"SUMA_PRZEJAZDOW"], sums.journeys);
+    setWhenOther(DelegacjeT[u"NOCLEGI_RACH"], sums.accommodation);
+    setWhenOther(DelegacjeT[u"INNE_WYD"], sums.otherExpenses);
+    setWhenOther(DelegacjeT[u"PONAD_LIMIT"], sums.overLimit);
+    setWhenOther(DelegacjeT[u"OKR"], dateOrNull(toDays(sums.timeAtHome + sums.timeAbroad)));
+    setWhenOther(DelegacjeT[u"OKR_KRAJ"], Variant::dateTime(toDays(sums.timeAtHome)));
+    setWhenOther(DelegacjeT[u"OKR_ZAGR"], Variant::dateTime(toDays(sums.timeAbroad)));
+    setWhenOther(DelegacjeT[u"PRZER"], dateOrNull(toDays(sums.breaksAtHome + sums.breaksAbroad)));
+    setWhenOther(DelegacjeT[u"PRZER_KRAJ"], Variant::dateTime(toDays(sums.breaksAtHome)));
+    setWhenOther(DelegacjeT[u"PRZER_ZAGR"], Variant::dateTime(toDays(sums.breaksAbroad)));
+    if (kursy >= 0)
+        return;
+
+    setWhenOther(DelegacjeT[u"IL_ZAL"],
+                 nullIfZero(sums.attachments + (DelegacjeT[u"ZALACZNIK"].AsBoolean() ? 1 : 0)));
+    setWhenOther(DelegacjeT[u"MAX_DIETY"], sums.perDiems.toDouble());
+    setWhenOther(DelegacjeT[u"MAX_DIETY_ZAGR"], sums.perDiemsAbroad.toDouble());
+    setWhenOther(DelegacjeT[u"MAX_NOCLEGI_RYCZ"], sums.nights);
+    setWhenOther(DelegacjeT[u"MAX_NOCLEGI_RYCZ_ZAGR"], sums.nightsAbroad);
+    setWhenOther(DelegacjeT[u"MAX_RYCZ_DOJAZD"], sums.transport);
+    setWhenOther(DelegacjeT[u"MAX_RYCZ_DOJAZD_DWORZEC"], sums.transportAbroad);
+    setWhenOther(DelegacjeT[u"MAX_RYCZ_DOJAZD_KOM"], sums.transportAbroad);
+    setCount(DelegacjeT[u"IL_DIETY"], sums.perDiems);
+    setCount(DelegacjeT[u"IL_DIETY_ZAGR"], sums.perDiemsAbroad);
+    setCount(DelegacjeT[u"IL_NOCLEGI_RYCZ"], sums.nights);
+    setCount(DelegacjeT[u"IL_NOCLEGI_RYCZ_ZAGR"], sums.nightsAbroad);
+    setCount(DelegacjeT[u"IL_RYCZ_DOJAZD"], sums.transport);
+    setCount(DelegacjeT[u"IL_RYCZ_DOJAZD_DWORZEC"], sums.transportAbroad);
+    setCount(DelegacjeT[u"IL_RYCZ_DOJAZD_KOM"], sums.transportAbroad);
+}
+
+void TripTotals::recountTrip() {
+    if (!DelegacjeT->Editing() || JDM->przelicza_kursy)
+        return;
+    SumPozDelegacji(-1);
+    SumDeleg();
+}
+
+// --- Amounts
+
+void TripTotals::SumDeleg() {
+    if (disable_sum_deleg || !DelegacjeT->Editing())
+        return;
+    const QScopedValueRollback busy(disable_sum_deleg, true); // it writes fields that ask for it
+    TripSettlement trip;
+    trip.country = JDM->exchangeOfTrip();
+    trip.advance = JDM->exchangeOfAdvance();
+    trip.inForeignCurrency = DelegacjeT[u"ROZLICZENIE"].AsInteger() != 0;
+    for (const auto &[name, amount] : TripSettlement::given())
+        if (const TField &field = DelegacjeT->FieldByName(name); !field.IsNull())
+            trip.*amount = field.AsCurrency();
+    trip.settle();
+    for (const auto &[name, amount] : TripSettlement::settled())
+        setWhenOther(DelegacjeT->FieldByName(name), trip.*amount ? Variant(*(trip.*amount)) : Variant());
+}

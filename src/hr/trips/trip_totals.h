@@ -1,0 +1,26 @@
+#pragma once
+
+#include "hr/trips_components.h"
+
+// What a trip entitles to by its legs, bills and breaks, and the amounts of its settlement. A count that is
+// empty follows the legs, and one that a user has set to 0 stays 0.
+class TripTotals : public virtual TripsComponents {
+public:
+    TripTotals();
+
+    // Adds up what is stored of the trip that is being changed. With a rate mode (0 to 3) it is priced anew
+    // first, and the counts stay; with -1 they are made anew.
+    void SumPozDelegacji(int kursy);
+    void SumDeleg(); // its amounts, from the counts, rates and sums
+
+    void recountTrip(); // after one of its legs, expenses or breaks was stored or deleted
+
+    bool disable_sum_deleg = false; // a new trip gets its defaults, or more sums are to come
+
+private:
+    void bindCounts();
+    void countChanged(const std::function<void()> &takeRate);
+    void takePerDiemRate();
+
+    bool ValDietaK = false; // a count's handler is at work
+};

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "hr/trips_components.h"
+
+// A business trip while somebody enters, stores or deletes it. A date that is not allowed becomes the nearest
+// one that is, and then the error is raised.
+class Trips : public virtual TripsComponents {
+public:
+    Trips();
+
+    // The trips are shown as details of the employment on which the personnel module stands. What depends on
+    // an employment holds only then.
+    bool isBoundToEmployment() const;
+    // A row is just being filled with a copy: it keeps the values of its original.
+    bool isCopyingTrip() const;
+
+    // RODZ_SRODKA_LOK of a trip or leg: whether it may change, and what else the row then says of its means
+    // of transport.
+    void requirePrivateCar(const TField &kind) const;
+    void takeTransport(TDataSet &row) const;
+
+private:
+    void bindTable();
+    void bindFields();
+    void DelegacjeTBeforeOpen();
+    void DelegacjeTAfterOpen();
+    void DelegacjeTBeforeInsert();
+    void DelegacjeTNewRecord();
+    void DelegacjeTBeforeEdit();
+    void DelegacjeTBeforePost();
+    void DelegacjeTBeforeDelete();
+    void stampTrip();
+
+    bool isEmployedOn(TDateTime day) const;
+    void orderDateChanged();
+    void startChanged();
+    void endChanged();
+    void followEnd();
+    void cardEndChanged();
+    void countryChanged();
+    void advanceChanged(const TField &amount);
+
+    bool ValDieta = false; // a date's handler is at work
+    int OldDelegStatus = -1, OldDelegStatusRach = -1;
+};
