@@ -642,11 +642,13 @@ DADEVE_API dadeve_flag SavePrintJobToFile(int32_t Handle, const dadeve_char *Fil
  *
  * A grid is filled for one month, read and changed cell by cell, and then approved. Patterns (Nr, Row), their
  * variants (Col) and employees (Prac) count from 0, days from 1; day 32 holds the month's totals. Durations
- * are minutes, flags 0 and 1. A code for a text writes Value and gives -1. An unknown code, a place outside
+ * are minutes, flags 0 and 1. A day's own entries and exits count from the day before: 1.25 is 6:00, 2 the
+ * midnight that ends the day. A code for a text writes Value and gives -1. An unknown code, a place outside
  * the grid and a failure read -1 and write nothing.
  */
 
-/* Fills the schedule of the current plan; a unit above 0 admits only its people. Gives 0. Failure: -1. */
+/* Fills the schedule of the plan on which "PLANY PRACY" stands, with the employees that the host sees in
+ * "POZYCJE PLANÓW PRACY"; a unit above 0 admits only its people. Gives 0. Failure: -1. */
 DADEVE_API int32_t GetGrafik(int32_t Year, int32_t Month, int32_t X_IOddzial, int32_t X_IDzial,
                              int32_t X_IZespol, int32_t X_IJednostka);
 /* Mode 0 the number of patterns, 1 of the plan's template rows plus one, 2 of the plan's own patterns. Of
@@ -667,7 +669,8 @@ DADEVE_API double GetGrafikPrac(int32_t Mode, int32_t Prac, int32_t Day, int32_t
 DADEVE_API void SetGrafikPrac(int32_t Mode, int32_t Prac, int32_t Day, int32_t Rodz, double Value);
 /* Approves the schedule. Failure: only the reason. */
 DADEVE_API void SetGrafik(void);
-/* Fills the grid of the current leave plan. Failure: only the reason. */
+/* The same for "PLANY URLOPU" and "POZYCJE PLANÓW URLOPU". Both grids share their rows: this one takes the
+ * place of the work schedule. Failure: only the reason. */
 DADEVE_API void GetGrafikPlanUrlopowy(int32_t Year, int32_t Month, int32_t X_IOddzial, int32_t X_IDzial,
                                       int32_t X_IZespol, int32_t X_IJednostka);
 /* Modes 0, 5 to 11, 13, 20, 21 and 50 as GetGrafikPrac; 32 his plan was changed. Of his day: 23 leave, 24 it
@@ -676,10 +679,11 @@ DADEVE_API void GetGrafikPlanUrlopowy(int32_t Year, int32_t Month, int32_t X_IOd
  * 199 how many plan it on the day, 200 how many take it. Mode 201 counts all that anew and gives 1. */
 DADEVE_API double GetGrafikPracPlanUrlopowy(int32_t Mode, int32_t Prac, int32_t Day, int32_t Rodz,
                                             dadeve_char *Value);
-/* Sets a day's kind of leave, with Plan its planned kind; with Test only asks. Refused, or failure: 0. */
+/* Sets a day's kind of leave (12 annual, 15 additional, -1 none), with Plan its planned kind; with Test only
+ * asks. Refused, or failure: 0. */
 DADEVE_API dadeve_flag UstawHarmonogramPlanUrlopowy(int32_t Prac, int32_t Day, int32_t Rodzaj,
                                                     dadeve_flag Test, dadeve_flag Plan);
-/* Approves the leave plan. Failure: 0. */
+/* Approves the leave plan, all of it or nothing, and fills the grid again for all units. Failure: 0. */
 DADEVE_API dadeve_flag ZapiszGrafikPlanUrlopowy(void);
 
 /* --- Seniority of the current employee, and closing dates --- */

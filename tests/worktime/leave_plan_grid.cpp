@@ -151,3 +151,30 @@ TEST_F(LeavePlan, LeavesAllOtherRowsOfTheCardAlone) {
     EXPECT_TRUE(RApi::ZapiszGrafikPlanUrlopowy()) << reported().toStdString();
     EXPECT_EQ(onCard(u"X_I"_s).size(), before.size() + 1);
 }
+
+TEST_F(LeavePlan, StoresAllChangedRowsOrNone) {
+    setOptions({u"PlanUrl"});
+    takeOn(u"Zych", day(2020, 1, 1));
+    addToPlan(*BDM->GrafikUrlPracT);
+    grant(rdUrlopWypoczynkowy, day(2024, 1, 1), 20);
+    const int trip = put(u"DELEGACJE", {{u"X_I_HISTORII", employment()},
+                                        {u"CZAS_OD_KP", day(2024, 1, 11)},
+                                        {u"CZAS_DO_KP", day(2024, 1, 17)},
+                                        {u"STATUS", 0}});
+    fill();
+    for (const int row : {0, 1})
+        EXPECT_TRUE(RApi::UstawHarmonogramPlanUrlopowy(row, 12, kpUrlopWyp, false, false));
+    EXPECT_TRUE(set(kpUrlopWyp, {16}, true));
+    EXPECT_FALSE(RApi::ZapiszGrafikPlanUrlopowy());
+    EXPECT_EQ(reported(), u"Urlop pokrywa się z delegacją");
+    const QString leaves = u"SELECT X_I FROM KART_URL WHERE L=0"_s;
+    const QString days = u"SELECT Dzien, Rodzaj FROM GRAFIKUDZIEN"_s;
+    EXPECT_THAT(stored(leaves) + stored(days), IsEmpty());
+
+    sql(u"DELETE FROM DELEGACJE WHERE X_I=%1"_s.arg(trip));
+    EXPECT_TRUE(RApi::ZapiszGrafikPlanUrlopowy()) << reported().toStdString();
+    EXPECT_EQ(stored(leaves).size(), 2);
+    EXPECT_THAT(stored(days), ElementsAre(u"16|12"_s));
+    EXPECT_THAT((std::array{leave(33, 16), leave(28, 1), leave(28, 1, 1), leave(200, 12, 1)}),
+                ElementsAre(12, 960, 480, 2));
+}

@@ -2,6 +2,8 @@
 #include "main/data.h"
 #include "worktime/on_work_plan.h"
 
+#include <QScopedValueRollback>
+
 using namespace Qt::StringLiterals;
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -275,6 +277,31 @@ TEST_F(WorkPlan, ShowsWhomAHostSeesInHisOrderAndLeavesHimWhereHeWas) {
     BDM->GrafikPPracT->SetFiltered(true);
     fill();
     EXPECT_EQ(names(), u"Zych Anna");
+}
+
+TEST_F(WorkPlan, TablesOfAPlanFollowTheirRules) {
+    add(*BDM->GrafikPPlanyT, {{u"Nazwa", u"Bez daty"_s}});
+    EXPECT_EQ(BDM->GrafikPPlanyT[u"Rok"].AsInteger(), MainVar::mainActYear);
+    EXPECT_EQ(BDM->GrafikPPlanyT[u"Mc"].AsInteger(), MainVar::mainActMonth);
+    BDM->GrafikPPlanyT->Locate(u"X_I"_s, plan);
+    EXPECT_EQ(BDM->GrafikPHCPT[u"NGP"].DisplayText(), u"08:00");
+    EXPECT_EQ(BDM->GrafikPPracT->FieldByName(u"Lp").DisplayText(), u"1");
+
+    // Without an employment the days are told apart by the employee.
+    for (const int employee : {501, 502}) {
+        add(*BDM->GrafikPPracT, {{u"X_I_Pracownik", employee}, {u"X_I_Zatr", 0}});
+        put(u"GRAFIKPDZIEN",
+            {{u"X_I_GrafikP", plan}, {u"X_I_Pracownik", employee}, {u"X_I_Zatr", 0}, {u"Dzien", 1}});
+    }
+    BDM->GrafikPPracT->Delete();
+    EXPECT_THAT(storedDays(u"X_I_Pracownik"_s), ElementsAre(u"501"_s));
+
+    sql(u"UPDATE PRACOWNK SET X_IOddzial=7"_s);
+    BDM->GrafikPPracT->Close();
+    BDM->GrafikPPracT->DropField(u"X_IOddzial"_s, true);
+    const QScopedValueRollback upkeepDue(MainVar::ForceCreate, true);
+    BDM->GrafikPPracT->Reopen();
+    EXPECT_THAT(stored(u"SELECT X_IOddzial FROM GRAFIKPPRAC ORDER BY X_I"_s), ElementsAre(u"7"_s, u"0"_s));
 }
 
 TEST_F(WorkPlan, ChecksAMonthAgainstItsPeriod) {

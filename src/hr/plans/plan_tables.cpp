@@ -36,8 +36,8 @@ void bindEmployees(RADOTable &employees) {
         for (const QStringView unit : {u"X_IOddzial", u"X_IDzial", u"X_IZespol", u"X_IJednostka"})
             if (upkeep::addColumn(employees, unit))
                 worktime::execute(
-                    u"UPDATE %1 SET [%2]=(SELECT A.[%2] FROM PRACOWNK A WHERE A.[X_I]=[X_I_Pracownik])"_s.arg(
-                        employees.TableName, unit),
+                    u"UPDATE %1 SET [%2]=ISNULL((SELECT A.[%2] FROM PRACOWNK A WHERE A.[X_I]=[X_I_Pracownik]), 0)"_s
+                        .arg(employees.TableName, unit),
                     {});
     };
     employees.AfterOpen = [&employees](TDataSet &) {
