@@ -3,17 +3,19 @@
 #include "main/data.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list.h"
+#include "payroll/programs_on_lists.h"
 
 #include <QRandomGenerator>
 
-#include <csignal>
-#include <sys/wait.h>
 #include <thread>
-#include <unistd.h>
 
 using namespace Qt::StringLiterals;
 
 namespace {
+
+void pauseUpTo(int milliseconds) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(QRandomGenerator::global()->bounded(milliseconds)));
+}
 
 class KilledComputation : public PayList {
 protected:
@@ -38,7 +40,7 @@ protected:
 
     // In a process of its own: computes the list over and over, each time with another pay, and pays the
     // mandate, which is taken back each time.
-    [[noreturn]] void computeForEver(int news) {
+    [[noreturn]] void computeForEver(const std::function<void()> &finishedStep) {
         Session::SetUp();
         for (const QStringView table :
              {u"PRACOWNICY", u"LISTY PŁAC", u"POZYCJE LISTY", u"AKTUALNE ZATRUDNIENIA (WSZYSTKIE)"})
@@ -53,8 +55,7 @@ protected:
             PDM->ZatrAllT->Last();
             add(*LDM->PozListT, {});
             LDM->pzlstPrzelicz(pwzlSilent);
-            if (::write(news, ".", 1) != 1)
-                ::_exit(1);
+            finishedStep();
         }
     }
 
@@ -84,31 +85,48 @@ protected:
 
 TEST_F(KilledComputation, LeavesEachPositionWhollyOldOrWhollyNew) {
     int computed = 0, paid = 0;
-    for (int kill = 0; kill < 8; ++kill) {
+    for (const int steps : {1, 2, 1, 1}) { // the second step stores another pay than the first
         // Else the login would wait for a sign of life from the session that was killed.
         installation.open(Installation::prefix.toString() + u"_bin"_s)->execute(u"UPDATE USERS SET X_InUse=0"_s);
-        int ends[2];
-        ASSERT_EQ(::pipe(ends), 0);
-        const pid_t program = ::fork();
-        if (program == 0)
-            computeForEver(ends[1]);
-        ::close(ends[1]);
-        char sign;
-        ASSERT_EQ(::read(ends[0], &sign, 1), 1) << "it never computed";
-        std::this_thread::sleep_for(std::chrono::milliseconds(QRandomGenerator::global()->bounded(200)));
-        ::kill(program, SIGKILL);
-        ::waitpid(program, nullptr, 0);
-        ::close(ends[0]);
-        EXPECT_EQ(wholePositions(), 5) << "after kill " << kill;
+        Process program([this](const auto &finishedStep) { computeForEver(finishedStep); });
+        for (int step = 0; step < steps; ++step)
+            ASSERT_TRUE(program.awaitStep()) << "it never computed";
+        if (computed > 0) // the first ones are killed while the mandate is paid
+            pauseUpTo(200);
+        program.kill();
+        EXPECT_EQ(wholePositions(), 5);
         const qint64 paysMandate =
             count(u"NPOZLIST P JOIN RatyUm R ON R.X_IPozList=P.X_I AND R.X_IUmowa=P.X_IUmowa "
                   u"JOIN POZLSYS F ON F.X_I_POZL=P.X_I AND F.WW=R.Kwota"_s);
-        EXPECT_EQ(count(u"RatyUm WHERE X_IPozList>0"_s), paysMandate) << "after kill " << kill;
-        EXPECT_EQ(count(u"NPOZLIST WHERE X_NazwaUmowy=%1"_s.arg(nuUmZlec)), paysMandate)
-            << "after kill " << kill;
+        EXPECT_EQ(count(u"RatyUm WHERE X_IPozList>0"_s), paysMandate);
+        EXPECT_EQ(count(u"NPOZLIST WHERE X_NazwaUmowy=%1"_s.arg(nuUmZlec)), paysMandate);
         computed += count(u"POZLSKL WHERE X_IP=1 AND WW>5000"_s) > 0;
         paid += paysMandate > 0;
     }
     EXPECT_GT(computed, 0);
     EXPECT_GT(paid, 0);
+}
+
+// Loans, garnishments, savings, leave and benefit cards included.
+TEST_F(ProgramsOnLists, GetTheFiguresOfAnUndisturbedOneAfterBeingKilled) {
+    const std::vector<int> lists = {salaries, otherSalaries, bonusOfLis};
+    const QStringList expected = computedAlone(lists);
+    size_t computed = 0;
+    const auto computeTheOthers = [&](const auto &finishedStep) {
+        logInAsAdministrator(installation);
+        finishedStep();
+        for (size_t next = computed; next < lists.size(); ++next) {
+            compute(lists[next]);
+            finishedStep();
+        }
+    };
+    for (int kill = 0; kill < 4; ++kill) {
+        Process program(computeTheOthers);
+        ASSERT_TRUE(program.awaitStep());
+        pauseUpTo(200);
+        program.kill();
+        computed += size_t(program.stepsUntilTheEnd());
+    }
+    EXPECT_TRUE(Process(computeTheOthers).succeeds());
+    EXPECT_THAT(differences(contents(installation), expected), testing::IsEmpty());
 }

@@ -1,4 +1,5 @@
 #include "interface/r_api_pay_lists.h"
+#include "main/data.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list.h"
 #include "payroll/positions/position_summary.h"
@@ -271,4 +272,23 @@ TEST_F(Positions, AWholeListIsComputedPastThoseThatFail) {
     EXPECT_EQ(storedAmounts(positions[0]), u"5000 500 5000 5000"_s);
     LDM->pzlstUpdateLp();
     EXPECT_EQ(stored(u"SELECT X_Lp FROM NPOZLIST ORDER BY X_I"_s).join(u' '), u"1 2 3 4"_s);
+}
+
+TEST_F(Positions, AFormulaThatFailsForOneStopsNobodyElseAndNamesHim) {
+    MmDM->SkladnikT->Locate(u"X_I"_s, bonus);
+    change(*MmDM->SkladnikT, {{u"Definicja", u"10^([%1]-5000)"_s.arg(basicPay)}});
+    std::vector<int> positions = {position};
+    for (const double pay : {9000, 5001}) {
+        hire(u"Lis");
+        conclude(day(2020, 1, 1), 0, pay);
+        positions.push_back(enter());
+    }
+    DM->DllMessageT->Open();
+    LDM->pzlstPrzeliczWszystkichZListy(pwzlAloud, false, false, false);
+    EXPECT_EQ(storedAmounts(positions[0]), u"5000 1 5000 5000"_s);
+    EXPECT_EQ(storedAmounts(positions[1]), QString());
+    EXPECT_EQ(storedAmounts(positions[2]), u"5001 10 5001 5001"_s);
+    EXPECT_EQ(DM->DllMessageT[u"MESSAGE"].AsString(),
+              u"Kompilator: Nie mogę przeliczyć pracownika LIS ANNA:\r\nWynik działania nie jest "
+              u"liczbą\r\n\r\nKontynuować przeliczanie?"_s);
 }

@@ -47,8 +47,14 @@ void setUpInstallation(const QString &folder) {
 
 Installation::Installation() {
     static const QString prepared = preparedFolder();
+    copyFrom(prepared);
+}
+
+Installation::Installation(const Installation &other) : TemporaryServer() { copyFrom(other.folder()); }
+
+void Installation::copyFrom(const QString &source) {
     const QDir target(folder());
-    for (const QFileInfo &file : QDir(prepared).entryInfoList(QDir::Files))
+    for (const QFileInfo &file : QDir(source).entryInfoList(QDir::Files))
         QFile::copy(file.filePath(), target.filePath(file.fileName()));
     SettingsFile(target.filePath(u"Dididiz.ini"_s)).writeString(u"SQL"_s, u"Serwer"_s, folder());
 }

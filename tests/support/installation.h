@@ -8,8 +8,12 @@
 class Installation : public TemporaryServer {
 public:
     Installation();
+    Installation(const Installation &other); // with what it holds; nobody may be writing there
 
     static constexpr QStringView prefix = u"Kadry", administratorPassword = u"Tajne#123", firmName = u"Żuraw";
+
+private:
+    void copyFrom(const QString &source);
 };
 
 void setUpInstallation(const QString &folder); // what every Installation is a copy of

@@ -250,7 +250,8 @@ void ListPositions::PozListTBeforePost() {
         return;
     const bool showsItsValues = LDM->columnsShowCurrentPosition();
     const bool isComputed = showsItsValues && LDM->holdsResultsOfCurrentPosition();
-    if (!isComputed && LDM->awaitsPost()) // its new values would stand beside what the old ones have charged
+    // Its new values would stand beside what the old ones have charged, or others of the employee since.
+    if (isComputed ? LDM->areResultsOutdated() : LDM->awaitsPost())
         throw Exception(mustBeComputedAgain.toString());
     storesResults = isComputed;
     if (isComputed) {

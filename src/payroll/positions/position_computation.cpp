@@ -4,6 +4,7 @@
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "foundation/rx_memory_data.h"
+#include "foundation/sql_helpers.h"
 #include "hr/trips_module.h"
 #include "main/data.h"
 #include "payroll/interpreter/compiler.h"
@@ -16,6 +17,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
+#include "tables/rado_statements.h"
 #include "tables/transaction.h"
 #include "worktime/worktime_module.h"
 
@@ -113,6 +115,7 @@ void PositionComputation::recompute() {
     LDM->forgetColumnValues();         // what a host has typed in belongs to its own edit
     if (!PozListT->Editing())
         PozListT->Edit();
+    const QScopedValueRollback inOneTransaction(postsAtOnce, true);
     lstCompile();
     if (PozListT->Editing())
         PozListT->Post();
@@ -151,6 +154,8 @@ void PositionComputation::compute() {
     lstInitiateCompiler();
     Compiler.Run(compStandard);
     takeResults();
+    if (!postsAtOnce)
+        computed->others = changesOfOthers();
 }
 
 bool PositionComputation::isLoaded(int position) {
@@ -165,6 +170,23 @@ bool PositionComputation::holdsResultsOfCurrentPosition() {
     return awaitsPost() && isLoaded(computed->position);
 }
 
+PositionComputation::Changes PositionComputation::changesOfOthers() {
+    Changes changes;
+    const auto others =
+        ParseSQL(u"SELECT [X_I], [X_F6DataCzas] FROM NPOZLIST WHERE [X_IPracownik]=:Employee AND "
+                 u"[X_I]<>:Position ORDER BY [X_I]"_s,
+                 {{u"Employee"_s, PozListT[u"X_IPracownik"].AsInteger()},
+                  {u"Position"_s, PozListT[u"X_I"].AsInteger()}},
+                 false, rado::statementTimeout);
+    for (; !others->Eof(); others->Next())
+        changes.emplace_back(others->Fields()[0]->AsInteger(), others->Fields()[1]->AsDateTime());
+    return changes;
+}
+
+bool PositionComputation::areResultsOutdated() {
+    return computed->others && *computed->others != changesOfOthers();
+}
+
 // --- Loading
 
 void PositionComputation::lstInitiateCompiler() {
@@ -173,7 +195,9 @@ void PositionComputation::lstInitiateCompiler() {
         throw Exception(u"Nieokreślona definicja"_s);
     CompileInfo = true;
     const int position = PozListT[u"X_I"].AsInteger();
-    const bool isAnother = std::exchange(ChangeIPL, false) || !isLoaded(position);
+    // What others have changed since must be summed anew, as for another position.
+    const bool isAnother =
+        std::exchange(ChangeIPL, false) || !isLoaded(position) || !computed->others || areResultsOutdated();
     Compiler.Reset();
     *computed = {};
     auto neverRun = qScopeGuard([] { Compiler.Cancel(); });

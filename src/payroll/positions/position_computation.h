@@ -26,14 +26,20 @@ public:
     // interpreter holds what else it has found can they be.
     bool awaitsPost();
     bool holdsResultsOfCurrentPosition();
+    // Whether the employee's other positions have changed since: both would pay the same leave, and take the
+    // same relief.
+    bool areResultsOutdated();
     void useUpResults() { computed->load = 0; }              // they can be stored once only
     void forgetResults() { computed->isToBeStored = false; } // stored, or given up
 
 private:
+    using Changes = std::vector<std::pair<int, TDateTime>>; // of positions, by their keys
     struct Computed {
         int position = 0, load = 0; // by the interpreter's count of what it has loaded
         bool isToBeStored = false;
+        std::optional<Changes> others; // of the employee; none when the post follows in one transaction
     };
+    Changes changesOfOthers();
     void storeNewPosition();
     bool isLoaded(int position);
     void compute();
@@ -42,5 +48,5 @@ private:
     void takeResults();
 
     KeptForCompany<Computed> computed;
-    bool listIsPrepared = false;
+    bool listIsPrepared = false, postsAtOnce = false;
 };

@@ -2,14 +2,13 @@
 
 #include "platform/sqlserver/error_number.h"
 #include "platform/sqlserver/errors.h"
+#include "support/process.h"
 #include "support/temporary_server.h"
 
 #include <QRandomGenerator>
 
 #include <gtest/gtest.h>
 
-#include <csignal>
-#include <sys/wait.h>
 #include <thread>
 #include <unistd.h>
 
@@ -18,57 +17,17 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// A process that does the work in a session of its own, and tells each step that it has finished. It starts
-// before the test opens sessions: a copy of an open SQLite file would believe in its parent's locks.
-class Process {
-public:
-    Process(const TemporaryServer &server, const QString &database, int steps,
-            const std::function<void(ado::Session &)> &step) {
-        int ends[2];
-        EXPECT_EQ(::pipe(ends), 0);
-        id = ::fork();
-        if (id == 0)
-            ::_exit(work(server, database, steps, step, ends[1]));
-        ::close(ends[1]);
-        news = ends[0];
-    }
-    ~Process() {
-        kill();
-        ::close(news);
-    }
-
-    bool awaitStep() const {
-        char sign;
-        return ::read(news, &sign, 1) == 1;
-    }
-    int stepsUntilTheEnd() const {
-        int steps = 0;
-        while (awaitStep())
-            ++steps;
-        return steps;
-    }
-    void kill() {
-        if (id > 0 && ::kill(id, SIGKILL) == 0)
-            ::waitpid(std::exchange(id, 0), nullptr, 0);
-    }
-
-private:
-    static int work(const TemporaryServer &server, const QString &database, int steps,
-                    const std::function<void(ado::Session &)> &step, int news) try {
-        const std::unique_ptr<ado::Session> session = server.open(database);
-        for (int done = 0; done < steps; ++done) {
-            step(*session);
-            if (::write(news, ".", 1) != 1)
-                return 1;
-        }
-        return 0;
-    } catch (const std::exception &error) {
-        std::cerr << error.what() << '\n';
-        return 1;
-    }
-
-    pid_t id = 0;
-    int news = -1;
+// Does the step so many times in a session of its own.
+struct SteppingProcess : Process {
+    SteppingProcess(const TemporaryServer &server, const QString &database, int steps,
+                    const std::function<void(ado::Session &)> &step)
+        : Process([&](const auto &finishedStep) {
+              const std::unique_ptr<ado::Session> session = server.open(database);
+              for (int done = 0; done < steps; ++done) {
+                  step(*session);
+                  finishedStep();
+              }
+          }) {}
 };
 
 auto sending(const QString &batch) {
@@ -105,10 +64,10 @@ TEST_F(Processes, WritersLoseNothing) {
         u"UPDATE Account SET N = N + 1 INSERT Entry (Note) VALUES ('a')"_s,
         u"BEGIN TRAN DECLARE @n int SELECT @n = N FROM Account WITH (UPDLOCK, HOLDLOCK) "
         "UPDATE Account SET N = @n + 1 INSERT Entry (Note) VALUES ('b') COMMIT"_s};
-    const Process writers[] = {{server, u"Dane"_s, 100, sending(batches[0])},
-                               {server, u"Dane"_s, 100, sending(batches[1])},
-                               {server, u"Dane"_s, 100, sending(batches[1])}};
-    for (const Process &writer : writers)
+    const SteppingProcess writers[] = {{server, u"Dane"_s, 100, sending(batches[0])},
+                                       {server, u"Dane"_s, 100, sending(batches[1])},
+                                       {server, u"Dane"_s, 100, sending(batches[1])}};
+    for (const SteppingProcess &writer : writers)
         EXPECT_EQ(writer.stepsUntilTheEnd(), 100);
     EXPECT_EQ(ask(u"SELECT N FROM Account"_s), 300);
     EXPECT_EQ(ask(u"SELECT COUNT(*) FROM Entry WHERE X_I <= 300"_s), 300);
@@ -122,8 +81,8 @@ TEST_F(Processes, EachMayHaveTwoSessionsThatTakeTurns) {
         common->execute(u"UPDATE Account SET N = N - 1 WHERE EXISTS (SELECT 1 FROM Dane.dbo.Account)"_s);
         company.execute(u"UPDATE Account SET N = -(SELECT N FROM Bin.dbo.Account) COMMIT"_s);
     };
-    const Process programs[] = {{server, u"Dane"_s, 80, post}, {server, u"Dane"_s, 80, post}};
-    for (const Process &program : programs)
+    const SteppingProcess programs[] = {{server, u"Dane"_s, 80, post}, {server, u"Dane"_s, 80, post}};
+    for (const SteppingProcess &program : programs)
         EXPECT_EQ(program.stepsUntilTheEnd(), 80);
     EXPECT_EQ(ask(imbalance), 0);
 }
@@ -131,7 +90,7 @@ TEST_F(Processes, EachMayHaveTwoSessionsThatTakeTurns) {
 TEST_F(Processes, AKilledWriterLosesNothingCommittedAndLeavesNothingHalfDone) {
     qint64 before = 0;
     for (int round = 0; round < 12; ++round) {
-        Process one(server, u"Dane"_s, withoutEnd, sending(transfer)),
+        SteppingProcess one(server, u"Dane"_s, withoutEnd, sending(transfer)),
             other(server, u"Bin"_s, withoutEnd, sending(transfer));
         ASSERT_TRUE(one.awaitStep() && other.awaitStep());
         std::this_thread::sleep_for(1us * QRandomGenerator::global()->bounded(5000));
@@ -146,7 +105,7 @@ TEST_F(Processes, AKilledWriterLosesNothingCommittedAndLeavesNothingHalfDone) {
 }
 
 TEST_F(Processes, ReadersSeeWholeTransactionsBesideAWriterThatNeverPauses) {
-    const Process writer(server, u"Dane"_s, withoutEnd, sending(transfer));
+    const SteppingProcess writer(server, u"Dane"_s, withoutEnd, sending(transfer));
     const std::unique_ptr<ado::Session> reader = server.open(u"Bin"_s);
     for (int read = 0; read < 100; ++read) {
         ASSERT_TRUE(writer.awaitStep());
@@ -155,7 +114,7 @@ TEST_F(Processes, ReadersSeeWholeTransactionsBesideAWriterThatNeverPauses) {
 }
 
 TEST_F(Processes, AnOpenTransactionStopsOnlyWritersOfItsDatabaseAndOnlyWhileItsProcessLives) {
-    Process holder(server, u"Dane"_s, 2, [](ado::Session &session) {
+    SteppingProcess holder(server, u"Dane"_s, 2, [](ado::Session &session) {
         if (session.inTransaction())
             ::pause();
         session.execute(u"BEGIN TRAN UPDATE Account SET N = 5 + (SELECT N FROM Bin.dbo.Account)"_s);
@@ -178,12 +137,12 @@ TEST_F(Processes, TablesComeAndChangeWhileOthersWrite) {
                         "INSERT Entry (Note) VALUES ('x') ALTER TABLE Entry ALTER COLUMN C%1 int NULL"_s.arg(
                             QRandomGenerator::system()->generate64()));
     };
-    const Process all[] = {
+    const SteppingProcess all[] = {
         {server, u"Dane"_s, 20, upkeep},
         {server, u"Dane"_s, 20, upkeep},
         {server, u"Bin"_s, 20,
          sending(u"INSERT Dane.dbo.Entry (Note) VALUES ('y') SELECT * FROM Dane.dbo.Entry"_s)}};
-    for (const Process &process : all)
+    for (const SteppingProcess &process : all)
         EXPECT_EQ(process.stepsUntilTheEnd(), 20);
     EXPECT_EQ(ask(u"SELECT COUNT(*) FROM Entry WHERE X_I <= 60"_s), 60);
     EXPECT_EQ(ask(u"SELECT COUNT(*) FROM syscolumns WHERE id = OBJECT_ID('Entry')"_s), 42);
