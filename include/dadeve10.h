@@ -319,7 +319,7 @@ DADEVE_API void GetEncryptedField(const dadeve_char *Baza, const dadeve_char *Fi
 DADEVE_API dadeve_flag GetTableFieldAsString(int32_t Handle, const dadeve_char *Name, dadeve_char *Value);
 /* The same. Failure: 0. */
 DADEVE_API dadeve_flag GetTableFieldAsMemo(int32_t Handle, const dadeve_char *Name, dadeve_char *Value);
-/* A text that was stored with SetTableFieldAsCodedString. Failure: 0. */
+/* A text that was stored with SetTableFieldAsCodedString, or a mark of an assessment. Failure: 0. */
 DADEVE_API dadeve_flag GetTableFieldAsDecodedString(int32_t Handle, const dadeve_char *Name,
                                                     dadeve_char *Value);
 /* The value as an integer; null reads as 0, here and below. Failure: 0. */

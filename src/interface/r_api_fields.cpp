@@ -4,6 +4,7 @@
 #include "interface/column_rights.h"
 #include "interface/field_access.h"
 #include "interface/raw_field_data.h"
+#include "main/users/scrambled_fields.h"
 
 #include <algorithm>
 
@@ -53,6 +54,11 @@ bool assign(const InExport &call, const Wording &wording, const Variant &value, 
     });
 }
 
+QString textIn(const TField &field) {
+    const bool isCode = field.DataType() == TFieldType::SmallInt && field.OnGetText;
+    return isCode ? field.DisplayText() : field.AsString();
+}
+
 TBlobField &blobOf(TField &field) {
     auto *blob = dynamic_cast<TBlobField *>(&field);
     if (!blob)
@@ -73,16 +79,16 @@ Bytes *given(Bytes *buffer) {
 
 bool GetTableFieldAsString(int Handle, const QString &Name, QString &Value) {
     return reading<bool>({u"GetTableFieldAsString", Handle, Name}, [&](const TField &field) {
-        const bool isCode = field.DataType() == TFieldType::SmallInt && field.OnGetText;
-        Value = isCode ? field.DisplayText() : field.AsString();
+        Value = textIn(field);
         return true;
     });
 }
 
 bool GetTableFieldAsDecodedString(int Handle, const QString &Name, QString &Value) {
-    const bool read = GetTableFieldAsString(Handle, Name, Value);
-    Value = DecodeString(Value);
-    return read;
+    return reading<bool>({u"GetTableFieldAsString", Handle, Name}, [&](const TField &field) {
+        Value = isScrambled(field) ? field.DisplayText() : DecodeString(textIn(field));
+        return true;
+    });
 }
 
 int GetTableFieldAsInteger(int Handle, const QString &Name) {

@@ -48,6 +48,11 @@ TEST_F(Structure, ABranchSumsItsPosts) {
     EXPECT_EQ(BDM->OddzialT->State(), TDataSetState::Edit);
     BDM->OddzialT->Post();
     EXPECT_THAT(totals(), ElementsAre(u"Wschód|4,25|3,25|6250|0"_s));
+    // Posts are stored at once, so they stay changed when the branch's edit is cancelled.
+    BDM->OddzialT->Edit();
+    change(posts, {{u"Etat", 1}});
+    BDM->OddzialT->Cancel();
+    EXPECT_THAT(totals(), ElementsAre(u"Wschód|5|4|6250|0"_s));
     lockByAnotherUser(u"DZIAL", BDM->OddzialT[u"X_I"].AsInteger());
     EXPECT_NE(refusalOf([&] { add(posts, {}); }), QString());
     EXPECT_EQ(posts.RecordCount(), 3);

@@ -31,7 +31,8 @@ OrganisationUnits::OrganisationUnits() {
 }
 
 void OrganisationUnits::bindStaffing() {
-    bindPosts({.posts = *ST_OddzialT,
+    bindPosts({.level = branchLevel,
+               .posts = *ST_OddzialT,
                .units = *OddzialT,
                .isProtected =
                    [this] {
@@ -40,7 +41,8 @@ void OrganisationUnits::bindStaffing() {
                                ST_OddzialT[u"X_IZespolu"].AsInteger() > 0 || !PDM->GetVacat(*ST_OddzialT));
                    },
                .beforePost = {}});
-    bindPosts({.posts = *ST_ZespolT,
+    bindPosts({.level = teamLevel,
+               .posts = *ST_ZespolT,
                .units = *ZespolT,
                .isProtected = [this] { return !PDM->GetVacat(*ST_ZespolT); },
                .beforePost =

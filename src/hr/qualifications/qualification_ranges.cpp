@@ -23,9 +23,11 @@ void checkGrade(int qualification, int grade) {
     const bool tooLow = from > 0 && grade < from;
     if (!tooLow && (to <= 0 || grade <= to))
         return;
-    Lib::RaiseException(u"Ocena spoza zakresu, %1.\r\nZakres ocen dla kwalifikacji : %2\r\nod %3 do %4"_s.arg(
-        tooLow ? u"poniżej zakresu od"_s : u"powyżej zakresu do"_s,
-        ranges->FieldByName(u"NAZWA").AsString().trimmed(), QString::number(from), QString::number(to)));
+    const QString reason = tooLow ? u"Ocena spoza zakresu, poniżej zakresu od."_s
+                                  : u"Ocena spoza zakresu, powyżej zakresu do."_s;
+    Lib::RaiseException(u"%1\r\nZakres ocen dla kwalifikacji : %2\r\nod %3 do %4"_s.arg(
+        reason, ranges->FieldByName(u"NAZWA").AsString().trimmed(), QString::number(from),
+        QString::number(to)));
 }
 
 void checkRank(int qualification, int rank) {

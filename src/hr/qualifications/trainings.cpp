@@ -87,7 +87,8 @@ Trainings::Trainings() {
     SzkoleniaT->OnCalcFields = [this](TDataSet &training) {
         const Variant length =
             RodzajeSzkolenT->Lookup(u"X_I"_s, training[u"X_IRodzSzkol"].AsInteger(), u"Okres"_s);
-        training[u"Okres"].SetAsString(OkresToString(TOkres::fromColumn(length.toInt()), false));
+        if (!length.isNull())
+            training[u"Okres"].SetAsString(OkresToString(TOkres::fromColumn(length.toInt()), false));
     };
 
     for (RADOTable *cards : {KartSzkolenT, KartSzkolenLockT})

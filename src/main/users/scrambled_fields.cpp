@@ -13,4 +13,11 @@ void AddDecodeField(TField &Field) {
     ++MainVar::DecodeFieldsCount;
 }
 
+bool isScrambled(const TField &Field) {
+    const auto *table = dynamic_cast<const RADOTable *>(Field.DataSet());
+    return table && std::ranges::any_of(MainVar::arrDecodeFields, [&](const TDecodeFields &secret) {
+               return secret.FieldName == Field.FieldName && secret.TableName == table->_OutTableName;
+           });
+}
+
 void DecodeGetText(TField &Sender, QString &Text, bool) { Text = DecodeStringEx(Sender.AsString()); }

@@ -117,5 +117,14 @@ void bindPosts(const PostRules &rules) {
             beforePost();
         post.State() == TDataSetState::Insert ? touched->startWith(post) : touched->add(post);
     };
-    posts.AfterPost = posts.AfterDelete = [touched](TDataSet &) { touched->count(); };
+    // Posts that were changed while their unit was edited stay so when that edit is cancelled.
+    const auto countedInEdit = std::make_shared<bool>(false);
+    posts.AfterPost = posts.AfterDelete = [=, &units](TDataSet &) {
+        touched->count();
+        *countedInEdit = units.Editing();
+    };
+    units.AfterCancel = [countedInEdit, level = rules.level](TDataSet &unit) {
+        if (std::exchange(*countedInEdit, false))
+            countPosts(level, unit[u"X_I"].AsInteger());
+    };
 }

@@ -12,6 +12,7 @@
 void countPosts(UnitLevel level, int unit);
 
 struct PostRules {
+    UnitLevel level;
     RADOTable &posts, &units;
     std::function<bool()> isProtected; // the current post may not be changed
     std::function<void()> beforePost;
