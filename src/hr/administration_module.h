@@ -12,6 +12,11 @@
 #include "hr/organisation/job_tasks.h"
 #include "hr/organisation/organisation_units.h"
 #include "hr/organisation/positions.h"
+#include "hr/pay_inputs/awards.h"
+#include "hr/pay_inputs/calculation_data.h"
+#include "hr/pay_inputs/periodic_components.h"
+#include "hr/pay_inputs/social_fund.h"
+#include "hr/pay_inputs/tax_deductions.h"
 #include "hr/plans/leave_plan_grid.h"
 #include "hr/plans/plan_tables.h"
 #include "hr/plans/schedule_grid.h"
@@ -21,12 +26,12 @@
 #include "hr/qualifications/trainings.h"
 #include "hr/registers/address_copy.h"
 #include "hr/registers/closing_dates.h"
+#include "hr/registers/disability.h"
 #include "hr/registers/employee_events.h"
-#include "hr/registers/examination_sets.h"
+#include "hr/registers/examinations.h"
 #include "hr/registers/form_signatories.h"
 #include "hr/registers/history_views.h"
 #include "hr/registers/number_registers.h"
-#include "hr/registers/register_amounts.h"
 #include "hr/registers/registered_titles.h"
 #include "hr/registers/validity_periods.h"
 
@@ -37,28 +42,33 @@ class TBDM final : public virtual AdministrationComponents,
                    public AddressCopy,
                    public Announcements,
                    public Assessments,
+                   public Awards,
+                   public CalculationData,
                    public ClosingDates,
                    public Consents,
                    public DataProcessing,
+                   public Disability,
                    public EmployeeEvents,
                    public Employers,
                    public EquipmentCheck,
                    public EquipmentLibrary,
                    public EquipmentRecords,
-                   public ExaminationSets,
+                   public Examinations,
                    public FormSignatories,
                    public HistoryViews,
                    public JobTasks,
                    public LeavePlanGrid,
                    public NumberRegisters,
                    public OrganisationUnits,
+                   public PeriodicComponents,
                    public PlanTables,
                    public Positions,
                    public Qualifications,
                    public RecruitmentStages,
-                   public RegisterAmounts,
                    public RegisteredTitles,
                    public ScheduleGrid,
+                   public SocialFund,
+                   public TaxDeductions,
                    public Trainings,
                    public ValidityPeriods,
                    public Warehouse {

@@ -117,10 +117,8 @@ QString createIndex(QStringView table, const Index &index) {
     return index.include.isEmpty() ? text : text + u" INCLUDE (%1)"_s.arg(columnList(index.include));
 }
 
-QString createWithRows(const Table &table) {
-    QStringList statements = {createTable(table)};
-    for (const Index &index : table.indexes)
-        statements += createIndex(table.name, index);
+QString insertFirstRows(const Table &table) {
+    QStringList statements;
     const bool numbered = givesIdentity(table);
     if (numbered)
         statements += u"SET IDENTITY_INSERT dbo.[%1] ON"_s.arg(table.name);
@@ -128,6 +126,15 @@ QString createWithRows(const Table &table) {
         statements += insertRow(table, row);
     if (numbered)
         statements += u"SET IDENTITY_INSERT dbo.[%1] OFF"_s.arg(table.name);
+    return statements.join(u"\r\n"_s);
+}
+
+QString createWithRows(const Table &table) {
+    QStringList statements = {createTable(table)};
+    for (const Index &index : table.indexes)
+        statements += createIndex(table.name, index);
+    if (table.firstRows.size() > 0)
+        statements += insertFirstRows(table);
     return u"IF OBJECT_ID(N'dbo.[%1]') IS NULL\r\nBEGIN\r\n%2\r\nEND\r\n"_s.arg(table.name,
                                                                                 statements.join(u"\r\n"_s));
 }

@@ -16,6 +16,8 @@ QString createTable(QStringView name, std::span<const Field> columns);
 
 QString createIndex(QStringView table, const Index &index);
 
+QString insertFirstRows(const Table &table);
+
 // The table with indexes and first rows; nothing happens where it exists.
 QString createWithRows(const Table &table);
 

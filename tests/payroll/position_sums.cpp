@@ -2,8 +2,10 @@
 
 #include "benefits/benefits_module.h"
 #include "benefits/sickness/benefit_codes.h"
+#include "hr/administration_module.h"
 #include "payroll/stored_pay.h"
 #include "payroll/system_fields/field_ids.h"
+#include "support/zloty.h"
 
 #include <QScopedValueRollback>
 
@@ -156,7 +158,7 @@ TEST_F(StoredPay, AtCurrentRatesIsComputedAnew) {
     add(*PDM->UmPracaT, {{u"Data_zawarcia_umowy", day(2020, 1, 1)}});
     const int pay = define(u"Zasadnicza", 3), other = define(u"Premia", 1);
     MmDM->SkladnikT->Locate(u"X_I"_s, pay);
-    change(*MmDM->SkladnikT, {{u"Definicja", u"dni(0,0,0)*10+zas()"_s}});
+    change(*MmDM->SkladnikT, {{u"Definicja", u"dni(0,0,0)*10+zas()+kng(1)+zfss(0)"_s}});
     const auto listOf = [](int month, int component, SqlParameters further = {}) {
         further.insert(further.end(), {{u"KpOd"_s, day(2024, month, 1)},
                                        {u"KpDo"_s, addMonths(day(2024, month, 1), 1) - 1},
@@ -164,7 +166,7 @@ TEST_F(StoredPay, AtCurrentRatesIsComputedAnew) {
                                        {u"X_Indeks"_s, QByteArray("\1\0", 2)}});
         return storeList(month, further);
     };
-    storePosition(listOf(1, pay), {{.slot = 1, .id = pay, .WW = 7}});
+    const int january = storePosition(listOf(1, pay), {{.slot = 1, .id = pay, .WW = 7}});
     storePosition(listOf(2, pay), {{.slot = 1, .id = pay, .WW = 7}});
     storePosition(listOf(2, pay, {{u"Korekta"_s, true}}), {{.slot = 1, .id = pay, .WW = 7}});
     storePosition(listOf(2, other), {{.slot = 1, .id = other, .WW = 7}});
@@ -172,12 +174,23 @@ TEST_F(StoredPay, AtCurrentRatesIsComputedAnew) {
     GlobalIKorListy2 = 99;
     ZDM->arrKartZasBufor = {
         {.WYPL_NA_KOL_L = true, .RIP_ZASILKU = BenefitKind::sickness80, ._DO = day(2024, 1, 5)}};
+    insert(u"Nagrody"_s, {{u"X_IPracownik"_s, employee},
+                          {u"Rodzaj"_s, 1},
+                          {u"Rodzaj_Kary_Nagr"_s, 0},
+                          {u"Kwota"_s, 40},
+                          {u"WYPL_NA_KOL_L"_s, true},
+                          {u"X_I_POZ_LISTY"_s, january}});
+    const claims::PaidEntry unpaid = {.KWOTA = zl(5000), .RODZAJ = 1, .WKL = true};
+    BDM->arrNagrBufor = {{unpaid, 0}};
+    BDM->arrZFSSBufor = {{unpaid, 1}};
     EXPECT_EQ(sum(LDM->pzlstSumaSklWgKoduIKartotekiIAktStawek({kodWPU, warEqual, 3}, 0, employment,
                                                               monthsOf2024(1, 2), ssklWszystkie)),
-              310 + 290);
+              310 + 40 + 290);
     EXPECT_EQ(LDM->IAngazForUrl, 5);
     EXPECT_EQ(std::exchange(GlobalIKorListy2, 0), 99);
-    EXPECT_FALSE(ZDM->arrKartZasBufor.front().CHANGED) << "the card is the current position's to pay";
+    // What nobody has paid yet is the current position's to pay.
+    EXPECT_FALSE(ZDM->arrKartZasBufor.front().CHANGED || BDM->arrNagrBufor.front().CHANGED ||
+                 BDM->arrZFSSBufor.front().CHANGED);
 }
 
 TEST_F(StoredPay, OutsideAComputationSeeWhatWasJustStored) {

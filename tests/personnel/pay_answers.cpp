@@ -103,6 +103,7 @@ TEST_F(AskedForPay, DataForCalculationsAndTheFamily) {
                    {u"Amount"_s, amount}},
                   false, 60);
     };
+    ExecQuery(u"DELETE FROM Donalicz"_s, false, 60); // the row that everybody gets
     row(1, 2, 0, 100);
     row(2, 2, 0, 200);
     row(3, 0, 1, 30);

@@ -160,7 +160,7 @@ constexpr BuiltIn registerFamily[] = {
     {u"zfss",
      [](Call c) {
          return BDM
-             ->GetZFSS(c.Source.DataOd, c.Source.DataDo, c.Source.IPozListy2, c.Source.ILista2, c.lastWhole())
+             ->GetZFSS(c.Source.IPozListy2, c.Source.ILista2, c.Source.DataOd, c.Source.DataDo, c.lastWhole())
              .toDouble();
      },
      0},
@@ -170,7 +170,7 @@ constexpr BuiltIn registerFamily[] = {
     {u"kng",
      [](Call c) {
          return BDM
-             ->GetSumKaryNagrody(c.Source.DataOd, c.Source.DataDo, c.Source.IPozListy2, c.Source.ILista2,
+             ->GetSumKaryNagrody(c.Source.IPozListy2, c.Source.ILista2, c.Source.DataOd, c.Source.DataDo,
                                  c.lastWhole())
              .toDouble();
      },

@@ -2,6 +2,7 @@
 
 #include "benefits/benefits_module.h"
 #include "foundation/main_var.h"
+#include "hr/administration_module.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/interpreter/diagnostic_log.h"
 #include "payroll/lists/column_index.h"
@@ -115,6 +116,8 @@ std::vector<StoredValues::Component> computedAnew(const TDataSet &list, const Li
     const QScopedValueRollback piecework(ZDM->arrAkordBufor, ZDM->pieceworkPaidBy(position));
     const QScopedValueRollback savings(ZDM->arrWkladBufor);
     const QScopedValueRollback benefits(ZDM->arrKartZasBufor);
+    const QScopedValueRollback awards(BDM->arrNagrBufor, BDM->awardsPaidBy(position));
+    const QScopedValueRollback socialFund(BDM->arrZFSSBufor, BDM->benefitsPaidBy(position));
     TCompiler interpreter;
     aside([&] {
         interpreter.Reset();

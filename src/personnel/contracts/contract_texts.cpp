@@ -2,45 +2,11 @@
 
 #include "foundation/main_var.h"
 #include "main/r_data.h"
+#include "payroll/components/value_texts.h"
 #include "payroll/pay_component_module.h"
 #include "personnel/contracts/pay_item_fields.h"
-#include "platform/system/format_number.h"
 
 using namespace Qt::StringLiterals;
-
-namespace {
-
-enum class ItemType { amount, quantity, percentage, yesOrNo }; // Typ_pola_Wz, Typ_pola_Ww
-
-// A number that is 0 is left blank.
-QString payItemText(double value, ItemType type, int decimalsOfAmount) {
-    const auto withDecimals = [&](const QString &decimals) {
-        return formatFloat(u"###########0,.%1;-###########0,.%1;#"_s.arg(decimals), value);
-    };
-    switch (type) {
-    case ItemType::amount:
-        return decimalsOfAmount >= 1 && decimalsOfAmount <= 4 ? withDecimals(QString(decimalsOfAmount, u'0'))
-                                                              : QString();
-    case ItemType::quantity:
-        return withDecimals(u"######"_s);
-    case ItemType::percentage:
-        return withDecimals(u"####"_s);
-    case ItemType::yesOrNo:
-        return value > 0 ? u"Tak"_s : u"Nie"_s;
-    }
-    return {};
-}
-
-std::optional<double> typedPayValue(QString text, ItemType type) {
-    if (type == ItemType::yesOrNo)
-        return text == u"Tak" || text == u"1" ? 1 : 0;
-    if (type < ItemType::amount || type > ItemType::yesOrNo)
-        return {};
-    // Also the blank that stands between the thousands of a text as it was shown.
-    return readFloat(text.removeIf([](QChar each) { return each.isSpace(); })).value_or(0);
-}
-
-} // namespace
 
 ContractTexts::ContractTexts() {
     for (int number = 1; number <= mostPayItems; ++number) {
@@ -52,7 +18,8 @@ ContractTexts::ContractTexts() {
             return [=, this](TField &value, QString &text, bool) {
                 const auto component = definition();
                 text = component && !hidesPay()
-                           ? payItemText(value.AsFloat(), ItemType((*component).*type), component->Prec)
+                           ? componentValueText(value.AsFloat(), ComponentValueType((*component).*type),
+                                                component->Prec)
                            : QString();
             };
         };
@@ -60,8 +27,9 @@ ContractTexts::ContractTexts() {
         item.computed.OnGetText = showAs(&ComponentDefinition::Typ_pola_Ww);
         item.given.OnSetText = [=](TField &given, const QString &text) {
             const auto component = definition();
-            if (const auto value =
-                    component ? typedPayValue(text, ItemType(component->Typ_pola_Wz)) : std::nullopt)
+            if (const auto value = component
+                                       ? typedComponentValue(text, ComponentValueType(component->Typ_pola_Wz))
+                                       : std::nullopt)
                 given.SetAsFloat(*value);
         };
     }

@@ -13,7 +13,6 @@ public:
     QString SetFCaption(const QString &ACaption, bool Zatr) const;
 
     void OdliczSStateChange() const; // for a window's own data source of the employment's tax deductions
-
-private:
+    // An edit has begun or ended in a register of that page of the employee's window.
     void tellOfState(int group) const;
 };

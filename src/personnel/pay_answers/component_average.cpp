@@ -9,34 +9,22 @@
 
 namespace {
 
-enum Averaging { // Kod_USR
-    byHoursWorked = 1,
-    byNominalHours,
-    byOvertime50,
-    byOvertime100,
-    byNominalDays,
-    byThirtyDays,
-    byHoursBeyondNominal,
-    byNominalHoursAndFraction,
-};
-
-using Weight = std::function<double(TDateTime from, TDateTime to)>;
 enum class Zeros { count, areLeftOut };
 
-Weight cardHours(int what, int mode) {
+CardTime cardHours(int what, int mode) {
     return [=](TDateTime from, TDateTime to) {
         return RangeCounters::GetHoursOdDo(from, to, what, mode, false);
     };
 }
 
-double nominalDaysOf(TDateTime from, TDateTime to) {
-    return RangeCounters::GetDaysOdDo(from, to, 0, 1, false);
+CardTime cardDays(int mode) {
+    return [=](TDateTime from, TDateTime to) { return RangeCounters::GetDaysOdDo(from, to, 0, mode, false); };
 }
 
 double daysOfThirty(TDateTime from, TDateTime to) {
     const DateParts last = decodeDate(to);
     const bool endsMonth = last.day == daysInMonth(last.year, last.month);
-    return RangeCounters::GetDaysOdDo(from, to, 0, 0, false) + (endsMonth ? 30 - last.day : 0);
+    return cardDays(0)(from, to) + (endsMonth ? 30 - last.day : 0);
 }
 
 double hoursBeyondNominal(TDateTime from, TDateTime to) {
@@ -47,7 +35,7 @@ double hoursBeyondNominal(TDateTime from, TDateTime to) {
 }
 
 // A weight below zero lowers only the divisor.
-double weightedAverage(const TSklBuffer &answer, const Weight &weightOf, Zeros zeros) {
+double weightedAverage(const TSklBuffer &answer, const CardTime &weightOf, Zeros zeros) {
     double sum = 0, weights = 0;
     for (const TSklBufferValues &each : answer.Values) {
         if (zeros == Zeros::areLeftOut && each.Value == 0)
@@ -85,11 +73,11 @@ bool worksInBasicSystem() {
 double averageForComponent(const TSklBuffer &answer, int averaging) {
     // clang-format off
     switch (averaging) {
-    case byHoursWorked: return weightedAverage(answer, cardHours(1, 0), Zeros::areLeftOut);
-    case byNominalHours: return weightedAverage(answer, cardHours(0, 1), Zeros::count);
-    case byOvertime50: return weightedAverage(answer, cardHours(2, 0), Zeros::areLeftOut);
-    case byOvertime100: return weightedAverage(answer, cardHours(3, 0), Zeros::areLeftOut);
-    case byNominalDays: return weightedAverage(answer, nominalDaysOf, Zeros::count);
+    case byHoursWorked:
+    case byOvertime50:
+    case byOvertime100: return weightedAverage(answer, cardTimeFor(averaging), Zeros::areLeftOut);
+    case byNominalHours:
+    case byNominalDays: return weightedAverage(answer, cardTimeFor(averaging), Zeros::count);
     case byThirtyDays: return weightedAverage(answer, daysOfThirty, Zeros::count);
     case byHoursBeyondNominal: return weightedAverage(answer, hoursBeyondNominal, Zeros::areLeftOut);
     case byNominalHoursAndFraction: return sumOfShares(answer, worksInBasicSystem() ? 4 : 6);
@@ -99,6 +87,20 @@ double averageForComponent(const TSklBuffer &answer, int averaging) {
 }
 
 } // namespace
+
+CardTime cardTimeFor(int averaging) {
+    // clang-format off
+    switch (averaging) {
+    case byHoursWorked: return cardHours(1, 0);
+    case byNominalHours: return cardHours(0, 1);
+    case byOvertime50: return cardHours(2, 0);
+    case byOvertime100: return cardHours(3, 0);
+    case byNominalDays: return cardDays(1);
+    case byThirtyDays: return cardDays(0);
+    default: return {};
+    }
+    // clang-format on
+}
 
 double AveSklBufferValues(const TSklBuffer &answer) {
     const int component = PDM->CurrentISkladnik, field = PDM->CurrentISystemowe;

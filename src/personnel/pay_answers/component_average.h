@@ -1,6 +1,24 @@
 #pragma once
 
+#include "platform/system/date_time.h"
+
+#include <functional>
+
 struct TSklBuffer;
+
+// Kod_USR of a component: the time on the cards by which its values are averaged over a period.
+enum Averaging {
+    byHoursWorked = 1,
+    byNominalHours,
+    byOvertime50,
+    byOvertime100,
+    byNominalDays,
+    byThirtyDays,
+    byHoursBeyondNominal,
+    byNominalHoursAndFraction,
+};
+using CardTime = std::function<double(TDateTime from, TDateTime to)>;
+CardTime cardTimeFor(int averaging); // up to byThirtyDays; the others are no plain count
 
 // No system field has this number. Who wants the fraction of full time averaged by hours sets it as
 // CurrentISystemowe for the time of the question.

@@ -29,6 +29,8 @@ void SmallRegisters::BadaniaTBeforeOpen() {
     if (upkeep::addColumn(*BadaniaT, u"Data_skierow"))
         ExecQuery(u"UPDATE BADANIA SET [Data_skierow]=[Data_badan]"_s, false, rado::statementTimeout);
     BDM->RodzajeBadanT->Reopen();
+    if (const TSI kinds = BDM->examinationKinds(); !kinds.Texts.isEmpty())
+        BadaniaT->SetSmallIntValTables(kinds.FieldName, kinds.Texts, kinds.Values);
 }
 
 void SmallRegisters::BadaniaTNewRecord() {

@@ -1,0 +1,149 @@
+#include "hr/pay_inputs/calculation_data.h"
+
+#include "foundation/main_var.h"
+#include "hr/administration_module.h"
+#include "payroll/components/value_texts.h"
+#include "payroll/pay_component_module.h"
+#include "personnel/contracts/pay_item_fields.h"
+#include "personnel/detail_rows.h"
+#include "personnel/personnel_module.h"
+#include "tables/field_rules.h"
+#include "tables/transaction.h"
+#include "worktime/work_context.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int slots = 50;
+constexpr int slotsWithTexts = 40; // the others show and take plain numbers
+constexpr int componentsMessage = 535;
+
+const QString byStart = u"OdDaty, X_I"_s;
+
+DataPeriod periodOf(const DetailRows::Row &row) {
+    return {row[u"OdDaty"].toDateTime(), row[u"DoDaty"].toDateTime()};
+}
+
+QString slotColumn(QStringView pattern, int slot) {
+    return pattern.arg(QString::number(slot).rightJustified(2, u'0'));
+}
+
+} // namespace
+
+CalculationData::CalculationData() {
+    DoNaliczT->AroundChange = allOrNothing;
+    DoNaliczT->BeforeInsert = handler(this, &CalculationData::DoNaliczTBeforeInsert);
+    DoNaliczT->OnNewRecord = handler(this, &CalculationData::DoNaliczTNewRecord);
+    DoNaliczT->AfterInsert = handler(this, &CalculationData::DoNaliczTAfterInsert);
+    DoNaliczT->BeforeEdit = handler(this, &CalculationData::DoNaliczTBeforeEdit);
+    DoNaliczT->BeforePost = handler(this, &CalculationData::DoNaliczTBeforePost);
+    DoNaliczT->AfterPost = handler(this, &CalculationData::endEarlierRows);
+    DoNaliczT->BeforeDelete = handler(this, &CalculationData::DoNaliczTBeforeDelete);
+    DoNaliczT[u"OdDaty"].OnValidate = [this](TField &from) {
+        checkStart(from.AsDateTime(), previous.period);
+    };
+    DoNaliczT[u"DoDaty"].OnValidate = [this](TField &to) {
+        checkEnd({DoNaliczT[u"OdDaty"].AsDateTime(), to.AsDateTime()});
+    };
+    DoNaliczT[u"OdDaty"].OnChange = DoNaliczT[u"DoDaty"].OnChange = [this](TField &) {
+        TPDM::_UpdateDoNaliczenItems();
+        worktime::tellWindow(*DoNaliczT, componentsMessage);
+    };
+    showComponentValues();
+}
+
+// --- A new row, and what an edit must not run into
+
+void CalculationData::DoNaliczTBeforeInsert() {
+    previous = {};
+    const DetailRows rows(*DoNaliczT, byStart);
+    if (rows.empty())
+        return;
+    const DetailRows::Row &last = rows.back();
+    previous = {.period = periodOf(last), .group = last[u"X_IGrupaDN"], .values = {}};
+    for (int slot = 1; slot <= slots; ++slot)
+        if (const int component = last.valueByName(slotColumn(u"X_ISkl%1", slot)).toInt())
+            previous.values.emplace_back(component, last.valueByName(slotColumn(u"Skl%1", slot)));
+}
+
+void CalculationData::DoNaliczTNewRecord() {
+    DoNaliczT[u"X_IGrupaDN"].SetAsInteger(previous.group.toInt()); // chooses the components
+    DoNaliczT[u"OdDaty"].SetAsDateTime(startBehind(previous.period, MainVar::mainCurDate));
+}
+
+// A component may have another slot than before.
+void CalculationData::DoNaliczTAfterInsert() {
+    TPDM::SetDoNaliczenItems();
+    for (const auto &[component, value] : previous.values)
+        for (int slot = 1; slot <= slots; ++slot)
+            if (numberedField(*DoNaliczT, u"X_ISkl%1", slot).AsInteger() == component) {
+                numberedField(*DoNaliczT, u"Skl%1", slot).SetValue(value);
+                break;
+            }
+}
+
+void CalculationData::DoNaliczTBeforeEdit() {
+    previous = {};
+    const DetailRows rows(*DoNaliczT, byStart);
+    const auto own = std::ranges::find_if(
+        rows, [key = DoNaliczT[u"X_I"].AsInteger()](const auto &row) { return row[u"X_I"].toInt() == key; });
+    if (own != rows.begin() && own != rows.end())
+        previous.period = periodOf(*std::prev(own));
+}
+
+// --- Storing
+
+void CalculationData::DoNaliczTBeforePost() {
+    const DataPeriod period = {DoNaliczT[u"OdDaty"].AsDateTime(), DoNaliczT[u"DoDaty"].AsDateTime()};
+    checkEnd(period); // the start may have moved behind it
+    BDM->abortWhenClosed(u"DaneDoNalicz"_s, period.from);
+}
+
+void CalculationData::DoNaliczTBeforeDelete() {
+    if (!BDM->DostepnaData(u"DaneDoNalicz"_s, DoNaliczDelSilent, DoNaliczT[u"OdDaty"].AsDateTime(), false))
+        throw AbortException();
+}
+
+// By statements: the handlers of the dates would give earlier rows today's components.
+void CalculationData::endEarlierRows() {
+    const DetailRows rows =
+        DetailRows::fromServer(*DoNaliczT, byStart, DoNaliczT[u"X_IAktZatrudnienie"].AsInteger());
+    bool changed = false;
+    const DetailRows::Row *earlier = nullptr;
+    for (const auto &row : rows) {
+        const TDateTime from = periodOf(row).from;
+        if (earlier && from != 0 && periodOf(*earlier).to != from - 1)
+            changed |= worktime::updateRow(*DoNaliczT, (*earlier)[u"X_I"].toInt(),
+                                           {{u"DoDaty"_s, Variant::dateTime(from - 1)}}) > 0;
+        earlier = &row;
+    }
+    if (changed)
+        worktime::showChanges(*DoNaliczT);
+}
+
+// --- How values are shown and typed
+
+void CalculationData::showComponentValues() {
+    for (int slot = 1; slot <= slotsWithTexts; ++slot) {
+        const auto definition = [&component = numberedField(*DoNaliczT, u"X_ISkl%1", slot)] {
+            return MmDM->component(component.AsInteger());
+        };
+        TField &value = numberedField(*DoNaliczT, u"Skl%1", slot);
+        value.OnGetText = [=](TField &field, QString &text, bool) {
+            const auto component = definition();
+            text = component ? componentValueText(field.AsFloat(), ComponentValueType(component->Typ_pola_Wz))
+                             : QString();
+        };
+        value.OnSetText = [=](TField &field, const QString &text) {
+            const auto component = definition();
+            if (!component)
+                return;
+            const auto type = ComponentValueType(component->Typ_pola_Wz);
+            if (type == ComponentValueType::yesOrNo)
+                field.SetAsInteger(!text.isEmpty() && text != u"0" && !text.contains(u'N'));
+            else if (const auto typed = typedComponentValue(text, type))
+                field.SetAsFloat(*typed);
+        };
+    }
+}

@@ -1,0 +1,35 @@
+#include "hr/pay_inputs/paid_on_list.h"
+
+#include "foundation/messages.h"
+#include "platform/dataset/dataset.h"
+#include "worktime/work_context.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+bool isPaid(const TDataSet &entry) { return entry[u"X_I_POZ_LISTY"].AsInteger() > 0; }
+
+void abortUnlessConfirmed(const QString &question) {
+    if (Confirm(question, buttonsYesNo | defaultNo) != answerYes)
+        throw AbortException();
+}
+
+} // namespace
+
+void abortEditOfPaid(const TDataSet &entry, const PaidOnListTexts &texts) {
+    if (!isPaid(entry))
+        return;
+    if (entry[u"LK_ZAMK"].AsBoolean())
+        throw AbortException();
+    abortUnlessConfirmed(u"%1 na liście płac nr %2. Poprawić mimo to ?"_s.arg(
+        texts.wasPaid, entry[u"LK_NR_LISTY_P"].AsString()));
+}
+
+void abortDeleteOfPaid(const TDataSet &entry, const PaidOnListTexts &texts) {
+    if (!isPaid(entry))
+        return;
+    abortUnlessConfirmed(u"%1. Skasować mimo to?"_s.arg(texts.isPaid));
+    if (entry[u"LK_ZAMK"].AsBoolean())
+        worktime::refuse(u"Lista zamknięta, nie wolno kasować %1."_s.arg(texts.nameWhenDeleted));
+}

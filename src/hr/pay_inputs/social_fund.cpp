@@ -1,0 +1,105 @@
+#include "hr/pay_inputs/social_fund.h"
+
+#include "foundation/lib_general.h"
+#include "hr/administration_module.h"
+#include "hr/pay_inputs/paid_on_list.h"
+#include "hr/registers/approval_stamp.h"
+#include "payroll/interpreter/compiler.h"
+#include "tables/upkeep.h"
+#include "worktime/work_context.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+enum BenefitStatus { appliedFor, approved, rejected };
+
+constexpr PaidOnListTexts benefitTexts = {.wasPaid = u"Świadczenie zostało już wypłacone",
+                                          .isPaid = u"Świadczenie jest już wypłacone",
+                                          .nameWhenDeleted = u"świadczenia"};
+
+TZFSSBufor benefitOf(const TDataSet &row) {
+    return {claims::PaidEntry::of(row, u"DATA_PRZYZNANIA", u"X_I_SWIADCZ"), row[u"Status"].AsInteger()};
+}
+
+} // namespace
+
+SocialFund::SocialFund() {
+    bindBenefitKinds();
+    Kart_swiadczeniaT->AfterOpen = [this](TDataSet &) { Rodzaj_swiadczeniaT->Reopen(); };
+    Kart_swiadczeniaT->OnNewRecord = [this](TDataSet &) {
+        Kart_swiadczeniaT[u"WYPL_NA_KOL_L"].SetAsBoolean(true);
+        Kart_swiadczeniaT[u"Status"].SetAsInteger(approved);
+    };
+    Kart_swiadczeniaT->OnCalcFields = [this](TDataSet &) { // no later list will pay it
+        Kart_swiadczeniaT[u"Z"].SetAsBoolean(Kart_swiadczeniaT[u"X_I_LISTY"].AsInteger() > 0 ||
+                                             !Kart_swiadczeniaT[u"WYPL_NA_KOL_L"].AsBoolean());
+    };
+    Kart_swiadczeniaT->BeforePost = handler(this, &SocialFund::Kart_swiadczeniaTBeforePost);
+    Kart_swiadczeniaT->BeforeEdit = [](TDataSet &benefit) { abortEditOfPaid(benefit, benefitTexts); };
+    Kart_swiadczeniaT->BeforeDelete = handler(this, &SocialFund::Kart_swiadczeniaTBeforeDelete);
+}
+
+void SocialFund::bindBenefitKinds() {
+    constexpr QStringView properties[] = {u"Dochod", u"Rodzina"};
+    Rodzaj_swiadczeniaT->BeforeOpen = [=, this](TDataSet &) {
+        for (const QStringView property : properties)
+            if (upkeep::addColumn(*Rodzaj_swiadczeniaT, property))
+                ExecQuery(u"UPDATE RODZ_SWIAD SET [%1]=1"_s.arg(property), false, 60);
+    };
+    Rodzaj_swiadczeniaT->OnNewRecord = [=, this](TDataSet &) {
+        for (const QStringView property : properties)
+            Rodzaj_swiadczeniaT->FieldByName(property).SetAsBoolean(true);
+    };
+}
+
+// --- Storing
+
+void SocialFund::abortWhenBenefitIsClosed() {
+    const QString closableRegister = u"ZFSS"_s;
+    BDM->abortWhenClosed(closableRegister, Kart_swiadczeniaT[u"DATA_WPLYWU"].AsDateTime());
+    if (const TDateTime granted = Kart_swiadczeniaT[u"DATA_PRZYZNANIA"].AsDateTime(); granted != 0)
+        BDM->abortWhenClosed(closableRegister, granted);
+}
+
+void SocialFund::Kart_swiadczeniaTBeforePost() {
+    abortWhenBenefitIsClosed();
+    if (Kart_swiadczeniaT[u"X_I_SWIADCZ"].AsInteger() == 0)
+        Lib::RaiseException(u"Nieokreślony rodzaj świadczenia"_s);
+    if (isWebUser())
+        return;
+    if (Kart_swiadczeniaT[u"Status"].AsInteger() == appliedFor)
+        clearApproval(*Kart_swiadczeniaT);
+    else if (Kart_swiadczeniaT[u"Data_zatw"].AsDateTime() == 0)
+        stampApproval(*Kart_swiadczeniaT);
+}
+
+void SocialFund::Kart_swiadczeniaTBeforeDelete() {
+    abortWhenBenefitIsClosed();
+    abortDeleteOfPaid(*Kart_swiadczeniaT, benefitTexts);
+}
+
+// --- On pay lists
+
+claims::PaidEntries SocialFund::paidBenefits() const {
+    return {.table = *Kart_swiadczeniaT, .order = u"[DATA_PRZYZNANIA], [X_I]"_s, .owner = u"X_IZatrudnienie"};
+}
+
+void SocialFund::GetZFSSToBufor() {
+    arrZFSSBufor =
+        claims::readAll(paidBenefits().free(worktime::employment(), Compiler.Source.IPozListy2), benefitOf);
+}
+
+std::vector<TZFSSBufor> SocialFund::benefitsPaidBy(int position) const {
+    return claims::readAll(paidBenefits().paidBy(position), benefitOf);
+}
+
+Money SocialFund::GetZFSS(int IPozListy, int IListy, TDateTime, TDateTime OkresDo, int What) {
+    return claims::payWhole(arrZFSSBufor, OkresDo, IPozListy, IListy, [What](const TZFSSBufor &entry) {
+        return entry.STATUS == approved && (What == 0 || What == entry.RODZAJ);
+    });
+}
+
+void SocialFund::PutBuforToZFSS() { claims::storeClaims(paidBenefits(), arrZFSSBufor); }
+
+void SocialFund::ClearZFSS(int IPozL) { paidBenefits().release(IPozL); }

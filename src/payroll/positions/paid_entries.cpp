@@ -1,0 +1,68 @@
+#include "payroll/positions/paid_entries.h"
+
+#include "foundation/main_var.h"
+#include "tables/rado_statements.h"
+
+using namespace Qt::StringLiterals;
+
+namespace claims {
+
+PaidEntry PaidEntry::of(const TDataSet &row, QStringView date, QStringView kind) {
+    return {.I = row[u"X_I"].AsInteger(),
+            .DATA = row.FieldByName(date).AsDateTime(),
+            .KWOTA = row[u"KWOTA"].AsCurrency(),
+            .RODZAJ = row.FieldByName(kind).AsInteger(),
+            .I_POZLISTY = row[u"X_I_POZ_LISTY"].AsInteger(),
+            .I_LISTY = row[u"X_I_LISTY"].AsInteger(),
+            .WKL = row[u"WYPL_NA_KOL_L"].AsBoolean()};
+}
+
+void PaidEntry::claim(int position, int list) {
+    CHANGED |= I_POZLISTY != position || I_LISTY != list;
+    I_POZLISTY = position;
+    I_LISTY = list;
+}
+
+// Years of entries that were paid long ago are not read.
+std::unique_ptr<TADOQuery> PaidEntries::free(int master, int position) const {
+    return worktime::selectRows(
+        u"SELECT * FROM %1 WITH (NOLOCK) WHERE [%2]=:Master AND ISNULL([X_I_POZ_LISTY],0) IN (0,:Position) "
+        u"ORDER BY %3"_s.arg(table.TableName, table.DetailFields, order),
+        {{u"Master"_s, master}, {u"Position"_s, position}});
+}
+
+std::unique_ptr<TADOQuery> PaidEntries::paidBy(int position) const {
+    return worktime::selectRows(
+        u"SELECT * FROM %1 WITH (NOLOCK) WHERE [%2]=(SELECT [%3] FROM NPOZLIST WHERE [X_I]=:Position) AND "
+        u"[X_I_POZ_LISTY]=:Position ORDER BY %4"_s.arg(table.TableName, table.DetailFields, owner, order),
+        {{u"Position"_s, position}});
+}
+
+// The condition is the server's to check: two programs may be storing positions that took the same entry.
+bool PaidEntries::store(const PaidEntry &entry) const {
+    const int written =
+        ExecQuery(u"UPDATE %1 SET [X_I_POZ_LISTY]=:Position, [X_I_LISTY]=:List, [X_F6]=:User, "
+                  u"[X_F6DataCzas]=:Now WHERE [X_I]=:Entry AND ISNULL([X_I_POZ_LISTY],0) IN (0,:Position) "
+                  u"AND ISNULL([KWOTA],0)=:Amount"_s.arg(table.TableName),
+                  {{u"Position"_s, entry.I_POZLISTY},
+                   {u"List"_s, entry.I_LISTY},
+                   {u"User"_s, MainVar::mainUserIde},
+                   {u"Now"_s, Variant::dateTime(now())},
+                   {u"Entry"_s, entry.I},
+                   {u"Amount"_s, entry.KWOTA}},
+                  false, rado::statementTimeout);
+    if (written == 0 && !storedEntry(table, entry.I)->IsEmpty())
+        refuseOutdated();
+    return written > 0;
+}
+
+void PaidEntries::release(int position) const {
+    if (position != 0 &&
+        ExecQuery(u"UPDATE %1 SET [X_I_POZ_LISTY]=0, [X_I_LISTY]=0 WHERE [X_I_POZ_LISTY]=:Position AND "
+                  u"[%2]=(SELECT [%3] FROM NPOZLIST WHERE [X_I]=:Position)"_s.arg(table.TableName,
+                                                                                  table.DetailFields, owner),
+                  {{u"Position"_s, position}}, false, rado::statementTimeout) > 0)
+        showEntries({&table});
+}
+
+} // namespace claims

@@ -1,0 +1,140 @@
+// Awards, penalties and benefits of the social fund, and the pay lists that pay them.
+
+#include "hr/administration_module.h"
+#include "main/data.h"
+#include "payroll/pay_list.h"
+#include "support/zloty.h"
+
+using namespace Qt::StringLiterals;
+using testing::ElementsAre;
+
+namespace {
+
+// The formula is the only column of the lists.
+class AwardsOnLists : public PayList {
+protected:
+    void useFormula(const QString &formula) {
+        const int paid = addComponent(u"Wypłata", ComponentKind::oneOffPayment, 0);
+        change(*MmDM->SkladnikT, {{u"Definicja", formula}});
+        definition = define(formula, {paid}, {}, {{u"X_NOKART", true}});
+        april = newList(day(2024, 4, 10));
+        may = newList(day(2024, 5, 10));
+    }
+
+    struct ListPosition {
+        int list, position;
+    };
+    ListPosition newList(TDateTime payment) const {
+        const int list = addList(payment, {{u"X_IDefList", definition}});
+        return {list, enter()};
+    }
+
+    static double paidBy(const ListPosition &on) {
+        goTo(on.list, on.position);
+        compute();
+        return stored(u"SELECT WW FROM POZLSKL WHERE X_I_POZL=%1"_s.arg(on.position)).join(u' ').toDouble();
+    }
+
+    int definition = 0;
+    ListPosition april{}, may{};
+};
+
+} // namespace
+
+TEST_F(AwardsOnLists, ArePaidOnce) {
+    enum { penalty, award };
+    const ModuleTable awards = BDM->NagrodyT;
+    add(*awards,
+        {{u"Rodzaj", award}, {u"Rodzaj_Kary_Nagr", 0}, {u"Data", day(2024, 2, 5)}, {u"Kwota", zl(300)}});
+    add(*awards,
+        {{u"Rodzaj", award}, {u"Rodzaj_Kary_Nagr", 1}, {u"Data", day(2024, 2, 5)}, {u"Kwota", zl(1)}});
+    add(*awards,
+        {{u"Rodzaj", award}, {u"Rodzaj_Kary_Nagr", 0}, {u"Data", day(2024, 4, 5)}, {u"Kwota", zl(20)}});
+    add(*awards,
+        {{u"Rodzaj", penalty}, {u"Rodzaj_Kary_Nagr", 0}, {u"Data", day(2024, 2, 5)}, {u"Kwota", zl(2)}});
+    add(*awards,
+        {{u"Rodzaj", penalty}, {u"Rodzaj_Kary_Nagr", 2}, {u"Data", day(2024, 2, 5)}, {u"Kwota", zl(50)}});
+    add(*awards,
+        {{u"Rodzaj", award}, {u"Data", day(2024, 2, 5)}, {u"Kwota", zl(4)}, {u"WYPL_NA_KOL_L", false}});
+    useFormula(u"kng(1)-kng(0)"_s);
+    EXPECT_EQ(paidBy(april), 250);
+    EXPECT_EQ(paidBy(april), 250);
+    EXPECT_EQ(paidBy(may), 20);
+    EXPECT_EQ(paidBy(april), 250);
+    const QString claims =
+        u"SELECT Kwota, X_I_POZ_LISTY, X_I_LISTY FROM Nagrody WHERE X_I_POZ_LISTY>0 ORDER BY X_I"_s;
+    EXPECT_THAT(stored(claims), ElementsAre(u"300|%1|%2"_s.arg(april.position).arg(april.list),
+                                            u"20|%1|%2"_s.arg(may.position).arg(may.list),
+                                            u"50|%1|%2"_s.arg(april.position).arg(april.list)));
+
+    // A host is nobody who could answer the question.
+    awards->Locate(u"Kwota"_s, 300);
+    const auto edit = [&] { change(*awards, {{u"Kwota", zl(400)}}); };
+    EXPECT_EQ(refusalOf(edit), u"Operation aborted"_s);
+    EXPECT_EQ(refusalOf([&] { awards->Delete(); }), u"Operation aborted"_s);
+    goTo(april.list, april.position);
+    LDM->PozListT->Delete();
+    EXPECT_THAT(stored(claims), ElementsAre(u"20|%1|%2"_s.arg(may.position).arg(may.list)));
+    EXPECT_EQ(refusalOf(edit), QString());
+}
+
+TEST_F(AwardsOnLists, AreLeftToTheProgramThatPaidThemFirst) {
+    add(*BDM->NagrodyT,
+        {{u"Rodzaj", 1}, {u"Rodzaj_Kary_Nagr", 0}, {u"Data", day(2024, 2, 5)}, {u"Kwota", zl(300)}});
+    useFormula(u"kng(1)"_s);
+    for (const QStringView change : {u"X_I_POZ_LISTY=77", u"X_I_POZ_LISTY=0, Kwota=500"}) {
+        BDM->GetNagrToBufor();
+        EXPECT_EQ(BDM->GetSumKaryNagrody(april.position, april.list, 0, day(2024, 4, 30), 1), zl(300));
+        ExecQuery(u"UPDATE Nagrody SET %1"_s.arg(change), false, 60);
+        EXPECT_FALSE(refusalOf([] { BDM->PutBuforToNagr(); }).isEmpty());
+        ExecQuery(u"UPDATE Nagrody SET X_I_POZ_LISTY=0, Kwota=300"_s, false, 60);
+    }
+    BDM->GetNagrToBufor();
+    BDM->GetSumKaryNagrody(april.position, april.list, 0, day(2024, 4, 30), 1);
+    ExecQuery(u"DELETE FROM Nagrody"_s, false, 60);
+    EXPECT_EQ(refusalOf([] { BDM->PutBuforToNagr(); }), QString());
+}
+
+TEST_F(AwardsOnLists, BenefitsOfTheSocialFundArePaidOnceApproved) {
+    enum { appliedFor, approved, rejected };
+    const int holiday = add(*BDM->Rodzaj_swiadczeniaT, {{u"NAZWA", u"Wczasy"_s}}),
+              parcel = add(*BDM->Rodzaj_swiadczeniaT, {{u"NAZWA", u"Paczka"_s}});
+    EXPECT_TRUE(BDM->Rodzaj_swiadczeniaT[u"Dochod"].AsBoolean());
+    const ModuleTable benefits = BDM->Kart_swiadczeniaT;
+    const auto grant = [&](int kind, double amount, int status) {
+        add(*benefits, {{u"X_I_SWIADCZ", kind},
+                        {u"KWOTA", zl(amount)},
+                        {u"DATA_WPLYWU", day(2024, 2, 1)},
+                        {u"DATA_PRZYZNANIA", day(2024, 2, 5)},
+                        {u"Status", status}});
+    };
+    grant(holiday, 1000, approved);
+    EXPECT_EQ(benefits[u"Zatwierdzil_wniosek"].AsString(), u"ADMIN"_s);
+    EXPECT_FALSE(benefits[u"Z"].AsBoolean());
+    grant(parcel, 200, approved);
+    grant(parcel, 30, appliedFor);
+    EXPECT_TRUE(benefits[u"Data_zatw"].IsNull());
+    grant(parcel, 4, rejected);
+    EXPECT_FALSE(benefits[u"Data_zatw"].IsNull());
+    change(*benefits, {{u"Status", appliedFor}});
+    EXPECT_TRUE(benefits[u"Zatwierdzil_wniosek"].IsNull());
+
+    useFormula(u"zfss(%1)"_s.arg(parcel));
+    EXPECT_EQ(paidBy(april), 200);
+    change(*MmDM->SkladnikT, {{u"Definicja", u"zfss(0)"_s}});
+    EXPECT_EQ(paidBy(april), 1200);
+    EXPECT_EQ(paidBy(may), 0);
+    benefits->Locate(u"KWOTA"_s, 1000);
+    EXPECT_TRUE(benefits[u"Z"].AsBoolean());
+    EXPECT_EQ(benefits[u"LK_NR_LISTY_P"].AsString(),
+              stored(u"SELECT Numer FROM LISTA WHERE X_I=%1"_s.arg(april.list)).join(u' '));
+    EXPECT_EQ(refusalOf([&] { benefits->Delete(); }), u"Operation aborted"_s);
+
+    EXPECT_EQ(refusalOf([&] { grant(0, 5, approved); }), u"Nieokreślony rodzaj świadczenia"_s);
+    DM->WriteProgramIniBool(u"Ewidencje"_s, u"checkZFSS"_s, true);
+    DM->WriteProgramIniDate(u"Ewidencje"_s, u"dataZFSS"_s, day(2024, 2, 1));
+    benefits->Locate(u"KWOTA"_s, 30);
+    const auto refused = u"Nie można dokonać zmian, ewidencja na dzień 01-02-2024 została zamknięta"_s;
+    EXPECT_TRUE(refusalOf([&] { change(*benefits, {{u"KWOTA", zl(31)}}); }).startsWith(refused));
+    EXPECT_TRUE(refusalOf([&] { benefits->Delete(); }).startsWith(refused));
+}
