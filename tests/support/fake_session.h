@@ -64,7 +64,7 @@ inline ado::Column keyColumn(const char16_t *name = u"X_I") {
     return result;
 }
 
-inline ado::Result rowsOf(const std::vector<ado::Column> &columns, const std::vector<Variant::Array> &rows) {
+inline ado::Result rowsOf(const ado::Columns &columns, const std::vector<Variant::Array> &rows) {
     auto store = std::make_shared<ado::RowStore>(int(columns.size()));
     ado::RowSet set(columns, store);
     for (const Variant::Array &row : rows) {

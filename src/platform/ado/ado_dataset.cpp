@@ -22,7 +22,7 @@ std::unique_ptr<ado::Recordset> TADODataSet::readRows() {
     for (const TField *field : Fields())
         if (field->FieldKind == TFieldKind::Data && !FieldDefs.Find(field->FieldName))
             FieldDefs.Add(field->FieldName, field->DataType(), field->Size, field->Required);
-    std::vector<ado::Column> columns(size_t(FieldDefs.Count()));
+    ado::Columns columns(size_t(FieldDefs.Count()));
     for (int i = 0; i < FieldDefs.Count(); ++i) {
         columns[size_t(i)].name = FieldDefs[i].Name;
         columns[size_t(i)].type = columnTypeOf(FieldDefs[i].DataType);
@@ -36,11 +36,11 @@ void TADODataSet::rowsReplaced() {
         Recordset()->startBatch();
     if (connection) {
         auto &open = connection->dataSets;
-        const bool listed = std::ranges::find(open, this) != open.end();
-        if (Recordset() && !listed)
+        if (Recordset() && !isListed)
             open.push_back(this);
-        else if (!Recordset())
-            std::erase(open, this);
+        else if (!Recordset() && isListed) // most are open for a moment only, and so are the last
+            open.erase(std::prev(std::find(open.rbegin(), open.rend(), this).base()));
+        isListed = Recordset() != nullptr;
     }
     if (OnRecordsetChangeComplete && !Destroying())
         OnRecordsetChangeComplete(*this);

@@ -41,4 +41,5 @@ private:
     void endBatch(void (ado::Recordset::*operation)());
 
     ComponentPointer<TADOConnection> connection;
+    bool isListed = false; // among the connection's open datasets
 };

@@ -4,8 +4,6 @@
 #include "platform/dataset/field_value.h"
 #include "platform/dataset/params_in_order.h"
 
-#include <QSet>
-
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
@@ -18,14 +16,9 @@ TADOQuery::~TADOQuery() {
 void TADOQuery::SetSQL(const QString &text) {
     Close();
     sql = text;
-    query = ado::readQueryText(sql);
+    query = ado::knownQueryText(sql);
     TParams kept;
-    QSet<QString> known;
-    for (const QString &name : query.names) {
-        const QString key = name.toUpper();
-        if (known.contains(key))
-            continue;
-        known.insert(key);
+    for (const QString &name : query.distinctNames) {
         TParam &param = kept.CreateParameter(name, TFieldType::Unknown);
         if (const TParam *before = Parameters.FindParam(name))
             param = *before;
@@ -94,7 +87,7 @@ std::unique_ptr<ado::Recordset> TADOQuery::readRows() {
         ado::Server{&Connection()->Session(), CommandTimeout, &Connection()->Writes()});
 }
 
-void TADOQuery::defineFields(const std::vector<ado::Column> &columns) {
+void TADOQuery::defineFields(const ado::Columns &columns) {
     FieldDefs.Clear();
     for (const ado::Column &column : columns) {
         if (column.hidden)

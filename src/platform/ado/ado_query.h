@@ -52,7 +52,7 @@ private:
 
     std::vector<ado::Result> execute(ado::ExecuteOptions options);
     TParam &parameterAt(const QString &name);
-    void defineFields(const std::vector<ado::Column> &columns);
+    void defineFields(const ado::Columns &columns);
 
     QString sql;
     ado::QueryText query; // of sql

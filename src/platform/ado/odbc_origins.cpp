@@ -122,11 +122,11 @@ bool OdbcOrigins::isFirstMention(int source) const {
            })->source == source;
 }
 
-bool OdbcOrigins::addTo(std::vector<Column> &columns) const {
-    if (origins.size() != columns.size())
+bool OdbcOrigins::addTo(Columns &columns) const {
+    if (std::ssize(origins) != columns.size())
         return origins.empty();
-    for (size_t place = 0; place < columns.size(); ++place) {
-        const Origin &origin = origins[place];
+    for (qsizetype place = 0; place < columns.size(); ++place) {
+        const Origin &origin = origins[size_t(place)];
         if (origin.source < 0 || !isFirstMention(origin.source))
             continue;
         const BaseTable &table = *sources[size_t(origin.source)].table;

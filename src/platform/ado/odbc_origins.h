@@ -24,7 +24,7 @@ public:
 
     const QString &batch() const { return text; } // to be sent: with the hidden key columns
     // false: the columns are not those of the tables as they were found.
-    bool addTo(std::vector<Column> &columns) const;
+    bool addTo(Columns &columns) const;
 
     struct Source {
         QString alias;

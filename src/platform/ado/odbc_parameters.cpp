@@ -139,7 +139,7 @@ void OdbcParameters::bind(const OdbcHandle &statement) {
 
 // A batch that leaves by RETURN never comes to its last SELECT.
 void OdbcParameters::takeOutputs(std::vector<Result> &results) const {
-    if (outputs.empty() || results.empty() || results.back().columns.size() != outputs.size() ||
+    if (outputs.empty() || results.empty() || results.back().columns.size() != std::ssize(outputs) ||
         !results.back().columns.front().name.startsWith(outputName))
         return;
     const Result &last = results.back();

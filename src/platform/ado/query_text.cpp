@@ -1,6 +1,10 @@
 #include "platform/ado/query_text.h"
 
+#include <QCache>
+#include <QSet>
+
 #include <algorithm>
+#include <mutex>
 
 using namespace Qt::StringLiterals;
 
@@ -52,7 +56,23 @@ QueryText readQueryText(const QString &sql) {
         copied = at = end;
     }
     result.text += QStringView(sql).sliced(copied);
+    QSet<QString> known;
+    for (const QString &name : result.names)
+        if (const auto before = known.size(); known.insert(name.toUpper()), known.size() > before)
+            result.distinctNames += name;
     return result;
+}
+
+QueryText knownQueryText(const QString &sql) {
+    constexpr qsizetype lettersKept = 2'000'000;
+    static QCache<QString, QueryText> texts(lettersKept);
+    static std::mutex mutex;
+    const std::lock_guard lock(mutex);
+    if (const QueryText *known = texts.object(sql))
+        return *known;
+    QueryText read = readQueryText(sql);
+    texts.insert(sql, new QueryText(read), sql.size() + 1);
+    return read;
 }
 
 } // namespace ado

@@ -20,8 +20,7 @@ constexpr size_t mostIndexedKeys = RowSet::keptOrders - 2;
 
 } // namespace
 
-Recordset::Recordset(std::vector<Column> columns, std::shared_ptr<RowStore> store, Server server)
-    : server(server) {
+Recordset::Recordset(Columns columns, std::shared_ptr<RowStore> store, Server server) : server(server) {
     if (!store)
         store = std::make_shared<RowStore>(int(columns.size()));
     rows = std::make_shared<RowSet>(std::move(columns), std::move(store));

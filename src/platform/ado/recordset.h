@@ -18,12 +18,11 @@ public:
     // Names a row for as long as the recordset lives, whatever the order and filter.
     using Bookmark = RowId;
 
-    explicit Recordset(std::vector<Column> columns, std::shared_ptr<RowStore> store = nullptr,
-                       Server server = {});
+    explicit Recordset(Columns columns, std::shared_ptr<RowStore> store = nullptr, Server server = {});
     std::unique_ptr<Recordset>
     clone() const; // for reading; starts without order and filter, on the first row
 
-    const std::vector<Column> &columns() const { return rows->columns(); }
+    const Columns &columns() const { return rows->columns(); }
     int findColumn(QStringView name) const { return rows->findColumn(name); }
 
     // The current row, from 0. Without a row: -1.

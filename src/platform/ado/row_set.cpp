@@ -53,7 +53,7 @@ StoredValue storedValue(const Column &column, const Variant &value) {
     return stored;
 }
 
-RowSet::RowSet(std::vector<Column> columns, std::shared_ptr<RowStore> store)
+RowSet::RowSet(Columns columns, std::shared_ptr<RowStore> store)
     : columnList(std::move(columns)), rowStore(std::move(store)), versions(size_t(rowStore->rowCount())) {
     std::iota(versions.begin(), versions.end(), Version(0));
 }

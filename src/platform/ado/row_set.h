@@ -39,9 +39,9 @@ public:
     // An order is as large as 4 bytes a row; more than these few are never used by turns.
     static constexpr size_t keptOrders = 6;
 
-    RowSet(std::vector<Column> columns, std::shared_ptr<RowStore> store);
+    RowSet(Columns columns, std::shared_ptr<RowStore> store);
 
-    const std::vector<Column> &columns() const { return columnList; }
+    const Columns &columns() const { return columnList; }
     int findColumn(QStringView name) const; // letter case ignored; -1 when there is none
     int integerKeyColumn() const;           // -1 unless the key is one column of whole numbers
 
@@ -80,7 +80,7 @@ private:
     void copyRow(RowStore &target, Version version) const;
     void copyValue(RowStore &target, Version version, int column) const;
 
-    std::vector<Column> columnList;
+    const Columns columnList;
     std::shared_ptr<RowStore> rowStore;
     std::vector<Version> versions; // by id
     std::list<Sorted> orders;      // the last used first

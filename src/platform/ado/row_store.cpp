@@ -9,7 +9,8 @@ namespace ado {
 
 namespace {
 
-constexpr qsizetype blockSize = 64 * 1024;
+// Most results are a few rows, which a block of the usual size would make several times dearer.
+constexpr qsizetype firstBlockSize = 1024, blockSize = 64 * 1024;
 // A big result goes on in huge pages: in a virtual machine, getting its memory 4 KB at a time can cost more
 // than reading the rows.
 constexpr qsizetype hugePage = 2 * 1024 * 1024;
@@ -52,7 +53,8 @@ void RowStore::putBytes(QByteArrayView bytes) {
 
 void RowStore::addBlock(qsizetype rowSize) {
     const bool huge = usedBytes >= hugePage && rowSize <= blockSize;
-    const qsizetype size = huge ? hugePage : std::max(rowSize, blockSize);
+    const qsizetype size =
+        huge ? hugePage : std::max(rowSize, std::clamp(4 * usedBytes, firstBlockSize, blockSize));
     Block block(huge ? std::aligned_alloc(hugePage, hugePage) : std::malloc(size_t(size)), std::free);
     if (!block)
         throw std::bad_alloc();

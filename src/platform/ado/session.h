@@ -4,6 +4,7 @@
 #include "platform/ado/types.h"
 #include "platform/system/variant.h"
 
+#include <QList>
 #include <QString>
 
 #include <memory>
@@ -40,8 +41,10 @@ struct Column {
     friend bool operator==(const Column &, const Column &) = default;
 };
 
+using Columns = QList<Column>; // one list for all results of a statement that is sent again
+
 struct Result {
-    std::vector<Column> columns; // empty: the statement gave no rows
+    Columns columns; // empty: the statement gave no rows
     std::shared_ptr<RowStore> rows;
     qint64 rowsAffected = -1; // -1: not counted (SET NOCOUNT ON, DDL)
 };
@@ -75,6 +78,9 @@ public:
     // A number that stays the same while no other session commits a change to this one's database; none when
     // the server can't tell.
     virtual std::optional<qint64> foreignChanges() { return {}; }
+    // Another one that stays the same while the open transaction keeps all others from changing the database;
+    // 0 when it doesn't, or the server can't tell.
+    virtual quint64 soleWriter() { return 0; }
 };
 
 // Opens a session by an OLE DB connection string ("Provider=...;Data Source=...;Initial Catalog=...").

@@ -5,7 +5,9 @@
 #include <QDateTime>
 
 #include <algorithm>
+#include <chrono>
 #include <cmath>
+#include <ctime>
 
 namespace {
 
@@ -68,9 +70,16 @@ TDateTime dateOf(TDateTime moment) { return std::trunc(moment); }
 TDateTime timeOf(TDateTime moment) { return std::abs(moment - std::trunc(moment)); }
 TDateTime joinDateTime(TDateTime date, TDateTime time) { return joined(qint64(dateOf(date)), timeOf(time)); }
 
+// QDateTime would have the system look for another time zone each time, and every row that is written asks.
 TDateTime now() {
-    const QDateTime moment = QDateTime::currentDateTime();
-    return fromQDate(moment.date()) + double(moment.time().msecsSinceStartOfDay()) / millisecondsPerDay;
+    using namespace std::chrono;
+    const auto moment = time_point_cast<milliseconds>(system_clock::now());
+    const std::time_t second = system_clock::to_time_t(floor<seconds>(moment));
+    std::tm local{};
+    localtime_r(&second, &local);
+    return encodeDate(local.tm_year + 1900, local.tm_mon + 1, local.tm_mday) +
+           encodeTime(local.tm_hour, local.tm_min, std::min(local.tm_sec, 59),
+                      int((moment.time_since_epoch() % seconds(1)).count()));
 }
 
 TDateTime today() { return fromQDate(QDate::currentDate()); }

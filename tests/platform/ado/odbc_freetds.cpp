@@ -184,7 +184,7 @@ TEST(FreeTds, ABatchGivesItsCountsAndTypedRows) {
     const std::vector<Result> results = server.open()->execute(u"EXEC p"_s);
 
     ASSERT_TRUE(std::ranges::equal(results, std::array{0, 3, 1, 2}, {}, &Result::rowsAffected));
-    const std::vector<Column> &columns = results[2].columns;
+    const Columns &columns = results[2].columns;
     EXPECT_TRUE(std::ranges::equal(columns,
                                    std::array{Type::Int, Type::Money, Type::DateTime, Type::VarChar,
                                               Type::NVarChar, Type::NVarCharMax, Type::Bit},

@@ -14,7 +14,7 @@ struct WrittenRow : testing::Test {
     FakeConnection connection;
     TADOQuery query;
 
-    void open(std::vector<ado::Column> columns, const Variant::Array &row) {
+    void open(ado::Columns columns, const Variant::Array &row) {
         query.Close();
         connection.server->otherwise = {rowsAffected(1)};
         connection.server->answers[u"SELECT * FROM T"_s] = [=](auto) {

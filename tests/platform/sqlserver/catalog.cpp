@@ -55,12 +55,17 @@ TEST_F(Catalogue, NumbersRowsAndNamesTheKeyThatRefusesOne) {
         catalog.createTable(name, {key, title}, {primaryKey});
         catalog.createIndex(name, {.name = u"IX"_s, .unique = true, .columns = {{title.name, false}}});
         const auto table = catalog.table(name);
+        qint64 rowCount = 0;
         const auto insert = [&](QByteArray values) {
             values.replace('#', QByteArray::number(table->id));
-            return errorNumberOf([&] { store.run("INSERT INTO " + table->source + " VALUES " + values); });
+            const auto run = [&] {
+                store.run("INSERT INTO " + table->source + " VALUES " + values);
+                rowCount = store.rowsChanged();
+            };
+            return errorNumberOf([&] { store.write([&] { catalog.insertRows(run); }); });
         };
         EXPECT_EQ(insert("(next_identity(#), 'ą'), (keep_identity(#, 7), NULL), (next_identity(#), 'b')"), 0);
-        EXPECT_EQ(store.rowsChanged(), 3);
+        EXPECT_EQ(rowCount, 3);
         EXPECT_EQ(catalog.lastIdentity(), 8);
         EXPECT_EQ(insert("(keep_identity(#, 7), 'c')"), int(Error::ConstraintViolation));
         EXPECT_EQ(insert("(next_identity(#), 'Ą ')"), int(Error::DuplicateKeyRow));

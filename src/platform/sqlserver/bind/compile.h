@@ -51,9 +51,9 @@ public:
 
 struct Plan {
     QByteArray sql;
-    std::vector<int> inputs;          // the slot to bind to SQLite's parameter 1, 2, ...
-    std::vector<ado::Column> columns; // of the rows, hidden ones last; the values lie as README.md says
-    std::vector<SqlType> types;       // of the same columns, with the scale of a numeric
+    std::vector<int> inputs;    // the slot to bind to SQLite's parameter 1, 2, ...
+    ado::Columns columns;       // of the rows, hidden ones last; the values lie as README.md says
+    std::vector<SqlType> types; // of the same columns, with the scale of a numeric
 
     struct Database {
         QString name;

@@ -33,8 +33,8 @@ bool isPartOfShownKey(const Origin &origin, const Query &query) {
 
 } // namespace
 
-std::vector<ado::Column> resultColumns(const Query &query) {
-    std::vector<ado::Column> columns;
+ado::Columns resultColumns(const Query &query) {
+    ado::Columns columns;
     columns.reserve(query.columns.size());
     for (const Output &output : query.columns) {
         const SqlType type = definite(output.type);

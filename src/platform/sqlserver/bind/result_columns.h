@@ -6,7 +6,7 @@
 namespace sqlserver {
 
 // What a client is told about the columns of a query's rows.
-std::vector<ado::Column> resultColumns(const bound::Query &query);
+ado::Columns resultColumns(const bound::Query &query);
 
 // The columns of a table that would hold these rows.
 std::vector<Column> tableColumns(const bound::Query &query);

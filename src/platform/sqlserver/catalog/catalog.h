@@ -89,6 +89,8 @@ public:
 
     // Identity values. An INSERT writes next_identity(<table id>) into the column, or, under IDENTITY_INSERT,
     // keep_identity(<table id>, value), both registered with SQLite; lastIdentity() is what they last gave.
+    // Its counter is read for the first row, and stored when insertRows() ends.
+    void insertRows(const std::function<void()> &insert);
     std::optional<qint64> lastIdentity() const;
     std::optional<qint64>
     currentIdentity(const ObjectName &table); // IDENT_CURRENT; none without such a column
@@ -106,6 +108,13 @@ private:
     Store &store;
     std::map<QString, std::unique_ptr<DatabaseCatalog>> databases; // by folded name
     std::optional<qint64> lastGiven;
+    struct IdentityCounter {
+        DatabaseCatalog *database;
+        std::shared_ptr<const Table> table;
+        std::optional<qint64> last;
+        bool moved = false;
+    };
+    std::optional<IdentityCounter> counting;       // of the table into which rows are being inserted
     std::shared_ptr<const Table> refusedDuplicate; // by the last statement
 };
 

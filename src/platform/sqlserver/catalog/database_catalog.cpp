@@ -48,7 +48,7 @@ DatabaseCatalog::DatabaseCatalog(Store &store, const QString &database)
       askForStamp("PRAGMA " + schema + ".user_version") {}
 
 void DatabaseCatalog::refresh() {
-    if (epoch == store.epoch())
+    if (epoch == store.epoch() || tenure == store.tenure())
         return;
     name = store.databaseName(name);
     Statement header = store.prepare(askForStamp);
@@ -62,6 +62,7 @@ void DatabaseCatalog::refresh() {
         forget(found);
     }
     epoch = store.epoch();
+    tenure = store.tenureOf(name);
 }
 
 void DatabaseCatalog::forget(qint64 newStamp) {

@@ -37,8 +37,8 @@ private:
     void forget(qint64 newStamp);
 
     const QByteArray askForStamp;
-    quint64 epoch = 0;
-    std::optional<qint64> stamp; // 0: the database has no records yet
+    quint64 epoch = 0, tenure = 0; // of the store, when the stamp was read
+    std::optional<qint64> stamp;   // 0: the database has no records yet
     qint64 changes = 0;
     QHash<QString, std::optional<CatalogObject>> objects; // by folded name
     QHash<int, std::shared_ptr<const Table>> tables;

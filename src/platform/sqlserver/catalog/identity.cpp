@@ -33,22 +33,34 @@ std::optional<qint64> following(const Column &column, std::optional<qint64> last
 } // namespace
 
 // The counter is written with the rows, so a value comes again only when its row was rolled back.
+void Catalog::insertRows(const std::function<void()> &insert) {
+    counting.reset(); // an insert that failed has left its own
+    insert();
+    if (const auto counter = std::exchange(counting, {}); counter && counter->moved)
+        counter->database->records.setCounter(counter->table->id, counter->last);
+}
+
 void Catalog::giveIdentity(FunctionCall &call) {
-    DatabaseCatalog &database = open(store.databaseBeingWritten());
-    const std::shared_ptr<const Table> table = database.table(int(call.integer(0)));
-    if (!table || table->identityColumn() < 0)
-        fail(Error::InvalidObject, {call.text(0)});
-    const Column &column = table->columns[size_t(table->identityColumn())];
-    const std::optional<qint64> next = following(column, database.records.counter(table->id));
+    if (!counting) {
+        DatabaseCatalog &database = open(store.databaseBeingWritten());
+        const std::shared_ptr<const Table> table = database.table(int(call.integer(0)));
+        if (!table || table->identityColumn() < 0)
+            fail(Error::InvalidObject, {call.text(0)});
+        counting = {&database, table, database.records.counter(table->id)};
+    }
+    const Table &table = *counting->table;
+    const Column &column = table.columns[size_t(table.identityColumn())];
+    const std::optional<qint64> next = following(column, counting->last);
 
     const bool given = call.argumentCount() == 2;
     if (given && call.isNull(1))
-        fail(Error::NullNotAllowed, {column.name, database.name + u".dbo."_s + table->name, u"INSERT"_s});
+        fail(Error::NullNotAllowed,
+             {column.name, counting->database->name + u".dbo."_s + table.name, u"INSERT"_s});
     if (!given && !next)
         fail(Error::ArithmeticOverflow, {u"IDENTITY"_s, declarationOf(column.type)});
     const qint64 value = given ? call.integer(1) : *next;
     if (next && (column.increment > 0 ? value >= *next : value <= *next))
-        database.records.setCounter(table->id, value);
+        counting->last = value, counting->moved = true;
     lastGiven = value;
     call.giveInteger(value);
 }

@@ -26,7 +26,7 @@ struct Cursor {
     Frame frame; // as it was at DECLARE
 
     bool open = false;
-    std::vector<ado::Column> columns;
+    ado::Columns columns;
     std::vector<SqlType> types;
     std::vector<std::vector<Value>> rows;
     qint64 position = 0; // from 1; 0 is before the first row

@@ -124,4 +124,6 @@ std::optional<qint64> EmbeddedSession::foreignChanges() {
     return state->store.foreignChanges(state->settings.database);
 }
 
+quint64 EmbeddedSession::soleWriter() { return state->store.tenureOf(state->settings.database); }
+
 } // namespace sqlserver

@@ -30,6 +30,7 @@ public:
     bool inTransaction() const override;
     void reserveDatabase(int timeoutSeconds) override;
     std::optional<qint64> foreignChanges() override;
+    quint64 soleWriter() override;
 
 private:
     std::unique_ptr<SessionState> state;

@@ -87,6 +87,7 @@ private:
     void selectIntoVariables(const syntax::Query &query);
     qint64 assignRowByRow(const Plan &plan, std::vector<Value> &taken);
     void selectIntoTable(const syntax::Query &query);
+    qint64 insertRows(const Plan &plan);
     qint64 change(const Plan &plan);
     void noteIdentity(const Plan &plan, qint64 rowCount);
     void giveRows(ado::Result result);

@@ -8,12 +8,12 @@ namespace sqlserver {
 
 namespace {
 
-void addRow(ado::Result &result, const std::vector<Value> &row) {
+void addRow(const ado::Result &result, const std::vector<Value> &row) {
     ado::RowStore &rows = *result.rows;
     rows.beginRow();
-    for (size_t place = 0; place < result.columns.size(); ++place) {
+    for (qsizetype place = 0; place < result.columns.size(); ++place) {
         const ado::Storage storage = ado::storageOf(result.columns[place].type);
-        const Value &value = row[place];
+        const Value &value = row[size_t(place)];
         if (value.isNull())
             rows.putNull();
         else if (storage == ado::Storage::Integer)
@@ -26,13 +26,13 @@ void addRow(ado::Result &result, const std::vector<Value> &row) {
     rows.endRow();
 }
 
-ado::Result emptyResult(const std::vector<ado::Column> &columns) {
+ado::Result emptyResult(const ado::Columns &columns) {
     return {.columns = columns, .rows = std::make_shared<ado::RowStore>(int(columns.size()))};
 }
 
 } // namespace
 
-ado::Result readResult(Statement &statement, const std::vector<ado::Column> &columns) {
+ado::Result readResult(Statement &statement, const ado::Columns &columns) {
     ado::Result result = emptyResult(columns);
     QVarLengthArray<ado::Storage> storages;
     for (const ado::Column &column : columns)
@@ -42,7 +42,7 @@ ado::Result readResult(Statement &statement, const std::vector<ado::Column> &col
     return result;
 }
 
-ado::Result resultOf(const std::vector<ado::Column> &columns, std::span<const std::vector<Value>> rows) {
+ado::Result resultOf(const ado::Columns &columns, std::span<const std::vector<Value>> rows) {
     ado::Result result = emptyResult(columns);
     for (const std::vector<Value> &row : rows)
         addRow(result, row);

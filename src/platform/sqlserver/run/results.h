@@ -8,9 +8,9 @@ namespace sqlserver {
 class Statement;
 
 // All rows of a statement, which has these columns.
-ado::Result readResult(Statement &statement, const std::vector<ado::Column> &columns);
+ado::Result readResult(Statement &statement, const ado::Columns &columns);
 
-ado::Result resultOf(const std::vector<ado::Column> &columns, std::span<const std::vector<Value>> rows);
+ado::Result resultOf(const ado::Columns &columns, std::span<const std::vector<Value>> rows);
 
 std::vector<Value> currentRow(const Statement &statement);
 

@@ -71,7 +71,7 @@ void Interpreter::selectIntoTable(const syntax::Query &query) {
     const qint64 rowCount = store.write([&] {
         session.catalog.createTable(table, columnsForInto(query, *this), {});
         plan = compileInto(query, *this);
-        return change(plan);
+        return insertRows(plan);
     });
     noteCreated(table);
     noteIdentity(plan, rowCount);
@@ -82,7 +82,7 @@ void Interpreter::perform(const syntax::Insert &insert) {
     PlanPtr plan;
     const qint64 rowCount = store.write([&] {
         plan = planFor(&insert, {}, [&] { return compileInsert(insert, *this); });
-        return change(*plan);
+        return insertRows(*plan);
     });
     noteIdentity(*plan, rowCount);
     giveCount(rowCount);
@@ -98,6 +98,12 @@ void Interpreter::perform(const syntax::Update &update) {
 void Interpreter::perform(const syntax::Delete &remove) {
     giveCount(store.write(
         [&] { return change(*planFor(&remove, {}, [&] { return compileDelete(remove, *this); })); }));
+}
+
+qint64 Interpreter::insertRows(const Plan &plan) {
+    qint64 rowCount = 0;
+    session.catalog.insertRows([&] { rowCount = change(plan); });
+    return rowCount;
 }
 
 qint64 Interpreter::change(const Plan &plan) {

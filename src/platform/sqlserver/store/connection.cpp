@@ -87,6 +87,7 @@ constexpr Complaint complaints[] = {
 Connection::Connection(const QString &path)
     : folder(path), gates(folder.lockFile()), opened(openMaster(folder), sqlite3_close_v2),
       attachments(handle()), statements(handle()) {
+    endTenure();
     registerCollation(handle());
     switchOffBloomFilter(handle());
     sqlite3_busy_handler(handle(), waitBriefly, nullptr);
@@ -122,8 +123,12 @@ const Attachment &Connection::use(const QString &database) {
 }
 
 void Connection::enterGate(Gates::Gate gate) {
+    if (gates.entered().contains(gate))
+        return;
     if (!gates.tryEnter(gate))
         throw StartAgain{StartAgain::Why::Gate, gate};
+    if (gates.dropMark() != dropMark) // its file may be gone
+        throw StartAgain{StartAgain::Why::Busy};
 }
 
 Prepared &Connection::borrow(const QByteArray &sql) {

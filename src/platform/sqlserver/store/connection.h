@@ -42,6 +42,10 @@ public:
     Deadline deadline;
     bool inTransaction = false; // the caller's; SQLite's begins with its first write
     quint64 epoch = 0;
+    // Another number, in the whole process, once a database was let go that this session wrote, or work was
+    // taken back.
+    quint64 tenure = 0;
+    void endTenure();
     const Prepared *running = nullptr;   // the innermost statement that is taking a step
     std::exception_ptr thrownInFunction; // on its way through SQLite
     std::function<void(const RefusedRow &)> explainRefusal;
@@ -56,6 +60,7 @@ private:
     void performOutermost(const std::function<void()> &work);
     void performNested(const std::function<void()> &work);
     void tryOnce(const std::function<void()> &work);
+    void detachDropped();
     void finishWork();
     void takeBack(bool toSavepoint) noexcept;
     void waitAtGate(Gates::Gate gate);
@@ -69,6 +74,7 @@ private:
     int fileErrors = 0; // of this work
     bool interruptible = false;
     quint64 dropMark = 0;
+    bool looksForDropped = false;
 };
 
 } // namespace sqlserver

@@ -5,6 +5,8 @@
 
 #include <sqlite3.h>
 
+#include <atomic>
+
 using namespace Qt::StringLiterals;
 
 namespace sqlserver {
@@ -33,6 +35,7 @@ void Connection::performNested(const std::function<void()> &work) {
         work();
     } catch (...) {
         ++epoch;
+        endTenure();
         tryControl("ROLLBACK TO work"_qba);
         tryControl("RELEASE work"_qba);
         throw;
@@ -47,11 +50,14 @@ void Connection::performOutermost(const std::function<void()> &work) {
     });
     ++workNumber;
     fileErrors = 0;
+    // Whoever drops a database waits for its writer, so a transaction looks only when it goes to another one.
+    looksForDropped = !sqliteInTransaction();
     for (Wait wait(deadline);;) {
         const bool wasInTransaction = inTransaction;
         try {
             return tryOnce(work);
         } catch (const StartAgain &again) {
+            looksForDropped = true;
             if (wasInTransaction && !inTransaction)
                 fail(Error::Deadlock); // whose words say what to do: run the transaction again
             if (again.why == StartAgain::Why::Busy)
@@ -66,10 +72,8 @@ void Connection::performOutermost(const std::function<void()> &work) {
 
 void Connection::tryOnce(const std::function<void()> &work) {
     ++epoch;
-    if (const quint64 mark = gates.dropMark(); mark != dropMark) {
-        attachments.detachDropped();
-        dropMark = mark;
-    }
+    if (looksForDropped)
+        detachDropped();
     const QScopedValueRollback within(working, true);
     const bool joins = sqliteInTransaction();
     control(joins ? "SAVEPOINT work"_qba : "BEGIN"_qba);
@@ -85,6 +89,19 @@ void Connection::tryOnce(const std::function<void()> &work) {
     }
 }
 
+void Connection::endTenure() {
+    static std::atomic<quint64> numbers = 0;
+    tenure = ++numbers;
+}
+
+void Connection::detachDropped() {
+    const quint64 mark = gates.dropMark();
+    if (mark == dropMark)
+        return;
+    attachments.detachDropped();
+    dropMark = mark;
+}
+
 void Connection::finishWork() {
     if (inTransaction && sqlite3_txn_state(handle(), nullptr) == SQLITE_TXN_WRITE)
         attachments.letGoOfRead();
@@ -94,6 +111,7 @@ void Connection::finishWork() {
 
 void Connection::takeBack(bool toSavepoint) noexcept {
     ++epoch;
+    endTenure();
     statements.resetBorrowed();
     if (toSavepoint && tryControl("ROLLBACK TO work"_qba) == SQLITE_OK) {
         tryControl("RELEASE work"_qba);
@@ -125,6 +143,7 @@ void Connection::commitFiles(const Deadline &until) {
     // Two that each write what the other has read would wait for each other.
     if (sqlite3_txn_state(handle(), nullptr) == SQLITE_TXN_WRITE)
         attachments.letGoOfRead();
+    endTenure();
     int result;
     for (Wait wait(until); ((result = tryControl("COMMIT"_qba)) & 0xff) == SQLITE_BUSY;)
         wait.pause();

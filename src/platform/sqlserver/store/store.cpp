@@ -41,6 +41,13 @@ void Store::checkDeadline() const { connection->deadline.check(); }
 
 void Store::perform(const std::function<void()> &work, bool writes) { connection->perform(work, writes); }
 quint64 Store::epoch() const { return connection->epoch; }
+quint64 Store::tenure() const { return connection->tenure; }
+
+quint64 Store::tenureOf(const QString &database) const {
+    const Attachment *attachment = connection->attachments.find(database);
+    const bool writes = attachment && sqlite3_txn_state(handle(), attachment->alias) == SQLITE_TXN_WRITE;
+    return writes ? tenure() : 0;
+}
 
 void Store::begin() { connection->inTransaction = true; }
 void Store::commit() { connection->commit(); }

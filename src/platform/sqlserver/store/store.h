@@ -65,6 +65,10 @@ public:
     }
     // Stays the same for as long as nobody else can have changed what was read and nothing was taken back.
     quint64 epoch() const;
+    // 0 unless this session writes the database; else a number that stays the same for as long as it does and
+    // nothing was taken back.
+    quint64 tenureOf(const QString &database) const;
+    quint64 tenure() const;
 
     // A transaction over several reads and writes. It holds nothing but the databases that it has written or
     // locked. A Deadlock error, or a failure of the disk, ends it: ask inTransaction() after an error.
