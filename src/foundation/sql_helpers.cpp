@@ -8,10 +8,14 @@
 #include "foundation/stored_constants.h"
 #include "platform/ado/ado_query.h"
 #include "platform/ado/bracketed_name.h"
+#include "platform/dataset/field_value.h"
 #include "platform/dataset/params_in_order.h"
 #include "platform/system/format_number.h"
 
+#include <QCache>
 #include <QRegularExpression>
+
+#include <algorithm>
 
 using namespace Qt::StringLiterals;
 
@@ -46,8 +50,9 @@ TADOConnection *sqlConnection(bool Bin) {
     return Bin ? MainVar::mainBinConnection : MainVar::mainDaneXConnection;
 }
 
-QString NativeQuery(const QString &S) {
-    QString sql = S;
+namespace {
+
+QString readNativeQuery(QString sql) {
     if (sql.contains(u"True") || sql.contains(u"False")) {
         const auto words = booleanWords(sql);
         // Backwards, so that the places of the words before stay right.
@@ -64,13 +69,56 @@ QString NativeQuery(const QString &S) {
     return sqlDialect().translate(sql);
 }
 
+// For each place of the text. They mostly stand in its order.
+std::vector<ado::Parameter> valuesFor(const ado::QueryText &query, const SqlParameters &parameters) {
+    const auto named = [](const QString &name) {
+        return [&name](const auto &known) { return name.compare(known, Qt::CaseInsensitive) == 0; };
+    };
+    for (size_t place = 0; place < parameters.size(); ++place)
+        if (const QString &name = parameters[place].first;
+            query.distinctNames.value(qsizetype(place)) != name &&
+            std::ranges::none_of(query.distinctNames, named(name)))
+            throw DatabaseError(u"Parameter '%1' not found"_s.arg(name));
+    std::vector<ado::Parameter> values;
+    auto next = parameters.begin();
+    for (const QString &name : query.names) {
+        if (next == parameters.end() || next->first != name)
+            next = std::ranges::find_if(parameters, named(name), &SqlParameters::value_type::first);
+        values.push_back(
+            {.value = next == parameters.end() ? Variant() : fieldValue(TFieldType::Unknown, next->second)});
+        next += next != parameters.end();
+    }
+    return values;
+}
+
+} // namespace
+
+QString NativeQuery(const QString &S) {
+    constexpr qsizetype lettersKept = 2'000'000;
+    static QCache<QString, QString> known(lettersKept);
+    static const SqlDialect *dialect = nullptr;
+    if (std::exchange(dialect, &sqlDialect()) != dialect)
+        known.clear();
+    if (const QString *native = known.object(S))
+        return *native;
+    const QString native = readNativeQuery(S);
+    known.insert(S, new QString(native), S.size() + 1);
+    return native;
+}
+
 int ExecQuery(const QString &SQL, bool Bin, int Timeout) { return ExecQuery(SQL, {}, Bin, Timeout); }
 
 int ExecQuery(const QString &SQL, const SqlParameters &Parameters, bool Bin, int Timeout) {
-    TADOQuery query;
-    query.SetConnection(sqlConnection(Bin));
-    setStatement(query, SQL, Parameters, Timeout);
-    return query.ExecSQL();
+    TADOConnection *connection = sqlConnection(Bin);
+    if (!connection)
+        throw DatabaseError(u"The database is not connected"_s);
+    const ado::QueryText query = ado::knownQueryText(NativeQuery(SQL));
+    std::vector<ado::Parameter> values = valuesFor(query, Parameters);
+    const auto results = connection->Session().execute(
+        query.text, values, {.timeoutSeconds = Timeout, .writes = &connection->Writes()});
+    const auto counted =
+        std::ranges::find_if(results, [](const auto &result) { return result.rowsAffected >= 0; });
+    return counted == results.end() ? -1 : int(counted->rowsAffected);
 }
 
 std::unique_ptr<TADOQuery> ParseSQL(const QString &SQL, bool Bin, int Timeout) {

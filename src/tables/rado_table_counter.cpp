@@ -3,6 +3,7 @@
 // the components of this program are told.
 
 #include "foundation/main_var.h"
+#include "tables/kept_in_transaction.h"
 #include "tables/lookup_queries.h"
 #include "tables/rado_statements.h"
 #include "tables/rado_table.h"
@@ -37,9 +38,12 @@ struct RADOTable::Counter {
 };
 
 std::optional<int> RADOTable::Counter::read() const {
-    if (!mainLQR || !askLookupQuery(*mainLQR, {table, firm}))
-        return {};
-    return mainLQR->Fields().front()->AsInteger();
+    static KeptInTransaction<std::pair<QString, int>, std::optional<int>> known(true, {u"REFS"_s});
+    return known.get({table, firm}, [this]() -> std::optional<int> {
+        if (!mainLQR || !askLookupQuery(*mainLQR, {table, firm}))
+            return {};
+        return mainLQR->Fields().front()->AsInteger();
+    });
 }
 
 void RADOTable::Counter::create() const {

@@ -24,7 +24,8 @@ bool isBuiltSelect(const RADOTable &table) {
 RowFollower::RowFollower(const RADOTable &table, Values values, bool watchOthers,
                          std::unique_ptr<RowFollower> former)
     : table(table), select(table.SQL()), values(std::move(values)),
-      heedsOther(table._Bin || select.contains(u".dbo.")) {
+      heedsOther(former && former->select == select ? former->heedsOther
+                                                    : table._Bin || select.contains(u".dbo.")) {
     if (former && former->select == select) { // a detail is read whole under every master
         sources = std::move(former->sources);
         oneRow = std::move(former->oneRow);

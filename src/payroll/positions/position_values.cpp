@@ -8,6 +8,8 @@
 #include "tables/rado_statements.h"
 
 #include <algorithm>
+#include <deque>
+#include <map>
 
 using namespace Qt::StringLiterals;
 
@@ -52,6 +54,30 @@ struct ComponentRows {
     }
 };
 
+// Parameters whose names only tell their place, so that statements of one length are the same text.
+struct NumberedValues {
+    SqlParameters parameters;
+
+    void add(const Variant &value) { parameters.emplace_back(name(size()), value); }
+    size_t size() const { return parameters.size(); }
+
+    static QString place(size_t number) { return u':' + name(number); }
+    static QString places(size_t first, size_t count) {
+        QStringList all;
+        for (size_t number = first; number < first + count; ++number)
+            all += place(number);
+        return all.join(u',');
+    }
+
+private:
+    static const QString &name(size_t number) {
+        static std::deque<QString> names;
+        while (names.size() <= number)
+            names.push_back(u"V"_s + QString::number(names.size()));
+        return names[number];
+    }
+};
+
 // The rows of the position that was asked for last.
 template <typename Rows>
 class ValueTable {
@@ -83,6 +109,7 @@ private:
         int position = 0;
         Slots slots; // in their order
         ado::WriteLog::Mark mark = 0;
+        quint64 soleWriter = 0;
     };
 
     // This program may have written the rows in another way, or taken back what it wrote.
@@ -93,13 +120,20 @@ private:
         return written && written->empty();
     }
 
+    // Only what was read since nobody else can write is sure to be all.
+    bool mayHaveRow(int position, int slot) {
+        return !holds(position) || held->soleWriter == 0 || held->soleWriter != soleWriter() ||
+               std::ranges::find(held->slots, slot, &Slots::value_type::slot) != held->slots.end();
+    }
+
     static ado::WriteLog &writes() { return sqlConnection(false)->Writes(); }
+    static quint64 soleWriter() { return sqlConnection(false)->Session().soleWriter(); }
 
     void read(int position) {
         static const QString select =
             u"SELECT [X_IP],[%1] FROM %2 WHERE [X_I_POZL]=:Position ORDER BY [X_IP]"_s.arg(
                 names().join(u"],["), Rows::table()->TableName);
-        *held = {};
+        *held = {.soleWriter = soleWriter()};
         const auto rows = ParseSQL(select, {{u"Position"_s, position}}, false, rado::statementTimeout);
         for (TDataSet &row = *rows; !row.Eof(); row.Next())
             held->slots.push_back({row[u"X_IP"].AsInteger(), Rows::read(row)});
@@ -114,7 +148,7 @@ private:
         return names;
     }
 
-    static void replaceRows(int position, const Slots &changed);
+    void replaceRows(int position, const Slots &changed);
     static void storeByProcedure(int position, const Slots &changed);
 
     KeptForCompany<Held> held;
@@ -123,31 +157,39 @@ private:
 // Two statements for any number of slots.
 template <typename Rows>
 void ValueTable<Rows>::replaceRows(int position, const Slots &changed) {
+    static const QString remove = u"DELETE FROM %1 WHERE [X_I_POZL]=%2 AND [X_IP] IN (%3)"_s,
+                         insert = u"INSERT INTO %1 ([X_I_POZL],[X_IP],[%2]) VALUES (%3)"_s;
+    static std::map<size_t, QString> removals, insertions; // by the number of slots
     const QString table = Rows::table()->TableName;
-    SqlParameters slots = {{u"Position"_s, position}}, values = slots;
-    QStringList slotNames, rows;
+    NumberedValues slots, values;
     for (const auto &[slot, value] : changed) {
-        const QString number = QString::number(slots.size());
-        slotNames += u":S"_s + number;
-        slots.emplace_back(u"S"_s + number, slot);
+        if (mayHaveRow(position, slot))
+            slots.add(slot);
         if (!Rows::needsRow(value))
             continue;
-        QStringList row = {u":Position"_s, u":S"_s + number};
-        values.push_back(slots.back());
-        for (const Variant &column : Rows::written(value)) {
-            const QString name = u"V"_s + QString::number(values.size());
-            row += u':' + name;
-            values.emplace_back(name, column);
-        }
-        rows += row.join(u',');
+        values.add(position);
+        values.add(slot);
+        for (const Variant &column : Rows::written(value))
+            values.add(column);
     }
-    ExecQuery(
-        u"DELETE FROM %1 WHERE [X_I_POZL]=:Position AND [X_IP] IN (%2)"_s.arg(table, slotNames.join(u',')),
-        slots, false, rado::statementTimeout);
-    if (!rows.isEmpty())
-        ExecQuery(u"INSERT INTO %1 ([X_I_POZL],[X_IP],[%2]) VALUES (%3)"_s.arg(table, names().join(u"],["),
-                                                                               rows.join(u"),(")),
-                  values, false, rado::statementTimeout);
+    if (const size_t count = slots.size(); count > 0) {
+        QString &sql = removals[count];
+        if (sql.isEmpty())
+            sql = remove.arg(table, NumberedValues::place(count), NumberedValues::places(0, count));
+        slots.add(position);
+        ExecQuery(sql, slots.parameters, false, rado::statementTimeout);
+    }
+    if (values.size() == 0)
+        return;
+    QString &sql = insertions[values.size()];
+    if (sql.isEmpty()) {
+        constexpr size_t width = 2 + std::size(Rows::columns);
+        QStringList rows;
+        for (size_t first = 0; first < values.size(); first += width)
+            rows += NumberedValues::places(first, width);
+        sql = insert.arg(table, names().join(u"],["), rows.join(u"),("));
+    }
+    ExecQuery(sql, values.parameters, false, rado::statementTimeout);
 }
 
 template <typename Rows>

@@ -3,6 +3,7 @@
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
 #include "payroll/system_fields/kept_for_each.h"
+#include "tables/kept_in_transaction.h"
 #include "tables/upkeep.h"
 #include "worktime/calendars/calendar_year.h"
 #include "worktime/calendars/durations.h"
@@ -76,7 +77,10 @@ bool Calendars::KoniecOkresuRozl(int Rok, int Miesiac, int IKalendarza) {
 
 std::optional<CalendarRules> Calendars::calendarRules(int id) {
     static KeptForEach<int, std::optional<CalendarRules>> kept;
-    return kept.get(id, [id] { return firstCalendar(u"[X_I]=:Calendar"_s, {{u"Calendar"_s, id}}); });
+    static KeptInTransaction<int, std::optional<CalendarRules>> stored(false, {u"KALENDAR"_s});
+    return kept.get(id, [id] {
+        return stored.get(id, [id] { return firstCalendar(u"[X_I]=:Calendar"_s, {{u"Calendar"_s, id}}); });
+    });
 }
 
 std::optional<CalendarRules> Calendars::calendarRules(const QString &name) {
@@ -87,6 +91,11 @@ std::optional<CalendarRules> Calendars::calendarRules(const QString &name) {
 // --- Years
 
 CalendarYear Calendars::calendarYear(const CalendarRules &calendar, int year) {
+    static KeptInTransaction<std::pair<int, int>, CalendarYear> kept(false, {u"LATA_KAL"_s});
+    return kept.get({calendar.id, year}, [&] { return readYear(calendar, year); });
+}
+
+CalendarYear Calendars::readYear(const CalendarRules &calendar, int year) {
     const auto stored = [&] {
         return worktime::selectRows(
             u"SELECT * FROM LATA_KAL WITH (NOLOCK) WHERE [X_I_KALENDARZA]=:Calendar AND [ROK]=:Year ORDER BY [X_I]"_s,

@@ -39,6 +39,7 @@ public:
     bool InternalKartaPracyZapiszRokKalend = false;
 
 private:
+    CalendarYear readYear(const CalendarRules &calendar, int year);
     void storeYear(const CalendarRules &calendar, int year);
     void deleteYears();
 

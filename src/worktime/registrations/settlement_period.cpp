@@ -2,6 +2,7 @@
 
 #include "payroll/system_fields/kept_for_each.h"
 #include "personnel/personnel_module.h"
+#include "tables/kept_in_transaction.h"
 #include "worktime/calendars/holidays.h"
 #include "worktime/registrations/period_count.h"
 #include "worktime/work_context.h"
@@ -102,9 +103,13 @@ TWynikOLG normOfPeriod(CardMonth month, bool worksOff, bool oneMonth,
 } // namespace
 
 bool SettlementPeriod::GetKalendarIndParams(const QString &FN) {
-    static KeptForEach<std::pair<int, QString>, bool> kept;
-    return kept.get({worktime::employmentCalendar(), FN},
-                    [&] { return calendarOfEmployment()->FieldByName(FN).AsBoolean(); });
+    using CalendarOption = std::pair<int, QString>;
+    static KeptForEach<CalendarOption, bool> kept;
+    static KeptInTransaction<CalendarOption, bool> stored(false, {u"KALENDAR"_s});
+    const CalendarOption option(worktime::employmentCalendar(), FN);
+    return kept.get(option, [&] {
+        return stored.get(option, [&] { return calendarOfEmployment()->FieldByName(FN).AsBoolean(); });
+    });
 }
 
 void SettlementPeriod::ZnajdzPoczatekOkresu(TDateTime &DataOd, TDateTime &DataDo, bool Poprz, bool Nast,
