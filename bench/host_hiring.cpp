@@ -1,7 +1,9 @@
-// A company whose employees were all entered through the exports, with every rule and default row. One more,
-// and a move to another, should cost at 10,000 employees at most one and a half times what they cost at 100.
+// A company whose employees were all entered through the exports, with every rule and default row. 10,000 in
+// one transaction should take less than 15 seconds, the last as long as the first. One more, and a move to
+// another, should cost at 10,000 employees at most one and a half times what they cost at 100.
 
 #include "company.h"
+#include "plain_sqlite.h"
 
 namespace {
 
@@ -44,6 +46,27 @@ Employer &employerOf(const benchmark::State &state) {
         employer.emplace(staff);
     return *employer;
 }
+
+// "last_tenth" is what it takes beside the first; "sqlite" the time in which SQLite itself stores the same
+// rows.
+void importStaff(benchmark::State &state) {
+    const qint64 staff = state.range(0), tenth = staff / 10;
+    Employer employer(0);
+    PlainSqlite plain(employer.installation.folder());
+    std::vector<qint64> tenths;
+    for (auto _ : state) {
+        const HostTransaction transaction;
+        for (QElapsedTimer timer; employer.size < staff;) {
+            timer.start();
+            for (const qint64 until = employer.size + tenth; employer.size < until;)
+                employer.hire();
+            tenths.push_back(timer.nsecsElapsed());
+        }
+    }
+    state.counters["last_tenth"] = double(tenths.back()) / double(tenths.front());
+    state.counters["sqlite"] = plain.secondsToStoreTheSame();
+}
+BENCHMARK(importStaff)->Arg(100)->Arg(10'000)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 void moveToAnother(benchmark::State &state) {
     Employer &employer = employerOf(state);

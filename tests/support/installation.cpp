@@ -40,21 +40,21 @@ SetupRun runSetup(const QStringList &arguments, QStringView administratorPasswor
 void setUpInstallation(const QString &folder) {
     const QStringList place = {u"--server"_s, folder, u"--database"_s, Installation::prefix.toString()};
     for (const QStringList &command :
-         {QStringList{u"create"_s}, QStringList{u"company"_s, u"--name"_s, Installation::firmName.toString()}})
+         {QStringList{u"create"_s},
+          QStringList{u"company"_s, u"--name"_s, Installation::firmName.toString()}})
         if (const SetupRun run = runSetup(command + place); run.exitCode != 0)
             throw Exception(run.errors);
 }
 
-Installation::Installation() {
-    static const QString prepared = preparedFolder();
-    copyFrom(prepared);
-}
+Installation::Installation()
+    : Installation([] {
+          static const QString prepared = preparedFolder();
+          return prepared;
+      }()) {}
 
-Installation::Installation(const Installation &other) : TemporaryServer() { copyFrom(other.folder()); }
-
-void Installation::copyFrom(const QString &source) {
+Installation::Installation(const QString &copied) {
     const QDir target(folder());
-    for (const QFileInfo &file : QDir(source).entryInfoList(QDir::Files))
+    for (const QFileInfo &file : QDir(copied).entryInfoList(QDir::Files))
         QFile::copy(file.filePath(), target.filePath(file.fileName()));
     SettingsFile(target.filePath(u"Dididiz.ini"_s)).writeString(u"SQL"_s, u"Serwer"_s, folder());
 }

@@ -8,12 +8,10 @@
 class Installation : public TemporaryServer {
 public:
     Installation();
-    Installation(const Installation &other); // with what it holds; nobody may be writing there
+    explicit Installation(const QString &copied); // of the databases in that folder
+    Installation(const Installation &other) : Installation(other.folder()) {} // nobody may be writing there
 
     static constexpr QStringView prefix = u"Kadry", administratorPassword = u"Tajne#123", firmName = u"Żuraw";
-
-private:
-    void copyFrom(const QString &source);
 };
 
 void setUpInstallation(const QString &folder); // what every Installation is a copy of
