@@ -44,6 +44,10 @@ void setUpInstallation(const QString &folder) {
           QStringList{u"company"_s, u"--name"_s, Installation::firmName.toString()}})
         if (const SetupRun run = runSetup(command + place); run.exitCode != 0)
             throw Exception(run.errors);
+    // A rate that a test lacks must not be fetched from the bank itself.
+    ado::openSession(connectionTo(folder, Installation::prefix.toString() + u"_bin"_s))
+        ->execute(u"INSERT INTO DBASEINIT ([X_IUSER],[TYPE],[SECTION],[KEY],[VALUE]) "
+                  u"VALUES (0, 4, 'NBP', 'Adres', 'http://127.0.0.1:1')"_s);
 }
 
 Installation::Installation()

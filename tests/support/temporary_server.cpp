@@ -19,9 +19,13 @@ TemporaryServer::TemporaryServer(const QStringList &databases) : directory(tempo
         createDatabase(name);
 }
 
-QString TemporaryServer::connectionString(const QString &database) const {
+QString connectionTo(const QString &folder, const QString &database) {
     return u"Provider=SQLOLEDB.1;Integrated Security=SSPI;Data Source=%1;Initial Catalog=%2"_s.arg(
-        ado::connectionValue(folder()), ado::connectionValue(database));
+        ado::connectionValue(folder), ado::connectionValue(database));
+}
+
+QString TemporaryServer::connectionString(const QString &database) const {
+    return connectionTo(folder(), database);
 }
 
 void TemporaryServer::createDatabase(const QString &name) const {

@@ -6,6 +6,7 @@
 
 // For a QTemporaryDir. In memory where the machine allows: every commit waits for the disk several times.
 QString temporaryFolderPattern();
+QString connectionTo(const QString &folder, const QString &database); // of an embedded server
 
 // An embedded server in a folder of its own, which goes when this does. Close its sessions first.
 class TemporaryServer {

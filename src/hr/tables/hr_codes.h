@@ -34,5 +34,8 @@ inline constexpr List<Code> currencyCodes = {
     u"VUV", u"VEB", u"HUF", u"GBP", u"VND", u"SBD", u"STD", u"ZMK", u"ZWD", u"AED",
 };
 // clang-format on
+constexpr QStringView currencyCode(int place) { // empty for a place that the list lacks
+    return size_t(place) < currencyCodes.size() ? currencyCodes.begin()[place].text : QStringView();
+}
 
 } // namespace tables

@@ -1,19 +1,41 @@
 #pragma once
 
 #include "hr/trips_components.h"
+#include "main/kept_for_company.h"
 
 #include <map>
+#include <set>
 
+struct PublishedRates;
+
+// Currencies and their average rates, which the central bank publishes each working day.
 class ExchangeRates : public virtual TripsComponents {
 public:
-    // The average rate of a currency (a row of WALUTY) on the last working day up to Dat, or with wczoraj
-    // before it. 1 without a currency. A missing rate is 0, and is reported once, after info, until rates are
-    // asked anew.
-    //
-    // Not built yet: the central bank's table is not fetched, so only rates that were entered count.
-    double PobierzKursWaluty(TDateTime Dat, bool wczoraj, int X_I_Waluty, const QString &info);
-    void forgetExchangeRates() { lista_kursow.clear(); } // somebody may have entered or corrected one since
+    // The rate of a currency (a row of WALUTY) on the last working day up to dat, or with wczoraj before it.
+    // 1 without a currency. A missing rate is fetched from the bank. One that it lacks too is 0, and is
+    // reported once, after info, until rates are asked anew.
+    double PobierzKursWaluty(TDateTime dat, bool wczoraj, int x_i_waluty, const QString &info);
+    void forgetExchangeRates(); // another user may have entered or corrected one since
+
+    // Store the bank's tables: the latest one, those of some days of a year (gives how many), one that was
+    // saved as a file, which is then deleted.
+    bool OdczytNBP(bool Silent);
+    int OdczytArchiwalnyNBP(TDateTime BDate, TDateTime EDate, bool Silent);
+    bool OdczytajNBPzPliku(const QString &tmpfile);
+
+    int CurrencyId(int curCountry) const; // by its place in the list of codes; -1 when the library lacks it
 
 private:
-    std::map<std::pair<int, TDateTime>, double> lista_kursow;
+    void forgetChangedRates();
+    QString codeOfCurrency(int currency) const;
+    std::optional<double> storedRate(int currency, TDateTime day) const;
+    bool readTableOf(TDateTime day);
+    void storeRates(const PublishedRates &table);
+
+    struct KnownRates {
+        std::map<std::pair<int, TDateTime>, double> lista_kursow;
+        quint64 logMark = 0;              // up to there the company's log of writes is known
+        std::set<TDateTime> withoutTable; // the bank had none for these days, or didn't answer
+    };
+    KeptForCompany<KnownRates> known;
 };

@@ -3,7 +3,7 @@
 #include "platform/system/date_time.h"
 #include "platform/system/money.h"
 
-// What the pay computation asks of business trips and exchange rates.
+// What the pay computation asks of business trips.
 class TripAmounts {
 public:
     // Not built yet: no trip counts, so 0.
@@ -16,6 +16,4 @@ public:
     void GetDelegToBufor() {}
     void PutBuforToDeleg() {}
     void ClearDeleg(int /*IPozL*/) {}
-    // Not built yet: fetches the central bank's tables of those days and tells how many; none.
-    int OdczytArchiwalnyNBP(TDateTime /*BDate*/, TDateTime /*EDate*/, bool /*Silent*/) { return 0; }
 };

@@ -77,6 +77,7 @@ void PositionComputation::computingList(const std::function<void()> &work) {
     MmDM->lookForChangedDefinitions();
     dtmTabele->lookForChangedDefinitions();
     LDM->lookForChangedDefinitions();
+    JDM->forgetExchangeRates(); // not for each position: the bank would be asked for a missing one every time
     PDM->DisableBeforeCompile();
     const Finally contractsAreShown([] { PDM->EnableAfterCompile(); });
     work();
@@ -85,7 +86,6 @@ void PositionComputation::computingList(const std::function<void()> &work) {
 void PositionComputation::ClearBuffers() {
     LDM->forgetStoredPositions();
     PDM->ClearUmZlecBuffer();
-    JDM->forgetExchangeRates();
 }
 
 // --- One position

@@ -1,0 +1,161 @@
+// How exchange rates come from the central bank into the library of currencies.
+
+#include "foundation/main_var.h"
+#include "foundation/messages.h"
+#include "foundation/working_days.h"
+#include "hr/tables/hr_codes.h"
+#include "hr/trips/exchange_rates.h"
+#include "hr/trips/rate_tables.h"
+#include "main/data.h"
+#include "main/downloads.h"
+#include "platform/system/finally.h"
+#include "platform/system/format_date.h"
+#include "platform/system/format_number.h"
+#include "platform/system/system_path.h"
+#include "tables/transaction.h"
+#include "worktime/work_context.h"
+
+#include <QFile>
+
+#include <cmath>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+const QString indexPage = u"/Kursy/KursyA.html"_s;
+
+QString addressAtBank(const QString &path) {
+    return DM->ReadProgramIniString(u"NBP"_s, u"Adres"_s, u"https://www.nbp.pl"_s) + path;
+}
+QString addressOfTable(const QString &name) { return addressAtBank(u"/Kursy/xml/%1.xml"_s.arg(name)); }
+
+QString temporaryFile(const QString &name) { return MainVar::mainTempDirectory + u'\\' + name; }
+
+// And leaves nothing of it.
+std::optional<QString> readAndDelete(const QString &fileName) {
+    QFile file(systemPath(fileName));
+    if (!file.open(QFile::ReadOnly))
+        return std::nullopt;
+    const QString text = QString::fromLatin1(file.readAll()); // what counts in these files is plain ASCII
+    file.remove();
+    return text;
+}
+
+} // namespace
+
+bool ExchangeRates::OdczytNBP(bool Silent) {
+    if (worktime::selectValue(u"SELECT COUNT(*) FROM WALUTY"_s, {}).toInt() == 0) {
+        if (!Silent)
+            WarningMsg(u"Brak walut w bibliotece!"_s);
+        return false;
+    }
+    const QString page = temporaryFile(u"tabNBP"_s), table = temporaryFile(u"tabNBPKursy"_s);
+    if (!IdHTTPDownLoad(addressAtBank(indexPage), page, Silent))
+        return false;
+    const QString name = nameOfCurrentTable(readAndDelete(page).value_or(QString()));
+    if (name.isEmpty() && !Silent)
+        throw Exception(u"Brak tekstu href=xml/ na stronie: "_s + addressAtBank(indexPage));
+    return !name.isEmpty() && IdHTTPDownLoad(addressOfTable(name), table, Silent) && OdczytajNBPzPliku(table);
+}
+
+int ExchangeRates::OdczytArchiwalnyNBP(TDateTime BDate, TDateTime EDate, bool Silent) {
+    if (decodeDate(BDate).year != decodeDate(EDate).year) {
+        if (!Silent)
+            ErrorMsg(u"Daty okresu muszą być z tego samego roku!"_s);
+        return 0;
+    }
+    std::vector<TDateTime> days;
+    for (TDateTime day = dateOf(BDate); day <= std::min(dateOf(EDate), today()); ++day)
+        if (WhatDay(day) == workingDay && !(Silent && known->withoutTable.contains(day)))
+            days.push_back(day);
+    if (days.empty())
+        return 0;
+
+    constexpr int longestWithoutProgress = 2, withBreakButton = 1;
+    const int period = int(dateOf(EDate) - dateOf(BDate)) + 1;
+    const bool showsProgress = !Silent && period > longestWithoutProgress;
+    if (showsProgress)
+        WalpozT->BeginStripe(0, int(days.size()) + 1, false, withBreakButton, u"Nawiązywanie połączenia"_s,
+                             u"Odczytywanie tabel kursowych"_s);
+    const Finally stripe([&] {
+        if (showsProgress)
+            WalpozT->EndStripe();
+    });
+    const QString page = temporaryFile(u"archNBP"_s);
+    const bool isReachable = IdHTTPDownLoad(addressAtBank(indexPage), page, Silent); // else each day waits
+    QFile::remove(systemPath(page));
+    int tablesRead = 0;
+    for (const TDateTime day : days) {
+        const QString progress = u"Odczyt tabeli z dnia: "_s + formatDateTime(u"dd-mm-yyyy", day);
+        if (showsProgress && WalpozT->GoStripe(progress))
+            break;
+        if (isReachable && readTableOf(day))
+            ++tablesRead;
+        else
+            known->withoutTable.insert(day);
+    }
+    return tablesRead;
+}
+
+bool ExchangeRates::readTableOf(TDateTime day) {
+    const QString file = temporaryFile(u"archNBP"_s);
+    return std::ranges::any_of(
+               possibleTableNames(day),
+               [&](const QString &name) { return IdHTTPDownLoad(addressOfTable(name), file, true); }) &&
+           OdczytajNBPzPliku(file);
+}
+
+bool ExchangeRates::OdczytajNBPzPliku(const QString &tmpfile) {
+    const PublishedRates table = readRateTable(readAndDelete(tmpfile).value_or(QString()));
+    if (table.day == 0)
+        return false;
+    storeRates(table);
+    return true;
+}
+
+// A rate that somebody has corrected by hand stays, unless the user wants the bank's.
+void ExchangeRates::storeRates(const PublishedRates &table) {
+    struct Stored {
+        int currency = 0, key = 0;
+        double rate = 0;
+    };
+    std::map<int, Stored> library; // of two rows for one currency the first
+    for (const auto rows = worktime::selectRows(
+             u"SELECT W.[NAZWA_NUM], W.[X_I] AS Currency, R.[X_I] AS Rate, R.[KURS] FROM WALUTY W "
+             u"LEFT JOIN WALPOZ R ON R.[X_I_WALUTY]=W.[X_I] AND R.[DATA]=:Day "
+             u"WHERE W.[NAZWA_NUM] IS NOT NULL ORDER BY W.[X_I], R.[X_I] DESC"_s,
+             {{u"Day"_s, Variant::dateTime(table.day)}});
+         !rows->Eof(); rows->Next())
+        library.try_emplace((*rows)[u"NAZWA_NUM"].AsInteger(),
+                            Stored{.currency = rows->FieldByName(u"Currency").AsInteger(),
+                                   .key = rows->FieldByName(u"Rate").AsInteger(),
+                                   .rate = (*rows)[u"KURS"].AsFloat()});
+    allOrNothing([&] {
+        for (const PublishedRate &published : table.rates) {
+            const auto known = library.find(published.currency);
+            if (known == library.end())
+                continue;
+            Stored &stored = known->second;
+            if (stored.key == 0) {
+                worktime::insertRow(*WalpozT, {{u"X_I_WALUTY"_s, stored.currency},
+                                               {u"DATA"_s, Variant::dateTime(table.day)},
+                                               {u"KURS"_s, published.rate},
+                                               {u"TABELA"_s, table.number}});
+                library.erase(known);
+                continue;
+            }
+            constexpr double lastDecimal = 0.0001;
+            if (std::abs(stored.rate - published.rate) < lastDecimal / 2)
+                continue;
+            const QString question =
+                u"Dla waluty %1 na dzień %2 jest już wpisany kurs: %3. Natomiast kurs w tabeli NBP wynosi %4. Czy wpisać kurs z tabeli NBP?"_s
+                    .arg(tables::currencyCode(published.currency), formatDateTime(u"yyyy-mm-dd", table.day),
+                         floatToStr(stored.rate), published.text);
+            if (Confirm(question, buttonsYesNo | defaultNo) == answerYes)
+                worktime::updateRow(*WalpozT, stored.key, {{u"KURS"_s, published.rate}});
+        }
+    });
+    if (!WalpozT->Editing())
+        worktime::showChanges(*WalpozT);
+}

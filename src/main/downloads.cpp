@@ -1,0 +1,59 @@
+#include "main/downloads.h"
+
+#include "foundation/messages.h"
+#include "foundation/my_lib_system.h"
+#include "main/data.h"
+#include "platform/net/http_client.h"
+#include "platform/system/exception.h"
+#include "platform/system/system_path.h"
+
+#include <QFile>
+#include <QUrl>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// Reached without any network.
+bool isOnThisMachine(const QString &url) {
+    const QString host = QUrl(url).host();
+    return host == u"localhost" || host.startsWith(u"127.") || host == u"::1";
+}
+
+HttpProxy proxyOfProgram() {
+    const QString section = u"HProxy"_s;
+    if (!DM || !DM->ReadProgramIniBool(section, u"Use"_s, false))
+        return {};
+    return {.host = DM->ReadProgramIniString(section, u"Host"_s, {}),
+            .port = DM->ReadProgramIniInt(section, u"Port"_s, 8080),
+            .user = DM->ReadProgramIniString(section, u"Account"_s, {}),
+            .password = DM->ReadProgramIniString(section, u"Password"_s, {})};
+}
+
+void save(const QByteArray &page, const QString &fileName) {
+    QFile file(systemPath(fileName));
+    if (!file.open(QFile::WriteOnly | QFile::Truncate) || file.write(page) != page.size() || !file.flush())
+        throw Exception(u"%1: %2"_s.arg(fileName, file.errorString()));
+}
+
+} // namespace
+
+bool IdHTTPDownLoad(const QString &NazwaUrl, const QString &FileName, bool Silent) {
+    if (!isOnThisMachine(NazwaUrl) && !(Silent ? IsInternetConnected() : ConnectToInternetByModem()))
+        return false;
+    try {
+        QFile::remove(systemPath(FileName)); // so a failure leaves no page of an earlier call
+        HttpClient client;
+        client.setProxy(proxyOfProgram());
+        save(client.get(NazwaUrl), FileName);
+        return true;
+    } catch (const Exception &failure) {
+        if (!Silent)
+            ErrorMsg(
+                u"Przerwano pobieranie danych ze strony %1\r\nSprawdź czy masz połączenie z internetem.\r\n"
+                u"Jeżeli używasz serwera proxy sprawdź poprawność ustawień\r\n"
+                u"w menu Ustawienia - Parametry systemu - Internet - HTTP\r\nKod błędu:%2"_s.arg(
+                    NazwaUrl, failure.message()));
+        return false;
+    }
+}

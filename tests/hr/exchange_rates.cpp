@@ -1,0 +1,126 @@
+#include "hr/trips/rate_tables.h"
+#include "hr/trips_module.h"
+#include "main/data.h"
+#include "main/downloads.h"
+#include "personnel/staff.h"
+#include "platform/system/system_path.h"
+#include "support/page_server.h"
+
+#include <QFile>
+
+using namespace Qt::StringLiterals;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+// As the bank writes it.
+QByteArray rateTable(const QByteArray &number, const QByteArray &day,
+                     std::initializer_list<std::pair<QByteArray, QByteArray>> rates) {
+    QByteArray table = "<?xml version=\"1.0\" encoding=\"ISO-8859-2\"?>\r\n<tabela_kursow typ=\"A\">\r\n"
+                       "   <numer_tabeli>" +
+                       number + "</numer_tabeli>\r\n   <data_publikacji>" + day + "</data_publikacji>\r\n";
+    for (const auto &[code, rate] : rates)
+        table += "   <pozycja>\r\n      <przelicznik>1</przelicznik>\r\n      <kod_waluty>" + code +
+                 "</kod_waluty>\r\n      <kurs_sredni>" + rate + "</kurs_sredni>\r\n   </pozycja>\r\n";
+    return table + "</tabela_kursow>\r\n";
+}
+
+const QByteArray eighthOfMarch =
+    rateTable("049/A/NBP/2024", "2024-03-08", {{"EUR", "4,3000"}, {"USD", "3,9337"}, {"HUF", "1,0908"}});
+
+class Rates : public Staff {
+protected:
+    void SetUp() override {
+        Staff::SetUp();
+        DM->WriteProgramIniString(u"NBP"_s, u"Adres"_s, bank.address());
+        ExecQuery(u"DELETE FROM WALUTY"_s, false, 60);
+        euro = add(*JDM->WalutyT, {{u"NAZWA_NUM", 144}, {u"NAZWA", u"euro"}});
+        dollar = add(*JDM->WalutyT, {{u"NAZWA_NUM", 148}, {u"NAZWA", u"dolar"}});
+    }
+    double rate(TDateTime day, bool dayBefore = false) const {
+        return JDM->PobierzKursWaluty(day, dayBefore, euro, u"Diety"_s);
+    }
+
+    PageServer bank{{
+        {"/Kursy/KursyA.html", "<a href=\"/x.html\">\n<a href=\"/Kursy/xml/a049z240308.xml\">tabela</a>"},
+        {"/Kursy/xml/a049z240308.xml", eighthOfMarch},
+        {"/Kursy/xml/a002z250107.xml", rateTable("002/A/NBP/2025", "2025-01-07", {{"EUR", "4,2719"}})},
+    }};
+    int euro = 0, dollar = 0;
+};
+
+} // namespace
+
+TEST(RateTables, HoldWhatCanBeUsedOfThem) {
+    const PublishedRates table = readRateTable(QString::fromLatin1(rateTable(
+        "1/A", "2024-03-08",
+        {{"SLL", "0,1736"}, {"XXX", "1,0000"}, {"USD", "-3,9"}, {"GBP", "dużo"}, {"EUR", "4,30005"}})));
+    QStringList rates;
+    for (const PublishedRate &rate : table.rates)
+        rates += u"%1 %2"_s.arg(rate.currency).arg(rate.rate);
+    EXPECT_THAT(rates, ElementsAre(u"122 0.1736"_s, u"144 4.3001"_s));
+    EXPECT_EQ(readRateTable(QString::fromLatin1(rateTable("1/A", "8 marca", {{"EUR", "4,3"}}))).day, 0);
+}
+
+TEST(RateTables, AreNumberedByWorkingDays) {
+    EXPECT_EQ(possibleTableNames(day(2024, 1, 2)).first(), u"a001z240102");
+    EXPECT_THAT(possibleTableNames(day(2024, 3, 8)),
+                ElementsAre(u"a049z240308"_s, u"a048z240308"_s, u"a047z240308"_s, u"a046z240308"_s,
+                            u"a050z240308"_s, u"a051z240308"_s));
+}
+
+TEST_F(Rates, AMissingOneIsFetchedOnceFromTheLastWorkingDay) {
+    EXPECT_EQ(rate(day(2024, 3, 11), true), 4.3);
+    EXPECT_THAT(bank.takeRequests(), ElementsAre(u"/Kursy/KursyA.html"_s, u"/Kursy/xml/a049z240308.xml"_s));
+    EXPECT_EQ(rate(day(2024, 3, 10)), 4.3); // a Sunday
+    EXPECT_THAT(stored(u"SELECT X_I_WALUTY, DATA, KURS, TABELA FROM WALPOZ ORDER BY X_I"_s),
+                ElementsAre(u"%1|08-03-2024|4,3|049/A/NBP/2024"_s.arg(euro),
+                            u"%1|08-03-2024|3,9337|049/A/NBP/2024"_s.arg(dollar)));
+    JDM->forgetExchangeRates();
+    EXPECT_EQ(rate(day(2024, 3, 8)), 4.3);
+    // The sixth of January is a holiday that the general calendar lacks, so the number is one less.
+    EXPECT_EQ(rate(day(2025, 1, 7)), 4.2719);
+    EXPECT_THAT(bank.takeRequests(),
+                ElementsAre(u"/Kursy/KursyA.html"_s, u"/Kursy/xml/a004z250107.xml"_s,
+                            u"/Kursy/xml/a003z250107.xml"_s, u"/Kursy/xml/a002z250107.xml"_s));
+}
+
+TEST_F(Rates, OneThatTheBankLacksIsReportedOnce) {
+    MainVar::mainLastError.clear();
+    EXPECT_EQ(rate(day(2024, 3, 13)), 0);
+    EXPECT_EQ(std::exchange(MainVar::mainLastError, {}),
+              u"Diety: Uzupełnij kurs waluty EUR na dzień 13-03-2024");
+    EXPECT_EQ(bank.takeRequests().size(), 7);
+    EXPECT_EQ(rate(day(2024, 3, 13)), 0);
+    EXPECT_EQ(JDM->OdczytArchiwalnyNBP(day(2024, 3, 13), day(2024, 3, 13), true), 0);
+    EXPECT_EQ(MainVar::mainLastError, u"");
+    EXPECT_THAT(bank.takeRequests(), IsEmpty());
+    ExecQuery(u"INSERT INTO WALPOZ (X_I_WALUTY, DATA, KURS) VALUES (%1, '20240313', 4.29)"_s.arg(euro), false,
+              60);
+    EXPECT_EQ(rate(day(2024, 3, 13)), 4.29);
+}
+
+TEST_F(Rates, ThoseCorrectedByHandStay) {
+    ExecQuery(u"INSERT INTO WALPOZ (X_I_WALUTY, DATA, KURS) VALUES (%1, '20240308', 4.31)"_s.arg(euro), false,
+              60);
+    JDM->WalpozT->Reopen();
+    EXPECT_TRUE(JDM->OdczytNBP(false)) << MainVar::mainLastError.toStdString();
+    EXPECT_THAT(stored(u"SELECT X_I_WALUTY, KURS FROM WALPOZ ORDER BY X_I"_s),
+                ElementsAre(u"%1|4,31"_s.arg(euro), u"%1|3,9337"_s.arg(dollar)));
+    EXPECT_EQ(JDM->OdczytArchiwalnyNBP(day(2023, 12, 20), day(2024, 1, 5), false), 0);
+    EXPECT_EQ(MainVar::mainLastError, u"Daty okresu muszą być z tego samego roku!");
+    EXPECT_EQ(JDM->OdczytArchiwalnyNBP(day(2024, 3, 1), day(2024, 3, 10), false), 1);
+}
+
+TEST_F(Rates, ADownloadThatFailsLeavesNoFile) {
+    const QString file = MainVar::mainTempDirectory + u"\\page"_s;
+    ASSERT_TRUE(IdHTTPDownLoad(bank.address() + u"/Kursy/KursyA.html"_s, file, false));
+    EXPECT_TRUE(QFile::exists(systemPath(file)));
+    const QString missing = bank.address() + u"/none"_s;
+    EXPECT_FALSE(IdHTTPDownLoad(missing, file, false));
+    const QString reason = MainVar::mainLastError;
+    EXPECT_TRUE(reason.startsWith(u"Przerwano pobieranie danych ze strony "_s + missing))
+        << reason.toStdString();
+    EXPECT_FALSE(QFile::exists(systemPath(file)));
+}
