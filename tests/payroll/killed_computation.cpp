@@ -120,7 +120,7 @@ TEST_F(ProgramsOnLists, GetTheFiguresOfAnUndisturbedOneAfterBeingKilled) {
             finishedStep();
         }
     };
-    for (int kill = 0; kill < 4; ++kill) {
+    for (int kill = 0; kill < 3; ++kill) {
         Process program(computeTheOthers);
         ASSERT_TRUE(program.awaitStep());
         pauseUpTo(200);

@@ -9,6 +9,13 @@ namespace {
 
 class ListsComputedAtOnce : public ProgramsOnLists {};
 
+void begin(const Process &one, const Process &other) {
+    for (const Process *program : {&one, &other})
+        program->awaitPause();
+    for (const Process *program : {&one, &other})
+        program->goOn();
+}
+
 // As a host does who shows what it has computed before he stores it.
 void beginWithFirstPosition(int list) {
     LDM->ListaT->Locate(QStringLiteral("X_I"), list);
@@ -31,10 +38,7 @@ TEST_F(ListsComputedAtOnce, GetTheFiguresThatEachGetsAlone) {
         Process::pause();
         compute(otherSalaries);
     });
-    for (const Process *program : {&one, &other})
-        program->awaitPause();
-    for (const Process *program : {&one, &other})
-        program->goOn();
+    begin(one, other);
     EXPECT_TRUE(one.succeeds() && other.succeeds());
     EXPECT_THAT(differences(contents(installation), expected), IsEmpty());
 }
@@ -60,4 +64,22 @@ TEST_F(ListsComputedAtOnce, RefuseAPositionThatAnotherOfTheEmployeeHasOvertaken)
     host.goOn();
     EXPECT_TRUE(host.succeeds());
     EXPECT_THAT(differences(contents(installation), expected), IsEmpty());
+}
+
+TEST_F(ListsComputedAtOnce, HaveNobodyTwiceWhomTwoUsersEnter) {
+    const auto enterAll = [this](void (*logIn)(const Installation &)) {
+        return [this, logIn](const auto &) {
+            logIn(installation);
+            LDM->ListaT->Locate(QStringLiteral("X_I"), salaries);
+            Process::pause();
+            constexpr int allEmployments = 3;
+            PDM->NewZatrInsert(EnteringOnLists::payList, allEmployments, false);
+        };
+    };
+    Process one(enterAll(logInAsAdministrator)), other(enterAll(logInAsEwa));
+    begin(one, other);
+    EXPECT_TRUE(one.succeeds() && other.succeeds());
+    const QStringList positions =
+        contents(installation).filter(QStringLiteral("NPOZLIST X_ILista=%1 ").arg(salaries));
+    EXPECT_EQ(positions.size(), 5);
 }

@@ -26,16 +26,17 @@ protected:
             71, 72, 73, 74, 75, 76, 77, 113, 79, 80, 81, 83, 171, 84,     // the employee's, tax
             187, 148, 87, 91, 92, 107};                                   // savings, bailiffs, loans; net pay
         // clang-format on
-        const int bonuses = define(QStringLiteral("Premie"), {bonus}, fromGrossToNet);
-        define(QStringLiteral("Płace"), {basicPay}, fromGrossToNet, {{u"X_MAIN", true}});
+        const int bonuses = define(QStringLiteral("Premie"), {bonus}, fromGrossToNet),
+                  mainDefinition =
+                      define(QStringLiteral("Płace"), {basicPay}, fromGrossToNet, {{u"X_MAIN", true}});
         for (const QStringView surname : {u"Lis", u"Wilk", u"Ryś", u"Żuk"})
             takeOn(surname);
         for (const QStringView table :
              {u"LISTY PŁAC", u"POZYCJE LISTY", u"AKTUALNE ZATRUDNIENIA (WSZYSTKIE)"})
             ASSERT_NE(RApi::OpenTable(table.toString(), false), 0) << MainVar::mainLastError.toStdString();
-        salaries = addListFor({u"Lis", u"Wilk"});
-        otherSalaries = addListFor({u"Ryś", u"Żuk"});
-        bonusOfLis = addListFor({u"Lis"}, {{u"X_IDefList", bonuses}});
+        salaries = addListFor({u"Lis", u"Wilk"}, mainDefinition);
+        otherSalaries = addListFor({u"Ryś", u"Żuk"}, mainDefinition);
+        bonusOfLis = addListFor({u"Lis"}, bonuses);
         RApi::ApiFinalize(); // a copy of an open database would believe in its parent's locks
     }
 
@@ -125,8 +126,8 @@ private:
                              {u"NR", u"1234567"}});
     }
 
-    static int addListFor(std::initializer_list<QStringView> surnames, Values more = {}) {
-        const int list = addList(day(2024, 4, 30), more);
+    static int addListFor(std::initializer_list<QStringView> surnames, int definition) {
+        const int list = addList(day(2024, 4, 30), {{u"X_IDefList", definition}});
         PDM->ZatrAllT->Requery();
         for (const QStringView surname : surnames) {
             PDM->ZatrAllT->Locate(QStringLiteral("Nazwisko"), surname.toString());

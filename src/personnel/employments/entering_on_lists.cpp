@@ -7,6 +7,7 @@
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
 #include "tables/rado_statements.h"
+#include "tables/transaction.h"
 #include "worktime/worktime_module.h"
 
 #include <QScopedValueRollback>
@@ -152,15 +153,23 @@ bool EnteringOnLists::isOnSimilarList(int employment) {
 
 // --- Entering
 
+// In one step, as another user may be entering the same people.
 bool EnteringOnLists::WstawPracownikaNaListe(bool CheckBox4Checked) {
-    if (!CheckWstawZatr(payList, CheckBox4Checked))
-        return false;
     RADOTable &positions = *LDM->PozListT;
-    const Finally leaveNothingHalfDone([&] { positions.Cancel(); });
+    bool isAdmitted = false;
+    const Finally leaveNothingHalfDone([&] {
+        if (isAdmitted)
+            positions.Cancel();
+    });
     try {
-        positions.Insert();
-        positions.Post();
-        return true;
+        allOrNothing([&] {
+            isAdmitted = CheckWstawZatr(payList, CheckBox4Checked);
+            if (!isAdmitted)
+                return;
+            positions.Insert();
+            positions.Post();
+        });
+        return isAdmitted;
     } catch (const AbortException &) { // the reason was reported
         return false;
     } catch (const Exception &failure) {
