@@ -309,7 +309,8 @@ bool UstawHarmonogramPlanUrlopowy(int Prac, int Day, int Rodzaj, bool Test, bool
 bool ZapiszGrafikPlanUrlopowy() {
     MainVar::mainLastError.clear();
     return guarded(false, reasonLeftByRule, [] {
-        existing(BDM).ZatwierdzGrafikUrlopowy();
+        workTime();
+        BDM->ZatwierdzGrafikUrlopowy();
         BDM->OdswiezWykorzystaneHarmonogramyPlanUrlopowy();
         return true;
     });

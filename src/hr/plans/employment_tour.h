@@ -13,7 +13,7 @@ public:
     // tables then stand elsewhere.
     bool goTo(int employee, int employment) {
         return PDM->PracownikT->Locate(QStringLiteral("X_I"), employee) &&
-               (employment == 0 ? PDM->ZatrT->HasRecords()
+               (employment == 0 ? PDM->ZatrT->Locate(QStringLiteral("X_Default"), true)
                                 : PDM->ZatrT->Locate(QStringLiteral("X_I"), employment));
     }
 

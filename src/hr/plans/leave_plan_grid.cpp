@@ -60,8 +60,9 @@ LeavePeriod periodInMonth(const CardLeave &leave, CardMonth month) {
 }
 
 void deleteLeave(RADOTable &leaves, int key) {
-    if (leaves.Locate(u"X_I"_s, key))
-        leaves.Delete();
+    if (!leaves.Locate(u"X_I"_s, key, {}, true)) // the user may not see it
+        throw AbortException();
+    leaves.Delete();
 }
 
 void insertLeave(RADOTable &leaves, const LeavePeriod &period, CardMonth month) {
@@ -143,11 +144,14 @@ void LeavePlanGrid::OdswiezWykorzystaneHarmonogramyPlanUrlopowy() {
 bool LeavePlanGrid::UstawHarmonogramPlanUrlopowy(int prac, int dz, int rodzaj, bool test, bool plan) {
     constexpr std::array kinds = {int(kpUrlopWyp), int(kpUrlopDod), int(kpUrlopChor)};
     const bool isKind = rodzaj <= 0 || std::ranges::count(kinds, rodzaj) > 0;
-    if (prac < 0 || size_t(prac) >= Pracownik.size() || dz < 1 || dz > filledGrid.month.days() || !isKind)
+    const bool isInGrid = filledGrid.kind == FilledGrid::leavePlan && prac >= 0 &&
+                          size_t(prac) < Pracownik.size() && dz >= 1 && dz <= filledGrid.month.days();
+    if (!isKind || !isInGrid)
         return false;
     TPracownik &row = Pracownik[size_t(prac)];
-    if (test || !mayTakeLeave(row, dz, rodzaj, plan))
-        return mayTakeLeave(row, dz, rodzaj, plan);
+    const bool may = mayTakeLeave(row, dz, rodzaj, plan);
+    if (test || !may)
+        return may;
     if (plan)
         row.Plan[dz] = quint8(std::max(rodzaj, 0));
     else
