@@ -1,5 +1,6 @@
 #include "hr/trips_components.h"
 
+#include "foundation/date_settings.h"
 #include "tables/table_data.h"
 
 namespace tables {
@@ -119,4 +120,7 @@ const Registration tripRegistration{tripModule};
 
 } // namespace tables
 
-TripsComponents::TripsComponents() : TableModule(u"JDM") {}
+TripsComponents::TripsComponents() : TableModule(u"JDM") {
+    SetDateFieldsEditMask(*this);
+    SetTimeFieldsEditMask(*this);
+}

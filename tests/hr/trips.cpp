@@ -2,6 +2,7 @@
 #include "payroll/pay_component_module.h"
 #include "personnel/staff.h"
 #include "support/zloty.h"
+#include "tables/rado_buffer.h"
 
 #include <QScopedValueRollback>
 
@@ -160,6 +161,16 @@ TEST_F(Trip, RatesFollowTheModeOfAForeignTrip) {
     EXPECT_EQ(amounts({u"NOCLEGI_RACH", u"MAX_NOCLEGI_RYCZ_ZAGR"}), u"1290|0");
     bill->Edit();
     EXPECT_EQ(refusalOf([this] { bill->Post(); }), QString());
+
+    const int zloty = add(*JDM->WalutyT, {{u"NAZWA", u"pln"}});
+    bill->Insert();
+    bill[u"KWOTA_WYDATKU"].SetAsCurrency(zl(50)); // at home, though the trip is paid in euro
+    EXPECT_EQ(bill[u"KOSZT_WYDATKU"].AsCurrency(), zl(50));
+    bill[u"RODZAJ"].SetAsInteger(3);
+    EXPECT_EQ(bill[u"KOSZT_WYDATKU"].AsCurrency(), zl(215));
+    bill[u"X_I_WALUTY"].SetAsInteger(zloty);
+    EXPECT_EQ(bill[u"KOSZT_WYDATKU"].AsCurrency(), zl(50));
+    bill->Cancel();
 }
 
 TEST_F(Trip, MeansOfTransport) {
@@ -182,6 +193,36 @@ TEST_F(Trip, MeansOfTransport) {
     leg->Cancel();
     set({{u"RODZ_SRODKA_LOK", 3}});
     EXPECT_EQ(trip[u"SRODEK_LOK"].DisplayText(), QString());
+}
+
+TEST_F(Trip, ACopyKeepsItsValuesAndThenFollowsItsOwnDates) {
+    begin({{u"IL_POTR_O", 1}, {u"W_CELU", u"targi"}});
+    train();
+    trip->Post();
+    trip->Buffer->SaveRecord();
+    trip->_FromBufInsert = true;
+    trip->Insert();
+    const std::initializer_list<QStringView> shown = {u"CZAS_OD", u"CZAS_DO_KP", u"W_CELU", u"IL_DIETY",
+                                                      u"OGOLEM"};
+    EXPECT_EQ(amounts(shown), u"05-03-2024|06-03-2024|targi|2|393");
+    set({{u"DATA_ZLECENIA", day(2024, 4, 8)}});
+    EXPECT_EQ(amounts(shown), u"09-04-2024|09-04-2024|targi|2|393");
+    trip->Post();
+}
+
+TEST_F(Trip, AJourneyTakesTheTimeOfItsRoute) {
+    add(*JDM->TrasyDelT, {{u"SKAD", u"Kraków"}, {u"DOKAD", u"Gdynia"}, {u"CZAS", 5.5 / 24}});
+    begin();
+    leg->Insert();
+    const auto arrival = [this](double hour) {
+        leg[u"GODZ_WYJAZDU"].SetAsDateTime(hour / 24);
+        return leg[u"DATA_PRZYJAZDU"].AsString() + u' ' + leg[u"GODZ_PRZYJAZDU"].AsString();
+    };
+    leg[u"SKAD"].SetAsString(u"Kraków"_s);
+    leg[u"DOKAD"].SetAsString(u"Gdynia"_s);
+    EXPECT_EQ(arrival(6), u"05-03-2024 11:30:00");
+    EXPECT_EQ(arrival(20), u"06-03-2024 01:30:00");
+    leg->Cancel();
 }
 
 TEST_F(Trip, TakesItsRowsAlongWhenItGoes) {

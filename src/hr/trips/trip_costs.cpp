@@ -125,26 +125,29 @@ Money TripCosts::PobierzStawke(TDateTime dat, int srodek_lok) const {
                : Money();
 }
 
-bool TripCosts::isZloty(int currency) const {
+bool TripCosts::CzyPLN(int X_I_Waluty) const {
     const auto name = rado::firstValue(u"SELECT [NAZWA] FROM WALUTY WHERE [X_I]=:Currency"_s,
-                                       {{u"Currency"_s, currency}}, WalutyT->_Bin);
+                                       {{u"Currency"_s, X_I_Waluty}}, WalutyT->_Bin);
     return name && name->toString().trimmed().compare(u"PLN", Qt::CaseInsensitive) == 0;
 }
-
-bool TripCosts::CzyPLN() const { return isZloty(WydDelegacjeT[u"X_I_WALUTY"].AsInteger()); }
 
 int TripCosts::unitOf(int currency) const {
     const Variant number = JDM->currencyNumber(currency);
     return number.isNull() ? 1 : MnoznikWaluty(number.toInt());
 }
 
+double TripCosts::rateOn(TDateTime day, int currency, const QString &info) const {
+    return CzyPLN(currency)
+               ? 1
+               : JDM->PobierzKursWaluty(day, DelegacjeT[u"KURSY_WCZORAJ"].AsBoolean(), currency, info);
+}
+
 double TripCosts::rateFor(TDateTime ownDay, int currency, int kursy, const QString &info) const {
-    if (kursy == byAdvance && DelegacjeT[u"KOR_ZAL"].AsBoolean())
-        return DelegacjeT[u"KURS_ZAL"].AsFloat();
-    const TDateTime day = kursy == byOwnDays   ? ownDay
-                          : kursy == byAdvance ? DelegacjeT[u"DATA_ZALICZKI"].AsDateTime()
-                                               : DelegacjeT[u"DATA_RACH"].AsDateTime();
-    return JDM->PobierzKursWaluty(day, DelegacjeT[u"KURSY_WCZORAJ"].AsBoolean(), currency, info);
+    if (kursy != byAdvance)
+        return rateOn(kursy == byOwnDays ? ownDay : DelegacjeT[u"DATA_RACH"].AsDateTime(), currency, info);
+    return DelegacjeT[u"KOR_ZAL"].AsBoolean() && !CzyPLN(currency)
+               ? DelegacjeT[u"KURS_ZAL"].AsFloat()
+               : rateOn(DelegacjeT[u"DATA_ZALICZKI"].AsDateTime(), currency, info);
 }
 
 // At home everything is paid in złoty, whatever currency the row took over from the trip.
@@ -169,7 +172,7 @@ void TripCosts::price(LegRow &leg, int kursy) const {
         if (!leg.isAbroad)
             leg.rate = 1;
         else if (!leg.hasOwnRate)
-            leg.rate = isZloty(leg.currency) ? 1 : rateFor(leg.day, leg.currency, kursy, u"Przejazdy"_s);
+            leg.rate = rateFor(leg.day, leg.currency, kursy, u"Przejazdy"_s);
         exchange = {leg.rate, leg.isAbroad ? unitOf(leg.currency) : 1};
     }
     priceLeg(leg.cost, exchange);
@@ -187,13 +190,15 @@ void TripCosts::PrzeliczPozDelegacji() {
 
 // --- An expense
 
+// A country or day for which none is known has no limit.
 std::optional<Money> TripCosts::limitOfNight(const ExpenseRow &expense) const {
+    Money limit;
     if (expense.cost.RODZAJ == domesticAccommodation)
-        return MmDM->PobierzWartParametru(u"Dieta", DelegacjeT[u"CZAS_OD"].AsDateTime()) * perDiemsOfNight;
-    if (expense.cost.RODZAJ == foreignAccommodation &&
-        expense.currency == DelegacjeT[u"X_I_WALUTY"].AsInteger())
-        return DelegacjeT[u"NOCLEG_KRAJU"].AsCurrency();
-    return std::nullopt;
+        limit = MmDM->PobierzWartParametru(u"Dieta", DelegacjeT[u"CZAS_OD"].AsDateTime()) * perDiemsOfNight;
+    else if (expense.cost.RODZAJ == foreignAccommodation &&
+             expense.currency == DelegacjeT[u"X_I_WALUTY"].AsInteger())
+        limit = DelegacjeT[u"NOCLEG_KRAJU"].AsCurrency();
+    return limit == Money() ? std::nullopt : std::optional(limit);
 }
 
 void TripCosts::price(ExpenseRow &expense, int kursy) const {
@@ -201,8 +206,7 @@ void TripCosts::price(ExpenseRow &expense, int kursy) const {
     if (!isAbroad)
         expense.rate = 1;
     else if (!expense.hasOwnRate)
-        expense.rate =
-            isZloty(expense.currency) ? 1 : rateFor(expense.day, expense.currency, kursy, u"Wydatki"_s);
+        expense.rate = rateFor(expense.day, expense.currency, kursy, u"Wydatki"_s);
     priceExpense(expense.cost, {expense.rate, isAbroad ? unitOf(expense.currency) : 1}, limitOfNight(expense),
                  MainVar::mainPonadLimit);
 }
@@ -234,10 +238,8 @@ void TripCosts::PrzeliczDeleg(int kursy) {
     const TDateTime dayOfBill = DelegacjeT[u"DATA_RACH"].AsDateTime();
     if (!DelegacjeT[u"KOR_ZAL"].AsBoolean())
         setWhenOther(advanceRate,
-                     JDM->PobierzKursWaluty(kursy == byDayOfBill ? dayOfBill
-                                                                 : DelegacjeT[u"DATA_ZALICZKI"].AsDateTime(),
-                                            DelegacjeT[u"KURSY_WCZORAJ"].AsBoolean(),
-                                            DelegacjeT[u"X_I_WALUTY_ZAL"].AsInteger(), u"Zaliczka"_s));
+                     rateOn(kursy == byDayOfBill ? dayOfBill : DelegacjeT[u"DATA_ZALICZKI"].AsDateTime(),
+                            DelegacjeT[u"X_I_WALUTY_ZAL"].AsInteger(), u"Zaliczka"_s));
     if (!DelegacjeT[u"KOR_KURS"].AsBoolean())
         setWhenOther(rate,
                      rateFor(dayOfBill, DelegacjeT[u"X_I_WALUTY"].AsInteger(), kursy, u"Diety i ryczałty"_s));

@@ -10,7 +10,7 @@ public:
     TripCosts();
 
     Money PobierzStawke(TDateTime dat, int srodek_lok) const; // of a private vehicle, for 100 km
-    bool CzyPLN() const;                                      // the current expense was paid in złoty
+    bool CzyPLN(int X_I_Waluty) const;                        // that currency is the złoty
 
     // What somebody is changing: the leg, the expense, the rates of the trip, the trip with all its rows.
     void PrzeliczPozDelegacji();
@@ -29,8 +29,8 @@ private:
     struct LegRow;
     struct ExpenseRow;
 
+    double rateOn(TDateTime day, int currency, const QString &info) const;
     double rateFor(TDateTime ownDay, int currency, int kursy, const QString &info) const;
-    bool isZloty(int currency) const;
     int unitOf(int currency) const;
     void price(LegRow &leg, int kursy) const;
     void price(ExpenseRow &expense, int kursy) const;

@@ -80,7 +80,8 @@ struct ProvidedMeal {
 };
 
 bool isEmpty(const Amount &perDiems, std::initializer_list<ProvidedMeal> meals) {
-    return !perDiems && std::ranges::none_of(meals, [](const ProvidedMeal &each) { return each.count.has_value(); });
+    return !perDiems &&
+           std::ranges::none_of(meals, [](const ProvidedMeal &each) { return each.count.has_value(); });
 }
 
 // No more meals of a kind are taken off than mostMeals.

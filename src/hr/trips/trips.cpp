@@ -138,7 +138,9 @@ void Trips::bindFields() {
     };
 }
 
-bool Trips::isBoundToEmployment() const { return PDM && DelegacjeT->MasterTable() == PDM->ZatrT; }
+bool Trips::isBoundToEmployment() const {
+    return PDM && PDM->ZatrT->Active() && DelegacjeT->MasterTable() == PDM->ZatrT;
+}
 
 bool Trips::isCopyingTrip() const { return DelegacjeT->_FromBufInsert && DelegacjeT->DisableEvents(); }
 
