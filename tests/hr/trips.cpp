@@ -1,4 +1,5 @@
 #include "hr/trips_module.h"
+#include "main/data.h"
 #include "payroll/pay_component_module.h"
 #include "personnel/staff.h"
 #include "support/zloty.h"
@@ -208,6 +209,18 @@ TEST_F(Trip, ACopyKeepsItsValuesAndThenFollowsItsOwnDates) {
     set({{u"DATA_ZLECENIA", day(2024, 4, 8)}});
     EXPECT_EQ(amounts(shown), u"09-04-2024|09-04-2024|targi|2|393");
     trip->Post();
+}
+
+TEST_F(Trip, ARefusedPostLeavesTheNewTripOpenWithItsLegs) {
+    DM->WriteProgramIniBool(u"Ewidencje"_s, u"checkDeleg"_s, true);
+    DM->WriteProgramIniDate(u"Ewidencje"_s, u"dataDeleg"_s, day(2024, 3, 5));
+    begin();
+    train();
+    EXPECT_NE(refusalOf([this] { trip->Post(); }), QString());
+    set({{u"CZAS_OD", day(2024, 3, 6)}});
+    ride(6, 19, 6, 20);
+    trip->Post();
+    EXPECT_THAT(stored(u"SELECT SUMA_PRZEJAZDOW FROM DELEGACJE"_s), ElementsAre(u"360"_s));
 }
 
 TEST_F(Trip, AJourneyTakesTheTimeOfItsRoute) {

@@ -1,6 +1,5 @@
 #include "hr/trips/trip_totals.h"
 
-#include "foundation/lib_general.h"
 #include "foundation/main_var.h"
 #include "foundation/rounding.h"
 #include "hr/trips/trip_periods.h"
@@ -8,7 +7,6 @@
 #include "hr/trips_module.h"
 #include "payroll/pay_component_module.h"
 #include "tables/field_rules.h"
-#include "tables/rado_statements.h"
 #include "worktime/work_context.h"
 
 #include <QScopedValueRollback>
