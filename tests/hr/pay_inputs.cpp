@@ -192,3 +192,12 @@ TEST_F(PayInputs, PeriodicComponentsAreAskedForByPayLists) {
     change(*MmDM->SkladnikT, {{u"Kod_USR", byHoursBeyondNominal}});
     EXPECT_EQ(inPeriod(), zl(1200));
 }
+
+TEST_F(PayInputs, TaxDeductionsShowWhatIsLeft) {
+    const ModuleTable deductions = BDM->OdliczT;
+    add(*deductions, {{u"KWOTA", zl(100)}, {u"ODL1", zl(30)}, {u"ODL36", zl(5)}});
+    EXPECT_EQ(deductions[u"POZOSTALO"].AsCurrency(), zl(65));
+    PDM->ZatrT->Edit();
+    EXPECT_EQ(deductions->State(), TDataSetState::Edit) << "they are edited in the employment's window";
+    PDM->ZatrT->Cancel();
+}

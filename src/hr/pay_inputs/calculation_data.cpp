@@ -11,6 +11,8 @@
 #include "tables/transaction.h"
 #include "worktime/work_context.h"
 
+#include <QScopedValueRollback>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -47,7 +49,8 @@ CalculationData::CalculationData() {
         checkEnd({DoNaliczT[u"OdDaty"].AsDateTime(), to.AsDateTime()});
     };
     DoNaliczT[u"OdDaty"].OnChange = DoNaliczT[u"DoDaty"].OnChange = [this](TField &) {
-        TPDM::_UpdateDoNaliczenItems();
+        if (!beginsRow)
+            TPDM::_UpdateDoNaliczenItems();
         worktime::tellWindow(*DoNaliczT, componentsMessage);
     };
     showComponentValues();
@@ -68,6 +71,7 @@ void CalculationData::DoNaliczTBeforeInsert() {
 }
 
 void CalculationData::DoNaliczTNewRecord() {
+    const QScopedValueRollback componentsFollow(beginsRow, true);
     DoNaliczT[u"X_IGrupaDN"].SetAsInteger(previous.group.toInt()); // chooses the components
     DoNaliczT[u"OdDaty"].SetAsDateTime(startBehind(previous.period, MainVar::mainCurDate));
 }
@@ -107,16 +111,20 @@ void CalculationData::DoNaliczTBeforeDelete() {
 
 // By statements: the handlers of the dates would give earlier rows today's components.
 void CalculationData::endEarlierRows() {
-    const DetailRows rows =
-        DetailRows::fromServer(*DoNaliczT, byStart, DoNaliczT[u"X_IAktZatrudnienie"].AsInteger());
+    const auto rows = worktime::selectRows(
+        u"SELECT [X_I], [OdDaty], [DoDaty] FROM Donalicz WHERE [X_IAktZatrudnienie]=:Employment "
+        u"ORDER BY [OdDaty], [X_I]"_s,
+        {{u"Employment"_s, DoNaliczT[u"X_IAktZatrudnienie"].AsInteger()}});
+    const TDataSet &row = *rows;
     bool changed = false;
-    const DetailRows::Row *earlier = nullptr;
-    for (const auto &row : rows) {
-        const TDateTime from = periodOf(row).from;
-        if (earlier && from != 0 && periodOf(*earlier).to != from - 1)
-            changed |= worktime::updateRow(*DoNaliczT, (*earlier)[u"X_I"].toInt(),
-                                           {{u"DoDaty"_s, Variant::dateTime(from - 1)}}) > 0;
-        earlier = &row;
+    TDateTime earlierEnd = 0;
+    for (int earlier = 0; !rows->Eof(); rows->Next()) {
+        const TDateTime lastDay = row[u"OdDaty"].AsDateTime() - 1;
+        if (earlier != 0 && !row[u"OdDaty"].IsNull() && lastDay != earlierEnd)
+            changed |=
+                worktime::updateRow(*DoNaliczT, earlier, {{u"DoDaty"_s, Variant::dateTime(lastDay)}}) > 0;
+        earlier = row[u"X_I"].AsInteger();
+        earlierEnd = row[u"DoDaty"].AsDateTime();
     }
     if (changed)
         worktime::showChanges(*DoNaliczT);

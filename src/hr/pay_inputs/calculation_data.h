@@ -25,4 +25,5 @@ private:
         Variant group;
         std::vector<std::pair<int, Variant>> values; // by component; an edit needs none
     } previous;
+    bool beginsRow = false; // its components are filled once it has all defaults
 };
