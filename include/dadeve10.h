@@ -382,6 +382,12 @@ DADEVE_API dadeve_flag UmPracaBeforeInsert(int32_t Kind);
  * the reason. */
 DADEVE_API void PrepareUmowa(int32_t TypUmowy);
 
+/* --- The current business trip --- */
+
+/* The exchange rates by which it is settled, as a table in HTML for its documents. "#bgCiemny#", "#bgJasny#"
+ * and "#_bgBiały#" stand for the colours of its cells. Failure: empty. */
+DADEVE_API void GetListaWalut(dadeve_char *Value);
+
 /* --- Settings --- */
 
 /* Reads a text of the logged-in user. Missing, of another type, or failure: the default. */

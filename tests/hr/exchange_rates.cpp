@@ -124,3 +124,39 @@ TEST_F(Rates, ADownloadThatFailsLeavesNoFile) {
         << reason.toStdString();
     EXPECT_FALSE(QFile::exists(systemPath(file)));
 }
+
+TEST_F(Rates, ATripListsThoseByWhichItIsSettled) {
+    hire();
+    employ(day(2020, 1, 1));
+    ExecQuery(u"INSERT INTO WALPOZ (X_I_WALUTY, DATA, KURS, TABELA) VALUES (%1, '20240308', 4.3, '049/A'), "
+              u"(%1, '20240305', 4.31, '<46>'), (%2, '20240301', 3.98, '044/A')"_s.arg(euro)
+                  .arg(dollar),
+              false, 60);
+    RADOTable &trips = *JDM->DelegacjeT;
+    add(trips, {{u"DATA_ZLECENIA", day(2024, 3, 4)},
+                {u"CZAS_DO", day(2024, 3, 8)},
+                {u"PODROZ", 1},
+                {u"X_I_WALUTY", euro},
+                {u"X_I_WALUTY_ZAL", dollar},
+                {u"DATA_RACH", day(2024, 3, 11)}});
+    ExecQuery(u"INSERT INTO POZ_DELEG (X_I_DELEGACJE, DATA_WYJAZDU, ZAGRANICA, X_I_WALUTY) VALUES "
+              u"(%1, '20240306', 1, %2), (%1, '20240306', 1, %2), (%1, '20240307', 0, %2)"_s
+                  .arg(trips[u"X_I"].AsInteger())
+                  .arg(euro),
+              false, 60);
+    const auto rows = [] {
+        QString html = JDM->ListaWalut();
+        const QString title =
+            u"<TABLE #bgCiemny# cellspacing=1 cellpadding=2><TR><TD #bgJasny#>Waluta</TD>"
+            u"<TD #bgJasny#>Kurs</TD><TD #bgJasny#>Data</TD><TD #bgJasny#>Nr tabeli</TD></TR>"_s;
+        EXPECT_TRUE(html.startsWith(title) && html.endsWith(u"</table>"_s)) << html.toStdString();
+        return html.sliced(title.size()).replace(u"</TD><TD #_bgBiały#>"_s, u" "_s).split(u"</TD></TR>"_s);
+    };
+    const QString cell = u"<TR><TD #_bgBiały#>"_s;
+    EXPECT_THAT(rows(),
+                ElementsAre(cell + u"EUR 4,31 05-03-2024 &lt;46&gt;"_s, cell + u"EUR 4,3 08-03-2024 049/A"_s,
+                            cell + u"USD 3,98 01-03-2024 044/A"_s, u"</table>"_s));
+    change(trips, {{u"KURSY_WG", 1}});
+    EXPECT_THAT(rows(), ElementsAre(cell + u"EUR 4,3 08-03-2024 049/A"_s,
+                                    cell + u"USD 3,9337 08-03-2024 049/A/NBP/2024"_s, u"</table>"_s));
+}

@@ -10,17 +10,28 @@ namespace {
 // A run of "#" stands for the number, "RR" for the year.
 const QString plainLayout = u"#"_s, yearlyLayout = u"#/RR"_s;
 
-SqlParameters firstContractRegister(int number) {
-    const bool mandates = number == 1;
-    return {{u"X_J"_s, number},
-            {u"Nazwa"_s, mandates ? u"Umowy zlecenia"_s : u"Umowy o dzieło"_s},
-            {u"Uklad_numeru"_s, mandates ? u"#/RR/Zlec"_s : u"#/RR/Dzieło"_s},
+SqlParameters firstContractRegister(int place) {
+    return place == 1 ? firstYearlyRegister(place, u"Umowy zlecenia"_s, u"#/RR/Zlec"_s)
+                      : firstYearlyRegister(place, u"Umowy o dzieło"_s, u"#/RR/Dzieło"_s);
+}
+
+} // namespace
+
+void beginYearlyRegister(TDataSet &series) {
+    series[u"W_roku"].SetAsInteger(decodeDate(MainVar::mainCurDate).year);
+    series[u"Pierwszy"].SetAsInteger(1);
+    series[u"Uklad_numeru"].SetAsString(yearlyLayout);
+    series[u"Mies"].SetAsBoolean(false);
+}
+
+SqlParameters firstYearlyRegister(int place, const QString &name, const QString &layout) {
+    return {{u"X_J"_s, place},
+            {u"Nazwa"_s, name},
+            {u"Uklad_numeru"_s, layout},
             {u"Pierwszy"_s, 1},
             {u"W_roku"_s, decodeDate(MainVar::mainCurDate).year},
             {u"Mies"_s, false}};
 }
-
-} // namespace
 
 NumberRegisters::NumberRegisters() {
     RejestrPracT->AfterOpen = [this](TDataSet &) {
@@ -36,10 +47,5 @@ NumberRegisters::NumberRegisters() {
         series[u"Uklad_numeru"].SetAsString(plainLayout);
     };
     RejestrUZT->AfterOpen = [this](TDataSet &) { storeFirstRows(*RejestrUZT, 2, firstContractRegister); };
-    RejestrUZT->OnNewRecord = [](TDataSet &series) {
-        series[u"W_roku"].SetAsInteger(decodeDate(MainVar::mainCurDate).year);
-        series[u"Pierwszy"].SetAsInteger(1);
-        series[u"Uklad_numeru"].SetAsString(yearlyLayout);
-        series[u"Mies"].SetAsBoolean(false);
-    };
+    RejestrUZT->OnNewRecord = beginYearlyRegister;
 }

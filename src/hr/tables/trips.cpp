@@ -168,7 +168,8 @@ constexpr Table trips =
                 {.name = u"X_I_LISTY", .type = Type::integer, .defaultValue = u"0"},
                 {.name = u"X_I_POZLISTY", .type = Type::integer, .defaultValue = u"0"},
             },
-        .indexes = {{.name = u"IX_X_I_HISTORII", .columns = u"X_I_HISTORII"}},
+        .indexes = {{.name = u"IX_X_I_HISTORII", .columns = u"X_I_HISTORII"},
+                    {.name = u"IX_Numer", .columns = u"X_IRejestr;DATA_ZLECENIA"}},
 };
 
 constexpr Table tripLegs = {

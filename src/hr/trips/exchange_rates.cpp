@@ -4,16 +4,20 @@
 #include "foundation/messages.h"
 #include "foundation/working_days.h"
 #include "hr/tables/hr_codes.h"
+#include "hr/trips/rate_list.h"
+#include "hr/trips/trip_prices.h"
 #include "platform/system/format_date.h"
+#include "platform/system/format_number.h"
 #include "tables/rado_statements.h"
 #include "worktime/calendars/calendars.h"
+#include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
-TDateTime lastWorkingDay(TDateTime day) {
-    for (;; --day)
+TDateTime dayOfRate(TDateTime day, bool wczoraj) {
+    for (day = dateOf(wczoraj ? day - 1 : day);; --day)
         if (const DateParts date = decodeDate(day);
             Calendars::GetWolne(date.year, date.month, date.day, false) == workingDay)
             return day;
@@ -21,11 +25,14 @@ TDateTime lastWorkingDay(TDateTime day) {
 
 } // namespace
 
-std::optional<double> ExchangeRates::storedRate(int currency, TDateTime day) const {
-    const auto rate = rado::firstValue(
-        u"SELECT TOP 1 [KURS] FROM WALPOZ WHERE [X_I_WALUTY]=:Currency AND [DATA]=:Day ORDER BY [X_I] DESC"_s,
-        {{u"Currency"_s, currency}, {u"Day"_s, Variant::dateTime(day)}}, WalpozT->_Bin);
-    return rate ? std::optional(rate->toDouble()) : std::nullopt;
+std::optional<ExchangeRates::StoredRate> ExchangeRates::storedRate(int currency, TDateTime day) const {
+    const auto row =
+        worktime::selectRows(u"SELECT TOP 1 [KURS], [TABELA] FROM WALPOZ "
+                             u"WHERE [X_I_WALUTY]=:Currency AND [DATA]=:Day ORDER BY [X_I] DESC"_s,
+                             {{u"Currency"_s, currency}, {u"Day"_s, Variant::dateTime(day)}});
+    if (row->IsEmpty())
+        return std::nullopt;
+    return StoredRate{.KURS = (*row)[u"KURS"].AsFloat(), .TABELA = (*row)[u"TABELA"].AsString()};
 }
 
 QString ExchangeRates::codeOfCurrency(int currency) const {
@@ -52,7 +59,7 @@ double ExchangeRates::PobierzKursWaluty(TDateTime dat, bool wczoraj, int x_i_wal
         return 1;
     if (dat == 0)
         return 0;
-    const TDateTime day = lastWorkingDay(dateOf(wczoraj ? dat - 1 : dat));
+    const TDateTime day = dayOfRate(dat, wczoraj);
     forgetChangedRates();
     if (const auto found = known->lista_kursow.find({x_i_waluty, day}); found != known->lista_kursow.end())
         return found->second;
@@ -64,7 +71,7 @@ double ExchangeRates::PobierzKursWaluty(TDateTime dat, bool wczoraj, int x_i_wal
     if (!rate)
         ErrorMsg(u"%1zupełnij kurs waluty %2 na dzień %3"_s.arg(info.isEmpty() ? u"U"_s : info + u": U"_s,
                                                                 codeOfCurrency(x_i_waluty), dateToStr(day)));
-    return known->lista_kursow[{x_i_waluty, day}] = rate.value_or(0);
+    return known->lista_kursow[{x_i_waluty, day}] = rate ? rate->KURS : 0;
 }
 
 int ExchangeRates::CurrencyId(int curCountry) const {
@@ -72,4 +79,62 @@ int ExchangeRates::CurrencyId(int curCountry) const {
                             {{u"Place"_s, curCountry}}, WalutyT->_Bin)
         .value_or(-1)
         .toInt();
+}
+
+// --- The list of a trip
+
+namespace {
+
+// Where a rate is used, and on which day.
+struct UsedRate {
+    int currency;
+    TDateTime day;
+    bool ofAdvance = false;
+};
+
+std::vector<UsedRate> ratesUsedBy(const TDataSet &trip) {
+    std::vector<UsedRate> used;
+    const auto addRows = [&](const QString &select) {
+        for (const auto rows = worktime::selectRows(select, {{u"Trip"_s, trip[u"X_I"].AsInteger()}});
+             !rows->Eof(); rows->Next())
+            used.push_back({rows->Fields()[0]->AsInteger(), rows->Fields()[1]->AsDateTime()});
+    };
+    if (!trip[u"ZALACZNIK"].AsBoolean())
+        addRows(u"SELECT [X_I_WALUTY], [DATA_WYJAZDU] FROM POZ_DELEG "
+                u"WHERE [X_I_DELEGACJE]=:Trip AND [ZAGRANICA]=1"_s);
+    const TDateTime ordered = trip[u"DATA_ZLECENIA"].AsDateTime(), bill = trip[u"DATA_RACH"].AsDateTime();
+    used.push_back({trip[u"X_I_WALUTY"].AsInteger(), bill != 0 ? bill : ordered});
+    used.push_back({trip[u"X_I_WALUTY_ZAL"].AsInteger(), ordered, true});
+    addRows(u"SELECT [X_I_WALUTY], [DATA] FROM WYD_DELEG "
+            u"WHERE [X_I_DELEGACJE]=:Trip AND [RODZAJ]=%1 AND [KWOTA_WYDATKU]>0"_s.arg(otherForeignExpense));
+    std::erase_if(used, [](const UsedRate &rate) { return rate.currency == 0; });
+    return used;
+}
+
+TDateTime commonDay(const TDataSet &trip, const UsedRate &rate) {
+    const int mode = trip[u"KURSY_WG"].AsInteger();
+    if (mode == byAdvance)
+        return trip[u"DATA_ZALICZKI"].AsDateTime();
+    return mode == byDayOfBill || (mode == byDayOfBillExceptAdvance && !rate.ofAdvance)
+               ? trip[u"DATA_RACH"].AsDateTime()
+               : rate.day;
+}
+
+} // namespace
+
+QString ExchangeRates::ListaWalut() const {
+    std::vector<ListedRate> list;
+    for (const UsedRate &used : ratesUsedBy(*DelegacjeT)) {
+        ListedRate &row = list.emplace_back(ListedRate{.code = codeOfCurrency(used.currency)});
+        const TDateTime wanted = commonDay(*DelegacjeT, used);
+        if (wanted == 0)
+            continue;
+        const TDateTime day = dayOfRate(wanted, DelegacjeT[u"KURSY_WCZORAJ"].AsBoolean());
+        row.day = dateToStr(day);
+        if (const auto rate = storedRate(used.currency, day)) {
+            row.rate = floatToStr(rate->KURS);
+            row.table = rate->TABELA;
+        }
+    }
+    return rateListAsHtml(std::move(list));
 }

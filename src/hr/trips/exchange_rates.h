@@ -23,12 +23,18 @@ public:
     int OdczytArchiwalnyNBP(TDateTime BDate, TDateTime EDate, bool Silent);
     bool OdczytajNBPzPliku(const QString &tmpfile);
 
+    QString ListaWalut() const; // those of the current trip, as a table for its documents
+
     int CurrencyId(int curCountry) const; // by its place in the list of codes; -1 when the library lacks it
 
 private:
     void forgetChangedRates();
     QString codeOfCurrency(int currency) const;
-    std::optional<double> storedRate(int currency, TDateTime day) const;
+    struct StoredRate {
+        double KURS;
+        QString TABELA;
+    };
+    std::optional<StoredRate> storedRate(int currency, TDateTime day) const;
     bool readTableOf(TDateTime day);
     void storeRates(const PublishedRates &table);
 

@@ -14,13 +14,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-enum RateMode { // KURSY_WG: the day of the rates abroad
-    byOwnDays = 0,
-    byDayOfBill = 1,
-    byDayOfBillExceptAdvance = 2,
-    byAdvance = 3,
-};
-
 constexpr int foreignTrip = 1;
 constexpr int perDiemsOfNight = 20; // a bill for a night may cost so many
 

@@ -1,17 +1,20 @@
 #pragma once
 
 #include "hr/trips_components.h"
+#include "personnel/civil_contracts/document_numbers.h"
 
-class RADOTable;
-
-// The registers of trips (RejestrDT), and the numbers that they give.
-//
-// Not built yet: trips get no numbers.
+// The registers of trips (RejestrDT), and the numbers that they give. A trip gets one only while the trips
+// are shown as details of their employment.
 class TripNumbers : public virtual TripsComponents {
 public:
-    // Gives the trip being edited its register's layout and, unless it stays in its series, the next number.
-    void FirstAndLastNr(RADOTable & /*DataSet*/) {}
+    TripNumbers();
 
-    void rememberNumber() {}     // before an edit
-    void replaceTakenNumber() {} // before a post: by the first free one, with an information
+    void FirstAndLastNr();     // of the trip that is being edited
+    void rememberNumber();     // before an edit
+    void replaceTakenNumber(); // before a post: by the first free one, with an information
+
+    void FillRejestr(QStringList &D, bool AddEmpty) const; // the registers' names, with one for all of them
+
+private:
+    DocumentNumbers numbers;
 };

@@ -8,6 +8,13 @@
 
 Money toWholeGrosze(double amount);
 
+enum RateMode { // KURSY_WG: the day of the rates abroad
+    byOwnDays = 0,
+    byDayOfBill = 1,
+    byDayOfBillExceptAdvance = 2,
+    byAdvance = 3,
+};
+
 enum MeansOfTransport { // SRODEK_LOK
     companyVehicle = 0,
     carUpTo900ccm = 1,

@@ -271,7 +271,7 @@ void Trips::orderDateChanged() {
     }
     JDM->PrzeliczDeleg(-1);
     JDM->SumDeleg();
-    JDM->FirstAndLastNr(*DelegacjeT);
+    JDM->FirstAndLastNr();
 }
 
 void Trips::startChanged() {

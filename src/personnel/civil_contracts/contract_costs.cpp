@@ -1,11 +1,11 @@
 #include "personnel/civil_contracts/contract_costs.h"
 
 #include "hr/administration_module.h"
-#include "personnel/civil_contracts/contract_register.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "tables/field_rules.h"
 #include "tables/past_rights.h"
+#include "tables/rado_statements.h"
 #include "tables/table_walk.h"
 #include "worktime/worktime_module.h"
 
@@ -20,7 +20,10 @@ ContractCost::ContractCost(const RADOTable &contract)
 bool ContractCost::isInOpenPeriod() const { return BDM->DostepnaData(u"Koszty"_s, false, from, false); }
 
 void ContractCost::book() const {
-    const int kind = ContractRegister::read(contractRegister).costKind;
+    const int kind = rado::firstValue(u"SELECT [X_IRodzKoszt] FROM RejestrUZ WHERE [X_I]=:Register"_s,
+                                      {{u"Register"_s, contractRegister}}, false)
+                         .value_or(0)
+                         .toInt();
     if (kind <= 0)
         return;
     RADOTable &costs = *dtmTabele->tblKoszty;

@@ -1,0 +1,9 @@
+#pragma once
+
+#include <QString>
+
+namespace RApi {
+
+void GetListaWalut(QString &Value);
+
+} // namespace RApi
