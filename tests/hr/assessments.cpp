@@ -117,6 +117,8 @@ TEST_F(Assessments, FollowThePositionOfTheirDay) {
     EXPECT_EQ(BDM->OcenaKwalStanPrzelT->RecordCount(), 1);
     BDM->OcenaT->Cancel();
     EXPECT_THAT(gradedRows(), ElementsAre(u"Rysunek|2"_s, u"Spawanie|2"_s));
+    ExecQuery(u"UPDATE OCENAKWAL SET X_IOceny=-X_IOceny"_s, false, 60); // as a killed program leaves them
+    change(*BDM->OcenaT, {{u"Uwagi", u"x"}});
     BDM->OcenaKwalStanPrzelT->Locate(u"X_IKwalifikacji"_s, drawing);
     EXPECT_EQ(BDM->OcenaKwalStanPrzelT[u"Ocena"].DisplayText(), u"6");
     change(*BDM->OcenaT, {{u"Data", day(2024, 3, 1)}});

@@ -35,7 +35,11 @@ TEST_F(TrainingCards, PlacesAreLimited) {
     hire();
     EXPECT_EQ(refusalOfEnrolment(training), u"Przekroczony limit miejsc (3)");
     EXPECT_EQ(refusalOfEnrolment(0), u"Nieokreślone szkolenie");
-    enrol(training, 2);
+    BDM->KartSzkolenT->Insert();
+    BDM->KartSzkolenT[u"X_ISzkolenia"].SetAsInteger(training);
+    EXPECT_THROW(BDM->KartSzkolenT->Post(), Exception);
+    BDM->KartSzkolenT[u"Status"].SetAsInteger(2); // the refused row can still be put right
+    BDM->KartSzkolenT->Post();
     change(*BDM->KartSzkolenT, {{u"Uwagi", u"lista rezerwowa"}}); // who was rejected takes no place
     hire();
     EXPECT_EQ(refusalOfEnrolment(training), u"Przekroczony limit miejsc (3)");

@@ -79,6 +79,12 @@ void storeResult(TDataSet &assessment, const Result &result, const WeightedScore
         percentage.Clear();
 }
 
+// See WypelnijKwalifikacjeStanowiskoweOceny. Gives how many there were.
+int bringBackGrades(int assessment) {
+    return ExecQuery(u"UPDATE OCENAKWAL SET [X_IOceny]=:Assessment WHERE [X_IOceny]=-:Assessment"_s,
+                     {{u"Assessment"_s, assessment}}, false, rado::statementTimeout);
+}
+
 } // namespace
 
 Assessments::Assessments() {
@@ -94,7 +100,11 @@ Assessments::Assessments() {
             grades->Reopen();
     };
     OcenaT->OnNewRecord = handler(this, &Assessments::OcenaTNewRecord);
-    OcenaT->BeforeEdit = [this](TDataSet &) { firstNewGrade = 0; };
+    OcenaT->BeforeEdit = [this](TDataSet &assessment) {
+        firstNewGrade = 0;
+        if (bringBackGrades(assessment[u"X_I"].AsInteger()) > 0) // a program ended within its edit
+            showGrades();
+    };
     OcenaT->BeforePost = handler(this, &Assessments::OcenaTBeforePost);
     OcenaT->BeforeCancel = handler(this, &Assessments::OcenaTBeforeCancel);
     OcenaT->BeforeDelete = [this](TDataSet &assessment) {
@@ -190,16 +200,16 @@ void Assessments::WypelnijKwalifikacjeStanowiskoweOceny() {
         const QString demanded = u"EXISTS (SELECT 1 FROM ST_KWAL D WHERE D.[X_I_STANOWISKA]=:Position AND "
                                  u"D.[X_I_KWAL]=OCENAKWAL.[X_IKwalifikacji])"_s;
         run(u"UPDATE OCENAKWAL SET [X_IOceny]=:Assessment WHERE [X_IOceny]=-:Assessment AND "_s + demanded);
-        run(u"UPDATE OCENAKWAL SET [X_IOceny]=-:Assessment WHERE [X_IOceny]=:Assessment AND [Stanowisko]=1 AND NOT "_s +
+        run(u"UPDATE OCENAKWAL SET [X_IOceny]=-:Assessment WHERE [X_IOceny]=:Assessment AND [Stanowisko]=1 "
+            u"AND NOT "_s +
             demanded);
         for (const QString &bySuperior : {u"1"_s, u"0"_s})
             run(u"INSERT INTO OCENAKWAL ([X_IOceny],[X_IKwalifikacji],[Priorytet],[Stanowisko],[Przelozony]) "
                 u"SELECT :Assessment, D.[X_I_KWAL], MIN(D.[PRIORYTET]), 1, %1 FROM ST_KWAL D "
                 u"WHERE D.[X_I_STANOWISKA]=:Position AND D.[X_OC]=1 AND D.[X_I_KWAL]>0 AND NOT EXISTS "
-                u"(SELECT 1 FROM OCENAKWAL G "
-                u"WHERE G.[X_IOceny]=:Assessment AND G.[X_IKwalifikacji]=D.[X_I_KWAL] AND G.[Stanowisko]=1 "
-                u"AND "
-                u"G.[Przelozony]=%1) GROUP BY D.[X_I_KWAL] ORDER BY MIN(D.[X_I])"_s.arg(bySuperior));
+                u"(SELECT 1 FROM OCENAKWAL G WHERE G.[X_IOceny]=:Assessment AND G.[Stanowisko]=1 AND "
+                u"G.[Przelozony]=%1 AND G.[X_IKwalifikacji]=D.[X_I_KWAL]) GROUP BY D.[X_I_KWAL] "
+                u"ORDER BY MIN(D.[X_I])"_s.arg(bySuperior));
     });
     showGrades();
     CountOceny();
@@ -222,14 +232,13 @@ void Assessments::OcenaTBeforeCancel() {
         return deleteGrades();
     if (firstNewGrade == 0)
         return;
-    const SqlParameters assessment = {{u"Assessment"_s, OcenaT[u"X_I"].AsInteger()}};
+    const int assessment = OcenaT[u"X_I"].AsInteger();
     allOrNothing([&] {
-        ExecQuery(
-            u"DELETE FROM OCENAKWAL WHERE [X_IOceny] IN (:Assessment,-:Assessment) AND [Stanowisko]=1 AND [X_I]>=%1"_s
-                .arg(firstNewGrade),
-            assessment, false, rado::statementTimeout);
-        ExecQuery(u"UPDATE OCENAKWAL SET [X_IOceny]=:Assessment WHERE [X_IOceny]=-:Assessment"_s, assessment,
-                  false, rado::statementTimeout);
+        ExecQuery(u"DELETE FROM OCENAKWAL WHERE [X_IOceny] IN (:Assessment,-:Assessment) AND [Stanowisko]=1 "
+                  u"AND [X_I]>=:First"_s,
+                  {{u"Assessment"_s, assessment}, {u"First"_s, firstNewGrade}}, false,
+                  rado::statementTimeout);
+        bringBackGrades(assessment);
     });
     showGrades();
 }
