@@ -223,6 +223,24 @@ TEST_F(Trip, ARefusedPostLeavesTheNewTripOpenWithItsLegs) {
     EXPECT_THAT(stored(u"SELECT SUMA_PRZEJAZDOW FROM DELEGACJE"_s), ElementsAre(u"360"_s));
 }
 
+TEST_F(Trip, AnOlderDatabaseGetsItsMealsCountedOnce) {
+    trip->Close();
+    ExecQuery(u"ALTER TABLE DELEGACJE DROP COLUMN IL_POTR_S ALTER TABLE DELEGACJE DROP COLUMN IL_POTR_ZAGR_I "
+              u"ALTER TABLE DELEGACJE ALTER COLUMN IL_RYCZ_DOJAZD int"_s,
+              false, 60);
+    ExecQuery(u"INSERT INTO DELEGACJE (X_I, IL_DIETY, IL_DIETY_S, IL_DIETY_ZAGR, IL_DIETY_ZAGR_I) "
+              u"VALUES (1, 2, 0.5, 2.3333, 1.3333), (2, 2, NULL, NULL, 1)"_s,
+              false, 60);
+    const QScopedValueRollback upkeepDue(MainVar::ForceCreate, true);
+    trip->Reopen();
+    const QString meals = u"SELECT IL_POTR_S, IL_POTR_ZAGR_I FROM DELEGACJE ORDER BY X_I"_s;
+    EXPECT_THAT(stored(meals), ElementsAre(u"2|1"_s, u"|"_s));
+    ExecQuery(u"UPDATE DELEGACJE SET IL_POTR_S=0, IL_RYCZ_DOJAZD=1.5"_s, false, 60);
+    trip->ForceReopen();
+    EXPECT_THAT(stored(u"SELECT IL_POTR_S, IL_RYCZ_DOJAZD FROM DELEGACJE WHERE X_I=1"_s),
+                ElementsAre(u"0|1,5"_s));
+}
+
 TEST_F(Trip, AJourneyTakesTheTimeOfItsRoute) {
     add(*JDM->TrasyDelT, {{u"SKAD", u"Kraków"}, {u"DOKAD", u"Gdynia"}, {u"CZAS", 5.5 / 24}});
     begin();
