@@ -178,3 +178,48 @@ TEST_F(LeavePlan, StoresAllChangedRowsOrNone) {
     EXPECT_THAT((std::array{leave(33, 16), leave(28, 1), leave(28, 1, 1), leave(200, 12, 1)}),
                 ElementsAre(12, 960, 480, 2));
 }
+
+// They are nobody's request for this month alone: over the new year, given in hours, approved meanwhile.
+TEST_F(LeavePlan, DoesNotStumbleOverLeavesThatItMayNotChange) {
+    putLeave(rdUrlopWypoczynkowy, day(2023, 12, 28), day(2024, 1, 3), {{u"STATUS", 0}});
+    putLeave(rdUrlopWypoczynkowy, day(2024, 1, 9), day(2024, 1, 9),
+             {{u"STATUS", 1}, {u"EKWIWALENT", true}, {u"IL_GODZ", 480}});
+    putLeave(rdUrlopWypoczynkowy, day(2024, 1, 17), day(2024, 1, 17), {{u"STATUS", 1}});
+    putLeave(rdUrlopWypoczynkowy, day(2024, 1, 30), day(2024, 3, 8), {{u"STATUS", 1}});
+    fill();
+    EXPECT_THAT((std::array{leave(23, 3), leave(23, 9), leave(23, 17), leave(23, 31)}),
+                testing::Each(kpUrlopWyp));
+    EXPECT_FALSE(may(-1, 3) || may(-1, 9) || may(-1, 31));
+    sql(u"UPDATE KART_URL SET STATUS=0 WHERE DAY(OD)=17"_s);
+    EXPECT_TRUE(set(kpUrlopWyp, {4, 10, 18, 29}));
+    EXPECT_TRUE(RApi::ZapiszGrafikPlanUrlopowy()) << reported().toStdString();
+    EXPECT_THAT(onCard(u"DAY(OD), DAY(DO)"_s), ElementsAre(u"28|3"_s, u"1|"_s, u"4|4"_s, u"9|9"_s, u"10|10"_s,
+                                                           u"17|17"_s, u"18|18"_s, u"29|29"_s, u"30|8"_s));
+}
+
+TEST_F(LeavePlan, KeepsWhatOthersHaveEnteredMeanwhile) {
+    const auto ask = [](int from, int to) {
+        return putLeave(rdUrlopWypoczynkowy, day(2024, 1, from), day(2024, 1, to), {{u"STATUS", 1}});
+    };
+    ask(4, 4);
+    ask(16, 18);
+    putSickness(0, day(2024, 1, 17), day(2024, 1, 17));
+    fill();
+    sql(u"DELETE FROM KART_URL WHERE DAY(OD)=4"_s);
+    ask(22, 23);
+    EXPECT_TRUE(set(kpUrlopWyp, {11}));
+    EXPECT_TRUE(RApi::ZapiszGrafikPlanUrlopowy()) << reported().toStdString();
+    EXPECT_THAT(onCard(u"DAY(OD), DAY(DO)"_s), ElementsAre(u"1|"_s, u"11|11"_s, u"16|18"_s, u"22|23"_s));
+}
+
+TEST_F(LeavePlan, TakesBackATeachersLeaveWithItsWeekend) {
+    setKindOfFirm(1);
+    setEmployment({{u"Grupa_zawodowa", 1}});
+    ASSERT_TRUE(dtmTabele->IsTeacher());
+    putLeave(rdUrlopWypoczynkowy, day(2024, 1, 11), day(2024, 1, 15), {{u"STATUS", 1}});
+    fill();
+    EXPECT_EQ(leave(23, 13), kpUrlopWyp);
+    EXPECT_TRUE(set(-1, {11, 12, 15}));
+    EXPECT_TRUE(RApi::ZapiszGrafikPlanUrlopowy()) << reported().toStdString();
+    EXPECT_THAT(onCard(u"DAY(OD)"_s), ElementsAre(u"1"_s));
+}

@@ -319,6 +319,11 @@ TEST_F(WorkPlan, ChecksAMonthAgainstItsPeriod) {
         assign({number}, 1);
     EXPECT_EQ(check(true), std::tuple(2, 25 * 480 + 1440, 26, 20));
 
+    // What somebody has summed up on the month's card is no plan.
+    const int card = workMonth(2024, 5);
+    sql(u"UPDATE NKART_PR SET KOREKTA=1 WHERE X_I=%1"_s.arg(card));
+    EXPECT_EQ(check(true), std::tuple(2, 25 * 480 + 1440, 26, 20));
+
     // April is planned, June only has its calendar.
     sql(u"UPDATE KALENDAR SET DlOkrRozlicz=3, PierwszyOkrRozl='04.01.2024'"_s);
     const int april = put(u"GRAFIKPPLANY", {{u"Rok", 2024}, {u"Mc", 4}});

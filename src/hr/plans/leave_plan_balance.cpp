@@ -44,12 +44,18 @@ void grant(TPracownik &employee, const CardLeave &row, bool monthly) {
 
 } // namespace
 
-bool CardLeave::takesWholeDays() const { return !isLimit && !byTheHour && status != statusRejected; }
-
-bool CardLeave::isOnlyPlanned() const { return takesWholeDays() && !isPaid && status == statusPlanned; }
-
 bool CardLeave::liesIn(CardMonth month) const {
     return CardMonth::of(from) == month && CardMonth::of(to) == month;
+}
+
+bool CardLeave::takesDays() const { return !isLimit && status != statusRejected; }
+
+bool CardLeave::mayChangeIn(CardMonth month) const {
+    return takesDays() && liesIn(month) && !byTheHour && !isPaid && status == statusPlanned;
+}
+
+WholeDays CardLeave::daysIn(CardMonth month) const {
+    return WholeDays{from, to}.within(WholeDays::ofMonths(month, month));
 }
 
 std::vector<CardLeave> readCardLeaves(int employment, int year) {
@@ -57,7 +63,7 @@ std::vector<CardLeave> readCardLeaves(int employment, int year) {
     const auto rows = worktime::selectRows(
         u"SELECT [X_I], [R_DNIA], [OD], [DO], [L], [EKWIWALENT], [X_I_LISTY], [STATUS], [LIMIT_GODZ], "
         u"[POZOSTALO_GODZ], [IL_GODZ] FROM KART_URL WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment "
-        u"AND [R_DNIA] IN (0, 3, 5) AND [ANULUJ]=0 AND [OD]>=:First AND [OD]<:After "
+        u"AND [R_DNIA] IN (0, 3, 5) AND [ANULUJ]=0 AND [OD]<:After AND ([OD]>=:First OR [DO]>=:First) "
         u"ORDER BY [OD], [L] DESC, [X_I]"_s,
         {{u"Employment"_s, employment},
          {u"First"_s, Variant::dateTime(days.from)},
@@ -87,8 +93,10 @@ int annualLeaveLeftBefore(int employment, int year) {
 }
 
 void showBalance(TPracownik &employee, std::span<const CardLeave> leaves, CardMonth month) {
-    const bool monthly = limitsComeMonthly(leaves);
-    for (const CardLeave &row : leaves) {
+    const TDateTime newYear = CardMonth{month.year, 1}.first();
+    const std::span ofYear(std::ranges::lower_bound(leaves, newYear, {}, &CardLeave::from), leaves.end());
+    const bool monthly = limitsComeMonthly(ofYear);
+    for (const CardLeave &row : ofYear) {
         if (row.from > month.last())
             break;
         if (row.limit > 0)
@@ -106,6 +114,9 @@ void showBalance(TPracownik &employee, std::span<const CardLeave> leaves, CardMo
 
 void showLeaves(TPracownik &employee, std::span<const CardLeave> leaves, CardMonth month) {
     for (const CardLeave &row : leaves) {
+        if (row.takesDays() && !row.mayChangeIn(month))
+            forEachDay(row.daysIn(month),
+                       [&](const DateParts &date) { employee.isLeaveFixed[date.day] = true; });
         if (row.isLimit || !row.liesIn(month))
             continue;
         for (int day = decodeDate(row.from).day; day <= decodeDate(row.to).day; ++day)

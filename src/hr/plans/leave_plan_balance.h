@@ -15,15 +15,17 @@ struct CardLeave {
     int status = 0;
     int limit = 0, left = 0, taken = 0; // minutes
 
-    bool takesWholeDays() const; // it is a leave, and not a rejected one
-    bool isOnlyPlanned() const;  // a plan may take it back
     bool liesIn(CardMonth month) const;
+    bool takesDays() const;                  // it is a leave, and not a rejected one
+    bool mayChangeIn(CardMonth month) const; // the month's plan may take it back
+    WholeDays daysIn(CardMonth month) const;
 };
 
+// Of the year, by their first day. Leaves that run on from the year before are among them.
 std::vector<CardLeave> readCardLeaves(int employment, int year);
 int annualLeaveLeftBefore(int employment, int year); // minutes
 
 // The balance up to the month's end, and what was used before the month.
 void showBalance(TPracownik &employee, std::span<const CardLeave> leaves, CardMonth month);
-// The leaves that lie in the month: as requests, or as days that are fixed.
+// The leaves that lie in the month: as requests, or as days that are fixed. Others only fix their days.
 void showLeaves(TPracownik &employee, std::span<const CardLeave> leaves, CardMonth month);

@@ -20,14 +20,6 @@ LeavePeriod periodFrom(const TPracownik &employee, int first, int days, int &nex
     return period;
 }
 
-LeavePeriod withoutFreeEnds(const TPracownik &employee, LeavePeriod period) {
-    while (period.first < period.last && !isWorkingDay(employee, period.first))
-        ++period.first;
-    while (period.first < period.last && !isWorkingDay(employee, period.last))
-        --period.last;
-    return period;
-}
-
 struct UsedLeave {
     bool annual = false, additional = false;
 
@@ -52,16 +44,27 @@ std::vector<LeavePeriod> leavePeriods(const TPracownik &employee, int days) {
     return periods;
 }
 
-bool takeSameDays(const TPracownik &employee, const LeavePeriod &one, const LeavePeriod &other) {
-    const LeavePeriod first = withoutFreeEnds(employee, one), second = withoutFreeEnds(employee, other);
-    return first.first == second.first && first.last == second.last && first.kind == second.kind;
+LeavePeriod withoutFreeEnds(const TPracownik &employee, LeavePeriod period) {
+    while (period.first < period.last && !isWorkingDay(employee, period.first))
+        ++period.first;
+    while (period.first < period.last && !isWorkingDay(employee, period.last))
+        --period.last;
+    return period;
+}
+
+int workingDays(const TPracownik &employee, const LeavePeriod &period) {
+    int days = 0;
+    for (int day = period.first; day <= period.last; ++day)
+        days += isWorkingDay(employee, day);
+    return days;
 }
 
 bool mayTakeLeave(const TPracownik &employee, int day, int kind, bool onlyPlanned) {
     constexpr std::array changeableCodes = {int(kpNominalne), int(kpDniPracy), int(kpUrlopWyp),
                                             int(kpUrlopDod)};
     const DayRecord &record = employee.arrKartaPracy[day];
-    if (!isWorkingDay(employee, day) || employee.UrlopBlokada[day] || record[workedRow] != 0 ||
+    if (!isWorkingDay(employee, day) || employee.UrlopBlokada[day] || employee.isLeaveFixed[day] ||
+        record[workedRow] != 0 ||
         (record.code() >= 0 && std::ranges::count(changeableCodes, record.code()) == 0) ||
         (onlyPlanned && employee.UrlopPlanowany[day] != noRequest))
         return false;

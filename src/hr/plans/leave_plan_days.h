@@ -8,10 +8,14 @@
 struct LeavePeriod {
     int first = 0, last = 0;
     int kind = 0; // a DayCode
+
+    bool covers(const LeavePeriod &other) const {
+        return first <= other.first && other.last <= last && kind == other.kind;
+    }
 };
 std::vector<LeavePeriod> leavePeriods(const TPracownik &employee, int days);
-// Whether two periods take the same working days; free days at their ends don't count.
-bool takeSameDays(const TPracownik &employee, const LeavePeriod &one, const LeavePeriod &other);
+LeavePeriod withoutFreeEnds(const TPracownik &employee, LeavePeriod period);
+int workingDays(const TPracownik &employee, const LeavePeriod &period);
 
 // With onlyPlanned in the plan, else on the leave card.
 bool mayTakeLeave(const TPracownik &employee, int day, int kind, bool onlyPlanned);

@@ -15,6 +15,8 @@
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
+#include <ranges>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -47,16 +49,34 @@ void showLeaveOfEmployment(TPracownik &row, CardMonth month, int minutesOfDay) {
         if (code == kpUrlopWyp || code == kpUrlopChor || code == kpUrlopDod)
             row.Urlop[day] = code;
     }
+    row.leaveAsFilled = row.Urlop;
 }
 
 // --- Approval
 
-// What of a leave lies in the month; without days none of it.
-LeavePeriod periodInMonth(const CardLeave &leave, CardMonth month) {
-    const WholeDays days = WholeDays{leave.from, leave.to}.within(WholeDays::ofMonths(month, month));
-    return days.isEmpty() ? LeavePeriod{1, 0}
-                          : LeavePeriod{decodeDate(days.from).day, decodeDate(days.to).day,
-                                        TranslateUrlToKp(leave.kind)};
+// A request of leave on the card that the plan may take back.
+struct PlannedLeave {
+    int key = 0;
+    LeavePeriod days;
+};
+
+// The row with the days that the host has changed, and the others as the card has them by now.
+TPracownik withCardOfNow(TPracownik row, std::span<const CardLeave> leaves, CardMonth month) {
+    row.UrlopBlokada = {};
+    ByCardDay<int> onCard;
+    onCard.items.fill(noLeave);
+    for (const CardLeave &leave : leaves)
+        if (leave.takesDays())
+            forEachDay(leave.daysIn(month), [&](const DateParts &date) {
+                onCard[date.day] = TranslateUrlToKp(leave.kind);
+                row.UrlopBlokada[date.day] = !leave.mayChangeIn(month);
+            });
+    for (int day = 1; day <= month.days(); ++day)
+        if (row.Urlop[day] == row.leaveAsFilled[day])
+            row.Urlop[day] = isWorkingKind(row.arrDniNominalne[day].NDP) ? onCard[day] : noLeave;
+        else if (row.UrlopBlokada[day])
+            throw Exception(u"Urlop został zmieniony przez innego użytkownika"_s);
+    return row;
 }
 
 void deleteLeave(RADOTable &leaves, int key) {
@@ -76,23 +96,33 @@ void insertLeave(RADOTable &leaves, const LeavePeriod &period, CardMonth month) 
     leaves.Post();
 }
 
-// What is planned already stays the same row, with all that people have noted there. A leave that another
-// month shares shows its days in the grid, but isn't changed from here.
-void storeLeaves(RADOTable &leaves, const TPracownik &row, CardMonth month) {
-    std::vector<LeavePeriod> periods = leavePeriods(row, month.days());
-    for (const CardLeave &leave : readCardLeaves(worktime::employment(), month.year)) {
-        const LeavePeriod stored = periodInMonth(leave, month);
-        const bool isShared = !leave.liesIn(month);
-        if (!leave.takesWholeDays() || stored.last < stored.first ||
-            (!isShared && (!leave.isOnlyPlanned() || row.UrlopBlokada[stored.first])))
+// What is planned already stays the same rows, with all that people have noted there.
+void storeLeaves(RADOTable &leaves, const TPracownik &shown, CardMonth month) {
+    const std::vector<CardLeave> onCard = readCardLeaves(worktime::employment(), month.year);
+    const TPracownik row = withCardOfNow(shown, onCard, month);
+    std::vector<PlannedLeave> planned;
+    for (const CardLeave &leave : onCard) {
+        if (!leave.mayChangeIn(month))
             continue;
-        const auto kept = std::ranges::find_if(
-            periods, [&](const LeavePeriod &period) { return takeSameDays(row, period, stored); });
-        if (kept != periods.end())
-            periods.erase(kept);
-        else if (!isShared)
-            deleteLeave(leaves, leave.key);
+        const LeavePeriod days = {decodeDate(leave.from).day, decodeDate(leave.to).day,
+                                  TranslateUrlToKp(leave.kind)};
+        if (workingDays(row, days) > 0) // else the grid has no cell to change it
+            planned.push_back({leave.key, withoutFreeEnds(row, days)});
     }
+
+    std::vector<LeavePeriod> periods = leavePeriods(row, month.days());
+    std::erase_if(periods, [&](const LeavePeriod &period) {
+        const auto isPart = [&](const PlannedLeave &leave) { return period.covers(leave.days); };
+        int daysOnCard = 0;
+        for (const PlannedLeave &leave : planned | std::views::filter(isPart))
+            daysOnCard += workingDays(row, leave.days);
+        const bool isStored = daysOnCard == workingDays(row, period);
+        if (isStored)
+            std::erase_if(planned, isPart);
+        return isStored;
+    });
+    for (const PlannedLeave &leave : planned)
+        deleteLeave(leaves, leave.key);
     for (const LeavePeriod &period : periods)
         insertLeave(leaves, period, month);
 }

@@ -40,11 +40,12 @@ PlannedDays plannedElsewhere(const TPracownik &row, CardMonth month) {
 
 void planPeriodBuffers(size_t place, CardMonth month, const PlannedDays &plan) {
     takeAsNominalDays(plan, month, tmpArrDniNominalne[place]);
-    for (int day = 1; day <= month.days(); ++day) {
+    // With the totals, which count by themselves where somebody has corrected them.
+    for (int entry = 1; entry <= monthTotals; ++entry) {
         for (int element = dayCodeRow; element <= overtime100Row; ++element)
-            tmpArrKartaPracy[place][day][element] = 0;
+            tmpArrKartaPracy[place][entry][element] = 0;
         for (int kind = actualWork; kind <= actualGivenBack; ++kind)
-            tmpArrOdprac[place][day][kind] = 0;
+            tmpArrOdprac[place][entry][kind] = 0;
     }
 }
 

@@ -79,4 +79,7 @@ struct TPracownik : ShiftTimes<ByCardDay<TDateTime>> {
         UzytePlan, UzyteWszystkiePlan, UzyteWszystkiePlan0;
     CountsByDay Godziny; // what a day of leave takes
     bool Zmiana = false;
+
+    ByCardDay<int> leaveAsFilled; // Urlop before the host changed it: others may have changed the card since
+    ByCardDay<bool> isLeaveFixed; // the grid can't store another, even where UrlopBlokada is not set
 };
