@@ -210,6 +210,32 @@ TEST_F(WorkPlan, ApprovalKeepsClosedDaysAndTemplatesOfTheMasked) {
     EXPECT_THAT(storedDays(u"Dzien, X_I_HCP"_s), ElementsAre(u"9|999"_s, u"14|999"_s, u"16|%1"_s.arg(early)));
 }
 
+TEST_F(WorkPlan, ApprovalKeepsWhatTheHostHasNotChanged) {
+    putDay(plan, 14, early);
+    putDay(plan, 15, wholeDay); // not a template of the plan
+    RADOTable &templates = *dtmTabele->tblHCPTempl;
+    const QScopedValueRollback noRights(templates.RFilter, u"[X_I]<0"_s);
+    fill();
+    EXPECT_THAT((std::array{cell(12, 14), cell(12, 15)}), ElementsAre(1, 0));
+    putDay(plan, 20, early); // by another user, like the next
+    sql(u"UPDATE GRAFIKPDZIEN SET X_I_HCP=%1 WHERE Dzien=14"_s.arg(wholeDay));
+    assign({6}, 1);
+    EXPECT_EQ(approve(), u"");
+    const auto planned = [](int number, int shift) { return u"%1|%2"_s.arg(number).arg(shift); };
+    EXPECT_THAT(storedDays(u"Dzien, X_I_HCP"_s), ElementsAre(planned(6, early), planned(14, wholeDay),
+                                                             planned(15, wholeDay), planned(20, early)));
+    assign({6, 14}, 0);
+    EXPECT_EQ(approve(), u"");
+    EXPECT_THAT(storedDays(u"Dzien"_s), ElementsAre(u"15"_s, u"20"_s));
+}
+
+TEST_F(WorkPlan, ShowsNobodyToAUserWhoMaySeeNobody) {
+    BDM->GrafikPPracT->Close();
+    const QScopedValueRollback noRights(BDM->GrafikPPracT->RFilter, u"[X_I]<0"_s);
+    fill();
+    EXPECT_EQ(cell(0, 0), 0);
+}
+
 TEST_F(WorkPlan, GoesOnWithItsPlanAndMonthWhereverTheHostHasGone) {
     fill();
     assign({31}, 1);

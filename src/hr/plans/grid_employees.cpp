@@ -83,10 +83,12 @@ void showEmployee(TPracownik &employee, const TDataSet &row) {
 std::vector<TPracownik> readGridEmployees(RADOTable &planned, int plan, const GridUnits &units) {
     const ShownEmployees shown(planned);
     const bool inHostsOrder = !planned.Sort().isEmpty();
+    const bool showsAll =
+        shown.employees.empty() && planned.RFilter.isEmpty(); // else the user may see nobody
     const auto found = selectEmployees(planned, plan, units);
     std::vector<std::pair<qsizetype, int>> order; // the place in the grid, and in what was found
     for (const TDataSet &row = *found; !found->Eof(); found->Next()) {
-        if (!shown.employees.empty() && !shown.employees.contains(row[u"X_I_Pracownik"].AsInteger()))
+        if (!showsAll && !shown.employees.contains(row[u"X_I_Pracownik"].AsInteger()))
             continue;
         const auto place = shown.placeOfRow.find(row[u"X_I"].AsInteger());
         const bool isLast = inHostsOrder && place == shown.placeOfRow.end();

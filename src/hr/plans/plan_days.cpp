@@ -104,3 +104,12 @@ std::optional<StoredPlanDay> planDayToStore(const TPracownik &employee, int day,
         stored.times[i] = timeToStore(plannedTimeColumns[i], (*employee.shiftTime(int(i)))[day], date);
     return stored;
 }
+
+PlannedCells plannedCells(const TPracownik &employee, CardMonth month,
+                          std::span<const THarmonogram> patterns) {
+    PlannedCells cells;
+    for (int day = 1; day <= month.days(); ++day)
+        if (const auto cell = planDayToStore(employee, day, month.day(day), {}, patterns))
+            cells.emplace(day, *cell);
+    return cells;
+}

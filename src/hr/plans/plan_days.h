@@ -21,6 +21,8 @@ struct StoredPlanDay {
     friend bool operator==(const StoredPlanDay &one, const StoredPlanDay &other);
 };
 
+using PlannedCells = std::map<int, StoredPlanDay>; // of a row of the grid, by day; without the blank ones
+
 // Whose day it is: that of an employment, or in rows without one that of the employee.
 struct PlanDayKey {
     int employee = 0, employment = 0, day = 0;
@@ -46,3 +48,5 @@ void showPlanDay(TPracownik &employee, int day, TDateTime date, const StoredPlan
 std::optional<StoredPlanDay> planDayToStore(const TPracownik &employee, int day, TDateTime date,
                                             const StoredPlanDay &before,
                                             std::span<const THarmonogram> patterns);
+PlannedCells plannedCells(const TPracownik &employee, CardMonth month,
+                          std::span<const THarmonogram> patterns);

@@ -21,6 +21,20 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+std::set<int> keysOfTemplates() {
+    const auto rows = worktime::selectRows(u"SELECT [X_I] FROM HCP_TEMPL WITH (NOLOCK)"_s, {});
+    std::set<int> keys;
+    for (; !rows->Eof(); rows->Next())
+        keys.insert((*rows)[u"X_I"].AsInteger());
+    return keys;
+}
+
+bool isSameCell(const PlannedCells &one, const PlannedCells &other, int day) {
+    const auto first = one.find(day), second = other.find(day);
+    return first == one.end() || second == other.end() ? first == one.end() && second == other.end()
+                                                       : first->second == second->second;
+}
+
 // A day for each cell, with its template: a host may show the grid as a table.
 void fillTemporaryDays(RADOTable &days, const ScheduleGrid &grid) {
     days.MemoryOpen(); // with its events off
@@ -127,6 +141,7 @@ int ScheduleGrid::WpiszDanePracownikow(int rok, int mc, int X_IOddzial, int X_ID
         for (int day = 1; day <= month.days(); ++day)
             if (const auto found = stored.find(PlanDayKey::of(row.ID, row.IZatr, day)); found != stored.end())
                 showPlanDay(row, day, month.day(day), found->second, Harmonogramy);
+        row.cellsAsStored = plannedCells(row, month, Harmonogramy);
     }
     fillTemporaryDays(*GrafikPTempT, *this);
     return 0;
@@ -142,13 +157,20 @@ void ScheduleGrid::ZatwierdzGrafik() {
     std::set<PlanDayKey> written; // an employment may stand in the plan twice
     allOrNothing([&] {
         const StoredPlanDays stored = readPlanDays(filledGrid.plan);
+        const std::set<int> templates = keysOfTemplates();
         for (const TPracownik &row : Pracownik) {
+            const PlannedCells cells = plannedCells(row, month, Harmonogramy);
             for (int day = 1; day <= month.days(); ++day) {
                 if (month.day(day) <= lastClosed)
                     continue;
                 const PlanDayKey key = PlanDayKey::of(row.ID, row.IZatr, day);
                 const auto known = stored.find(key);
                 const auto before = known != stored.end() ? std::optional(known->second) : std::nullopt;
+                // What the host has not changed stays as others have left it meanwhile, and a template that
+                // he may not see stays too. Only that of a deleted one goes.
+                if (isSameCell(cells, row.cellsAsStored, day) &&
+                    (cells.contains(day) || !before || templates.contains(before->X_I_HCP)))
+                    continue;
                 const auto now =
                     planDayToStore(row, day, month.day(day), before.value_or(StoredPlanDay()), Harmonogramy);
                 if (now != before && written.insert(key).second)
@@ -161,6 +183,8 @@ void ScheduleGrid::ZatwierdzGrafik() {
             stripe.advance();
         }
     });
+    for (TPracownik &row : Pracownik)
+        row.cellsAsStored = plannedCells(row, month, Harmonogramy);
     if (!written.empty())
         worktime::showChanges(*GrafikPDzienT);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "hr/plans/leave_plan_grid.h"
+#include "hr/plans/plan_days.h"
 #include "worktime/cards/card_buffers.h"
 #include "worktime/registrations/period_norm.h"
 
@@ -59,6 +60,8 @@ struct TPracownik : ShiftTimes<ByCardDay<TDateTime>> {
     ByCardDay<int> Harmonogram; // the place in Harmonogramy; below 1: none
     ByCardDay<bool> Maska, Korekta;
     ByCardDay<QString> OpisDnia;
+    PlannedCells
+        cellsAsStored; // when the grid was filled or approved: others may have changed the plan since
 
     // Copies of the card month.
     ByCardDay<NominalDay> arrDniNominalne;
