@@ -237,12 +237,13 @@ void SetMainPcdIde(int Ide, bool OnlyStore) {
     }
     guarded(InExport{u"SetMainPcdIde", Ide}, [Ide] {
         RADOTable &employers = *existing(BDM).LkPracodawcyT;
-        if (Ide != 0 && !employers.Locate(u"X_I"_s, Ide, {}, true))
+        if (Ide != 0 && employers.Lookup(u"X_I"_s, Ide, u"X_I"_s, true).isNull())
             throw Exception(u"Brak pracodawcy o podanym numerze"_s);
         giveUpChanges(false);
         mainPcdIde = Ide;
         mainPcdMainFirm = Ide == 0;
-        DM->FirmT->Locate(u"X_I"_s, Ide == 0 ? mainFirmaIde : employers[u"X_IFirma"].AsInteger());
+        DM->FirmT->Locate(u"X_I"_s,
+                          Ide == 0 ? mainFirmaIde : employers.Lookup(u"X_I"_s, Ide, u"X_IFirma"_s).toInt());
         BDM->PracodawcaChanged();
     });
 }

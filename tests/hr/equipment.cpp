@@ -88,6 +88,30 @@ TEST_F(Equipment, TheSeasonIsThatOfTheIssuedItem) {
     EXPECT_EQ(BDM->KartotekaT[u"Termin"].AsDateTime(), day(2025, 11, 1));
     change(*BDM->KartotekaT, {{u"X_IWyposazenia", helmet}});
     EXPECT_EQ(BDM->KartotekaT[u"Termin"].AsDateTime(), day(2026, 3, 1));
+    change(*BDM->KartotekaT, {{u"Termin", day(2025, 5, 5)}, {u"X_IWyposazenia", jacket}});
+    EXPECT_EQ(BDM->KartotekaT[u"Termin"].AsDateTime(), day(2025, 5, 5)) << "somebody has entered it";
+}
+
+TEST_F(Equipment, TheWarehouseLosesOnlyRowsThatAreNotNeeded) {
+    BDM->MagazynT->Reopen();
+    hire(u"Wilk", u"Ewa"); // after it was opened
+    employ(day(2020, 1, 1));
+    issue();
+    BDM->MagazynT->Requery();
+    EXPECT_EQ(BDM->MagazynT[u"NazwiskoImie"].AsString(), u"Wilk Ewa");
+    const auto deletion = [](int row) {
+        return refusalOf([row] {
+            ASSERT_TRUE(BDM->MagazynT->Locate(u"X_I"_s, row));
+            BDM->MagazynT->Delete();
+        });
+    };
+    const int delivery = deliver(1), returned = issue({{u"Data_likwidacji", day(2024, 3, 2)}});
+    BDM->MagazynT->Requery();
+    EXPECT_TRUE(deletion(delivery).contains(u"ujemnego salda"));
+    EXPECT_EQ(deletion(returned), u"");
+    ExecQuery(u"DELETE FROM KART_WYP WHERE X_I=%1"_s.arg(delivery), false, 60);
+    BDM->MagazynT->ForceReopen();
+    EXPECT_EQ(deletion(BDM->MagazynT[u"X_I"].AsInteger()), u"") << "an issue lowers the stock";
 }
 
 TEST_F(Equipment, IssuesAreTakenFromTheStock) {

@@ -59,6 +59,15 @@ TEST_F(HrRegisters, SwitchingTheEmployerShowsHisRows) {
     RApi::SetMainPcdIde(987, false);
     EXPECT_TRUE(MainVar::mainLastError.contains(u"Brak pracodawcy"));
     EXPECT_EQ(MainVar::mainPcdIde, employers[0].toInt());
+
+    // What a host has open is not in the way, and what he has asked for isn't done again.
+    BDM->LkPracodawcyT->SetFilter(u"[Pracodawca]='Huta'"_s);
+    BDM->LkPracodawcyT->SetFiltered(true);
+    EXPECT_NE(
+        RApi::OpenQuery(u"INSERT INTO GRUPY (Nazwa) VALUES ('C') SELECT X_I, X_IPCD FROM GRUPY"_s, false), 0);
+    RApi::SetMainPcdIde(employers[1].toInt(), false);
+    EXPECT_EQ(MainVar::mainPcdIde, employers[1].toInt());
+    EXPECT_THAT(stored(u"SELECT COUNT(*) FROM GRUPY"_s), ElementsAre(u"3"_s));
 }
 
 TEST_F(HrRegisters, TaxFormsAreSignedByTheUserTheBranchOrTheFirm) {

@@ -35,12 +35,14 @@ Season seasonOf(int item) {
     return row->IsEmpty() ? Season() : Season{row->Fields()[0]->AsInteger(), row->Fields()[1]->AsInteger()};
 }
 
+Variant replacementDayAs(int item, const TDataSet &row) {
+    return dateOrNull(replacementDay(row[u"Data_wydania"].AsDateTime(), periodIn(row[u"Okres_uzytkowania"]),
+                                     periodIn(row[u"Okr_przedl_uzytk"]), seasonOf(item)));
+}
+
 void setReplacementDay(const TField &changed) {
     const TDataSet &row = *changed.DataSet();
-    const TDateTime due =
-        replacementDay(row[u"Data_wydania"].AsDateTime(), periodIn(row[u"Okres_uzytkowania"]),
-                       periodIn(row[u"Okr_przedl_uzytk"]), seasonOf(row[u"X_IWyposazenia"].AsInteger()));
-    setWhenOther(row[u"Termin"], dateOrNull(due));
+    setWhenOther(row[u"Termin"], replacementDayAs(row[u"X_IWyposazenia"].AsInteger(), row));
 }
 
 // --- Liquidation
@@ -175,20 +177,32 @@ std::vector<DatedEquipment> recordsOf(int employment) {
 
 EquipmentRecords::EquipmentRecords() {
     KartotekaT->BeforeOpen = [this](TDataSet &) { upkeep::addIndexes(*KartotekaT); };
-    KartotekaT->OnNewRecord = [](TDataSet &row) { row[u"Data_wydania"].SetAsDateTime(MainVar::mainCurDate); };
+    KartotekaT->OnNewRecord = [this](TDataSet &row) {
+        formerItem = 0;
+        row[u"Data_wydania"].SetAsDateTime(MainVar::mainCurDate);
+    };
+    KartotekaT->BeforeEdit = [this](TDataSet &row) { formerItem = row[u"X_IWyposazenia"].AsInteger(); };
     KartotekaT->OnCalcFields = computeAmounts;
     KartotekaT->BeforePost = checkBeforePost;
     KartotekaT->BeforeDelete = [](TDataSet &row) {
         BDM->abortWhenClosed(closableRegister, row[u"Data_wydania"].AsDateTime());
     };
-    for (TField *term : {&KartotekaT[u"Data_wydania"], &KartotekaT[u"Okres_uzytkowania"],
-                         &KartotekaT[u"Okr_przedl_uzytk"], &KartotekaT[u"X_IWyposazenia"]})
+    for (TField *term :
+         {&KartotekaT[u"Data_wydania"], &KartotekaT[u"Okres_uzytkowania"], &KartotekaT[u"Okr_przedl_uzytk"]})
         term->OnChange = setReplacementDay;
+    KartotekaT[u"X_IWyposazenia"].OnChange = [this](TField &item) { followSeasonOf(item); };
     KartotekaT[u"Data_likwidacji"].OnChange = setLiquidation;
     bindPeriods(*KartotekaT);
 }
 
 EquipmentRecords::~EquipmentRecords() = default;
+
+// Another item may have another season. A day that somebody has entered himself stays.
+void EquipmentRecords::followSeasonOf(const TField &item) {
+    const TDataSet &row = *item.DataSet();
+    if (row[u"Termin"].Value() == replacementDayAs(std::exchange(formerItem, item.AsInteger()), row))
+        setReplacementDay(item);
+}
 
 // An empty date is in every period.
 Money EquipmentRecords::GetEkwiwalent(int Mode, TDateTime DataOd, TDateTime DataDo) {

@@ -17,5 +17,8 @@ public:
     Money GetEkwiwalent(int Mode, TDateTime DataOd, TDateTime DataDo);
 
 private:
+    void followSeasonOf(const TField &item);
+
+    int formerItem = 0; // of the row being edited, until it gets another one
     KeptForPosition<int, std::vector<DatedEquipment>> records; // by employment
 };

@@ -5,6 +5,7 @@
 #include "hr/equipment/period_fields.h"
 #include "personnel/employees/full_names.h"
 #include "personnel/personnel_module.h"
+#include "tables/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;
@@ -26,10 +27,12 @@ void computeBalance(TDataSet &row) {
     row[u"_Wartosc"].SetAsCurrency(price * (delivered - issued));
 }
 
+// Only a row that has added to the stock can leave too little behind.
 void refuseNegativeStock(TDataSet &row) {
-    if (Warehouse::Magazyn_DostepnaIlosc(row[u"X_IWyposazenia"].AsInteger(), row[u"X_IWarCechy1"].AsInteger(),
-                                         row[u"X_IWarCechy2"].AsInteger(),
-                                         row[u"X_IWarCechy3"].AsInteger()) < row[u"Ilosc_dost"].AsInteger())
+    const int added = row[u"Ilosc_dost"].AsInteger() - row[u"Ilosc"].AsInteger();
+    if (added > 0 && Warehouse::Magazyn_DostepnaIlosc(
+                         row[u"X_IWyposazenia"].AsInteger(), row[u"X_IWarCechy1"].AsInteger(),
+                         row[u"X_IWarCechy2"].AsInteger(), row[u"X_IWarCechy3"].AsInteger()) < added)
         Lib::RaiseException(u"Nie można skasować pozycji, spowoduje to powstanie ujemnego salda."_s);
 }
 
@@ -40,8 +43,7 @@ Warehouse::Warehouse() {
     MagazynT->OnNewRecord = beginDelivery;
     MagazynT->OnCalcFields = [this](TDataSet &row) {
         computeBalance(row);
-        const auto employee = employees.find(row[u"X_IZatrudnienia"].AsInteger());
-        row[u"NazwiskoImie"].SetAsString(employee == employees.end() ? QString() : employee->second);
+        row[u"NazwiskoImie"].SetAsString(employeeOf(row[u"X_IZatrudnienia"].AsInteger()));
     };
     MagazynT->BeforeDelete = refuseNegativeStock;
     bindPeriods(*MagazynT);
@@ -56,4 +58,16 @@ void Warehouse::readEmployees() {
     AktPracQ->Open();
     for (; !AktPracQ->Eof(); AktPracQ->Next())
         employees.emplace((*AktPracQ)[u"X_I"].AsInteger(), (*AktPracQ)[u"NazwiskoImie"].AsString());
+}
+
+QString Warehouse::employeeOf(int employment) {
+    if (employment < 1)
+        return {};
+    const auto [employee, isNew] = employees.try_emplace(employment);
+    if (isNew) // employed after the opening
+        employee->second = rado::firstValue(AktPracQ->SQL() + u" AND B.[X_I]=:Employment"_s,
+                                            {{u"Employment"_s, employment}}, false)
+                               .value_or(Variant())
+                               .toString();
+    return employee->second;
 }

@@ -25,6 +25,7 @@ public:
 
 private:
     void readEmployees();
+    QString employeeOf(int employment);
 
     std::unordered_map<int, QString> employees; // names by employment, as of the table's opening
 };

@@ -97,8 +97,9 @@ bool Employers::PracodawcaAPT(int IPrac) {
 }
 
 void Employers::PracodawcaChanged() {
+    // A host's query has no table's name; running it again might write again.
     for (RADOTable *table : tablesOfAllModules())
-        if (table->Active() && table->FindField(u"X_IPCD"))
+        if (table->Active() && !table->TableName.isEmpty() && table->FindField(u"X_IPCD"))
             table->ForceReopen();
     forgetPositionValues();
     PDM->TreeChanged = true;
