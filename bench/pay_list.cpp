@@ -24,6 +24,7 @@
 #include <benchmark/benchmark.h>
 
 #include <fstream>
+#include <malloc.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -186,7 +187,10 @@ const Installation &firmOf(int staff) {
 
 // --- The memory of the process
 
-void forgetPeak() { std::ofstream("/proc/self/clear_refs") << 5; }
+void forgetPeak() {
+    ::malloc_trim(0);
+    std::ofstream("/proc/self/clear_refs") << 5;
+}
 
 double peakInMegabytes() {
     std::ifstream status("/proc/self/status");

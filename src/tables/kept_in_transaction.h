@@ -29,6 +29,9 @@ public:
         }
         if (const auto known = answers.find(wanted); known != answers.end())
             return known->second;
+        constexpr size_t mostAnswers = 1000;
+        if (answers.size() >= mostAnswers)
+            answers.clear();
         const Answer answer = read();
         answers.insert_or_assign(wanted, answer);
         return answer;

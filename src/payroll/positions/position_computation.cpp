@@ -78,6 +78,7 @@ void PositionComputation::computingList(const std::function<void()> &work) {
     dtmTabele->lookForChangedDefinitions();
     LDM->lookForChangedDefinitions();
     JDM->forgetExchangeRates(); // not for each position: the bank would be asked for a missing one every time
+    LDM->definitionOfList(); // read before a transaction begins, it outlives that
     PDM->DisableBeforeCompile();
     const Finally contractsAreShown([] { PDM->EnableAfterCompile(); });
     work();

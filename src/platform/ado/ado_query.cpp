@@ -4,6 +4,8 @@
 #include "platform/dataset/field_value.h"
 #include "platform/dataset/params_in_order.h"
 
+#include <QSet>
+
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
@@ -89,14 +91,16 @@ std::unique_ptr<ado::Recordset> TADOQuery::readRows() {
 
 void TADOQuery::defineFields(const ado::Columns &columns) {
     FieldDefs.Clear();
+    QSet<QString> taken;
     for (const ado::Column &column : columns) {
         if (column.hidden)
             continue;
         // Every field needs a name of its own: those of an expression and of a join don't have one.
         const QString name = column.name.isEmpty() ? u"COLUMN%1"_s.arg(FieldDefs.Count() + 1) : column.name;
         QString unique = name;
-        for (int i = 1; FieldDefs.Find(unique); ++i)
+        for (int i = 1; taken.contains(unique.toUpper()); ++i)
             unique = name + u"_%1"_s.arg(i);
+        taken.insert(unique.toUpper());
         FieldDefs.Add(unique, fieldTypeOf(column), column.size, !column.nullable && !column.identity);
     }
 }

@@ -154,12 +154,15 @@ void TDataSet::bindFields() {
         }
     }
     calculates = false;
+    int next = 0; // most fields stand in the order of the columns
     for (TField *field : fields) {
         if (field->FieldKind != TFieldKind::Data) {
             calculates = true;
             continue;
         }
-        field->column = FieldDefs.IndexOf(field->FieldName);
+        const bool isNext = next < FieldDefs.Count() && FieldDefs[next].Name == field->FieldName;
+        field->column = isNext ? next : FieldDefs.IndexOf(field->FieldName);
+        next = field->column + 1;
         if (field->column < 0)
             throw DatabaseError(u"%1: Field '%2' not found"_s.arg(Name, field->FieldName));
     }

@@ -1,6 +1,7 @@
 #include "worktime/cards/stored_cards.h"
 
 #include "platform/ado/ado_query.h"
+#include "tables/kept_in_transaction.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
@@ -54,7 +55,9 @@ TGlobalKPBuf TGlobalKPBuf::inRow(const TDataSet &row) {
             .ZAPL_100 = row[u"ZAPL_100"].AsInteger()};
 }
 
-std::vector<TGlobalKPBuf> readCardHeaders(int employment, CardMonth first, CardMonth last) {
+namespace {
+
+std::vector<TGlobalKPBuf> selectCardHeaders(int employment, CardMonth first, CardMonth last) {
     std::vector<TGlobalKPBuf> cards;
     const auto rows = worktime::selectRows(
         u"SELECT [X_I], [ROK], [MIESIAC], [KOREKTA], [NDP], [NGPK], [NGP], [DP], [ZAPL_50], [ZAPL_100] "
@@ -65,6 +68,15 @@ std::vector<TGlobalKPBuf> readCardHeaders(int employment, CardMonth first, CardM
             card.month.exists() && (cards.empty() || cards.back().month != card.month))
             cards.push_back(std::move(card));
     return cards;
+}
+
+} // namespace
+
+// Whoever makes or posts a card asks several times whether its month has one.
+std::vector<TGlobalKPBuf> readCardHeaders(int employment, CardMonth first, CardMonth last) {
+    static KeptInTransaction<std::pair<int, int>, std::vector<TGlobalKPBuf>> ofMonth(false, {u"NKART_PR"_s});
+    const auto select = [&] { return selectCardHeaders(employment, first, last); };
+    return first == last ? ofMonth.get({employment, first.serial()}, select) : select();
 }
 
 std::vector<TGlobalKPBuf> readCards(int employment, CardMonth first, CardMonth last) {
