@@ -1,19 +1,32 @@
 #pragma once
 
-#include "platform/system/date_time.h"
-#include "platform/system/money.h"
+#include "hr/trips_components.h"
+#include "payroll/positions/paid_entries.h"
 
-// What the pay computation asks of business trips.
-class TripAmounts {
+#include <map>
+
+// A trip as a position sees it. DATA is the day of its bill, KWOTA what it costs in all.
+struct TDelegBufor : claims::PaidEntry {
+    TDateTime CZAS_OD = 0, CZAS_DO = 0;
+    int STATUS_RACH = 0;
+    std::map<int, Money> amounts; // by What; counts of days too
+
+    bool isChosen(int Mode, TDateTime from, TDateTime to) const;
+};
+
+// What a pay list takes of business trips: a computation begins with Get, the post of its position stores
+// with Put what it has claimed, and Clear gives free what a position claims.
+class TripAmounts : public virtual TripsComponents {
 public:
-    // Not built yet: no trip counts, so 0.
-    Money GetSumDelegacji(TDateTime /*DataOd*/, TDateTime /*DataDo*/, int /*IPozListy*/, int /*IListy*/,
-                          int /*Mode*/, int /*What*/) {
-        return {};
-    }
-    // A computation begins with Get, the post of its position stores with Put what it has claimed, and Clear
-    // gives free what a position claims. Not built yet: nothing is claimed.
-    void GetDelegToBufor() {}
-    void PutBuforToDeleg() {}
-    void ClearDeleg(int /*IPozL*/) {}
+    void GetDelegToBufor();
+    // Of the trips that meet the period (Mode 0), whose approved bill is of that period (1) or that end in it
+    // (2). The position claims them, whatever What adds up.
+    Money GetSumDelegacji(TDateTime DataOd, TDateTime DataDo, int IPozListy, int IListy, int Mode, int What);
+    void PutBuforToDeleg();
+    void ClearDeleg(int IPozL);
+
+    std::vector<TDelegBufor> arrDelegBufor;
+
+private:
+    claims::PaidEntries paidTrips() const;
 };

@@ -26,24 +26,24 @@ void PaidEntry::claim(int position, int list) {
 // Years of entries that were paid long ago are not read.
 std::unique_ptr<TADOQuery> PaidEntries::free(int master, int position) const {
     return worktime::selectRows(
-        u"SELECT * FROM %1 WITH (NOLOCK) WHERE [%2]=:Master AND ISNULL([X_I_POZ_LISTY],0) IN (0,:Position) "
-        u"ORDER BY %3"_s.arg(table.TableName, table.DetailFields, order),
+        u"SELECT * FROM %1 WITH (NOLOCK) WHERE [%2]=:Master AND ISNULL([%3],0) IN (0,:Position) "
+        u"ORDER BY %4"_s.arg(table.TableName, table.DetailFields, payer, order),
         {{u"Master"_s, master}, {u"Position"_s, position}});
 }
 
 std::unique_ptr<TADOQuery> PaidEntries::paidBy(int position) const {
     return worktime::selectRows(
         u"SELECT * FROM %1 WITH (NOLOCK) WHERE [%2]=(SELECT [%3] FROM NPOZLIST WHERE [X_I]=:Position) AND "
-        u"[X_I_POZ_LISTY]=:Position ORDER BY %4"_s.arg(table.TableName, table.DetailFields, owner, order),
+        u"[%4]=:Position ORDER BY %5"_s.arg(table.TableName, table.DetailFields, owner, payer, order),
         {{u"Position"_s, position}});
 }
 
 // The condition is the server's to check: two programs may be storing positions that took the same entry.
 bool PaidEntries::store(const PaidEntry &entry) const {
     const int written =
-        ExecQuery(u"UPDATE %1 SET [X_I_POZ_LISTY]=:Position, [X_I_LISTY]=:List, [X_F6]=:User, "
-                  u"[X_F6DataCzas]=:Now WHERE [X_I]=:Entry AND ISNULL([X_I_POZ_LISTY],0) IN (0,:Position) "
-                  u"AND ISNULL([KWOTA],0)=:Amount"_s.arg(table.TableName),
+        ExecQuery(u"UPDATE %1 SET [%2]=:Position, [X_I_LISTY]=:List, [X_F6]=:User, "
+                  u"[X_F6DataCzas]=:Now WHERE [X_I]=:Entry AND ISNULL([%2],0) IN (0,:Position) "
+                  u"AND ISNULL([%3],0)=:Amount"_s.arg(table.TableName, payer, amount),
                   {{u"Position"_s, entry.I_POZLISTY},
                    {u"List"_s, entry.I_LISTY},
                    {u"User"_s, MainVar::mainUserIde},
@@ -57,11 +57,10 @@ bool PaidEntries::store(const PaidEntry &entry) const {
 }
 
 void PaidEntries::release(int position) const {
-    if (position != 0 &&
-        ExecQuery(u"UPDATE %1 SET [X_I_POZ_LISTY]=0, [X_I_LISTY]=0 WHERE [X_I_POZ_LISTY]=:Position AND "
-                  u"[%2]=(SELECT [%3] FROM NPOZLIST WHERE [X_I]=:Position)"_s.arg(table.TableName,
-                                                                                  table.DetailFields, owner),
-                  {{u"Position"_s, position}}, false, rado::statementTimeout) > 0)
+    if (position != 0 && ExecQuery(u"UPDATE %1 SET [%2]=0, [X_I_LISTY]=0 WHERE [%2]=:Position AND "
+                                   u"[%3]=(SELECT [%4] FROM NPOZLIST WHERE [X_I]=:Position)"_s.arg(
+                                       table.TableName, payer, table.DetailFields, owner),
+                                   {{u"Position"_s, position}}, false, rado::statementTimeout) > 0)
         showEntries({&table});
 }
 

@@ -2,8 +2,8 @@
 
 #include "payroll/positions/claimed_details.h"
 
-// Registers whose entries a position pays whole: awards, benefits of the social fund. They are lent and
-// claimed as claimed_details.h describes; X_I_POZ_LISTY and X_I_LISTY of an entry tell who has paid it.
+// Registers whose entries a position pays whole: awards, benefits of the social fund, business trips. They
+// are lent and claimed as claimed_details.h describes; an entry tells which position and list have paid it.
 namespace claims {
 
 struct PaidEntry {
@@ -25,6 +25,7 @@ struct PaidEntries {
     RADOTable &table;
     QString order;
     QStringView owner; // the column of a position that names what the entries hang on
+    QStringView payer = u"X_I_POZ_LISTY", amount = u"KWOTA"; // columns of an entry
 
     std::unique_ptr<TADOQuery> free(int master, int position) const; // what no other position has paid
     std::unique_ptr<TADOQuery> paidBy(int position) const;

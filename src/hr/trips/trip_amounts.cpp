@@ -1,0 +1,100 @@
+#include "hr/trips/trip_amounts.h"
+
+#include "foundation/calendar_dates.h"
+#include "payroll/interpreter/compiler.h"
+#include "personnel/personnel_module.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// The columns that make an amount. The first ones are counts: of per diems, less the meals that were
+// provided.
+struct PaidAmount {
+    int What;
+    std::vector<QStringView> added;
+    QStringView provided = {};
+};
+const PaidAmount paidAmounts[] = {
+    {0, {u"DO_ZAPLATY"}},
+    {1, {u"IL_DIETY"}, u"IL_POTR_S"},
+    {2, {u"IL_DIETY"}, u"IL_POTR_O"},
+    {3, {u"IL_DIETY"}, u"IL_POTR_K"},
+    {4, {u"IL_DIETY_ZAGR"}, u"IL_POTR_ZAGR_S"},
+    {5, {u"IL_DIETY_ZAGR"}, u"IL_POTR_ZAGR_O"},
+    {6, {u"IL_DIETY_ZAGR"}, u"IL_POTR_ZAGR_K"},
+    {7, {u"IL_DIETY_ZAGR"}, u"IL_POTR_ZAGR_I"},
+    {8, {u"IL_DIETY"}},
+    {20, {u"DIETY_RAZEM"}},
+    {21, {u"NOCLEGI_RACH", u"NOCLEGI_RYCZ", u"NOCLEGI_RYCZ_ZAGR", u"NOCLEGI_RYCZ_SZPITAL"}},
+    {22, {u"OGOLEM"}},
+    {23, {u"ZALICZKA"}},
+    {24, {u"KWOTA_ROZLICZENIA"}},
+    {25, {u"DYSPOZYCJA_WAL"}},
+    {26, {u"PONAD_LIMIT"}},
+};
+
+TDelegBufor tripOf(const TDataSet &row) {
+    TDelegBufor trip;
+    trip.I = row[u"X_I"].AsInteger();
+    trip.DATA = row[u"DATA_RACH"].AsDateTime();
+    trip.KWOTA = row[u"OGOLEM"].AsCurrency();
+    trip.I_POZLISTY = row[u"X_I_POZLISTY"].AsInteger();
+    trip.I_LISTY = row[u"X_I_LISTY"].AsInteger();
+    trip.CZAS_OD = dateOf(row[u"CZAS_OD"].AsDateTime());
+    trip.CZAS_DO = dateOf(row[u"CZAS_DO"].AsDateTime());
+    trip.STATUS_RACH = row[u"STATUS_RACH"].AsInteger();
+    for (const PaidAmount &amount : paidAmounts) {
+        Money &sum = trip.amounts[amount.What];
+        for (const QStringView column : amount.added)
+            sum += row.FieldByName(column).AsCurrency();
+        if (!amount.provided.isEmpty())
+            sum -= row.FieldByName(amount.provided).AsCurrency();
+    }
+    return trip;
+}
+
+} // namespace
+
+bool TDelegBufor::isChosen(int Mode, TDateTime from, TDateTime to) const {
+    constexpr int approvedBill = 2;
+    switch (Mode) {
+    case 0:
+        return CommonPeriods(CZAS_OD, CZAS_DO, from, to);
+    case 1:
+        return STATUS_RACH == approvedBill && DateInPeriod(dateOf(DATA), from, to);
+    case 2:
+        return DateInPeriod(CZAS_DO, from, to);
+    default:
+        return false;
+    }
+}
+
+claims::PaidEntries TripAmounts::paidTrips() const {
+    return {.table = *DelegacjeT,
+            .order = u"[CZAS_OD], [X_I]"_s,
+            .owner = u"X_IZatrudnienie",
+            .payer = u"X_I_POZLISTY",
+            .amount = u"OGOLEM"};
+}
+
+void TripAmounts::GetDelegToBufor() {
+    arrDelegBufor =
+        claims::readAll(paidTrips().free(PDM->ZatrT[u"X_I"].AsInteger(), Compiler.Source.IPozListy2), tripOf);
+}
+
+Money TripAmounts::GetSumDelegacji(TDateTime DataOd, TDateTime DataDo, int IPozListy, int IListy, int Mode,
+                                   int What) {
+    Money sum;
+    for (TDelegBufor &trip : arrDelegBufor)
+        if (trip.isChosen(Mode, DataOd, DataDo) && (trip.I_POZLISTY == 0 || trip.I_POZLISTY == IPozListy)) {
+            trip.claim(IPozListy, IListy);
+            if (const auto amount = trip.amounts.find(What); amount != trip.amounts.end())
+                sum += amount->second;
+        }
+    return sum;
+}
+
+void TripAmounts::PutBuforToDeleg() { claims::storeClaims(paidTrips(), arrDelegBufor); }
+
+void TripAmounts::ClearDeleg(int IPozL) { paidTrips().release(IPozL); }

@@ -1,0 +1,177 @@
+#include "hr/trips/trip_cards.h"
+
+#include "personnel/personnel_module.h"
+#include "tables/transaction.h"
+#include "worktime/cards/card_buffers.h"
+#include "worktime/registrations/registered_card.h"
+#include "worktime/work_context.h"
+#include "worktime/worktime_module.h"
+
+#include <algorithm>
+#include <map>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int approvedTrip = 1;
+
+bool registersHours() { return worktime::hasOption(u"ECP") && worktime::hasOption(u"DelECP"); }
+
+struct Days {
+    TDateTime first, last;
+};
+std::vector<Days> daysOf(const QString &select, const SqlParameters &parameters) {
+    std::vector<Days> all;
+    for (const auto rows = worktime::selectRows(select, parameters); !rows->Eof(); rows->Next())
+        all.push_back({dateOf(rows->Fields()[0]->AsDateTime()), dateOf(rows->Fields()[1]->AsDateTime())});
+    return all;
+}
+
+bool hasDay(const std::vector<TDniDelegacji> &days, TDateTime day) {
+    return std::ranges::find(days, day, &TDniDelegacji::dzien) != days.end();
+}
+
+} // namespace
+
+// --- The days of the current trip
+
+bool TripCards::standsInCards() const {
+    return DelegacjeT[u"X_I_HISTORII"].AsInteger() != 0 &&
+           DelegacjeT[u"X_I_HISTORII"].AsInteger() == worktime::employment() &&
+           worktime::hasOption(u"DelToKP");
+}
+
+std::vector<TDniDelegacji> TripCards::tripDays() const {
+    const RADOTable &trip = *DelegacjeT;
+    const TDateTime first = dateOf(trip[u"CZAS_OD_KP"].AsDateTime()),
+                    last = dateOf(trip[u"CZAS_DO_KP"].AsDateTime());
+    if (trip[u"STATUS"].AsInteger() != approvedTrip || trip[u"PON_8H"].AsBoolean() || first == 0)
+        return {};
+    const SqlParameters own = {{u"Trip"_s, trip[u"X_I"].AsInteger()}};
+    const std::vector<Days> breaks =
+        daysOf(u"SELECT [DATA_OD], [DATA_DO] FROM PRZER_DELEG WHERE [X_I_DELEGACJE]=:Trip"_s, own);
+    const std::vector<Days> otherTrips = daysOf(
+        u"SELECT [CZAS_OD_KP], [CZAS_DO_KP] FROM DELEGACJE WHERE [X_I_HISTORII]=:Employment "
+        u"AND [X_I]<>:Trip AND [STATUS]=%1 AND [PON_8H]=0 AND [CZAS_OD_KP] IS NOT NULL"_s.arg(approvedTrip),
+        {own.front(), {u"Employment"_s, trip[u"X_I_HISTORII"].AsInteger()}});
+    std::vector<TDniDelegacji> days;
+    for (TDateTime day = first; day <= last; ++day)
+        if (std::ranges::none_of(breaks, [day](Days rest) { return rest.first < day && day < rest.last; }) &&
+            std::ranges::none_of(otherTrips,
+                                 [day](Days other) { return other.first <= day && day <= other.last; }))
+            days.push_back({.dzien = day});
+    if (!registersHours())
+        return days;
+    for (const auto hours = worktime::selectRows(
+             u"SELECT [DATA], [CZAS_OD], [CZAS_DO] FROM CZAS_DELEG WHERE [X_I_DELEGACJE]=:Trip"_s, own);
+         !hours->Eof(); hours->Next()) {
+        const auto day =
+            std::ranges::find(days, dateOf((*hours)[u"DATA"].AsDateTime()), &TDniDelegacji::dzien);
+        if (day == days.end())
+            continue;
+        const TDateTime from = timeOf((*hours)[u"CZAS_OD"].AsDateTime()),
+                        to = timeOf((*hours)[u"CZAS_DO"].AsDateTime());
+        const bool isFirst = day->czas_od == 0 && day->czas_do == 0;
+        day->czas_od = isFirst ? from : std::min(day->czas_od, from);
+        day->czas_do = std::max(day->czas_do, to);
+    }
+    return days;
+}
+
+// --- Steps of an edit
+
+void TripCards::captureTripDays() {
+    DniDelegacji = standsInCards() ? tripDays() : std::vector<TDniDelegacji>();
+}
+
+void TripCards::WpiszDelegacjeDoKarty() {
+    if (standsInCards())
+        changeCards(DniDelegacji, tripDays());
+    forgetTripDays();
+}
+
+void TripCards::takeTripOffCards() {
+    forgetTripDays();
+    if (standsInCards())
+        changeCards(tripDays(), {});
+}
+
+void TripCards::changeCards(const std::vector<TDniDelegacji> &before,
+                            const std::vector<TDniDelegacji> &now) const {
+    std::map<CardMonth, std::map<int, bool>> changes; // by day: whether the trip takes it
+    const auto change = [&](TDateTime day, bool takes) {
+        changes[CardMonth::of(day)][decodeDate(day).day] = takes;
+    };
+    for (const TDniDelegacji &day : now)
+        if (std::ranges::find(before, day) == before.end())
+            change(day.dzien, true);
+    for (const TDniDelegacji &day : before)
+        if (!hasDay(now, day.dzien))
+            change(day.dzien, false);
+    if (changes.empty())
+        return;
+    // A card that another user holds refuses its edit, and then none of them changes.
+    dtmTabele->besideCardMonth([&] {
+        allOrNothing([&] {
+            for (const auto &[month, days] : changes)
+                dtmTabele->changeCardOf(month, [&] {
+                    for (const auto &[day, takes] : days)
+                        takes ? writeDay(day) : giveBackDay(day);
+                });
+        });
+    });
+}
+
+// --- One day, in the card buffers
+
+void TripCards::writeDay(int day) const {
+    DayRecord &record = arrKartaPracy[day];
+    if (!record.isEmployed())
+        return;
+    record.code() = kpDelegacje;
+    if (registersHours())
+        return dtmTabele->InsertIntoECPFromWniosek(day, DelegacjeT[u"X_I"].AsInteger());
+    if (record[workedRow] == 0 && worktime::hasOption(u"DelGPIns")) {
+        record[workedRow] = arrDniNominalne[day].NGP;
+        if (worktime::hasOption(u"NadgOdprac"))
+            arrOdprac[day][actualWork] = record[workedRow];
+        if (worktime::hasOption(u"ECP"))
+            return dtmTabele->InsertIntoECP(day, true);
+    }
+    const RegisteredCard card = RegisteredCard::current();
+    card.renewFormulas(day);
+    card.renewTotals();
+}
+
+void TripCards::giveBackDay(int day) const {
+    DayRecord &record = arrKartaPracy[day];
+    if (record.code() != kpDelegacje)
+        return;
+    const bool worksOff = worktime::hasOption(u"NadgOdprac");
+    const RegisteredCard card = RegisteredCard::current();
+    if (registersHours()) {
+        dtmTabele->changeRegistrations([&] {
+            worktime::execute(
+                u"DELETE FROM ECP WHERE [X_IDEL]=:Trip AND [X_I_KARTY]=:Card AND [DZIEN]=:Day"_s,
+                {{u"Trip"_s, DelegacjeT[u"X_I"].AsInteger()}, {u"Card"_s, card.key}, {u"Day"_s, day}});
+        });
+        dtmTabele->AnalizujDzien(day, worksOff && dtmTabele->GetKalendarIndParams(u"NadgKod"_s));
+        if (worksOff && arrOdprac[day][actualWork] == 0)
+            record[workedRow] = arrOdprac[day][actualOvertime50] = arrOdprac[day][actualOvertime100] = 0;
+        record.code() = record[workedRow] > 0 ? kpDniPracy : kpNominalne;
+    } else {
+        record.code() = kpNominalne;
+        const int nominal = arrDniNominalne[day].NGP;
+        if (worktime::hasOption(u"DelGPDel") && record[workedRow] == nominal &&
+            (!worksOff || arrOdprac[day][actualWork] == nominal)) {
+            record[workedRow] = 0;
+            if (worksOff)
+                arrOdprac[day][actualWork] = 0;
+            if (worktime::hasOption(u"ECP"))
+                dtmTabele->DeleteFromECP(day);
+        }
+    }
+    card.renewFormulas(day);
+    card.renewTotals();
+}
