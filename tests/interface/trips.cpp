@@ -1,4 +1,5 @@
 #include "interface/table_host.h"
+#include "support/page_server.h"
 
 using namespace Qt::StringLiterals;
 
@@ -7,12 +8,15 @@ namespace {
 class HostWithTrips : public HostAtWork {
 protected:
     void SetUp() override {
+        onCommon(u"UPDATE FIRM SET DelToKP=1"_s);
         HostAtWork::SetUp();
         onCommon(u"UPDATE PARAM_PS SET Dieta=45, Ryczalt_za_dojazdy=9, Ryczalt_za_nocleg=67.5"_s);
         onCompany(u"INSERT INTO PRACOWNK (Nazwisko, Imie, Umowa_o_prace, X_IKalendarz) VALUES ('Nowak', "
                   u"'Anna', 1, 1) "
                   u"INSERT INTO HISTORIA (X_IPracownik, AktZatrudnienie, X_Default, Od, X_IKalendarz) "
-                  u"SELECT X_I, 1, 1, '20200101', 1 FROM PRACOWNK"_s);
+                  u"SELECT X_I, 1, 1, '20200101', 1 FROM PRACOWNK "
+                  u"INSERT INTO UMPRACA (X_IAktZatrudnienie, X_Sym, Status, Data_rozpoczecia_pracy, OkresOd, "
+                  u"Etat_licznik, Etat_mianownik) SELECT X_I, 0, 0, Od, Od, 1, 1 FROM HISTORIA"_s);
         ASSERT_TRUE(succeeded(OpenTable(u"PRACOWNICY", false)));
         trips = OpenTable(u"DELEGACJE", false);
         legs = OpenTable(u"POZYCJE DELEGACJI", false);
@@ -27,6 +31,11 @@ protected:
                SetTableFieldAsDate(legs, u"GODZ_PRZYJAZDU", toHour / 24) &&
                SetTableFieldAsInteger(legs, u"RODZ_SRODKA_LOK", 2) &&
                SetTableFieldAsFloat(legs, u"KWOTA_BILETU", 120) && TablePost(legs);
+    }
+    bool begin(int firstDay, int lastDay) const { // in March 2024
+        return TableInsert(trips) && SetTableFieldAsDate(trips, u"DATA_ZLECENIA", dateOf(2024, 3, 4)) &&
+               SetTableFieldAsDate(trips, u"CZAS_DO", dateOf(2024, 3, lastDay)) &&
+               SetTableFieldAsDate(trips, u"CZAS_OD", dateOf(2024, 3, firstDay));
     }
 
     int trips = 0, legs = 0;
@@ -48,4 +57,57 @@ TEST_F(HostWithTrips, TheLegsOfANewTripDecideOnWhatItPays) {
     EXPECT_EQ(walk(trips, u"IL_DIETY") + u' ' + walk(trips, u"DIETY") + u' ' + walk(trips, u"OGOLEM") + u' ' +
                   walk(trips, u"DO_WYPLATY"),
               u"2 78,75 404,25 104,25"_s);
+}
+
+TEST_F(HostWithTrips, ATripHasItsNumberAndItsDaysOnTheCard) {
+    const int registers = OpenTable(u"REJESTRY DELEGACJI", false);
+    ASSERT_EQ(textIn(registers, u"Nazwa"), u"Delegacja krajowa"_s);
+    const auto cardCodes = [] {
+        GetKartaPracy(2024, 3, nullptr);
+        QStringList codes;
+        for (int day = 4; day <= 7; ++day)
+            codes += QString::number(GetKPDay(1, day, 1));
+        return codes.join(u' ');
+    };
+    ASSERT_TRUE(
+        succeeded(begin(5, 6) &&
+                  SetTableFieldAsInteger(trips, u"X_IRejestr", GetTableFieldAsInteger(registers, u"X_I")) &&
+                  TablePost(trips)));
+    EXPECT_EQ(textIn(trips, u"NUMER"), u"1/24/Kraj"_s);
+    EXPECT_EQ(cardCodes(), u"0 3 3 0"_s);
+    ASSERT_TRUE(succeeded(begin(5, 6)));
+    EXPECT_TRUE(refusedWith(TablePost(trips), u"Delegacja pokrywa się z wcześniejszymi okresami"_s));
+    ASSERT_TRUE(succeeded(TableCancel(trips) && TableDelete(trips)));
+    EXPECT_EQ(cardCodes(), u"0 0 0 0"_s);
+}
+
+TEST_F(HostWithTrips, ATripAbroadIsSettledAtTheBanksRate) {
+    const QString table = u"/Kursy/xml/a049z240308.xml"_s;
+    PageServer bank{
+        {{"/Kursy/KursyA.html", "tabele"},
+         {table.toLatin1(), "<numer_tabeli>049/A/NBP/2024</numer_tabeli>\n"
+                            "<data_publikacji>2024-03-08</data_publikacji>\n"
+                            "<kod_waluty>EUR</kod_waluty>\n<kurs_sredni>4,3000</kurs_sredni>\n"}}};
+    onCommon(u"UPDATE DBASEINIT SET VALUE='%1' WHERE SECTION='NBP'"_s.arg(bank.address()));
+    onCompany(
+        u"DELETE FROM WALUTY INSERT INTO WALUTY (NAZWA_NUM, NAZWA) VALUES (144, 'EUR') "
+        u"INSERT INTO KRAJEDOC (PANSTWO, X_I_WALUTY, WALUTA, DIETA) SELECT 'Niemcy', X_I, 144, 49 FROM WALUTY"_s);
+    const int country = onCompany(u"SELECT MAX(X_I) FROM KRAJEDOC"_s).value(0).toInt();
+    ASSERT_TRUE(succeeded(begin(5, 7) && SetTableFieldAsDate(trips, u"DATA_RACH", dateOf(2024, 3, 11)) &&
+                          SetTableFieldAsInteger(trips, u"PODROZ", 1) &&
+                          SetTableFieldAsInteger(trips, u"X_I_KRAJDOC", country)));
+    const auto drive = [this](int day, double fromHour, double toHour) {
+        return TableInsert(legs) && SetTableFieldAsDate(legs, u"DATA_WYJAZDU", dateOf(2024, 3, day)) &&
+               SetTableFieldAsDate(legs, u"DATA_PRZYJAZDU", dateOf(2024, 3, day)) &&
+               SetTableFieldAsDate(legs, u"GODZ_WYJAZDU", fromHour / 24) &&
+               SetTableFieldAsDate(legs, u"GODZ_PRZYJAZDU", toHour / 24) &&
+               SetTableFieldAsBoolean(legs, u"ZAGRANICA", true) && TablePost(legs);
+    };
+    ASSERT_TRUE(succeeded(drive(5, 8, 10) && drive(7, 11, 13) && TablePost(trips)));
+    EXPECT_EQ(textIn(trips, u"IL_DIETY_ZAGR") + u' ' + textIn(trips, u"KWOTA_DIETY_ZAGR") + u' ' +
+                  textIn(trips, u"DIETY_ZAGR"),
+              u"2,3333 114,33 491,62"_s);
+    EXPECT_EQ(bank.takeRequests().count(table), 1);
+    EXPECT_TRUE(
+        textOf(GetListaWalut).contains(u">EUR</TD><TD #_bgBiały#>4,3</TD><TD #_bgBiały#>08-03-2024<"));
 }
