@@ -83,6 +83,10 @@ void TripAmounts::GetDelegToBufor() {
         claims::readAll(paidTrips().free(PDM->ZatrT[u"X_I"].AsInteger(), Compiler.Source.IPozListy2), tripOf);
 }
 
+std::vector<TDelegBufor> TripAmounts::tripsPaidBy(int position) const {
+    return claims::readAll(paidTrips().paidBy(position), tripOf);
+}
+
 Money TripAmounts::GetSumDelegacji(TDateTime DataOd, TDateTime DataDo, int IPozListy, int IListy, int Mode,
                                    int What) {
     Money sum;

@@ -19,6 +19,7 @@ struct TDelegBufor : claims::PaidEntry {
 class TripAmounts : public virtual TripsComponents {
 public:
     void GetDelegToBufor();
+    std::vector<TDelegBufor> tripsPaidBy(int position) const;
     // Of the trips that meet the period (Mode 0), whose approved bill is of that period (1) or that end in it
     // (2). The position claims them, whatever What adds up.
     Money GetSumDelegacji(TDateTime DataOd, TDateTime DataDo, int IPozListy, int IListy, int Mode, int What);

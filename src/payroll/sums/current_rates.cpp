@@ -3,6 +3,7 @@
 #include "benefits/benefits_module.h"
 #include "foundation/main_var.h"
 #include "hr/administration_module.h"
+#include "hr/trips_module.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/interpreter/diagnostic_log.h"
 #include "payroll/lists/column_index.h"
@@ -118,6 +119,7 @@ std::vector<StoredValues::Component> computedAnew(const TDataSet &list, const Li
     const QScopedValueRollback benefits(ZDM->arrKartZasBufor);
     const QScopedValueRollback awards(BDM->arrNagrBufor, BDM->awardsPaidBy(position));
     const QScopedValueRollback socialFund(BDM->arrZFSSBufor, BDM->benefitsPaidBy(position));
+    const QScopedValueRollback trips(JDM->arrDelegBufor, JDM->tripsPaidBy(position));
     TCompiler interpreter;
     aside([&] {
         interpreter.Reset();
