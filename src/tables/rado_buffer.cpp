@@ -119,9 +119,14 @@ void RBuffer::LoadRecordFromBuffer(const RBuffer &Other) {
 
 // The copies get their keys from the server, so a detail table needs an identity for it.
 void RADOTable::copyDetails(int fromIde, int toIde) {
+    QStringList copied; // several details may show parts of one table
     for (const TMasterDetail &entry : MasterDetail) {
         const RADOTable &detail = *entry.DTable;
         const QString link = detail.DetailFields.isEmpty() ? detail.IndexFieldNames : detail.DetailFields;
+        const QString rows = (detail.TableName + u'.' + link).toUpper();
+        if (copied.contains(rows))
+            continue;
+        copied += rows;
         QString columns;
         for (const TField *field : detail.Fields())
             if (rado::isOwnData(*field) && field->Origin.isEmpty() && field != detail.FindField(link) &&

@@ -97,9 +97,21 @@ TEST_F(Assessments, GradesStayInTheirRange) {
               u"Ocena spoza zakresu, powyżej zakresu do."_s + range);
     grades[u"Ocena"].SetText(u"9"_s);
     grades[u"Ocena"].SetText(u"dobra"_s);
+    for (const QString &unknown : {u"11"_s, u"dobra"_s}) // would count as 0
+        EXPECT_THROW(grades[u"Ocena"].SetAsString(unknown), AbortException);
     grades->Post();
     EXPECT_EQ(grades[u"Ocena"].DisplayText(), u"9");
     EXPECT_EQ(DecodeStringEx(grades[u"Ocena"].AsString()), u"10");
+}
+
+TEST_F(Assessments, AreCopiedWithTheirGrades) {
+    add(*BDM->OcenaT, {{u"Uwagi", u"x"}});
+    grade(BDM->OcenaKwalStanPrzelT, drawing, u"6"_s);
+    BDM->OcenaT->Buffer->SaveRecord();
+    BDM->OcenaT->_FromBufInsert = true;
+    add(*BDM->OcenaT, {});
+    EXPECT_THAT(gradedRows(), ElementsAre(u"Rysunek|4"_s, u"Spawanie|4"_s)); // two by each in both
+    EXPECT_EQ(shown(u"OcenaPrzel", u"OcenaOdnPrzel", u"OcenaPrzelProc"), u"4,5|4,25|105,88");
 }
 
 TEST_F(Assessments, FollowThePositionOfTheirDay) {

@@ -85,6 +85,20 @@ TEST_F(Structure, APostOfATeamCountsWhereverItBelongs) {
     EXPECT_THAT(totals(), IsEmpty());
 }
 
+TEST_F(Structure, ACancelledEditOfABranchKeepsWhatItsTeamsHavePlanned) {
+    const int east = add(*BDM->OddzialT, {{u"Nazwa", u"Wschód"}});
+    add(*BDM->ZespolT, {{u"Nazwa", u"Nocny"}});
+    BDM->OddzialT->Edit();
+    add(*BDM->ST_ZespolT, {{u"X_IOddzialu2", east}});
+    BDM->OddzialT->Cancel();
+    EXPECT_THAT(totals(), ElementsAre(u"Wschód|1|1|0|0"_s, u"Nocny|1|1|0|0"_s));
+
+    BDM->OddzialT->Buffer->SaveRecord();
+    BDM->OddzialT->_FromBufInsert = true;
+    add(*BDM->OddzialT, {{u"Nazwa", u"Zachód"}}); // like the other one, but without its posts
+    EXPECT_THAT(totals(), ElementsAre(u"Wschód|1|1|0|0"_s, u"Nocny|1|1|0|0"_s));
+}
+
 TEST_F(Structure, UnitsComeAndGoWithTheirPlaceInTheTree) {
     const int branch = add(*BDM->OddzialT, {{u"Nazwa", u"Wschód"}}),
               team = add(*BDM->ZespolT, {{u"Nazwa", u"Nocny"}});

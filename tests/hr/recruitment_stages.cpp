@@ -52,6 +52,14 @@ TEST_F(Recruitment, StagesFollowEachOther) {
     EXPECT_THAT(stored(u"SELECT X_I FROM REKRKWAL"_s), IsEmpty());
 }
 
+TEST_F(Recruitment, ACancelledEditOfTheCandidateKeepsHisStage) {
+    change(*BDM->RekrEtapyT, {{u"Status", 1}});
+    PDM->RekrutT->Edit();
+    add(*BDM->RekrEtapyT, {{u"Uwagi", u"x"}});
+    PDM->RekrutT->Cancel();
+    EXPECT_EQ(stageOfCandidate(), u"1");
+}
+
 TEST_F(Recruitment, StagesAreScored) {
     const ModuleTable &demanded = BDM->RekrKwalT, &additional = BDM->RekrKwalDodT;
     EXPECT_THROW(demanded->Insert(), AbortException);

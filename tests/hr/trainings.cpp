@@ -74,7 +74,10 @@ TEST_F(TrainingCards, ATrainingIsPlannedForTheMorning) {
     EXPECT_EQ(trainings[u"Planowane"].DisplayText(), u"planowane");
     EXPECT_DOUBLE_EQ(trainings[u"Od"].AsDateTime(), MainVar::mainCurDate + 8 / 24.);
     EXPECT_DOUBLE_EQ(trainings[u"Do"].AsDateTime(), MainVar::mainCurDate + 0.5);
+    BDM->RodzajeSzkolenT->SetFilter({}, u"X_I=0"_s); // a host looks at others
+    trainings->Requery();
     EXPECT_EQ(trainings[u"Okres"].AsString(), OkresToString({2, 6, 0}, false));
+    BDM->RodzajeSzkolenT->RestoreFilter();
     QStringList kinds = {u"old"_s};
     BDM->FillRodzajSzkolenia(kinds, true);
     EXPECT_THAT(kinds, ElementsAre(u""_s, u"BHP"_s));

@@ -136,9 +136,13 @@ void Assessments::bindGrades() {
         grade.OnGetText = showGrade;
         grade.OnSetText = setGrade;
         grade.OnValidate = [grades](TField &entered) {
+            if (entered.AsString().isEmpty())
+                return;
             const std::optional<int> plain = gradeNamed(entered.AsString());
-            if (const std::optional<int> number = plain ? plain : gradeIn(entered))
-                checkGrade(grades[u"X_IKwalifikacji"].AsInteger(), *number);
+            const std::optional<int> number = plain ? plain : gradeIn(entered);
+            if (!number) // it would count as 0
+                throw AbortException();
+            checkGrade(grades[u"X_IKwalifikacji"].AsInteger(), *number);
         };
         // Hosts assign the number itself. No scrambled text is as short as that.
         grade.OnChange = [](TField &entered) { setGrade(entered, entered.AsString()); };

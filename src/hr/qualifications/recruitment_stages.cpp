@@ -39,15 +39,6 @@ std::vector<Stage> storedStages() {
     throw AbortException();
 }
 
-void followStages() {
-    if (PDM->RekrutT->IsEmpty())
-        return;
-    const size_t count = storedStages().size();
-    const Variant stage = count > 0 ? Variant(int(count) - 1) : Variant();
-    if (TField &current = PDM->RekrutT[u"Etap"]; current.Value() != stage)
-        changeQuietly(*PDM->RekrutT, [&] { current.SetValue(stage); });
-}
-
 } // namespace
 
 RecruitmentStages::RecruitmentStages() {
@@ -55,7 +46,7 @@ RecruitmentStages::RecruitmentStages() {
     RekrEtapyT->BeforeInsert = handler(this, &RecruitmentStages::RekrEtapyTBeforeInsert);
     RekrEtapyT->OnNewRecord = handler(this, &RecruitmentStages::RekrEtapyTNewRecord);
     RekrEtapyT->BeforePost = handler(this, &RecruitmentStages::CountRekrOcena);
-    RekrEtapyT->AfterPost = RekrEtapyT->AfterDelete = [](TDataSet &) { followStages(); };
+    RekrEtapyT->AfterPost = RekrEtapyT->AfterDelete = [this](TDataSet &) { followStages(); };
     RekrEtapyT->BeforeCancel = [this](TDataSet &stage) {
         if (stage.State() == TDataSetState::Insert)
             deleteGrades();
@@ -77,6 +68,22 @@ RecruitmentStages::RecruitmentStages() {
     RekrKwalDodT[u"OCENA"].OnValidate = [this](TField &grade) {
         checkGrade(RekrKwalDodT[u"X_I_KWAL"].AsInteger(), grade.AsInteger());
     };
+}
+
+void RecruitmentStages::followStages() {
+    if (PDM->RekrutT->IsEmpty())
+        return;
+    const size_t count = storedStages().size();
+    const Variant stage = count > 0 ? Variant(int(count) - 1) : Variant();
+    if (TField &current = PDM->RekrutT[u"Etap"]; current.Value() != stage) {
+        followedInEdit = PDM->RekrutT->Editing();
+        changeQuietly(*PDM->RekrutT, [&] { current.SetValue(stage); });
+    }
+}
+
+void RecruitmentStages::candidateCancelled() {
+    if (std::exchange(followedInEdit, false))
+        followStages();
 }
 
 void RecruitmentStages::RekrEtapyTBeforeInsert() {

@@ -9,9 +9,15 @@ public:
 
     void CountRekrOcena(); // scores the current stage, while it is being edited or inserted
 
+    // A cancelled edit of the candidate takes back his stage number, but not the stages entered meanwhile.
+    void candidateCancelled();
+
 private:
     void RekrEtapyTBeforeInsert();
     void RekrEtapyTNewRecord();
     void RekrEtapyTBeforeDelete();
     void deleteGrades();
+    void followStages(); // with the candidate's stage number
+
+    bool followedInEdit = false; // of the candidate
 };

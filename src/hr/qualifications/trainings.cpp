@@ -85,8 +85,10 @@ Trainings::Trainings() {
     SzkoleniaT->AfterOpen = [this](TDataSet &) { KartSzkolenLockT->Reopen(); };
     SzkoleniaT->OnNewRecord = startTraining;
     SzkoleniaT->OnCalcFields = [this](TDataSet &training) {
-        const Variant length =
-            RodzajeSzkolenT->Lookup(u"X_I"_s, training[u"X_IRodzSzkol"].AsInteger(), u"Okres"_s);
+        const int kind = training[u"X_IRodzSzkol"].AsInteger();
+        Variant length = RodzajeSzkolenT->Lookup(u"X_I"_s, kind, u"Okres"_s);
+        if (length.isNull() && kind > 0) // a host may look at other kinds
+            length = RodzajeSzkolenT->GetLookup(u"X_I"_s, kind, u"Okres"_s);
         if (!length.isNull())
             training[u"Okres"].SetAsString(OkresToString(TOkres::fromColumn(length.toInt()), false));
     };

@@ -1,6 +1,7 @@
 #include "personnel/organisation/unit_levels.h"
 
 #include "hr/administration_module.h"
+#include "personnel/organisation/unit_posts.h"
 #include "tables/table_walk.h"
 #include "tables/upkeep.h"
 
@@ -54,4 +55,5 @@ void startUnit(TDataSet &unit, UnitLevel level) {
     unit[u"Strukt"].SetAsInteger(level);
     if (level != unitLevel)
         unit[u"RemoteRCP"].SetAsBoolean(true);
+    startWithoutPosts(unit);
 }

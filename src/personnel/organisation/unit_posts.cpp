@@ -64,6 +64,13 @@ private:
     std::set<std::pair<UnitLevel, int>> units;
 };
 
+// Whose totals were counted into a row that is being edited. Posts are stored at once, so they stay changed
+// when that edit is cancelled.
+std::set<UnitLevel> &countedInEdit() {
+    static std::set<UnitLevel> levels;
+    return levels;
+}
+
 void startPost(TDataSet &post) {
     post[u"Etat"].SetAsFloat(1);
     post[u"X_IUmowy"].SetAsInteger(0);
@@ -80,6 +87,7 @@ void countPosts(UnitLevel level, int unit) {
     if (units.Editing() && units[u"X_I"].AsInteger() == unit) {
         for (const auto &[name, value] : totals)
             units.FieldByName(name).SetValue(value);
+        countedInEdit().insert(level);
         return;
     }
     QStringList assignments;
@@ -92,6 +100,11 @@ void countPosts(UnitLevel level, int unit) {
     if (units.Active() && !units.Editing())
         units.Requery();
     lookup.Requery();
+}
+
+void startWithoutPosts(TDataSet &unit) {
+    for (const QString &total : totalColumns)
+        unit.FieldByName(total).Clear();
 }
 
 void bindPosts(const PostRules &rules) {
@@ -117,14 +130,9 @@ void bindPosts(const PostRules &rules) {
             beforePost();
         post.State() == TDataSetState::Insert ? touched->startWith(post) : touched->add(post);
     };
-    // Posts that were changed while their unit was edited stay so when that edit is cancelled.
-    const auto countedInEdit = std::make_shared<bool>(false);
-    posts.AfterPost = posts.AfterDelete = [=, &units](TDataSet &) {
-        touched->count();
-        *countedInEdit = units.Editing();
-    };
-    units.AfterCancel = [countedInEdit, level = rules.level](TDataSet &unit) {
-        if (std::exchange(*countedInEdit, false))
+    posts.AfterPost = posts.AfterDelete = [touched](TDataSet &) { touched->count(); };
+    units.AfterCancel = [level = rules.level](TDataSet &unit) {
+        if (countedInEdit().erase(level) > 0)
             countPosts(level, unit[u"X_I"].AsInteger());
     };
 }

@@ -11,6 +11,8 @@
 // Sums the posts of the unit and their funds into its row. One that is being edited stays in edit.
 void countPosts(UnitLevel level, int unit);
 
+void startWithoutPosts(TDataSet &unit); // a new row that was copied from another unit has that one's totals
+
 struct PostRules {
     UnitLevel level;
     RADOTable &posts, &units;

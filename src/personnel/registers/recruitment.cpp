@@ -16,6 +16,7 @@ Recruitment::Recruitment() {
     RekrutT->OnNewRecord = handler(this, &Recruitment::RekrutTNewRecord);
     RekrutT->BeforePost = handler(this, &Recruitment::RekrutTBeforePost);
     RekrutT->AfterPost = handler(this, &Recruitment::RekrutTAfterPost);
+    RekrutT->AfterCancel = [](TDataSet &) { BDM->candidateCancelled(); };
     RekrutT->BeforeDelete = handler(this, &Recruitment::RekrutTBeforeDelete);
 }
 
