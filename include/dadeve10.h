@@ -673,7 +673,7 @@ DADEVE_API double GetSzczegHarm(int32_t Mode, int32_t Row, int32_t Col, int32_t 
 DADEVE_API double GetGrafikPrac(int32_t Mode, int32_t Prac, int32_t Day, int32_t Rodz, dadeve_char *Value);
 /* Writes codes 12 to 14, 20, 21 and 23 to 32; only exactly 1 sets a flag. Mode 0 counts the uses anew. */
 DADEVE_API void SetGrafikPrac(int32_t Mode, int32_t Prac, int32_t Day, int32_t Rodz, double Value);
-/* Approves the schedule. Failure: only the reason. */
+/* Approves the schedule: stores the days that were changed in the grid. Failure: only the reason. */
 DADEVE_API void SetGrafik(void);
 /* The same for "PLANY URLOPU" and "POZYCJE PLANÓW URLOPU". Both grids share their rows: this one takes the
  * place of the work schedule. Failure: only the reason. */

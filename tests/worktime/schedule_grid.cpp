@@ -229,6 +229,21 @@ TEST_F(WorkPlan, ApprovalKeepsWhatTheHostHasNotChanged) {
     EXPECT_THAT(storedDays(u"Dzien"_s), ElementsAre(u"15"_s, u"20"_s));
 }
 
+TEST_F(WorkPlan, StoresTheCardThatAHostIsEditing) {
+    const auto enterWork = [](int number) {
+        editCard(2024, 5);
+        arrKartaPracy[number].code() = kpDniPracy;
+        arrKartaPracy[number][workedRow] = 300;
+    };
+    enterWork(6);
+    fill();
+    EXPECT_EQ(cell(21, 6, workedRow), 300);
+    enterWork(7);
+    BDM->Check(0, true);
+    EXPECT_TRUE(read(2024, 5));
+    EXPECT_THAT(minutes(workedRow, 6, 7), ElementsAre(300, 300));
+}
+
 TEST_F(WorkPlan, ShowsNobodyToAUserWhoMaySeeNobody) {
     BDM->GrafikPPracT->Close();
     const QScopedValueRollback noRights(BDM->GrafikPPracT->RFilter, u"[X_I]<0"_s);

@@ -41,6 +41,11 @@ int GridRows::currentPlan(const RADOTable &plans) {
     return plan;
 }
 
+void GridRows::storeEditedCard() {
+    if (dtmTabele->tblKartaPracy->Editing())
+        dtmTabele->tblKartaPracy->CheckBrowseMode();
+}
+
 void GridRows::goBackToGrid(FilledGrid::Kind kind) {
     const QString plans =
         kind == FilledGrid::workSchedule ? GrafikPPlanyT->TableName : GrafikUrlPlanyT->TableName;
@@ -54,6 +59,7 @@ void GridRows::goBackToGrid(FilledGrid::Kind kind) {
 
 void GridRows::fillRows(FilledGrid::Kind kind, CardMonth month, const GridUnits &units,
                         const std::function<void(TPracownik &, const CalendarRules *)> &complete) {
+    storeEditedCard();
     const bool isSchedule = kind == FilledGrid::workSchedule;
     const int plan = currentPlan(isSchedule ? *GrafikPPlanyT : *GrafikUrlPlanyT);
     RADOTable &planned = isSchedule ? *GrafikPPracT : *GrafikUrlPracT;

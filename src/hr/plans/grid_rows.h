@@ -40,6 +40,8 @@ protected:
     void fillRows(FilledGrid::Kind kind, CardMonth month, const GridUnits &units,
                   const std::function<void(TPracownik &, const CalendarRules *)> &complete);
     static int currentPlan(const RADOTable &plans); // aborts without one
+    // Before the card buffers are needed for others: the days that a host is entering lie only there.
+    static void storeEditedCard();
 
     // Aborts unless the grid is of that kind and its plan still exists in the connected firm. The card month
     // becomes the grid's.

@@ -193,6 +193,7 @@ bool LeavePlanGrid::UstawHarmonogramPlanUrlopowy(int prac, int dz, int rodzaj, b
 
 void LeavePlanGrid::ZatwierdzGrafikUrlopowy() {
     currentPlan(*GrafikUrlPlanyT); // for the fill at the end
+    storeEditedCard();
     goBackToGrid(FilledGrid::leavePlan);
     const CardMonth month = filledGrid.month;
     const bool keepsPlans = currentFirmValue(u"PlanUrl").toBool();

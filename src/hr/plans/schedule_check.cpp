@@ -59,6 +59,7 @@ bool exceedsNorm(const TWynikOLG &count) {
 } // namespace
 
 void ScheduleGrid::Check(int Idx, bool OneMonth) {
+    storeEditedCard();
     goBackToGrid(FilledGrid::workSchedule);
     TPracownik &row = Pracownik.at(size_t(Idx));
     dtmTabele->besideCardMonth([&] {
