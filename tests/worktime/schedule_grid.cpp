@@ -370,8 +370,13 @@ TEST_F(WorkPlan, ChecksAMonthAgainstItsPeriod) {
     const int april = put(u"GRAFIKPPLANY", {{u"Rok", 2024}, {u"Mc", 4}});
     putDay(april, 3, wholeDay);
     putDay(april, 4, early);
+    const TDateTime seven = day(2024, 4, 5) + 7 / 24.0;
+    putDay(april, 5, early,
+           {{u"KOREKTA", true}, // a whole day by its own times
+            {u"GWE", Variant::dateTime(seven)},
+            {u"GWY", Variant::dateTime(seven + 1)}});
     EXPECT_EQ(check(false),
-              std::tuple(1, 25 * 480 + 1440 + 1439 + 480 + 20 * 480, 26 + 2 + 20, 21 + 20 + 20));
+              std::tuple(1, 25 * 480 + 1440 + 1439 + 480 + 1440 + 20 * 480, 26 + 3 + 20, 21 + 20 + 20));
 }
 
 TEST(ScheduleUses, CountWhatTheCardHoldsElseWhatIsPlanned) {

@@ -20,6 +20,7 @@ PlannedDay plannedDayInRow(const TDataSet &row) {
                       .minutes = ownTimes
                                      ? int(std::lrint(std::clamp(ownLength, 0.0, 1.0) * minutesOfWholeDay))
                                      : minutesOfTemplate(row[u"NGP"].AsDateTime()),
+                      .hasOwnTimes = ownTimes,
                       .schedule = {{u"X_IHARM"_s, row[u"X_I_HCP"].Value()}, {u"KOREKTA"_s, ownTimes}}};
     for (const QStringView column : plannedTimeColumns) {
         const TField &time = row.FieldByName(column);
