@@ -211,6 +211,31 @@ TEST_F(Trip, ACopyKeepsItsValuesAndThenFollowsItsOwnDates) {
     trip->Post();
 }
 
+TEST_F(Trip, TheCopyOfAPlannedTripFollowsItsLegs) {
+    begin({{u"IL_NOCLEGI_RYCZ", 0}});
+    trip->Post();
+    trip->Buffer->SaveRecord();
+    trip->_FromBufInsert = true;
+    trip->Insert();
+    train();
+    EXPECT_EQ(amounts({u"IL_DIETY", u"IL_RYCZ_DOJAZD", u"IL_NOCLEGI_RYCZ", u"OGOLEM"}), u"2|2|0|348");
+    trip->Post();
+}
+
+TEST_F(Trip, CopiesOfLegsAndBillsKeepARateThatWasEnteredByHand) {
+    begin({{u"PODROZ", 1}});
+    ride(5, 6, 6, 12, {{u"ZAGRANICA", true}, {u"KOR_KURS", true}, {u"KURS", 5.0}});
+    add(*bill, {{u"RODZAJ", 3}, {u"KOR_KURS", true}, {u"KURS", 4.0}, {u"KWOTA_WYDATKU", zl(10)}});
+    for (RADOTable *table : {&*leg, &*bill}) {
+        table->Buffer->SaveRecord();
+        table->_FromBufInsert = true;
+        table->Insert();
+        table->Post();
+    }
+    EXPECT_EQ(amounts({u"SUMA_PRZEJAZDOW", u"INNE_WYD"}), u"1200|80");
+    trip->Post();
+}
+
 TEST_F(Trip, ARefusedPostLeavesTheNewTripOpenWithItsLegs) {
     DM->WriteProgramIniBool(u"Ewidencje"_s, u"checkDeleg"_s, true);
     DM->WriteProgramIniDate(u"Ewidencje"_s, u"dataDeleg"_s, day(2024, 3, 5));
@@ -265,6 +290,11 @@ TEST_F(Trip, TakesItsRowsAlongWhenItGoes) {
     EXPECT_THAT(stored(rows), ElementsAre(u"0|2|1"_s));
     trip->Cancel();
     EXPECT_THAT(stored(rows), ElementsAre(u"0|0|0"_s));
+    begin();
+    train();
+    trip->Close();
+    EXPECT_THAT(stored(rows), ElementsAre(u"0|0|0"_s));
+    trip->Open();
     begin();
     train();
     trip->Post();

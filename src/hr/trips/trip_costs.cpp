@@ -172,7 +172,7 @@ void TripCosts::price(LegRow &leg, int kursy) const {
 }
 
 void TripCosts::PrzeliczPozDelegacji() {
-    if (!PozDelegacjeT->Editing() || przelicza_poz)
+    if (!PozDelegacjeT->Editing() || przelicza_poz || isCopying(*PozDelegacjeT))
         return;
     const QScopedValueRollback busy(przelicza_poz, true);
     LegRow leg(*PozDelegacjeT);
@@ -205,7 +205,7 @@ void TripCosts::price(ExpenseRow &expense, int kursy) const {
 }
 
 void TripCosts::PrzeliczWydDelegacji() {
-    if (!WydDelegacjeT->Editing() || przelicza_wyd)
+    if (!WydDelegacjeT->Editing() || przelicza_wyd || isCopying(*WydDelegacjeT))
         return;
     const QScopedValueRollback busy(przelicza_wyd, true);
     ExpenseRow expense(*WydDelegacjeT);

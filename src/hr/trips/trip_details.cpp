@@ -21,12 +21,6 @@ enum DetailMessage { legMessage = 1024 + 581, expenseMessage = 1024 + 582, break
 
 TDateTime wholeDay(const TField &moment) { return dateOf(moment.AsDateTime()); }
 
-// A row that is just being filled with a copy keeps the values of its original.
-bool isCopying(const TField &field) {
-    const auto &table = static_cast<const RADOTable &>(*field.DataSet());
-    return table._FromBufInsert && table.DisableEvents();
-}
-
 } // namespace
 
 // A leg or a break: two days, each with an hour.
@@ -73,9 +67,9 @@ bool TripDetails::keepWithinTrip(TField &day) const {
 
 void TripDetails::bindPeriod(const Period &period, const std::function<void()> &startFollows,
                              const std::function<void()> &hourFollows) {
-    const auto on = [this](TField &field, const std::function<QString()> &rule) {
-        field.OnChange = [this, rule](const TField &changed) {
-            if (ValDieta || isCopying(changed))
+    const auto on = [this, &table = period.table](TField &field, const std::function<QString()> &rule) {
+        field.OnChange = [this, &table, rule](TField &) {
+            if (ValDieta || isCopying(table))
                 return;
             const QScopedValueRollback busy(ValDieta, true);
             if (const QString fault = rule(); !fault.isEmpty())
@@ -147,12 +141,12 @@ void TripDetails::bindLegs() {
         DelegacjeT->SendMessage(DelegacjeT->_LFormHandle, legMessage);
     };
     PozDelegacjeT[u"SRODEK_LOK"].OnChange = handler(this, &TripDetails::takeMileageRate);
-    PozDelegacjeT[u"RODZ_SRODKA_LOK"].OnValidate = [](const TField &kind) {
-        if (!isCopying(kind))
+    PozDelegacjeT[u"RODZ_SRODKA_LOK"].OnValidate = [this](const TField &kind) {
+        if (!isCopying(*PozDelegacjeT))
             JDM->requirePrivateCar(kind);
     };
-    PozDelegacjeT[u"RODZ_SRODKA_LOK"].OnChange = [this](const TField &kind) {
-        if (!isCopying(kind))
+    PozDelegacjeT[u"RODZ_SRODKA_LOK"].OnChange = [this](TField &) {
+        if (!isCopying(*PozDelegacjeT))
             JDM->takeTransport(*PozDelegacjeT);
     };
 }
@@ -189,7 +183,7 @@ void TripDetails::takeTravelTime() {
 }
 
 void TripDetails::takeMileageRate() {
-    if (isCopying(PozDelegacjeT[u"SRODEK_LOK"]))
+    if (isCopying(*PozDelegacjeT))
         return;
     const bool isPrivate = PozDelegacjeT[u"RODZ_SRODKA_LOK"].AsInteger() == byPrivateVehicle;
     setWhenOther(PozDelegacjeT[u"STAWKA_ZA_KM"],
@@ -218,7 +212,7 @@ void TripDetails::bindExpenses() {
     WydDelegacjeT->OnNewRecord = handler(this, &TripDetails::newExpense);
     WydDelegacjeT->BeforePost = handler(this, &TripDetails::requireNights);
     WydDelegacjeT[u"DATA"].OnChange = [this](const TField &day) {
-        if (isCopying(day))
+        if (isCopying(*WydDelegacjeT))
             return;
         if (const TDateTime entered = wholeDay(day);
             entered < wholeDay(DelegacjeT[u"CZAS_OD"]) || entered > wholeDay(DelegacjeT[u"CZAS_DO"]))

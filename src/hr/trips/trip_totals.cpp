@@ -7,6 +7,7 @@
 #include "hr/trips_module.h"
 #include "payroll/pay_component_module.h"
 #include "tables/field_rules.h"
+#include "tables/rado_buffer.h"
 #include "worktime/work_context.h"
 
 #include <QScopedValueRollback>
@@ -182,6 +183,14 @@ void TripTotals::SumPozDelegacji(int kursy) {
     setCount(DelegacjeT[u"IL_RYCZ_DOJAZD"], sums.transport);
     setCount(DelegacjeT[u"IL_RYCZ_DOJAZD_DWORZEC"], sums.transportAbroad);
     setCount(DelegacjeT[u"IL_RYCZ_DOJAZD_KOM"], sums.transportAbroad);
+}
+
+// A copy gets 0 for whatever was empty, which would be a user's "none" and stay.
+void TripTotals::followLegsLikeOriginal() {
+    for (const QStringView name : {u"IL_DIETY", u"IL_DIETY_ZAGR", u"IL_NOCLEGI_RYCZ", u"IL_NOCLEGI_RYCZ_ZAGR",
+                                   u"IL_RYCZ_DOJAZD", u"IL_RYCZ_DOJAZD_DWORZEC", u"IL_RYCZ_DOJAZD_KOM"})
+        if (TField &count = DelegacjeT->FieldByName(name); DelegacjeT->Buffer->valueOf(count).isNull())
+            count.Clear();
 }
 
 void TripTotals::recountTrip() {

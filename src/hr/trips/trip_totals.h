@@ -13,7 +13,8 @@ public:
     void SumPozDelegacji(int kursy);
     void SumDeleg(); // its amounts, from the counts, rates and sums
 
-    void recountTrip(); // after one of its legs, expenses or breaks was stored or deleted
+    void followLegsLikeOriginal(); // the counts of a trip that was just filled with a copy
+    void recountTrip();            // after one of its legs, expenses or breaks was stored or deleted
 
     bool disable_sum_deleg = false; // a new trip gets its defaults, or more sums are to come
 

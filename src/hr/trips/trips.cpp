@@ -93,10 +93,7 @@ void Trips::bindTable() {
     DelegacjeT->OnNewRecord = handler(this, &Trips::DelegacjeTNewRecord);
     DelegacjeT->BeforeEdit = handler(this, &Trips::DelegacjeTBeforeEdit);
     DelegacjeT->BeforePost = handler(this, &Trips::DelegacjeTBeforePost);
-    DelegacjeT->BeforeCancel = [this](TDataSet &) {
-        if (DelegacjeT->State() == TDataSetState::Insert) // its legs are stored already
-            JDM->deleteTripDetails();
-    };
+    DelegacjeT->BeforeCancel = DelegacjeT->BeforeClose = handler(this, &Trips::dropUnstoredDetails);
     DelegacjeT->BeforeDelete = handler(this, &Trips::DelegacjeTBeforeDelete);
 }
 
@@ -142,7 +139,7 @@ bool Trips::isBoundToEmployment() const {
     return PDM && PDM->ZatrT->Active() && DelegacjeT->MasterTable() == PDM->ZatrT;
 }
 
-bool Trips::isCopyingTrip() const { return DelegacjeT->_FromBufInsert && DelegacjeT->DisableEvents(); }
+bool Trips::isCopyingTrip() const { return isCopying(*DelegacjeT); }
 
 // --- The table
 
@@ -193,7 +190,7 @@ void Trips::DelegacjeTBeforeEdit() {
 
 void Trips::DelegacjeTNewRecord() {
     if (DelegacjeT->_FromBufInsert)
-        return;
+        return JDM->followLegsLikeOriginal();
     {
         const QScopedValueRollback rates(JDM->disable_przelicz_deleg, true),
             allRates(JDM->disable_przelicz_kursy, true), sums(JDM->disable_sum_deleg, true);
@@ -216,6 +213,12 @@ void Trips::DelegacjeTNewRecord() {
         DelegacjeT[u"KOR_KURS"].SetAsBoolean(ratesByHand);
     }
     JDM->PrzeliczKursy();
+}
+
+// The legs of a new trip are stored before it, and would stay without one.
+void Trips::dropUnstoredDetails() {
+    if (JDM && DelegacjeT->State() == TDataSetState::Insert)
+        JDM->deleteTripDetails();
 }
 
 void Trips::stampTrip() {

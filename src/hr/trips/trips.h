@@ -11,7 +11,6 @@ public:
     // The trips are shown as details of the employment on which the personnel module stands. What depends on
     // an employment holds only then.
     bool isBoundToEmployment() const;
-    // A row is just being filled with a copy: it keeps the values of its original.
     bool isCopyingTrip() const;
 
     // RODZ_SRODKA_LOK of a trip or leg: whether it may change, and what else the row then says of its means
@@ -26,6 +25,7 @@ private:
     void DelegacjeTAfterOpen();
     void DelegacjeTBeforeInsert();
     void DelegacjeTNewRecord();
+    void dropUnstoredDetails();
     void DelegacjeTBeforeEdit();
     void DelegacjeTBeforePost();
     void DelegacjeTBeforeDelete();
