@@ -186,3 +186,17 @@ TEST(TransferLists, UsersKindsAreJoinedAsTheirSettingsSay) {
     EXPECT_THAT(texts(joinedByBank(dues, {})), ElementsAre(u"Związek 20 Pracownicy wg listy (4)"_s));
     EXPECT_TRUE(dues.back().onInformationList);
 }
+
+TEST(TransferLists, MoneyForAnotherAccountOrInAnotherCurrencyStaysApart) {
+    std::vector<ListedTransfer> transfers(3, {.kind = 51,
+                                              .isOfUsersKind = true,
+                                              .kindIsJoined = true,
+                                              .goesToOtherAccount = true,
+                                              .amount = zl(5),
+                                              .currency = u"PLN"_s,
+                                              .account = u"1"_s});
+    transfers[1].account = u"2"_s;
+    transfers[2].currency = u"EUR"_s;
+    EXPECT_EQ(joinedByRecipient(transfers, false).size(), 3u);
+    EXPECT_EQ(joinedByBank(transfers, {}).size(), 3u);
+}

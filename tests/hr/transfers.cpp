@@ -261,18 +261,21 @@ TEST_F(Transfers, AListForTheBankJoinsSalaries) {
     order(4, {{u"Nazwa_odbiorcy_1", u"Lis"}, {u"Data", today + 1}});
     PrzDM->NPrzelewT->SetFilter({}, u"[Kwota]=70"_s);
     EXPECT_THAT(amounts(prepare()), ElementsAre(u"Lis 70"_s, u"Nowak 3500"_s));
+    PrzDM->NPrzelewT->Edit();
+    PrzDM->NPrzelewT[u"Kwota"].SetAsCurrency(zl(80));
+    EXPECT_THAT(amounts(prepare()), ElementsAre(u"Lis 80"_s, u"Nowak 3500"_s));
     PrzDM->NPrzelewT->RestoreFilter();
     EXPECT_THAT(amounts(prepare(false, today + 1)), ElementsAre(u"Lis 100"_s));
 
     ExecQuery(u"UPDATE BANKACC SET [X_ZbiorczeWyplaty]=1, [X_ZbiorczeWyplatyPowyzej]=1"_s, true, 60);
-    EXPECT_THAT(amounts(prepare()), ElementsAre(u"Pracownicy wg listy (2) 3570"_s));
-    EXPECT_THAT(amounts(&*PrzDM->TmpT), ElementsAre(u"Lis 70"_s, u"Nowak 3500"_s));
+    EXPECT_THAT(amounts(prepare()), ElementsAre(u"Pracownicy wg listy (2) 3580"_s));
+    EXPECT_THAT(amounts(&*PrzDM->TmpT), ElementsAre(u"Lis 80"_s, u"Nowak 3500"_s));
     EXPECT_TRUE(PrzDM->TmpT->FieldByName(u"Lista_kontrolna").AsBoolean());
 
     ASSERT_TRUE(PrzDM->NPrzelewT->Locate(u"X_I"_s, bonus));
     PrzDM->NPrzelewT->SelectRecord();
     EXPECT_THAT(amounts(prepare(true)), ElementsAre(u"Nowak 500"_s));
-    EXPECT_THAT(amounts(prepare()), ElementsAre(u"Pracownicy wg listy (2) 3570"_s));
+    EXPECT_THAT(amounts(prepare()), ElementsAre(u"Pracownicy wg listy (2) 3580"_s));
 }
 
 TEST_F(Transfers, CodedNamesAreJoinedAsPeopleReadThem) {
@@ -320,7 +323,7 @@ TEST_F(Transfers, ContributionsAreOrderedOnce) {
 TEST_F(Transfers, BeforeTheOwnAccountEachFundWasPaidApart) {
     const TPrzelZusRec december{.Spol = zl(100),
                                 .FP = zl(10),
-                                .NIP = u"5252248481"_s,
+                                .NIP = u"525-22-48-481"_s, // the column has no place for the dashes
                                 .DeklaracjaRok = u"2017"_s,
                                 .DeklaracjaMsc = u"12"_s,
                                 .NrDeklaracji = u"01"_s,

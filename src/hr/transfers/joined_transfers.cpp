@@ -27,6 +27,11 @@ private:
     QHash<QStringList, size_t> places;
 };
 
+// Money for different accounts, or of different currencies, never becomes one transfer.
+QStringList payee(const ListedTransfer &transfer) {
+    return {QString::number(transfer.kind), transfer.currency, transfer.bankNumber, transfer.account};
+}
+
 void addTitle(ListedTransfer &joined, const QString &title) {
     if (title == joined.title1)
         return;
@@ -54,9 +59,9 @@ std::vector<ListedTransfer> joinedByRecipient(const std::vector<ListedTransfer> 
             continue;
         }
         const QStringList common =
-            salary ? QStringList{transfer.recipient1, transfer.recipient2, transfer.bankNumber,
-                                 transfer.account, transfer.classification}
-                   : QStringList{QString::number(transfer.kind), transfer.title2};
+            payee(transfer) +
+            (salary ? QStringList{transfer.recipient1, transfer.recipient2, transfer.classification}
+                    : QStringList{transfer.title2});
         if (ListedTransfer *const same = joined.find(common)) {
             same->amount += transfer.amount;
             if (salary)
@@ -81,7 +86,9 @@ std::vector<ListedTransfer> joinedByBank(std::vector<ListedTransfer> &transfers,
             joined.add(transfer);
             continue;
         }
-        const QStringList common = {QString::number(transfer.kind), byBank ? transfer.bankNumber : QString()};
+        QStringList common = payee(transfer);
+        if (byBank)
+            common.removeLast();
         ListedTransfer *same = joined.find(common);
         if (same) {
             same->amount += transfer.amount;

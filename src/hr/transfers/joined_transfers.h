@@ -11,10 +11,11 @@ struct ListedTransfer {
     int transfer = 0; // X_I of the first that it stands for
     int kind = 0;
     bool isOfUsersKind = false;
-    bool kindIsJoined = false;       // all transfers of the kind become one (Laczyc_przelewy)
+    bool kindIsJoined = false;       // its transfers to one account become one (Laczyc_przelewy)
     bool goesToOtherAccount = false; // the kind pays to no account of an employee (Rodz_rach 0)
 
     Money amount;
+    QString currency;
     QString bankNumber, checkDigits, account;
     QString recipient1, recipient2;
     QString title1, title2;
@@ -28,7 +29,7 @@ struct ListedTransfer {
 };
 
 // Salaries to one recipient and classification become one transfer, unless each is paid apart. Of users'
-// kinds those with the same second title do. Others never.
+// kinds those to one account with the same second title do. Others never.
 std::vector<ListedTransfer> joinedByRecipient(const std::vector<ListedTransfer> &transfers,
                                               bool salariesApart);
 

@@ -113,7 +113,7 @@ void ObligatoryTransfers::CreatePrzelewyZUS(const TPrzelZusRec &owed) {
                                 parts.bankNumber, parts.number},
                                true}
                      : Earlier{u"Zus;NIP_platnika;Deklaracja;Numer_deklaracji;Nazwa_zleceniodawcy_1"_s,
-                               {true, owed.NIP, period, owed.NrDeklaracji, nameLine(owed.Nazwa)},
+                               {true, OnlyDigits(owed.NIP), period, owed.NrDeklaracji, nameLine(owed.Nazwa)},
                                true};
     const auto question = [this] {
         return u"Przelewy do ZUS za ten miesiąc zostały już sporządzone w dniu %1. Kontynuować?"_s.arg(
@@ -154,7 +154,7 @@ void ObligatoryTransfers::fillForFund(const TPrzelZusRec &owed) {
     NPrzelewT[u"Nazwa_zleceniodawcy_1"].SetAsString(nameLine(owed.Nazwa));
     NPrzelewT[u"Nazwa_zleceniodawcy_2"].SetAsString(nameLine(owed.Nazwa, 1));
     NPrzelewT[u"Lk"].Clear();
-    NPrzelewT[u"NIP_platnika"].SetAsString(owed.NIP);
+    NPrzelewT[u"NIP_platnika"].SetAsString(OnlyDigits(owed.NIP));
     NPrzelewT[u"Typ_ident_uzupeln"].SetAsString(owed.TypIdent);
     NPrzelewT[u"Identyfikator_uzupeln"].SetAsString(owed.IdentUzup);
 }

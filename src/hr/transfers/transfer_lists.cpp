@@ -45,6 +45,7 @@ ListedTransfer listed(const TDataSet &transfer, const KindRules &kind) {
         .kindIsJoined = kind.isJoined,
         .goesToOtherAccount = kind.goesToOtherAccount,
         .amount = transfer[u"Kwota"].AsCurrency(),
+        .currency = transfer[u"Waluta"].AsString(),
         .bankNumber = transfer[u"Nr_banku"].AsString(),
         .checkDigits = transfer[u"Lk"].AsString(),
         .account = transfer[u"Nr_rachunku_odbiorcy"].AsString(),
@@ -97,6 +98,7 @@ TransferLists::TransferLists() {
 RADOTable *TransferLists::PrepareTmpT(TDateTime CurrentDate, int CurrentRachunek, int CurrentRodzaj,
                                       ptOps _ptMode, bool SelectedOnly) {
     NPrzelewT->Reopen();
+    NPrzelewT->CheckBrowseMode(); // what the user is changing counts
     NPrzelewT->CheckedRequery();
     Request request{.day = dateOf(CurrentDate),
                     .account = FirmAccounts().withIde(CurrentRachunek),
