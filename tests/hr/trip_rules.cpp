@@ -62,6 +62,8 @@ TEST(TripPeriods, ABillShortensTheNightsOfItsOwnPeriod) {
     EXPECT_EQ(sums.perDiems, zl(5));
     EXPECT_EQ(sums.transport, 6);
     EXPECT_EQ(sums.journeys, zl(20));
+    trip.legs[1].time.from = at(3, 7); // while the first journey still lasts
+    EXPECT_EQ(sumTrip(trip, false).journeys, zl(20));
 
     trip.expenses = {{.day = at(1, 0), .kind = otherDomesticExpense, .cost = zl(1)},
                      {.day = at(5, 0), .kind = otherDomesticExpense, .cost = zl(2)},
@@ -116,6 +118,10 @@ TEST(TripPrices, LegsAndBills) {
     EXPECT_THAT(amounts(2, 1000, zl(400), false), ElementsAre(zl(800), Money(), zl(3200), Money()));
     EXPECT_THAT(amounts(2, 1000, {}, false), ElementsAre(zl(1000), Money(), zl(4000), Money()));
     EXPECT_THAT(amounts(0, 1000, zl(400), false), ElementsAre(zl(1000), Money(), zl(4000), Money()));
+
+    ExpenseCost noLongerForNights = {.IL_NOCLEGOW = 2, .KWOTA_PONAD_LIMIT = zl(200)};
+    priceExpense(noLongerForNights, {}, {}, true);
+    EXPECT_EQ(noLongerForNights.PONAD_LIMIT, Money());
 }
 
 TEST(TripSettlements, ProvidedMealsShortenPerDiems) {

@@ -63,8 +63,6 @@ void addPeriod(TripSums &sums, const TripContents &trip, const TimeSpan &period,
         if (leg.isAbroad)
             abroad.extendOver(time);
         (leg.isAbroad ? publicAbroad : publicAtHome) |= leg.byPublicTransport;
-        sums.journeys += leg.cost;
-        sums.attachments += leg.isAttached ? 1 : 0;
     }
     Minutes home = whole.length() - abroad.length(), foreign = abroad.length();
     sums.timeAtHome += home;
@@ -121,6 +119,11 @@ Money foreignPerDiems(Minutes time) {
 TripSums sumTrip(const TripContents &trip, bool splitsOnReturn) {
     const std::vector<TimeSpan> periods = settlementPeriods(trip.legs, splitsOnReturn);
     TripSums sums;
+    for (const TripLeg &leg : trip.legs) // here, as legs that overlap may lie in two periods
+        if (!leg.time.isEmpty()) {
+            sums.journeys += leg.cost;
+            sums.attachments += leg.isAttached ? 1 : 0;
+        }
     std::vector<BilledNights> billed(periods.size());
     for (const TripExpense &expense : trip.expenses) {
         // A bill of the last day may be dated after the last period.

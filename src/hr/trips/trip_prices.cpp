@@ -51,6 +51,7 @@ void priceExpense(ExpenseCost &expense, const Exchange &exchange, std::optional<
                   bool keepsExcess) {
     if (!isAccommodation(expense.RODZAJ)) {
         expense.IL_NOCLEGOW = 0;
+        expense.KWOTA_PONAD_LIMIT = {}; // it may have been a bill for accommodation before
     } else if (limitOfNight) {
         const Money excess = std::max(expense.KWOTA_WYDATKU - *limitOfNight * expense.IL_NOCLEGOW, Money());
         expense.KWOTA_PONAD_LIMIT = keepsExcess ? excess : Money();
