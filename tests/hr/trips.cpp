@@ -219,17 +219,20 @@ TEST_F(Trip, TheCopyOfAPlannedTripFollowsItsLegs) {
     trip->Insert();
     train();
     EXPECT_EQ(amounts({u"IL_DIETY", u"IL_RYCZ_DOJAZD", u"IL_NOCLEGI_RYCZ", u"OGOLEM"}), u"2|2|0|348");
-    trip->Post();
+    trip->Cancel();
 }
 
 TEST_F(Trip, CopiesOfLegsAndBillsKeepARateThatWasEnteredByHand) {
     begin({{u"PODROZ", 1}});
-    ride(5, 6, 6, 12, {{u"ZAGRANICA", true}, {u"KOR_KURS", true}, {u"KURS", 5.0}});
+    ride(5, 6, 5, 12, {{u"ZAGRANICA", true}, {u"KOR_KURS", true}, {u"KURS", 5.0}});
     add(*bill, {{u"RODZAJ", 3}, {u"KOR_KURS", true}, {u"KURS", 4.0}, {u"KWOTA_WYDATKU", zl(10)}});
     for (RADOTable *table : {&*leg, &*bill}) {
         table->Buffer->SaveRecord();
         table->_FromBufInsert = true;
         table->Insert();
+        if (table == &*leg)
+            for (const QStringView date : {u"DATA_PRZYJAZDU", u"DATA_WYJAZDU"})
+                leg->FieldByName(date).SetAsDateTime(day(2024, 3, 6));
         table->Post();
     }
     EXPECT_EQ(amounts({u"SUMA_PRZEJAZDOW", u"INNE_WYD"}), u"1200|80");
