@@ -95,6 +95,25 @@ TEST_F(AwardsOnLists, AreLeftToTheProgramThatPaidThemFirst) {
     EXPECT_EQ(refusalOf([] { BDM->PutBuforToNagr(); }), QString());
 }
 
+TEST_F(AwardsOnLists, ACorrectionPaysWhatIsNewAndGivesJustThatBack) {
+    const auto grant = [](double amount) {
+        add(*BDM->NagrodyT,
+            {{u"Rodzaj", 1}, {u"Rodzaj_Kary_Nagr", 0}, {u"Data", day(2024, 2, 5)}, {u"Kwota", zl(amount)}});
+    };
+    grant(300);
+    useFormula(u"kng(1)"_s);
+    EXPECT_EQ(paidBy(april), 300);
+    grant(50);
+    const int correcting = addList(day(2024, 5, 20), {{u"Korekta2", true}, {u"X_IKorLista2", april.list}});
+    const ListPosition correction = {correcting, enter()};
+    EXPECT_EQ(paidBy(correction), 50);
+    EXPECT_EQ(paidBy(correction), 50);
+    EXPECT_EQ(paidBy(may), 0);
+    goTo(correction.list, correction.position);
+    LDM->PozListT->Delete();
+    EXPECT_EQ(paidBy(may), 50) << "nobody has paid it";
+}
+
 TEST_F(AwardsOnLists, BenefitsOfTheSocialFundArePaidOnceApproved) {
     enum { appliedFor, approved, rejected };
     const int holiday = add(*BDM->Rodzaj_swiadczeniaT, {{u"NAZWA", u"Wczasy"_s}}),
@@ -118,6 +137,13 @@ TEST_F(AwardsOnLists, BenefitsOfTheSocialFundArePaidOnceApproved) {
     EXPECT_FALSE(benefits[u"Data_zatw"].IsNull());
     change(*benefits, {{u"Status", appliedFor}});
     EXPECT_TRUE(benefits[u"Zatwierdzil_wniosek"].IsNull());
+
+    BDM->GetZFSSToBufor();
+    EXPECT_EQ(BDM->GetZFSS(1, 1, 0, day(2024, 4, 30), holiday), zl(1000));
+    benefits->Locate(u"KWOTA"_s, 1000);
+    change(*benefits, {{u"Status", rejected}});
+    EXPECT_FALSE(refusalOf([] { BDM->PutBuforToZFSS(); }).isEmpty()) << "it was rejected before the post";
+    change(*benefits, {{u"Status", approved}});
 
     useFormula(u"zfss(%1)"_s.arg(parcel));
     EXPECT_EQ(paidBy(april), 200);

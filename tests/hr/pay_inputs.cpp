@@ -125,6 +125,18 @@ TEST_F(PayInputs, RowsOfDataFollowEachOtherAndTakeTheValuesAlong) {
     EXPECT_EQ(dataRows().size(), 3);
 }
 
+TEST_F(PayInputs, ANewRowOfDataTakesNoValueFromPlacesThatAreNoLongerUsed) {
+    const ModuleTable data = BDM->DoNaliczT;
+    change(*data, {{u"Skl01", 150}, {u"Skl02", 80}});
+    MmDM->SkladnikT->Locate(u"X_I"_s, shiftPay);
+    change(*MmDM->SkladnikT, {{u"Kod_POB", 0}});
+    change(*data, {{u"OdDaty", day(2024, 3, 10)}}); // the second component moves up
+    change(*data, {{u"Skl01", 95}});
+    add(*data, {{u"OdDaty", day(2024, 8, 1)}});
+    EXPECT_THAT(dataRows(), ElementsAre(u"10-03-2024|31-07-2024|%1|95"_s.arg(travel),
+                                        u"01-08-2024||%1|95"_s.arg(travel)));
+}
+
 TEST_F(PayInputs, DataAreShownAndTypedByTheirComponent) {
     const ModuleTable data = BDM->DoNaliczT;
     change(*data, {{u"OdDaty", day(2024, 3, 10)}});

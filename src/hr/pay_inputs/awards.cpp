@@ -29,7 +29,10 @@ Awards::Awards() {
 }
 
 claims::PaidEntries Awards::paidAwards() const {
-    return {.table = *NagrodyT, .order = u"[Data], [X_I]"_s, .owner = u"X_IPracownik"};
+    return {.table = *NagrodyT,
+            .order = u"[Data], [X_I]"_s,
+            .owner = u"X_IPracownik",
+            .payable = u"[WYPL_NA_KOL_L]=1"};
 }
 
 void Awards::GetNagrToBufor() {

@@ -65,7 +65,8 @@ void CalculationData::DoNaliczTBeforeInsert() {
         return;
     const DetailRows::Row &last = rows.back();
     previous = {.period = periodOf(last), .group = last[u"X_IGrupaDN"], .values = {}};
-    for (int slot = 1; slot <= slots; ++slot)
+    // The places behind the last one in use may still hold what a component had earlier.
+    for (int slot = 1, used = std::min(last[u"X_SkladnikCount"].toInt(), slots); slot <= used; ++slot)
         if (const int component = last.valueByName(slotColumn(u"X_ISkl%1", slot)).toInt())
             previous.values.emplace_back(component, last.valueByName(slotColumn(u"Skl%1", slot)));
 }

@@ -82,7 +82,10 @@ void SocialFund::Kart_swiadczeniaTBeforeDelete() {
 // --- On pay lists
 
 claims::PaidEntries SocialFund::paidBenefits() const {
-    return {.table = *Kart_swiadczeniaT, .order = u"[DATA_PRZYZNANIA], [X_I]"_s, .owner = u"X_IZatrudnienie"};
+    return {.table = *Kart_swiadczeniaT,
+            .order = u"[DATA_PRZYZNANIA], [X_I]"_s,
+            .owner = u"X_IZatrudnienie",
+            .payable = u"[WYPL_NA_KOL_L]=1 AND [Status]=1"}; // approved
 }
 
 void SocialFund::GetZFSSToBufor() {

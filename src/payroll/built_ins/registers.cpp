@@ -47,7 +47,7 @@ double trips(Call call) {
         return call.count() <= 2 && place < call.count() ? wholeNumber(call.arguments[size_t(place)]) : 0;
     };
     const TSourceData &s = call.Source;
-    return JDM->GetSumDelegacji(s.DataOd, s.DataDo, s.IPozListy2, s.ILista2, argument(0), argument(1))
+    return JDM->GetSumDelegacji(s.DataOd, s.DataDo, s.IPozListy2, s.ILista, argument(0), argument(1))
         .toDouble();
 }
 
@@ -160,7 +160,7 @@ constexpr BuiltIn registerFamily[] = {
     {u"zfss",
      [](Call c) {
          return BDM
-             ->GetZFSS(c.Source.IPozListy2, c.Source.ILista2, c.Source.DataOd, c.Source.DataDo, c.lastWhole())
+             ->GetZFSS(c.Source.IPozListy2, c.Source.ILista, c.Source.DataOd, c.Source.DataDo, c.lastWhole())
              .toDouble();
      },
      0},
@@ -170,7 +170,7 @@ constexpr BuiltIn registerFamily[] = {
     {u"kng",
      [](Call c) {
          return BDM
-             ->GetSumKaryNagrody(c.Source.IPozListy2, c.Source.ILista2, c.Source.DataOd, c.Source.DataDo,
+             ->GetSumKaryNagrody(c.Source.IPozListy2, c.Source.ILista, c.Source.DataOd, c.Source.DataDo,
                                  c.lastWhole())
              .toDouble();
      },

@@ -18,7 +18,9 @@ PaidEntry PaidEntry::of(const TDataSet &row, QStringView date, QStringView kind)
 }
 
 void PaidEntry::claim(int position, int list) {
-    CHANGED |= I_POZLISTY != position || I_LISTY != list;
+    if (I_POZLISTY == position)
+        return;
+    CHANGED = true;
     I_POZLISTY = position;
     I_LISTY = list;
 }
@@ -43,7 +45,7 @@ bool PaidEntries::store(const PaidEntry &entry) const {
     const int written =
         ExecQuery(u"UPDATE %1 SET [%2]=:Position, [X_I_LISTY]=:List, [X_F6]=:User, "
                   u"[X_F6DataCzas]=:Now WHERE [X_I]=:Entry AND ISNULL([%2],0) IN (0,:Position) "
-                  u"AND ISNULL([%3],0)=:Amount"_s.arg(table.TableName, payer, amount),
+                  u"AND ISNULL([%3],0)=:Amount AND %4"_s.arg(table.TableName, payer, amount, payable),
                   {{u"Position"_s, entry.I_POZLISTY},
                    {u"List"_s, entry.I_LISTY},
                    {u"User"_s, MainVar::mainUserIde},
@@ -57,10 +59,16 @@ bool PaidEntries::store(const PaidEntry &entry) const {
 }
 
 void PaidEntries::release(int position) const {
-    if (position != 0 && ExecQuery(u"UPDATE %1 SET [%2]=0, [X_I_LISTY]=0 WHERE [%2]=:Position AND "
-                                   u"[%3]=(SELECT [%4] FROM NPOZLIST WHERE [X_I]=:Position)"_s.arg(
-                                       table.TableName, payer, table.DetailFields, owner),
-                                   {{u"Position"_s, position}}, false, rado::statementTimeout) > 0)
+    if (position == 0)
+        return;
+    const ReleasedPosition released = ReleasedPosition::of(position);
+    const int original = released.isCorrection() ? released.original().X_I : position;
+    if (ExecQuery(
+            u"UPDATE %1 SET [%2]=0, [X_I_LISTY]=0 WHERE "
+            u"[%3]=(SELECT [%4] FROM NPOZLIST WHERE [X_I]=:Position) AND ([%2]=:Position OR "
+            u"([%2]=:Original AND [X_I_LISTY]=(SELECT [X_ILista] FROM NPOZLIST WHERE [X_I]=:Position)))"_s
+                .arg(table.TableName, payer, table.DetailFields, owner),
+            {{u"Position"_s, position}, {u"Original"_s, original}}, false, rado::statementTimeout) > 0)
         showEntries({&table});
 }
 

@@ -18,6 +18,8 @@ struct PaidEntry {
     bool isDue(TDateTime day, int position) const {
         return WKL && DATA <= day && (I_POZLISTY == 0 || I_POZLISTY == position);
     }
+    // A correction claims for the position that it corrects, with its own list: so it can give back what only
+    // it has paid.
     void claim(int position, int list);
 };
 
@@ -26,10 +28,12 @@ struct PaidEntries {
     QString order;
     QStringView owner; // the column of a position that names what the entries hang on
     QStringView payer = u"X_I_POZ_LISTY", amount = u"KWOTA"; // columns of an entry
+    QStringView payable = u"1=1";                            // what an entry must still meet at the post
 
     std::unique_ptr<TADOQuery> free(int master, int position) const; // what no other position has paid
     std::unique_ptr<TADOQuery> paidBy(int position) const;
-    // False when somebody has deleted it. Throws when it was changed or paid elsewhere since it was read.
+    // False when somebody has deleted it. Throws when it was changed, withdrawn or paid elsewhere since it
+    // was read.
     bool store(const PaidEntry &entry) const;
     void release(int position) const; // what the position has paid is free again
 };
