@@ -65,6 +65,14 @@ TEST_F(OnTrip, DaysWithinABreakAndThoseOfAnotherTripStayOut) {
     EXPECT_THAT(march(4, 8), ElementsAre(trip, nothing, nothing, trip, trip));
 }
 
+TEST_F(OnTrip, ABreakThatIsEnteredLaterGivesItsDaysBack) {
+    EXPECT_EQ(send(day(2024, 3, 4), day(2024, 3, 8)), QString());
+    add(*JDM->PrzerDelegacjeT, {{u"DATA_OD", day(2024, 3, 4)}, {u"DATA_DO", day(2024, 3, 7)}});
+    EXPECT_THAT(march(4, 8), ElementsAre(trip, nothing, nothing, trip, trip));
+    JDM->PrzerDelegacjeT->Delete();
+    EXPECT_THAT(march(4, 8), ElementsAre(trip, trip, trip, trip, trip));
+}
+
 TEST_F(OnTrip, NothingChangesWhileAnotherUserHoldsACard) {
     lockByAnotherUser(u"NKART_PR", workMonth(2024, 4));
     EXPECT_TRUE(send(day(2024, 3, 29), day(2024, 4, 2)).contains(u"jest zablokowany przez"));
@@ -74,12 +82,17 @@ TEST_F(OnTrip, NothingChangesWhileAnotherUserHoldsACard) {
 
 TEST_F(OnTrip, AWorkedDayKeepsItsTimeAndAnEmptyOneGetsTheNominal) {
     setOptions({u"DelGPIns", u"DelGPDel"});
-    EXPECT_EQ(send(day(2024, 3, 8), day(2024, 3, 9)), QString()); // a Friday and a Saturday
-    march(8, 9);
-    EXPECT_THAT(minutes(workedRow, 8, 9), ElementsAre(480, 0));
-    JDM->DelegacjeT->Delete();
-    march(8, 9);
-    EXPECT_THAT(minutes(workedRow, 8, 9), ElementsAre(0, 0));
+    for (const QStringView more : {u"DelGPIns", u"NadgOdprac", u"ECP"}) { // the first is on already
+        setOptions({more});
+        EXPECT_EQ(send(day(2024, 3, 8), day(2024, 3, 9)), QString()); // a Friday and a Saturday
+        march(8, 9);
+        EXPECT_THAT(minutes(workedRow, 8, 9), ElementsAre(480, 0));
+        EXPECT_EQ(arrOdprac[8][actualWork], more == u"DelGPIns" ? 0 : 480);
+        JDM->DelegacjeT->Delete();
+        march(8, 9);
+        EXPECT_THAT(minutes(workedRow, 8, 9), ElementsAre(0, 0));
+        EXPECT_EQ(arrOdprac[8][actualWork], 0);
+    }
 }
 
 TEST_F(OnTrip, ItsHoursBecomeRegistrations) {
@@ -92,6 +105,9 @@ TEST_F(OnTrip, ItsHoursBecomeRegistrations) {
     trips.Post();
     EXPECT_THAT(march(5, 6), ElementsAre(trip, trip));
     EXPECT_THAT(minutes(workedRow, 5, 6), ElementsAre(240, 0));
+    add(*JDM->CzasDelegacjeT, {{u"DATA", day(2024, 3, 6)}, {u"CZAS_DO", 0.5}});
+    march(5, 6);
+    EXPECT_THAT(minutes(workedRow, 5, 6), ElementsAre(240, 240));
     change(trips, {{u"STATUS", 2}});
     EXPECT_THAT(march(5, 6), ElementsAre(nothing, nothing));
     EXPECT_THAT(stored(u"SELECT X_I FROM ECP"_s), IsEmpty());

@@ -91,6 +91,14 @@ void TripCards::WpiszDelegacjeDoKarty() {
     forgetTripDays();
 }
 
+void TripCards::changeTripDays(const std::function<void()> &change) {
+    if (DelegacjeT->Editing())
+        return change();
+    captureTripDays();
+    change();
+    WpiszDelegacjeDoKarty();
+}
+
 void TripCards::takeTripOffCards() {
     forgetTripDays();
     if (standsInCards())

@@ -2,6 +2,7 @@
 
 #include "hr/trips_components.h"
 
+#include <functional>
 #include <vector>
 
 // A day that a trip takes in the work card, with the hours of work that it registers there (0 for none).
@@ -17,6 +18,9 @@ public:
     void captureTripDays();       // before an edit: the days that the cards hold for the trip
     void WpiszDelegacjeDoKarty(); // the last step before a post: writes what has changed, gives back the rest
     void takeTripOffCards();      // before a delete
+    // Posts or deletes a break or hours of work. While the trip isn't being edited the cards follow at once:
+    // its next edit would take the new days for those that they hold.
+    void changeTripDays(const std::function<void()> &change);
 
 private:
     bool standsInCards() const;

@@ -8,6 +8,7 @@
 #include "hr/trips_module.h"
 #include "tables/field_rules.h"
 #include "tables/rado_statements.h"
+#include "tables/transaction.h"
 #include "tables/upkeep.h"
 #include "worktime/work_context.h"
 
@@ -259,6 +260,9 @@ void TripDetails::bindBreaks() {
             u"Koniec przerwy musi zawierać się w okresie delegacji i nie może być wcześniejszy od daty rozpoczęcia"_s};
     bindPeriod(
         pause, [] {}, [] {});
+    PrzerDelegacjeT->AroundChange = [this](const auto &change) {
+        DelegacjeT->Editing() ? change() : allOrNothing([&] { JDM->changeTripDays(change); });
+    };
     PrzerDelegacjeT->BeforeOpen = [this](TDataSet &) { upkeep::addIndexes(*PrzerDelegacjeT); };
     PrzerDelegacjeT->OnNewRecord = [=, this](TDataSet &) {
         if (PrzerDelegacjeT->_FromBufInsert)
@@ -273,6 +277,7 @@ void TripDetails::bindBreaks() {
 }
 
 void TripDetails::bindWorkTimes() {
+    CzasDelegacjeT->AroundChange = [](const auto &change) { JDM->changeTripDays(change); };
     CzasDelegacjeT->BeforeOpen = [this](TDataSet &) { CzasDelegacjeT->CreateTable(false); };
     CzasDelegacjeT->OnNewRecord = [this](TDataSet &) {
         if (CzasDelegacjeT->_FromBufInsert)
