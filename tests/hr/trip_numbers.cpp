@@ -53,6 +53,7 @@ TEST_F(TripNumbering, EachYearOfARegisterIsASeries) {
     EXPECT_EQ(trip(day(2024, 6, 3)), u"5/24/Kraj");
     EXPECT_EQ(trip(day(2024, 7, 1), 2), u"3/24/Kraj"); // the first gap
     EXPECT_EQ(edited({{u"GDZIE", u"Gdynia"}}), u"3/24/Kraj");
+    EXPECT_EQ(edited({{u"X_IRejestr", 2}, {u"X_IRejestr", 1}}), u"3/24/Kraj"); // chosen by mistake
     EXPECT_EQ(edited({{u"DATA_ZLECENIA", day(2025, 1, 2)},
                       {u"CZAS_DO", day(2025, 1, 3)},
                       {u"CZAS_OD", day(2025, 1, 3)}}),

@@ -87,8 +87,11 @@ void DocumentNumbers::FirstAndLastNr() {
         return;
     const Series series(documents);
     table[u"X_Uklad"].SetAsString(layoutOn(series.layout, series.day));
-    if (!staysInSeries(series))
+    const bool returns = std::exchange(beforeEdit.hasLeft, !staysInSeries(series));
+    if (beforeEdit.hasLeft)
         table[u"X_Nr"].SetAsInteger(series.nextNumber());
+    else if (returns)
+        table[u"X_Nr"].SetAsInteger(beforeEdit.FreedNr);
     writeAsText();
 }
 

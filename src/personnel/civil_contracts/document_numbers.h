@@ -35,5 +35,6 @@ private:
     NumberedDocuments documents;
     struct {
         int FreedRok = 0, month = 0, FreedRejestr = 0, FreedNr = 0;
+        bool hasLeft = false; // the series: the document gets this number again if it comes back
     } beforeEdit;
 };
