@@ -17,7 +17,8 @@ bool areCostsBooked(const RADOTable &entry) {
 // The amounts are weights too: some kinds of cost go by percentages.
 SqlParameters amountsOf(const TDataSet &position, int costKind) {
     SqlParameters columns;
-    for (const auto &kind : *ZDM->pieceworkKinds())
+    const auto kinds = ZDM->pieceworkKinds();
+    for (const auto &kind : *kinds)
         if (const int number = kind.X_I_RODZKOSZT; number > 0 && number <= mostCostKinds)
             for (const QStringView column : {u"KWOTA", u"PROCENT"}) {
                 const QString name = u"%1%2"_s.arg(column).arg(number);

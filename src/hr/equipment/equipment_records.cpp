@@ -212,7 +212,8 @@ Money EquipmentRecords::GetEkwiwalent(int Mode, TDateTime DataOd, TDateTime Data
     const bool ofEquivalents = Mode == equivalents, charges = Mode == chargedItems;
     const int employment = PDM->ZatrT[u"X_I"].AsInteger();
     Money sum;
-    for (const DatedEquipment &record : *records.get(employment, [=] { return recordsOf(employment); })) {
+    const auto issued = records.get(employment, [=] { return recordsOf(employment); });
+    for (const DatedEquipment &record : *issued) {
         const TDateTime day = charges ? record.liquidated : record.due;
         if (record.entry.isEquivalent == ofEquivalents && CommonPeriods(day, day, DataOd, DataDo))
             sum += charges ? record.charged : record.entry.equivalentWithoutAbsence();
