@@ -14,8 +14,9 @@ bool isBookkeeping(const QString &table) {
     return std::ranges::count(lists, table) > 0;
 }
 
-std::optional<Variant> firstValue(const QString &SQL, const SqlParameters &Parameters, bool Bin) {
-    const auto query = ParseSQL(SQL, Parameters, Bin, statementTimeout);
+std::optional<Variant> firstValue(const QString &SQL, const SqlParameters &Parameters, bool Bin,
+                                  int Timeout) {
+    const auto query = ParseSQL(SQL, Parameters, Bin, Timeout);
     if (!query->Active())
         throw DatabaseError(u"The database is not connected"_s);
     return query->IsEmpty() ? std::nullopt : std::optional(query->Fields().front()->Value());

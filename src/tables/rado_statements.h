@@ -24,7 +24,8 @@ bool isBookkeeping(const QString &table);
 void raiseWaitingCounters();
 
 // The first column of the first row; none without a row. A database that is not connected is an error.
-std::optional<Variant> firstValue(const QString &SQL, const SqlParameters &Parameters, bool Bin);
+std::optional<Variant> firstValue(const QString &SQL, const SqlParameters &Parameters, bool Bin,
+                                  int Timeout = statementTimeout);
 // The first column of all rows, as whole numbers.
 std::vector<int> firstColumn(const QString &SQL, const SqlParameters &Parameters, bool Bin);
 
