@@ -1,11 +1,21 @@
 #pragma once
 
 #include "hr/general_components.h"
+#include "hr/jobs/job_queue.h"
+#include "hr/jobs/job_servers.h"
+#include "hr/jobs/speed_check.h"
+#include "hr/registers/stored_documents.h"
+#include "hr/statements/stored_statements.h"
 
 inline class TGDM *GDM = nullptr;
 
 // Stored statements, background jobs and their messages, attached documents, users' tables.
-class TGDM final : public virtual GeneralComponents {
+class TGDM final : public virtual GeneralComponents,
+                   public JobQueue,
+                   public JobServers,
+                   public SpeedCheck,
+                   public StoredDocuments,
+                   public StoredStatements {
 public:
     // For the current row of DM->UserTablesT. Tables that users define get no component: hosts reach them by
     // queries.
