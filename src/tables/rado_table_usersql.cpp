@@ -1,7 +1,6 @@
 // Texts that users write (statements, conditions, messages): "{table.field}" becomes a value of the current
 // row as SQL writes it, "<NAME>" a value of the session.
 
-#include "foundation/connection_strings.h"
 #include "foundation/lib_codes.h"
 #include "foundation/lib_general.h"
 #include "foundation/lib_text.h"
@@ -11,6 +10,7 @@
 #include "platform/system/format_number.h"
 #include "tables/rado_buffer.h"
 #include "tables/rado_table.h"
+#include "tables/session_values.h"
 #include "tables/user_references.h"
 
 #include <algorithm>
@@ -165,17 +165,17 @@ QString withReferences(const QString &text, const std::function<QString(const QS
     return result;
 }
 
-struct SessionValue {
+struct Replacement {
     QStringView mark;
     std::function<QString()> value;
 };
 
 // A mark counts in any letter case up to the last place where it stands in capitals. What is put in is never
 // read again, so a name that holds a mark does no harm.
-QString withValues(const QString &text, std::span<const SessionValue> values) {
+QString withValues(const QString &text, std::span<const Replacement> values, bool SpecChar) {
     QString result;
     for (qsizetype at = 0; at < text.size();) {
-        const auto standsHere = [&](const SessionValue &each) {
+        const auto standsHere = [&](const Replacement &each) {
             return QStringView(text).sliced(at).startsWith(each.mark, Qt::CaseInsensitive) &&
                    text.indexOf(each.mark, at) >= 0;
         };
@@ -183,7 +183,7 @@ QString withValues(const QString &text, std::span<const SessionValue> values) {
         if (found == values.end()) {
             result += text[at++];
         } else {
-            result += found->value();
+            result += escaped(found->value(), SpecChar);
             at += found->mark.size();
         }
     }
@@ -215,29 +215,18 @@ QString RADOTable::expandPlaceholders(const QString &text, bool SpecChar) {
     if (!text.contains(u'<'))
         return text;
     QString keys; // the table is walked only when they are asked for, and once
-    const SessionValue values[] = {
-        {u"<USERIDE>", [] { return QString::number(mainUserIde); }},
-        {u"<USERSUPERIORIDE>", [] { return mainUserSuperiorList; }},
-        {u"<USERGROUPIDE>", [] { return QString::number(mainUserRights); }},
-        {u"<USERNAME>", [&] { return escaped(mainUserName, SpecChar); }},
-        {u"<FIRMIDE>", [] { return QString::number(mainFirmaIde); }},
-        {u"<FIRMNAME>", [&] { return escaped(mainFirmName, SpecChar); }},
-        {u"<FPRACIDE>", [] { return QString::number(mainPcdIde); }},
+    std::vector<Replacement> values = {
+        {u"<FIRMNAME>", [&] { return mainFirmName; }},
         {u"<COMPILER.IUMOWA>", [] { return QString::number(mainCompilerIUmowa); }},
-        {u"<CURDATE>", [] { return formatDateTime(SQLDateFormat, mainCurDate); }},
         {u"<DATE>", [] { return dateToStr(today()); }},
         {u"<TIME>", [] { return timeToStr(now()); }},
-        {u"<BIN>", [] { return commonDatabaseName() + u".dbo"_s; }},
-        {u"<DB>", [] { return mainSQLDatabase; }},
         {u"<INS>", [this] { return InsertState ? u"1>0"_s : u"1<0"_s; }},
         {u"<DEL_IDE>", [this] { return QString::number(DeletedIde); }},
-        {u"<API>", [] { return QString::number(mainDLL ? 1 + _FreeWWWUser : 0); }},
-        {u"<POZOBIEGIDE>", [] { return QString::number(mainPozUserActionIde); }},
-        {u"<URL>", [] { return mainAppUrl; }},
-        {u"<HIGHLIGHT>", [] { return u"0 as [X_P], ROW_NUMBER() over (order by [X_P]) as [X_R]"_s; }},
         {u"<CURIDESET>", [&] { return keys.isEmpty() ? keys = keyList() : keys; }},
     };
-    return withValues(text, values);
+    for (const SessionValue &each : sessionValues())
+        values.push_back({each.mark, each.value});
+    return withValues(text, values, SpecChar);
 }
 
 QString RADOTable::keyList() {
