@@ -1,0 +1,37 @@
+#include "tables/kept_definitions.h"
+
+#include "tables/create_sql.h"
+#include "tables/scratch_company.h"
+
+using namespace Qt::StringLiterals;
+
+using Definitions = ScratchCompany;
+
+TEST_F(Definitions, AreReadAgainOnceSomebodyHasWrittenThem) {
+    run(tables::createWithRows(*tables::findTable(u"USERTRIGGERS"_s)), true);
+    tellsOfOthers = true;
+    KeptDefinitions<DefinedMoments> triggers(true, u"USERTRIGGERS"_s, [] {
+        return readDefinedMoments(true, {u"USERTRIGGERS"_s, u"TABLENAME"_s, u"ACTIVE"_s, u"TRIGGER"_s});
+    });
+    const auto add = [](int moment) {
+        return u"INSERT INTO USERTRIGGERS (TABLENAME, ACTIVE, [TRIGGER]) VALUES ('OŚRODKI', 1, %1)"_s.arg(
+            moment);
+    };
+    EXPECT_EQ(triggers.get(), DefinedMoments());
+    run(add(4), true);
+    EXPECT_EQ(triggers.get(), (DefinedMoments{{u"OŚRODKI"_s, {4}}}));
+
+    statements.clear();
+    run(u"INSERT INTO COMBOINIT (TABLENAME) VALUES ('X')"_s, true);
+    triggers.get();
+    EXPECT_EQ(statements.size(), 1);
+
+    server.open(u"T_bin"_s)->execute(add(5)); // another program
+    EXPECT_EQ(triggers.get()[u"OŚRODKI"_s], (QList{4, 5}));
+
+    common.BeginTrans();
+    run(add(6), true);
+    EXPECT_EQ(triggers.get()[u"OŚRODKI"_s].size(), 3);
+    common.RollbackTrans();
+    EXPECT_EQ(triggers.get()[u"OŚRODKI"_s].size(), 2);
+}
