@@ -23,6 +23,12 @@
 #include "main/settings/shared_settings.h"
 #include "main/settings/user_settings.h"
 #include "main/system_tables.h"
+#include "main/user_definitions/field_definitions.h"
+#include "main/user_definitions/registered_programs.h"
+#include "main/user_definitions/translations.h"
+#include "main/user_definitions/user_employee_links.h"
+#include "main/user_definitions/user_table_register.h"
+#include "main/user_definitions/workflow_definitions.h"
 #include "main/users/domain_users.h"
 #include "main/users/in_use_marks.h"
 #include "main/users/key_material.h"
@@ -66,7 +72,13 @@ class TDM final : public Connections,
                   public Offices,
                   public Dictionaries,
                   public HistoryReaders,
-                  public PlannedChanges {
+                  public PlannedChanges,
+                  public FieldDefinitions,
+                  public UserTableRegister,
+                  public WorkflowDefinitions,
+                  public RegisteredPrograms,
+                  public Translations,
+                  public UserEmployeeLinks {
 public:
     // Tables close while every topic that handles their events is still whole.
     ~TDM() override { CloseConnections(); }

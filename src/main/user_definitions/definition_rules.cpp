@@ -1,0 +1,3 @@
+#include "main/user_definitions/definition_rules.h"
+
+DefinitionRules::DefinitionRules() = default;

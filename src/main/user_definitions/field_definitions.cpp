@@ -1,0 +1,3 @@
+#include "main/user_definitions/field_definitions.h"
+
+FieldDefinitions::FieldDefinitions() = default;

@@ -1,0 +1,3 @@
+#include "main/user_definitions/registered_programs.h"
+
+RegisteredPrograms::RegisteredPrograms() = default;

@@ -1,0 +1,3 @@
+#include "main/user_definitions/translations.h"
+
+Translations::Translations() = default;

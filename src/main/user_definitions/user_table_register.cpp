@@ -1,0 +1,3 @@
+#include "main/user_definitions/user_table_register.h"
+
+UserTableRegister::UserTableRegister() = default;

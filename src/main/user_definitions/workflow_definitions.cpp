@@ -1,0 +1,3 @@
+#include "main/user_definitions/workflow_definitions.h"
+
+WorkflowDefinitions::WorkflowDefinitions() = default;
