@@ -758,7 +758,7 @@ DADEVE_API const dadeve_char *KalkulatorPlacowy_Labels(int32_t Index);
 /* The firm's accident rate in percent, else the statutory one. Failure: 0. */
 DADEVE_API dadeve_money KalkulatorPlacowy_SkladkaWypadkowa(void);
 
-/* --- Messages, texts and version --- */
+/* --- Messages, mail, texts and version --- */
 
 /* From now on messages of rules are also kept as rows of DLLMESSAGE. Open already, or failure: 0. */
 DADEVE_API dadeve_flag OpenDllMessage(void);
@@ -777,6 +777,10 @@ DADEVE_API void GetLangMessage(const dadeve_char *Msg, int32_t Mode, int32_t Lan
 /* The caption that users gave a control; without a control, whether the window has any. Failure: 0. */
 DADEVE_API dadeve_flag GetLabelCaption(const dadeve_char *FormName, const dadeve_char *ControlName,
                                        dadeve_char *Value);
+/* Sends a mail by the settings in section "SMTP" of that user; a missing file is left out. [clears] Not sent,
+ * or not kept in "MAIL BOX": 0. */
+DADEVE_API dadeve_flag SendMail(const dadeve_char *To, const dadeve_char *Cc, const dadeve_char *Subject,
+                                const dadeve_char *Body, const dadeve_char *Attachment, int32_t UserIde);
 /* The name of a kind of document, with NoPl without Polish letters. Failure: empty. */
 DADEVE_API void PobierzNazweDokumentu(int32_t Doc, dadeve_flag NoPl, dadeve_char *Value);
 /* The library's version and the time of its file; a null pointer is skipped. Failure: zeros. */

@@ -92,6 +92,15 @@ QString withoutBinFolder(const QString &path) {
     return found.hasMatch() ? path.left(found.capturedStart()) + path.mid(found.capturedEnd()) : path;
 }
 
+QString fittingFileName(const QString &path, int size) {
+    const QString name = path.mid(nameStart(path));
+    const qsizetype point = name.lastIndexOf(u'.');
+    if (name.size() <= size || point < 0 || name.size() - point > size)
+        return name.left(size);
+    const QString extension = name.mid(point);
+    return name.left(name.indexOf(extension)).left(size - extension.size()) + extension;
+}
+
 bool _OpenFile(QFile &file, const QString &path) {
     file.close();
     file.setFileName(systemPath(path));

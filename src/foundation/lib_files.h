@@ -14,6 +14,9 @@ class QFile;
 QString ExtractFileNameWithoutExt(const QString &path); // the part from the last "." on is gone
 // Programs stand in a folder BIN of their installation: the path without that level.
 QString withoutBinFolder(const QString &path);
+// The file's name in at most that many characters. It is shortened before its extension, by which programs
+// know how to open it.
+QString fittingFileName(const QString &path, int size);
 
 // Opens the file for reading and writing; one that is missing is created. False when that fails.
 bool _OpenFile(QFile &file, const QString &path);

@@ -1,6 +1,7 @@
 #include "interface/r_api_services.h"
 
 #include "foundation/lib_files.h"
+#include "foundation/mail.h"
 #include "foundation/sql_helpers.h"
 #include "foundation/translate.h"
 #include "interface/api_guard.h"
@@ -73,6 +74,13 @@ bool GetLabelCaption(const QString &FormName, const QString &ControlName, QStrin
         Value = caption.value_or(Variant()).toString();
         return caption.has_value();
     });
+}
+
+bool SendMail(const QString &To, const QString &Cc, const QString &Subject, const QString &Body,
+              const QString &Attachment, int UserIde) {
+    mainLastError.clear();
+    return guarded(false, InExport{u"SendMail", {}, Subject},
+                   [&] { return Lib::SendMail(To, Cc, {}, Subject, Body, Attachment, UserIde); });
 }
 
 void PobierzNazweDokumentu(int Doc, bool NoPl, QString &Value) {

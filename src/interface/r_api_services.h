@@ -21,6 +21,10 @@ void GetLangMessage(const QString &Msg, int Mode, quint8 LangIde, QString &Value
 // The caption that users gave a control. Without a control: whether they gave any in that window.
 bool GetLabelCaption(const QString &FormName, const QString &ControlName, QString &Value);
 
+// By the mail settings of that user; Attachment is a file.
+bool SendMail(const QString &To, const QString &Cc, const QString &Subject, const QString &Body,
+              const QString &Attachment, int UserIde);
+
 void PobierzNazweDokumentu(int Doc, bool NoPl, QString &Value);
 void GetDllVersion(int &VerMajor, int &VerMinor, int &VerCompile, TDateTime &VerDate);
 

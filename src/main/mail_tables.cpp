@@ -1,6 +1,7 @@
 #include "main/mail_tables.h"
 
 #include "foundation/connection_strings.h"
+#include "foundation/lib_files.h"
 #include "foundation/sql_helpers.h"
 #include "platform/system/system_path.h"
 
@@ -12,16 +13,6 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr int mostAttachments = 5;
-
-// Shortened before its extension, by which the receiver's program knows how to open it.
-QString fittingName(const QFileInfo &file, int size) {
-    const QString name = file.fileName();
-    if (name.size() <= size || file.suffix().isEmpty())
-        return name;
-    const QString extension = u'.' + file.suffix();
-    return name.left(name.indexOf(extension)).left(std::max<qsizetype>(size - extension.size(), 0)) +
-           extension;
-}
 
 } // namespace
 
@@ -92,10 +83,9 @@ void MailTables::InsertIntoMailBox(const QString &Adres, const QString &AdresDW,
     MailBoxT[u"Opis"].SetAsString(Opis);
     MailBoxT[u"DataCzas"].SetAsDateTime(DataCzas);
     for (int n = 1; const QString &path : Files.mid(0, mostAttachments)) {
-        const QFileInfo file(systemPath(path));
         TField &name = MailBoxT->FieldByName(u"File%1"_s.arg(n));
-        name.SetAsString(fittingName(file, name.Size));
-        if (file.isFile())
+        name.SetAsString(fittingFileName(path, name.Size));
+        if (QFileInfo(systemPath(path)).isFile())
             static_cast<TBlobField &>(MailBoxT->FieldByName(u"Zal%1"_s.arg(n))).LoadFromFile(path);
         ++n;
     }

@@ -25,6 +25,11 @@ dadeve_flag GetLabelCaption(const dadeve_char *FormName, const dadeve_char *Cont
     return shell(RApi::GetLabelCaption, FormName, ControlName, Value);
 }
 
+dadeve_flag SendMail(const dadeve_char *To, const dadeve_char *Cc, const dadeve_char *Subject,
+                     const dadeve_char *Body, const dadeve_char *Attachment, int32_t UserIde) {
+    return shell(RApi::SendMail, To, Cc, Subject, Body, Attachment, UserIde);
+}
+
 void PobierzNazweDokumentu(int32_t Doc, dadeve_flag NoPl, dadeve_char *Value) {
     shell(RApi::PobierzNazweDokumentu, Doc, NoPl, Value);
 }

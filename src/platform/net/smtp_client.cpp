@@ -85,8 +85,10 @@ SmtpClient::SmtpClient(const SmtpServer &server) {
         server.tlsVersion == SmtpServer::TlsVersion::Tls11)
         transfer.set(CURLOPT_SSL_CIPHER_LIST,
                      u"DEFAULT:@SECLEVEL=0"_s); // otherwise these two are switched off
-    if (!server.trustedCertificates.isEmpty())
+    if (!server.trustedCertificates.isEmpty()) {
         transfer.set(CURLOPT_CAINFO, server.trustedCertificates);
+        curl_easy_setopt(transfer.handle, CURLOPT_CAPATH, nullptr); // the system's would count beside it
+    }
     if (!server.user.isEmpty()) {
         transfer.set(CURLOPT_USERNAME, server.user);
         transfer.set(CURLOPT_PASSWORD, server.password);

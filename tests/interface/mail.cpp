@@ -1,0 +1,85 @@
+#include "interface/host.h"
+#include "support/mail_server.h"
+
+#include <QFile>
+
+using namespace Qt::StringLiterals;
+using testing::ElementsAre;
+
+namespace {
+
+// ADMIN has an account at the server.
+class Mail : public HostAtWork {
+protected:
+    void SetUp() override {
+        HostAtWork::SetUp();
+        WriteUserIniInt(u"SMTP", u"Port", server.server.port);
+        for (const auto &[key, value] :
+             {std::pair(u"Host", u"127.0.0.1"), std::pair(u"User", u"jan"), std::pair(u"Password", u"tajne"),
+              std::pair(u"Email", u"biuro@x.pl"), std::pair(u"Name", u"Żuraw")})
+            WriteUserIniString(u"SMTP", key, value);
+    }
+
+    static bool send(const QString &to, const QString &subject, const QString &file = {}, int user = 1) {
+        return SendMail(wide(to), u"szef@x.pl", wide(subject), u"Dzień dobry", wide(file), user);
+    }
+    QStringList kept() const {
+        return onCompany(u"SELECT X_I,Adres,AdresDW,Temat,Opis,X_F7,File1,DATALENGTH(Zal1) FROM MAILBOX"_s);
+    }
+    QStringList logged() const {
+        return onCommon(u"SELECT [VALUE] FROM USERLOG WHERE TITLE='Error Message' ORDER BY X_I"_s);
+    }
+
+    MailServer server;
+};
+
+} // namespace
+
+TEST_F(Mail, GoesOutAndIsKept) {
+    const QString file = installation.folder() + u'/' + QString(30, u'n') + u".pdf"_s;
+    QFile content(file);
+    ASSERT_TRUE(content.open(QFile::WriteOnly) && content.write("content") == 7);
+    content.close();
+    const int32_t mailbox = OpenTable(u"MAIL BOX", 0);
+
+    ASSERT_TRUE(send(u"a@x.pl;b@x.pl"_s, u"Raz"_s)) << lastError().toStdString();
+    const QByteArray heard = server.heard();
+    EXPECT_TRUE(heard.contains("RCPT TO:<a@x.pl>\nRCPT TO:<b@x.pl>\nRCPT TO:<szef@x.pl>\n")) << heard.data();
+    EXPECT_TRUE(heard.contains("From: =?UTF-8?B?xbt1cmF3?= <biuro@x.pl>\n")) << heard.data();
+    constexpr int userWithoutAccount = 9;
+    EXPECT_TRUE(send(u"a@x.pl"_s, QString(300, u's'), file, userWithoutAccount)) << lastError().toStdString();
+    EXPECT_TRUE(send(u"a@x.pl"_s, u"Trzy"_s, u"/missing"_s)) << lastError().toStdString();
+    EXPECT_THAT(kept(), ElementsAre(u"1|a@x.pl;b@x.pl|szef@x.pl|Raz|Dzień dobry|1||"_s,
+                                    u"2|a@x.pl|szef@x.pl|%1|Dzień dobry|1|%2.pdf|7"_s.arg(QString(255, u's'),
+                                                                                          QString(26, u'n')),
+                                    u"3|a@x.pl|szef@x.pl|Trzy|Dzień dobry|1||"_s));
+    TableRequery(mailbox);
+    EXPECT_EQ(TableRecordCount(mailbox), 3);
+}
+
+TEST_F(Mail, GoesOutEncryptedOrNotAtAll) {
+    WriteUserIniBool(u"SMTP", u"SSL", 1);
+    EXPECT_FALSE(send(u"a@x.pl"_s, u"Raz"_s));
+    EXPECT_THAT(lastError().toStdString(),
+                testing::StartsWith("Przerwano wysyłanie e-maila (Problem podczas przygotowywania maila"));
+    server.offersTls = true; // by somebody unknown
+    EXPECT_FALSE(send(u"a@x.pl"_s, u"Raz"_s));
+    EXPECT_FALSE(server.heard().contains("AUTH"));
+    EXPECT_THAT(kept(), ElementsAre());
+
+    WriteUserIniString(u"SMTP", u"CAFile", wide(LocalServer::certificateFile()));
+    EXPECT_TRUE(send(u"a@x.pl"_s, u"Raz"_s)) << lastError().toStdString();
+    EXPECT_TRUE(server.heard().contains("AUTH"));
+}
+
+TEST_F(Mail, ThatFailsIsLoggedAndNotKept) {
+    EXPECT_FALSE(send(u"Jan"_s, u"Raz"_s));
+    EXPECT_EQ(lastError(), u"Przerwano wysyłanie e-maila (Brak adresu e-mail) (SendMail(Raz))"_s);
+    EXPECT_THAT(logged(), ElementsAre(u"Value%Brak adresu e-mail\r\n"_s,
+                                      u"Value%Przerwano wysyłanie e-maila (Brak adresu e-mail)\r\n"_s));
+    WriteUserIniString(u"SMTP", u"DefaultMail", u" tak ");
+    EXPECT_FALSE(send(u"a@x.pl"_s, u"Raz"_s));
+    EXPECT_TRUE(lastError().contains(u"MAPI32.DLL"));
+    EXPECT_EQ(server.heard(), "");
+    EXPECT_THAT(kept(), ElementsAre());
+}
