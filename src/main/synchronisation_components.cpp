@@ -1,3 +1,5 @@
+#include "main/synchronisation_components.h"
+
 #include "tables/table_data.h"
 
 namespace tables {
@@ -13,9 +15,12 @@ constexpr Module synchronisationModule = {
             {.name = u"tblZASyncBuf", .table = u"ZASyncBuf", .outwardName = u"ZASYNCBUF"},
             {.name = u"tblZASyncPath", .table = u"ZASyncPath", .outwardName = u"ZASYNCPATH"},
         },
-    // Reads and writes the bank accounts of a sibling program; its columns are those of BANKACC.
-    .queries = {{.name = u"BankAccT"}},
 };
 const Registration synchronisationComponents{synchronisationModule};
 
 } // namespace tables
+
+SynchronisationComponents::SynchronisationComponents() : TableModule(u"dtmZASync") {
+    for (const QStringView name : {u"tblZASync", u"tblZASyncBuf", u"tblZASyncPath"})
+        table(name)->BeforeOpen = [place = table(name)](TDataSet &) { place->CreateTable(false); };
+}

@@ -5,6 +5,7 @@
 #include "foundation/my_lib_text.h"
 #include "main/data.h"
 #include "main/firms/account_and_bank.h"
+#include "main/firms/account_columns.h"
 #include "main/firms/bank_export_kinds.h"
 #include "main/synchronisation.h"
 #include "platform/dataset/data_source.h"
@@ -137,12 +138,7 @@ void BankAccounts::clearOtherDefaults() {
 
 // --- The table
 
-void BankAccounts::BankAccTBeforeOpen() {
-    upkeep::addColumns(*BankAccT, {u"X_IWaluta", u"Aktywny", u"Pierwszy", u"Wmiesiacu", u"Wroku",
-                                   u"X_IRejestru", u"X_IKonta", u"PozwolNaLuki", u"Makieta", u"Swift",
-                                   u"Prefix", u"Uklad", u"KontoMoznaZmieniac", u"KontoStatus",
-                                   u"DivideIntoUsers", u"X_IKontaFK", u"X_SystemImp", u"NIP2Status"});
-}
+void BankAccounts::BankAccTBeforeOpen() { upkeep::addColumns(*BankAccT, accountColumnsOfSiblings); }
 
 void BankAccounts::BankAccTAfterOpen() {
     if (BankAccT->RecordCount() != 1 || BankAccT[u"Domyslny"].AsBoolean() || storedAccountCount() != 1)

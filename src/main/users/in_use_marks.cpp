@@ -4,6 +4,7 @@
 #include "foundation/messages.h"
 #include "main/data.h"
 #include "main/rights/right_tables.h"
+#include "main/users/session_marks.h"
 #include "main/users/user_handover.h"
 #include "platform/system/finally.h"
 #include "platform/system/machine.h"
@@ -20,7 +21,7 @@ namespace {
 constexpr int userHandedOverMessage = 1024 + 79, handOverEndedMessage = 1024 + 80;
 constexpr int highestTempIde = 30;
 
-void assign(RADOTable &table, std::initializer_list<std::pair<QStringView, Variant>> values) {
+void assign(RADOTable &table, const std::vector<std::pair<QStringView, Variant>> &values) {
     for (const auto &[name, value] : values)
         table.FieldByName(name).SetValue(value);
 }
@@ -94,16 +95,7 @@ bool InUseMarks::leaveSession() {
         sessions.SetAsInteger(sessions.AsInteger() - 1);
         return false;
     }
-    assign(*UserT, {{u"X_InUse", false},
-                    {u"X_RemoteInUse", false},
-                    {u"X_ForceEnd", false},
-                    {u"X_SessionEnded", false},
-                    {u"X_ConnectionId", u""},
-                    {u"Machine_Name", u""},
-                    {u"X_Idle_Time", 0},
-                    {u"X_LogCount", 0},
-                    {u"X_TempIde", 0},
-                    {u"X_LoginTime", nullptr}});
+    assign(*UserT, marksWithoutSession);
     return true;
 }
 

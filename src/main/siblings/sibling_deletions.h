@@ -1,0 +1,15 @@
+#pragma once
+
+#include "main/siblings/sibling_connections.h"
+
+// Nothing is ever deleted in a sibling's database: its own data may hang on the row. The user is told to do
+// it there.
+class SiblingDeletions : public virtual SiblingConnections {
+public:
+    void DeleteThisFirm() override;
+    void DeleteThisUser() override;
+    void DeleteThisBankAcc() override;
+
+private:
+    void warnOfRow(const QString &table, int ide, const QString &name, const QString &warning);
+};
