@@ -169,8 +169,3 @@ QString PrepareTempDir() {
             Lib::RaiseException(u"Błąd utworzenia katalogu tymczasowego (%1)"_s.arg(folder));
     }
 }
-
-void RemoveTempDir() {
-    if (!mainTempDirectory.isEmpty()) // an empty path would be the current folder
-        QDir(systemPath(std::exchange(mainTempDirectory, {}))).removeRecursively();
-}

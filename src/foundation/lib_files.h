@@ -48,4 +48,3 @@ void PrepareApplicationDataDir();
 // Makes a new folder for temporary files that only this user can read, where the settings say, else in the
 // system's temporary folder.
 QString PrepareTempDir();
-void RemoveTempDir(); // the session's, mainTempDirectory, with all in it; what can't be removed stays

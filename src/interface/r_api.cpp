@@ -1,7 +1,7 @@
 #include "interface/r_api.h"
 
 #include "foundation/date_settings.h"
-#include "foundation/lib_files.h"
+#include "foundation/file_removal.h"
 #include "foundation/trace.h"
 #include "interface/api_guard.h"
 #include "interface/connection_settings.h"
