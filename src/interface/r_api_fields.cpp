@@ -5,6 +5,7 @@
 #include "interface/field_access.h"
 #include "interface/raw_field_data.h"
 #include "main/users/scrambled_fields.h"
+#include "tables/rado_edit_support.h"
 
 #include <algorithm>
 
@@ -14,9 +15,6 @@ using namespace Qt::StringLiterals;
 namespace RApi {
 
 namespace {
-
-// The moments at which what users defined for a table reacts to an assignment.
-constexpr int userFieldsAfterChange = 4, userTriggersOfField = 20;
 
 template <typename Result, typename Read>
 Result reading(const InExport &call, Read read) {
@@ -49,8 +47,8 @@ bool assign(const InExport &call, const Wording &wording, const Variant &value, 
         field.SetValue(scrambled ? CodeString(value.toString()) : value);
         if (!ApiActive)
             return;
-        table.CalcUserFields(userFieldsAfterChange);
-        table.DoUserTriggers(userTriggersOfField, name);
+        table.CalcUserFields(rado::fieldChangeFields);
+        table.DoUserTriggers(rado::fieldChangeTrigger, name);
     });
 }
 

@@ -9,6 +9,7 @@
 #include "main/server_facts.h"
 #include "platform/system/window_messages.h"
 #include "tables/lookup_queries.h"
+#include "tables/user_fields.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;

@@ -51,15 +51,6 @@ void CheckServerSettings() {
     }
 }
 
-void CheckUserFields() {
-    mainUserFields.clear();
-    mainUserFieldsCount = 0;
-    for (auto rows = ParseSQL(u"SELECT DISTINCT [TABLENAME] FROM USERFIELDS"_s, true, 60); !rows->Eof();
-         rows->Next())
-        mainUserFields += rows->FieldByName(u"TableName").AsString();
-    mainUserFieldsCount = int(mainUserFields.size());
-}
-
 void CheckDeniedSelect(bool Bin) {
     bool &denied = Bin ? mainBinDenySelect : mainDaneXDenySelect;
     denied = false;

@@ -5,7 +5,6 @@
 // What is asked of a server right after connecting. The answers go to the globals of MainVar.
 
 void CheckServerSettings(); // the order of dates and the version; never fails
-void CheckUserFields();
 void CheckDeniedSelect(bool Bin);
 void ReadColumnLengths(bool Bin); // of all text columns: FLBin or FLDaneX
 

@@ -45,10 +45,18 @@ enum Trigger {
     newRecordTrigger = 11,
     postCalledTrigger = 14,
     postDoneTrigger = 15,
+    fieldChangeTrigger = 20, // a host has set a field
+    afterScrollTrigger = 30,
 };
 
 // When users' fields are computed: the numbers stand in USERFIELDS.
-enum FieldTrigger { afterInsertFields = 0, newRecordFields = 1, afterEditFields = 2, beforePostFields = 3 };
+enum FieldTrigger {
+    afterInsertFields = 0,
+    newRecordFields = 1,
+    afterEditFields = 2,
+    beforePostFields = 3,
+    fieldChangeFields = 4,
+};
 
 enum ActionKind { afterPostActions = 0, afterDeleteActions = 2 };
 

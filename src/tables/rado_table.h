@@ -8,6 +8,10 @@
 class RBuffer;
 class RowFollower;
 
+namespace rado {
+struct UserField;
+}
+
 // The table component of the whole system: each table of each data module is one. It builds its own SELECT
 // from its name, fields and filters, follows a master table, keeps refresh counters, and guards every change
 // with rights, locks, history and checksums. Rules of a module stand in its dataset events.
@@ -649,6 +653,20 @@ private:
     int GetMasterIde() const;
     QString loggedValues() const;
     void writeLog(int Ide, int Mode, int F7, int MasterIde, const QString &Values);
+
+    // What users defined
+    void removeUserFields();
+    void addUserFields(const QString &outwardName);
+    TField *addUserField(const rado::UserField &definition); // none when it can't be made
+    bool hasUserColumn(const rado::UserField &definition);
+    void showAsPeopleWrite(TField &field);
+    void setDefault(const rado::UserField &definition);
+    void calculate(const rado::UserField &definition);
+    double formulaValue(const QString &formula) const;
+    // Read at the open and never changed: a handler may reopen the table while they are gone through.
+    std::shared_ptr<const std::vector<rado::UserField>> userFields;
+    std::vector<ComponentPointer<TField>> fieldsOfUsers;
+    quint32 triggerMoments = 0; // the bit of each moment at which a trigger waits
 
     // Deleting
     int deletedKey = 0, deletedCreator = 0; // X_I and X_F7 of the row that is being deleted

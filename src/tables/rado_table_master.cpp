@@ -3,20 +3,20 @@
 
 #include "foundation/main_var.h"
 #include "platform/system/finally.h"
-#include "tables/rado_table.h"
+#include "tables/rado_edit_support.h"
 
 #include <QScopedValueRollback>
 
 #include <algorithm>
 
 using namespace MainVar;
+using namespace rado;
 using namespace Qt::StringLiterals;
 
 namespace {
 
 constexpr int beforeScrollMessage = 1039, afterScrollMessage = 1040;
 constexpr int masterMovedMessage = 1101, detailRequeriedMessage = 1139;
-constexpr int afterScrollTrigger = 30;
 
 bool hasIntegerIde(const TDataSet &table) {
     const TField *ide = table.FindField(u"X_I");

@@ -90,6 +90,8 @@ void RADOTable::DoBeforePost() {
             return; // the handler gave the row up
         CalcUserFields(beforePostFields);
         DoUserTriggers(beforePostTrigger);
+        if (!Editing())
+            return; // a trigger posted the row itself
     }
     scrambleSecrets();
     sendToWindow(beforePostMessage);

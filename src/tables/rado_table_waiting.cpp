@@ -31,7 +31,7 @@ void RADOTable::Steer(RADOTable &Other) {
 // --- Whether it may wait
 
 bool RADOTable::isWatched() const {
-    if (State() != TDataSetState::Browse || _LFormHandle != 0 || IlUT > 0 || InMemory)
+    if (State() != TDataSetState::Browse || _LFormHandle != 0 || InMemory)
         return true;
     bool handlers = BeforeScroll || AfterScroll || OnRecordsetChangeComplete;
     qsizetype links = 0;

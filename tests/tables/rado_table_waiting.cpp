@@ -45,7 +45,6 @@ TEST_P(Waiting, WhatCouldSeeTheReadingGetsItAtOnce) {
     const auto nothing = [](auto &&...) {};
     const std::pair<const char *, std::function<void(bool)>> watchers[] = {
         {"window", [&](bool on) { payments._LFormHandle = on ? 77 : 0; }},
-        {"triggers", [&](bool on) { payments.IlUT = on; }},
         {"before scroll", [&](bool on) { payments.BeforeScroll = on ? nothing : TDataSetNotifyEvent(); }},
         {"after scroll", [&](bool on) { payments.AfterScroll = on ? nothing : TDataSetNotifyEvent(); }},
         {"data change",
