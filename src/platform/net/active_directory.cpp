@@ -25,6 +25,10 @@ QString controllersOf(const QString &domain) {
     return hosts.isEmpty() ? domain : hosts;
 }
 
+QString pathOf(const QString &scheme, const QString &domain, const QString &object) {
+    return scheme + domain.trimmed() + (object.trimmed().isEmpty() ? QString() : u'/' + object);
+}
+
 } // namespace
 
 bool TActiveDirectoryClientWinapi::CheckCredentials(const QString &Domain, const QString &User,
@@ -39,15 +43,25 @@ bool TActiveDirectoryClientWinapi::CheckCredentials(const QString &Domain, const
     session.SetSSL(true);
     session.SetUser(User + u'@' + domain);
     session.SetPassword(Password);
+    // Callers know by exactly these words a domain that can't be reached or has no trusted certificate.
+    const QString unreachable = u"Serwer nie działa"_s;
     try {
         session.Connect();
     } catch (const ErrLDAP &error) {
-        // Callers know an unreachable domain, one without a trusted certificate included, by exactly these
-        // words.
         throw ErrLDAP(error.code == LDAP_INVALID_CREDENTIALS ? u"Nieprawidłowe poświadczenia"_s
-                      : error.isUnreachable()                ? u"Serwer nie działa"_s
+                      : error.isUnreachable()                ? unreachable
                                                              : error.message(),
                       error.code);
+    } catch (const AbortException &) {
+        throw ErrLDAP(unreachable, LDAP_CONNECT_ERROR);
     }
     return true;
+}
+
+QString TActiveDirectoryWinapiUtils::GetPathLDAP(const QString &inDomainName, const QString &inObjName) {
+    return pathOf(u"LDAP://"_s, inDomainName, inObjName);
+}
+
+QString TActiveDirectoryWinapiUtils::GetPathWinNT(const QString &inDomainName, const QString &inObjName) {
+    return pathOf(u"WinNT://"_s, inDomainName, inObjName);
 }

@@ -16,3 +16,10 @@ class TActiveDirectoryClientWinapi : public IActiveDirectoryClient {
 public:
     bool CheckCredentials(const QString &Domain, const QString &User, const QString &Password) override;
 };
+
+// Paths by which other programs name an object of a domain, or without one the domain itself.
+class TActiveDirectoryWinapiUtils {
+public:
+    static QString GetPathLDAP(const QString &inDomainName, const QString &inObjName = {});
+    static QString GetPathWinNT(const QString &inDomainName, const QString &inObjName = {});
+};

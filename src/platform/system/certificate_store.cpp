@@ -44,17 +44,6 @@ bool isValidNow(const X509 *certificate) {
            X509_cmp_current_time(X509_get0_notAfter(certificate)) > 0;
 }
 
-QString commonNameOf(const X509 *certificate) {
-    const X509_NAME *subject = X509_get_subject_name(certificate);
-    const int at = X509_NAME_get_index_by_NID(subject, NID_commonName, -1);
-    uchar *text = nullptr;
-    const int size =
-        at < 0 ? 0 : ASN1_STRING_to_UTF8(&text, X509_NAME_ENTRY_get_data(X509_NAME_get_entry(subject, at)));
-    const QString name = QString::fromUtf8(reinterpret_cast<const char *>(text), std::max(size, 0));
-    OPENSSL_free(text);
-    return name;
-}
-
 CertificateIdentity identityOf(X509 *certificate) {
     uchar digest[EVP_MAX_MD_SIZE];
     uint size = 0;
@@ -68,6 +57,17 @@ CertificateIdentity identityOf(X509 *certificate) {
 }
 
 } // namespace
+
+QString commonNameOf(const X509 *certificate) {
+    const X509_NAME *subject = X509_get_subject_name(certificate);
+    const int at = X509_NAME_get_index_by_NID(subject, NID_commonName, -1);
+    uchar *text = nullptr;
+    const int size =
+        at < 0 ? 0 : ASN1_STRING_to_UTF8(&text, X509_NAME_ENTRY_get_data(X509_NAME_get_entry(subject, at)));
+    const QString name = QString::fromUtf8(reinterpret_cast<const char *>(text), std::max(size, 0));
+    OPENSSL_free(text);
+    return name;
+}
 
 std::optional<CertificateIdentity> findCertificate(const QString &folder, const QString &commonName) {
     std::optional<CertificateIdentity> found;

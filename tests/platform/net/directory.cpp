@@ -1,9 +1,14 @@
 #include "platform/net/active_directory.h"
+#include "platform/net/ldap_certificate.h"
 #include "platform/net/ldap_session.h"
 #include "support/fake_directory.h"
 #include "support/print_qstring.h"
 
 #include <gtest/gtest.h>
+
+#include <QFile>
+#include <QScopeGuard>
+#include <QTemporaryDir>
 
 #include <ldap.h>
 
@@ -25,6 +30,13 @@ QString login(TLDAPSession &session, const QString &user, const QString &passwor
     }
 }
 
+// For the rest of the program's life.
+void trust(const QString &file) {
+    const int asClient = 0;
+    ldap_set_option(nullptr, LDAP_OPT_X_TLS_CACERTFILE, file.toUtf8().constData());
+    ldap_set_option(nullptr, LDAP_OPT_X_TLS_NEWCTX, &asClient);
+}
+
 } // namespace
 
 TEST(Directory, ConfirmsAUser) {
@@ -44,23 +56,86 @@ TEST(Directory, ConfirmsAUser) {
 
     session.SetServer(u"127.0.0.1:1"_s);
     EXPECT_EQ(login(session, u"jan@firma.local"_s, u"tajne"_s), u"LDAP error: Przerwa pracy serwera!"_s);
+    session.SetLdapAuthMethod(2);
+    EXPECT_EQ(login(session, u"jan@firma.local"_s, u"tajne"_s), u"Invalid authentication method!"_s);
 }
 
 TEST(Directory, TrustsOnlyAKnownCertificate) {
     Directory directory(true);
     TLDAPSession session;
-    session.SetServer(u"127.0.0.1"_s);
+    session.SetServer(u"localhost"_s);
     session.SetPort(directory.server.port);
     session.SetSSL(true);
-    EXPECT_TRUE(login(session, u"jan@firma.local"_s, u"tajne"_s).contains(u"Przerwa pracy serwera"_s));
+    const auto tryLogin = [&] { return login(session, u"jan@firma.local"_s, u"tajne"_s); };
+    EXPECT_THROW(tryLogin(), AbortException); // nobody there to ask
+
+    QStringList questions;
+    bool answer = false;
+    setCertificateQuestion([&](const QString &question, const QByteArray &) {
+        questions << question;
+        return answer;
+    });
+    const auto nobody = qScopeGuard([] { setCertificateQuestion({}); });
+    EXPECT_THROW(tryLogin(), AbortException);
+    EXPECT_FALSE(session.ISConnected());
     EXPECT_EQ(directory.binds, 0);
-    const QByteArray trusted = LocalServer::certificateFile().toUtf8();
-    const int asClient = 0;
-    ldap_set_option(nullptr, LDAP_OPT_X_TLS_CACERTFILE, trusted.constData());
-    ldap_set_option(nullptr, LDAP_OPT_X_TLS_NEWCTX, &asClient);
-    EXPECT_EQ(login(session, u"jan@firma.local"_s, u"tajne"_s), QString());
-    session.SetServer(u"localhost"_s); // not the name on the certificate
-    EXPECT_NE(login(session, u"jan@firma.local"_s, u"tajne"_s), QString());
+    answer = true;
+    EXPECT_EQ(tryLogin(), QString());
+    EXPECT_EQ(directory.binds, 1);
+    const QString question =
+        u"The server you are trying to connect to is using a certificate which could not be verified!\n\r\n\r"
+        "\t- The certificate is self-signed root certificate\n\r\n\rDo you want to proceed?"_s;
+    EXPECT_EQ(questions, QStringList({question, question}));
+
+    trust(LocalServer::certificateFile());
+    answer = false;
+    EXPECT_EQ(tryLogin(), QString());
+    EXPECT_EQ(questions.size(), 2);
+    session.SetServer(u"127.0.0.1"_s); // an address is no name, though the certificate has it
+    EXPECT_THROW(tryLogin(), AbortException);
+    EXPECT_TRUE(questions.last().contains(u"does not match the server name"_s));
+
+    session.SetServer(u"localhost:1"_s);
+    EXPECT_EQ(tryLogin(), u"LDAP error: Przerwa pracy serwera!"_s);
+}
+
+TEST(Directory, TellsWhatIsWrongWithACertificate) {
+    const QTemporaryDir folder;
+    const TestCertificate authority = makeCertificate("Urząd"), namesake = makeCertificate("Urząd"),
+                          stranger = makeCertificate("Obcy");
+    QFile file(folder.filePath(u"trusted.pem"_s));
+    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+    file.write(authority.certificate);
+    file.close();
+    trust(file.fileName());
+
+    const QString signature = u"\t- Signature check failed!\n\r"_s,
+                  time = u"\t- The security certificate has expired or is not yet valid!\n\r"_s,
+                  name = u"\t- The name of the security certificate is invalid or does not match the server "
+                         "name!\n\r"_s;
+    const struct {
+        const TestCertificate *issuer;
+        const char *otherNames;
+        long until;
+        QString host, problems;
+    } cases[] = {
+        {&authority, "DNS:a.pl,DNS:dc.firma.pl", 60, u"DC.firma.pl"_s, {}},
+        {&authority, "DNS:a.pl", 60, u"serwer"_s, name}, // its common name no longer counts
+        {&authority, "DNS:*.firma.pl", 60, u"dc.firma.pl"_s, name},
+        {&authority, nullptr, 60, u"serwer"_s, {}},
+        {&authority, nullptr, 60, u"Serwer"_s, name},
+        {&authority, nullptr, 60, {}, name},
+        {&authority, nullptr, -30, u"serwer"_s, time},
+        {&namesake, nullptr, -30, u"inny"_s, signature + time + name},
+        {&stranger, nullptr, -30, u"inny"_s, u"\t- Issuer certificate not found\n\r"_s},
+        {nullptr, nullptr, -30, u"inny"_s, u"\t- The certificate is self-signed root certificate\n\r"_s},
+    };
+    for (const auto &[issuer, otherNames, until, host, problems] : cases) {
+        const QByteArray pem = makeCertificate("serwer", -60, until, otherNames, issuer).certificate;
+        const QByteArray der = QByteArray::fromBase64(pem.split('\n').sliced(1).join().split('-').first());
+        EXPECT_EQ(certificateProblems(der, host, false), problems);
+    }
+    EXPECT_NE(certificateProblems("no certificate", u"serwer"_s, true), QString());
 }
 
 TEST(Directory, AsksADomainOnlyForANamedUser) {
@@ -76,4 +151,9 @@ TEST(Directory, AsksADomainOnlyForANamedUser) {
     } catch (const Exception &error) {
         EXPECT_EQ(error.message(), u"Serwer nie działa"_s);
     }
+}
+
+TEST(Directory, HasPathsToItsObjects) {
+    EXPECT_EQ(TActiveDirectoryWinapiUtils::GetPathLDAP(u" firma.local "_s), u"LDAP://firma.local"_s);
+    EXPECT_EQ(TActiveDirectoryWinapiUtils::GetPathWinNT(u"FIRMA"_s, u" jan"_s), u"WinNT://FIRMA/ jan"_s);
 }
