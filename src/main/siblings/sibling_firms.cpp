@@ -27,11 +27,11 @@ void copyFirm(const RADOTable &own, TDataSet &firm) {
 Variant officeInSibling(TADOConnection &sibling, int ownIde) {
     const auto own =
         ParseSQL(u"SELECT * FROM URZSKARB WITH (NOLOCK) WHERE [X_I]=:Ide"_s, {{u"Ide"_s, ownIde}}, true, 60);
-    if (own->IsEmpty())
+    const QString name = own->FieldByName(u"Nazwa").AsString();
+    if (name.isEmpty())
         return {};
-    const auto office =
-        siblings::openQuery(sibling, u"SELECT * FROM URZSKARB WITH (NOLOCK) WHERE [Nazwa]=:Name"_s,
-                            {{u"Name"_s, own->FieldByName(u"Nazwa").Value()}});
+    const auto office = siblings::openQuery(
+        sibling, u"SELECT * FROM URZSKARB WITH (NOLOCK) WHERE [Nazwa]=:Name"_s, {{u"Name"_s, name}});
     if (office->IsEmpty()) {
         office->Insert();
         siblings::copyFields(*own, *office, {u"X_I", u"X_IBank"}); // banks are numbered anew as well
