@@ -124,6 +124,9 @@ DADEVE_API int32_t OpenIntTable(const dadeve_char *Name, dadeve_flag DisableAfte
    the quick way to import. Other users can't write meanwhile. A change of user or firm, and the end, roll it
    back. */
 DADEVE_API int32_t OpenQuery(const dadeve_char *SQL, dadeve_flag Bin);
+/* A stored statement as OpenQuery wants it: "<USERIDE>", "<PRACOWNICY.FILTER>" and the like have their values.
+ * Failure: 0. */
+DADEVE_API dadeve_flag ZmienneSpecjalne(const dadeve_char *Source, dadeve_char *Dest);
 /* Closes and frees a query. Any other number is ignored; an older reason stays. */
 DADEVE_API void QueryClose(int32_t Handle);
 /* Binds a list window to the table, 0 none. Failure: only the reason. */
@@ -643,6 +646,8 @@ DADEVE_API int32_t CreatePrintJob(int32_t Doc, const dadeve_char *Rml, const dad
 DADEVE_API dadeve_flag WaitForJob(int32_t Handle, int32_t TimeOut);
 /* Writes the job's printout into the file. Without a printout, or failure: 0. */
 DADEVE_API dadeve_flag SavePrintJobToFile(int32_t Handle, const dadeve_char *FileName);
+/* Deletes the job with its printouts and messages. Without such a job, or failure: 0. */
+DADEVE_API dadeve_flag ReleaseJob(int32_t Handle);
 
 /* --- The work schedule and the leave plan of a group of employees ---
  *
@@ -786,6 +791,9 @@ DADEVE_API void PobierzNazweDokumentu(int32_t Doc, dadeve_flag NoPl, dadeve_char
 /* The library's version and the time of its file; a null pointer is skipped. Failure: zeros. */
 DADEVE_API void GetDllVersion(int32_t *VerMajor, int32_t *VerMinor, int32_t *VerCompile,
                               dadeve_date *VerDate);
+/* Measures the common database: reading and writing in Mb/s, the delay of an answer in ms, and the flow up to
+ * 100. Delay and Flow are -1 when they can't be told apart from reading. Failure: all four stay. */
+DADEVE_API void CheckSpeed(double *ReadSpeed, double *WriteSpeed, int32_t *Delay, int32_t *Flow);
 
 #ifdef __cplusplus
 }

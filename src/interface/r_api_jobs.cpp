@@ -4,6 +4,7 @@
 #include "interface/api_guard.h"
 #include "platform/system/finally.h"
 #include "tables/rado_table.h"
+#include "tables/table_walk.h"
 
 #include <QThread>
 
@@ -54,6 +55,7 @@ int queueJob(int type, const QString &description, const QString &parameters) {
 
 bool isDone(int job) {
     RADOTable &jobs = readAnew(u"tblTrans");
+    const TableWalk all(jobs);
     return jobs.Locate(u"X_I"_s, job) && jobs[u"STAN"].AsInteger() == jobDone;
 }
 
@@ -94,9 +96,21 @@ bool WaitForJob(int Handle, int TimeOut) {
 bool SavePrintJobToFile(int Handle, const QString &FileName) {
     return guarded(false, InExport{u"SavePrintJobToFile", Handle}, [&] {
         RADOTable &printouts = readAnew(u"tblPrint");
+        const TableWalk all(printouts);
         if (!printouts.Locate(u"X_ITRANS"_s, Handle))
             return false;
         dynamic_cast<TBlobField &>(printouts[u"PRINT"]).SaveToFile(FileName);
+        return true;
+    });
+}
+
+bool ReleaseJob(int Handle) {
+    return guarded(false, InExport{u"ReleaseJob", Handle}, [&] {
+        RADOTable &jobs = readAnew(u"tblTrans");
+        const TableWalk all(jobs);
+        if (!jobs.Locate(u"X_I"_s, Handle))
+            return false;
+        jobs.Delete();
         return true;
     });
 }

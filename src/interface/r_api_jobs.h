@@ -14,5 +14,6 @@ int CreatePrintJob(int Doc, const QString &Rml, const QString &TN1, const QStrin
 
 bool WaitForJob(int Handle, int TimeOut); // milliseconds; a job that failed is waited for like one that runs
 bool SavePrintJobToFile(int Handle, const QString &FileName);
+bool ReleaseJob(int Handle); // with its printouts and messages
 
 } // namespace RApi

@@ -2,8 +2,10 @@
 
 #include "foundation/lib_files.h"
 #include "foundation/mail.h"
+#include "foundation/rounding.h"
 #include "foundation/sql_helpers.h"
 #include "foundation/translate.h"
+#include "hr/general_module.h"
 #include "interface/api_guard.h"
 #include "main/data.h"
 #include "main/document_names.h"
@@ -93,6 +95,15 @@ void GetDllVersion(int &VerMajor, int &VerMinor, int &VerCompile, TDateTime &Ver
     VerMinor = version[1];
     VerCompile = version[2];
     VerDate = GetFileDateTime(mainDLLName);
+}
+
+void CheckSpeed(double &ReadSpeed, double &WriteSpeed, int &Delay, int &Flow) {
+    guarded(InExport{u"CheckSpeed"}, [&] {
+        double delay = Delay, flow = Flow;
+        existing(GDM).CheckSpeed(ReadSpeed, WriteSpeed, delay, flow);
+        Delay = int(MyRound(delay, 0));
+        Flow = int(MyRound(flow, 0));
+    });
 }
 
 } // namespace RApi

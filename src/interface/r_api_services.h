@@ -28,4 +28,7 @@ bool SendMail(const QString &To, const QString &Cc, const QString &Subject, cons
 void PobierzNazweDokumentu(int Doc, bool NoPl, QString &Value);
 void GetDllVersion(int &VerMajor, int &VerMinor, int &VerCompile, TDateTime &VerDate);
 
+// What it measures: see DatabaseSpeed.
+void CheckSpeed(double &ReadSpeed, double &WriteSpeed, int &Delay, int &Flow);
+
 } // namespace RApi

@@ -3,6 +3,7 @@
 #include "foundation/lib_text.h"
 #include "foundation/my_lib_text.h"
 #include "hr/general_module.h"
+#include "hr/statements/special_variables.h"
 #include "interface/column_rights.h"
 #include "interface/table_handles.h"
 #include "main/data.h"
@@ -148,6 +149,13 @@ int OpenQuery(const QString &SQL, bool Bin) {
             return 0;
         giveQueryHandle(*query);
         return int(query.release()->Tag); // its module owns it from now on
+    });
+}
+
+bool ZmienneSpecjalne(const QString &Source, QString &Dest) {
+    return guarded(false, InExport{u"ZmienneSpecjalne"}, [&] {
+        Dest = PodstawZmienneSpecjalne(Source);
+        return true;
     });
 }
 

@@ -11,6 +11,7 @@ int OpenMemTable(const QString &TableName);
 int OpenIntTable(const QString &Name, bool DisableAfterOpen);
 
 int OpenQuery(const QString &SQL, bool Bin);
+bool ZmienneSpecjalne(const QString &Source, QString &Dest);
 void QueryClose(int Handle);
 
 void SetTableLFormHandle(int Handle, int LFormHandle);

@@ -6,6 +6,7 @@
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"
 #include "foundation/my_lib_text.h"
+#include "foundation/replacements.h"
 #include "platform/system/format_date.h"
 #include "platform/system/format_number.h"
 #include "tables/rado_buffer.h"
@@ -165,31 +166,6 @@ QString withReferences(const QString &text, const std::function<QString(const QS
     return result;
 }
 
-struct Replacement {
-    QStringView mark;
-    std::function<QString()> value;
-};
-
-// A mark counts in any letter case up to the last place where it stands in capitals. What is put in is never
-// read again, so a name that holds a mark does no harm.
-QString withValues(const QString &text, std::span<const Replacement> values, bool SpecChar) {
-    QString result;
-    for (qsizetype at = 0; at < text.size();) {
-        const auto standsHere = [&](const Replacement &each) {
-            return QStringView(text).sliced(at).startsWith(each.mark, Qt::CaseInsensitive) &&
-                   text.indexOf(each.mark, at) >= 0;
-        };
-        const auto found = text[at] == u'<' ? std::ranges::find_if(values, standsHere) : values.end();
-        if (found == values.end()) {
-            result += text[at++];
-        } else {
-            result += escaped(found->value(), SpecChar);
-            at += found->mark.size();
-        }
-    }
-    return result;
-}
-
 } // namespace
 
 QString RADOTable::ParseUserObject(const QString &S, bool SpecChar) {
@@ -226,7 +202,9 @@ QString RADOTable::expandPlaceholders(const QString &text, bool SpecChar) {
     };
     for (const SessionValue &each : sessionValues())
         values.push_back({each.mark, each.value});
-    return withValues(text, values, SpecChar);
+    for (Replacement &each : values)
+        each.value = [SpecChar, value = std::move(each.value)] { return escaped(value(), SpecChar); };
+    return withReplacements(text, values);
 }
 
 QString RADOTable::keyList() {

@@ -49,6 +49,45 @@ TEST_F(Services, AJobIsWaitedForUntilItIsDoneAndItsPrintoutSaved) {
     EXPECT_THAT(lastError().toStdString(), testing::EndsWith(" (SavePrintJobToFile(1))"));
 }
 
+TEST_F(Services, AReleasedJobTakesItsResultsAlong) {
+    onCommon(u"INSERT INTO SERVER (STAN) VALUES (2), (2) INSERT INTO SRV_PRINT (X_ITRANS) VALUES (1), (2) "
+             u"INSERT INTO SRV_MSG (X_ITRANS) VALUES (1)"_s);
+    EXPECT_FALSE(ReleaseJob(3));
+    const int queue = OpenTable(u"KOLEJKA SERWERA ZUD", false);
+    TableFilter(queue, u"[STAN]=0", nullptr);
+    EXPECT_TRUE(ReleaseJob(1)) << lastError().toStdString();
+    EXPECT_FALSE(ReleaseJob(1));
+    EXPECT_THAT(onCommon(u"SELECT X_I FROM SERVER"_s), ElementsAre(u"2"_s));
+    EXPECT_THAT(onCommon(u"SELECT X_ITRANS FROM SRV_PRINT UNION SELECT X_ITRANS FROM SRV_MSG"_s),
+                ElementsAre(u"2"_s));
+}
+
+TEST_F(Services, TheSpeedOfTheDatabaseIsMeasured) {
+    double read = -5, write = -5;
+    int32_t delay = -5, flow = -5;
+    CheckSpeed(&read, &write, &delay, &flow);
+    EXPECT_GE(read, 0);
+    EXPECT_GE(write, 0);
+    EXPECT_GE(delay, -1);
+    EXPECT_TRUE(flow >= -1 && flow <= 100) << flow;
+    EXPECT_THAT(onCommon(u"SELECT COUNT(*) FROM CheckSpeed"_s), ElementsAre(u"1"_s));
+
+    ApiFinalize();
+    CheckSpeed(&read, &write, &delay, nullptr);
+    EXPECT_GE(read, 0);
+}
+
+TEST_F(Services, AStoredStatementRunsOnceItsVariablesHaveValues) {
+    OpenTable(u"PRACOWNICY", false);
+    const QString statement = textOf(
+        ZmienneSpecjalne, u"SELECT <USERIDE> AS U, <\"><USERNAME><\"> AS N, (SELECT COUNT(*) FROM "
+                          u"<PRACOWNICY.TABLENAME> p WHERE <PRACOWNICY/p.FILTER>) AS P, <ZATRIDE> AS Z");
+    const int query = OpenQuery(wide(statement), false);
+    ASSERT_NE(query, 0) << lastError().toStdString();
+    EXPECT_EQ(textOf(GetTableFieldAsString, query, u"N"), u"ADMIN"_s);
+    QueryClose(query);
+}
+
 TEST_F(Services, MessagesAreKeptWhileTheirTableIsOpen) {
     WriteDllMessage(u"before");
     EXPECT_TRUE(OpenDllMessage());

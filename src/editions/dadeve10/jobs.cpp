@@ -16,3 +16,5 @@ dadeve_flag WaitForJob(int32_t Handle, int32_t TimeOut) { return shell(RApi::Wai
 dadeve_flag SavePrintJobToFile(int32_t Handle, const dadeve_char *FileName) {
     return shell(RApi::SavePrintJobToFile, Handle, FileName);
 }
+
+dadeve_flag ReleaseJob(int32_t Handle) { return shell(RApi::ReleaseJob, Handle); }

@@ -37,3 +37,7 @@ void PobierzNazweDokumentu(int32_t Doc, dadeve_flag NoPl, dadeve_char *Value) {
 void GetDllVersion(int32_t *VerMajor, int32_t *VerMinor, int32_t *VerCompile, dadeve_date *VerDate) {
     shell(RApi::GetDllVersion, VerMajor, VerMinor, VerCompile, VerDate);
 }
+
+void CheckSpeed(double *ReadSpeed, double *WriteSpeed, int32_t *Delay, int32_t *Flow) {
+    shell(RApi::CheckSpeed, ReadSpeed, WriteSpeed, Delay, Flow);
+}

@@ -50,8 +50,8 @@ struct HostArgument<const QString &> {
     explicit HostArgument(const dadeve_char *text) : value(QStringView(text).toString()) {}
 };
 
-// Results start empty or 0 and reach the host when the call is over, so one buffer may serve as an argument
-// and for the result.
+// Results reach the host when the call is over, so one buffer may serve as an argument and for the result.
+// Texts start empty, numbers as the host left them.
 template <>
 struct HostArgument<QString &> {
     QString value;
@@ -67,10 +67,10 @@ struct HostArgument<QString &> {
 template <typename Number>
 requires std::is_arithmetic_v<Number>
 struct HostArgument<Number &> {
-    Number value{};
+    Number value;
     Number *place;
 
-    explicit HostArgument(Number *place) : place(place) {}
+    explicit HostArgument(Number *place) : value(place ? *place : Number{}), place(place) {}
     ~HostArgument() {
         if (place)
             *place = value;

@@ -12,6 +12,9 @@ int32_t OpenIntTable(const dadeve_char *Name, dadeve_flag DisableAfterOpen) {
     return shell(RApi::OpenIntTable, Name, DisableAfterOpen);
 }
 int32_t OpenQuery(const dadeve_char *SQL, dadeve_flag Bin) { return shell(RApi::OpenQuery, SQL, Bin); }
+dadeve_flag ZmienneSpecjalne(const dadeve_char *Source, dadeve_char *Dest) {
+    return shell(RApi::ZmienneSpecjalne, Source, Dest);
+}
 void QueryClose(int32_t Handle) { shell(RApi::QueryClose, Handle); }
 void SetTableLFormHandle(int32_t Handle, int32_t LFormHandle) {
     shell(RApi::SetTableLFormHandle, Handle, LFormHandle);

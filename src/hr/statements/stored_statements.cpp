@@ -1,17 +1,41 @@
 #include "hr/statements/stored_statements.h"
 
 #include "payroll/definition_tables.h"
+#include "tables/transaction.h"
 #include "tables/upkeep.h"
 
 using namespace Qt::StringLiterals;
 
+namespace {
+
+constexpr int rightsOnStatement = 1; // RODZAJ in UPRZESTSQL
+
+} // namespace
+
 StoredStatements::StoredStatements() {
     for (RADOTable *definitions : {tblZestGrp, tblLkMakiety})
         definitions->BeforeOpen = [definitions](TDataSet &) { placeDefinitions(*definitions); };
+    bindStatements();
 
+    tblRightsZest->BeforeOpen = [this](TDataSet &) { placeDefinitions(*tblRightsZest, tblZestawienia); };
+    tblRightsZest->OnNewRecord = [](TDataSet &right) { right[u"RODZAJ"].SetAsInteger(rightsOnStatement); };
+
+    tblActZest->BeforeOpen = [this](TDataSet &) {
+        placeDefinitions(*tblActZest, tblZestawienia);
+        tblActZest->CreateTable(false);
+    };
+}
+
+void StoredStatements::bindStatements() {
     tblZestawienia->BeforeOpen = [this](TDataSet &) {
         placeDefinitions(*tblZestawienia);
         upkeep::addColumns(*tblZestawienia, {u"RODZAJ", u"ICON", u"WIZZ", u"CHANGED"});
     };
     tblZestawienia->AfterOpen = [this](TDataSet &) { tblRightsZest->Reopen(); };
+    tblZestawienia[u"NAZWA"].OnChange = [this](TField &name) {
+        if (TField &title = tblZestawienia[u"TYTUL"]; title.AsString().isEmpty())
+            title.SetAsString(name.AsString());
+    };
+    tblZestawienia->AroundChange = allOrNothing; // a statement that can't be deleted keeps its actions
+    tblZestawienia->BeforeDelete = [this](TDataSet &) { deleteRowsOfMaster(*tblActZest); };
 }

@@ -7,4 +7,7 @@
 class StoredStatements : public virtual GeneralComponents {
 public:
     StoredStatements();
+
+private:
+    void bindStatements();
 };

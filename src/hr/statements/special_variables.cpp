@@ -1,0 +1,126 @@
+#include "hr/statements/special_variables.h"
+
+#include "foundation/connection_strings.h"
+#include "foundation/lib_general.h"
+#include "foundation/main_var.h"
+#include "foundation/replacements.h"
+#include "foundation/sql_helpers.h"
+#include "personnel/personnel_module.h"
+#include "tables/session_values.h"
+
+#include <optional>
+
+using namespace Qt::StringLiterals;
+using namespace MainVar;
+
+namespace {
+
+QString currentKey(const RADOTable &table) {
+    return QString::number(table.Active() ? table[u"X_I"].AsInteger() : 0);
+}
+
+QString withValues(const QString &text) {
+    std::vector<Replacement> values = {
+        {u"<\">", [] { return u"'"_s; }},
+        {u"<USERMASK>", [] { return QString::number(mainUserMask); }},
+        {u"<USERTEMPTABLE>", [] { return u"dbo.USR_TEMP_TABLE_%1"_s.arg(mainUserIde); }},
+        {u"<PRACIDE>", [] { return PDM ? currentKey(*PDM->PracownikT) : u"0"_s; }},
+        {u"<ZATRIDE>", [] { return PDM ? currentKey(*PDM->ZatrT) : u"0"_s; }},
+        {u"<API>", [] { return _FreeWWWUser ? u"2"_s : u"1"_s; }},
+    };
+    for (QStringView mark : {u"<USERIDE>", u"<USERSUPERIORIDE>", u"<USERGROUPIDE>", u"<FIRMIDE>",
+                             u"<FPRACIDE>", u"<CURDATE>", u"<BIN>", u"<DB>"})
+        values.push_back({mark, findSessionValue(mark)->value});
+    return withReplacements(text, values);
+}
+
+// "PRACOWNICY" or "PRACOWNICY/p": a table by its outward name, and how the statement calls it.
+struct NamedTable {
+    const RADOTable *table;
+    QString prefix;
+
+    explicit NamedTable(const QString &name) {
+        const qsizetype slash = name.indexOf(u'/');
+        table = RADOTable::FindTableByName(name.left(slash));
+        const QString alias = slash >= 0 ? name.sliced(slash + 1) : table ? table->TableName : QString();
+        prefix = alias.isEmpty() ? QString() : alias + u'.';
+    }
+
+    // A condition with a SELECT of its own names columns of several tables: it is left as it is, and asked of
+    // the table itself.
+    QString qualified(QString condition) const {
+        if (prefix.isEmpty() || !condition.contains(u"select", Qt::CaseInsensitive))
+            return condition.replace(u'[', prefix + u'[');
+        const QString database = table->_Bin ? commonDatabaseName() + u".dbo."_s : QString();
+        return u"%1[X_I] in (select [X_I] from %2%3 where %4)"_s.arg(prefix, database, table->TableName,
+                                                                     condition);
+    }
+};
+
+QString rowFilter(const NamedTable &named) {
+    QString filter = u'(' + named.qualified(u"[X_I]>0"_s) + u')';
+    for (const QString &condition : {named.table->PFilter, named.table->RFilter})
+        if (!condition.isEmpty())
+            filter += u" and ("_s + named.qualified(condition) + u')';
+    return filter;
+}
+
+QString linkColumns(const NamedTable &named) {
+    const QString &columns = named.table->DetailFields;
+    return columns.isEmpty() ? columns : named.prefix + columns;
+}
+
+QString masterName(const NamedTable &named) {
+    const RADOTable *master = named.table->MasterTable();
+    return master ? master->TableName : QString();
+}
+
+struct TableVariable {
+    QStringView ending;
+    QString (*value)(const NamedTable &named);
+};
+constexpr TableVariable tableVariables[] = {
+    {u".FILTER>", rowFilter},
+    {u".DETAILFIELD>", linkColumns},
+    {u".TABLENAME>", [](const NamedTable &named) { return named.table->TableName; }},
+    {u".MASTERTABLE>", masterName},
+};
+
+// Every "<name" + ending of the text. One whose value is unknown stays.
+void addNamed(std::vector<Replacement> &replacements, QStringView text, QStringView ending,
+              const std::function<std::optional<QString>(const QString &name)> &valueOf) {
+    for (qsizetype at = text.indexOf(ending); at >= 0; at = text.indexOf(ending, at + 1)) {
+        const qsizetype begin = text.lastIndexOf(u'<', at);
+        if (begin < 0)
+            continue;
+        if (const auto value = valueOf(text.sliced(begin + 1, at - begin - 1).toString()))
+            replacements.push_back(
+                {text.sliced(begin, at + ending.size() - begin), [value = *value] { return value; }});
+    }
+}
+
+QString withTables(const QString &text) {
+    std::vector<Replacement> replacements;
+    addNamed(replacements, text, u".ENCRYPTED>",
+             [](const QString &column) { return DecodeFieldSQL(u"dbo."_s, column, 100); });
+    for (const TableVariable &variable : tableVariables)
+        addNamed(replacements, text, variable.ending, [&](const QString &name) -> std::optional<QString> {
+            const NamedTable named(name);
+            return named.table ? std::optional(variable.value(named)) : std::nullopt;
+        });
+    return withReplacements(text, replacements);
+}
+
+QString withSinglePercents(QString text) {
+    while (text.contains(u"%%"))
+        text.replace(u"%%"_s, u"%"_s);
+    return text;
+}
+
+} // namespace
+
+QString PodstawZmienneSpecjalne(const QString &text) {
+    // The name comes last, so that nothing in it is read as a variable or ends the text that it stands in.
+    const Replacement userName[] = {{u"<USERNAME>", [] { return DoubleAsterisks(mainUserName); }}};
+    return withReplacements(withSinglePercents(withTables(withValues(text))), userName);
+}
