@@ -50,3 +50,9 @@ void WriteMemoField(const QString &text, TField &field) {
     else
         field.SetAsString(text);
 }
+
+void showAsMark(TField &field) {
+    field.OnGetText = [](TField &sender, QString &text, bool) {
+        text = sender.AsBoolean() ? u"X"_s : QString();
+    };
+}

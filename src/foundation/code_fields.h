@@ -17,6 +17,8 @@ void ExtSmallIntGetText(const TField &field, QString &text, const QStringList &w
 void ExtSmallIntSetText(TField &field, const QString &text, const QStringList &words,
                         const std::vector<int> &values);
 
+void showAsMark(TField &field); // a Boolean: "X" or nothing
+
 // Shows a period that a column keeps as an integer.
 void DisplayOkresField(const TField &field, QString &text);
 

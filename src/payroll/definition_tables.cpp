@@ -69,9 +69,3 @@ void refuseSilently(TDataSet &) { throw AbortException(); }
 TDataSetNotifyEvent tellsWindow(RADOTable &table, int message) {
     return [&table, message](TDataSet &) { sendWindowMessage(table._LFormHandle, message); };
 }
-
-void showAsMark(TField &field) {
-    field.OnGetText = [](TField &sender, QString &text, bool) {
-        text = sender.AsBoolean() ? u"X"_s : QString();
-    };
-}

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/code_fields.h"
 #include "foundation/sql_helpers.h"
 #include "platform/dataset/dataset.h"
 
@@ -26,4 +27,3 @@ void limitToBits(RADOTable &table, int most, QStringView ofWhat);
 
 void refuseSilently(TDataSet &);
 TDataSetNotifyEvent tellsWindow(RADOTable &table, int message); // the one that is bound to the table
-void showAsMark(TField &field);                                 // "X" or nothing

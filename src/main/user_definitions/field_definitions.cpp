@@ -1,3 +1,92 @@
 #include "main/user_definitions/field_definitions.h"
 
-FieldDefinitions::FieldDefinitions() = default;
+#include "foundation/lib_general.h"
+#include "foundation/my_lib_text.h"
+#include "main/data.h"
+#include "tables/field_rules.h"
+#include "tables/upkeep.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int textOfLimitedSize = 0; // FIELDTYPE
+
+// In earlier versions a field's definition began with a mark when it was SQL, and with another when it was
+// what triggers are now.
+const QString statementMark = u"SQL:"_s, triggerMark = u"EXEC:"_s;
+
+QString isMarked(const QString &mark) { return u"[DEF] LIKE '%1%'"_s.arg(mark); }
+QString withoutMark(const QString &mark) {
+    return u"SUBSTRING(CAST([DEF] AS nvarchar(max)),%1,DATALENGTH([DEF]))"_s.arg(mark.size() + 1);
+}
+
+void onCommon(const QString &statement) { ExecQuery(statement, true, 60); }
+
+void putTriggersInOrder() { onCommon(u"update USERTRIGGERS set [X_J]=[X_I] where [X_J] is null"_s); }
+
+void makeTriggersOfFields() {
+    onCommon(u"INSERT INTO USERTRIGGERS ([TABLENAME],[TRIGGER],[DEF],[ACTIVE],[TYPE]) "
+             u"SELECT [TABLENAME],[TRIGGER],%1,1,0 FROM USERFIELDS WHERE %2 ORDER BY [X_I]"_s.arg(
+                 withoutMark(triggerMark), isMarked(triggerMark)));
+    putTriggersInOrder();
+}
+
+void takeMarksOffFields() {
+    onCommon(u"UPDATE USERFIELDS SET [DEFTYPE]=1,[DEF]=%1 WHERE %2"_s.arg(withoutMark(statementMark),
+                                                                          isMarked(statementMark)));
+    onCommon(u"UPDATE USERFIELDS SET [DEF]='' WHERE "_s + isMarked(triggerMark));
+}
+
+// Once for each database, and by one program only.
+void convertOnce(const QString &key, const std::function<void()> &convert) {
+    const auto isDone = [&] { return DM->ReadProgramIniBool(u"3.33"_s, key, false); };
+    if (isDone())
+        return;
+    inTransaction(true, [&] {
+        ParseSQL(u"SELECT COUNT(*) FROM USERFIELDS WITH (UPDLOCK, HOLDLOCK)"_s, true, 60);
+        if (isDone())
+            return;
+        convert();
+        DM->WriteProgramIniBool(u"3.33"_s, key, true);
+    });
+}
+
+} // namespace
+
+FieldDefinitions::FieldDefinitions() {
+    UserFieldsT->BeforeOpen = handler(this, &FieldDefinitions::UserFieldsTBeforeOpen);
+    UserFieldsT[u"FIELDNAME"].OnChange = handler(this, &FieldDefinitions::UserFieldsTFIELDNAMEChange);
+    UserFieldsT->BeforePost = handler(this, &FieldDefinitions::UserFieldsTBeforePost);
+    UserTriggersT->BeforeOpen = handler(this, &FieldDefinitions::UserTriggersTBeforeOpen);
+}
+
+void FieldDefinitions::UserFieldsTBeforeOpen() {
+    completeTable(*UserFieldsT);
+    convertOnce(u"UserFieldsTAfterOpen"_s, [this] {
+        UserTriggersTBeforeOpen(); // takes over what is about to be emptied
+        takeMarksOffFields();
+    });
+}
+
+void FieldDefinitions::UserFieldsTFIELDNAMEChange() {
+    if (UserFieldsT->State() == TDataSetState::Insert && UserFieldsT[u"DISPLAYLABEL"].AsString().isEmpty())
+        UserFieldsT[u"DISPLAYLABEL"].SetAsString(UserFieldsT[u"FIELDNAME"].AsString());
+}
+
+void FieldDefinitions::UserFieldsTBeforePost() {
+    TField &name = UserFieldsT[u"FIELDNAME"];
+    setWhenOther(name, AlphaNumericOnly(name.AsString()));
+    requireTexts(*UserFieldsT);
+    if (UserFieldsT[u"FIELDTYPE"].AsInteger() == textOfLimitedSize && UserFieldsT[u"SIZE"].AsInteger() == 0)
+        Lib::RaiseException(u"Pole typu \"String\" nie może mieć zerowego rozmiaru"_s);
+}
+
+void FieldDefinitions::UserTriggersTBeforeOpen() {
+    completeTable(*UserTriggersT);
+    inTransaction(true, [this] {
+        if (upkeep::addColumn(*UserTriggersT, u"X_J"))
+            putTriggersInOrder();
+    });
+    convertOnce(u"UserTriggersTAfterOpen"_s, makeTriggersOfFields);
+}

@@ -1,3 +1,40 @@
 #include "main/user_definitions/user_table_register.h"
 
-UserTableRegister::UserTableRegister() = default;
+#include "foundation/lib_general.h"
+#include "foundation/my_lib_text.h"
+#include "tables/field_rules.h"
+#include "tables/rado_statements.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+void refuseLeadingDigit(const TField &tableName) {
+    const QString name = tableName.AsString();
+    if (!name.isEmpty() && IsDigit(name.front()))
+        Lib::RaiseException(u"Nazwa tabeli nie może zaczynać się od cyfry (%1)"_s.arg(name));
+}
+
+} // namespace
+
+UserTableRegister::UserTableRegister() {
+    UserTablesT[u"TABLENAME"].OnValidate = refuseLeadingDigit;
+    UserTablesT->BeforePost = handler(this, &UserTableRegister::UserTablesTBeforePost);
+    UserTablesT->BeforeDelete = handler(this, &UserTableRegister::UserTablesTBeforeDelete);
+    RightsUserTablesT->AfterPost =
+        RightsUserTablesT->AfterDelete = [this](TDataSet &) { UserTablesChanged = true; };
+}
+
+void UserTableRegister::UserTablesTBeforePost() {
+    TField &name = UserTablesT[u"TABLENAME"];
+    setWhenOther(name, AlphaNumericOnly(name.AsString())); // what is left is validated once more
+    requireTexts(*UserTablesT);
+}
+
+// Fields and triggers know the table by the name that people read.
+void UserTableRegister::UserTablesTBeforeDelete() {
+    if (rado::firstValue(u"SELECT [X_I] FROM USERFIELDS WHERE [TABLENAME]=:Name "
+                         u"UNION SELECT [X_I] FROM USERTRIGGERS WHERE [TABLENAME]=:Name"_s,
+                         {{u"Name"_s, UserTablesT[u"NAME"].AsString()}}, true))
+        Lib::RaiseException(u"Tabela jest używana w polach lub wyzwalaczach użytkownika"_s);
+}
