@@ -1,6 +1,7 @@
 #include "platform/net/ldap_session.h"
 
 #include "platform/net/ldap_certificate.h"
+#include "platform/net/ldap_negotiation.h"
 
 #include <QRegularExpression>
 
@@ -17,6 +18,9 @@ namespace {
 constexpr timeval patience{.tv_sec = 30, .tv_usec = 0};
 constexpr timeval secondPatience{.tv_sec = 5, .tv_usec = 0};   // with one that was just tried
 constexpr timeval searchPatience{.tv_sec = 600, .tv_usec = 0}; // all of a large directory in one answer
+
+// How a user proves who he is.
+constexpr int simpleBind = 0, negotiation = 1, encryptedNegotiation = 3;
 
 bool isNoAnswer(int error) {
     return error == LDAP_SERVER_DOWN || error == LDAP_CONNECT_ERROR || error == LDAP_TIMEOUT;
@@ -193,7 +197,14 @@ void TLDAPSession::connectSecurely() {
 }
 
 void TLDAPSession::bind() {
-    if (ldapAuthMethod != 0)
+    if (ldapAuthMethod == negotiation || ldapAuthMethod == encryptedNegotiation) {
+        if (ldapSSL) // domains refuse to encrypt twice
+            ldap_set_option(ldappld, LDAP_OPT_X_SASL_SECPROPS, "maxssf=0");
+        else if (ldapAuthMethod == encryptedNegotiation)
+            LDAPCheck(ldap_set_option(ldappld, LDAP_OPT_X_SASL_SECPROPS, "minssf=56"));
+        return LDAPCheck(bindByNegotiation(ldappld, ldapUser, ldapPassword));
+    }
+    if (ldapAuthMethod != simpleBind)
         throw ErrLDAP(u"Invalid authentication method!"_s, LDAP_AUTH_METHOD_NOT_SUPPORTED);
     QByteArray password = ldapPassword.toUtf8();
     berval credentials{.bv_len = ber_len_t(password.size()), .bv_val = password.data()};

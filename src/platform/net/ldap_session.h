@@ -44,9 +44,10 @@ public:
     void SetVersion(int value);
     int Version() const { return ldapVersion; }
     void SetSSL(bool value);
-    void SetLdapAuthMethod(int value); // 0: simple bind
-    void SetTimeLimit(int value);      // seconds; 0: none
-    void SetSizeLimit(int value);      // entries; 0: none
+    // 0: simple bind; 1: Kerberos, without a user as whoever runs this program; 3: the same, and encrypted
+    void SetLdapAuthMethod(int value);
+    void SetTimeLimit(int value); // seconds; 0: none
+    void SetSizeLimit(int value); // entries; 0: none
     void SetDerefAliases(int value);
     void SetChaseReferrals(bool value);
     void SetOperationalAttrs(const QString &names); // separated by commas: also read with an entry

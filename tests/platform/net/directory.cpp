@@ -60,6 +60,21 @@ TEST(Directory, ConfirmsAUser) {
     EXPECT_EQ(login(session, u"jan@firma.local"_s, u"tajne"_s), u"Invalid authentication method!"_s);
 }
 
+// Whether Kerberos is set up depends on the machine; without it nobody may be let in.
+TEST(Directory, NegotiatesOnlyWithADomain) {
+    qputenv("KRB5_CONFIG", "/dev/null");
+    qputenv("KRB5CCNAME", "/dev/null");
+    Directory directory;
+    TLDAPSession session;
+    session.SetServer(u"127.0.0.1"_s);
+    session.SetPort(directory.server.port);
+    for (const int method : {1, 3}) {
+        session.SetLdapAuthMethod(method);
+        EXPECT_TRUE(login(session, {}, {}).startsWith(u"LDAP error"_s));
+        EXPECT_TRUE(login(session, u"jan"_s, u"tajne"_s).contains(u"Nieprawidłowe poświadczenia: "_s));
+    }
+}
+
 TEST(Directory, TrustsOnlyAKnownCertificate) {
     Directory directory(true);
     TLDAPSession session;
