@@ -263,6 +263,12 @@ DADEVE_API void TableSetFromBufInsert(int32_t Handle);
 DADEVE_API dadeve_flag TableDisableEvents(int32_t Handle, dadeve_flag Value);
 /* Switches the actions that users defined off or on. Failure: 0. */
 DADEVE_API dadeve_flag TableDisableUserActions(int32_t Handle, dadeve_flag Value);
+/* Runs the users' actions for the current row, as a post does. What they tell, a mail that could not be sent
+ * too, is in GetLastInfo. Failure: only the reason. */
+DADEVE_API void TableDoUserActions(int32_t Handle);
+/* The step Ide of a users' action may be carried out on the current row: 1 yes, 0 no, -1 there is no such step
+ * or its action is off. Failure: -1. */
+DADEVE_API int32_t CheckTableUserActions(int32_t Handle, int32_t Ide);
 /* While 1, the details do not follow the current row; 0 brings them up to it. Failure: 0. */
 DADEVE_API dadeve_flag TableDisableMasterDetail(int32_t Handle, dadeve_flag Value);
 

@@ -5,7 +5,7 @@
 #include <array>
 
 // Values on which stored data depends, the same in both editions of the library. Changing one makes every row
-// checksum wrong, or every coded column unreadable.
+// checksum wrong, every coded column unreadable, or every link that was mailed dead.
 
 // Row checksums (X_CRC): raised onto the bytes of the checksum text, over and over.
 inline constexpr std::array<quint8, 64> checksumTable = {
@@ -21,3 +21,7 @@ inline constexpr char16_t installationText[] = u"5D29F1C07A3E486B";
 // Coded columns: a coded value begins with these bytes, each raised by the key. No key may make one of them
 // 0: databases cut a text there.
 inline constexpr std::array<quint8, 8> codedValueMarker = {0x2A, 0xA9, 0x50, 0xF0, 0xEF, 0xC8, 0x4D, 0x43};
+
+// Links in workflow mails: what their checksum is reduced by. The web application that reads them has the
+// same.
+inline constexpr int linkCheckModulus = 7919;

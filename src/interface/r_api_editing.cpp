@@ -3,6 +3,7 @@
 #include "interface/table_handles.h"
 #include "main/users/users.h"
 #include "tables/rado_buffer.h"
+#include "tables/rado_edit_support.h"
 
 using namespace MainVar;
 using namespace Qt::StringLiterals;
@@ -194,6 +195,21 @@ bool TableDisableMasterDetail(int Handle, bool Value) {
                          detachDetails(table, Value);
                          return true;
                      });
+}
+
+// --- What users defined
+
+void TableDoUserActions(int Handle) {
+    mainLastError.clear();
+    withTable({u"TableDoUserActions", Handle}, false, reasonLeftByRule, [](RADOTable &table) {
+        table.DoUserActions(rado::afterPostActions, 0, 0);
+        return true;
+    });
+}
+
+int CheckTableUserActions(int Handle, int Ide) {
+    return onTable({u"CheckTableUserActions", Handle}, -1,
+                   [&](RADOTable &table) { return table.CheckTableUserActions(Ide); });
 }
 
 } // namespace RApi

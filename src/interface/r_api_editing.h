@@ -20,4 +20,7 @@ bool TableDisableEvents(int Handle, bool Value);
 bool TableDisableUserActions(int Handle, bool Value);
 bool TableDisableMasterDetail(int Handle, bool Value);
 
+void TableDoUserActions(int Handle);
+int CheckTableUserActions(int Handle, int Ide);
+
 } // namespace RApi

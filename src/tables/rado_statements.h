@@ -7,7 +7,8 @@
 // What the statements have in common that tables run beside their own SELECT.
 namespace rado {
 
-inline constexpr int statementTimeout = 60; // seconds
+inline constexpr int statementTimeout = 60;      // seconds
+inline constexpr int longStatementTimeout = 180; // of what users wrote for their mails
 
 // The number under which the common database's lists keep a table: 0 for its own, else the current company's.
 int firmOf(bool Bin);

@@ -287,6 +287,18 @@ void allOrNothing(const std::function<void()> &work) {
     }
 }
 
+void afterCommit(bool Bin, const std::function<void()> &step) {
+    static quint64 waiting = 0; // steps run in the order of their names
+    for (TADOConnection *connection : {MainVar::mainDaneXConnection, MainVar::mainBinConnection})
+        if (connection && connection->InTransaction())
+            return connection->afterTransaction(u"step %1"_s.arg(++waiting, 20, 10, QChar(u'0')),
+                                                [=, holdsRow = connection == sqlConnection(Bin)](bool kept) {
+                                                    if (kept || !holdsRow)
+                                                        afterCommit(Bin, step);
+                                                });
+    step();
+}
+
 void followingTransactionOf(bool Bin, const QString &batch, const std::function<void()> &run) {
     TADOConnection *connection = sqlConnection(Bin);
     if (!connection)

@@ -22,6 +22,10 @@
 //   database is written only through its own connection (Bin): the company's would wait for that one.
 void allOrNothing(const std::function<void()> &work);
 
+// For what can't be taken back, such as a mail about a row of the database that Bin chooses: runs the step
+// now, or once the open transaction is committed. Then its errors are dropped.
+void afterCommit(bool Bin, const std::function<void()> &step);
+
 // The same transaction for a host, who begins and ends it by SQL: runs his batch, and makes the other
 // database follow when that began or ended a transaction.
 void followingTransactionOf(bool Bin, const QString &batch, const std::function<void()> &run);

@@ -39,11 +39,29 @@ bool isWholeStatement(const QString &definition) {
     return definition.contains(u"select", Qt::CaseInsensitive);
 }
 
-bool userConditionHolds(RADOTable &table, const QString &condition, bool Bin, int Timeout) {
+QString conditionStatement(RADOTable &table, const QString &condition) {
     const QString expanded = table.ParseUserObject(condition, false);
-    return firstValue(isWholeStatement(condition) ? expanded : u"select 1 where "_s + expanded, {}, Bin,
-                      Timeout)
-        .has_value();
+    return isWholeStatement(condition) ? expanded : u"select 1 where "_s + expanded;
+}
+
+bool userConditionHolds(RADOTable &table, const QString &condition, bool Bin, int Timeout) {
+    return firstValue(conditionStatement(table, condition), {}, Bin, Timeout).has_value();
+}
+
+QString userText(RADOTable &table, const QString &written, const StatementFailed &failed) {
+    if (written.contains(u"select ", Qt::CaseInsensitive)) {
+        const QString statement = table.ParseUserObject(written);
+        try {
+            const auto rows = ParseSQL(statement, false, longStatementTimeout);
+            if (!rows->Active())
+                throw DatabaseError(u"The database is not connected"_s);
+            return rows->IsEmpty() ? QString() : rows->Fields().front()->AsString();
+        } catch (const Exception &error) {
+            if (failed)
+                failed(statement, error.message());
+        }
+    }
+    return RADOTable::RemoveSpecChar(table.ParseUserObject(written, true));
 }
 
 void storeUserValue(TField &field, const Variant &value) {

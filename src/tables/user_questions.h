@@ -2,6 +2,8 @@
 
 #include "tables/rado_statements.h"
 
+#include <functional>
+
 class RADOTable;
 class TField;
 
@@ -13,8 +15,15 @@ namespace rado {
 // into a text later may hold any word, so only the text as it was written tells.
 bool isWholeStatement(const QString &definition);
 
-// True when the server finds a row. A condition without a SELECT of its own is taken as the one behind WHERE.
+// A condition without a SELECT of its own is taken as the one behind WHERE.
+QString conditionStatement(RADOTable &table, const QString &condition);
+// True when the server finds a row.
 bool userConditionHolds(RADOTable &table, const QString &condition, bool Bin, int Timeout = statementTimeout);
+
+// What a text for people says about the row: its references become values, and a SELECT in it is answered by
+// the company's database. Where that fails the text itself stands, once "failed" has heard of it.
+using StatementFailed = std::function<void(const QString &statement, const QString &error)>;
+QString userText(RADOTable &table, const QString &written, const StatementFailed &failed = {});
 
 // Converted to the field's type; null clears. Reaches read-only fields too: that mark binds the host, not the
 // definition.

@@ -73,6 +73,8 @@ const Call onTables[] = {
     CALL(TableDisableEvents),
     CALL(TableDisableUserActions),
     CALL(TableDisableMasterDetail),
+    CALL(TableDoUserActions),
+    CALL(CheckTableUserActions, -1),
     CALL(GetTableFieldCount, -1),
     CALL(GetTableFieldDefs, -1),
     CALL(GetTableFieldName),

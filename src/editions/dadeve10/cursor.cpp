@@ -59,3 +59,7 @@ dadeve_flag TableDisableUserActions(int32_t Handle, dadeve_flag Value) {
 dadeve_flag TableDisableMasterDetail(int32_t Handle, dadeve_flag Value) {
     return shell(RApi::TableDisableMasterDetail, Handle, Value);
 }
+void TableDoUserActions(int32_t Handle) { shell(RApi::TableDoUserActions, Handle); }
+int32_t CheckTableUserActions(int32_t Handle, int32_t Ide) {
+    return shell(RApi::CheckTableUserActions, Handle, Ide);
+}
