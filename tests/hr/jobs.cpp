@@ -33,17 +33,17 @@ TEST_F(Jobs, AServerIsReadyWhenItHasWrittenANewHeartbeat) {
     onCommon(
         u"INSERT INTO SRV_LIST (KOMP, HTB) VALUES ('A', '2024-01-01'), ('B', '2024-01-01'), ('C', NULL)"_s);
     EXPECT_THAT(states(), ElementsAre(u"Zajęty"_s, u"Zajęty"_s, u"Zajęty"_s));
-    GDM->tblServer->Reopen();
-    GDM->tblServer->SetFilter(u"[KOMP]='A'"_s); // a host's
-    GDM->tblServer->SetFiltered(true);
+    ASSERT_FALSE(GDM->tblServer->Active());
     GDM->UpdateHTB();
-    EXPECT_TRUE(!GDM->tblServer->DisableEvents() && GDM->tblServer->RecordCount() == 1);
 
     onCommon(u"UPDATE SRV_LIST SET HTB='2024-01-02' WHERE KOMP<>'A' "
              u"INSERT INTO SRV_LIST (KOMP, HTB) VALUES ('D', '2024-01-02')"_s);
     EXPECT_THAT(states(), ElementsAre(u"Zajęty"_s, u"Gotowy"_s, u"Gotowy"_s, u"Zajęty"_s));
+    GDM->tblServer->SetFilter(u"[KOMP]='A'"_s); // a host's
+    GDM->tblServer->SetFiltered(true);
     GDM->UpdateHTB();
     EXPECT_THAT(states(), ElementsAre(u"Zajęty"_s, u"Zajęty"_s, u"Zajęty"_s, u"Zajęty"_s));
+    EXPECT_TRUE(!GDM->tblServer->DisableEvents() && GDM->tblServer->RecordCount() == 1);
 }
 
 TEST_F(Jobs, AJobGoesWithItsPrintoutsAndMessages) {
@@ -85,10 +85,12 @@ TEST_F(Jobs, OlderTablesGetWhatTheyLack) {
     onCommon(u"ALTER TABLE SERVER ALTER COLUMN PARAMS varchar(255) "
              u"ALTER TABLE SERVER DROP COLUMN MAIL_BODY "
              u"ALTER TABLE SRV_LIST DROP COLUMN HTB DROP TABLE SRV_JOBS"_s);
+    ExecQuery(u"ALTER TABLE LOG ALTER COLUMN FILENAME varchar(12)"_s, false, 60);
     const QScopedValueRollback upkeepIsDue(MainVar::ForceCreate, true);
-    for (RADOTable *table : {GDM->tblTrans, GDM->_tblServer, GDM->tblSrvJobs})
+    for (RADOTable *table : {GDM->tblTrans, GDM->_tblServer, GDM->tblSrvJobs, GDM->LogT})
         table->Reopen();
     EXPECT_GE(GDM->tblTrans->FieldLength(u"PARAMS"_s), 4096);
+    EXPECT_EQ(GDM->LogT->FieldLength(u"FILENAME"_s), 20);
     EXPECT_TRUE(GDM->tblTrans->FieldExists(u"MAIL_BODY"_s, true));
     EXPECT_TRUE(GDM->_tblServer->FieldExists(u"HTB"_s, true));
     add(*GDM->tblSrvJobs, {{u"X_I", 1}, {u"KIND", 4}});

@@ -20,9 +20,9 @@ JobServers::JobServers() {
 }
 
 void JobServers::UpdateHTB() {
+    const TableWalk walk(*tblServer);
     const bool disabled = tblServer->GetDisableEvents();
     const Finally enableAgain([&] { tblServer->SetEnableEvents(disabled); });
-    const TableWalk walk(*tblServer);
     tblServer->Requery(); // the servers raise no counter when they write
     for (tblServer->First(); !tblServer->Eof(); tblServer->Next())
         AddToHTB();
