@@ -2,9 +2,9 @@
 // serve.
 
 #include "foundation/main_var.h"
-#include "tables/lookup_queries.h"
 #include "tables/rado_statements.h"
 #include "tables/rado_table.h"
+#include "tables/record_selection.h"
 
 #include <limits>
 
@@ -66,10 +66,9 @@ bool RADOTable::SelectedRecord() {
     if (!FIsHighField)
         return false;
     if (!marksInList())
-        return (integerOf(u"X_P") & mainUserMask) == mainUserMask;
+        return IsRecordSelected(*this, _Bin);
     const Mark mark = markOf(*this);
-    return !mark.key.isNull() && mainLQH &&
-           askLookupQuery(*mainLQH, {mark.name, firmOf(_Bin), mainUserIde, mark.key});
+    return isListedAsSelected(mark.name, mark.key, _Bin);
 }
 
 void RADOTable::SelectRecord() { markRow(true); }

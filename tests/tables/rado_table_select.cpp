@@ -1,4 +1,7 @@
+#include "tables/record_selection.h"
 #include "tables/staff.h"
+
+#include <QScopedValueRollback>
 
 using namespace MainVar;
 using namespace Qt::StringLiterals;
@@ -49,6 +52,33 @@ TEST_F(Selection, InTheListCoversTheRowsOfTheMasterAtAnyLengthOfCondition) {
     people.UnSelectAllRecords();
     EXPECT_EQ(marks(), u"OsobaT|1|1|8"_s);
     EXPECT_FALSE(people.DisableEvents() || people.ControlsDisabled());
+}
+
+TEST_F(Selection, IsAskedForAndFilteredInBothWaysOfKeepingIt) {
+    const auto chosen = [](const QString &filter) {
+        return select(u"SELECT E.X_I FROM OSOBA E WHERE "_s + filter + u"ORDER BY 1"_s);
+    };
+    run(u"UPDATE OSOBA SET X_P=12 WHERE X_I=2"_s);
+    mainUserMask = 8;
+    people.Open();
+    EXPECT_FALSE(IsRecordSelected(people, false));
+    goTo(2);
+    EXPECT_TRUE(IsRecordSelected(people, false));
+    EXPECT_EQ(SelectedRecordsFilter(u"E"_s, {}), u"((E.[X_P] & 8)<>0) "_s);
+    EXPECT_EQ(chosen(SelectedRecordsFilter(u"E"_s, {})), u"2"_s);
+
+    mainUserMaskEx = 1;
+    run(u"INSERT INTO HIGHLIGHTS (X_TABLENAME, X_IREC, X_FIRMIDE, X_USERIDE) VALUES "
+        u"('OsobaT', 1, 1, 3), ('OsobaT', 2, 1, 8), ('OsobaT', 2, 5, 3), ('InnaT', 2, 0, 3)"_s,
+        true);
+    EXPECT_FALSE(IsRecordSelected(people, false));
+    EXPECT_TRUE(IsRecordSelected(people, true, u"InnaT"_s));
+    EXPECT_EQ(chosen(SelectedRecordsFilter(u"E"_s, u"OsobaT"_s)), u"1"_s);
+    EXPECT_EQ(SelectedRecordsFilter(u"E"_s, {}), QString());
+
+    const QScopedValueRollback employers(mainPracAsFirm, true);
+    const QScopedValueRollback employer(mainPcdIde, 6);
+    EXPECT_TRUE(SelectedRecordsFilter({}, u"OsobaT"_s).endsWith(u")  and ([X_IPCD]=6) "));
 }
 
 TEST_F(Selection, OfAReportsRowsGoesByTheirNumbersUnderItsName) {
