@@ -68,6 +68,7 @@ void forgetSession() {
     for (QString *text : {&mainSQLServer, &mainSQLDatabase, &mainUserName, &mainFirmName, &mainLastError,
                           &mainLastInfo, &mainApplicationExeName, &mainDLLName, &ServerInfo})
         text->clear();
+    mainInfo = {};
     mainCurDate = 0;
     setFieldKey({});
     mainFdRightsTables.clear();
