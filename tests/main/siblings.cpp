@@ -133,6 +133,8 @@ TEST_F(Siblings, AFirmIsKnownByItsNumberAndFormerName) {
     changeRow(*DM->BankAccT, {{u"Konto", u"94109015220000000052255177"}});
     EXPECT_THAT(rowsThere(firmsThere), ElementsAre(u"2|Obca"_s));
     EXPECT_THAT(rowsThere(accountsThere), ElementsAre(u"2|Główny|obce"_s));
+    DM->BankAccT->Delete();
+    EXPECT_EQ(mainLastError, QString()) << "nobody is told to delete it there";
 }
 
 TEST_F(Siblings, AnAccountKeepsWhatTheSiblingAddedToIt) {
@@ -151,6 +153,13 @@ TEST_F(Siblings, AnAccountKeepsWhatTheSiblingAddedToIt) {
     DM->BankAccT->Delete();
     EXPECT_TRUE(mainLastError.startsWith(u"Rachunek bankowy NOWY nie został automatycznie usunięty"_s));
     EXPECT_EQ(rowsThere(accounts).size(), 2);
+
+    change(u"SET IDENTITY_INSERT BANKACC ON "
+           u"INSERT INTO BANKACC ([X_I],[X_IFirma],[Nazwa],[Domyslny]) VALUES (99,5,'Cudzy',1) "
+           u"SET IDENTITY_INSERT BANKACC OFF"_s);
+    addRow(*DM->BankAccT, {{u"Nazwa", u"Główny"}, {u"Domyslny", true}});
+    EXPECT_THAT(rowsThere(u"SELECT [Nazwa] FROM BANKACC WHERE [Domyslny]=1 ORDER BY [X_IFirma]"_s),
+                ElementsAre(u"Główny"_s, u"Cudzy"_s));
 }
 
 TEST_F(Siblings, AUserFollowsUnlessHisGroupIsAnotherOneThere) {
@@ -216,6 +225,10 @@ TEST_F(Siblings, OnlyADatabaseOfTheRightProgramIsUsed) {
     module->frmZASyncVisible = true;
     EXPECT_FALSE(connected(u"Fak"_s));
     EXPECT_EQ(mainLastError, QString());
+
+    const QScopedValueRollback server(mainSQLServer, bookkeeping.folder()),
+        database(mainSQLDatabase, u"FK_Ksiegi"_s);
+    EXPECT_FALSE(connected(u"FK"_s)) << "our own, which all programs share";
 }
 
 TEST_F(Siblings, TheRowOfThisProgramGoesWhenItNamesAnotherDatabase) {

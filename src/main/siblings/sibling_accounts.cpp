@@ -11,14 +11,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// Else the account would land under another firm that has the number there.
-bool holdsFirm(TADOConnection &sibling, int firm) {
-    const auto name = rado::firstValue(u"SELECT [Nazwa] FROM FIRM WITH (NOLOCK) WHERE [X_I]=:Firm"_s,
-                                       {{u"Firm"_s, firm}}, true);
-    return name && !siblings::findRow(sibling, {.table = u"FIRM"_s, .ide = firm, .name = name->toString()})
-                        ->IsEmpty();
-}
-
 // Each program numbers banks by itself. An old number has "-" behind it, which sorts it last.
 void linkBank(TADOConnection &sibling, TDataSet &account) {
     const QString number = bankNumberOf(account[u"Konto"].AsString());
@@ -54,9 +46,21 @@ void postNewAccount(TADOConnection &sibling, TADOQuery &account) {
     siblings::postRow(account, u"BANKACC"_s);
 }
 
+// A firm has one default account, there as here.
+void clearOtherDefaults(TADOConnection &sibling, const TDataSet &account) {
+    const auto others = siblings::openQuery(
+        sibling, u"SELECT * FROM BANKACC WHERE [X_IFirma]=:Firm AND [X_I]<>:Ide AND [Domyslny]=1"_s,
+        {{u"Firm"_s, account[u"X_IFirma"].AsInteger()}, {u"Ide"_s, account[u"X_I"].AsInteger()}});
+    for (; !others->Eof(); others->Next()) {
+        others->Edit();
+        others->FieldByName(u"Domyslny").SetAsBoolean(false);
+        siblings::postRow(*others, u"BANKACC"_s);
+    }
+}
+
 void writeAccount(TADOConnection &sibling, const TDataSet &own, const QString &name, bool isNew) {
     const int firm = own[u"X_IFirma"].AsInteger();
-    if (!holdsFirm(sibling, firm))
+    if (!holdsFirm(sibling, firm)) // the account would land under another one
         return;
     const auto account = siblings::beginWriting(
         sibling, {.table = u"BANKACC"_s, .ide = own[u"X_I"].AsInteger(), .name = name, .firm = firm}, isNew);
@@ -69,13 +73,24 @@ void writeAccount(TADOConnection &sibling, const TDataSet &own, const QString &n
         kept.push_back(u"X_I"); // the server refuses to be given it again
     siblings::copyFields(own, *account, kept);
     linkBank(sibling, *account);
-    if (!inserting)
-        return siblings::postRow(*account, u"BANKACC"_s);
-    setDefaultsOfSiblings(*account);
-    postNewAccount(sibling, *account);
+    if (inserting) {
+        setDefaultsOfSiblings(*account);
+        postNewAccount(sibling, *account);
+    } else {
+        siblings::postRow(*account, u"BANKACC"_s);
+    }
+    if (own[u"Domyslny"].AsBoolean())
+        clearOtherDefaults(sibling, own);
 }
 
 } // namespace
+
+bool holdsFirm(TADOConnection &sibling, int firm) {
+    const auto name = rado::firstValue(u"SELECT [Nazwa] FROM FIRM WITH (NOLOCK) WHERE [X_I]=:Firm"_s,
+                                       {{u"Firm"_s, firm}}, true);
+    return name && !siblings::findRow(sibling, {.table = u"FIRM"_s, .ide = firm, .name = name->toString()})
+                        ->IsEmpty();
+}
 
 void SiblingAccounts::SynchronizeThisBankAcc(TDataSet &DataSet) {
     if (Synchronizing)

@@ -8,4 +8,5 @@ public:
     void SynchronizeThisBankAcc(TDataSet &DataSet) override;
 };
 
+bool holdsFirm(TADOConnection &sibling, int firm);           // and not another one with that number
 void writeAccountsOfFirm(TADOConnection &sibling, int firm); // which is new

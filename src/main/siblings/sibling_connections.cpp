@@ -123,8 +123,12 @@ void SiblingConnections::conOpen(const QString &ProgramName) {
     const std::optional<Location> location = locationOf(ProgramName);
     if (!location)
         return;
-    if (ProgramName == thisProgram && !isOwnDatabase(*location))
+    const bool isOwn = isOwnDatabase(*location);
+    if (ProgramName == thisProgram && !isOwn)
         return forgetLocation(location->ide);
+    // Where all programs share one database, a firm in a sibling's form would spoil our own.
+    if (ProgramName != thisProgram && isOwn)
+        return;
     try {
         connection.ConnectionString =
             siblingConnectionString(location->login, location->database + u"_bin"_s);

@@ -3,32 +3,37 @@
 #include "foundation/lib_text.h"
 #include "foundation/messages.h"
 #include "main/data.h"
-#include "main/siblings/sibling_rows.h"
+#include "main/siblings/sibling_accounts.h"
 
 using namespace Qt::StringLiterals;
 
 void SiblingDeletions::DeleteThisFirm() {
-    warnOfRow(u"FIRM"_s, DM->firmaLastIde, DM->firmaLastNazwa,
+    warnOfRow({.table = u"FIRM"_s, .ide = DM->firmaLastIde, .name = DM->firmaLastNazwa},
               u"Firma %1 nie została automatycznie usunięta z programu %2 (%3).\r"
               u"Uruchom program %2 i usuń w nim tę firmę."_s);
 }
 
 void SiblingDeletions::DeleteThisUser() {
-    warnOfRow(u"USERS"_s, DM->userLastIde, DM->userLastNazwa,
+    warnOfRow({.table = u"USERS"_s, .ide = DM->userLastIde, .name = DM->userLastNazwa},
               u"Użytkownik %1 nie został automatycznie usunięty z programu %2 (%3).\r"
               u"Uruchom program %2 i usuń w nim tego użytkownika."_s);
 }
 
 void SiblingDeletions::DeleteThisBankAcc() {
-    warnOfRow(u"BANKACC"_s, DM->bankaccLastIde, DM->bankaccLastNazwa,
+    warnOfRow({.table = u"BANKACC"_s,
+               .ide = DM->bankaccLastIde,
+               .name = DM->bankaccLastNazwa,
+               .firm = DM->FirmT[u"X_I"].AsInteger()},
               u"Rachunek bankowy %1 nie został automatycznie usunięty z programu %2 (%3).\r"
               u"Uruchom program %2 i usuń w nim ten rachunek."_s);
 }
 
-void SiblingDeletions::warnOfRow(const QString &table, int ide, const QString &name, const QString &warning) {
+void SiblingDeletions::warnOfRow(const siblings::SharedRow &row, const QString &warning) {
     forEachSibling([&](const QString &ProgramName, TADOConnection &sibling) {
-        if (!siblings::findRow(sibling, {.table = table, .ide = ide, .name = name})->IsEmpty())
-            WarningMsg(warning.arg(Lib::PLUpperCase(name), Lib::PLUpperCase(GetProgramName(ProgramName)),
+        if (row.firm != 0 && !holdsFirm(sibling, row.firm))
+            return; // the user would delete the account of another firm
+        if (!siblings::findRow(sibling, row)->IsEmpty())
+            WarningMsg(warning.arg(Lib::PLUpperCase(row.name), Lib::PLUpperCase(GetProgramName(ProgramName)),
                                    GetDatabaseName(ProgramName)));
     });
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "main/siblings/sibling_connections.h"
+#include "main/siblings/sibling_rows.h"
 
 // Nothing is ever deleted in a sibling's database: its own data may hang on the row. The user is told to do
 // it there.
@@ -11,5 +12,5 @@ public:
     void DeleteThisBankAcc() override;
 
 private:
-    void warnOfRow(const QString &table, int ide, const QString &name, const QString &warning);
+    void warnOfRow(const siblings::SharedRow &row, const QString &warning);
 };
