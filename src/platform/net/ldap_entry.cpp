@@ -80,8 +80,9 @@ QList<LdapModification> TLdapEntry::modifications() const {
         }
         if (!(attribute->fState & asModified))
             continue;
+        // Deleted first: a new value may be the same as an old one to the server, and isn't taken beside it.
         for (const PendingChange change :
-             {PendingChange::add, PendingChange::remove, PendingChange::replace}) {
+             {PendingChange::remove, PendingChange::add, PendingChange::replace}) {
             QList<QByteArray> values;
             for (const auto &value : attribute->fValues)
                 if (value->fModOp == change)

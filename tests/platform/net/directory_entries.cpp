@@ -169,7 +169,7 @@ TEST_F(DirectoryEntries, SendOnlyTheirChanges) {
              mail.DeleteValue(u"a"_s);
              mail.AddValue(u"c"_s);
          },
-         u"add mail c; delete mail a"_s},
+         u"delete mail a; add mail c"_s},
         // Whatever happens beside a replacement must be part of it.
         {[](auto &mail) {
              mail.SetAsString(u"c"_s);
@@ -252,7 +252,7 @@ TEST_F(DirectoryEntries, AreChangedTogether) {
     } cases[] = {
         {PendingChange::add, {u"modify cn=Jan: add mail c"_s, u"modify cn=Ewa: add mail c"_s}},
         {PendingChange::remove, {u"modify cn=Jan: delete mail a"_s}},
-        {PendingChange::replace, {u"modify cn=Jan: add mail c; delete mail a"_s}},
+        {PendingChange::replace, {u"modify cn=Jan: delete mail a; add mail c"_s}},
     };
     session.fPagedSearch = false;
     for (const auto &[change, heard] : cases) {
