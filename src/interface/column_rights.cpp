@@ -1,13 +1,12 @@
 #include "interface/column_rights.h"
 
 #include "foundation/main_var.h"
+#include "tables/column_rights.h"
 #include "tables/rado_sql.h"
 #include "tables/rado_table.h"
 #include "tables/user_references.h"
 
 #include <QRegularExpression>
-
-#include <algorithm>
 
 using namespace Qt::StringLiterals;
 
@@ -16,13 +15,9 @@ namespace RApi {
 namespace {
 
 void checkRight(const RADOTable &table, QStringView column, bool writing) {
-    const auto forbids = [&](const ColumnRight &right) {
-        return (writing || right.Hidden) && column.compare(right.FieldName, Qt::CaseInsensitive) == 0;
-    };
-    if (const auto found = std::ranges::find_if(table.ColumnRights, forbids);
-        found != table.ColumnRights.end())
+    if (const ColumnRight *right = forbiddingRight(table, column, writing))
         throw Exception(u"Nie masz praw do %1 pola %2 w tabeli %3"_s.arg(
-            writing ? u"zmiany" : u"odczytu", found->FieldName, table._OutTableName));
+            writing ? u"zmiany" : u"odczytu", right->FieldName, table._OutTableName));
 }
 
 // Whatever could name a column: in brackets, in quotation marks or bare, but not inside a value or a comment.
@@ -42,12 +37,8 @@ QStringList namesIn(const QString &text) {
 void checkReadable(const TField &field) {
     if (const auto *table = dynamic_cast<const RADOTable *>(field.DataSet()))
         checkRight(*table, field.FieldName, false);
-    // A lookup shows a column of the other table, whether the host has opened that or not.
-    if (auto *shown = dynamic_cast<RADOTable *>(field.LookupDataSet.get())) {
-        if (!shown->Active())
-            shown->readColumnRights();
+    if (const RADOTable *shown = tableShownBy(field))
         checkRight(*shown, field.LookupResultField, false);
-    }
 }
 
 void checkWritable(const TField &field) {

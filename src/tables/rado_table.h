@@ -256,6 +256,8 @@ public:
     int SelectedRecordCount();
     QByteArray GetBookmark() const;
     void SetBookmark(const QByteArray &Value);
+    QByteArray positionWithoutReading(); // for tables that are lent: a detail that waits goes on waiting
+    void returnWithoutReading(const QByteArray &Position);
 
     // --- The user's selection, and detaching the bound window while code walks the table ---
 
@@ -549,8 +551,6 @@ private:
     void letLeadersCatchUp() const;
     void prepareOwnRead();
     void readOwedRows();
-    QByteArray positionWithoutReading();
-    void returnWithoutReading(const QByteArray &Position);
     bool owesRows = false, catchingUp = false;
     QByteArray owedPosition; // empty: the first row
     std::vector<RADOTable *> steered, steeredBy;

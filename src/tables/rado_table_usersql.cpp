@@ -96,24 +96,6 @@ bool isInteger(TFieldType type) {
     return type == TFieldType::Integer || type == TFieldType::AutoInc || type == TFieldType::SmallInt;
 }
 
-QString shownText(const TField &field) {
-    switch (field.DataType()) {
-    case TFieldType::Float:
-        return floatToStr(field.AsFloat(), 15, withDecimalPoint(u','));
-    case TFieldType::Currency:
-        return formatAmount(field.AsCurrency(), 2, withDecimalPoint(u','));
-    case TFieldType::Boolean:
-        return MyLib::BoolToStr(field.AsBoolean());
-    case TFieldType::Date:
-    case TFieldType::DateTime:
-        return field.AsDateTime() > 0 ? formatDateTime(u"dd-mm-yyyy", field.AsDateTime()) : QString();
-    case TFieldType::Time:
-        return formatDateTime(u"hh:nn", field.AsDateTime());
-    default:
-        return isInteger(field.DataType()) ? field.DisplayText() : QString();
-    }
-}
-
 QString currentText(const TField &field, Prefixes form, bool specChar) {
     const TFieldType type = field.DataType();
     if (isTextType(type) || isMemoType(type)) {
@@ -167,6 +149,24 @@ QString withReferences(const QString &text, const std::function<QString(const QS
 }
 
 } // namespace
+
+QString shownText(const TField &field) {
+    switch (field.DataType()) {
+    case TFieldType::Float:
+        return floatToStr(field.AsFloat(), 15, withDecimalPoint(u','));
+    case TFieldType::Currency:
+        return formatAmount(field.AsCurrency(), 2, withDecimalPoint(u','));
+    case TFieldType::Boolean:
+        return MyLib::BoolToStr(field.AsBoolean());
+    case TFieldType::Date:
+    case TFieldType::DateTime:
+        return field.AsDateTime() > 0 ? formatDateTime(u"dd-mm-yyyy", field.AsDateTime()) : QString();
+    case TFieldType::Time:
+        return formatDateTime(u"hh:nn", field.AsDateTime());
+    default:
+        return isInteger(field.DataType()) ? field.DisplayText() : QString();
+    }
+}
 
 QString RADOTable::ParseUserObject(const QString &S, bool SpecChar) {
     const auto valueText = [&](const QString &name) { return referenceText(*this, name, SpecChar); };

@@ -1,0 +1,144 @@
+// The fields of the system's tables as tags of templates.
+
+#include "documents/engine/kept_row.h"
+#include "documents/shared_tags.h"
+#include "foundation/main_var.h"
+#include "foundation/my_lib_text.h"
+#include "platform/system/format_number.h"
+#include "platform/system/system_path.h"
+#include "tables/column_rights.h"
+#include "tables/table_walk.h"
+
+#include <QFile>
+#include <QSaveFile>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// A stored picture as a file that the page shows, byte for byte. Nothing when it can't be written.
+QString pictureFile(const TField &field, const QString &name) {
+    if (field.IsNull())
+        return {};
+    const QString path = systemPath(MainVar::mainTempDirectory) + u'/' + name;
+    QSaveFile file(path);
+    const QByteArray picture = field.AsBytes();
+    return file.open(QIODevice::WriteOnly) && file.write(picture) == picture.size() && file.commit()
+               ? path
+               : QString();
+}
+
+QString valueInTag(const TField &field, const QString &pictureName) {
+    switch (const TFieldType type = field.DataType()) {
+    case TFieldType::Boolean:
+        return MyLib::BoolToStr(field.AsBoolean());
+    case TFieldType::Float:
+        return field.IsNull() ? QString() : formatAmount(field.AsFloat(), 2);
+    case TFieldType::Blob:
+    case TFieldType::Graphic:
+        return pictureFile(field, pictureName);
+    default:
+        return isMemoType(type) ? field.AsString() : field.DisplayText();
+    }
+}
+
+} // namespace
+
+struct SharedTags::RowTags {
+    ctOps mode;
+    TDataSet &rows;
+    TagNames names;
+    int number = 0;          // of the row
+    bool isStarting = false; // the one that was current
+};
+
+void SharedTags::fillRow(const RowTags &row) {
+    const auto *table = dynamic_cast<const RADOTable *>(&row.rows);
+    int place = -1;
+    for (const TField *field : row.rows.Fields()) {
+        ++place;
+        const auto label = labelInTag(*field);
+        if (!label && row.names == TagNames::byLabel)
+            continue;
+        const bool isShown = isShownInTags(*field);
+        const QString picture = row.isStarting ? u"zd_%1.bmp"_s.arg(field->FieldName)
+                                               : u"zd_%1_%2.bmp"_s.arg(field->FieldName).arg(row.number);
+        QString value = isShown ? valueInTag(*field, picture) : field->AsString();
+        if (table && isHiddenFromUser(*field))
+            value.fill(u'*');
+        const auto give = [&](const QString &tag) {
+            SetCommonTagAValue(tag, value, emptyCell);
+            if (isShown && row.isStarting)
+                SetCommonTagValue(tag, value, emptyCell);
+        };
+        if (row.names == TagNames::byField)
+            give(commonTagName(row.mode, place));
+        else if (row.names == TagNames::byRowAndField)
+            give(commonTagName(row.mode, row.number, place));
+        else {
+            give(commonTagName(row.mode, *label));
+            if (table && table->IsUserField(field->FieldName) && *label != field->FieldName)
+                give(commonTagName(row.mode, field->FieldName));
+        }
+    }
+}
+
+void SharedTags::fillRows(RowTags row, bool isLooped, const std::function<void()> &filled) {
+    TDataSet &rows = row.rows;
+    if (!isLooped) {
+        if (rows.IsEmpty())
+            return;
+        row.isStarting = true;
+        fillRow(row);
+        return filled();
+    }
+    const int starting = rows.RecNo();
+    for (rows.First(); !rows.Eof(); rows.Next()) {
+        row.isStarting = rows.RecNo() == starting;
+        fillRow(row);
+        filled();
+        ++row.number;
+    }
+}
+
+void SharedTags::SetCommonTagsValues(ctOps mode, RADOTable &Table, const UsedCategories &used,
+                                     const FilledRows &rows) {
+    if (!used.data[mode])
+        return;
+    const bool wasOpen = Table.Active();
+    if (!wasOpen)
+        Table.Reopen();
+    {
+        // What belongs to the employee or the contract counts whole; of a register the rows that the host
+        // sees.
+        const bool isLooped = used.loops[mode], isDetail = Table.MasterTable();
+        std::optional<TableWalk> allRows;
+        std::optional<KeptRow> hostsRows;
+        if (isLooped && isDetail)
+            allRows.emplace(Table, TableWalk::Rows{.detailsFollow = true});
+        else
+            hostsRows.emplace(Table);
+        if (!isLooped && !rows.LocateField.isEmpty())
+            Table.Locate(rows.LocateField, rows.LocateValue);
+        fillRows({.mode = mode, .rows = Table, .names = rows.names}, isLooped, [&] {
+            if (SetAdditionalCommonTags)
+                SetAdditionalCommonTags(mode, Table, !isLooped);
+        });
+    }
+    if (!wasOpen)
+        Table.Close();
+}
+
+void SharedTags::SetCommonTagsValues(ctOps mode, TDataSet &DataSet, const UsedCategories &used,
+                                     const FilledRows &rows) {
+    if (!used.data[mode])
+        return;
+    const bool wasOpen = DataSet.Active();
+    if (!wasOpen)
+        DataSet.Open();
+    if (!used.loops[mode] && !rows.LocateField.isEmpty())
+        DataSet.Locate(rows.LocateField, rows.LocateValue);
+    fillRows({.mode = mode, .rows = DataSet, .names = rows.names}, used.loops[mode], [] {});
+    if (!wasOpen)
+        DataSet.Close();
+}

@@ -1,0 +1,100 @@
+#include "documents/template_store.h"
+
+#include "documents/engine/utf16_file.h"
+#include "foundation/my_lib_text.h"
+#include "main/data.h"
+#include "tables/rado_statements.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+QString fileName(const QString &path) {
+    return path.sliced(std::max(path.lastIndexOf(u'\\'), path.lastIndexOf(u'/')) + 1);
+}
+
+} // namespace
+
+TemplateStore::TemplateStore() {
+    MakT->BeforeOpen = [this](auto &&...) { DM->MakeLocalTable(*MakT); };
+}
+
+std::optional<QStringList> TemplateStore::readTemplate(const QString &name) {
+    DM->MakeLocalTable(*MakT);
+    const auto rows = ParseSQL(u"SELECT [NAZWA],[MAKIETA] FROM MAKIETY WITH (NOLOCK) WHERE [NAZWA]=:Name"_s,
+                               {{u"Name"_s, name}}, MakT->_Bin, rado::statementTimeout);
+    for (; !rows->Eof(); rows->Next()) // the server compares without letter case
+        if (rows->Fields().front()->AsString().trimmed() == name)
+            return templateLines(rows->Fields().back()->AsString());
+    return std::nullopt;
+}
+
+void TemplateStore::writeTemplate(const QString &name, const QStringList &lines) {
+    const auto stored = readTemplate(name);
+    if (stored == lines)
+        return;
+    ExecQuery(stored ? u"UPDATE MAKIETY SET [MAKIETA]=:Text WHERE [NAZWA]=:Name"_s
+                     : u"INSERT INTO MAKIETY ([MAKIETA],[NAZWA]) VALUES (:Text,:Name)"_s,
+              {{u"Text"_s, templateText(lines)}, {u"Name"_s, name}}, MakT->_Bin, rado::statementTimeout);
+    changed();
+}
+
+void TemplateStore::deleteTemplate(const QString &name) {
+    DM->MakeLocalTable(*MakT);
+    if (ExecQuery(u"DELETE FROM MAKIETY WHERE [NAZWA]=:Name"_s, {{u"Name"_s, name}}, MakT->_Bin,
+                  rado::statementTimeout) > 0)
+        changed();
+}
+
+void TemplateStore::changed() { MakT->SetRef(false); }
+
+QStringList TemplateStore::templatesOf(int document) {
+    DM->MakeLocalTable(*MakT);
+    QStringList names;
+    const auto rows = ParseSQL(u"SELECT [NAZWA] FROM MAKIETY WITH (NOLOCK) WHERE LEFT([NAZWA],4)=:Number "
+                               "ORDER BY [NAZWA]"_s,
+                               {{u"Number"_s, templateNumber(document)}}, MakT->_Bin, rado::statementTimeout);
+    for (; !rows->Eof(); rows->Next())
+        names += rows->Fields().front()->AsString();
+    return names;
+}
+
+// --- Single values
+
+QStringList TemplateStore::linesOf(const QString &name, bool isFile) {
+    if (isFile)
+        return readUtf16File(name);
+    DM->MakeLocalTable(*MakT);
+    const auto text = rado::firstValue(u"SELECT [MAKIETA] FROM MAKIETY WITH (NOLOCK) WHERE [NAZWA]=:Name"_s,
+                                       {{u"Name"_s, fileName(name)}}, MakT->_Bin);
+    return text ? templateLines(text->toString()) : QStringList();
+}
+
+QString TemplateStore::valueOf(const QString &name, ConfigLine line, bool isFile) {
+    return configValue(linesOf(name, isFile), line).value_or(QString());
+}
+
+QString TemplateStore::GetNazwa(const QString &FileName, bool FMode) {
+    return valueOf(FileName, ConfigLine::name, FMode);
+}
+
+QString TemplateStore::GetOpis(const QString &FileName, bool FMode) {
+    return valueOf(FileName, ConfigLine::description, FMode);
+}
+
+QString TemplateStore::GetWJakichOknach(const QString &FileName) {
+    return valueOf(FileName, ConfigLine::windows);
+}
+
+bool TemplateStore::GetMenuPrint(const QString &FileName, bool FMode) {
+    const bool byTemplate = StrToBool(valueOf(FileName, ConfigLine::printMenu, FMode));
+    return DM->ReadLocalDefProgramIniBool(u"DrukMakiety"_s, fileName(FileName), byTemplate);
+}
+
+QString TemplateStore::GetHeaderFooter(const QString &FileName) {
+    return configValue(linesOf(FileName), ConfigLine::headerFooter).value_or(u"Tak"_s);
+}
+
+int TemplateStore::GetOtherFlag(const QString &FileName) {
+    return valueOf(FileName, ConfigLine::other).trimmed().toInt();
+}

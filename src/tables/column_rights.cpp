@@ -1,0 +1,27 @@
+#include "tables/column_rights.h"
+
+#include "tables/rado_table.h"
+
+#include <algorithm>
+
+const ColumnRight *forbiddingRight(const RADOTable &table, QStringView column, bool writing) {
+    const auto found = std::ranges::find_if(table.ColumnRights, [&](const ColumnRight &right) {
+        return (writing || right.Hidden) && column.compare(right.FieldName, Qt::CaseInsensitive) == 0;
+    });
+    return found == table.ColumnRights.end() ? nullptr : &*found;
+}
+
+const RADOTable *tableShownBy(const TField &lookup) {
+    auto *shown = dynamic_cast<RADOTable *>(lookup.LookupDataSet.get());
+    if (shown && !shown->Active())
+        shown->readColumnRights();
+    return shown;
+}
+
+bool isHiddenFromUser(const TField &field) {
+    if (const auto *table = dynamic_cast<const RADOTable *>(field.DataSet());
+        table && forbiddingRight(*table, field.FieldName, false))
+        return true;
+    const RADOTable *shown = tableShownBy(field);
+    return shown && forbiddingRight(*shown, field.LookupResultField, false);
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "tables/rado_types.h"
+
+class RADOTable;
+class TField;
+
+// The user's right that forbids him to read (or to write) the column; none when he may.
+const ColumnRight *forbiddingRight(const RADOTable &table, QStringView column, bool writing);
+
+// The table whose column a lookup shows, with its rights, whether the host has opened it or not.
+const RADOTable *tableShownBy(const TField &lookup);
+
+// Also for a lookup of a column that is hidden in its own table.
+bool isHiddenFromUser(const TField &field);

@@ -1,0 +1,90 @@
+// Documents from stored templates, with the data of a firm.
+
+#include "documents/documents_module.h"
+#include "documents/engine/utf16_file.h"
+#include "documents/user_document.h"
+#include "personnel/staff.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+struct DocumentRendering : Staff {
+    TRML *letter = nullptr;
+
+    void SetUp() override {
+        Staff::SetUp();
+        RmlDM->AddToCollection(ctRodzina, {ctlDoc, ctlData});
+        RmlDM->PrepareCommonTagsFromFields(ctRodzina, *PDM->DzieciT);
+        RmlDM->SetCommonValues = [](const QStringList &, const ctSet &used) {
+            RmlDM->SetCommonTagsValues(ctRodzina, *PDM->DzieciT, {.data = used, .loops = used});
+        };
+        RmlDM->Add(TRML::Create<RMLUserDefined>(900, u"List"_s, RmlDM->DataCollection));
+        letter = RmlDM->document(900);
+    }
+
+    // The pages' texts, without what a new template begins and ends with.
+    QStringList print(const QStringList &body) {
+        QStringList lines;
+        letter->WriteCfg(lines, letter->stdCfg);
+        TRMLCfg settings;
+        const QString first =
+            letter->Preview({.source = presourceFromLines, .SourceLines = lines + body}, settings);
+        QStringList pages;
+        for (int page = 1; page <= letter->IlStron; ++page)
+            pages += readUtf16File(QString(first).replace(u"1.htm"_s, u"%1.htm"_s.arg(page))).join(u'\n');
+        return pages;
+    }
+};
+
+TEST_F(DocumentRendering, StandardTemplateIsStoredOnceAndPrinted) {
+    TRMLCfg settings;
+    letter->ChosenMakieta = letter->Makieta();
+    EXPECT_EQ(letter->ChosenMakieta, u"0900.rml");
+    EXPECT_EQ(RmlDM->GetNazwa(u"0900.rml"_s), u"List");
+    EXPECT_EQ(letter->ReadCfg().lewy_marg, 15u);
+    const QString file = letter->Preview({.FileName = letter->ChosenMakieta}, settings);
+    EXPECT_TRUE(file.endsWith(u"/_pu09001.htm")) << file.toStdString();
+    EXPECT_TRUE(readUtf16File(file).contains(u"<CENTER><font SIZE=\"+2\"><B>LIST</B></font></CENTER>"));
+
+    // What a user has written into it stays.
+    RmlDM->writeTemplate(u"0900.rml"_s, {u"mine"_s});
+    letter->stdCreateFile();
+    EXPECT_EQ(RmlDM->readTemplate(u"0900.rml"_s), QStringList{u"mine"_s});
+}
+
+TEST_F(DocumentRendering, LoopsOverTheEmployeesFamilyAndLeavesTheHostsRows) {
+    hire();
+    for (const QStringView child : {u"Ala", u"<b>{^SQL}#IF"})
+        add(*PDM->DzieciT, {{u"Imie", child.toString()}, {u"Nazwisko", u"Nowak"_s}});
+    PDM->DzieciT->Locate(u"Imie"_s, u"Ala"_s);
+    hire(u"Kos"_s);
+    add(*PDM->DzieciT, {{u"Imie", u"Iga"_s}, {u"Nazwisko", u"Kos"_s}});
+    PDM->PracownikT->Locate(u"Nazwisko"_s, u"Nowak"_s);
+    PDM->DzieciT->SetFilter(u"[Imie]='Ala'"_s, {});
+
+    const QStringList pages =
+        print({u"{PRACOWNICY.Nazwisko}"_s, u"#LOOP Członkowie rodziny#"_s, u"#R_Imię#"_s, u"#ENDLOOP#"_s,
+               u"<!-- NOWA STRONA -->"_s, u"{PRACOWNICY.^BEGINLOOP}"_s, u"{PRACOWNICY.Nazwisko}"_s,
+               u"{PRACOWNICY.^PRIOR}"_s, u"{PRACOWNICY.^ENDLOOP}"_s});
+    ASSERT_EQ(pages.size(), 2);
+    EXPECT_EQ(pages[0], u"Nowak\nAla\n&lt;b&gt;{^SQL}&#35;IF");
+    EXPECT_EQ(pages[1].split(u'\n').size(), PDM->PracownikT->RecordCount()); // and it has come to an end
+
+    EXPECT_EQ(PDM->PracownikT[u"Nazwisko"].AsString(), u"Nowak");
+    EXPECT_EQ(PDM->DzieciT[u"Imie"].AsString(), u"Ala");
+    EXPECT_EQ(PDM->DzieciT->RecordCount(), 1);
+}
+
+TEST_F(DocumentRendering, AsksTheServerForWhatTheTemplateWants) {
+    hire(u"O'Hara"_s);
+    EXPECT_EQ(
+        print({u"{^SQL}select count(*) from PRACOWNK where [Nazwisko]='{PRACOWNICY.Nazwisko}'"_s,
+               u"{^COUNT}{^WORD}2+3"_s, u"{^IF}1=0"_s, u"hidden"_s, u"{^ELSE}"_s, u"shown"_s, u"{^ENDIF}"_s,
+               u"$SQL{select [X_I], [Nazwisko] from PRACOWNK where [Nazwisko]={PRACOWNICY.Nazwisko}}"_s,
+               u"$SQL{select wrong}$Słownie."_s, u"{^SQL}select 'F'+'<FIRMIDE>'"_s}),
+        QStringList(u"1\npięć złotych\nshown\n<tr><td>%1</td><td>O'Hara</td></tr>\n.\nF1"_s.arg(
+            PDM->PracownikT[u"X_I"].AsInteger())));
+}
+
+} // namespace
