@@ -100,6 +100,11 @@ TEST_F(StoredStatementsTest, VariablesOfATableTellHowToReadIt) {
     };
     for (const auto &[text, expected] : cases)
         EXPECT_EQ(PodstawZmienneSpecjalne(text), expected);
+
+    // A register that nobody has opened yet.
+    PDM->PracownikT->Close();
+    PDM->PracownikT->PFilter.clear();
+    EXPECT_EQ(PodstawZmienneSpecjalne(cases[0].first), cases[0].second);
 }
 
 // Such a condition names columns of other tables too.

@@ -36,7 +36,7 @@ QString withValues(const QString &text) {
 
 // "PRACOWNICY" or "PRACOWNICY/p": a table by its outward name, and how the statement calls it.
 struct NamedTable {
-    const RADOTable *table;
+    RADOTable *table;
     QString prefix;
 
     explicit NamedTable(const QString &name) {
@@ -58,6 +58,7 @@ struct NamedTable {
 };
 
 QString rowFilter(const NamedTable &named) {
+    named.table->_DoBeforeOpen(); // some handlers set the fixed filter only then
     QString filter = u'(' + named.qualified(u"[X_I]>0"_s) + u')';
     for (const QString &condition : {named.table->PFilter, named.table->RFilter})
         if (!condition.isEmpty())
