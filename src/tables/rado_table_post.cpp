@@ -239,6 +239,7 @@ void RADOTable::DoAfterPost() {
         refreshAfterPost();
         SetRef(true);
     }
+    DoMasterDetail(false, false); // a new row had no key yet that details with a parameter could follow
     if (std::exchange(_FromBufInsert, false) && Buffer && Buffer->IsDataInBuffer && !_AutoTransact &&
         LoadDetailsAfterPost && BufMasterIde > 0) {
         copyDetails(BufMasterIde, key.toInt());

@@ -144,6 +144,13 @@ TEST_F(Definitions, AUserTableStaysWhileItsFieldsDo) {
     EXPECT_TRUE(DM->UserTablesT->IsEmpty());
 }
 
+TEST_F(Definitions, GroupsAreNotifiedAsSoonAsTheirNotificationIsStored) {
+    addRow(*DM->UserMessagesT, {{u"Nazwa", u"Urodziny"_s}});
+    EXPECT_EQ(DM->UserMessagesT[u"OneDate"].AsDateTime(), MainVar::mainCurDate + 1);
+    addRow(*DM->GroupsUserMessagesT, {{u"X_I_GRUPY", 1}});
+    EXPECT_EQ(valuesOf(*DM->GroupsUserMessagesT, {u"X_I_TABLE"}), u"1"_s);
+}
+
 TEST_F(Definitions, AnActionTakesOnlyItsOwnStepsAlong) {
     onCommon(u"INSERT INTO OBIEGDOK ([Nazwa]) VALUES ('A'), ('B'); "
              u"INSERT INTO POZOBIEGDOK ([X_IAction]) VALUES (1), (1), (2)"_s);
