@@ -118,14 +118,14 @@ void refuseRepeatedName(const TField &name) {
 
 DefinitionRules::DefinitionRules() {
     for (const Definitions &rules : definitions) {
-        RADOTable &ofRules = *table(rules.component);
-        ofRules.BeforeOpen = [&ofRules](TDataSet &) { completeTable(ofRules); };
-        ofRules.OnNewRecord = [&ofRules](TDataSet &) { startRow(ofRules); };
-        ofRules.BeforePost = [&ofRules](TDataSet &) { requireTexts(ofRules); };
+        RADOTable &defining = *table(rules.component);
+        defining.BeforeOpen = [&defining](TDataSet &) { completeTable(defining); };
+        defining.OnNewRecord = [&defining](TDataSet &) { startRow(defining); };
+        defining.BeforePost = [&defining](TDataSet &) { requireTexts(defining); };
         if (!rules.uniqueName.isEmpty())
-            ofRules.FieldByName(rules.uniqueName).OnValidate = refuseRepeatedName;
+            defining.FieldByName(rules.uniqueName).OnValidate = refuseRepeatedName;
         if (!rules.detail.isEmpty())
-            ofRules.AfterOpen = [detail = table(rules.detail)](TDataSet &) { detail->Reopen(); };
+            defining.AfterOpen = [detail = table(rules.detail)](TDataSet &) { detail->Reopen(); };
     }
     UserMessagesT->OnNewRecord = [this](TDataSet &notification) {
         startRow(*UserMessagesT);
