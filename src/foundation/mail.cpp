@@ -22,10 +22,15 @@ std::unique_ptr<TADOQuery> askMailDatabase(const QString &sql, const SqlParamete
     return rows;
 }
 
-// How a user sends mail: the rows of his section "SMTP", which hosts write as texts or as numbers.
+// How a user sends mail: the rows of his section "SMTP", which hosts write as texts or as numbers. Who has none
+// sends through the administrator's server, even when the administrator himself uses a mail program.
 class MailSettings {
 public:
-    explicit MailSettings(int user) : user(user) {}
+    explicit MailSettings(int sender) : user(sender), mailProgram(isOn(u"DefaultMail")) {
+        constexpr int administrator = 1;
+        if (!mailProgram && text(u"Host").isEmpty())
+            user = administrator;
+    }
 
     QString text(QStringView key) const {
         const auto rows = askMailDatabase(u"SELECT [VALUE] FROM DBASEINIT "
@@ -39,16 +44,12 @@ public:
         const int value = text(key).toInt(&isNumber);
         return isNumber ? value : usual;
     }
+    bool usesMailProgram() const { return mailProgram; }
 
 private:
     int user;
+    bool mailProgram;
 };
-
-MailSettings settingsOf(int user) {
-    constexpr int administrator = 1;
-    const MailSettings own(user);
-    return own.text(u"Host").isEmpty() && !own.isOn(u"DefaultMail") ? MailSettings(administrator) : own;
-}
 
 SmtpServer serverIn(const MailSettings &settings) {
     using Security = SmtpServer::Security;
@@ -75,6 +76,15 @@ QByteArray contentOf(const QString &path) {
     return file.readAll();
 }
 
+// The last number given to a row that somebody may still be writing in the table of mails.
+int lastNumberGiven() {
+    return askMailDatabase(u"SELECT MAX([X_IDE]) AS [X_IDE] FROM NEXTI WITH (NOLOCK) "
+                           u"WHERE [X_TABLENAME]='MAILBOX' AND [X_FIRMIDE]=:Firm"_s,
+                           {{u"Firm"_s, MainVar::mainFirmaIde}}, true)
+        ->FieldByName(u"X_IDE")
+        .AsInteger();
+}
+
 // Texts are cut to their columns: the mail has gone out already.
 void keepInMailbox(const MailMessage &mail, const QString &body, const QString &attachment) {
     const auto columns =
@@ -97,11 +107,12 @@ void keepInMailbox(const MailMessage &mail, const QString &body, const QString &
         names += u",[%1]"_s.arg(name);
         values += u",:"_s + name;
     }
+    row.emplace_back(u"Given"_s, lastNumberGiven());
     // The number is taken by the insert itself, so that two programs don't get the same.
-    ExecQuery(
-        u"INSERT INTO MAILBOX ([X_I]%1) SELECT ISNULL(MAX([X_I]),0)+1%2 FROM MAILBOX WITH (UPDLOCK, HOLDLOCK)"_s
-            .arg(names, values),
-        row, false, statementSeconds);
+    ExecQuery(u"INSERT INTO MAILBOX ([X_I]%1) "
+              u"SELECT CASE WHEN MAX([X_I])<:Given THEN :Given ELSE ISNULL(MAX([X_I]),0) END+1%2 "
+              u"FROM MAILBOX WITH (UPDLOCK, HOLDLOCK)"_s.arg(names, values),
+              row, false, statementSeconds);
 }
 
 void logMailError(const QString &message) {
@@ -115,7 +126,7 @@ void transmit(const MailSettings &settings, const MailMessage &mail, const QStri
               const QString &attachment) try {
     if (!mail.recipients.contains(u'@'))
         throw Exception(u"Brak adresu e-mail"_s);
-    if (settings.isOn(u"DefaultMail"))
+    if (settings.usesMailProgram())
         ArtMAPISendMail(mail.recipients, mail.copies);
     OutgoingMail outgoing;
     outgoing.MailPrepare(serverIn(settings), mail, body);
@@ -131,7 +142,7 @@ void transmit(const MailSettings &settings, const MailMessage &mail, const QStri
 
 bool Lib::SendMail(const QString &Adres, const QString &AdresDW, const QString &AdresUDW,
                    const QString &Temat, const QString &Opis, const QString &Attachment, int UId) {
-    const MailSettings settings = settingsOf(UId);
+    const MailSettings settings(UId);
     const QString attachment = QFileInfo(systemPath(Attachment)).isFile() ? Attachment : QString();
     try {
         const MailMessage mail{.senderAddress = settings.text(u"Email"),

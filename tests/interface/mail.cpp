@@ -30,6 +30,7 @@ protected:
         return onCommon(u"SELECT [VALUE] FROM USERLOG WHERE TITLE='Error Message' ORDER BY X_I"_s);
     }
 
+    static constexpr int userWithoutAccount = 9;
     MailServer server;
 };
 
@@ -46,7 +47,6 @@ TEST_F(Mail, GoesOutAndIsKept) {
     const QByteArray heard = server.heard();
     EXPECT_TRUE(heard.contains("RCPT TO:<a@x.pl>\nRCPT TO:<b@x.pl>\nRCPT TO:<szef@x.pl>\n")) << heard.data();
     EXPECT_TRUE(heard.contains("From: =?UTF-8?B?xbt1cmF3?= <biuro@x.pl>\n")) << heard.data();
-    constexpr int userWithoutAccount = 9;
     EXPECT_TRUE(send(u"a@x.pl"_s, QString(300, u's'), file, userWithoutAccount)) << lastError().toStdString();
     EXPECT_TRUE(send(u"a@x.pl"_s, u"Trzy"_s, u"/missing"_s)) << lastError().toStdString();
     EXPECT_THAT(kept(), ElementsAre(u"1|a@x.pl;b@x.pl|szef@x.pl|Raz|Dzień dobry|1||"_s,
@@ -55,6 +55,16 @@ TEST_F(Mail, GoesOutAndIsKept) {
                                     u"3|a@x.pl|szef@x.pl|Trzy|Dzień dobry|1||"_s));
     TableRequery(mailbox);
     EXPECT_EQ(TableRecordCount(mailbox), 3);
+}
+
+// Colleagues' mails are kept meanwhile.
+TEST_F(Mail, LeavesARowThatIsBeingWrittenItsNumber) {
+    const int32_t mailbox = OpenTable(u"MAIL BOX", 0);
+    ASSERT_TRUE(TableInsert(mailbox) && SetTableFieldAsString(mailbox, u"Temat", u"Zero"));
+    for (const QString &subject : {u"Raz"_s, u"Dwa"_s, u"Trzy"_s})
+        EXPECT_TRUE(send(u"a@x.pl"_s, subject)) << lastError().toStdString();
+    EXPECT_TRUE(TablePost(mailbox)) << lastError().toStdString();
+    EXPECT_EQ(kept().size(), 4);
 }
 
 TEST_F(Mail, GoesOutEncryptedOrNotAtAll) {
@@ -82,4 +92,5 @@ TEST_F(Mail, ThatFailsIsLoggedAndNotKept) {
     EXPECT_TRUE(lastError().contains(u"MAPI32.DLL"));
     EXPECT_EQ(server.heard(), "");
     EXPECT_THAT(kept(), ElementsAre());
+    EXPECT_TRUE(send(u"a@x.pl"_s, u"Raz"_s, {}, userWithoutAccount)) << lastError().toStdString();
 }
