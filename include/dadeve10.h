@@ -729,6 +729,21 @@ DADEVE_API dadeve_date WhenStazBegins(int32_t Staz, dadeve_date ADate);
 DADEVE_API dadeve_flag DostepnaData(const dadeve_char *Nazwa, dadeve_date Data, dadeve_flag Silent,
                                     dadeve_flag Blokada);
 
+/* --- Documents printed from templates --- */
+
+/* Makes the documents that PreviewMakieta prints. Call it once after each connection to a firm: its tables and pay
+ * components give the tags of templates. [clears] Failure: 0. */
+DADEVE_API dadeve_flag CreateMakiety(void);
+/* Prints a document about the current rows: the employee of "PRACOWNICY", his employment of "AKTUALNE ZATRUDNIENIE",
+ * and the contract, bill or referral that the document is about, on which its table must stand. Writes pages in HTML
+ * (UTF-16) into the session's temporary folder, where they vanish with it, and gives the first one's path; the others
+ * count on from its name. KoncowkaNazwyPliku and FilePrefix name the files; empty ones let the library choose.
+ * Templates are rows of "MakT" (OpenIntTable): the standard ones are written anew by each version, so change a copy
+ * whose name begins with the same number. An unknown document, a broken template or a refusal of the document gives 0
+ * with the reason in GetLastError. */
+DADEVE_API dadeve_flag PreviewMakieta(int32_t Ide, const dadeve_char *KoncowkaNazwyPliku,
+                                      const dadeve_char *FilePrefix, dadeve_char *Value);
+
 /* --- System fields and the quick pay calculator; of a slot, option or label only the low byte counts --- */
 
 /* Loads the system fields with their stored options, unless they are loaded. [clears] Failure: 0. */

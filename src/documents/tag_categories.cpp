@@ -1,11 +1,14 @@
 #include "documents/tag_categories.h"
 
 #include <algorithm>
+#include <array>
 
 using namespace Qt::StringLiterals;
 
-std::span<TagCategory, ctCount> CategoryTable() {
-    static TagCategory categories[] = {
+namespace {
+
+const std::array<TagCategory, ctCount> &namedByUs() {
+    static const std::array<TagCategory, ctCount> categories = {{
         {u"UNK"_s, u"UNKNOWN"_s},                                // ctUnknown
         {u"MEN"_s, u"Menu główne - Raporty"_s},                  // ctMainMenu
         {u"F"_s, u"Firma"_s},                                    // ctFirma
@@ -116,10 +119,18 @@ std::span<TagCategory, ctCount> CategoryTable() {
         {u"STA"_s, u"Stanowiska"_s},                             // ctStanowiska
         {u"WKP"_s, u"Wnioski z karty pracy"_s},                  // ctWnioskiKP
         {u"PZD"_s, u"Praca zdalna"_s},                           // ctPracaZdalna
-    };
-    static_assert(std::size(categories) == ctCount);
+    }};
     return categories;
 }
+
+} // namespace
+
+std::span<TagCategory, ctCount> CategoryTable() {
+    static std::array<TagCategory, ctCount> categories = namedByUs();
+    return categories;
+}
+
+void resetCategoryNames() { std::ranges::copy(namedByUs(), CategoryTable().begin()); }
 
 QString CategoryPrefix(const QString &description) {
     const auto found = std::ranges::find(CategoryTable(), description, &TagCategory::description);

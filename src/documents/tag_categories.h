@@ -128,6 +128,8 @@ struct TagCategory {
 };
 std::span<TagCategory, ctCount> CategoryTable();
 
+void resetCategoryNames(); // without those of users' tables
+
 // By the description; empty for none.
 QString CategoryPrefix(const QString &description);
 

@@ -25,15 +25,17 @@ public:
     static std::unique_ptr<Document> Create(Arguments &&...arguments) {
         auto document = std::make_unique<Document>(std::forward<Arguments>(arguments)...);
         document->DeclareTags();
-        document->Tags.sort();
+        if (document->sortsTags())
+            document->Tags.sort();
         return document;
     }
 
     // --- What each document says of itself ---
 
-    virtual void AddBody() = 0;   // the body of its standard template, into Lines
-    virtual void DeclareTags() {} // with AddTag
-    virtual void SetTagsValues(); // by the current rows of the data modules
+    virtual void AddBody() = 0;                     // the body of its standard template, into Lines
+    virtual void DeclareTags() {}                   // with AddTag
+    virtual bool sortsTags() const { return true; } // else a line's tags are replaced as they were declared
+    virtual void SetTagsValues();                   // by the current rows of the data modules
 
     void AddTag(const QString &Name, const QString &Desc = {}, bool Visible = true);
     // Throws for a tag that isn't declared.

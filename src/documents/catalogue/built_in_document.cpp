@@ -1,0 +1,74 @@
+#include "documents/catalogue/built_in_document.h"
+
+#include "documents/catalogue/template_body.h"
+#include "documents/documents_module.h"
+#include "documents/engine/tag_modifiers.h"
+#include "foundation/lib_text.h"
+#include "foundation/main_var.h"
+#include "personnel/personnel_module.h"
+#include "platform/system/format_date.h"
+
+#include <map>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+std::map<int, DocumentContent> &contents() {
+    static std::map<int, DocumentContent> all;
+    return all;
+}
+
+} // namespace
+
+DocumentContent::Registration::Registration(DocumentContent content) {
+    contents().emplace(content.document, std::move(content));
+}
+
+const DocumentContent *DocumentContent::of(int document) {
+    const auto found = contents().find(document);
+    return found == contents().end() ? nullptr : &found->second;
+}
+
+BuiltInDocument::BuiltInDocument(const DocumentForm &form, const DocumentContent &content)
+    : TRML(form.number, form.name.toString(), form.suffix.toString(), pageSettings(form),
+           form.title.toString()),
+      form(form), content(content) {
+    CommonTagsCollection = RmlDM->DataCollection;
+}
+
+void BuiltInDocument::AddBody() {
+    Lines += pageStyle(stdCfg);
+    Lines += content.body ? content.body() : templateBody(content.sameBodyAs ? content.sameBodyAs : Ide);
+}
+
+void BuiltInDocument::DeclareTags() {
+    AddTag(u"#HTMLTitle#"_s, u"Tytuł pliku HTML"_s);
+    AddTag(u"#TytułDokumentu#"_s, u"Tytuł dokumentu"_s);
+    AddTag(u"#AktualnaData#"_s);
+    for (const DocumentContent::Tag &tag : content.tags)
+        AddTag(tag.name.toString(), tag.description.toString());
+}
+
+void BuiltInDocument::SetTagsValues() {
+    if (content.prepare)
+        content.prepare(*this);
+    TRML::SetTagsValues();
+    if (RmlDM->SetCommonValues)
+        RmlDM->SetCommonValues(Lines, CommonTagsCollection);
+    SetTagValue(u"#HTMLTitle#"_s,
+                Lib::PLUpperCase(Nazwa + u' ' + PDM->PracownikT[u"Nazwisko_Imie"].AsString()));
+    setDate(u"#AktualnaData#", MainVar::mainCurDate);
+    if (content.fill)
+        content.fill(*this);
+}
+
+void BuiltInDocument::setDate(QStringView tag, TDateTime date) {
+    set(tag, date == 0 ? QString() : dateToStr(date));
+}
+
+void BuiltInDocument::setAmount(QStringView tag, Money amount) { set(tag, currencyText(amount)); }
+
+void BuiltInDocument::setMark(QStringView tag, bool isMarked) {
+    set(tag, TagText::markup(isMarked ? u"#X#"_s : u"#˙#"_s));
+}

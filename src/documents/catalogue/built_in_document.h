@@ -1,0 +1,61 @@
+#pragma once
+
+#include "documents/catalogue/document_forms.h"
+#include "documents/engine/rml.h"
+#include "platform/system/date_time.h"
+#include "platform/system/money.h"
+
+#include <initializer_list>
+
+class BuiltInDocument;
+
+// What a built-in document adds to its form: tags of its own, their values and a body. Each document's file
+// registers one:
+//
+//     const DocumentContent::Registration questionnaire{{
+//         .document = 25,
+//         .tags = {{u"#DataUrodzenia#", u"Data urodzenia"}},
+//         .fill = [](BuiltInDocument &document) { document.set(u"#DataUrodzenia#", …); },
+//     }};
+//
+// The body is the file data/templates/0025.html (templates_body.h).
+struct DocumentContent {
+    struct Tag {
+        QStringView name, description = {};
+    };
+    using Step = void (*)(BuiltInDocument &document);
+
+    int document;
+    std::vector<Tag> tags = {}; // beside the title of the page, that of the document, and the date
+    Step prepare = nullptr;     // before the common values are taken: puts the tables on the rows to print
+    Step fill = nullptr;        // the document's own values
+    QStringList (*body)() = nullptr; // for one that is generated
+    int sameBodyAs = 0;              // for one that differs in its values alone
+
+    struct Registration {
+        explicit Registration(DocumentContent content);
+    };
+    static const DocumentContent *of(int document); // none for a document that isn't built yet
+};
+
+class BuiltInDocument final : public TRML {
+public:
+    BuiltInDocument(const DocumentForm &form, const DocumentContent &content);
+
+    void AddBody() override;
+    void DeclareTags() override;
+    bool sortsTags() const override { return !form.tagsAsDeclared; }
+    void SetTagsValues() override;
+
+    // An empty value keeps the height of its cell, except where the document wants none.
+    void set(QStringView tag, const TagText &value, const QString &whenEmpty = emptyCell) {
+        SetTagValue(tag.toString(), value, whenEmpty);
+    }
+    void setDate(QStringView tag, TDateTime date); // nothing for none
+    void setAmount(QStringView tag, Money amount); // "1 234,56"
+    void setMark(QStringView tag, bool isMarked);  // a box with or without a cross
+
+private:
+    const DocumentForm &form;
+    const DocumentContent &content;
+};

@@ -1,0 +1,232 @@
+#include "documents/catalogue/catalogue.h"
+
+#include "documents/catalogue/built_in_document.h"
+#include "documents/catalogue/category_sources.h"
+#include "documents/documents_module.h"
+#include "foundation/main_var.h"
+#include "main/data.h"
+#include "payroll/pay_component_module.h"
+#include "payroll/system_fields/system_field.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+enum class Where { documentsLoop, documentsFill, both };
+
+struct Category {
+    ctOps mode;
+    Where where = Where::both;
+    bool withBranches = false; // only where the firm has branches and teams
+};
+
+constexpr Category categories[] = {
+    {ctMainMenu, Where::documentsLoop},
+    {ctFirma},
+    {ctUser},
+    {ctPracownik},
+    {ctLista},
+    {ctListaSkl, Where::documentsFill},
+    {ctListaSys, Where::documentsFill},
+    {ctZasw, Where::documentsFill},
+    {ctPozList},
+    {ctPrzelew},
+    {ctPracDane},
+    {ctAdres},
+    {ctRachunki},
+    {ctRodzina},
+    {ctWyksztalcenie},
+    {ctObowObr},
+    {ctBadLek},
+    {ctBHP},
+    {ctNiepeln},
+    {ctUbezpiecz},
+    {ctSamochod},
+    {ctHistoria},
+    {ctUrzSkarb},
+    {ctZus},
+    {ctAktZatr},
+    {ctBO},
+    {ctUmPraca},
+    {ctUmPracaSkladWz, Where::documentsFill},
+    {ctUmPracaSkladWw, Where::documentsFill},
+    {ctUmZlec},
+    {ctUmZlecRaty, Where::documentsFill},
+    {ctUmZlecRozliczenie, Where::documentsFill},
+    {ctUmDzielo},
+    {ctUmDzieloRaty, Where::documentsFill},
+    {ctUmOrg},
+    {ctKartUrl},
+    {ctKartZas},
+    {ctNieobecn},
+    {ctEwKoszt},
+    {ctAkord},
+    {ctEwPotr},
+    {ctParamNalicz},
+    {ctRyczalty},
+    {ctWyposazenie},
+    {ctDaneDoNaliczen},
+    {.mode = ctOddzial, .where = Where::documentsFill, .withBranches = true},
+    {ctDzial, Where::documentsFill},
+    {.mode = ctZespol, .where = Where::documentsFill, .withBranches = true},
+    {ctKartSzkolen},
+    {ctSocjalne},
+    {ctDelegacje},
+    {ctKary},
+    {ctWklady},
+    {ctKomornik},
+    {ctUmPraktAbs},
+    {ctUmowyWspolpracy},
+    {ctZdarzenia},
+    {ctPPK},
+    {ctSQL},
+    {ctOceny},
+    {ctSklOkr},
+    {ctZgody},
+    {ctStanowiska},
+    {ctWnioskiKP},
+    {ctPracaZdalna},
+    {ctListaObecn},
+    {ctKartaPracy},
+};
+
+void registerCategories() {
+    for (const Category &category : categories) {
+        if (category.withBranches && !MainVar::mainExDzial)
+            continue;
+        if (category.where != Where::documentsFill)
+            RmlDM->AddToCollection(category.mode, {ctlDoc});
+        if (category.where != Where::documentsLoop)
+            RmlDM->AddToCollection(category.mode, {ctlData});
+    }
+}
+
+// Tags whose values are computed: see the common values of documents.
+void DeclareFixedCommonTags() {
+    for (const QStringView name : {u"D_Pan/Pani",
+                                   u"D_Pana/Pani",
+                                   u"D_Panu/Pani",
+                                   u"D_Pana/Panią",
+                                   u"D_Panem/Panią",
+                                   u"D_zwanym",
+                                   u"D_zamieszkały/zamieszkała",
+                                   u"D_zamieszkałym/zamieszkałą",
+                                   u"D_zamieszkałego/zamieszkałą",
+                                   u"D_legitymującym/legitymującą",
+                                   u"D_legitymujący/legitymująca",
+                                   u"D_zatrudniony/zatrudniona",
+                                   u"D_zatrudnionym/zatrudnioną",
+                                   u"D_korzystał/korzystała",
+                                   u"D_był/była",
+                                   u"D_pracownik/pracownica",
+                                   u"D_otrzymał/otrzymała",
+                                   u"D_wykonywał/wykonywała",
+                                   u"D_zdolny/zdolna",
+                                   u"D_posiadający/posiadająca",
+                                   u"D_urodzonego/urodzoną",
+                                   u"D_który/która",
+                                   u"D_urodzony/urodzona",
+                                   u"D_urodzonym/urodzoną",
+                                   u"D_zatrudnionego/zatrudnioną",
+                                   u"D_podejmującego/podejmującą",
+                                   u"D_podpisany/podpisana",
+                                   u"D_świadomy/świadoma",
+                                   u"A_AdresZamieszkania",
+                                   u"A_AdresZameldowania",
+                                   u"A_AdresKorespondencyjny",
+                                   u"UP_N_Zawód",
+                                   u"UP_N_Stanowisko",
+                                   u"UP_N_Rodzaj_pracy",
+                                   u"ZSW_Miesiąc",
+                                   u"ZSW_Rok",
+                                   u"F_LogoFirmy",
+                                   u"F_BrakLogo",
+                                   u"F_Pan/Pani",
+                                   u"F_Pana/Pani",
+                                   u"F_Panu/Pani",
+                                   u"F_Pana/Panią",
+                                   u"F_Panem/Panią",
+                                   u"PZL_Skladniki_listy_nazwa",
+                                   u"PZL_Skladniki_listy_wartość",
+                                   u"PZL_Skladniki_listy_suma"})
+        RmlDM->NewCommonTag(u"#%1#"_s.arg(name));
+    RmlDM->NewCommonTag(u"#UP_RodzajPracy/Stanowisko#"_s, {}, false);
+}
+
+QStringList payComponentNames() {
+    DM->MakeLocalTable(*MmDM->SkladnikT);
+    QStringList names;
+    const auto rows =
+        ParseSQL(u"SELECT [Nazwa] FROM SKLADNIK WITH (NOLOCK)"_s, MmDM->SkladnikT->_Bin, 60);
+    for (; !rows->Eof(); rows->Next())
+        names += rows->Fields().front()->AsString();
+    return names;
+}
+
+// A closed table has no fields of the system's and the users' own yet. No row is read for them.
+void declareFields(ctOps mode, RADOTable &table) {
+    if (!table.Active()) {
+        table.AddSystemFields();
+        table._AddUserFields({});
+    }
+    RmlDM->PrepareCommonTagsFromFields(mode, table);
+}
+
+void declareCommonTags() {
+    DeclareFixedCommonTags();
+    const QStringList components = payComponentNames();
+    for (const CategorySource &category : categorySources())
+        switch (category.source) {
+        case TagSource::fields:
+            declareFields(category.mode, category.table());
+            break;
+        case TagSource::payComponents:
+            for (const QString &name : components)
+                RmlDM->NewCommonTag(commonTagName(category.mode, name));
+            break;
+        case TagSource::systemFields:
+            for (int field = 1; field <= SysField::count; ++field)
+                RmlDM->NewCommonTag(systemFieldTagName(category.mode, field));
+            break;
+        case TagSource::numbers:
+            RmlDM->PrepareCommonTagsFromNothing(category.mode);
+        }
+}
+
+// What an earlier call made of another firm's tables is gone.
+void beginAnew() {
+    RmlDM->Items.clear();
+    RmlDM->CommonTags.clear();
+    RmlDM->DocCollection.reset();
+    RmlDM->DataCollection.reset();
+    resetCategoryNames();
+    declareFields(ctFirma, MainVar::mainPracAsFirm ? *DM->PCDFirmT : *DM->FirmT);
+    declareFields(ctUser, *DM->UserT);
+}
+
+// They take their names in the menus too.
+void declareUserTables() {
+    for (const UserTableCategory &category : userTableCategories()) {
+        RmlDM->AddToCollection(category.mode, {ctlDoc, ctlData});
+        CategoryTable()[category.mode].description = category.name;
+        declareFields(category.mode, category.table);
+    }
+}
+
+} // namespace
+
+QString systemFieldTagName(ctOps mode, int field) {
+    QString name = systemField(field).origin;
+    name.replace(u'#', u'_');
+    return commonTagName(mode, mode == ctZasw ? u"SYS_"_s + name : name);
+}
+
+void createCatalogue() {
+    beginAnew();
+    registerCategories();
+    declareUserTables();
+    declareCommonTags();
+    for (const DocumentForm &form : documentForms())
+        if (const DocumentContent *content = DocumentContent::of(form.number))
+            RmlDM->Add(TRML::Create<BuiltInDocument>(form, *content));
+}

@@ -1,0 +1,46 @@
+#include "documents/catalogue/template_body.h"
+
+#include "platform/system/exception.h"
+
+#include <QFile>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+QStringList linesOf(const QString &name) {
+    QFile file(u":/data/templates/"_s + name);
+    if (!file.open(QIODevice::ReadOnly))
+        throw Exception(u"Brak treści makiety %1"_s.arg(name));
+    QStringList lines = QString::fromUtf8(file.readAll()).split(u'\n');
+    if (lines.last().isEmpty())
+        lines.removeLast();
+    return lines;
+}
+
+QStringList withBlocks(const QStringList &lines) {
+    QStringList result;
+    for (const QString &line : lines)
+        if (line.startsWith(u'@'))
+            result += withBlocks(linesOf(u"blocks/%1.html"_s.arg(line.sliced(1).trimmed())));
+        else
+            result += line;
+    return result;
+}
+
+} // namespace
+
+QStringList templateBody(int document) { return withBlocks(linesOf(templateNumber(document) + u".html"_s)); }
+
+QStringList pageStyle(const TRMLCfg &settings) {
+    const QString size = settings.orientacja == landscapePage ? u"A4 landscape"_s : u"A4"_s;
+    return {u"<STYLE type=\"text/css\">"_s,
+            u"@page { size: %1; margin: %2mm %3mm %4mm %5mm }"_s.arg(size)
+                .arg(settings.gorny_marg)
+                .arg(settings.prawy_marg)
+                .arg(settings.dolny_marg)
+                .arg(settings.lewy_marg),
+            u"body, td, th { font-family: '%1'; font-size: %2pt }"_s.arg(settings.font_styl)
+                .arg(settings.font_size),
+            u"</STYLE>"_s};
+}

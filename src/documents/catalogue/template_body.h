@@ -1,0 +1,10 @@
+#pragma once
+
+#include "documents/engine/template_config.h"
+
+// The bodies of the standard templates are the files data/templates/<number>.html. A line "@letter_head"
+// stands for the lines of data/templates/blocks/letter_head.html, which many documents share.
+QStringList templateBody(int document);
+
+// A browser knows nothing of the configuration section: font, size and margins once more, as a style.
+QStringList pageStyle(const TRMLCfg &settings);

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <QString>
+
+// Documents printed from templates.
+namespace RApi {
+
+bool CreateMakiety(); // once for each firm, after it was connected
+// Writes the pages of a document about the current rows and gives the first one's file.
+bool PreviewMakieta(int Ide, const QString &KoncowkaNazwyPliku, const QString &FilePrefix, QString &Value);
+
+} // namespace RApi
