@@ -110,6 +110,8 @@ bool ReleaseJob(int Handle) {
         const TableWalk all(jobs);
         if (!jobs.Locate(u"X_I"_s, Handle))
             return false;
+        const Finally events([&, off = jobs.DisableEvents()] { jobs.SetDisableEvents(off); });
+        jobs.SetDisableEvents(false); // the rules delete the printouts and messages
         jobs.Delete();
         return true;
     });

@@ -2,6 +2,7 @@
 #include "main/data.h"
 #include "personnel/staff.h"
 #include "tables/field_crypt.h"
+#include "tables/transaction.h"
 
 #include <QDir>
 #include <QScopedValueRollback>
@@ -64,4 +65,16 @@ TEST_F(StoredDocumentsTest, ADocumentMovesToTheFolderOfItsFirm) {
     ASSERT_TRUE(GDM->DocT->Locate(u"X_I"_s, 3));
     change(*GDM->DocT, {{u"Opis", u"Umowa"}});
     EXPECT_EQ(scan.size(), 3);
+
+    // So does a new content that is taken back; one that is committed replaces it.
+    const auto replace = [] { change(*GDM->DocT, {{u"DocFile", QByteArray("other")}}); };
+    EXPECT_THROW(allOrNothing([&] {
+                     replace();
+                     throw AbortException();
+                 }),
+                 AbortException);
+    EXPECT_EQ(scan.size(), 3);
+    allOrNothing(replace);
+    EXPECT_EQ(scan.size(), 5);
+    EXPECT_THAT(filesLeftInDatabase(), ElementsAre(u"1"_s, u"2"_s));
 }

@@ -93,6 +93,7 @@ TEST_F(StoredStatementsTest, VariablesOfATableTellHowToReadIt) {
         {u"a<5 and <pracownicy/p.FILTER>"_s,
          u"a<5 and (p.[X_I]>0) and (p.[Skasowany]=0) and (p.[X_IDzial]=2 or p.[X_I]=3)"_s},
         {u"<PRACOWNICY/.FILTER>"_s, u"([X_I]>0) and ([Skasowany]=0) and ([X_IDzial]=2 or [X_I]=3)"_s},
+        {u"<ADRESY/a.FILTER> <GMINY.FILTER>"_s, u"(a.[X_IPracownik]>0) (1=1)"_s}, // no X_I; no key at all
         {u"<ADRESY.TABLENAME> <ADRESY.MASTERTABLE> <PRACOWNICY.MASTERTABLE>"_s, u"ADRES PRACOWNK "_s},
         {u"<ADRESY.DETAILFIELD> <ADRESY/a.DETAILFIELD> <ADRESY/.DETAILFIELD> <PRACOWNICY.DETAILFIELD>"_s,
          u"ADRES.X_IPracownik a.X_IPracownik X_IPracownik "_s},

@@ -55,6 +55,7 @@ TEST_F(Services, AReleasedJobTakesItsResultsAlong) {
     EXPECT_FALSE(ReleaseJob(3));
     const int queue = OpenTable(u"KOLEJKA SERWERA ZUD", false);
     TableFilter(queue, u"[STAN]=0", nullptr);
+    TableDisableEvents(queue, true);
     EXPECT_TRUE(ReleaseJob(1)) << lastError().toStdString();
     EXPECT_FALSE(ReleaseJob(1));
     EXPECT_THAT(onCommon(u"SELECT X_I FROM SERVER"_s), ElementsAre(u"2"_s));

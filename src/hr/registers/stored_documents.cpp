@@ -5,6 +5,7 @@
 #include "main/firms/current_firm.h"
 #include "payroll/definition_tables.h"
 #include "platform/system/system_path.h"
+#include "tables/transaction.h"
 #include "tables/upkeep.h"
 
 #include <QDir>
@@ -29,11 +30,11 @@ QString fileNameOf(const TDataSet &document) {
 }
 
 // The database keeps only the description.
-void moveToRepository(RADOTable &documents) {
+void moveToRepository(RADOTable &documents, int document) {
     const QString folder = repositoryFolder();
     if (folder.isEmpty())
         return;
-    const SqlParameters key = {{u"Document"_s, documents[u"X_I"].AsInteger()}};
+    const SqlParameters key = {{u"Document"_s, document}};
     const auto stored = ParseSQL(u"SELECT [X_I],[DocFile],[DocExt] FROM DOKZAL WHERE [X_I]=:Document AND "
                                  u"[DocFile] IS NOT NULL"_s,
                                  key, false, 60);
@@ -56,5 +57,11 @@ StoredDocuments::StoredDocuments() {
         document[u"Data"].SetAsDateTime(mainCurDate);
         document[u"Teczka"].SetAsInteger(0);
     };
-    DocT->AfterPost = [this](TDataSet &) { moveToRepository(*DocT); };
+    // A rollback would bring back the row, but not the file that this one has replaced.
+    DocT->AfterPost = [this](TDataSet &) {
+        afterCommit(DocT->_Bin, [documents = ComponentPointer(&*DocT), key = DocT[u"X_I"].AsInteger()] {
+            if (documents)
+                moveToRepository(*documents, key);
+        });
+    };
 }

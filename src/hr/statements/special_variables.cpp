@@ -46,20 +46,24 @@ struct NamedTable {
         prefix = alias.isEmpty() ? QString() : alias + u'.';
     }
 
+    // What employees have once, such as an address, is known by the employee. Some dictionaries have no key.
+    QString key() const { return table->FindField(u"X_I") ? u"X_I"_s : table->PrimaryKeyField; }
+
     // A condition with a SELECT of its own names columns of several tables: it is left as it is, and asked of
     // the table itself.
     QString qualified(QString condition) const {
         if (prefix.isEmpty() || !condition.contains(u"select", Qt::CaseInsensitive))
             return condition.replace(u'[', prefix + u'[');
         const QString database = table->_Bin ? commonDatabaseName() + u".dbo."_s : QString();
-        return u"%1[X_I] in (select [X_I] from %2%3 where %4)"_s.arg(prefix, database, table->TableName,
-                                                                     condition);
+        return u"%1[%2] in (select [%2] from %3%4 where %5)"_s.arg(prefix, key(), database, table->TableName,
+                                                                   condition);
     }
 };
 
 QString rowFilter(const NamedTable &named) {
     named.table->_DoBeforeOpen(); // some handlers set the fixed filter only then
-    QString filter = u'(' + named.qualified(u"[X_I]>0"_s) + u')';
+    const QString allRows = named.table->FindField(named.key()) ? u"[%1]>0"_s.arg(named.key()) : u"1=1"_s;
+    QString filter = u'(' + named.qualified(allRows) + u')';
     for (const QString &condition : {named.table->PFilter, named.table->RFilter})
         if (!condition.isEmpty())
             filter += u" and ("_s + named.qualified(condition) + u')';
