@@ -62,19 +62,31 @@ int note(int isFine, X509_STORE_CTX *check) {
         findings.badSignature = true;
     else if (error == X509_V_ERR_CERT_HAS_EXPIRED || error == X509_V_ERR_CERT_NOT_YET_VALID)
         findings.outOfDate = true;
-    else if (findings.noIssuer == X509_V_OK)
+    else if (error != X509_V_ERR_UNABLE_TO_GET_CRL && findings.noIssuer == X509_V_OK)
         findings.noIssuer = error;
     return 1; // people are told all that is wrong
+}
+
+// A file that the machine's settings name for directories alone; empty when they name none.
+QByteArray fileForDirectories(int option) {
+    char *file = nullptr;
+    ldap_get_option(nullptr, option, &file);
+    const QByteArray name(file);
+    ldap_memfree(file);
+    return name;
 }
 
 Findings examine(X509 *certificate) {
     const std::unique_ptr<X509_STORE, Release<X509_STORE_free>> trusted(X509_STORE_new());
     X509_STORE_set_default_paths(trusted.get());
-    char *file = nullptr; // for directories alone
-    ldap_get_option(nullptr, LDAP_OPT_X_TLS_CACERTFILE, &file);
-    if (file)
-        X509_STORE_load_file(trusted.get(), file);
-    ldap_memfree(file);
+    if (const QByteArray file = fileForDirectories(LDAP_OPT_X_TLS_CACERTFILE); !file.isEmpty())
+        X509_STORE_load_file(trusted.get(), file.constData());
+    // Else a server that the library refuses for its revoked certificate would pass here.
+    if (const QByteArray file = fileForDirectories(LDAP_OPT_X_TLS_CRLFILE); !file.isEmpty()) {
+        X509_load_crl_file(X509_STORE_add_lookup(trusted.get(), X509_LOOKUP_file()), file.constData(),
+                           X509_FILETYPE_PEM);
+        X509_STORE_set_flags(trusted.get(), X509_V_FLAG_CRL_CHECK | X509_V_FLAG_CRL_CHECK_ALL);
+    }
 
     Findings findings;
     const std::unique_ptr<X509_STORE_CTX, Release<X509_STORE_CTX_free>> check(X509_STORE_CTX_new());

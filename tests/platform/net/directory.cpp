@@ -37,6 +37,30 @@ void trust(const QString &file) {
     ldap_set_option(nullptr, LDAP_OPT_X_TLS_NEWCTX, &asClient);
 }
 
+QByteArray derOf(const TestCertificate &certificate) {
+    return QByteArray::fromBase64(certificate.certificate.split('\n').sliced(1).join().split('-').first());
+}
+
+// The issuer's word that the certificates of makeCertificate() are no longer valid.
+QByteArray revocationOf(const TestCertificate &issuer) {
+    const auto key = readPem(issuer.key, PEM_read_bio_PrivateKey, EVP_PKEY_free);
+    const auto certificate = readPem(issuer.certificate, PEM_read_bio_X509, X509_free);
+    const std::unique_ptr<X509_CRL, decltype(&X509_CRL_free)> list(X509_CRL_new(), X509_CRL_free);
+    const std::unique_ptr<ASN1_TIME, decltype(&ASN1_TIME_free)> since(X509_gmtime_adj(nullptr, -60),
+                                                                      ASN1_TIME_free),
+        until(X509_gmtime_adj(nullptr, 3600), ASN1_TIME_free);
+    X509_REVOKED *const entry = X509_REVOKED_new();
+    X509_REVOKED_set_serialNumber(entry, X509_get_serialNumber(certificate.get())); // they all have the same
+    X509_REVOKED_set_revocationDate(entry, since.get());
+    X509_CRL_add0_revoked(list.get(), entry);
+    X509_CRL_set_version(list.get(), 1);
+    X509_CRL_set_issuer_name(list.get(), X509_get_subject_name(certificate.get()));
+    X509_CRL_set1_lastUpdate(list.get(), since.get());
+    X509_CRL_set1_nextUpdate(list.get(), until.get());
+    X509_CRL_sign(list.get(), key.get(), EVP_sha256());
+    return pemOf([&](BIO *to) { PEM_write_bio_X509_CRL(to, list.get()); });
+}
+
 } // namespace
 
 TEST(Directory, ConfirmsAUser) {
@@ -146,11 +170,30 @@ TEST(Directory, TellsWhatIsWrongWithACertificate) {
         {nullptr, nullptr, -30, u"inny"_s, u"\t- The certificate is self-signed root certificate\n\r"_s},
     };
     for (const auto &[issuer, otherNames, until, host, problems] : cases) {
-        const QByteArray pem = makeCertificate("serwer", -60, until, otherNames, issuer).certificate;
-        const QByteArray der = QByteArray::fromBase64(pem.split('\n').sliced(1).join().split('-').first());
-        EXPECT_EQ(certificateProblems(der, host, false), problems);
+        const QByteArray certificate = derOf(makeCertificate("serwer", -60, until, otherNames, issuer));
+        EXPECT_EQ(certificateProblems(certificate, host, false), problems);
     }
     EXPECT_NE(certificateProblems("no certificate", u"serwer"_s, true), QString());
+}
+
+TEST(Directory, KnowsRevokedCertificates) {
+    const QTemporaryDir folder;
+    const TestCertificate authority = makeCertificate("Urząd"), other = makeCertificate("Inny");
+    const auto store = [&](const QString &name, const QByteArray &content) {
+        QFile file(folder.filePath(name));
+        EXPECT_TRUE(file.open(QIODevice::WriteOnly) && file.write(content) == content.size());
+        return file.fileName();
+    };
+    trust(store(u"trusted.pem"_s, authority.certificate + other.certificate));
+    const QByteArray revoked = store(u"revoked.pem"_s, revocationOf(authority)).toUtf8();
+    ldap_set_option(nullptr, LDAP_OPT_X_TLS_CRLFILE, revoked.constData());
+    const auto allowAgain = qScopeGuard([] { ldap_set_option(nullptr, LDAP_OPT_X_TLS_CRLFILE, nullptr); });
+    const auto problemsOf = [](const TestCertificate &issuer) {
+        return certificateProblems(derOf(makeCertificate("serwer", -60, 60, nullptr, &issuer)), u"serwer"_s,
+                                   false);
+    };
+    EXPECT_EQ(problemsOf(authority), u"\t- certificate revoked"_s);
+    EXPECT_EQ(problemsOf(other), QString());
 }
 
 TEST(Directory, AsksADomainOnlyForANamedUser) {
