@@ -1,13 +1,22 @@
 #pragma once
 
 #include "documents/document_list.h"
+#include "documents/document_register.h"
 #include "documents/shared_tags.h"
 #include "documents/template_store.h"
 
 inline class TRmlDM *RmlDM = nullptr;
 
 // Templates of documents. The module is the sum of its topics.
-class TRmlDM final : public TemplateStore, public SharedTags, public DocumentList {
+class TRmlDM final : public TemplateStore, public SharedTags, public DocumentList, public DocumentRegister {
+public:
+    // With their tags, which hold what the firm of before has defined.
+    void forgetDocuments() {
+        Items.clear();
+        MakietyCreated = false;
+        forgetCommonTags();
+    }
+
 private:
     GlobalInstance<TRmlDM> instance{RmlDM, this};
 };

@@ -65,6 +65,13 @@ std::optional<QString> labelInTag(const TField &field) {
     return label.contains(u"X_") || !isShownInTags(field) ? std::nullopt : std::optional(label);
 }
 
+void SharedTags::forgetCommonTags() {
+    CommonTags.clear();
+    DocCollection.reset();
+    DataCollection.reset();
+    resetCategoryNames();
+}
+
 void SharedTags::NewCommonTag(const QString &Name, const QString &Desc, bool _Visible) {
     CommonTags.add(Name, Desc, _Visible);
 }

@@ -34,6 +34,7 @@ public:
 
     // --- Declaring; a name that is taken stays as it is ---
 
+    void forgetCommonTags(); // with the collections
     void NewCommonTag(const QString &Name, const QString &Desc = {}, bool _Visible = true);
     void PrepareCommonTagsFromFields(ctOps mode, const TDataSet &Table);
     void PrepareCommonTagsFromNothing(ctOps mode);                         // 00 to 99

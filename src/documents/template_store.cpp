@@ -49,11 +49,17 @@ void TemplateStore::deleteTemplate(const QString &name) {
 void TemplateStore::changed() { MakT->SetRef(false); }
 
 QStringList TemplateStore::templatesOf(int document) {
+    return templatesBeginningWith(templateNumber(document));
+}
+
+QStringList TemplateStore::templatesBeginningWith(const QString &start) {
     DM->MakeLocalTable(*MakT);
     QStringList names;
-    const auto rows = ParseSQL(u"SELECT [NAZWA] FROM MAKIETY WITH (NOLOCK) WHERE LEFT([NAZWA],4)=:Number "
-                               "ORDER BY [NAZWA]"_s,
-                               {{u"Number"_s, templateNumber(document)}}, MakT->_Bin, rado::statementTimeout);
+    // From the 117th character on a template has the document's name, and then its own description.
+    const auto rows =
+        ParseSQL(u"SELECT [NAZWA] FROM MAKIETY WITH (NOLOCK) WHERE LEFT([NAZWA],LEN(:Start))=:Start "
+                 "ORDER BY SUBSTRING([MAKIETA],117,100),[NAZWA]"_s,
+                 {{u"Start"_s, start}}, MakT->_Bin, rado::statementTimeout);
     for (; !rows->Eof(); rows->Next())
         names += rows->Fields().front()->AsString();
     return names;

@@ -13,7 +13,8 @@ public:
     // In place, and only when the text differs: other programs print from it meanwhile.
     void writeTemplate(const QString &name, const QStringList &lines);
     void deleteTemplate(const QString &name);
-    QStringList templatesOf(int document);
+    QStringList templatesOf(int document); // by their descriptions
+    QStringList templatesBeginningWith(const QString &start);
 
     // One value of a template's first lines. Nothing fails for a template or a line that is missing. With
     // FMode the name is that of a file.

@@ -31,6 +31,7 @@ bool CreateMakiety() {
         existing(DM);
         existing(RmlDM);
         createCatalogue();
+        RmlDM->CreateUserDefinedObjects();
         return true;
     });
 }

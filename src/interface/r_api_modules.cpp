@@ -87,9 +87,18 @@ void registerLookupLinks() {
     BDM->ZgodyT->DelRI(BDM->ZgodyPracT->_OutTableName, u"X_I_KOM"_s);
 }
 
-// The template module outlives the session, and the next one may be with a firm that has no copies of its
-// own.
-void forgetLocalCopies() {
+void closeTablesOf(const TDataModule *module) {
+    for (int i = 0; module && i < module->ComponentCount(); ++i)
+        if (auto *query = dynamic_cast<TADOQuery *>(module->Components(i)))
+            query->Close();
+}
+
+// The template module outlives the session, and the next one may be with a firm that has other documents and
+// no copies of its own.
+void emptyTemplateModule() {
+    closeTablesOf(RmlDM); // while the tables and connections that they refer to are there
+    if (RmlDM)
+        RmlDM->forgetDocuments();
     for (RADOTable *table : tablesOfAllModules())
         if (table->Owner() == RmlDM && std::exchange(table->Localized, false))
             table->_Bin = true;
@@ -112,12 +121,6 @@ void createUnderRights(std::span<const Module> wanted) {
         return;
     DM->CheckLocalRights(); // the rights module itself may be new
     RDM->AllCheckRights();
-}
-
-void closeTablesOf(const TDataModule *module) {
-    for (int i = 0; module && i < module->ComponentCount(); ++i)
-        if (auto *query = dynamic_cast<TADOQuery *>(module->Components(i)))
-            query->Close();
 }
 
 } // namespace
@@ -171,8 +174,7 @@ void FreeAllDataModules() {
     mainLastError.clear();
     guarded(Described{u"Błąd przy zwalnianiu modułów danych"_s}, [] {
         giveUpChanges(true);
-        closeTablesOf(RmlDM); // while the tables and connections that they refer to are there
-        forgetLocalCopies();
+        emptyTemplateModule();
         for (const QStringView name : endingOrder)
             delete findModule(name)->instance();
     });

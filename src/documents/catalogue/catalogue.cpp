@@ -195,11 +195,7 @@ void declareCommonTags() {
 
 // What an earlier call made of another firm's tables is gone.
 void beginAnew() {
-    RmlDM->Items.clear();
-    RmlDM->CommonTags.clear();
-    RmlDM->DocCollection.reset();
-    RmlDM->DataCollection.reset();
-    resetCategoryNames();
+    RmlDM->forgetDocuments();
     declareFields(ctFirma, MainVar::mainPracAsFirm ? *DM->PCDFirmT : *DM->FirmT);
     declareFields(ctUser, *DM->UserT);
 }

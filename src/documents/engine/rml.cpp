@@ -1,5 +1,6 @@
 #include "documents/engine/rml.h"
 
+#include "documents/document_settings.h"
 #include "documents/documents_module.h"
 #include "documents/engine/host_rows.h"
 #include "documents/engine/page_names.h"
@@ -8,7 +9,6 @@
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
-#include "main/data.h"
 #include "platform/system/system_path.h"
 
 using namespace Qt::StringLiterals;
@@ -16,7 +16,6 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr int firstUserDocument = 900;
-const QString activeTemplates = u"AktywneMakiety"_s, windows = u"WJakichOknach"_s; // sections of the settings
 
 } // namespace
 
@@ -70,23 +69,20 @@ QString TRML::stdCreateFile() {
 }
 
 QString TRML::Makieta() {
-    const QString name =
-        DM->ReadSystemIniString(MAKSYSINI, activeTemplates, templateNumber(Ide), stdFileName);
+    const QString name = documentSetting(&DocumentSettings::activeTemplate, Ide, stdFileName);
     if (RmlDM->readTemplate(name))
         return name;
     if (name != stdFileName)
         WarningMsg(
             u"Makieta %1 wybrana dla dokumentu %2 nie istnieje.\r\nZostanie użyta makieta standardowa."_s.arg(
                 Lib::PLUpperCase(name), Lib::PLUpperCase(Nazwa)));
-    DM->WriteSystemIniString(MAKSYSINI, activeTemplates, templateNumber(Ide), stdFileName);
+    storeDocumentSetting(&DocumentSettings::activeTemplate, Ide, stdFileName);
     return stdCreateFile();
 }
 
 QString TRML::Opis() { return RmlDM->GetOpis(Makieta()); }
 QString TRML::HeaderFooter() { return RmlDM->GetHeaderFooter(Makieta()); }
-QString TRML::Collection() const {
-    return DM->ReadSystemIniString(MAKSYSINI, windows, templateNumber(Ide), QString());
-}
+QString TRML::Collection() const { return documentSetting(&DocumentSettings::windows, Ide); }
 
 void TRML::loadTemplate(const QString &name) { Lines = RmlDM->readTemplate(name).value_or(QStringList()); }
 

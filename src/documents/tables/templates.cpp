@@ -8,7 +8,7 @@ constexpr Table documents = {
     .columns =
         {
             {.name = u"X_I", .type = Type::identity},
-            {.name = u"Dokument", .size = 50},
+            {.name = u"Dokument", .size = 100},
             {.name = u"Makieta", .size = 100}, // the active template
             {.name = u"Opis", .size = 100},
             {.name = u"X_NrDokumentu", .type = Type::integer},

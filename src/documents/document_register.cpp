@@ -1,0 +1,232 @@
+#include "documents/document_register.h"
+
+#include "documents/document_settings.h"
+#include "documents/documents_module.h"
+#include "documents/user_document.h"
+#include "foundation/lib_text.h"
+#include "foundation/messages.h"
+#include "main/data.h"
+#include "tables/quiet_change.h"
+#include "tables/rado_statements.h"
+#include "tables/transaction.h"
+#include "tables/upkeep.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// To the window that is bound to DOKUMENTY, about the list of templates.
+enum TemplateMessage {
+    templateDeletedMessage = 1024 + 101,
+    otherTemplateMessage = 1024 + 102,
+    beforeTemplateDeleteMessage = 1024 + 103,
+    beforeTemplateEditMessage = 1024 + 104,
+    beforeTemplateInsertMessage = 1024 + 105,
+};
+
+const QString nameOfNewDocument = u"Nowy dokument"_s;
+
+// A firm that begins to keep definitions of its own starts with the documents that all firms had.
+void copySettingsToFirm() {
+    constexpr int commonScope = 100 + MAKSYSINI;
+    const int ownScope = DM->GetSysIde(MAKSYSINI).toInt();
+    if (ownScope == commonScope)
+        return;
+    const SqlParameters scopes = {{u"Own"_s, ownScope}, {u"Common"_s, commonScope}};
+    inTransaction(true, [&] {
+        // Of a former firm with the same number.
+        ExecQuery(u"DELETE FROM DBASEINIT WHERE [X_IUSER]=:Own"_s, scopes, true, rado::statementTimeout);
+        ExecQuery(u"INSERT INTO DBASEINIT ([X_IUSER],[TYPE],[SECTION],[KEY],[VALUE]) "
+                  u"SELECT :Own,[TYPE],[SECTION],[KEY],[VALUE] FROM DBASEINIT WHERE [X_IUSER]=:Common"_s,
+                  scopes, true, rado::statementTimeout);
+    });
+}
+
+SqlParameters rowOf(TRML &document, int index) {
+    document.stdCreateFile();
+    const QString active = document.Makieta();
+    return {{u"Dokument"_s, document.Nazwa},
+            {u"Makieta"_s, active},
+            {u"Opis"_s, RmlDM->GetOpis(active)},
+            {u"Number"_s, document.Ide},
+            {u"Systemowy"_s, document.Ide < RMLUserDefined::firstNumber},
+            {u"Okna"_s, document.Collection()},
+            {u"Index"_s, index}};
+}
+
+} // namespace
+
+DocumentRegister::DocumentRegister() {
+    MakietyT->BeforeOpen = handler(this, &DocumentRegister::chooseDatabase);
+    MakietyT->AfterOpen = handler(this, &DocumentRegister::MakietyTAfterOpen);
+    MakietyT->BeforeInsert = handler(this, &DocumentRegister::MakietyTBeforeInsert);
+    MakietyT->OnNewRecord = handler(this, &DocumentRegister::MakietyTNewRecord);
+    MakietyT->BeforeCancel = handler(this, &DocumentRegister::MakietyTBeforeCancel);
+    MakietyT->AfterPost = handler(this, &DocumentRegister::MakietyTAfterPost);
+    MakietyT->BeforeDelete = handler(this, &DocumentRegister::MakietyTBeforeDelete);
+    MakietyT->AfterDelete = handler(this, &DocumentRegister::MakietyTAfterDelete);
+    MakietyT->AroundChange = allOrNothing;
+
+    const auto tellManager = [this](TemplateMessage message) {
+        return [this, message](TDataSet &) {
+            if (MakietyT->_LFormHandle != 0)
+                MakietyT->SendMessage(MakietyT->_LFormHandle, message);
+        };
+    };
+    DMakietyT->AfterDelete = tellManager(templateDeletedMessage);
+    DMakietyT->AfterScroll = tellManager(otherTemplateMessage);
+    DMakietyT->BeforeDelete = tellManager(beforeTemplateDeleteMessage);
+    DMakietyT->BeforeEdit = tellManager(beforeTemplateEditMessage);
+    DMakietyT->BeforeInsert = tellManager(beforeTemplateInsertMessage);
+}
+
+void DocumentRegister::chooseDatabase() {
+    if (DM->MakeLocalTable(*MakietyT))
+        copySettingsToFirm();
+    upkeep::widen(*MakietyT, u"Dokument");
+}
+
+// --- The list of documents
+
+void DocumentRegister::InitializeTable() {
+    MakietyT->Reopen();
+    listDocuments();
+    if (MakietyT->Active())
+        UpdateTemplate();
+}
+
+void DocumentRegister::MakietyTAfterOpen() {
+    MakT->Reopen();
+    listDocuments();
+}
+
+void DocumentRegister::listDocuments() {
+    if (MakietyCreated || RmlDM->Count() == 0)
+        return;
+    std::vector<SqlParameters> rows;
+    for (const auto &document : RmlDM->Items)
+        rows.push_back(rowOf(*document, int(rows.size())));
+    inTransaction(MakietyT->_Bin, [&] {
+        ExecQuery(u"DELETE FROM DOKUMENTY"_s, MakietyT->_Bin, rado::statementTimeout);
+        for (const SqlParameters &row : rows)
+            ExecQuery(u"INSERT INTO DOKUMENTY ([Dokument],[Makieta],[Opis],[X_NrDokumentu],[Systemowy],"
+                      u"[X_Okna],[X_Index],[AutoTranslate]) "
+                      u"VALUES (:Dokument,:Makieta,:Opis,:Number,:Systemowy,:Okna,:Index,0)"_s,
+                      row, MakietyT->_Bin, rado::statementTimeout);
+    });
+    MakietyCreated = true;
+    MakietyT->SetRef(false);
+    MakietyT->Requery();
+    MakietyT->First();
+}
+
+int DocumentRegister::CurrentItemIndex() const {
+    return MakietyT->State() == TDataSetState::Insert
+               ? RmlDM->Count() - 1
+               : RmlDM->indexOf(MakietyT[u"X_NrDokumentu"].AsInteger());
+}
+
+// --- The templates of the current document
+
+void DocumentRegister::UpdateTemplate() {
+    DMakietyT->Open(); // without rows
+    const int index = CurrentItemIndex();
+    if (index < 0 || index >= RmlDM->Count())
+        return;
+    TRML &document = *RmlDM->Items[size_t(index)];
+    const QScopedValueRollback noMessages(DMakietyT->BeforeInsert, {});
+
+    QStringList names = RmlDM->templatesOf(document.Ide);
+    if (names.isEmpty()) {
+        WarningMsg(
+            u"Nie znaleziono żadnej makiety dokumentu %1.\r\nZostanie utworzona makieta standardowa."_s.arg(
+                Lib::PLUpperCase(document.Nazwa)));
+        names += document.stdCreateFile();
+        if (MakietyT[u"Makieta"].AsString() != names.front())
+            changeQuietly(*MakietyT, [&] {
+                MakietyT[u"Makieta"].SetAsString(names.front());
+                MakietyT[u"Opis"].SetAsString(document.stdCfg.opis);
+            });
+    }
+    const QString active = MakietyT[u"Makieta"].AsString();
+    for (const QString &name : names) {
+        DMakietyT->Append();
+        DMakietyT[u"Makieta"].SetAsString(name);
+        DMakietyT[u"Opis"].SetAsString(RmlDM->GetOpis(name));
+        DMakietyT[u"Standardowa"].SetAsString(isStandardTemplateName(name) ? u"X"_s : QString());
+        DMakietyT[u"Aktywna"].SetAsBoolean(name.compare(active, Qt::CaseInsensitive) == 0);
+        DMakietyT[u"Menu"].SetAsBoolean(RmlDM->GetMenuPrint(name));
+        DMakietyT->Post();
+    }
+    DMakietyT->Locate(u"Aktywna"_s, true);
+}
+
+// --- Documents that users add
+
+void DocumentRegister::MakietyTBeforeInsert() {
+    // Another program may have stored a document that this list doesn't have.
+    const std::vector<int> listed =
+        rado::firstColumn(u"SELECT [X_NrDokumentu] FROM DOKUMENTY"_s, {}, MakietyT->_Bin);
+    const std::vector<int> stored = documentsWithSettings();
+    FirstFreeNrDokumentu = RMLUserDefined::firstNumber;
+    while (std::ranges::count(listed, FirstFreeNrDokumentu) +
+               std::ranges::count(stored, FirstFreeNrDokumentu) >
+           0)
+        ++FirstFreeNrDokumentu;
+    if (FirstFreeNrDokumentu > RMLUserDefined::lastNumber)
+        FirstFreeNrDokumentu = 0;
+}
+
+void DocumentRegister::MakietyTNewRecord() {
+    const int number = FirstFreeNrDokumentu;
+    RmlDM->remove(number); // left by an insert that failed
+    RmlDM->Add(TRML::Create<RMLUserDefined>(number, nameOfNewDocument, RmlDM->DataCollection));
+    TRML &document = *RmlDM->Items.back();
+    MakietyT[u"Dokument"].SetAsString(document.Nazwa);
+    MakietyT[u"Opis"].SetAsString(u"makieta standardowa"_s);
+    MakietyT[u"X_NrDokumentu"].SetAsInteger(number);
+    MakietyT[u"Makieta"].SetAsString(document.stdFileName);
+    MakietyT[u"Systemowy"].SetAsBoolean(false);
+    MakietyT[u"X_Index"].SetAsInteger(RmlDM->Count() - 1);
+    const bool exists = RmlDM->templatesOf(number).contains(document.stdFileName, Qt::CaseInsensitive);
+    templateOfInsert = exists ? QString() : document.stdCreateFile();
+}
+
+void DocumentRegister::MakietyTBeforeCancel() {
+    if (MakietyT->State() != TDataSetState::Insert)
+        return;
+    if (!templateOfInsert.isEmpty())
+        RmlDM->deleteTemplate(std::exchange(templateOfInsert, {}));
+    RmlDM->remove(FirstFreeNrDokumentu);
+}
+
+void DocumentRegister::MakietyTAfterPost() {
+    const int number = MakietyT[u"X_NrDokumentu"].AsInteger();
+    if (number < RMLUserDefined::firstNumber)
+        return;
+    const QString name = MakietyT[u"Dokument"].AsString();
+    storeDocumentSettings(number, {.activeTemplate = MakietyT[u"Makieta"].AsString(),
+                                   .name = name,
+                                   .windows = MakietyT[u"X_Okna"].AsString()});
+    RmlDM->rename(number, name, std::exchange(templateOfInsert, {}));
+}
+
+void DocumentRegister::MakietyTBeforeDelete() {
+    if (MakietyT[u"Systemowy"].AsBoolean()) {
+        MakietyT->MessageError = true;
+        throw Exception(u"Dokumentów systemowych nie można usunąć"_s);
+    }
+    deletedDocument = MakietyT[u"X_NrDokumentu"].AsInteger();
+}
+
+void DocumentRegister::MakietyTAfterDelete() {
+    for (const QString &name : RmlDM->templatesOf(deletedDocument))
+        RmlDM->deleteTemplate(name);
+    removeDocumentSettings(deletedDocument);
+    ExecQuery(u"update DOKUMENTY set [X_Index]=[X_Index]-1 where [X_Index]>:Index"_s,
+              {{u"Index"_s, RmlDM->indexOf(deletedDocument)}}, MakietyT->_Bin, rado::statementTimeout);
+    RmlDM->remove(deletedDocument);
+    MakietyT->Requery();
+}
