@@ -1,32 +1,16 @@
 // The fields of the system's tables as tags of templates.
 
 #include "documents/engine/kept_row.h"
+#include "documents/engine/picture_file.h"
 #include "documents/shared_tags.h"
-#include "foundation/main_var.h"
 #include "foundation/my_lib_text.h"
 #include "platform/system/format_number.h"
-#include "platform/system/system_path.h"
 #include "tables/column_rights.h"
 #include "tables/table_walk.h"
-
-#include <QFile>
-#include <QSaveFile>
 
 using namespace Qt::StringLiterals;
 
 namespace {
-
-// A stored picture as a file that the page shows, byte for byte. Nothing when it can't be written.
-QString pictureFile(const TField &field, const QString &name) {
-    if (field.IsNull())
-        return {};
-    const QString path = systemPath(MainVar::mainTempDirectory) + u'/' + name;
-    QSaveFile file(path);
-    const QByteArray picture = field.AsBytes();
-    return file.open(QIODevice::WriteOnly) && file.write(picture) == picture.size() && file.commit()
-               ? path
-               : QString();
-}
 
 QString valueInTag(const TField &field, const QString &pictureName) {
     switch (const TFieldType type = field.DataType()) {

@@ -1,0 +1,18 @@
+#include "documents/engine/picture_file.h"
+
+#include "foundation/main_var.h"
+#include "platform/dataset/field.h"
+#include "platform/system/system_path.h"
+
+#include <QSaveFile>
+
+QString pictureFile(const TField &field, const QString &name) {
+    if (field.IsNull())
+        return {};
+    const QString path = systemPath(MainVar::mainTempDirectory) + u'/' + name;
+    QSaveFile file(path);
+    const QByteArray picture = field.AsBytes();
+    return file.open(QIODevice::WriteOnly) && file.write(picture) == picture.size() && file.commit()
+               ? path
+               : QString();
+}
