@@ -260,7 +260,8 @@ void RADOTable::DoAfterPost() {
 
 // What the server computes is stale in the posted row, and so are coded columns, which it decodes.
 void RADOTable::refreshAfterPost() {
-    if (NoRefreshAfterPost || DisableAfterPostRequery || BatchInserting)
+    if (NoRefreshAfterPost || DisableAfterPostRequery || BatchInserting ||
+        LockType == TLockType::BatchOptimistic) // the rows that it keeps back would be lost
         return;
     const auto coded = [](const TField *field) { return isMarkedForCoding(*field); };
     if (CalcRefreshFlag || (mainFastLookup && LookupsFlag && lookupKeysChanged()) ||

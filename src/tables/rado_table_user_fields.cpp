@@ -13,6 +13,8 @@
 #include "tables/user_fields.h"
 #include "tables/user_questions.h"
 
+#include <QScopedValueRollback>
+
 using namespace MainVar;
 using namespace Qt::StringLiterals;
 using namespace rado;
@@ -153,6 +155,7 @@ TField *RADOTable::addUserField(const UserField &definition) {
         field.LookupResultField = definition.lookupResult;
     } else if (definition.kind == UserFieldKind::computed) {
         field.Origin = definition.expression;
+        CRCAddExclField(definition.name); // it changes without a post
     } else {
         showAsPeopleWrite(field);
     }
@@ -161,6 +164,8 @@ TField *RADOTable::addUserField(const UserField &definition) {
 
 // Forced, as a table whose version is recorded would make no more columns.
 bool RADOTable::hasUserColumn(const UserField &definition) {
+    // Checksums stay good without the column. Made anew, they would vouch for a row that was forged.
+    const QScopedValueRollback keep(CRCNeedGen);
     return FieldExists(definition.name, false) ||
            (!NoCreate && CreateField(definition.name, definition.type, definition.size, true, 0, true));
 }

@@ -138,6 +138,8 @@ private:
             return table.InfoMsg(text, {});
         if (trigger.type == Type::warning)
             return table.WarningMsg(text, {});
+        if (trigger.type != Type::error)
+            return;
         if (cancels && table.Editing()) {
             const QScopedValueRollback unasked(table._BeforeCancelConfirmation, false);
             table.Cancel();

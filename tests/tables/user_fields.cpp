@@ -77,8 +77,9 @@ TEST_F(UserFields, AppearAtTheNextOpenWithTheirColumns) {
     run(u"INSERT INTO COMBOINIT (TABLENAME, FIELDNAME, STRINGS) VALUES ('ZAKUP', 'Stan', 'nowe|używane|')"_s,
         true);
     purchases.Open();
-    EXPECT_THAT(purchases.UserFieldNames, ElementsAre(u"Kolor"_s, u"Stan"_s, u"Sztuk"_s, u"Odbior"_s,
-                                                      u"Podwojna"_s, u"Sklep"_s, u"Nigdzie"_s, u"Nieznane"_s));
+    EXPECT_THAT(purchases.UserFieldNames,
+                ElementsAre(u"Kolor"_s, u"Stan"_s, u"Sztuk"_s, u"Odbior"_s, u"Podwojna"_s, u"Sklep"_s,
+                            u"Nigdzie"_s, u"Nieznane"_s));
     EXPECT_EQ(purchases.FindField(u"Nigdzie"), nullptr);
     EXPECT_EQ(purchases.FieldByName(u"Kolor").DisplayLabel(), u"Kolor oprawek"_s);
     EXPECT_EQ(value(u"Podwojna") + value(u"Sklep"), u"21Soczewka"_s);
@@ -125,6 +126,27 @@ TEST_F(UserFields, WhereNoColumnMayBeMadeTheTableStillOpens) {
     purchases.Open();
     EXPECT_EQ(purchases.FindField(u"Kolor"), nullptr);
     EXPECT_TRUE(purchases.FindField(u"Stan"));
+}
+
+TEST_F(UserFields, ANewFieldHidesNoForgedRow) {
+    purchases.CRCRestricted = true;
+    purchases.Open();
+    EXPECT_TRUE(purchases.CheckCRCRecord());
+    run(u"UPDATE ZAKUP SET Cena=0"_s);
+    define(u"Kolor"_s, text);
+    purchases.Close();
+    purchases.Open();
+    EXPECT_TRUE(purchases.FindField(u"Kolor"));
+    EXPECT_FALSE(purchases.CheckCRCRecord());
+}
+
+TEST_F(UserFields, ComputedOnesLoseNoRowOfABatch) {
+    define(u"Podwojna"_s, currency, {{u"FIELDKIND"_s, 2}, {u"CALCVALUE"_s, u"[Cena]*2"}});
+    purchases.LockType = TLockType::BatchOptimistic;
+    purchases.Open();
+    insert(purchases, {{u"Nazwa"_s, u"Futerał"}});
+    purchases.UpdateBatch();
+    EXPECT_EQ(select(u"SELECT Nazwa FROM ZAKUP"_s), u"Okulary; Futerał"_s);
 }
 
 TEST_F(UserFields, AreFilledAtTheirMoments) {

@@ -72,6 +72,16 @@ TEST_F(UserTriggers, RunTheirStatementsAndSetFields) {
     EXPECT_EQ(shown(shops, u"Miasto"), u"Gdynia,Gdynia"_s);
 }
 
+TEST_F(UserTriggers, AskTheCommonDatabaseWhileNoCompanyIsOpen) {
+    define(afterEdit, action, u"{Nazwa}:= select min(X_TABLENAME) from REFS"_s);
+    purchases.Open();
+    change(purchases, {});
+    EXPECT_EQ(rows(), u"Okulary|2"_s);
+    mainFirmaIde = 0;
+    change(purchases, {});
+    EXPECT_EQ(rows(), u"ZAKUP|2"_s);
+}
+
 TEST_F(UserTriggers, AnErrorRefusesThePost) {
     define(beforePost, error, u"{Ilosc}>5"_s, u"Za dużo: {#Ilosc} x {#Nazwa}"_s);
     define(beforePost, error, u"docancel {Ilosc}<0"_s, u"Za mało"_s);
