@@ -2,6 +2,8 @@
 
 #include "foundation/main_var.h"
 #include "platform/ado/ado_query.h"
+#include "platform/ado/plain_name.h"
+#include "tables/rado_table.h"
 
 using namespace Qt::StringLiterals;
 
@@ -12,6 +14,10 @@ int firmOf(bool Bin) { return Bin ? 0 : MainVar::mainFirmaIde; }
 bool isBookkeeping(const QString &table) {
     constexpr QStringView lists[] = {u"LOCKS", u"NEXTI", u"REFS", u"VERS", u"DLLMESSAGE"};
     return std::ranges::count(lists, table) > 0;
+}
+
+QString nameInSql(const RADOTable &table) {
+    return ado::isPlainName(table.TableName) ? table.TableName : bracketed(table.TableName);
 }
 
 std::optional<Variant> firstValue(const QString &SQL, const SqlParameters &Parameters, bool Bin,

@@ -4,6 +4,8 @@
 
 #include <optional>
 
+class RADOTable;
+
 // What the statements have in common that tables run beside their own SELECT.
 namespace rado {
 
@@ -20,6 +22,9 @@ inline const QString ownRows =
 
 // Locks, identifiers, counters and the like, in capitals: any edit writes them, also a refused one.
 bool isBookkeeping(const QString &table);
+
+// The table's name as its statements write it. Users may have called a table of theirs "PLAN" or "INDEX".
+QString nameInSql(const RADOTable &table);
 
 // Counters wait for the end of a transaction. CommitTrans raises them; this does after any other end.
 void raiseWaitingCounters();

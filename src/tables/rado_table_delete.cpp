@@ -184,7 +184,7 @@ bool RADOTable::DeleteRecords() {
 }
 
 void RADOTable::EmptyTable() {
-    _ExecSQL(u"DELETE FROM "_s + TableName);
+    _ExecSQL(u"DELETE FROM "_s + rado::nameInSql(*this));
     if (Active())
         Requery();
 }

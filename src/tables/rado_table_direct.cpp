@@ -55,7 +55,7 @@ void RADOTable::updateColumn(const QString &Field, const QString &Expression, co
     SqlParameters parameters = {{u"Key"_s, FieldByName(PrimaryKeyField).Value()}};
     if (Expression == theValue)
         parameters.emplace_back(u"Value"_s, Value);
-    ExecQuery(u"UPDATE %1 SET %2=%3 WHERE %4=:Key"_s.arg(TableName, bracketed(Field), Expression,
+    ExecQuery(u"UPDATE %1 SET %2=%3 WHERE %4=:Key"_s.arg(rado::nameInSql(*this), bracketed(Field), Expression,
                                                          bracketed(PrimaryKeyField)),
               parameters, _Bin, rado::statementTimeout);
     noteWrite(*this, Field, Value);
@@ -111,7 +111,7 @@ void RADOTable::SetF6Fields() {
         return;
     const Variant moment = Variant::dateTime(wholeSeconds(now()));
     ExecQuery(u"UPDATE %1 SET [X_F6]=:User, [X_F6DataCzas]=:Moment WHERE %2=:Key"_s.arg(
-                  TableName, bracketed(PrimaryKeyField)),
+                  rado::nameInSql(*this), bracketed(PrimaryKeyField)),
               {{u"User"_s, MainVar::mainUserIde}, {u"Moment"_s, moment}, {u"Key"_s, currentKey()}}, _Bin,
               rado::statementTimeout);
     noteWrite(*this, u"X_F6"_s, MainVar::mainUserIde);

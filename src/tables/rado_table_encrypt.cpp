@@ -73,7 +73,7 @@ void RADOTable::EncryptTable(bool Mode, const QString &Filter) {
     for (const TField *field : Fields())
         if (isConverted(*field))
             columns += bracketed(field->FieldName);
-    const auto rows = ParseSQL(u"select %1 from %2"_s.arg(columns.join(u','), TableName) +
+    const auto rows = ParseSQL(u"select %1 from %2"_s.arg(columns.join(u','), rado::nameInSql(*this)) +
                                    (Filter.isEmpty() ? QString() : u" where "_s + Filter),
                                _Bin, statementTimeout);
     // Reading gives the plain value; the mark decides in which form it is written back.

@@ -7,6 +7,7 @@
 #include "foundation/sql_helpers.h"
 #include "platform/system/finally.h"
 #include "tables/rado_sql.h"
+#include "tables/rado_statements.h"
 #include "tables/rado_table.h"
 
 using namespace MainVar;
@@ -104,9 +105,10 @@ Variant RADOTable::GetLookup(const QString &KeyFields, const Variant &KeyValues,
         values.emplace_back(name, serverText(keys[values.size()]));
         condition += u"=:"_s + name;
     }
-    const auto row = ParseSQL(u"SELECT %1 FROM %2 A WHERE %3"_s.arg(columnsOf(ResultFields).join(u", "),
-                                                                    TableName, conditions.join(u" AND ")),
-                              values, _Bin, 60);
+    const auto row =
+        ParseSQL(u"SELECT %1 FROM %2 A WHERE %3"_s.arg(columnsOf(ResultFields).join(u", "),
+                                                       rado::nameInSql(*this), conditions.join(u" AND ")),
+                 values, _Bin, 60);
     if (row->IsEmpty())
         return {};
     Variant::Array results;

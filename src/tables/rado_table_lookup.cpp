@@ -5,6 +5,7 @@
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
 #include "tables/rado_sql.h"
+#include "tables/rado_statements.h"
 #include "tables/rado_table.h"
 
 #include <QRegularExpression>
@@ -53,7 +54,7 @@ bool serverCanLookUp(const RADOTable &table, const TField &field) {
 }
 
 QString fullName(const RADOTable &table) {
-    return table._Bin ? commonDatabaseName() + u".dbo."_s + table.TableName : table.TableName;
+    return table._Bin ? commonDatabaseName() + u".dbo."_s + rado::nameInSql(table) : rado::nameInSql(table);
 }
 
 // Inside a lookup into the same table, the table's name must go on meaning the outer row.

@@ -46,7 +46,7 @@ void markInList(const RADOTable &table, bool selected) {
 void markByBit(RADOTable &table, bool selected) {
     const Variant key = table.FieldByName(u"X_I").Value();
     const auto stored =
-        firstValue(u"SELECT [X_P] FROM %1 WITH (NOLOCK) WHERE [X_I]=:Key"_s.arg(table.TableName),
+        firstValue(u"SELECT [X_P] FROM %1 WITH (NOLOCK) WHERE [X_I]=:Key"_s.arg(rado::nameInSql(table)),
                    {{u"Key"_s, key}}, table._Bin);
     if (!stored)
         return;

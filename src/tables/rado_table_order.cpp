@@ -14,10 +14,10 @@ namespace {
 
 // For a new row that was given the place after the last one: another program may have taken the same since.
 int moveToEndWhenTaken(const RADOTable &table, int ide) {
-    return ExecQuery(
-        u"UPDATE %1 SET [X_J]=(SELECT MAX(A.[X_J]) FROM %1 A)+1 WHERE [X_I]=:Row AND "
-        u"EXISTS (SELECT 1 FROM %1 B WHERE B.[X_J]=%1.[X_J] AND B.[X_I]<>%1.[X_I])"_s.arg(table.TableName),
-        {{u"Row"_s, ide}}, table._Bin, rado::statementTimeout);
+    return ExecQuery(u"UPDATE %1 SET [X_J]=(SELECT MAX(A.[X_J]) FROM %1 A)+1 WHERE [X_I]=:Row AND "
+                     u"EXISTS (SELECT 1 FROM %1 B WHERE B.[X_J]=%1.[X_J] AND B.[X_I]<>%1.[X_I])"_s.arg(
+                         rado::nameInSql(table)),
+                     {{u"Row"_s, ide}}, table._Bin, rado::statementTimeout);
 }
 
 } // namespace
@@ -56,7 +56,7 @@ int RADOTable::renumberOnServer(int I, int J, int From) {
     const QString own = rado::wherePart(LPQuery);
     TADOQuery &update = derivedQuery(
         u"UPDATE %1 SET [X_J]=CASE WHEN [X_I]=:PlacedRow THEN :Place ELSE ISNULL([X_J],0)+1 END %2 %3"_s.arg(
-            TableName, own.isEmpty() ? u"WHERE"_s : own + u" AND"_s, conditions.join(u" AND ")),
+            rado::nameInSql(*this), own.isEmpty() ? u"WHERE"_s : own + u" AND"_s, conditions.join(u" AND ")),
         Connection());
     update.Parameters.ParamByName(u"PlacedRow").Value = I;
     update.Parameters.ParamByName(u"Place").Value = J;

@@ -112,7 +112,7 @@ void RADOTable::setOrderValue() {
         DoUpdateJAfterInsert = true;
         order->SetAsInteger(BeforeInsertJ + 1);
     } else if (!InMemory) {
-        BeforeInsertJ = firstValue(u"select max([X_J]) from "_s + TableName, {}, _Bin)->toInt();
+        BeforeInsertJ = firstValue(u"select max([X_J]) from "_s + nameInSql(*this), {}, _Bin)->toInt();
         order->SetAsInteger(BeforeInsertJ + 1);
     }
 }

@@ -66,8 +66,7 @@ void RADOTable::openOrRepair() {
             throw Exception(error.message() + u"\r\nZamknij program i spróbuj go uruchomić ponownie"_s);
     }
     if (mainBinConnection && mainBinConnection->Connected())
-        ExecQuery(u"DELETE FROM VERS"_s + rado::ownRows, {{u"Name"_s, Name}, {u"Firm"_s, rado::firmOf(_Bin)}},
-                  true, 60);
+        DeleteVer();
     CVDone = false;
     Close();
     Open();

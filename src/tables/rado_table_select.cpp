@@ -38,8 +38,10 @@ void RADOTable::HighlightRecords(int Mode) {
     if (!FIsHighField || PermissionDeny())
         return;
     if (!mainUserMaskEx && Name != u"ProbaTable") {
-        derivedQuery(u"UPDATE %1 SET [X_P]=0 WHERE [X_P] IS NULL"_s.arg(TableName), Connection()).ExecSQL();
-        derivedQuery(u"UPDATE %1 SET [X_P]=%2 %3"_s.arg(TableName, newBits(Mode), rado::wherePart(LQuery)),
+        derivedQuery(u"UPDATE %1 SET [X_P]=0 WHERE [X_P] IS NULL"_s.arg(rado::nameInSql(*this)), Connection())
+            .ExecSQL();
+        derivedQuery(u"UPDATE %1 SET [X_P]=%2 %3"_s.arg(rado::nameInSql(*this), newBits(Mode),
+                                                        rado::wherePart(LQuery)),
                      Connection())
             .ExecSQL();
     } else if (Mode == invertAll || (Name == u"ProbaTable" && FindField(u"X_R"))) {
@@ -51,9 +53,9 @@ void RADOTable::HighlightRecords(int Mode) {
 }
 
 void RADOTable::markOnServer(int Mode) {
-    const QString table =
-        _Bin ? TableName
-             : u"%1_dane_%2.dbo.%3"_s.arg(mainSQLDatabase, QString::number(mainFirmaIde), TableName);
+    const QString table = _Bin ? rado::nameInSql(*this)
+                               : u"%1_dane_%2.dbo.%3"_s.arg(mainSQLDatabase, QString::number(mainFirmaIde),
+                                                            rado::nameInSql(*this));
     const QString rows = u"FROM %1 %2"_s.arg(table, rado::wherePart(LQuery));
     const QString sql =
         Mode == selectAll

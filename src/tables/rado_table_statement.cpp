@@ -5,6 +5,7 @@
 #include "foundation/sql_helpers.h"
 #include "tables/field_crypt.h"
 #include "tables/rado_sql.h"
+#include "tables/rado_statements.h"
 #include "tables/rado_table.h"
 
 using namespace MainVar;
@@ -50,8 +51,8 @@ void RADOTable::SetPFilter() {
     for (const TField *field : Fields())
         if (field->FieldKind == TFieldKind::Data)
             columns += selectItem(*field);
-    LQuery =
-        u"SELECT %1 FROM %2 WITH (NOLOCK)"_s.arg(columns.isEmpty() ? u"*"_s : columns.join(u", "), TableName);
+    LQuery = u"SELECT %1 FROM %2 WITH (NOLOCK)"_s.arg(columns.isEmpty() ? u"*"_s : columns.join(u", "),
+                                                      rado::nameInSql(*this));
     if (FMasterSource) {
         linkToMaster();
         if (DetailFields.isEmpty())

@@ -16,6 +16,9 @@ namespace {
 
 constexpr QStringView ofComponent = u" WHERE [X_TABLENAME]=:Name AND [X_FIRMIDE]=:Firm";
 
+// The components of users' tables may have longer names, which begin with a number of their own.
+QString storedName(const RADOTable &table) { return table.Name.left(40); }
+
 // Other programs on the same databases compare versions by this number too.
 qint64 versionNumber(qint64 major, qint64 minor, qint64 compile) {
     return major * 100000 + minor * 1000 + compile;
@@ -49,7 +52,7 @@ bool RADOTable::CheckVer(bool WriteMode) {
     if (!mainLQV)
         return true;
 
-    const bool recorded = askLookupQuery(*mainLQV, {Name, firmOf(_Bin)});
+    const bool recorded = askLookupQuery(*mainLQV, {storedName(*this), firmOf(_Bin)});
     const auto column = [](QStringView name) { return mainLQV->FieldByName(name).AsInteger(); };
     LastVerDate = recorded ? mainLQV->FieldByName(u"VER_DATE").AsDateTime() : VerDate;
     const qint64 stored = versionNumber(column(u"VER_MAJOR"), column(u"VER_MINOR"), column(u"VER_COMPILE"));
@@ -68,7 +71,7 @@ bool RADOTable::CheckVer(bool WriteMode) {
                 : u"INSERT INTO VERS ([X_TABLENAME], [VER_MAJOR], [VER_MINOR], [VER_COMPILE], [VER_DATE], "
                   u"[X_FIRMIDE])"
                   u" VALUES (:Name, :VerMajor, :VerMinor, :VerCompile, :VerDate, :Firm)"_s,
-            {{u"Name"_s, Name},
+            {{u"Name"_s, storedName(*this)},
              {u"Firm"_s, firmOf(_Bin)},
              {u"VerMajor"_s, VerMajor},
              {u"VerMinor"_s, VerMinor},
@@ -83,7 +86,7 @@ bool RADOTable::CheckVer(bool WriteMode) {
 void RADOTable::DeleteVer() {
     if (mainApplicationExeName.isEmpty())
         return;
-    ExecQuery(u"DELETE FROM VERS%1"_s.arg(ofComponent), {{u"Name"_s, Name}, {u"Firm"_s, firmOf(_Bin)}}, true,
-              statementTimeout);
+    ExecQuery(u"DELETE FROM VERS%1"_s.arg(ofComponent),
+              {{u"Name"_s, storedName(*this)}, {u"Firm"_s, firmOf(_Bin)}}, true, statementTimeout);
     CVDone = false;
 }

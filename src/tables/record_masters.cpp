@@ -1,6 +1,7 @@
 #include "tables/record_masters.h"
 
 #include "platform/dataset/data_source.h"
+#include "platform/system/finally.h"
 #include "tables/rado_statements.h"
 #include "tables/rado_table.h"
 
@@ -10,38 +11,66 @@ namespace {
 
 constexpr size_t mostMasterLevels = 4;
 
-struct MasterRow {
+struct LinkedRow {
     RADOTable *table = nullptr;
+    QString keyColumn;
     int key = 0, second = 0;
 };
 
-MasterRow masterRowOf(const RADOTable &table, int key) {
+LinkedRow masterRowOf(const LinkedRow &row) {
+    const RADOTable &table = *row.table;
     const TDataSource *virtualLink = table.VirtualMasterSource;
     RADOTable *master = virtualLink ? dynamic_cast<RADOTable *>(virtualLink->DataSet()) : table.MasterTable();
     if (!master)
         return {};
+    // A table that was never opened may still leave the link's column to its order.
+    const QString &ownLink = table.DetailFields.isEmpty() ? table.IndexFieldNames : table.DetailFields;
     const bool hasSecond = virtualLink && !table.VirtualDetail2Field.isEmpty();
-    const auto row =
+    const auto link =
         ParseSQL(u"SELECT %1 AS [Master], %2 AS [Second] FROM %3 WITH (NOLOCK) WHERE %4=:Key"_s.arg(
-                     bracketed(virtualLink ? table.VirtualDetailField : table.DetailFields),
-                     hasSecond ? bracketed(table.VirtualDetail2Field) : u"0"_s, table.TableName,
-                     bracketed(table.PrimaryKeyField)),
-                 {{u"Key"_s, key}}, table._Bin, rado::statementTimeout);
-    if (row->IsEmpty())
+                     bracketed(virtualLink ? table.VirtualDetailField : ownLink),
+                     hasSecond ? bracketed(table.VirtualDetail2Field) : u"0"_s, rado::nameInSql(table),
+                     bracketed(row.keyColumn)),
+                 {{u"Key"_s, row.key}}, table._Bin, rado::statementTimeout);
+    if (link->IsEmpty())
         return {};
-    return {master, row->FieldByName(u"Master").AsInteger(), row->FieldByName(u"Second").AsInteger()};
+    return {master, virtualLink ? master->PrimaryKeyField : table.MasterFields,
+            link->FieldByName(u"Master").AsInteger(), link->FieldByName(u"Second").AsInteger()};
+}
+
+void withoutHostFilters(RADOTable *table, const std::function<void()> &work) {
+    if (!table)
+        return work();
+    withoutHostFilters(table->MasterTable(), [&] {
+        table->Reopen();
+        table->SetFilter({}, {});
+        const Finally filter([&] { table->RestoreFilter(); });
+        work();
+    });
 }
 
 } // namespace
 
-void locateMastersOf(RADOTable &table, int key, const std::function<void(RADOTable &, int)> &located) {
-    std::vector<MasterRow> masters;
-    for (MasterRow row = {&table, key}; masters.size() < mostMasterLevels; masters.push_back(row)) {
-        row = masterRowOf(*row.table, row.key);
+void locateMastersOf(RADOTable &table, int key, const MasterLocated &located) {
+    std::vector<LinkedRow> masters;
+    for (LinkedRow row = {&table, table.PrimaryKeyField, key}; masters.size() < mostMasterLevels;
+         masters.push_back(row)) {
+        row = masterRowOf(row);
         if (!row.table || row.key <= 0)
             break;
     }
     for (auto master = masters.rbegin(); master != masters.rend(); ++master)
-        if (master->table->Locate(master->table->PrimaryKeyField, master->key, {}, true) && located)
+        if (master->table->Locate(master->keyColumn, master->key, {}, true) && located)
             located(*master->table, master->second);
+}
+
+bool atRecord(RADOTable &table, int key, const std::function<void()> &work, const MasterLocated &located) {
+    bool found = false;
+    withoutHostFilters(&table, [&] {
+        locateMastersOf(table, key, located);
+        found = table.Locate(table.PrimaryKeyField, key, {}, true);
+        if (found)
+            work();
+    });
+    return found;
 }

@@ -9,5 +9,11 @@ class RADOTable;
 //
 // "located" hears of each master that was found. Its number is the record's second value in a virtual link
 // (the day of a work card), else 0.
-void locateMastersOf(RADOTable &table, int key,
-                     const std::function<void(RADOTable &master, int second)> &located = {});
+using MasterLocated = std::function<void(RADOTable &master, int second)>;
+void locateMastersOf(RADOTable &table, int key, const MasterLocated &located = {});
+
+// Brings the table and its masters to a record and runs the work there. False when there is no such record.
+// A host's filters are away meanwhile: behind one the record would not be found. Unlike a walk, this leaves
+// the tables where the work put them.
+bool atRecord(RADOTable &table, int key, const std::function<void()> &work,
+              const MasterLocated &located = {});

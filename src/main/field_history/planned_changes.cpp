@@ -43,26 +43,6 @@ std::optional<Variant> plannedValue(const TField &field, const QString &text) {
     }
 }
 
-// Behind a host's filter the record would not be found, and the change would count as made. Unlike a walk,
-// this leaves the tables where the work put them.
-void withoutHostFilters(RADOTable *table, const std::function<void()> &work) {
-    if (!table)
-        return work();
-    withoutHostFilters(table->MasterTable(), [&] {
-        table->Reopen();
-        table->SetFilter({}, {});
-        const Finally filter([&] { table->RestoreFilter(); });
-        work();
-    });
-}
-
-bool locateWithMasters(RADOTable &table, int key) {
-    if (table.Locate(table.PrimaryKeyField, key, {}, true))
-        return true;
-    locateMastersOf(table, key);
-    return table.Locate(table.PrimaryKeyField, key);
-}
-
 } // namespace
 
 PlannedChanges::PlannedChanges() {
@@ -81,8 +61,8 @@ void PlannedChanges::FieldFtrTAfterPost() {
     RADOTable *target = outwardName.isEmpty() ? nullptr : RADOTable::FindTableByName(outwardName);
     if (!target)
         return;
-    withoutHostFilters(target, [&] {
-        if (locateWithMasters(*target, FieldFtrT[u"X_IRec"].AsInteger()) && status == changeApproved)
+    atRecord(*target, FieldFtrT[u"X_IRec"].AsInteger(), [&] {
+        if (status == changeApproved)
             applyPlannedValues(*target);
     });
 }
