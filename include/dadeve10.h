@@ -124,8 +124,8 @@ DADEVE_API int32_t OpenIntTable(const dadeve_char *Name, dadeve_flag DisableAfte
    the quick way to import. Other users can't write meanwhile. A change of user or firm, and the end, roll it
    back. */
 DADEVE_API int32_t OpenQuery(const dadeve_char *SQL, dadeve_flag Bin);
-/* A stored statement as OpenQuery wants it: "<USERIDE>", "<PRACOWNICY.FILTER>" and the like have their values.
- * Failure: 0. */
+/* A stored statement as OpenQuery wants it: "<USERIDE>", "<PRACOWNICY.FILTER>" and the like have their
+ * values. Failure: 0. */
 DADEVE_API dadeve_flag ZmienneSpecjalne(const dadeve_char *Source, dadeve_char *Dest);
 /* Closes and frees a query. Any other number is ignored; an older reason stays. */
 DADEVE_API void QueryClose(int32_t Handle);
@@ -266,9 +266,15 @@ DADEVE_API dadeve_flag TableDisableUserActions(int32_t Handle, dadeve_flag Value
 /* Runs the users' actions for the current row, as a post does. What they tell, a mail that could not be sent
  * too, is in GetLastInfo. Failure: only the reason. */
 DADEVE_API void TableDoUserActions(int32_t Handle);
-/* The step Ide of a users' action may be carried out on the current row: 1 yes, 0 no, -1 there is no such step
- * or its action is off. Failure: -1. */
+/* The step Ide of a users' action may be carried out on the current row: 1 yes, 0 no, -1 there is no such
+ * step or its action is off. Failure: -1. */
 DADEVE_API int32_t CheckTableUserActions(int32_t Handle, int32_t Ide);
+/* Runs the action of that name of the current stored statement ("ZESTAWIENIA SQL") on the record that the
+ * current row names. With Check it only tells whether the action's condition holds. Failure: 0, and with
+ * Check no reason. */
+DADEVE_API dadeve_flag TableAkcjeClick(int32_t Handle, const dadeve_char *Name, dadeve_flag Check);
+/* Carries out that step of a users' action on the record with the key Ide; does not clear. Failure: 0. */
+DADEVE_API dadeve_flag DoPozUserAction(int32_t PozUserActionIde, int32_t Ide);
 /* While 1, the details do not follow the current row; 0 brings them up to it. Failure: 0. */
 DADEVE_API dadeve_flag TableDisableMasterDetail(int32_t Handle, dadeve_flag Value);
 

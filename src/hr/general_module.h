@@ -6,6 +6,8 @@
 #include "hr/jobs/speed_check.h"
 #include "hr/registers/stored_documents.h"
 #include "hr/statements/stored_statements.h"
+#include "hr/user_tables/record_actions.h"
+#include "hr/user_tables/user_tables.h"
 
 inline class TGDM *GDM = nullptr;
 
@@ -15,12 +17,9 @@ class TGDM final : public virtual GeneralComponents,
                    public JobServers,
                    public SpeedCheck,
                    public StoredDocuments,
-                   public StoredStatements {
-public:
-    // For the current row of DM->UserTablesT. Tables that users define get no component: hosts reach them by
-    // queries.
-    void CreateUserTable() {}
-
+                   public StoredStatements,
+                   public RecordActions,
+                   public UserTables {
 private:
     GlobalInstance<TGDM> instance{GDM, this};
 };

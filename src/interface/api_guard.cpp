@@ -18,11 +18,6 @@ QString InExport::operator()(const QString &text) const {
 
 QString Described::operator()(const QString &text) const { return u"%1 (%2)"_s.arg(description, text); }
 
-QString reasonLeftByRule(const QString &text) {
-    const bool reported = text == AbortException().message() && !MainVar::mainLastError.isEmpty();
-    return reported ? MainVar::mainLastError : text;
-}
-
 QString DescribedWithReason::operator()(const QString &text) const {
     return Described{description}(reasonLeftByRule(text));
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "foundation/main_var.h"
+#include "foundation/reported_reason.h"
 
 #include <optional>
 
@@ -34,9 +35,7 @@ struct Described {
     QString operator()(const QString &text) const;
 };
 
-// For work that began by clearing the last error: what a rule reported before it aborted silently stands in
-// the place of "Operation aborted".
-QString reasonLeftByRule(const QString &text);
+using ::reasonLeftByRule;
 
 // "description (that reason)"
 struct DescribedWithReason {

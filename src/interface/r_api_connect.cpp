@@ -12,6 +12,7 @@
 #include "main/r_data.h"
 #include "platform/system/finally.h"
 #include "platform/system/machine.h"
+#include "tables/table_walk.h"
 #include "tables/transaction.h"
 #include "worktime/worktime_module.h"
 
@@ -152,7 +153,9 @@ void ApiVerifyDirectoryAfterFirm() {
 
 void createUserTables() {
     RADOTable &definitions = *DM->UserTablesT;
-    definitions.Reopen();
+    if (!definitions.Reopen())
+        definitions.Requery();
+    const TableWalk walk(definitions);
     for (definitions.First(); !definitions.Eof(); definitions.Next())
         if (!definitions[u"ADDON"].AsBoolean())
             existing(GDM).CreateUserTable();

@@ -75,6 +75,7 @@ const Call onTables[] = {
     CALL(TableDisableMasterDetail),
     CALL(TableDoUserActions),
     CALL(CheckTableUserActions, -1),
+    CALL(TableAkcjeClick),
     CALL(GetTableFieldCount, -1),
     CALL(GetTableFieldDefs, -1),
     CALL(GetTableFieldName),

@@ -14,8 +14,8 @@ TEST(RightTables, EachIsTheOutwardNameOfAComponent) {
     for (const tables::Module *module : tables::allModules())
         for (const tables::Component &component : module->components)
             outwardNames += component.outwardName.toString();
-    for (const QStringView name : RightTables())
-        EXPECT_TRUE(outwardNames.contains(name)) << name.toString().toStdString();
+    for (const QString &name : RightTables())
+        EXPECT_TRUE(outwardNames.contains(name)) << name.toStdString();
 }
 
 TEST_F(RightsOfGroups, AnInstallationHasTheBuiltInOnesWithSoundRows) {
@@ -66,6 +66,24 @@ TEST_F(RightsOfGroups, AnEditCompletesAndThinsTheRows) {
     EXPECT_THAT(rowsOf(u"SELECT COUNT(*), COUNT(DISTINCT TABLENAME) FROM TBRIGHTS WHERE X_I_WZOR="_s + group),
                 ElementsAre(u"108|108"));
     EXPECT_EQ(storedRight(u"KURSY"_s), u"11111|0|");
+}
+
+// No firm is connected, so the table has no component.
+TEST_F(RightsOfGroups, ATableOfAUsersIsAmongThemAsLongAsItIsDefined) {
+    onCommon(u"INSERT INTO USERTABLES (NAME, TABLENAME) VALUES ('Oprawki żółte', 'OPRAWKI')"_s);
+    goToGroup(rights::webUsers);
+    const auto editGroup = [] {
+        RDM->RightsT->Edit();
+        RDM->RightsT->Cancel();
+    };
+    editGroup();
+    EXPECT_EQ(storedRight(u"OPRAWKI ŻÓŁTE"_s), u"11111|0|");
+    setRight(u"OPRAWKI ŻÓŁTE"_s, {{u"F8"_s, false}});
+    editGroup();
+    EXPECT_EQ(storedRight(u"OPRAWKI ŻÓŁTE"_s), u"11010|0|");
+    onCommon(u"DELETE FROM USERTABLES"_s);
+    editGroup();
+    EXPECT_EQ(storedRight(u"OPRAWKI ŻÓŁTE"_s), u"");
 }
 
 TEST_F(RightsOfGroups, RowsGoWithADeletedOrCancelledGroup) {

@@ -74,6 +74,7 @@ void AppliedRights::CheckRightsTable(RADOTable &Table) { checkRights({&Table}); 
 void AppliedRights::CheckRightsOfOpenTable(RADOTable &Table) { checkRightsAtOnce({&Table}); }
 
 void AppliedRights::AllCheckRights() {
+    listTablesOfUsers();
     listTablesWithColumnRights();
     const std::vector<RADOTable *> tables = tablesOfAllModules();
     for (RADOTable *table : tables)

@@ -1,6 +1,11 @@
 #include "main/rights/right_tables.h"
 
+#include "foundation/lib_text.h"
+#include "foundation/sql_helpers.h"
+
 #include <algorithm>
+
+using namespace Qt::StringLiterals;
 
 namespace {
 
@@ -117,10 +122,29 @@ constexpr QStringView managedTables[] = {
     u"PRACA ZDALNA",
 };
 
+QStringList tablesOfUsers;
+
 } // namespace
 
-std::span<const QStringView> RightTables() { return managedTables; }
+QStringList RightTables() {
+    QStringList names;
+    for (const QStringView name : managedTables)
+        names += name.toString();
+    return names + tablesOfUsers;
+}
 
 bool CheckPlaceRTb(QStringView Name) {
-    return std::ranges::find(managedTables, Name) != std::end(managedTables);
+    return std::ranges::find(managedTables, Name) != std::end(managedTables) || tablesOfUsers.contains(Name);
+}
+
+void listTablesOfUsers() {
+    tablesOfUsers.clear();
+    const auto definitions = ParseSQL(u"SELECT [NAME] FROM USERTABLES WITH (NOLOCK)"_s, true, 60);
+    for (; !definitions->Eof(); definitions->Next())
+        RegisterTableOfUser(Lib::PLUpperCase(definitions->FieldByName(u"NAME").AsString()));
+}
+
+void RegisterTableOfUser(const QString &outwardName) {
+    if (!outwardName.isEmpty() && !CheckPlaceRTb(outwardName))
+        tablesOfUsers += outwardName;
 }

@@ -1,12 +1,16 @@
 #pragma once
 
-#include <QStringView>
+#include <QStringList>
 
-#include <span>
-
-// The outward names of the tables on which groups have rights. No other table is ever restricted.
-std::span<const QStringView> RightTables();
+// The outward names of the tables on which groups have rights: the system's, then those that users defined.
+// No other table is ever restricted.
+QStringList RightTables();
 bool CheckPlaceRTb(QStringView Name); // it is one of them, to the letter
+
+// The names of all users' tables, anew from their definitions. Without a firm no such table has a component,
+// and yet its rights must outlive the edit of a group.
+void listTablesOfUsers();
+void RegisterTableOfUser(const QString &outwardName);
 
 namespace rights {
 

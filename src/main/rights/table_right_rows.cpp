@@ -87,6 +87,7 @@ bool TableRightRows::CanManage(const QString &TableName) {
 // --- Keeping the set complete
 
 void TableRightRows::GenRightsTable() {
+    listTablesOfUsers();
     withRowsOfGroup([this] {
         const Finally events(
             [this, off = TbRightsT->GetDisableEvents()] { TbRightsT->SetEnableEvents(off); });
@@ -101,8 +102,7 @@ void TableRightRows::addMissingRows() {
     QStringList names;
     for (const RADOTable *table : tablesOfAllModules())
         names += table->_OutTableName;
-    for (const QStringView name : RightTables())
-        names += name.toString();
+    names += RightTables();
     names.removeDuplicates();
     for (const QString &name : names) {
         if (!CheckPlaceRTb(name) || locateTableRight(name))

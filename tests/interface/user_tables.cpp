@@ -1,0 +1,87 @@
+#include "interface/table_host.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+class HostWithGlasses : public HostAtWork {
+protected:
+    void SetUp() override {
+        HostAtWork::SetUp();
+        const int definitions = OpenTable(u"TABELE UŻYTKOWNIKA", false);
+        ASSERT_TRUE(succeeded(TableInsert(definitions) &&
+                              SetTableFieldAsString(definitions, u"NAME", u"Okulary") &&
+                              SetTableFieldAsString(definitions, u"TABLENAME", u"OKULARY") &&
+                              SetTableFieldAsInteger(definitions, u"KIND", 1) && TablePost(definitions)));
+        ASSERT_TRUE(succeeded(ConnectDaneX(1)));
+        employees = OpenTable(u"PRACOWNICY", false);
+        hire(u"Nowak");
+    }
+    void hire(const char16_t *surname) const {
+        ASSERT_TRUE(succeeded(TableInsert(employees) &&
+                              SetTableFieldAsString(employees, u"Nazwisko", surname) &&
+                              SetTableFieldAsString(employees, u"Imie", u"Anna") && TablePost(employees)));
+    }
+
+    int employees = 0;
+};
+
+} // namespace
+
+TEST_F(HostWithGlasses, HasATableForEachEmployee) {
+    const int glasses = OpenTable(u"OKULARY", false);
+    ASSERT_TRUE(succeeded(TableInsert(glasses) && TablePost(glasses)));
+    hire(u"Kot");
+    EXPECT_EQ(TableRecordCount(glasses), 0);
+    TablePrior(employees);
+    EXPECT_EQ(TableRecordCount(glasses), 1);
+}
+
+TEST_F(HostWithGlasses, RightsToTheTableHoldFromTheLogin) {
+    const int groups = OpenTable(u"GRUPY PRAW DOSTĘPU", false);
+    ASSERT_TRUE(succeeded(TableInsert(groups) && SetTableFieldAsString(groups, u"NAZWA", u"Kadry") &&
+                          TablePost(groups)));
+    const int group = GetTableFieldAsInteger(groups, u"X_I");
+    const int rights = OpenTableEx(u"PRAWA DOSTĘPU", false, u"");
+    ASSERT_TRUE(succeeded(TableLocate(rights, u"TABLENAME", variant(u"OKULARY"), false) &&
+                          TableEdit(rights) && SetTableFieldAsBoolean(rights, u"F7", false) &&
+                          TablePost(rights)));
+    onCommon(u"INSERT INTO USERS (X_I, Nazwa, Haslo, X_IRights) VALUES (7, 'EWA', 'tajne', %1)"_s.arg(group));
+
+    ApiFinalize();
+    ASSERT_TRUE(succeeded(connect() && LoginUser(u"EWA", u"tajne") && ConnectDaneX(1)));
+    const int glasses = OpenTable(u"OKULARY", false);
+    EXPECT_TRUE(
+        refusedWith(TableCanInsert(glasses), u"Nie masz praw do tworzenia nowych pozycji (OKULARY)"_s));
+    EXPECT_TRUE(succeeded(TableCanEdit(glasses)));
+}
+
+TEST_F(HostWithGlasses, RunsActionsOfStatementsAndPositionsOfWorkflows) {
+    const int statements = OpenTable(u"ZESTAWIENIA SQL", false);
+    ASSERT_TRUE(succeeded(TableInsert(statements) && SetTableFieldAsString(statements, u"NAZWA", u"Osoby") &&
+                          TablePost(statements)));
+    const int actions = OpenTable(u"AKCJE ZESTAWIEŃ SQL", false);
+    ASSERT_TRUE(succeeded(TableInsert(actions) && SetTableFieldAsString(actions, u"NAZWA", u"Dopisz") &&
+                          SetTableFieldAsString(actions, u"TABLENAME", u"PRACOWNICY") &&
+                          SetTableFieldAsString(actions, u"KEY", u"X_I") &&
+                          SetTableFieldAsString(actions, u"CONDITION", u"[Imie]='Anna'") &&
+                          SetTableFieldAsString(actions, u"FIELDNAME", u"Imie") &&
+                          SetTableFieldAsString(actions, u"VALUE", u"{Imie}+' Maria'") &&
+                          TablePost(actions)));
+    const int people = OpenQuery(u"SELECT X_I, Imie FROM PRACOWNK", false);
+    EXPECT_TRUE(succeeded(TableAkcjeClick(people, u"Dopisz", true)));
+    EXPECT_TRUE(succeeded(TableAkcjeClick(people, u"Dopisz", false)));
+    EXPECT_EQ(textIn(people, u"Imie"), u"Anna Maria"_s);
+    EXPECT_TRUE(refusedWith(TableAkcjeClick(people, u"Dopisz", true), u""_s));
+    EXPECT_TRUE(
+        refusedWith(TableAkcjeClick(people, u"Skreśl", false), u"Nie można zlokalizować żądanej akcji"_s));
+
+    onCommon(
+        u"INSERT INTO OBIEGDOK (Tabela) VALUES ('PRACOWNICY') INSERT INTO POZOBIEGDOK (X_IAction, Pole_2, "
+        u"Wartosc_2) SELECT X_I, 'Imie', '''Ewa''' FROM OBIEGDOK"_s);
+    const int position = onCommon(u"SELECT X_I FROM POZOBIEGDOK"_s).value(0).toInt();
+    EXPECT_TRUE(DoPozUserAction(position, GetTableFieldAsInteger(employees, u"X_I")));
+    EXPECT_EQ(textIn(employees, u"Imie"), u"Ewa"_s);
+    EXPECT_TRUE(refusedWith(DoPozUserAction(position, 0), u"Problem z odnalezieniem właściwego rekordu"_s));
+    EXPECT_TRUE(refusedWith(DoPozUserAction(0, 1), u"Nie można zlokalizować żądanej akcji"_s));
+}
