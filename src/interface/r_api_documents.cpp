@@ -5,6 +5,8 @@
 #include "documents/engine/utf16_file.h"
 #include "interface/api_guard.h"
 #include "main/data.h"
+#include "personnel/personnel_module.h"
+#include "platform/system/finally.h"
 
 using namespace Qt::StringLiterals;
 
@@ -38,6 +40,7 @@ bool CreateMakiety() {
 
 bool PreviewMakieta(int Ide, const QString &KoncowkaNazwyPliku, const QString &FilePrefix, QString &Value) {
     return guarded(false, bareText, [&] {
+        const Finally billPrinted([] { existing(PDM).FromPozlist = false; });
         TRML *document = existing(RmlDM).document(Ide);
         if (!document)
             throw Exception(u"Nie ma dokumentu o numerze %1"_s.arg(Ide));

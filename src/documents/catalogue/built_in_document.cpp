@@ -2,9 +2,12 @@
 
 #include "documents/catalogue/template_body.h"
 #include "documents/documents_module.h"
+#include "documents/engine/open_tables.h"
 #include "documents/engine/tag_modifiers.h"
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"
+#include "foundation/my_lib_text.h"
+#include "main/data.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
 
@@ -37,6 +40,13 @@ BuiltInDocument::BuiltInDocument(const DocumentForm &form, const DocumentContent
     CommonTagsCollection = RmlDM->DataCollection;
 }
 
+void goToEmployeeOf(RADOTable &contract) {
+    openWithMasters(contract);
+    const int employee = contract[u"X_IPracownik"].AsInteger();
+    if (!contract.IsEmpty() && PDM->PracownikT[u"X_I"].AsInteger() != employee)
+        PDM->PracownikT->Locate(u"X_I"_s, employee);
+}
+
 void BuiltInDocument::AddBody() {
     Lines += pageStyle(stdCfg);
     Lines += content.body ? content.body() : templateBody(content.sameBodyAs ? content.sameBodyAs : Ide);
@@ -57,8 +67,10 @@ void BuiltInDocument::SetTagsValues() {
     if (RmlDM->SetCommonValues)
         RmlDM->SetCommonValues(Lines, CommonTagsCollection);
     SetTagValue(u"#HTMLTitle#"_s,
-                Lib::PLUpperCase(Nazwa + u' ' + PDM->PracownikT[u"Nazwisko_Imie"].AsString()));
+                Lib::PLUpperCase(Nazwa) + u' ' + PDM->PracownikT[u"Nazwisko_Imie"].AsString());
     setDate(u"#AktualnaData#", MainVar::mainCurDate);
+    if (Tags.contains(printPesel.toString()))
+        set(printPesel, MyLib::BoolToStr(DM->FirmT[u"DrukPesel"].AsBoolean()));
     if (content.fill)
         content.fill(*this);
 }

@@ -8,6 +8,10 @@
 #include <initializer_list>
 
 class BuiltInDocument;
+class RADOTable;
+
+// Whether the firm wants the number on papers. A document that declares the tag gets its value without more.
+inline constexpr QStringView printPesel = u"#PrintPesel#";
 
 // What a built-in document adds to its form: tags of its own, their values and a body. Each document's file
 // registers one:
@@ -59,3 +63,7 @@ private:
     const DocumentForm &form;
     const DocumentContent &content;
 };
+
+// A contract is printed with the data of whoever concluded it, also when events are off and it didn't follow
+// the employees.
+void goToEmployeeOf(RADOTable &contract);

@@ -8,11 +8,14 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-QStringList linesOf(const QString &name) {
+QStringList linesOf(const QString &name, const QString &words = {}) {
     QFile file(u":/data/templates/"_s + name);
     if (!file.open(QIODevice::ReadOnly))
         throw Exception(u"Brak treści makiety %1"_s.arg(name));
-    QStringList lines = QString::fromUtf8(file.readAll()).split(u'\n');
+    QString text = QString::fromUtf8(file.readAll());
+    for (int place = 1; const QString &word : words.split(u'|', Qt::SkipEmptyParts))
+        text.replace(u'%' + QString::number(place++), word);
+    QStringList lines = text.split(u'\n');
     if (lines.last().isEmpty())
         lines.removeLast();
     return lines;
@@ -22,7 +25,8 @@ QStringList withBlocks(const QStringList &lines) {
     QStringList result;
     for (const QString &line : lines)
         if (line.startsWith(u'@'))
-            result += withBlocks(linesOf(u"blocks/%1.html"_s.arg(line.sliced(1).trimmed())));
+            result += withBlocks(
+                linesOf(u"blocks/%1.html"_s.arg(line.section(u' ', 0, 0).sliced(1)), line.section(u' ', 1)));
         else
             result += line;
     return result;

@@ -1,0 +1,11 @@
+#include "documents/engine/open_tables.h"
+
+#include "tables/rado_table.h"
+
+void openWithMasters(RADOTable &table) {
+    if (table.Active())
+        return;
+    if (RADOTable *master = table.MasterTable())
+        openWithMasters(*master);
+    table.Reopen();
+}
