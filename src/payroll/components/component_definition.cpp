@@ -70,12 +70,14 @@ constexpr ComponentColumn<int> codeColumns[] = {
     {u"Typ_pola_Ww", &Definition::Typ_pola_Ww},
     {u"Prec", &Definition::Prec},
     {u"Link_SYS", &Definition::Link_SYS},
+    {u"DD", &Definition::DD},
 };
 
 constexpr ComponentColumn<bool> flagColumns[] = {
     {u"Aktywny", &Definition::Aktywny},
     {u"Hidden", &Definition::Hidden},
     {u"PE", &Definition::PE},
+    {u"D_Opis", &Definition::D_Opis},
 };
 
 // In the order of kodOps, from kodPOB.

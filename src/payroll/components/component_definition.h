@@ -27,7 +27,9 @@ struct ComponentDefinition {
     int Kod_26 = 0, Kod_P40 = 0, Kod_P8C = 0, Kod_P8S = 0, Kod_PR = 0, Kod_RW = 0, Kod_Z3 = 0,
         Kod_P11Zagr = 0;
     int Typ_pola_Wz = 0, Typ_pola_Ww = 0, Prec = 0, Link_SYS = 0;
+    int DD = 0; // a PrintedValue
     bool Aktywny = false, Hidden = false, PE = false;
+    bool D_Opis = false;    // documents print its description too
     bool seeksGoal = false; // one of its formulas calls calcgl
 
     static ComponentDefinition ofRow(const TDataSet &row);

@@ -37,6 +37,10 @@ enum : int {
 };
 } // namespace ValueSource
 
+namespace PrintedValue { // DD: which of its values documents print
+enum : int { none, given, computed };
+} // namespace PrintedValue
+
 namespace ContributionBase { // bits of Kod_WPN, by the letters that people enter
 enum : int { E = 1, R = 2, C = 4, W = 8, F = 16, G = 32, P = 64, M = 128, X = 256, Y = 512 };
 } // namespace ContributionBase

@@ -1,10 +1,9 @@
 #include "personnel/contracts/contract_texts.h"
 
-#include "foundation/main_var.h"
-#include "main/r_data.h"
 #include "payroll/components/value_texts.h"
 #include "payroll/pay_component_module.h"
 #include "personnel/contracts/pay_item_fields.h"
+#include "personnel/contracts/pay_rights.h"
 
 using namespace Qt::StringLiterals;
 
@@ -35,10 +34,7 @@ ContractTexts::ContractTexts() {
     }
 }
 
-bool ContractTexts::hidesPay() const {
-    return UmPracaT[u"Manager"].AsBoolean() &&
-           !RDM->RightsT->Lookup(u"X_I"_s, MainVar::mainUserRights, u"RP_UPM"_s).toBool();
-}
+bool ContractTexts::hidesPay() const { return UmPracaT[u"Manager"].AsBoolean() && !maySeeManagersPay(); }
 
 QString ContractTexts::WymiarCzasuPracy(double _L, double _M, etoOps _EtatOkres, wcpOps mode,
                                         bool UpraszczajEtat) const {
