@@ -49,7 +49,8 @@ void goToEmployeeOf(RADOTable &contract) {
 
 void BuiltInDocument::AddBody() {
     Lines += pageStyle(stdCfg);
-    Lines += content.body ? content.body() : templateBody(content.sameBodyAs ? content.sameBodyAs : Ide);
+    Lines += content.body ? withBlocks(content.body())
+                          : templateBody(content.sameBodyAs ? content.sameBodyAs : Ide);
 }
 
 void BuiltInDocument::DeclareTags() {

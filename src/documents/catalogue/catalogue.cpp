@@ -156,8 +156,7 @@ void DeclareFixedCommonTags() {
 QStringList payComponentNames() {
     DM->MakeLocalTable(*MmDM->SkladnikT);
     QStringList names;
-    const auto rows =
-        ParseSQL(u"SELECT [Nazwa] FROM SKLADNIK WITH (NOLOCK)"_s, MmDM->SkladnikT->_Bin, 60);
+    const auto rows = ParseSQL(u"SELECT [Nazwa] FROM SKLADNIK WITH (NOLOCK)"_s, MmDM->SkladnikT->_Bin, 60);
     for (; !rows->Eof(); rows->Next())
         names += rows->Fields().front()->AsString();
     return names;

@@ -21,6 +21,8 @@ QStringList linesOf(const QString &name, const QString &words = {}) {
     return lines;
 }
 
+} // namespace
+
 QStringList withBlocks(const QStringList &lines) {
     QStringList result;
     for (const QString &line : lines)
@@ -31,8 +33,6 @@ QStringList withBlocks(const QStringList &lines) {
             result += line;
     return result;
 }
-
-} // namespace
 
 QStringList templateBody(int document) { return withBlocks(linesOf(templateNumber(document) + u".html"_s)); }
 

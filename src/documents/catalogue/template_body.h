@@ -6,6 +6,7 @@
 // stands for the lines of data/templates/blocks/letter_head.html, which many documents share.
 // Words behind it take the places of %1, %2 there: "@signatures Pracodawca|Pracownik".
 QStringList templateBody(int document);
+QStringList withBlocks(const QStringList &lines);
 
 // A browser knows nothing of the configuration section: font, size and margins once more, as a style.
 QStringList pageStyle(const TRMLCfg &settings);
