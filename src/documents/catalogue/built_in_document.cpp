@@ -62,6 +62,13 @@ void BuiltInDocument::DeclareTags() {
 }
 
 void BuiltInDocument::SetTagsValues() {
+    if (content.around)
+        content.around([this] { setValues(); });
+    else
+        setValues();
+}
+
+void BuiltInDocument::setValues() {
     if (content.prepare)
         content.prepare(*this);
     TRML::SetTagsValues();

@@ -5,7 +5,7 @@
 #include "platform/system/date_time.h"
 #include "platform/system/money.h"
 
-#include <initializer_list>
+#include <functional>
 
 class BuiltInDocument;
 class RADOTable;
@@ -33,6 +33,8 @@ struct DocumentContent {
     std::vector<Tag> tags = {}; // beside the title of the page, that of the document, and the date
     Step prepare = nullptr;     // before the common values are taken: puts the tables on the rows to print
     Step fill = nullptr;        // the document's own values
+    // For one that must hold tables as it needs them while all values are taken.
+    void (*around)(const std::function<void()> &setValues) = nullptr;
     QStringList (*body)() = nullptr; // for one that is generated
     int sameBodyAs = 0;              // for one that differs in its values alone
 
@@ -60,6 +62,8 @@ public:
     void setMark(QStringView tag, bool isMarked);  // a box with or without a cross
 
 private:
+    void setValues();
+
     const DocumentForm &form;
     const DocumentContent &content;
 };
