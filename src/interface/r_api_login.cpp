@@ -8,6 +8,7 @@
 #include "main/r_data.h"
 #include "main/users/directory_login.h"
 #include "main/users/user_handover.h"
+#include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
 #include "tables/transaction.h"
@@ -68,6 +69,13 @@ bool confirmedByDirectory(const QString &name, const QString &password) {
 // From the 31st on users share one bit.
 int maskOf(int user) { return 1 << (std::min(user, 31) - 1); }
 
+// Those that have been open since the user before would go on showing his.
+void showRowsOfUser() {
+    for (RADOTable *own : {DM->DllMessageT, DM->DocLangT, existing(MmDM).AlertResultsT})
+        if (own->Active())
+            own->ForceReopen();
+}
+
 void changeUser(int ide) {
     if (mainUserIde > 0) {
         DM->WriteUserIniString(u"LastTempDir"_s, u"Name"_s, {});
@@ -83,6 +91,7 @@ void changeUser(int ide) {
     mainUserDBLog = DM->UserT[u"X_DBLog"].AsBoolean();
     mainUserCommLog = DM->UserT[u"X_CommLog"].AsBoolean();
     DM->UserIniT->Reopen();
+    showRowsOfUser();
     DM->OpenUserLog();
     mainAppUrl = DM->ReadProgramIniString(u"WWW"_s, u"AppUrl"_s, {});
 }

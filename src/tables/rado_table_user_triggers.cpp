@@ -28,6 +28,7 @@ constexpr int scrollStatementMessage = 1146;
 constexpr int deepestNesting = 16;
 
 struct UserTrigger {
+    int order;
     Type type;
     QString condition, definition, message;
 };
@@ -37,14 +38,17 @@ constexpr quint32 bitOf(int moment) { return moment >= 0 && moment < 32 ? 1u << 
 std::vector<UserTrigger> readTriggers(const QString &outwardName, int moment) {
     std::vector<UserTrigger> triggers;
     const auto rows =
-        ParseSQL(u"SELECT [DEF], [TYPE], [KOMUNIKAT], [CONDITION] FROM USERTRIGGERS "
-                 u"WHERE [TABLENAME]=:Name AND [ACTIVE]=True AND [TRIGGER]=:Moment ORDER BY [X_J]"_s,
+        ParseSQL(u"SELECT * FROM USERTRIGGERS "
+                 u"WHERE [TABLENAME]=:Name AND [ACTIVE]=True AND [TRIGGER]=:Moment ORDER BY [X_I]"_s,
                  {{u"Name"_s, outwardName.toUpper()}, {u"Moment"_s, moment}}, true, statementTimeout);
+    const TField *order = rows->FindField(u"X_J"); // missing until an older database opens its triggers
     for (; !rows->Eof(); rows->Next())
-        triggers.push_back({.type = Type(rows->FieldByName(u"TYPE").AsInteger()),
+        triggers.push_back({.order = order ? order->AsInteger() : 0,
+                            .type = Type(rows->FieldByName(u"TYPE").AsInteger()),
                             .condition = rows->FieldByName(u"CONDITION").AsString(),
                             .definition = rows->FieldByName(u"DEF").AsString(),
                             .message = rows->FieldByName(u"KOMUNIKAT").AsString()});
+    std::ranges::stable_sort(triggers, {}, &UserTrigger::order);
     return triggers;
 }
 

@@ -72,6 +72,13 @@ TEST_F(Login, ASecondOneResetsTheSettingsOfTheUserBefore) {
     EXPECT_EQ(onCommon(u"SELECT X_IUSER, VALUE FROM DBASEINIT WHERE SECTION='LastTempDir'"_s),
               QStringList{u"3|"_s});
 
+    onCommon(u"INSERT INTO DOCLANG (X_IUSER, DOCNAZWA) VALUES (1, 'admina'), (3, 'ewy')"_s);
+    const int languages = OpenIntTable(u"DocLangT", false);
+    EXPECT_EQ(textOf(GetTableFieldAsString, languages, u"DOCNAZWA"), u"admina"_s);
+    ASSERT_EQ(LoginUser(u"EWA", u"abc"), 3);
+    EXPECT_EQ(textOf(GetTableFieldAsString, languages, u"DOCNAZWA"), u"ewy"_s);
+    ASSERT_EQ(logInAsAdministrator(), 1);
+
     EXPECT_FALSE(LogoffUser(u"nikt"));
     EXPECT_EQ(lastError(), u"Nie można zlokalizować użytkownika nikt"_s);
     EXPECT_TRUE(LogoffUser(u"ewa"));

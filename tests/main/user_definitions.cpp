@@ -1,5 +1,6 @@
 #include "main/row_entry.h"
 #include "platform/system/machine.h"
+#include "tables/rado_buffer.h"
 
 #include <QScopedValueRollback>
 
@@ -31,6 +32,7 @@ TEST_F(Definitions, OlderDatabasesGetWhatTheyLack) {
         {DM->UserPracT, {}},
     };
     onCommon(u"INSERT INTO USERTRIGGERS ([TABLENAME]) VALUES ('A'), ('B'); "
+             u"INSERT INTO OBIEGDOK ([Nazwa]) VALUES ('A'); "
              u"ALTER TABLE USERFIELDS ALTER COLUMN [TABLENAME] varchar(30)"_s);
     for (const auto &[table, laterColumns] : tables) {
         for (const QString &column : laterColumns)
@@ -50,6 +52,7 @@ TEST_F(Definitions, OlderDatabasesGetWhatTheyLack) {
     }
     EXPECT_EQ(DM->UserFieldsT->FieldLength(u"TABLENAME"_s), 40);
     EXPECT_THAT(rowsOf(u"SELECT [X_J] FROM USERTRIGGERS ORDER BY [X_I]"_s), ElementsAre(u"1"_s, u"2"_s));
+    EXPECT_THAT(rowsOf(u"SELECT [Trigger] FROM OBIEGDOK"_s), ElementsAre(u"0"_s)); // goes on after a post
 }
 
 TEST_F(Definitions, WhatIsIncompleteStaysInEdit) {
@@ -102,6 +105,33 @@ TEST_F(Definitions, NamesAreUniqueInAnyLetterCase) {
         EXPECT_EQ(refusalOf(*table, name, u"żółtY"_s), u"Nazwa musi być unikalna (żółtY)"_s);
         table->Cancel();
     }
+}
+
+TEST_F(Definitions, ACopyKeepsTheValuesOfItsOriginalButNotItsName) {
+    const auto copy = [](RADOTable &table) {
+        table.Buffer->SaveRecord();
+        table._FromBufInsert = true;
+        table.Insert();
+    };
+    RADOTable &fields = *DM->UserFieldsT, &views = *DM->UserViewsT, &texts = *DM->LangSetT;
+    addRow(fields,
+           {{u"TABLENAME", u"BANKI"_s}, {u"FIELDNAME", u"Od"_s}, {u"FIELDTYPE", 5}, {u"FTRIGGER", 0}});
+    copy(fields);
+    changeRow(fields, {{u"FIELDNAME", u"Do"_s}});
+    EXPECT_EQ(valuesOf(fields, {u"FIELDNAME", u"FIELDTYPE", u"FTRIGGER"}), u"Do|5|0"_s);
+
+    addRow(views, {{u"Nazwa", u"Premie"_s}, {u"Bin", true}});
+    copy(views);
+    EXPECT_EQ(failureOf([&] { views.Post(); }), u"Nazwa musi być unikalna (Premie)"_s);
+    changeRow(views, {{u"Nazwa", u"Nagrody"_s}});
+    EXPECT_EQ(valuesOf(views, {u"Nazwa", u"Bin"}), u"Nagrody|True"_s);
+
+    onCommon(u"INSERT INTO LANGINIT_EN ([ORIGIN],[NATIVE]) VALUES ('Lista','List')"_s);
+    texts.Reopen();
+    copy(texts);
+    texts.Post();
+    texts.Delete(); // as it didn't come with the program
+    EXPECT_EQ(texts.RecordCount(), 1);
 }
 
 // Whichever table opens first, no statement is lost.

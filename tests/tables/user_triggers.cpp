@@ -59,6 +59,18 @@ TEST(TriggerText, TellsTheTablesThatItChanges) {
                 ElementsAre(u"PRACOWNK"_s, u"A B"_s, u"BANK"_s));
 }
 
+// Which a database of an older version doesn't know yet.
+TEST_F(UserTriggers, RunInTheirOrder) {
+    for (const QString &mark : {u"1"_s, u"2"_s})
+        define(afterPost, action, u"update SKLEP set Miasto=Miasto+'%1' where X_I=1"_s.arg(mark));
+    run(u"UPDATE USERTRIGGERS SET X_J=3-X_I"_s, true);
+    purchases.Open();
+    change(purchases, {{u"Ilosc"_s, 3}});
+    run(u"ALTER TABLE USERTRIGGERS DROP COLUMN X_J"_s, true);
+    change(purchases, {{u"Ilosc"_s, 4}});
+    EXPECT_EQ(select(u"SELECT Miasto FROM SKLEP WHERE X_I=1"_s), u"Łódź2112"_s);
+}
+
 TEST_F(UserTriggers, RunTheirStatementsAndSetFields) {
     define(afterEdit, action, u"{Ilosc}:= select {Ilosc}+1\r\ngo\r\nupdate SKLEP set Miasto='Gdynia'"_s);
     define(afterEdit, action, u"{Nazwa}:= select 'x'"_s, {}, u"{Ilosc}<0"_s);

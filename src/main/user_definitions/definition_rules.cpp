@@ -96,7 +96,6 @@ constexpr Definitions definitions[] = {
     {.component = u"ModulesT", .wholeTable = true},
     {.component = u"ToolsT", .laterColumns = {u"Machine"}},
     {.component = u"UserPracT", .wholeTable = true},
-    {.component = u"LangSetT", .newRow = {{u"CHANGED", true}}},
 };
 
 const Definitions &definitionsIn(const TDataSet &table) {
@@ -106,6 +105,8 @@ const Definitions &definitionsIn(const TDataSet &table) {
 // Asked of the server, as the host may see only a part of the names.
 void refuseRepeatedName(const TField &name) {
     const auto &table = static_cast<const RADOTable &>(*name.DataSet());
+    if (table._BeforeNewRecord()) // a copy begins with the name of its original; its post asks again
+        return;
     const QString entered = name.AsString();
     if (rado::firstValue(u"SELECT [X_I] FROM %1 WHERE UPPER([%2])=:Name AND [X_I]<>:Own"_s.arg(
                              table.TableName, name.FieldName),
@@ -129,7 +130,8 @@ DefinitionRules::DefinitionRules() {
     }
     UserMessagesT->OnNewRecord = [this](TDataSet &notification) {
         startRow(*UserMessagesT);
-        notification[u"OneDate"].SetAsDateTime(MainVar::mainCurDate + 1);
+        if (!UserMessagesT->_FromBufInsert)
+            notification[u"OneDate"].SetAsDateTime(MainVar::mainCurDate + 1);
     };
 }
 
@@ -143,6 +145,8 @@ void DefinitionRules::completeTable(RADOTable &table) {
 }
 
 void DefinitionRules::startRow(RADOTable &table) {
+    if (table._FromBufInsert) // a copy keeps the values of its original
+        return;
     for (const auto &[field, value] : definitionsIn(table).newRow)
         table.FieldByName(field).SetAsInteger(value);
 }

@@ -8,6 +8,7 @@
 using namespace Qt::StringLiterals;
 
 Translations::Translations() {
+    LangSetT->OnNewRecord = [](TDataSet &text) { text[u"CHANGED"].SetAsBoolean(true); }; // a copy as well
     LangSetT->BeforeEdit = [this](TDataSet &text) { OldLangNative = text[u"NATIVE"].AsString(); };
     LangSetT->BeforePost = handler(this, &Translations::LangSetTBeforePost);
     LangSetT->AfterPost = [this](TDataSet &) {

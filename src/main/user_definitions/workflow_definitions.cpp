@@ -3,19 +3,27 @@
 #include "foundation/sql_helpers.h"
 #include "main/data.h"
 #include "tables/transaction.h"
+#include "tables/upkeep.h"
 
 using namespace Qt::StringLiterals;
 
 WorkflowDefinitions::WorkflowDefinitions() {
-    UserActionsT->BeforeOpen = [this](TDataSet &) {
-        DM->MakeLocalTable(*UserActionsT);
-        completeTable(*UserActionsT);
-    };
+    UserActionsT->BeforeOpen = handler(this, &WorkflowDefinitions::UserActionsTBeforeOpen);
     // Steps refer to actions by number, so a firm's copies are made of both at once.
     PozUserActsT->BeforeOpen = [this](TDataSet &) { DM->MakeLocalTable(*PozUserActsT, UserActionsT); };
     GroupUserActsT->BeforeOpen = [this](TDataSet &) { DM->MakeLocalTable(*GroupUserActsT); };
     UserActionsT->AroundChange = allOrNothing; // an action goes with its steps
     UserActionsT->AfterDelete = handler(this, &WorkflowDefinitions::UserActionsTAfterDelete);
+}
+
+void WorkflowDefinitions::UserActionsTBeforeOpen() {
+    DM->MakeLocalTable(*UserActionsT);
+    inTransaction(UserActionsT->_Bin, [this] {
+        // What older versions have stored knows no other moment than after a post, and would never run again.
+        if (upkeep::addColumn(*UserActionsT, u"Trigger"))
+            ExecQuery(u"update OBIEGDOK set [Trigger]=0"_s, UserActionsT->_Bin, 60);
+    });
+    completeTable(*UserActionsT);
 }
 
 void WorkflowDefinitions::UserActionsTAfterDelete() {

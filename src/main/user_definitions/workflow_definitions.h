@@ -8,5 +8,6 @@ public:
     WorkflowDefinitions();
 
 private:
+    void UserActionsTBeforeOpen();
     void UserActionsTAfterDelete();
 };
