@@ -749,6 +749,9 @@ DADEVE_API dadeve_flag CreateMakiety(void);
  * with the reason in GetLastError. */
 DADEVE_API dadeve_flag PreviewMakieta(int32_t Ide, const dadeve_char *KoncowkaNazwyPliku,
                                       const dadeve_char *FilePrefix, dadeve_char *Value);
+/* An amount in Polish words: Flags 3 gives "jeden złoty pięć groszy", 2 "jeden 05/100", 0 the digits one by one as
+ * transfer forms have them, "*jed*5/100". The text is the library's until the next call. Failure: an empty text. */
+DADEVE_API const dadeve_char *KwotaSlownie(dadeve_money Kwota, int32_t Flags);
 
 /* --- System fields and the quick pay calculator; of a slot, option or label only the low byte counts --- */
 

@@ -3,6 +3,7 @@
 #include "documents/catalogue/catalogue.h"
 #include "documents/documents_module.h"
 #include "documents/engine/utf16_file.h"
+#include "foundation/amount_words.h"
 #include "interface/api_guard.h"
 #include "main/data.h"
 #include "personnel/personnel_module.h"
@@ -57,6 +58,12 @@ bool PreviewMakieta(int Ide, const QString &KoncowkaNazwyPliku, const QString &F
         Value = file;
         return true;
     });
+}
+
+const char16_t *KwotaSlownie(Money Kwota, quint8 Flags) {
+    static QString text;
+    text = guarded(QString(), InExport{u"KwotaSlownie"}, [&] { return CurrToWords(Flags, Kwota); });
+    return reinterpret_cast<const char16_t *>(text.utf16()); // never null
 }
 
 } // namespace RApi

@@ -49,6 +49,17 @@ TEST_F(Services, AJobIsWaitedForUntilItIsDoneAndItsPrintoutSaved) {
     EXPECT_THAT(lastError().toStdString(), testing::EndsWith(" (SavePrintJobToFile(1))"));
 }
 
+TEST_F(Services, AmountsAreWrittenInWords) {
+    const auto inWords = [](int64_t amount, int flags) {
+        return QStringView(KwotaSlownie(amount, flags)).toString();
+    };
+    EXPECT_EQ(inWords(21'666'000, 3), u"dwa tysiące sto sześćdziesiąt sześć złotych sześćdziesiąt groszy");
+    EXPECT_EQ(inWords(120'500, 0), u"*jed*dwa*5/100");
+    EXPECT_EQ(inWords(0, 0), u"zero");
+    EXPECT_EQ(*KwotaSlownie(INT64_MAX, 3), 0);
+    EXPECT_THAT(lastError().toStdString(), testing::EndsWith(" (KwotaSlownie)"));
+}
+
 TEST_F(Services, AReleasedJobTakesItsResultsAlong) {
     onCommon(u"INSERT INTO SERVER (STAN) VALUES (2), (2) INSERT INTO SRV_PRINT (X_ITRANS) VALUES (1), (2) "
              u"INSERT INTO SRV_MSG (X_ITRANS) VALUES (1)"_s);

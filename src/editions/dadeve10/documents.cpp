@@ -7,3 +7,7 @@ dadeve_flag PreviewMakieta(int32_t Ide, const dadeve_char *KoncowkaNazwyPliku, c
                            dadeve_char *Value) {
     return shell(RApi::PreviewMakieta, Ide, KoncowkaNazwyPliku, FilePrefix, Value);
 }
+
+const dadeve_char *KwotaSlownie(dadeve_money Kwota, int32_t Flags) {
+    return shell(RApi::KwotaSlownie, Kwota, Flags);
+}

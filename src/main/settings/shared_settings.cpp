@@ -2,6 +2,7 @@
 
 #include "foundation/main_var.h"
 #include "main/data.h"
+#include "main/firms/current_firm.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;
@@ -54,7 +55,7 @@ void SharedSettings::UserInitAllTCalcFields() {
 }
 
 int SharedSettings::scopeOf(int SysIde) const {
-    if (SysIde == MAKSYSINI && DM->firmKeepsOwnDefinitions())
+    if (SysIde == MAKSYSINI && currentFirmValue(u"LocalDef").toBool())
         return firmTemplateScopes + mainFirmaIde;
     if (SysIde == PRINTSYSINI && mainUserPrintParams)
         return userPrintScopes + mainUserIde;
