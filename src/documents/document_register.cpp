@@ -34,13 +34,13 @@ void copySettingsToFirm() {
     const int ownScope = DM->GetSysIde(MAKSYSINI).toInt();
     if (ownScope == commonScope)
         return;
-    const SqlParameters scopes = {{u"Own"_s, ownScope}, {u"Common"_s, commonScope}};
     inTransaction(true, [&] {
         // Of a former firm with the same number.
-        ExecQuery(u"DELETE FROM DBASEINIT WHERE [X_IUSER]=:Own"_s, scopes, true, rado::statementTimeout);
+        ExecQuery(u"DELETE FROM DBASEINIT WHERE [X_IUSER]=:Own"_s, {{u"Own"_s, ownScope}}, true,
+                  rado::statementTimeout);
         ExecQuery(u"INSERT INTO DBASEINIT ([X_IUSER],[TYPE],[SECTION],[KEY],[VALUE]) "
                   u"SELECT :Own,[TYPE],[SECTION],[KEY],[VALUE] FROM DBASEINIT WHERE [X_IUSER]=:Common"_s,
-                  scopes, true, rado::statementTimeout);
+                  {{u"Own"_s, ownScope}, {u"Common"_s, commonScope}}, true, rado::statementTimeout);
     });
 }
 
@@ -83,8 +83,14 @@ DocumentRegister::DocumentRegister() {
 }
 
 void DocumentRegister::chooseDatabase() {
-    if (DM->MakeLocalTable(*MakietyT))
-        copySettingsToFirm();
+    if (DM->MakeLocalTable(*MakietyT)) {
+        try {
+            copySettingsToFirm();
+        } catch (const Exception &) {
+            MakietyT->DropTable(); // its copy would never be made again
+            throw;
+        }
+    }
     upkeep::widen(*MakietyT, u"Dokument");
 }
 

@@ -1,12 +1,14 @@
 #include "documents/shared_tags.h"
 
 #include "documents/engine/kept_row.h"
+#include "foundation/lib_files.h"
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
 #include "platform/system/machine.h"
 #include "platform/system/system_path.h"
 
 #include <QFileInfo>
+#include <QtEndian>
 
 using namespace Qt::StringLiterals;
 
@@ -22,6 +24,31 @@ QString background(const QString &colour) { return u"bgcolor=\"%1\""_s.arg(colou
 constexpr QStringView shadeTags[] = {u"bgBiały", u"bgJasny", u"bgPośredni", u"bgCiemny", u"bgCzarny"};
 constexpr int darkShade = 3;
 
+constexpr struct {
+    QStringView tag, description, file;
+} pictureTags[] = {
+    {u"#Pole_wyboru#", u"Pole wyboru (kwadrat pusty)", u"sq.bmp"},
+    {u"#Pole_wyboru_c#", u"Pole wyboru (kwadrat czarny)", u"csq.bmp"},
+    {u"#X#", u"Znacznik (X)", u"cross.bmp"},
+    {u"#˙#", u"Znacznik ( )", u"uncross.bmp"},
+    {u"#Pole_wyboru_x#", u"Pole wyboru (zaznaczone)", u"mark.bmp"},
+    {u"#Pole_wyboru_puste#", u"Pole wyboru (puste)", u"unmark.bmp"},
+    {u"#Sciezka_img#", u"Ścieżka do podkatalogu IMAGES", u""},
+};
+
+Bitmap menuPicture(const Bitmap &given) {
+    constexpr int side = 16;
+    constexpr quint32 transparent = 0xFF00FF;
+    Bitmap picture{.width = side, .height = side, .bitsPerPixel = 32};
+    for (int y = 0; y < side; ++y)
+        for (int x = 0; x < side; ++x) {
+            const bool isGiven = x < given.width && y < given.height;
+            const quint32 color = qToLittleEndian(isGiven ? colorAt(given, x, y) : transparent);
+            picture.rows.append(reinterpret_cast<const char *>(&color), sizeof color);
+        }
+    return picture;
+}
+
 } // namespace
 
 QString picturesFolder() {
@@ -29,13 +56,22 @@ QString picturesFolder() {
     return QFileInfo::exists(ofProgram) ? ofProgram : QFileInfo(libraryFile()).path() + u"/dadeve/IMAGES/"_s;
 }
 
-SharedTags::SharedTags() { PrepareSystemTags(); }
+SharedTags::SharedTags() {
+    if (MainVar::mainMainDirectory.isEmpty()) // settings may name another one later
+        MainVar::mainMainDirectory = DeleteLastBackslash(withoutBinFolder(QFileInfo(programFile()).path()));
+    PrepareSystemTags();
+}
 
-void SharedTags::AddToCollection(ctOps mode, std::initializer_list<ctlOps> Collection) {
+void SharedTags::AddToCollection(ctOps mode, std::initializer_list<ctlOps> Collection,
+                                 const Bitmap *Picture) {
     if (mode >= ctCount)
         return;
     for (const ctlOps collection : Collection)
         (collection == ctlDoc ? DocCollection : DataCollection).set(mode);
+    if (!Picture)
+        return;
+    ctBitmaps.resize(std::max(ctBitmaps.size(), size_t(mode) + 1));
+    ctBitmaps[mode] = menuPicture(*Picture);
 }
 
 // --- Declaring
@@ -144,6 +180,9 @@ void SharedTags::SetSystemTagValues() {
             SetSystemTagValue(u"%1%2#"_s.arg(mark, shadeTags[shade]), background(MainVar::HColor[shade]));
     for (const QString &tag : {u"#KolorRamki#"_s, u"#_KolorRamki#"_s})
         SetSystemTagValue(tag, GetHashTail(background(MainVar::HColor[darkShade])));
+    const QString pictures = picturesFolder();
+    for (const auto &picture : pictureTags)
+        SetSystemTagValue(picture.tag.toString(), pictures + picture.file.toString());
 }
 
 void SharedTags::PrepareSystemTags() {
@@ -164,20 +203,8 @@ void SharedTags::PrepareSystemTags() {
     declare(u"#_KolorRamki#"_s, u"Tak jak #_bgCiemny#, ale do użycia w stylach"_s);
     declare(u"#KolorRamki#"_s, u"Tak jak #bgCiemny#, ale do użycia w stylach"_s);
 
-    const QString pictures = picturesFolder();
-    const struct {
-        QStringView name, description, file;
-    } boxes[] = {
-        {u"Pole_wyboru", u"Pole wyboru (kwadrat pusty)", u"sq.bmp"},
-        {u"Pole_wyboru_c", u"Pole wyboru (kwadrat czarny)", u"csq.bmp"},
-        {u"X", u"Znacznik (X)", u"cross.bmp"},
-        {u"˙", u"Znacznik ( )", u"uncross.bmp"},
-        {u"Pole_wyboru_x", u"Pole wyboru (zaznaczone)", u"mark.bmp"},
-        {u"Pole_wyboru_puste", u"Pole wyboru (puste)", u"unmark.bmp"},
-        {u"Sciezka_img", u"Ścieżka do podkatalogu IMAGES", u""},
-    };
-    for (const auto &box : boxes)
-        declare(u"#%1#"_s.arg(box.name), box.description.toString(), pictures + box.file.toString());
+    for (const auto &picture : pictureTags)
+        declare(picture.tag.toString(), picture.description.toString());
     declare(u"#Tak#"_s, u"Tak"_s, u"Tak"_s);
     declare(u"#Nie#"_s, u"Nie"_s, u"Nie"_s);
     for (int number = 0; number < 10; ++number)

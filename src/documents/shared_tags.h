@@ -3,6 +3,7 @@
 #include "documents/engine/tags.h"
 #include "documents/tag_categories.h"
 #include "documents/template_components.h"
+#include "foundation/bitmap.h"
 
 #include <functional>
 #include <initializer_list>
@@ -30,7 +31,10 @@ public:
     TagTable CommonTags, SystemTags;
     ctSet DocCollection, DataCollection;
 
-    void AddToCollection(ctOps mode, std::initializer_list<ctlOps> Collection);
+    // With a picture for menus, of which the upper left 16 by 16 points are taken.
+    void AddToCollection(ctOps mode, std::initializer_list<ctlOps> Collection,
+                         const Bitmap *Picture = nullptr);
+    std::vector<Bitmap> ctBitmaps; // by category; fuchsia is transparent
 
     // --- Declaring; a name that is taken stays as it is ---
 
@@ -40,7 +44,7 @@ public:
     void PrepareCommonTagsFromNothing(ctOps mode);                         // 00 to 99
     void PrepareCommonTagsFromNothingTemp(ctOps mode, int Rows, int Cols); // 00_00 …
     void PrepareCommonTagsFromRecords(ctOps mode, const QString &FieldName, RADOTable &Table);
-    void SortCommonTags() { CommonTags.sort(); }
+    void SortCommonTags() { CommonTags.sortByAlphabet(); }
 
     // --- Values; a tag that isn't declared is passed over ---
 
@@ -60,7 +64,7 @@ public:
     std::function<void(ctOps mode, RADOTable &Table, bool OnlyCurrentRecord)> SetAdditionalCommonTags;
 
     void SetSystemTagValue(const QString &TagName, const QString &TagValue);
-    void SetSystemTagValues(); // the colours, as the choice of shades may have changed
+    void SetSystemTagValues(); // colours and pictures, as settings may have changed
 
 private:
     void PrepareSystemTags();

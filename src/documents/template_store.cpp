@@ -4,6 +4,7 @@
 #include "foundation/my_lib_text.h"
 #include "main/data.h"
 #include "tables/rado_statements.h"
+#include "tables/upkeep.h"
 
 using namespace Qt::StringLiterals;
 
@@ -15,8 +16,12 @@ QString fileName(const QString &path) {
 
 } // namespace
 
-TemplateStore::TemplateStore() {
-    MakT->BeforeOpen = [this](auto &&...) { DM->MakeLocalTable(*MakT); };
+TemplateStore::TemplateStore() { MakT->BeforeOpen = handler(this, &TemplateStore::MakTBeforeOpen); }
+
+void TemplateStore::MakTBeforeOpen() {
+    DM->MakeLocalTable(*MakT);
+    if (MakT->FieldType(u"MAKIETA"_s) == TFieldType::Memo) // of an older database, with fewer letters
+        upkeep::retype(*MakT, u"MAKIETA");
 }
 
 std::optional<QStringList> TemplateStore::readTemplate(const QString &name) {
@@ -33,6 +38,7 @@ void TemplateStore::writeTemplate(const QString &name, const QStringList &lines)
     const auto stored = readTemplate(name);
     if (stored == lines)
         return;
+    MakTBeforeOpen();
     ExecQuery(stored ? u"UPDATE MAKIETY SET [MAKIETA]=:Text WHERE [NAZWA]=:Name"_s
                      : u"INSERT INTO MAKIETY ([MAKIETA],[NAZWA]) VALUES (:Text,:Name)"_s,
               {{u"Text"_s, templateText(lines)}, {u"Name"_s, name}}, MakT->_Bin, rado::statementTimeout);

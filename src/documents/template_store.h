@@ -27,6 +27,7 @@ public:
     static bool MakietaStandardowa(const QString &FileName) { return isStandardTemplateName(FileName); }
 
 private:
+    void MakTBeforeOpen();
     QStringList linesOf(const QString &name, bool isFile = false);
     QString valueOf(const QString &name, ConfigLine line, bool isFile = false);
     void changed();

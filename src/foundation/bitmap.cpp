@@ -54,6 +54,20 @@ std::vector<quint32> readPalette(const Fields &fields, int bitsPerPixel) {
 
 } // namespace
 
+quint32 colorAt(const Bitmap &bitmap, int x, int y) {
+    const int bits = bitmap.bitsPerPixel;
+    const char *pixel = bitmap.rows.constData() + y * bitmap.rowSize() + x * bits / 8;
+    if (bits <= 8) {
+        const uint place = quint8(*pixel) >> (8 - bits - x * bits % 8) & ((1u << bits) - 1);
+        return place < bitmap.palette.size() ? bitmap.palette[place] : 0;
+    }
+    if (bits >= 24)
+        return quint8(pixel[2]) << 16 | quint8(pixel[1]) << 8 | quint8(pixel[0]);
+    const quint32 packed = qFromLittleEndian<quint16>(pixel); // 5 bits for each colour
+    const auto widened = [&](int shift) { return (packed >> shift & 31) * 255 / 31; };
+    return widened(10) << 16 | widened(5) << 8 | widened(0);
+}
+
 QByteArray toBitmapFile(const Bitmap &bitmap) {
     const qsizetype pixelsAt = fileHeaderSize + infoHeaderSize + 4 * qsizetype(bitmap.palette.size());
     QByteArray file("BM");

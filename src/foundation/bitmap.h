@@ -17,6 +17,8 @@ struct Bitmap {
     friend bool operator==(const Bitmap &, const Bitmap &) = default;
 };
 
+quint32 colorAt(const Bitmap &bitmap, int x, int y); // 0x00RRGGBB
+
 // The layout of a .bmp file. Throws when the bytes are no such file or hold packed pixels.
 QByteArray toBitmapFile(const Bitmap &bitmap);
 Bitmap fromBitmapFile(QByteArrayView file);

@@ -3,9 +3,15 @@
 #include "documents/document_settings.h"
 #include "documents/documents_module.h"
 #include "documents/user_document.h"
+#include "main/data.h"
 #include "personnel/staff.h"
+#include "platform/system/window_messages.h"
+#include "tables/quiet_change.h"
+
+#include <QScopedValueRollback>
 
 using namespace Qt::StringLiterals;
+using testing::ElementsAre;
 
 namespace {
 
@@ -69,6 +75,112 @@ TEST_F(DocumentRows, UsersDocumentsOutliveTheProgram) {
     startAgain();
     EXPECT_EQ(listed(), (QStringList{u"0 41 Umowa 0041.rml"_s, u"1 901 Prośba 0901.rml"_s}));
     EXPECT_EQ(addDocument(u"List"_s), 900); // the smallest number that is free
+}
+
+TEST_F(DocumentRows, DocumentThatIsGivenUpTakesOnlyItsOwnTemplateAlong) {
+    RmlDM->writeTemplate(u"0900_mine.rml"_s, {u"mine"_s});
+    documents->Insert();
+    EXPECT_EQ(RmlDM->CurrentItemIndex(), 1);
+    EXPECT_TRUE(RmlDM->readTemplate(u"0900.rml"_s));
+    documents->Cancel();
+    EXPECT_EQ(RmlDM->templatesOf(900), QStringList{u"0900_mine.rml"_s});
+    EXPECT_EQ(RmlDM->Count(), 1);
+    startAgain();
+    EXPECT_EQ(RmlDM->Count(), 1);
+}
+
+TEST_F(DocumentRows, NewDocumentGetsTheSmallestFreeNumber) {
+    const auto nextNumber = [&] {
+        documents->Insert();
+        const int number = documents[u"X_NrDokumentu"].AsInteger();
+        documents->Cancel();
+        return number;
+    };
+    const auto take = [](int number) {
+        ExecQuery(u"INSERT INTO DOKUMENTY ([X_NrDokumentu]) VALUES (%1)"_s.arg(number), true, 60);
+    };
+    for (const int number : {900, 901, 903})
+        take(number);
+    EXPECT_EQ(nextNumber(), 902);
+    storeDocumentSettings(902, {.activeTemplate = u"0902.rml"_s}); // by another program
+    EXPECT_EQ(nextNumber(), 904);
+    for (int number = 904; number <= 999; ++number)
+        take(number);
+    EXPECT_EQ(nextNumber(), 0);
+}
+
+TEST_F(DocumentRows, DocumentsOfTheSystemStay) {
+    EXPECT_EQ(refusalOf([&] { documents->Delete(); }), u"Dokumentów systemowych nie można usunąć");
+    EXPECT_EQ(documents->RecordCount(), 1);
+}
+
+TEST_F(DocumentRows, ManagerSeesTheTemplatesOfADocument) {
+    QList<int> messages;
+    documents->_LFormHandle = registerWindow([&](int message, qint64, qint64) {
+        messages += message;
+        return 0;
+    });
+    const auto templates = [&] {
+        RmlDM->UpdateTemplate();
+        QStringList rows;
+        const auto &list = RmlDM->DMakietyT;
+        for (list->First(); !list->Eof(); list->Next())
+            rows += u"%1|%2|%3|%4|%5"_s
+                        .arg(list[u"Makieta"].AsString(), list[u"Opis"].AsString(),
+                             list[u"Standardowa"].AsString())
+                        .arg(list[u"Aktywna"].AsBoolean())
+                        .arg(list[u"Menu"].AsBoolean());
+        return rows;
+    };
+    RmlDM->writeTemplate(u"0041_krótka.rml"_s,
+                         {u""_s, u"  nazwa dokumentu #Umowa"_s, u"  opis            #Krótka"_s});
+    EXPECT_THAT(templates(), ElementsAre(u"0041_krótka.rml|Krótka||0|0"_s, u"0041.rml|Standard|X|1|1"_s));
+    EXPECT_FALSE(messages.contains(1129)); // filling the list is no insert
+    messages.clear();
+    RmlDM->DMakietyT->Insert();
+    EXPECT_TRUE(messages.contains(1129));
+    RmlDM->DMakietyT->Cancel();
+
+    RmlDM->deleteTemplate(u"0041.rml"_s);
+    RmlDM->deleteTemplate(u"0041_krótka.rml"_s);
+    changeQuietly(*documents, [&] { documents[u"Makieta"].SetAsString(u"0041_krótka.rml"_s); });
+    EXPECT_THAT(templates(), ElementsAre(u"0041.rml|Standard|X|1|1"_s));
+    EXPECT_EQ(documents[u"Makieta"].AsString(), u"0041.rml");
+    unregisterWindow(std::exchange(documents->_LFormHandle, 0));
+}
+
+TEST_F(DocumentRows, TemplatesFromElsewhereBecomeDocuments) {
+    const QStringList letter = {u""_s, u"  nazwa dokumentu #List"_s};
+    for (const QString &name : {u"0905.rml"_s, u"0906.rml"_s, u"0906_kopia.rml"_s, u"09ab.rml"_s})
+        RmlDM->writeTemplate(name, letter);
+    storeDocumentSettings(906, {.activeTemplate = u"0906_kopia.rml"_s, .name = u"Prośba"_s});
+    startAgain();
+    EXPECT_EQ(RmlDM->Count(), 2);
+    const QScopedValueRollback import(MainVar::mainImportUserTemplates, true);
+    startAgain();
+    EXPECT_THAT(listed(), ElementsAre(u"0 41 Umowa 0041.rml"_s, u"1 905 List 0905.rml"_s,
+                                      u"2 906 Prośba 0906_kopia.rml"_s));
+}
+
+TEST_F(DocumentRows, FirmWithOwnDefinitionsBeginsWithTheDocumentsOfAll) {
+    addDocument(u"List"_s);
+    ExecQuery(u"UPDATE FIRM SET [LocalDef]=1"_s, true, 60);
+    DM->FirmT->Requery();
+    startAgain();
+    EXPECT_FALSE(documents->_Bin);
+    EXPECT_EQ(listed().size(), 2);
+    addDocument(u"Prośba"_s);
+    ExecQuery(u"UPDATE FIRM SET [LocalDef]=0"_s, true, 60);
+    DM->FirmT->Requery();
+    startAgain();
+    EXPECT_THAT(listed(), ElementsAre(u"0 41 Umowa 0041.rml"_s, u"1 900 List 0900.rml"_s));
+}
+
+TEST_F(DocumentRows, TemplatesOfAnOlderDatabaseKeepAllLetters) {
+    ExecQuery(u"ALTER TABLE MAKIETY ALTER COLUMN [MAKIETA] text"_s, true, 60);
+    const QStringList text = {u"#˙# Ж"_s};
+    RmlDM->writeTemplate(u"0041_x.rml"_s, text);
+    EXPECT_EQ(RmlDM->readTemplate(u"0041_x.rml"_s), text);
 }
 
 } // namespace

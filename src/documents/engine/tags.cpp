@@ -1,6 +1,7 @@
 #include "documents/engine/tags.h"
 
 #include "foundation/lib_text.h"
+#include "platform/sqlserver/functions/collation.h"
 
 #include <algorithm>
 
@@ -13,10 +14,18 @@ bool TagTable::add(const QString &Name, const QString &Desc, bool Visible) {
     return true;
 }
 
-void TagTable::sort() {
+void TagTable::sort() { sortBy(std::less<QString>()); }
+
+void TagTable::sortByAlphabet() {
+    sortBy([](const QString &a, const QString &b) {
+        return sqlserver::compareTexts(a.toUtf8(), b.toUtf8()) < 0;
+    });
+}
+
+void TagTable::sortBy(const std::function<bool(const QString &, const QString &)> &isBefore) {
     for (TTag &tag : tags)
         tag.PlUpperName = Lib::PLUpperCase(tag.Name);
-    std::ranges::stable_sort(tags, {}, &TTag::PlUpperName);
+    std::ranges::stable_sort(tags, isBefore, &TTag::PlUpperName);
     for (int place = 0; place < count(); ++place)
         places[tags[size_t(place)].Name] = place;
 }

@@ -3,6 +3,7 @@
 #include <QHash>
 #include <QString>
 
+#include <functional>
 #include <vector>
 
 // What a tag or a function puts into a page: data, which is escaped there, or markup that the system wrote.
@@ -36,6 +37,7 @@ public:
     bool add(const QString &Name, const QString &Desc = {}, bool Visible = true);
     // By their names in Polish capitals; equal ones keep their order.
     void sort();
+    void sortByAlphabet(); // in the order of people's lists
     void clear();
     void clearValues();
 
@@ -51,6 +53,8 @@ public:
     int count() const { return int(tags.size()); }
 
 private:
+    void sortBy(const std::function<bool(const QString &, const QString &)> &isBefore);
+
     std::vector<TTag> tags;
     QHash<QString, int> places;
     qsizetype longestName = 0;

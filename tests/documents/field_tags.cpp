@@ -1,0 +1,69 @@
+// The fields of the system's tables as tags that all documents share.
+
+#include "documents/documents_module.h"
+#include "personnel/staff.h"
+
+#include <QFile>
+
+using namespace Qt::StringLiterals;
+using testing::ElementsAre;
+
+namespace {
+
+struct FieldTags : Staff {
+    void SetUp() override {
+        Staff::SetUp();
+        RmlDM->forgetDocuments();
+        RmlDM->SetAdditionalCommonTags = nullptr;
+        used.data.set(ctRodzina);
+    }
+
+    static QString value(const QString &tag) { return RmlDM->CommonTags.find(tag)->Value.text; }
+    static QStringList values(const QString &tag) {
+        QStringList texts;
+        for (const TagText &one : RmlDM->CommonTags.find(tag)->AValue)
+            texts += one.text;
+        return texts;
+    }
+
+    UsedCategories used;
+};
+
+TEST_F(FieldTags, LoopHasAllRowsAndTheTagTheCurrentOne) {
+    hire();
+    for (const QStringView name : {u"Ala", u"Ewa", u"Jan"})
+        add(*PDM->DzieciT,
+            {{u"Imie", name.toString()}, {u"Nazwisko", u"Nowak"_s}, {u"PESEL", u"02270803624"_s}});
+    PDM->DzieciT->Locate(u"Imie"_s, u"Ewa"_s);
+    PDM->DzieciT->ColumnRights = {{.FieldName = u"PESEL"_s, .Hidden = true}};
+    RmlDM->PrepareCommonTagsFromFields(ctRodzina, *PDM->DzieciT);
+    EXPECT_TRUE(RmlDM->CommonTags.contains(u"#R_Ide#"_s));
+    EXPECT_FALSE(RmlDM->CommonTags.contains(u"#R_X_IPracownik#"_s));
+
+    RmlDM->SetCommonTagsValues(ctRodzina, *PDM->DzieciT, used);
+    EXPECT_THAT(values(u"#R_Imię#"_s), ElementsAre(u"Ewa"_s));
+    RmlDM->ClearCommonTagsValues();
+    used.loops = used.data;
+    RmlDM->SetCommonTagsValues(ctRodzina, *PDM->DzieciT, used);
+    EXPECT_EQ(value(u"#R_Imię#"_s), u"Ewa");
+    EXPECT_THAT(values(u"#R_Imię#"_s), ElementsAre(u"Ala"_s, u"Ewa"_s, u"Jan"_s));
+    EXPECT_EQ(value(u"#R_PESEL#"_s), u"***********");
+    EXPECT_EQ(PDM->DzieciT[u"Imie"].AsString(), u"Ewa");
+}
+
+TEST_F(FieldTags, EachRowHasAPictureOfItsOwn) {
+    const auto rows =
+        ParseSQL(u"SELECT CAST(0x41 AS image) AS Foto UNION ALL SELECT CAST(0x42 AS image)"_s, false, 60);
+    RmlDM->PrepareCommonTagsFromFields(ctRodzina, *rows);
+    used.loops = used.data;
+    RmlDM->SetCommonTagsValues(ctRodzina, *rows, used);
+    QByteArray pictures;
+    for (const QString &path : values(u"#R_Foto#"_s)) {
+        QFile file(path);
+        EXPECT_TRUE(file.open(QFile::ReadOnly)) << path.toStdString();
+        pictures += file.readAll();
+    }
+    EXPECT_EQ(pictures, "AB");
+}
+
+} // namespace
