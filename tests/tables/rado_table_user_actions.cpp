@@ -3,6 +3,7 @@
 #include "support/mail_server.h"
 #include "tables/create_sql.h"
 #include "tables/editing.h"
+#include "tables/field_crypt.h"
 #include "tables/staff.h"
 #include "tables/transaction.h"
 
@@ -167,7 +168,15 @@ TEST_F(UserActions, AMailThatFailsLeavesTheRowStored) {
 }
 
 TEST_F(UserActions, TakeAFileAlong) {
-    run(u"INSERT INTO DOKZAL (Tabela, X_ITabeli, Opis, DocExt, DocFile) VALUES ('UMOWA', 1, '../skan', '.txt', 0x414243)"_s);
+    setFieldKey("klucz"); // documents are stored coded, and go out readable
+    RADOTable &documents = declare(u"DokZalT"_s, *tables::findTable(u"DOKZAL"));
+    documents.Open();
+    insert(documents, {{u"Tabela"_s, u"UMOWA"_s},
+                       {u"X_ITabeli"_s, 1},
+                       {u"Opis"_s, u"../skan"_s},
+                       {u"DocExt"_s, u".txt"_s},
+                       {u"DocFile"_s, QByteArray("ABC")}});
+    EXPECT_NE(select(u"SELECT DATALENGTH(DocFile) FROM DOKZAL"_s), u"3"_s);
     define({{u"DocName"_s, u"..\\..\\wzór.txt"_s}, {u"DocFile"_s, QByteArray("wzór")}});
     define({{u"Zalacznik"_s, u"../skan"_s}});
     define({{u"Zalacznik"_s, u"inny"_s}});
