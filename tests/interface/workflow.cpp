@@ -1,0 +1,63 @@
+#include "interface/user_definitions_host.h"
+#include "support/link_reader.h"
+#include "support/mail_server.h"
+
+using namespace Qt::StringLiterals;
+using testing::ElementsAre;
+
+namespace {
+
+// Each post of a pair of glasses is mailed, with a link that leaves only one.
+class HostWithWorkflow : public HostWithDefinitions {
+protected:
+    void SetUp() override {
+        onCommon(u"INSERT INTO DBASEINIT (X_IUSER, [TYPE], [SECTION], [KEY], [VALUE]) "
+                 u"VALUES (0, 4, 'WWW', 'AppUrl', 'https://x.pl')"_s); // read by the login
+        HostWithDefinitions::SetUp();
+        WriteUserIniInt(u"SMTP", u"Port", server.server.port);
+        WriteUserIniString(u"SMTP", u"Host", u"127.0.0.1");
+        WriteUserIniString(u"SMTP", u"Email", u"kadry@x.pl");
+        add(OpenTable(u"OBIEG DOKUMENTÓW", false), {{u"Nazwa", u"Zakup"},
+                                                    {u"Tabela", u"OKULARY"},
+                                                    {u"Rodzaj", u"1"},
+                                                    {u"Warunek", u"1=1"},
+                                                    {u"Email", u"szef@x.pl"},
+                                                    {u"Tytul", u"Okulary: {PRACOWNICY.#Nazwisko}"}});
+        add(OpenIntTable(u"PozUserActsT", false),
+            {{u"Nazwa", u"Tylko jedne"}, {u"Pole_1", u"Ilosc"}, {u"Wartosc_1", u"1"}});
+        openGlasses();
+    }
+
+    MailServer server;
+};
+
+} // namespace
+
+TEST_F(HostWithWorkflow, MailsALinkThatChangesTheRow) {
+    goTo(u"Nowak");
+    add(glasses, {{u"Cena", u"249,50"}, {u"Ilosc", u"2"}});
+    const int mailbox = OpenTable(u"MAIL BOX", false);
+    EXPECT_EQ(walk(mailbox, u"Temat"), u"Okulary: Nowak"_s);
+    EXPECT_EQ(server.heard().count("\nDATA\n"), 1);
+
+    static const QRegularExpression link(u"<A HREF=\"https://x.pl/akcja\\?(\\w+)\"><B>Tylko jedne</B>"_s);
+    const QString token = readLink(link.match(textIn(mailbox, u"Opis")).captured(1));
+    EXPECT_TRUE(token.contains(u"Tab[[[OKULARY]]]"_s) && token.contains(u"Mat1[[[PRACOWNICY]]]"_s) &&
+                token.contains(u"Pol1[[[Ilosc]]]Val1[[[1]]]"_s))
+        << token.toStdString();
+
+    const int step = onCommon(u"SELECT X_I FROM POZOBIEGDOK"_s).value(0).toInt();
+    const int row = GetTableFieldAsInteger(glasses, u"X_I");
+    EXPECT_EQ(CheckTableUserActions(glasses, step), 1);
+    EXPECT_EQ(CheckTableUserActions(glasses, step + 1), -1);
+    goTo(u"Lis");
+    EXPECT_TRUE(succeeded(DoPozUserAction(step, row)));
+    EXPECT_THAT(onCompany(u"SELECT Ilosc, Razem FROM OKULARY"_s), ElementsAre(u"1|249,5"_s));
+
+    server.heard();
+    for (const bool disabled : {true, false}) {
+        TableDisableUserActions(glasses, disabled);
+        TableDoUserActions(glasses);
+        EXPECT_EQ(server.heard().count("\nDATA\n"), disabled ? 0 : 1);
+    }
+}
