@@ -69,8 +69,19 @@ bool atRecord(RADOTable &table, int key, const std::function<void()> &work, cons
     withoutHostFilters(&table, [&] {
         locateMastersOf(table, key, located);
         found = table.Locate(table.PrimaryKeyField, key, {}, true);
+        const RADOTable *master = table.MasterTable();
+        if (!found && master && master->ControlsDisabled()) { // it has not told the table of its move
+            table.ForceReopen();
+            found = table.Locate(table.PrimaryKeyField, key);
+        }
         if (found)
             work();
     });
     return found;
+}
+
+bool hangsOn(const RADOTable *table, const RADOTable &other) {
+    while (table && table != &other)
+        table = table->MasterTable();
+    return table;
 }

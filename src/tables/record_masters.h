@@ -17,3 +17,6 @@ void locateMastersOf(RADOTable &table, int key, const MasterLocated &located = {
 // the tables where the work put them.
 bool atRecord(RADOTable &table, int key, const std::function<void()> &work,
               const MasterLocated &located = {});
+
+// Whether the table is the other one or hangs on it, over however many masters.
+bool hangsOn(const RADOTable *table, const RADOTable &other);

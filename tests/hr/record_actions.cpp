@@ -155,6 +155,19 @@ TEST_F(WorkflowPositions, OneSetsItsColumnsInAnyRecord) {
     EXPECT_EQ(mainLastError, u"Nie można zlokalizować żądanej akcji"_s);
 }
 
+TEST_F(WorkflowPositions, ARowBeingEnteredThatCantBeStoredIsLeftToTheHost) {
+    const int position =
+        definePosition(u"CZŁONKOWIE RODZINY"_s, u"Pole_1, Wartosc_1"_s, u"'Imie', '''Ewa'''"_s);
+    RADOTable &employees = *PDM->PracownikT;
+    employees.Insert(); // has no name yet
+    employees[u"Imie"].SetAsString(u"Jan"_s);
+    EXPECT_FALSE(GDM->PozUserActionClick(position, ola));
+    EXPECT_EQ(employees.State(), TDataSetState::Insert);
+    EXPECT_EQ(employees[u"Imie"].AsString(), u"Jan"_s);
+    for (const RADOTable *table : tablesOfAllModules())
+        EXPECT_FALSE(table->DisableScrollEvents() || table->ControlsDisabled()) << table->Name.toStdString();
+}
+
 // The master transacts itself, so both are saved or none.
 TEST_F(WorkflowPositions, AMasterIsSavedWithItsDetail) {
     ExecQuery(

@@ -131,7 +131,13 @@ TEST_F(UsersTables, ADefinitionThatExistsRenewsItsFilterAndCompletesTheDatabase)
 TEST_F(UsersTables, AnyNameServesButThatOfARegister) {
     define(u"Plan"_s, u"PLAN"_s, dictionary, {{u"AUTO", true}});
     define(u"Bardzo długa nazwa tabeli"_s, u"BARDZO_DLUGA_NAZWA_TABELI_1234"_s, dictionary, {{u"BIN", true}});
-    define(u"Banki"_s, u"BANKI_NASZE"_s, dictionary);
+    define(u"Kursy nasze"_s, u"KURSY_NASZE"_s, dictionary);
+    EXPECT_EQ(refusalOf([&] {
+                  change(*DM->UserTablesT, {{u"NAME", u"Kursy"}});
+              }),
+              u"Nazwa musi być unikalna (Kursy)"_s);
+    ExecQuery(u"UPDATE USERTABLES SET NAME='Kursy' WHERE TABLENAME='KURSY_NASZE'"_s, true,
+              60); // an older row
     connectAgain();
     for (const QString &name : {u"PLAN"_s, u"BARDZO DŁUGA NAZWA TABELI"_s}) {
         SCOPED_TRACE(name.toStdString());
@@ -146,7 +152,7 @@ TEST_F(UsersTables, AnyNameServesButThatOfARegister) {
         table._Requery(true, true, true);
         EXPECT_EQ(table[u"X_I"].AsInteger(), first);
     }
-    EXPECT_EQ(RADOTable::FindTableByName(u"BANKI"_s), DM->BankT);
+    EXPECT_NE(RADOTable::FindTableByName(u"KURSY"_s)->TableName, u"KURSY_NASZE"_s);
 }
 
 TEST_F(UsersTables, AReadOnlyTableTakesNoRow) {

@@ -85,3 +85,31 @@ TEST_F(HostWithGlasses, RunsActionsOfStatementsAndPositionsOfWorkflows) {
     EXPECT_TRUE(refusedWith(DoPozUserAction(position, 0), u"Problem z odnalezieniem właściwego rekordu"_s));
     EXPECT_TRUE(refusedWith(DoPozUserAction(0, 1), u"Nie można zlokalizować żądanej akcji"_s));
 }
+
+// The masters go to the record, so its computed field sees its own row.
+TEST_F(HostWithGlasses, APositionChangesTheGlassesOfAnotherEmployee) {
+    enum FieldType { integer = 1, currency = 3 };
+    const int fields = OpenTable(u"POLA UŻYTKOWNIKA", false);
+    for (const auto &[name, type, formula] : {std::tuple{u"Cena", currency, u""},
+                                              {u"Ilosc", integer, u""},
+                                              {u"Razem", currency, u"{Cena}*{Ilosc}"}})
+        ASSERT_TRUE(succeeded(TableInsert(fields) &&
+                              SetTableFieldAsString(fields, u"TABLENAME", u"OKULARY") &&
+                              SetTableFieldAsString(fields, u"FIELDNAME", name) &&
+                              SetTableFieldAsInteger(fields, u"FIELDTYPE", type) &&
+                              SetTableFieldAsString(fields, u"DEF", formula) && TablePost(fields)));
+    TableClose(OpenTable(u"OKULARY", false)); // it had been opened with its master
+    const int glasses = OpenTable(u"OKULARY", false);
+    ASSERT_TRUE(succeeded(TableInsert(glasses) && SetTableFieldAsFloat(glasses, u"Cena", 249.5) &&
+                          SetTableFieldAsInteger(glasses, u"Ilosc", 2) && TablePost(glasses)));
+    EXPECT_EQ(GetTableFieldAsFloat(glasses, u"Razem"), 499);
+    const int pair = GetTableFieldAsInteger(glasses, u"X_I");
+    hire(u"Kot");
+
+    onCommon(u"INSERT INTO OBIEGDOK (Tabela) VALUES ('OKULARY') INSERT INTO POZOBIEGDOK (X_IAction, Pole_1, "
+             u"Wartosc_1) SELECT X_I, 'Ilosc', '1' FROM OBIEGDOK"_s);
+    EXPECT_TRUE(DoPozUserAction(onCommon(u"SELECT X_I FROM POZOBIEGDOK"_s).value(0).toInt(), pair))
+        << lastError().toStdString();
+    EXPECT_EQ(onCompany(u"SELECT Ilosc, Razem FROM OKULARY"_s).join(u','), u"1|249,5"_s);
+    EXPECT_EQ(textIn(employees, u"Nazwisko"), u"Kot"_s);
+}

@@ -8,7 +8,9 @@
 #include "main/rights/right_tables.h"
 #include "platform/system/finally.h"
 #include "tables/rado_statements.h"
+#include "tables/record_masters.h"
 #include "tables/user_questions.h"
+#include "worktime/worktime_module.h"
 
 #include <QScopedValueRollback>
 
@@ -166,12 +168,19 @@ bool RecordActions::PozUserActionClick(int PozUserActionIde, int Ide) {
             {{u"Position"_s, PozUserActionIde}}, DM->PozUserActsT->_Bin, rado::statementTimeout);
         requireRow(*position);
         RADOTable &target = tableOfAction(position->FieldByName(u"Tabela").AsString());
-        withWindowsDetached([&] {
-            changeRecord(
-                target, Ide, *position,
-                {{u"Pole_1"_s, u"Wartosc_1"_s}, {u"Pole_2"_s, u"Wartosc_2"_s}, {u"Pole_3"_s, u"Wartosc_3"_s}},
-                ChangeBy::workflow);
-        });
+        const auto change = [&] {
+            withWindowsDetached([&] {
+                changeRecord(target, Ide, *position,
+                             {{u"Pole_1"_s, u"Wartosc_1"_s},
+                              {u"Pole_2"_s, u"Wartosc_2"_s},
+                              {u"Pole_3"_s, u"Wartosc_3"_s}},
+                             ChangeBy::workflow);
+            });
+        };
+        if (dtmTabele && hangsOn(&target, *dtmTabele->tblKartaPracy))
+            dtmTabele->besideCardMonth(change); // the host goes on with his card
+        else
+            change();
         return true;
     });
 }

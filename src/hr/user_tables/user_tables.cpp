@@ -3,8 +3,10 @@
 #include "foundation/lib_text.h"
 #include "main/data.h"
 #include "main/r_data.h"
+#include "main/user_definitions/user_table_names.h"
 #include "personnel/personnel_module.h"
 #include "tables/declared_fields.h"
+#include "tables/record_masters.h"
 #include "tables/table_data.h"
 
 using namespace Qt::StringLiterals;
@@ -36,13 +38,8 @@ QStringView linkColumnOf(int kind) {
     }
 }
 
+QString componentPrefix() { return userTablePrefix + DM->UserTablesT[u"X_I"].AsString() + u'_'; }
 int kindInDefinition() { return DM->UserTablesT[u"KIND"].AsInteger(); }
-
-// Rules find their registers by outward names, so no user's table may stand in for one of them.
-bool isNameOfRegister(const QString &outwardName) {
-    const RADOTable *found = RADOTable::FindTableByName(outwardName);
-    return found && !found->Name.startsWith(u"UserTable_");
-}
 
 TDataSource *sourceOf(const RADOTable &table) {
     for (const TDataModule *module : TDataModule::all())
@@ -53,13 +50,6 @@ TDataSource *sourceOf(const RADOTable &table) {
     return nullptr;
 }
 
-// Tables that hang on each other in a circle would wait for each other for ever.
-bool hangsOn(const RADOTable *table, const RADOTable &other) {
-    while (table && table != &other)
-        table = table->MasterTable();
-    return table;
-}
-
 void linkBy(RADOTable &table, TDataSource *source, const QString &masterField, QStringView column) {
     table.MasterFields = masterField;
     table.DetailFields = column.toString();
@@ -67,8 +57,12 @@ void linkBy(RADOTable &table, TDataSource *source, const QString &masterField, Q
 }
 
 void renewFilter(RADOTable &table) {
-    if (const QString filter = DM->UserTablesT[u"PFILTER"].AsString(); !filter.isEmpty())
-        table.PFilter = table.ParseUserObject(filter);
+    const QString filter = DM->UserTablesT[u"PFILTER"].AsString();
+    if (filter.isEmpty())
+        return;
+    const QString former = std::exchange(table.PFilter, table.ParseUserObject(filter));
+    if (table.Active() && table.PFilter != former) // a common table stays open over a change of firm
+        table.ForceReopen();
 }
 
 void completeInDatabase(RADOTable &table) {
@@ -82,9 +76,10 @@ void completeInDatabase(RADOTable &table) {
 } // namespace
 
 void UserTables::CreateUserTable() {
+    if (!PDM) // a host has freed it; without their master its details would show everybody's rows
+        return;
     const RADOTable &definition = *DM->UserTablesT;
-    const QString name =
-        u"UserTable_%1_%2"_s.arg(definition[u"X_I"].AsString(), definition[u"TABLENAME"].AsString());
+    const QString name = componentPrefix() + definition[u"TABLENAME"].AsString();
     auto *table = dynamic_cast<RADOTable *>(FindComponent(name));
     std::unique_ptr<RADOTable> made; // goes again when its definition turns out to be faulty
     if (!table) {
@@ -106,7 +101,7 @@ void UserTables::CreateUserTable() {
 
 // After a definition was given another table in the database, its outward name must not lead to the old one.
 void UserTables::dropFormerComponent() {
-    const QString prefix = u"UserTable_%1_"_s.arg(DM->UserTablesT[u"X_I"].AsString());
+    const QString prefix = componentPrefix();
     for (int i = ComponentCount() - 1; i >= 0; --i)
         if (Components(i)->Name.startsWith(prefix))
             delete Components(i);
@@ -152,7 +147,7 @@ void UserTables::linkToMaster(RADOTable &table) {
 void UserTables::linkToNamedMaster(RADOTable &table, const QString &master) {
     const QStringView link = linkColumnOf(detailOfTable);
     RADOTable *masterTable = RADOTable::FindTableByName(master);
-    if (hangsOn(masterTable, table))
+    if (hangsOn(masterTable, table)) // in a circle they would wait for each other for ever
         masterTable = nullptr;
     if (TDataSource *source = masterTable ? sourceOf(*masterTable) : nullptr) {
         table._CustomMasterDetail = true;

@@ -2,6 +2,7 @@
 
 #include "foundation/lib_general.h"
 #include "foundation/my_lib_text.h"
+#include "main/user_definitions/user_table_names.h"
 #include "tables/field_rules.h"
 #include "tables/rado_statements.h"
 
@@ -19,6 +20,11 @@ void refuseLeadingDigit(const TField &tableName) {
 
 UserTableRegister::UserTableRegister() {
     UserTablesT[u"TABLENAME"].OnValidate = refuseLeadingDigit;
+    UserTablesT[u"NAME"].OnValidate = [unique = UserTablesT[u"NAME"].OnValidate](TField &name) {
+        if (isNameOfRegister(name.AsString()))
+            Lib::RaiseException(u"Nazwa musi być unikalna (%1)"_s.arg(name.AsString()));
+        unique(name);
+    };
     UserTablesT->BeforePost = handler(this, &UserTableRegister::UserTablesTBeforePost);
     UserTablesT->BeforeDelete = handler(this, &UserTableRegister::UserTablesTBeforeDelete);
     RightsUserTablesT->AfterPost =
