@@ -1,6 +1,7 @@
 // Pay lists from gross to net, by the rates that the set-up stores.
 
 #include "interface/pay_list_host.h"
+#include "interface/printed_page.h"
 
 using namespace Qt::StringLiterals;
 
@@ -131,11 +132,22 @@ TEST_F(HostFromGrossToNet, HeCorrectsACorrection) {
     }
 }
 
-TEST_F(HostFromGrossToNet, HePaysAMandate) {
+TEST_F(HostFromGrossToNet, HePaysAMandateAndPrintsTheBill) {
+    constexpr int billOfMandate = 12;
+    ASSERT_TRUE(CreateMakiety()) << lastError().toStdString();
     hire(u"Lis", u"Jan");
     signMandate();
+    EXPECT_EQ(printed(billOfMandate), QString());
+    EXPECT_THAT(lastError().toStdString(),
+                testing::StartsWith("Jeszcze nic nie wypłacono. Przed wydrukiem "));
+
     payList(dateOf(2025, 10, 31), define(u"Zlecenia", {}, inOrder(fieldsOfMandates)));
     expect("mandate", {{mandate, 3000}, {costs, 532.44}, {incomeTax, 256}, {netPay, 2166.60}});
+    const QString bill = printed(billOfMandate);
+    for (const QStringView text :
+         {u"do umowy zlecenia", u"31-10-2025", u"3\u00A0000,00 zł", u"337,80 zł", u"532,44 zł", u"256,00 zł",
+          u"2\u00A0166,60 zł", u"dwa tysiące sto sześćdziesiąt sześć złotych sześćdziesiąt groszy"})
+        EXPECT_TRUE(bill.contains(text)) << text.toUtf8().data();
 }
 
 // 95,000.00 from elsewhere: above the threshold of 2021, with whose rules the tax is compared, but not above

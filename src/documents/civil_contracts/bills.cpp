@@ -3,6 +3,7 @@
 
 #include "documents/catalogue/built_in_document.h"
 #include "documents/engine/html.h"
+#include "documents/engine/open_tables.h"
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
 #include "payroll/pay_list_module.h"
@@ -87,14 +88,19 @@ TagText ordersOf(int position) {
 
 // --- Contracts that are paid by instalments
 
+const QString nothingPaid =
+    u"Jeszcze nic nie wypłacono. Przed wydrukiem rachunku do %1 musisz utworzyć listę płac, "
+    "na której zostanie wypłacone wynagrodzenie dotyczące tej umowy"_s;
+
 // The last one that was paid. The table goes to it, for templates that print more of it.
 Payment lastPaidInstalment(RADOTable &instalments, QStringView contract) {
-    const DetailRows all(instalments, u"X_I"_s);
+    openWithMasters(instalments);
+    const int signedContract = (*instalments.MasterTable())[u"X_I"].AsInteger();
+    // Another program may just have paid one.
+    const DetailRows all = DetailRows::fromServer(instalments, u"X_I"_s, signedContract);
     const auto *paid = all.last([](const DetailRows::Row &row) { return row[u"X_ILista"].toInt() != 0; });
     if (!paid)
-        Lib::RaiseException(u"Jeszcze nic nie wypłacono. Przed wydrukiem rachunku do %1 musisz utworzyć "
-                            u"listę płac, na której "
-                            "zostanie wypłacone wynagrodzenie dotyczące tej umowy"_s.arg(contract));
+        Lib::RaiseException(nothingPaid.arg(contract));
     const int list = (*paid)[u"X_ILista"].toInt(), position = (*paid)[u"X_IPozList"].toInt();
     instalments.Locate(u"X_I"_s, (*paid)[u"X_I"]);
     return Payment::of(list, position);
@@ -164,6 +170,7 @@ const DocumentContent::Registration specificWorkBill{{
 const DocumentContent::Registration appointmentBill{{
     .document = 38,
     .tags = tagsOfBill({{u"#DataWypłaty#", u"Data wypłaty"}, {u"#Kwota#", u"Kwota"}}),
+    .prepare = [](BuiltInDocument &) { openWithMasters(*PDM->UmOrgT); },
     .fill =
         [](BuiltInDocument &document) {
             const TDataSet &appointment = *PDM->UmOrgT;

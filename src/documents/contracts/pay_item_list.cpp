@@ -73,9 +73,8 @@ QString payValueText(double value, ComponentValueType type, int decimalsOfAmount
     return {};
 }
 
-bool SkladnikNiezerowy(const ContractPayItem &item, wwwzOps Kind) {
-    const double value = valueOf(item, Kind);
-    switch (ComponentValueType(item.component->Typ_pola_Wz)) {
+bool isWorthPrinting(double value, ComponentValueType type) {
+    switch (type) {
     case ComponentValueType::amount:
         return Money::fromDouble(value) != Money();
     case ComponentValueType::quantity:
@@ -85,6 +84,10 @@ bool SkladnikNiezerowy(const ContractPayItem &item, wwwzOps Kind) {
     default:
         return true;
     }
+}
+
+bool SkladnikNiezerowy(const ContractPayItem &item, wwwzOps Kind) {
+    return isWorthPrinting(valueOf(item, Kind), ComponentValueType(item.component->Typ_pola_Wz));
 }
 
 QString payItemTable(const PayItemList &list) {

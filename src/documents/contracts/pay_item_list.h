@@ -17,6 +17,8 @@ struct ContractPayItem {
 // "1 234,50", "0,5", "Tak"; empty for an unknown type.
 QString payValueText(double value, ComponentValueType type, int decimalsOfAmount);
 
+bool isWorthPrinting(double value, ComponentValueType type); // as written it isn't 0
+
 // Whether the item is worth a line: also for the computed value the type of the given one decides.
 bool SkladnikNiezerowy(const ContractPayItem &item, wwwzOps Kind);
 

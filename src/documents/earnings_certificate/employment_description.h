@@ -1,0 +1,15 @@
+#pragma once
+
+#include "documents/earnings_certificate/employment_sentence.h"
+#include "documents/engine/tags.h"
+
+// The current employment as certificates describe it.
+
+EmploymentSentence GetOpisZatrudnienia(TDateTime PeriodStart, TDateTime PeriodEnd);
+
+// As of today, for a certificate about no period or about one that ends then.
+struct EmploymentDescription {
+    QString sentence;
+    TagText userEmployer; // for whom an agency's worker works, if he has civil contracts only
+};
+EmploymentDescription GetOpisZatrudnieniaZDzialem(std::optional<TDateTime> PeriodEnd);
