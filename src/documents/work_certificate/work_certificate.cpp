@@ -1,0 +1,102 @@
+// The certificate that somebody gets when his employment ends, and the one about a single contract.
+
+#include "documents/catalogue/built_in_document.h"
+#include "documents/work_certificate/certificate_words.h"
+#include "documents/work_certificate/employment_sections.h"
+#include "documents/work_certificate/leave_figures.h"
+#include "documents/work_certificate/period_lists.h"
+#include "foundation/lib_general.h"
+#include "foundation/main_var.h"
+#include "main/data.h"
+#include "personnel/personnel_module.h"
+#include "platform/system/format_date.h"
+#include "tables/table_walk.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int workCertificate = 10, partialCertificate = 57;
+
+const std::vector<DocumentContent::Tag> certificateTags = {
+    {u"#WymiarCzasuPracy#"},
+    {u"#WymiarCzasuPracy_1#"},
+    {u"#WymiarCzasuPracy_2#"},
+    {u"#PracaTymczasowaNaRzecz#"},
+    {u"#ZajmowaneStanowisko#"},
+    {u"#ZajmowanyRodzajPracy#"},
+    {u"#ZajmowaneStanowisko2#"},
+    {u"#N_ZajmowaneZawody#"},
+    {u"#N_ZajmowaneStanowiska#"},
+    {u"#N_ZajmowaneStanowiska2#"},
+    {u"#N_ZajmowaneStanowiska3#"},
+    {u"#N_ZajmowaneRodzajePracy#"},
+    {u"#Pusty#"},
+    {u"#UrlopWypoczynkowy#"},
+    {u"#UrlopWypoczynkowy_2#"},
+    {u"#UrlopWypoczynkowy167_2#"},
+    {u"#UrlopBezpłatny#"},
+    {u"#UrlopWychowawczy#"},
+    {u"#WynagrodzenieChorobowe#"},
+    {u"#UrlopNadDzieckiem#"},
+    {u"#SłużbaWojskowa#"},
+    {u"#PracaWSzczególnychWarunkach#"},
+    {u"#DodatkowyUrlop#"},
+    {u"#OkresyNieskładkowe#"},
+    {u"#OkresyNieskładkowe_2#"},
+    {u"#OznaczenieKomornika#"},
+    {u"#OznaczenieKomornikaNazwaiAdres#"},
+    {u"#OznaczenieKomornikaSkrotNazwaiAdres#"},
+    {u"#WysokośćPotrąconychKwot#"},
+    {u"#DniChoroboweNiepłatne#"},
+    {u"#SkrócenieWypowiedzeniaOd#"},
+    {u"#SkrócenieWypowiedzeniaDo#"},
+    {u"#UrlopWychowawczyCzesci#"},
+    {u"#UrlopOjcowski#"},
+    {u"#UrlopRodzicielski#"},
+    {u"#OchronaStosunkuPracy#"},
+    {printPesel},
+};
+
+// The certificate, and whatever a template shows of the contracts, stops where the chosen one ends.
+void withCertifiedContracts(const std::function<void()> &setValues) {
+    RADOTable &contracts = *PDM->UmPracaT;
+    goToEmployeeOf(contracts);
+    if (contracts.IsEmpty())
+        Lib::RaiseException(u"Brak umów o pracę w aktualnym zatrudnieniu"_s);
+    const int chosen = contracts[u"X_I"].AsInteger();
+    const TField &end = contracts[u"Data_zakonczenia_pracy"];
+    const QString lastDay = dateToStr(
+        end.IsNull() ? std::max(MainVar::mainCurDate, contracts[u"OkresOd"].AsDateTime()) : end.AsDateTime());
+    const TableWalk certified(
+        contracts,
+        {.filter = u"([Status]=0 AND [OkresOd]<=#%1#) OR ([Status]=0 AND [OkresDo]=#%1#)"_s.arg(lastDay),
+         .order = u"X_IAktZatrudnienie;Data_zawarcia_umowy;X_I"_s,
+         .detailsFollow = true});
+    if (!contracts.Locate(u"X_I"_s, chosen))
+        contracts.Last();
+    setValues();
+}
+
+void fillCertificate(BuiltInDocument &document) {
+    const CertifiedWork work = readCertifiedWork(document.Ide == partialCertificate);
+    setEmploymentSections(document, work, DM->FirmT[u"StanOnly"].AsBoolean());
+    document.set(u"#Pusty#", hyphens.toString());
+    setLeaveFigures(document, work);
+    setPeriodLists(document, work);
+}
+
+const DocumentContent::Registration whole{{
+    .document = workCertificate,
+    .tags = certificateTags,
+    .fill = fillCertificate,
+    .around = withCertifiedContracts,
+}};
+const DocumentContent::Registration partial{{
+    .document = partialCertificate,
+    .tags = certificateTags,
+    .fill = fillCertificate,
+    .around = withCertifiedContracts,
+}};
+
+} // namespace
