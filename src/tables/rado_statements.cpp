@@ -28,6 +28,11 @@ std::optional<Variant> firstValue(const QString &SQL, const SqlParameters &Param
     return query->IsEmpty() ? std::nullopt : std::optional(query->Fields().front()->Value());
 }
 
+Variant valueIn(const TDataSet &rows, QStringView column) {
+    const TField *field = rows.FindField(column);
+    return field ? field->Value() : Variant();
+}
+
 std::vector<int> firstColumn(const QString &SQL, const SqlParameters &Parameters, bool Bin) {
     std::vector<int> numbers;
     const auto rows = ParseSQL(SQL, Parameters, Bin, statementTimeout);

@@ -5,6 +5,7 @@
 #include <optional>
 
 class RADOTable;
+class TDataSet;
 
 // What the statements have in common that tables run beside their own SELECT.
 namespace rado {
@@ -32,6 +33,8 @@ void raiseWaitingCounters();
 // The first column of the first row; none without a row. A database that is not connected is an error.
 std::optional<Variant> firstValue(const QString &SQL, const SqlParameters &Parameters, bool Bin,
                                   int Timeout = statementTimeout);
+// Of the current row; null where an older database lacks the column.
+Variant valueIn(const TDataSet &rows, QStringView column);
 // The first column of all rows, as whole numbers.
 std::vector<int> firstColumn(const QString &SQL, const SqlParameters &Parameters, bool Bin);
 

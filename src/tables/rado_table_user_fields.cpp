@@ -29,15 +29,22 @@ QStringList tablesWithUserFields() {
     return names;
 }
 
+// Taken as they stand, they would be stored in the field.
+void readFormerMarks(UserField &field) {
+    if (field.definition.startsWith(formerTriggerMark, Qt::CaseInsensitive)) {
+        field.definition.clear();
+    } else if (field.definition.startsWith(formerStatementMark, Qt::CaseInsensitive)) {
+        field.definition.remove(0, formerStatementMark.size());
+        field.isStatement = true;
+    }
+}
+
 std::vector<UserField> readUserFields(const QString &outwardName) {
     std::vector<UserField> definitions;
     const auto rows = ParseSQL(u"SELECT * FROM USERFIELDS WHERE [TABLENAME]=:Name ORDER BY [X_I]"_s,
                                {{u"Name"_s, outwardName.toUpper()}}, true, statementTimeout);
-    const auto value = [&](QStringView column) { // an older database lacks some
-        const TField *field = rows->FindField(column);
-        return field ? field->Value() : Variant();
-    };
-    for (; !rows->Eof(); rows->Next())
+    const auto value = [&](QStringView column) { return valueIn(*rows, column); };
+    for (; !rows->Eof(); rows->Next()) {
         definitions.push_back({.name = value(u"FIELDNAME").toString(),
                                .label = value(u"DISPLAYLABEL").toString(),
                                .type = userFieldType(value(u"FIELDTYPE").toInt()),
@@ -53,6 +60,8 @@ std::vector<UserField> readUserFields(const QString &outwardName) {
                                .isStatement = value(u"DEFTYPE").toInt() == 1,
                                .moment = value(u"FTRIGGER").toInt(),
                                .defaultText = value(u"DEFVAL").toString()});
+        readFormerMarks(definitions.back());
+    }
     return definitions;
 }
 

@@ -41,13 +41,12 @@ std::vector<UserTrigger> readTriggers(const QString &outwardName, int moment) {
         ParseSQL(u"SELECT * FROM USERTRIGGERS "
                  u"WHERE [TABLENAME]=:Name AND [ACTIVE]=True AND [TRIGGER]=:Moment ORDER BY [X_I]"_s,
                  {{u"Name"_s, outwardName.toUpper()}, {u"Moment"_s, moment}}, true, statementTimeout);
-    const TField *order = rows->FindField(u"X_J"); // missing until an older database opens its triggers
     for (; !rows->Eof(); rows->Next())
-        triggers.push_back({.order = order ? order->AsInteger() : 0,
-                            .type = Type(rows->FieldByName(u"TYPE").AsInteger()),
-                            .condition = rows->FieldByName(u"CONDITION").AsString(),
-                            .definition = rows->FieldByName(u"DEF").AsString(),
-                            .message = rows->FieldByName(u"KOMUNIKAT").AsString()});
+        triggers.push_back({.order = valueIn(*rows, u"X_J").toInt(),
+                            .type = Type(valueIn(*rows, u"TYPE").toInt()),
+                            .condition = valueIn(*rows, u"CONDITION").toString(),
+                            .definition = valueIn(*rows, u"DEF").toString(),
+                            .message = valueIn(*rows, u"KOMUNIKAT").toString()});
     std::ranges::stable_sort(triggers, {}, &UserTrigger::order);
     return triggers;
 }

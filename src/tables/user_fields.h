@@ -12,6 +12,10 @@ void CheckUserFields();
 
 namespace rado {
 
+// Definitions of earlier versions began with a mark when they were statements, and with another when they
+// were what triggers are now. They are converted when somebody opens their table.
+inline constexpr QStringView formerStatementMark = u"SQL:", formerTriggerMark = u"EXEC:";
+
 enum class UserFieldKind { column = 0, lookup = 1, computed = 2 }; // as stored in FIELDKIND
 
 struct UserField {

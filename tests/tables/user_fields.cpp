@@ -171,9 +171,12 @@ TEST_F(UserFields, AreFilledAtTheirMoments) {
                        u"brak"_s));
     define(u"Licznik"_s, integer, computed(u"{Nazwa}:= select 'Nowe ' + {Uwaga}"_s, afterInsert, true));
     define(u"Zly"_s, integer, withDefault(computed(u"select x from y"_s, afterInsert, true), u"5"_s));
+    define(u"Dawne"_s, integer, computed(u"SQL:select 3"_s, newRecord)); // of an earlier version
+    define(u"Dawniej"_s, text, computed(u"EXEC:select 3"_s, newRecord));
     purchases.Open();
 
     purchases.Insert();
+    EXPECT_EQ(value(u"Dawne") + u'|' + value(u"Dawniej"), u"3|"_s);
     EXPECT_EQ(value(u"Uwaga") + u'|' + value(u"Nazwa") + u'|' + value(u"Zly"), u"{Nazwa}|Nowe {Nazwa}|5"_s);
     assign(purchases, {{u"Cena"_s, 249.5}, {u"Ilosc"_s, 5}, {u"X_ISklep"_s, 1}});
     purchases.CalcUserFields(fieldChange);

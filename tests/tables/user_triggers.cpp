@@ -21,8 +21,8 @@ enum TriggerType { action, question, information, warning, error };
 
 class UserTriggers : public UserDefinitions {
 protected:
-    static void define(TriggerMoment moment, TriggerType type, const QString &definition, const QString &message = {},
-                       const QString &condition = {}) {
+    static void define(TriggerMoment moment, TriggerType type, const QString &definition,
+                       const QString &message = {}, const QString &condition = {}) {
         UserDefinitions::define(u"USERTRIGGERS"_s, {{u"TRIGGER"_s, moment},
                                                     {u"TYPE"_s, type},
                                                     {u"DEF"_s, definition},
@@ -157,8 +157,9 @@ TEST_F(UserTriggers, OtherMomentsAskTheServerNothing) {
 }
 
 TEST_F(UserTriggers, EditAndPostOtherTablesAndEndWhereTheyMeetThemselves) {
-    define(postDone, action, u"doedit SKLEPY\r\nselect 1\r\ngo\r\n{SKLEPY.Miasto}:= select {Nazwa}\r\ngo\r\n"
-                             u"dopost SKLEPY\r\nselect 1"_s);
+    define(postDone, action,
+           u"doedit SKLEPY\r\nselect 1\r\ngo\r\n{SKLEPY.Miasto}:= select {Nazwa}\r\ngo\r\n"
+           u"dopost SKLEPY\r\nselect 1"_s);
     define(beforeEdit, action, u"doedit ZAKUPY\r\nselect 1"_s);
     define(beforePost, action, u"dopost ZAKUPY\r\nselect 1"_s);
     shops.Open();

@@ -5,6 +5,7 @@
 #include "main/data.h"
 #include "tables/field_rules.h"
 #include "tables/upkeep.h"
+#include "tables/user_fields.h"
 
 using namespace Qt::StringLiterals;
 
@@ -12,12 +13,8 @@ namespace {
 
 constexpr int textOfLimitedSize = 0; // FIELDTYPE
 
-// In earlier versions a field's definition began with a mark when it was SQL, and with another when it was
-// what triggers are now.
-const QString statementMark = u"SQL:"_s, triggerMark = u"EXEC:"_s;
-
-QString isMarked(const QString &mark) { return u"[DEF] LIKE '%1%'"_s.arg(mark); }
-QString withoutMark(const QString &mark) {
+QString isMarked(QStringView mark) { return u"[DEF] LIKE '%1%'"_s.arg(mark); }
+QString withoutMark(QStringView mark) {
     return u"SUBSTRING(CAST([DEF] AS nvarchar(max)),%1,DATALENGTH([DEF]))"_s.arg(mark.size() + 1);
 }
 
@@ -28,14 +25,14 @@ void putTriggersInOrder() { onCommon(u"update USERTRIGGERS set [X_J]=[X_I] where
 void makeTriggersOfFields() {
     onCommon(u"INSERT INTO USERTRIGGERS ([TABLENAME],[TRIGGER],[DEF],[ACTIVE],[TYPE]) "
              u"SELECT [TABLENAME],[TRIGGER],%1,1,0 FROM USERFIELDS WHERE %2 ORDER BY [X_I]"_s.arg(
-                 withoutMark(triggerMark), isMarked(triggerMark)));
+                 withoutMark(rado::formerTriggerMark), isMarked(rado::formerTriggerMark)));
     putTriggersInOrder();
 }
 
 void takeMarksOffFields() {
-    onCommon(u"UPDATE USERFIELDS SET [DEFTYPE]=1,[DEF]=%1 WHERE %2"_s.arg(withoutMark(statementMark),
-                                                                          isMarked(statementMark)));
-    onCommon(u"UPDATE USERFIELDS SET [DEF]='' WHERE "_s + isMarked(triggerMark));
+    onCommon(u"UPDATE USERFIELDS SET [DEFTYPE]=1,[DEF]=%1 WHERE %2"_s.arg(
+        withoutMark(rado::formerStatementMark), isMarked(rado::formerStatementMark)));
+    onCommon(u"UPDATE USERFIELDS SET [DEF]='' WHERE "_s + isMarked(rado::formerTriggerMark));
 }
 
 // Once for each database, and by one program only.
