@@ -1,32 +1,6 @@
-#include "interface/table_host.h"
+#include "interface/host_with_glasses.h"
 
 using namespace Qt::StringLiterals;
-
-namespace {
-
-class HostWithGlasses : public HostAtWork {
-protected:
-    void SetUp() override {
-        HostAtWork::SetUp();
-        const int definitions = OpenTable(u"TABELE UŻYTKOWNIKA", false);
-        ASSERT_TRUE(succeeded(TableInsert(definitions) &&
-                              SetTableFieldAsString(definitions, u"NAME", u"Okulary") &&
-                              SetTableFieldAsString(definitions, u"TABLENAME", u"OKULARY") &&
-                              SetTableFieldAsInteger(definitions, u"KIND", 1) && TablePost(definitions)));
-        ASSERT_TRUE(succeeded(ConnectDaneX(1)));
-        employees = OpenTable(u"PRACOWNICY", false);
-        hire(u"Nowak");
-    }
-    void hire(const char16_t *surname) const {
-        ASSERT_TRUE(succeeded(TableInsert(employees) &&
-                              SetTableFieldAsString(employees, u"Nazwisko", surname) &&
-                              SetTableFieldAsString(employees, u"Imie", u"Anna") && TablePost(employees)));
-    }
-
-    int employees = 0;
-};
-
-} // namespace
 
 TEST_F(HostWithGlasses, HasATableForEachEmployee) {
     const int glasses = OpenTable(u"OKULARY", false);
