@@ -197,9 +197,14 @@ void RADOTable::showAsPeopleWrite(TField &field) {
 // --- Filling them
 
 void RADOTable::DefUserFields() {
+    const auto isCopied = [this](const UserField &definition) {
+        const TField *field = _FromBufInsert ? FindField(definition.name) : nullptr;
+        return field && !field->IsNull();
+    };
     if (const auto definitions = userFields)
         for (const UserField &definition : *definitions)
-            setDefault(definition);
+            if (!isCopied(definition))
+                setDefault(definition);
 }
 
 void RADOTable::setDefault(const UserField &definition) {

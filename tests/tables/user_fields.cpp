@@ -1,6 +1,7 @@
 #include "tables/user_fields.h"
 
 #include "support/zloty.h"
+#include "tables/rado_buffer.h"
 #include "tables/user_definitions.h"
 
 #include <QScopedValueRollback>
@@ -138,6 +139,17 @@ TEST_F(UserFields, ANewFieldHidesNoForgedRow) {
     purchases.Open();
     EXPECT_TRUE(purchases.FindField(u"Kolor"));
     EXPECT_FALSE(purchases.CheckCRCRecord());
+}
+
+TEST_F(UserFields, ACopiedRowKeepsItsValues) {
+    define(u"Kolor"_s, text, {{u"DEFVAL"_s, u"czarny"}});
+    define(u"Stan"_s, text, {{u"DEFVAL"_s, u"nowe"}, {u"READONLY"_s, true}}); // which no copy takes over
+    purchases.Open();
+    change(purchases, {{u"Kolor"_s, u"biały"}});
+    purchases.Buffer->SaveRecord();
+    purchases._FromBufInsert = true;
+    purchases.Insert();
+    EXPECT_EQ(value(u"Kolor") + value(u"Stan"), u"białynowe"_s);
 }
 
 TEST_F(UserFields, ComputedOnesLoseNoRowOfABatch) {
