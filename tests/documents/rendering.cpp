@@ -1,17 +1,12 @@
 // Documents from stored templates, with the data of a firm.
 
-#include "documents/documents_module.h"
-#include "documents/engine/utf16_file.h"
-#include "documents/user_document.h"
-#include "personnel/staff.h"
+#include "documents/letter.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
-struct DocumentRendering : Staff {
-    TRML *letter = nullptr;
-
+struct DocumentRendering : Letter {
     void SetUp() override {
         Staff::SetUp();
         RmlDM->AddToCollection(ctRodzina, {ctlDoc, ctlData});
@@ -19,21 +14,7 @@ struct DocumentRendering : Staff {
         RmlDM->SetCommonValues = [](const QStringList &, const ctSet &used) {
             RmlDM->SetCommonTagsValues(ctRodzina, *PDM->DzieciT, {.data = used, .loops = used});
         };
-        RmlDM->Add(TRML::Create<RMLUserDefined>(900, u"List"_s, RmlDM->DataCollection));
-        letter = RmlDM->document(900);
-    }
-
-    // The pages' texts, without what a new template begins and ends with.
-    QStringList print(const QStringList &body) {
-        QStringList lines;
-        letter->WriteCfg(lines, letter->stdCfg);
-        TRMLCfg settings;
-        const QString first =
-            letter->Preview({.source = presourceFromLines, .SourceLines = lines + body}, settings);
-        QStringList pages;
-        for (int page = 1; page <= letter->IlStron; ++page)
-            pages += readUtf16File(QString(first).replace(u"1.htm"_s, u"%1.htm"_s.arg(page))).join(u'\n');
-        return pages;
+        addLetter();
     }
 };
 

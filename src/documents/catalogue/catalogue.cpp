@@ -3,6 +3,7 @@
 #include "documents/catalogue/built_in_document.h"
 #include "documents/catalogue/category_sources.h"
 #include "documents/documents_module.h"
+#include "documents/values/common_values.h"
 #include "foundation/main_var.h"
 #include "main/data.h"
 #include "payroll/pay_component_module.h"
@@ -192,13 +193,6 @@ void declareCommonTags() {
         }
 }
 
-// What an earlier call made of another firm's tables is gone.
-void beginAnew() {
-    RmlDM->forgetDocuments();
-    declareFields(ctFirma, MainVar::mainPracAsFirm ? *DM->PCDFirmT : *DM->FirmT);
-    declareFields(ctUser, *DM->UserT);
-}
-
 // They take their names in the menus too.
 void declareUserTables() {
     for (const UserTableCategory &category : userTableCategories()) {
@@ -217,7 +211,8 @@ QString systemFieldTagName(ctOps mode, int field) {
 }
 
 void createCatalogue() {
-    beginAnew();
+    RmlDM->forgetDocuments(); // what an earlier call made of another firm's tables
+    RmlDM->SetCommonValues = SetCommonValues;
     registerCategories();
     declareUserTables();
     declareCommonTags();

@@ -2,11 +2,13 @@
 
 #include "benefits/benefits_module.h"
 #include "foundation/lib_text.h"
+#include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
 #include "hr/administration_module.h"
 #include "hr/general_module.h"
 #include "hr/transfers_module.h"
 #include "hr/trips_module.h"
+#include "main/data.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
@@ -20,6 +22,9 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr CategorySource sources[] = {
+    {ctFirma, TagSource::fields,
+     []() -> RADOTable & { return MainVar::mainPracAsFirm ? *DM->PCDFirmT : *DM->FirmT; }},
+    {ctUser, TagSource::fields, []() -> RADOTable & { return *DM->UserT; }},
     {ctOddzial, TagSource::fields, []() -> RADOTable & { return *BDM->OddzialT; }},
     {ctDzial, TagSource::fields, []() -> RADOTable & { return *PDM->DzialT; }},
     {ctZespol, TagSource::fields, []() -> RADOTable & { return *BDM->ZespolT; }},
