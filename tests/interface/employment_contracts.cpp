@@ -1,6 +1,8 @@
 #include "interface/table_host.h"
 
 #include <QDate>
+#include <QFile>
+#include <QStringDecoder>
 
 using namespace Qt::StringLiterals;
 using testing::ElementsAre;
@@ -146,6 +148,41 @@ TEST_F(HostWithContracts, FormulasAreComputedAsHeSetsTheValues) {
     ASSERT_TRUE(setBonus(u"[2]*3"));
     EXPECT_TRUE(succeeded(SetTableFieldAsFloat(contracts, u"X_02Zadany", 10)));
     EXPECT_EQ(amounts(), u"5123,45 30 88,88"_s);
+}
+
+TEST_F(HostWithContracts, HePrintsAFixedTermContractWithThePayIfHeMaySeeIt) {
+    const int firms = OpenTable(u"FIRMY", false);
+    ASSERT_TRUE(succeeded(TableEdit(firms) &&
+                          SetTableFieldAsString(firms, u"NazwaPelna", u"Dąb & Syn Sp. z o.o.") &&
+                          SetTableFieldAsString(firms, u"Miejscowosc", u"Poznań") && TablePost(firms)));
+    ASSERT_TRUE(succeeded(TableEdit(components) && SetTableFieldAsInteger(components, u"DD", 1) &&
+                          TablePost(components)));
+    ASSERT_TRUE(succeeded(begin(0) && setDate(u"Data_zawarcia_umowy", 2024, 2, 1) &&
+                          SetTableFieldAsInteger(contracts, u"Rodzaj_umowy", 1) &&
+                          setDate(u"Data_zakonczenia_pracy", 2025, 1, 31) &&
+                          SetTableFieldAsString(contracts, u"Przyczyny_zawarcia_um_okr", u"sezon") &&
+                          SetTableFieldAsFloat(contracts, u"X_01Zadany", 5000) && TablePost(contracts)));
+    const auto page = []() -> QString {
+        EXPECT_TRUE(succeeded(CreateMakiety()));
+        std::u16string path(1000, u'#');
+        EXPECT_TRUE(succeeded(PreviewMakieta(1, u"", u"", path.data())));
+        QFile file(QString::fromUtf16(path.c_str()));
+        EXPECT_TRUE(file.fileName().endsWith(u"/_po00011.htm") && file.open(QIODevice::ReadOnly))
+            << file.fileName().toStdString();
+        return QStringDecoder(QStringDecoder::Utf16).decode(file.readAll());
+    };
+    const QString whole = page();
+    for (const QStringView text :
+         {u"UMOWA O PRACĘ NA CZAS OKREŚLONY", u"Dąb &amp; Syn", u"dalej Pracownikiem", u"8/8 (pełny wymiar)",
+          u"5\u00A0000,00</B></FONT>&nbsp;zł", u"§4"})
+        EXPECT_TRUE(whole.contains(text)) << text.toString().toStdString();
+
+    ApiFinalize();
+    onCommon(u"UPDATE RIGHTS SET RP_UPW=0"_s);
+    HostAtWork::SetUp();
+    ASSERT_TRUE(OpenTable(u"UMOWY O PRACĘ", false));
+    const QString withoutPay = page();
+    EXPECT_TRUE(withoutPay.contains(u"§4") && !withoutPay.contains(u"5\u00A0000,00"));
 }
 
 TEST_F(HostWithContracts, AContractGivesThisYearsLimitOfLeave) {

@@ -1,6 +1,5 @@
 #include "documents/contracts/contract_components.h"
 
-#include "documents/contracts/pay_item_list.h"
 #include "hr/administration_module.h"
 #include "hr/registers/approval_stamp.h"
 #include "payroll/pay_component_module.h"
@@ -20,14 +19,14 @@ ContractPayItem payItemInSlot(int slot) {
             .computed = fields.computed.AsCurrency()};
 }
 
+} // namespace
+
 std::vector<ContractPayItem> payItemsOfContract() {
     std::vector<ContractPayItem> items;
     for (int slot = 1; slot <= payItemCount(*PDM->UmPracaT); ++slot)
         items.push_back(payItemInSlot(slot));
     return items;
 }
-
-} // namespace
 
 QString SkladnikWartosc(int Index, wwwzOps Kind) {
     const ContractPayItem item = payItemInSlot(Index);

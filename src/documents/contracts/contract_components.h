@@ -1,12 +1,14 @@
 #pragma once
 
+#include "documents/contracts/pay_item_list.h"
 #include "documents/engine/tags.h"
-#include "payroll/interpreter/code_conditions.h"
 
 #include <functional>
 
 // The pay of the contract on which "UMOWY O PRACĘ" stands, as documents write it. Whoever may not see the pay
 // gets none of its values.
+
+std::vector<ContractPayItem> payItemsOfContract(); // whoever may see them
 
 // The value in that slot: as it was given, or as it was computed.
 QString SkladnikWartosc(int Index, wwwzOps Kind);
