@@ -745,7 +745,8 @@ DADEVE_API dadeve_flag CreateMakiety(void);
  * (UTF-16) into the session's temporary folder, where they vanish with it, and gives the first one's path; the others
  * count on from its name. KoncowkaNazwyPliku and FilePrefix name the files; empty ones let the library choose.
  * Templates are rows of "MakT" (OpenIntTable): the standard ones are written anew by each version, so change a copy
- * whose name begins with the same number. An unknown document, a broken template or a refusal of the document gives 0
+ * whose name begins with the same number, and name it under "Makieta" in the document's row of "MakietyT". A new row
+ * there is a document of the host's own, with a template to be filled. An unknown document, a broken template or a refusal of the document gives 0
  * with the reason in GetLastError. */
 DADEVE_API dadeve_flag PreviewMakieta(int32_t Ide, const dadeve_char *KoncowkaNazwyPliku,
                                       const dadeve_char *FilePrefix, dadeve_char *Value);

@@ -58,6 +58,7 @@ void DocumentList::CreateUserDefinedObjects() {
         }
     }
     RmlDM->SortCommonTags();
+    RmlDM->listDocuments();
 }
 
 // Only for numbers that have no document: that one may have another template in use.

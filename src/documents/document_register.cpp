@@ -98,7 +98,7 @@ void DocumentRegister::chooseDatabase() {
 
 void DocumentRegister::InitializeTable() {
     MakietyT->Reopen();
-    listDocuments();
+    listDocuments(); // it may have been open
     if (MakietyT->Active())
         UpdateTemplate();
 }
@@ -109,7 +109,7 @@ void DocumentRegister::MakietyTAfterOpen() {
 }
 
 void DocumentRegister::listDocuments() {
-    if (MakietyCreated || RmlDM->Count() == 0)
+    if (MakietyCreated || !MakietyT->Active() || RmlDM->Count() == 0)
         return;
     std::vector<SqlParameters> rows;
     for (const auto &document : RmlDM->Items)
@@ -210,12 +210,14 @@ void DocumentRegister::MakietyTBeforeCancel() {
 
 void DocumentRegister::MakietyTAfterPost() {
     const int number = MakietyT[u"X_NrDokumentu"].AsInteger();
+    if (TRML *document = RmlDM->document(number))
+        document->ChosenMakieta.clear(); // the next printing asks which is active
+    storeDocumentSetting(&DocumentSettings::activeTemplate, number, MakietyT[u"Makieta"].AsString());
+    storeDocumentSetting(&DocumentSettings::windows, number, MakietyT[u"X_Okna"].AsString());
     if (number < RMLUserDefined::firstNumber)
         return;
     const QString name = MakietyT[u"Dokument"].AsString();
-    storeDocumentSettings(number, {.activeTemplate = MakietyT[u"Makieta"].AsString(),
-                                   .name = name,
-                                   .windows = MakietyT[u"X_Okna"].AsString()});
+    storeDocumentSetting(&DocumentSettings::name, number, name);
     RmlDM->rename(number, name, std::exchange(templateOfInsert, {}));
 }
 

@@ -12,22 +12,21 @@ public:
     bool MakietyCreated = false;  // DOKUMENTY lists the documents that exist now
 
     void InitializeTable();
+    void listDocuments(); // in DOKUMENTY, when it is open and lists others
     void UpdateTemplate();
-    int CurrentItemIndex() const; // in the list of documents; their number without one
+    int CurrentItemIndex() const; // in the list of documents; Count() for none of them
 
     // DOKUMENTY lies where the definitions of the firm do, and the documents' settings with it.
     void chooseDatabase();
 
 private:
     void MakietyTAfterOpen();
-    void listDocuments();
     void MakietyTBeforeInsert();
     void MakietyTNewRecord();
     void MakietyTBeforeCancel();
     void MakietyTAfterPost();
     void MakietyTBeforeDelete();
     void MakietyTAfterDelete();
-    void removeDocument(int number);
 
     QString templateOfInsert; // which the new row has brought; empty when it was there before
     int deletedDocument = 0;

@@ -8,14 +8,6 @@
 
 using namespace Qt::StringLiterals;
 
-namespace {
-
-QString fileName(const QString &path) {
-    return path.sliced(std::max(path.lastIndexOf(u'\\'), path.lastIndexOf(u'/')) + 1);
-}
-
-} // namespace
-
 TemplateStore::TemplateStore() { MakT->BeforeOpen = handler(this, &TemplateStore::MakTBeforeOpen); }
 
 void TemplateStore::MakTBeforeOpen() {
@@ -78,7 +70,7 @@ QStringList TemplateStore::linesOf(const QString &name, bool isFile) {
         return readUtf16File(name);
     DM->MakeLocalTable(*MakT);
     const auto text = rado::firstValue(u"SELECT [MAKIETA] FROM MAKIETY WITH (NOLOCK) WHERE [NAZWA]=:Name"_s,
-                                       {{u"Name"_s, fileName(name)}}, MakT->_Bin);
+                                       {{u"Name"_s, withoutFolder(name)}}, MakT->_Bin);
     return text ? templateLines(text->toString()) : QStringList();
 }
 
@@ -100,7 +92,7 @@ QString TemplateStore::GetWJakichOknach(const QString &FileName) {
 
 bool TemplateStore::GetMenuPrint(const QString &FileName, bool FMode) {
     const bool byTemplate = StrToBool(valueOf(FileName, ConfigLine::printMenu, FMode));
-    return DM->ReadLocalDefProgramIniBool(u"DrukMakiety"_s, fileName(FileName), byTemplate);
+    return DM->ReadLocalDefProgramIniBool(u"DrukMakiety"_s, withoutFolder(FileName), byTemplate);
 }
 
 QString TemplateStore::GetHeaderFooter(const QString &FileName) {

@@ -176,11 +176,16 @@ TEST_F(DocumentRows, FirmWithOwnDefinitionsBeginsWithTheDocumentsOfAll) {
     EXPECT_THAT(listed(), ElementsAre(u"0 41 Umowa 0041.rml"_s, u"1 900 List 0900.rml"_s));
 }
 
-TEST_F(DocumentRows, TemplatesOfAnOlderDatabaseKeepAllLetters) {
+TEST_F(DocumentRows, OlderDatabasesGetRoomForNamesAndLetters) {
+    documents->Close();
     ExecQuery(u"ALTER TABLE MAKIETY ALTER COLUMN [MAKIETA] text"_s, true, 60);
+    ExecQuery(u"ALTER TABLE DOKUMENTY ALTER COLUMN [Dokument] varchar(50)"_s, true, 60);
     const QStringList text = {u"#˙# Ж"_s};
     RmlDM->writeTemplate(u"0041_x.rml"_s, text);
     EXPECT_EQ(RmlDM->readTemplate(u"0041_x.rml"_s), text);
+    startAgain();
+    addDocument(QString(80, u'x'));
+    EXPECT_EQ(documents[u"Dokument"].AsString().size(), 80);
 }
 
 } // namespace

@@ -15,6 +15,7 @@ TEST_F(StandardTemplates, NameOnlyTagsThatExist) {
     for (const auto &document : RmlDM->Items) {
         TRMLCfg settings;
         const QString file = document->stdCreateFile();
+        EXPECT_EQ(RmlDM->readTemplate(file), document->Lines) << file.toStdString();
         MainVar::mainLastError.clear();
         document->Preview({.mode = previewNoData, .FileName = file, .WarningMode = wrnAloud}, settings);
         EXPECT_TRUE(document->compileOK)

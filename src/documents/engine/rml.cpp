@@ -118,7 +118,7 @@ TRMLCfg TRML::ReadCfg() {
 
 TRMLCfg TRML::ReadCfg(const QString &FileName) {
     loadTemplate(FileName);
-    return readSection(u' ' + FileName);
+    return readSection(u' ' + withoutFolder(FileName));
 }
 
 TRMLCfg TRML::ReadCfg(const QStringList &SourceLines) {
@@ -131,7 +131,7 @@ TRMLCfg TRML::ReadCfg(const QStringList &SourceLines) {
 QString TRML::Preview(const PreviewJob &job, TRMLCfg &_Cfg) {
     const HostRows hostRows;
     KoncowkaNazwyPliku = job.KoncowkaNazwyPliku;
-    CurrentTemplateName = job.FileName;
+    CurrentTemplateName = withoutFolder(job.FileName);
     if (job.source == presourceFromFile)
         loadTemplate(job.FileName);
     else if (job.source == presourceFromLines)

@@ -134,9 +134,12 @@ QString templateNumber(int document) { return u"%1"_s.arg(document, 4, 10, QChar
 
 QString standardTemplateName(int document) { return templateNumber(document) + u".rml"_s; }
 
+QString withoutFolder(const QString &path) {
+    return path.sliced(std::max(path.lastIndexOf(u'\\'), path.lastIndexOf(u'/')) + 1);
+}
+
 bool isStandardTemplateName(const QString &name) {
-    const qsizetype folder = std::max(name.lastIndexOf(u'\\'), name.lastIndexOf(u'/')) + 1;
-    const QStringView file = QStringView(name).sliced(folder);
+    const QString file = withoutFolder(name);
     return file.size() == 8 &&
            std::ranges::all_of(file.first(4), [](QChar c) { return c >= u'0' && c <= u'9'; });
 }

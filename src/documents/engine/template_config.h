@@ -43,6 +43,7 @@ std::optional<QString> configValue(const QStringList &Lines, ConfigLine line);
 // The page's own text begins here; older templates lack the closing line of the section.
 int firstLineOfPage(const QStringList &Lines);
 
+QString withoutFolder(const QString &path); // a template's name, where a file is named
 QString standardTemplateName(int document); // "0036.rml"
 bool isStandardTemplateName(const QString &name);
 // All templates of a document begin with it.
