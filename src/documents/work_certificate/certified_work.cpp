@@ -10,10 +10,10 @@ size_t CertifiedWork::firstOfContract() const {
     return first;
 }
 
-std::span<const ContractTerms> CertifiedWork::certifiedContracts() const {
+std::span<const CertifiedContract> CertifiedWork::certifiedContracts() const {
     const std::span all = employment.contracts;
     if (!isPartial)
         return all;
     const auto first = all.begin() + std::ptrdiff_t(firstOfContract());
-    return {first, std::ranges::find(first + 1, all.end(), int(tuUmowa), &ContractTerms::rowKind)};
+    return {first, std::ranges::find(first + 1, all.end(), int(tuUmowa), &CertifiedContract::rowKind)};
 }

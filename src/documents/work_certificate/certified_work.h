@@ -10,7 +10,7 @@
 // All that a certificate of work is computed from, as plain values. A date of 0 is empty.
 
 // A row of an employment's chain of contracts.
-struct ContractTerms {
+struct CertifiedContract {
     int ide = 0;
     int rowKind = tuUmowa, contractKind = ruNieokreslony;
     TDateTime workFrom = 0, workTo = 0; // of the contract
@@ -32,7 +32,7 @@ struct EarlierName {
 struct CertifiedEmployment {
     int ide = 0;
     QString employer, remark; // may have several lines
-    std::vector<ContractTerms> contracts;
+    std::vector<CertifiedContract> contracts;
     // For whom an agency's worker worked: at last, and by date before that.
     bool isThroughAgency = false;
     QString userEmployer;
@@ -58,11 +58,11 @@ struct CertifiedWork {
     TDateTime lastDay = 0;                  // its end; today for one that goes on
     std::vector<EarlierName> firmNames;     // by date
 
-    const ContractTerms &contract() const { return employment.contracts[chosen]; }
+    const CertifiedContract &contract() const { return employment.contracts[chosen]; }
     // The place where the certified contract begins: a termination belongs to the contract before it.
     size_t firstOfContract() const;
     // Those of a partial certificate end before the next contract.
-    std::span<const ContractTerms> certifiedContracts() const;
+    std::span<const CertifiedContract> certifiedContracts() const;
 };
 
 // Of the current employee, while "UMOWY O PRACĘ" stands on the chosen contract.

@@ -6,13 +6,13 @@ namespace {
 
 // Rows that follow each other without a change that matters.
 struct Stretch {
-    const ContractTerms *first, *last;
+    const CertifiedContract *first, *last;
 };
 
 template <typename Condition>
-std::vector<Stretch> stretches(std::span<const ContractTerms> contracts, Condition goesOn) {
+std::vector<Stretch> stretches(std::span<const CertifiedContract> contracts, Condition goesOn) {
     std::vector<Stretch> result;
-    for (const ContractTerms &row : contracts)
+    for (const CertifiedContract &row : contracts)
         if (!result.empty() && goesOn(*result.back().last, row))
             result.back().last = &row;
         else
@@ -55,10 +55,10 @@ void nameEmployers(std::vector<EmploymentPeriod> &periods, const QString &employ
 
 } // namespace
 
-std::vector<EmploymentPeriod> employmentPeriods(std::span<const ContractTerms> contracts,
+std::vector<EmploymentPeriod> employmentPeriods(std::span<const CertifiedContract> contracts,
                                                 const QString &employer,
                                                 std::span<const EarlierName> earlierNames, PeriodForm form) {
-    const auto goesOn = [&](const ContractTerms &before, const ContractTerms &row) {
+    const auto goesOn = [&](const CertifiedContract &before, const CertifiedContract &row) {
         return row.workingTime.numerator == before.workingTime.numerator &&
                row.workingTime.denominator == before.workingTime.denominator &&
                !(form.splitByKind && row.contractKind != before.contractKind) &&
@@ -76,9 +76,9 @@ std::vector<EmploymentPeriod> employmentPeriods(std::span<const ContractTerms> c
     return periods;
 }
 
-std::vector<HeldPosition> heldPositions(std::span<const ContractTerms> contracts,
-                                        QString ContractTerms::*dividedBy) {
-    const auto isSame = [=](const ContractTerms &before, const ContractTerms &row) {
+std::vector<HeldPosition> heldPositions(std::span<const CertifiedContract> contracts,
+                                        QString CertifiedContract::*dividedBy) {
+    const auto isSame = [=](const CertifiedContract &before, const CertifiedContract &row) {
         return row.*dividedBy == before.*dividedBy;
     };
     std::vector<HeldPosition> positions;

@@ -14,7 +14,7 @@ struct PeriodForm {
     bool shortWorkingTime = false;
     bool splitByKind = false; // also where a contract of another kind begins
 };
-std::vector<EmploymentPeriod> employmentPeriods(std::span<const ContractTerms> contracts,
+std::vector<EmploymentPeriod> employmentPeriods(std::span<const CertifiedContract> contracts,
                                                 const QString &employer,
                                                 std::span<const EarlierName> earlierNames, PeriodForm form);
 
@@ -22,8 +22,8 @@ struct HeldPosition {
     TDateTime from = 0, to = 0;
     QString kindOfWorkAndPosition, kindOfWork, position, department;
 };
-std::vector<HeldPosition> heldPositions(std::span<const ContractTerms> contracts,
-                                        QString ContractTerms::*dividedBy);
+std::vector<HeldPosition> heldPositions(std::span<const CertifiedContract> contracts,
+                                        QString CertifiedContract::*dividedBy);
 
 // Of an agency's worker: nothing for others.
 struct TemporaryWork {

@@ -45,9 +45,9 @@ struct PositionLists {
 
 PositionLists allPositions(const CertifiedWork &work) {
     PositionLists all;
-    const auto add = [&](std::span<const ContractTerms> contracts) {
-        append(all.byKindOfWork, heldPositions(contracts, &ContractTerms::kindOfWorkAndPosition));
-        append(all.byPosition, heldPositions(contracts, &ContractTerms::position));
+    const auto add = [&](std::span<const CertifiedContract> contracts) {
+        append(all.byKindOfWork, heldPositions(contracts, &CertifiedContract::kindOfWorkAndPosition));
+        append(all.byPosition, heldPositions(contracts, &CertifiedContract::position));
     };
     for (const EarlierEmployment &employment : work.earlier)
         add(employment.contracts);
@@ -123,7 +123,8 @@ QString employmentRows(const CertifiedEmployment &employment, std::span<const Em
 }
 
 QString swiadectwoOkresyZatrudnienia(const CertifiedWork &work, PeriodForm form) {
-    const auto rowsOf = [&](const CertifiedEmployment &employment, std::span<const ContractTerms> contracts) {
+    const auto rowsOf = [&](const CertifiedEmployment &employment,
+                            std::span<const CertifiedContract> contracts) {
         return employmentRows(employment,
                               employmentPeriods(contracts, employment.employer, work.firmNames, form));
     };

@@ -12,7 +12,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-ContractTerms termsOf(const TDataSet &row) {
+CertifiedContract termsOf(const TDataSet &row) {
     return {.ide = row[u"X_I"].AsInteger(),
             .rowKind = row[u"Typ_umowy"].AsInteger(),
             .contractKind = row[u"Rodzaj_umowy"].AsInteger(),
@@ -32,8 +32,8 @@ ContractTerms termsOf(const TDataSet &row) {
             .benefits = row[u"Swiadczenia"].AsString()};
 }
 
-std::vector<ContractTerms> contractsIn(RADOTable &table) {
-    std::vector<ContractTerms> contracts;
+std::vector<CertifiedContract> contractsIn(RADOTable &table) {
+    std::vector<CertifiedContract> contracts;
     for (table.First(); !table.Eof(); table.Next())
         contracts.push_back(termsOf(table));
     return contracts;
@@ -97,7 +97,7 @@ EarlierEmployment earlierEmployment(const TDataSet &row) {
     }
     const TableWalk contracts(*PDM->UmPracaHisT);
     employment.contracts = contractsIn(*PDM->UmPracaHisT);
-    std::ranges::stable_sort(employment.contracts, {}, &ContractTerms::from);
+    std::ranges::stable_sort(employment.contracts, {}, &CertifiedContract::from);
     return employment;
 }
 
@@ -126,7 +126,7 @@ CertifiedWork readCertifiedWork(bool isPartial) {
         const KeptRow row(contracts);
         work.employment.contracts = contractsIn(contracts);
     }
-    work.chosen = size_t(std::ranges::find(work.employment.contracts, chosen, &ContractTerms::ide) -
+    work.chosen = size_t(std::ranges::find(work.employment.contracts, chosen, &CertifiedContract::ide) -
                          work.employment.contracts.begin());
     work.lastDay = work.contract().workTo != 0 ? work.contract().workTo : MainVar::mainCurDate;
     work.employment.ide = PDM->ZatrT[u"X_I"].AsInteger();

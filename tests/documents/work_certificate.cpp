@@ -1,0 +1,132 @@
+// How a certificate of work divides an employment into periods.
+
+#include "documents/work_certificate/employment_sections.h"
+#include "platform/system/format_date.h"
+#include "support/print_qstring.h"
+
+#include <gmock/gmock.h>
+
+using namespace Qt::StringLiterals;
+using testing::ElementsAre;
+
+namespace {
+
+TDateTime on(int year, int month, int day) { return encodeDate(year, month, day); }
+
+QString span(TDateTime from, TDateTime to) {
+    const auto text = [](TDateTime date) {
+        return date == 0 ? QString() : formatDateTime(u"yyyy-mm-dd", date);
+    };
+    return text(from) + u'/' + text(to);
+}
+
+// Full time until the end of June 2024, then half time, in two contracts of which the second is open.
+const std::vector<CertifiedContract> chain = {
+    {.contractKind = ruOkresProbny, .from = on(2024, 2, 1), .to = on(2024, 4, 30), .workingTime = {8, 8}},
+    {.contractKind = ruOkreslony, .from = on(2024, 5, 1), .to = on(2024, 6, 20), .workingTime = {8, 8}},
+    {.rowKind = tuZmiana,
+     .contractKind = ruOkreslony,
+     .from = on(2024, 7, 1),
+     .to = on(2024, 12, 31),
+     .workingTime = {4, 8}},
+    {.contractKind = ruNieokreslony, .from = on(2025, 1, 1), .workingTime = {4, 8}},
+};
+
+QStringList periodsOf(std::span<const EarlierName> names, PeriodForm form = {},
+                      std::span<const CertifiedContract> contracts = chain) {
+    QStringList lines;
+    for (const EmploymentPeriod &period : employmentPeriods(contracts, u"Buk"_s, names, form))
+        lines += u"%1 %2 %3"_s.arg(span(period.from, period.to), period.workingTime, period.employer);
+    return lines;
+}
+
+TEST(EmploymentPeriods, BeginWhereTheWorkingTimeChanges) {
+    EXPECT_THAT(periodsOf({}), ElementsAre(u"2024-02-01/2024-06-30 8/8 (pełny wymiar) Buk"_s, // no gap
+                                           u"2024-07-01/ 4/8 Buk"_s));
+    EXPECT_THAT(periodsOf({}, {.shortWorkingTime = true}),
+                ElementsAre(u"2024-02-01/2024-06-30 1/1 (pełny wymiar) Buk"_s, u"2024-07-01/ 1/2 Buk"_s));
+    EXPECT_THAT(periodsOf({}, {.splitByKind = true}),
+                ElementsAre(u"2024-02-01/2024-04-30 8/8 (pełny wymiar) Buk"_s,
+                            u"2024-05-01/2024-06-30 8/8 (pełny wymiar) Buk"_s,
+                            u"2024-07-01/2024-12-31 4/8 Buk"_s, u"2025-01-01/ 4/8 Buk"_s));
+}
+
+TEST(EmploymentPeriods, HaveTheNameOfTheEmployerAtTheirEnd) {
+    const EarlierName oak = {.to = on(2024, 4, 30), .name = u"Dąb"_s},
+                      fir = {.from = on(2024, 5, 1), .to = on(2024, 12, 31), .name = u"Jodła"_s},
+                      within = {.to = on(2024, 5, 15), .name = u"Olcha"_s};
+    EXPECT_THAT(periodsOf({{oak}}),
+                ElementsAre(u"2024-02-01/2024-04-30 8/8 (pełny wymiar) Dąb"_s,
+                            u"2024-05-01/2024-06-30 8/8 (pełny wymiar) Buk"_s, u"2024-07-01/ 4/8 Buk"_s));
+    EXPECT_THAT(periodsOf(std::vector{oak, fir}),
+                ElementsAre(u"2024-02-01/2024-04-30 8/8 (pełny wymiar) Dąb"_s,
+                            u"2024-05-01/2024-06-30 8/8 (pełny wymiar) Jodła"_s,
+                            u"2024-07-01/2024-12-31 4/8 Jodła"_s, u"2025-01-01/ 4/8 Buk"_s));
+    EXPECT_EQ(periodsOf({{within}}).size(), 2); // known only where a contract ends
+    // The firm was renamed after he had left.
+    EXPECT_THAT(periodsOf(std::vector{oak, fir}, {}, std::span(chain).first(2)),
+                ElementsAre(u"2024-02-01/2024-04-30 8/8 (pełny wymiar) Dąb"_s,
+                            u"2024-05-01/2024-06-20 8/8 (pełny wymiar) Jodła"_s));
+}
+
+TEST(EmploymentPeriods, OfATemporaryWorkerFollowHisUserEmployers) {
+    const auto workOf = [](std::vector<EarlierName> earlier, bool isThroughAgency = true) {
+        CertifiedEmployment employment;
+        employment.contracts = {chain[0], chain[1]};
+        employment.isThroughAgency = isThroughAgency;
+        employment.userEmployer = u"Huta"_s;
+        employment.earlierUserEmployers = std::move(earlier);
+        QStringList lines;
+        for (const TemporaryWork &work : temporaryWork(employment))
+            lines += span(work.from, work.to) + u' ' + work.userEmployer;
+        return lines;
+    };
+    const EarlierName mill = {.to = on(2024, 3, 10), .name = u"Młyn"_s},
+                      yard = {.to = on(2024, 5, 5), .name = u"Port"_s};
+    EXPECT_TRUE(workOf({mill}, false).isEmpty());
+    EXPECT_THAT(workOf({}), ElementsAre(u"2024-02-01/2024-06-20 Huta"_s));
+    EXPECT_THAT(workOf({mill, yard}),
+                ElementsAre(u"2024-02-01/2024-03-10 Młyn"_s, u"2024-03-11/2024-05-05 Port"_s,
+                            u"2024-05-06/2024-06-20 Huta"_s));
+    EXPECT_THAT(workOf({{.to = on(2024, 3, 10), .name = u"Huta"_s}}), // only the department has changed
+                ElementsAre(u"2024-02-01/2024-06-20 Huta"_s));
+    EXPECT_THAT(
+        workOf({{.to = on(2023, 3, 10), .name = u"Młyn"_s}, {.to = on(2024, 6, 20), .name = u"Port"_s}}),
+        ElementsAre(u"2024-02-01/2024-06-20 Port"_s));
+}
+
+TEST(PartialCertificate, IsAboutOneContractWithItsChanges) {
+    CertifiedWork work;
+    work.isPartial = true;
+    for (const int kind : {tuUmowa, tuZmiana, tuUmowa, tuZmiana, tuZakonczenie, tuUmowa})
+        work.employment.contracts.push_back({.ide = int(work.employment.contracts.size()), .rowKind = kind});
+    const struct {
+        size_t chosen;
+        int first, last;
+    } cases[] = {{0, 0, 1}, {1, 1, 1}, {2, 2, 4}, {4, 2, 4}, {5, 5, 5}};
+    for (const auto &each : cases) {
+        work.chosen = each.chosen;
+        const auto certified = work.certifiedContracts();
+        EXPECT_EQ(certified.front().ide, each.first) << each.chosen;
+        EXPECT_EQ(certified.back().ide, each.last) << each.chosen;
+    }
+    work.isPartial = false;
+    EXPECT_EQ(work.certifiedContracts().size(), 6u);
+}
+
+TEST(EmploymentRows, ShareACellForEachNameOfTheEmployer) {
+    CertifiedEmployment employment;
+    employment.employer = u"Dąb & Syn"_s;
+    std::vector<EmploymentPeriod> periods(3, {.from = on(2024, 1, 1), .employer = employment.employer});
+    const QString joined = employmentRows(employment, periods);
+    EXPECT_EQ(joined.count(u"<tr>"_s), 1);
+    EXPECT_EQ(joined.count(u"Dąb &amp; Syn"_s), 1);
+
+    periods[0].employer = u"Dąb"_s;
+    const QString apart = employmentRows(employment, periods);
+    EXPECT_EQ(apart.count(u"<tr>"_s), 4);
+    EXPECT_EQ(apart.count(u"Dąb &amp; Syn"_s), 1);
+    EXPECT_TRUE(apart.contains(u"rowspan=1") && apart.contains(u"rowspan=2"));
+}
+
+} // namespace
