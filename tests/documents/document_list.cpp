@@ -149,6 +149,39 @@ TEST_F(DocumentRows, ManagerSeesTheTemplatesOfADocument) {
     unregisterWindow(std::exchange(documents->_LFormHandle, 0));
 }
 
+TEST_F(DocumentRows, TemplateThatIsGoneGivesWayToTheStandardOne) {
+    storeDocumentSetting(&DocumentSettings::activeTemplate, 41, u"0041_x.rml"_s);
+    EXPECT_EQ(RmlDM->document(41)->Makieta(), u"0041.rml");
+    EXPECT_EQ(MainVar::mainLastError, u"Makieta 0041_X.RML wybrana dla dokumentu UMOWA nie istnieje.\r\n"
+                                      u"Zostanie użyta makieta standardowa. (Ostrzeżenie)");
+    EXPECT_EQ(documentSetting(&DocumentSettings::activeTemplate, 41), u"0041.rml");
+}
+
+TEST_F(DocumentRows, HostHearsHowAChosenTemplateIsPrinted) {
+    QList<std::array<qint64, 3>> messages;
+    const QScopedValueRollback window(MainVar::MainFormHandle,
+                                      registerWindow([&](int message, qint64 number, qint64 index) {
+                                          messages += {message, number, index};
+                                          return 0;
+                                      }));
+    TRML &contract = *RmlDM->document(41);
+    TRMLCfg settings = contract.stdCfg;
+    settings.opis = u"Bez stopki"_s;
+    settings.headerfooter = false;
+    settings.other = 9;
+    RmlDM->writeTemplate(u"0041_x.rml"_s, {u""_s});
+    contract.WriteCfg(u"0041_x.rml"_s, settings);
+
+    RmlDM->SetAktywnaMakieta(41, u"0041.rml"_s, true);
+    RmlDM->SetAktywnaMakieta(41, u"0041_x.rml"_s, true);
+    EXPECT_THAT(messages,
+                ElementsAre(std::array<qint64, 3>{1124, 41, 0}, std::array<qint64, 3>{1132, 41, 0}));
+    EXPECT_EQ(contract.ChosenMakieta, u"0041_x.rml");
+    EXPECT_EQ(RmlDM->PrintHeaderAndFooter(41), 14);
+    EXPECT_EQ(RmlDM->PrintHeaderAndFooter(42), 0);
+    unregisterWindow(MainVar::MainFormHandle);
+}
+
 TEST_F(DocumentRows, TemplatesFromElsewhereBecomeDocuments) {
     const QStringList letter = {u""_s, u"  nazwa dokumentu #List"_s};
     for (const QString &name : {u"0905.rml"_s, u"0906.rml"_s, u"0906_kopia.rml"_s, u"09ab.rml"_s})
