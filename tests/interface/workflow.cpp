@@ -1,4 +1,4 @@
-#include "interface/user_definitions_host.h"
+#include "interface/host_with_glasses.h"
 #include "support/link_reader.h"
 #include "support/mail_server.h"
 
@@ -8,12 +8,12 @@ using testing::ElementsAre;
 namespace {
 
 // Each post of a pair of glasses is mailed, with a link that leaves only one.
-class HostWithWorkflow : public HostWithDefinitions {
+class HostWithWorkflow : public HostWithPricedGlasses {
 protected:
     void SetUp() override {
         onCommon(u"INSERT INTO DBASEINIT (X_IUSER, [TYPE], [SECTION], [KEY], [VALUE]) "
                  u"VALUES (0, 4, 'WWW', 'AppUrl', 'https://x.pl')"_s); // read by the login
-        HostWithDefinitions::SetUp();
+        HostWithPricedGlasses::SetUp();
         WriteUserIniInt(u"SMTP", u"Port", server.server.port);
         WriteUserIniString(u"SMTP", u"Host", u"127.0.0.1");
         WriteUserIniString(u"SMTP", u"Email", u"kadry@x.pl");
@@ -34,7 +34,6 @@ protected:
 } // namespace
 
 TEST_F(HostWithWorkflow, MailsALinkThatChangesTheRow) {
-    goTo(u"Nowak");
     add(glasses, {{u"Cena", u"249,50"}, {u"Ilosc", u"2"}});
     const int mailbox = OpenTable(u"MAIL BOX", false);
     EXPECT_EQ(walk(mailbox, u"Temat"), u"Okulary: Nowak"_s);
@@ -50,7 +49,7 @@ TEST_F(HostWithWorkflow, MailsALinkThatChangesTheRow) {
     const int row = GetTableFieldAsInteger(glasses, u"X_I");
     EXPECT_EQ(CheckTableUserActions(glasses, step), 1);
     EXPECT_EQ(CheckTableUserActions(glasses, step + 1), -1);
-    goTo(u"Lis");
+    hire(u"Lis");
     EXPECT_TRUE(succeeded(DoPozUserAction(step, row)));
     EXPECT_THAT(onCompany(u"SELECT Ilosc, Razem FROM OKULARY"_s), ElementsAre(u"1|249,5"_s));
 
