@@ -99,9 +99,13 @@ void emptyTemplateModule() {
     closeTablesOf(RmlDM); // while the tables and connections that they refer to are there
     if (RmlDM)
         RmlDM->forgetDocuments();
-    for (RADOTable *table : tablesOfAllModules())
-        if (table->Owner() == RmlDM && std::exchange(table->Localized, false))
+    for (RADOTable *table : tablesOfAllModules()) {
+        if (table->Owner() != RmlDM)
+            continue;
+        table->Tag = 0; // a host's handle ends with the session, as those of all other tables do
+        if (std::exchange(table->Localized, false))
             table->_Bin = true;
+    }
 }
 
 // New tables get the rights of the user who is logged in. Where those can't be read now, they have none until
