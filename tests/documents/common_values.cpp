@@ -1,22 +1,29 @@
 // What every template can print of the rows that the host has chosen.
 
 #include "documents/letter.h"
+#include "hr/administration_module.h"
 #include "interface/r_api_documents.h"
 #include "main/data.h"
+#include "payroll/pay_list.h"
+
+#include <QRegularExpression>
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
-struct CommonValues : Letter {
+template <typename Fixture>
+struct Printing : WithLetter<Fixture> {
     void SetUp() override {
-        Letter::SetUp();
+        Fixture::SetUp();
         ASSERT_TRUE(RApi::CreateMakiety()) << MainVar::mainLastError.toStdString();
-        addLetter();
+        this->addLetter();
     }
 
-    QString line(const QString &line) { return print({line}).join(u'\f'); }
+    QString line(const QString &line) { return this->print({line}).join(u'\f'); }
 };
+
+using CommonValues = Printing<Staff>;
 
 TEST_F(CommonValues, ComeFromTheHostsRows) {
     hire(u"Kos"_s);
@@ -32,6 +39,72 @@ TEST_F(CommonValues, ComeFromTheHostsRows) {
     EXPECT_EQ(print({u"#LOOP Pracownik#"_s, u"#P_Nazwisko# #R_Imię#"_s, u"#ENDLOOP#"_s}),
               QStringList(u"Kos Ola\nNowak Ola"_s));
     EXPECT_EQ(PDM->DzieciT[u"Imie"].AsString(), u"Ola");
+}
+
+TEST_F(CommonValues, AddressPeopleByTheirSex) {
+    hire();
+    const auto forms = [&](int sex) {
+        change(*PDM->PracDaneT, {{u"Plec", sex}});
+        return line(u"#D_Pana/Panią# #D_zwanym# #D_był/była#"_s);
+    };
+    EXPECT_EQ(forms(0), u"Panią zwaną była");
+    EXPECT_EQ(forms(1), u"Pana zwanym był");
+
+    const auto representative = [&](const QString &givenName) {
+        change(*DM->FirmT, {{u"Imie_os_reprez", givenName}});
+        return line(u"#F_Panem/Panią#|#F_BrakLogo#|#F_LogoFirmy#"_s);
+    };
+    EXPECT_EQ(representative(u"Maria"_s), u"Panią|Tak|");
+    EXPECT_EQ(representative(u""_s), u"Panem|Tak|");
+}
+
+TEST_F(CommonValues, EmploymentsLastUntilTodayOrTheirEnd) {
+    MainVar::mainCurDate = day(2024, 6, 30);
+    hire();
+    const int first = employ(day(2024, 2, 1), day(2024, 3, 31));
+    const int second = add(*PDM->ZatrT, {{u"Od", day(2024, 4, 1)}, {u"Do", Variant()}});
+    PDM->ZatrT->Locate(u"X_I"_s, first);
+    lockByAnotherUser(u"HISTORIA", second);
+    EXPECT_EQ(line(u"#AZ_Okres_do_urlopu#"_s).trimmed(), u"2M 0D");
+    EXPECT_EQ(PDM->ZatrT[u"X_I"].AsInteger(), first);
+    ExecQuery(u"DELETE FROM LOCKS"_s, true, 60);
+    PDM->ZatrT->Locate(u"X_I"_s, second);
+    EXPECT_EQ(line(u"#AZ_Okres_do_urlopu#"_s).trimmed(), u"3M 0D");
+}
+
+TEST_F(CommonValues, SayWhatWorkWasAgreed) {
+    hire();
+    employ(day(2024, 2, 1));
+    const int tester = add(*BDM->StanowiskaT, {{u"Nazwa", u"Tester"_s}, {u"NazwaUmowa", u"<tester>"_s}});
+    add(*PDM->UmPracaT, {{u"Data_zawarcia_umowy", day(2024, 2, 1)}, {u"X_IStanowiska", tester}});
+    EXPECT_EQ(line(u"#UP_N_Stanowisko#: #UP_N_Rodzaj_pracy#"_s),
+              u"&lt;tester&gt;: stanowisko: <b>&lt;tester&gt;</b>");
+}
+
+struct PositionValues : Printing<PayList> {
+    // The texts of a table's cells.
+    QString cells(const QString &template_) {
+        return line(template_).replace(QRegularExpression(u"<[^>]+>"_s), u" "_s).simplified();
+    }
+};
+
+TEST_F(PositionValues, StandInTheColumnsOfTheList) {
+    compute();
+    EXPECT_EQ(cells(u"#PZL_Skladniki_listy_nazwa#"_s), u"Zasadnicza Premia Podst.wym.skł.E-R");
+    EXPECT_EQ(cells(u"#PZL_Skladniki_listy_wartość#"_s), u"5 000,00 500,00 5 000,00");
+    EXPECT_EQ(line(u"#SKL_Premia#|#SYS_Podst.wym.skł.E-R#|#SKL_Nieznany#"_s),
+              u"500,00|5\u00A0000,00|#SKL_Nieznany#");
+
+    hire(u"Lis");
+    conclude(day(2020, 1, 1), 0, 7000);
+    enter();
+    compute();
+    const QString pages = print({u"#LOOP Pozycje listy płac#"_s, u"#PZL_Skladniki_listy_wartość#;"_s,
+                                 u"#ENDLOOP#"_s, u"#PZL_Skladniki_listy_suma#"_s})
+                              .join(u'\f')
+                              .replace(QRegularExpression(u"<[^>]+>"_s), u" "_s)
+                              .simplified();
+    EXPECT_EQ(pages, u"5 000,00 500,00 5 000,00 ; 7 000,00 700,00 7 000,00 ; 12 000,00 1 200,00 12 000,00");
 }
 
 } // namespace

@@ -3,10 +3,10 @@
 #include "documents/documents_module.h"
 #include "documents/engine/utf16_file.h"
 #include "documents/user_document.h"
-#include "personnel/staff.h"
 
-// A user's document, to print any template with the data of a firm.
-class Letter : public Staff {
+// Adds a user's document to a fixture, to print any template with the fixture's data.
+template <typename Fixture>
+class WithLetter : public Fixture {
 protected:
     void addLetter() {
         RmlDM->Add(TRML::Create<RMLUserDefined>(900, QStringLiteral("List"), RmlDM->DataCollection));

@@ -1,12 +1,13 @@
 // Documents from stored templates, with the data of a firm.
 
 #include "documents/letter.h"
+#include "personnel/staff.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
-struct DocumentRendering : Letter {
+struct DocumentRendering : WithLetter<Staff> {
     void SetUp() override {
         Staff::SetUp();
         RmlDM->AddToCollection(ctRodzina, {ctlDoc, ctlData});

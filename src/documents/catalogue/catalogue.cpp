@@ -4,6 +4,7 @@
 #include "documents/catalogue/category_sources.h"
 #include "documents/documents_module.h"
 #include "documents/values/common_values.h"
+#include "documents/values/gendered_words.h"
 #include "foundation/main_var.h"
 #include "main/data.h"
 #include "payroll/pay_component_module.h"
@@ -104,52 +105,14 @@ void registerCategories() {
 
 // Tags whose values are computed: see the common values of documents.
 void DeclareFixedCommonTags() {
-    for (const QStringView name : {u"D_Pan/Pani",
-                                   u"D_Pana/Pani",
-                                   u"D_Panu/Pani",
-                                   u"D_Pana/Panią",
-                                   u"D_Panem/Panią",
-                                   u"D_zwanym",
-                                   u"D_zamieszkały/zamieszkała",
-                                   u"D_zamieszkałym/zamieszkałą",
-                                   u"D_zamieszkałego/zamieszkałą",
-                                   u"D_legitymującym/legitymującą",
-                                   u"D_legitymujący/legitymująca",
-                                   u"D_zatrudniony/zatrudniona",
-                                   u"D_zatrudnionym/zatrudnioną",
-                                   u"D_korzystał/korzystała",
-                                   u"D_był/była",
-                                   u"D_pracownik/pracownica",
-                                   u"D_otrzymał/otrzymała",
-                                   u"D_wykonywał/wykonywała",
-                                   u"D_zdolny/zdolna",
-                                   u"D_posiadający/posiadająca",
-                                   u"D_urodzonego/urodzoną",
-                                   u"D_który/która",
-                                   u"D_urodzony/urodzona",
-                                   u"D_urodzonym/urodzoną",
-                                   u"D_zatrudnionego/zatrudnioną",
-                                   u"D_podejmującego/podejmującą",
-                                   u"D_podpisany/podpisana",
-                                   u"D_świadomy/świadoma",
-                                   u"A_AdresZamieszkania",
-                                   u"A_AdresZameldowania",
-                                   u"A_AdresKorespondencyjny",
-                                   u"UP_N_Zawód",
-                                   u"UP_N_Stanowisko",
-                                   u"UP_N_Rodzaj_pracy",
-                                   u"ZSW_Miesiąc",
-                                   u"ZSW_Rok",
-                                   u"F_LogoFirmy",
-                                   u"F_BrakLogo",
-                                   u"F_Pan/Pani",
-                                   u"F_Pana/Pani",
-                                   u"F_Panu/Pani",
-                                   u"F_Pana/Panią",
-                                   u"F_Panem/Panią",
-                                   u"PZL_Skladniki_listy_nazwa",
-                                   u"PZL_Skladniki_listy_wartość",
-                                   u"PZL_Skladniki_listy_suma"})
+    for (const GenderedWord &word : employeeWords())
+        RmlDM->NewCommonTag(word.tag(ctPracDane));
+    for (const GenderedWord &word : representativeWords())
+        RmlDM->NewCommonTag(word.tag(ctFirma));
+    for (const QStringView name :
+         {u"A_AdresZamieszkania", u"A_AdresZameldowania", u"A_AdresKorespondencyjny", u"UP_N_Zawód",
+          u"UP_N_Stanowisko", u"UP_N_Rodzaj_pracy", u"ZSW_Miesiąc", u"ZSW_Rok", u"F_LogoFirmy", u"F_BrakLogo",
+          u"PZL_Skladniki_listy_nazwa", u"PZL_Skladniki_listy_wartość", u"PZL_Skladniki_listy_suma"})
         RmlDM->NewCommonTag(u"#%1#"_s.arg(name));
     RmlDM->NewCommonTag(u"#UP_RodzajPracy/Stanowisko#"_s, {}, false);
 }

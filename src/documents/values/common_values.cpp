@@ -3,12 +3,19 @@
 #include "documents/catalogue/category_sources.h"
 #include "documents/documents_module.h"
 #include "documents/engine/host_rows.h"
+#include "documents/values/contract_tags.h"
+#include "documents/values/employment_lengths.h"
+#include "documents/values/position_tags.h"
+#include "documents/values/record_tags.h"
 #include "documents/values/template_use.h"
 #include "foundation/main_var.h"
-#include "hr/general_module.h"
+#include "hr/administration_module.h"
 #include "payroll/pay_component_module.h"
+#include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
+#include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
+#include "tables/table_walk.h"
 
 #include <QScopedValueRollback>
 
@@ -19,45 +26,79 @@ namespace {
 constexpr int valuesTakenMessage = 1024 + 114;
 
 // A host may have opened few tables. A detail shows nothing before its master does.
-void openWithMasters(RADOTable &table) {
+RADOTable &opened(RADOTable &table) {
     if (table.Active())
-        return;
+        return table;
     if (RADOTable *master = table.MasterTable())
-        openWithMasters(*master);
+        opened(*master);
     table.Reopen();
+    return table;
 }
 
-// Whom the printed employment belongs to, wherever the lists of units stand.
+// The unit in which the employee works, wherever the list of units stands.
 void goToUnitOfEmployment(RADOTable &units, QStringView link) {
-    openWithMasters(*PDM->ZatrT);
-    units.Locate(u"X_I"_s, PDM->ZatrT->FieldByName(link).AsInteger());
+    units.Locate(u"X_I"_s, opened(*PDM->ZatrT).FieldByName(link).AsInteger());
 }
 
-void fill(ctOps mode, RADOTable &table, const UsedCategories &used) {
-    // A walk over a master takes its details along, and the rows on which they stood are to be printed too.
-    std::optional<HostRows> details;
-    openWithMasters(table);
-    if (used.loops[mode] && !table.MasterDetail.empty())
-        details.emplace();
-    FilledRows rows;
+FilledRows prepareRows(ctOps mode, RADOTable &table) {
     switch (mode) {
     case ctOddzial:
         goToUnitOfEmployment(table, u"X_IOddzial");
-        break;
+        return {};
     case ctDzial:
         goToUnitOfEmployment(table, u"X_IDzial");
-        break;
+        return {};
     case ctZespol:
         goToUnitOfEmployment(table, u"X_IZespol");
-        break;
+        return {};
+    case ctAktZatr:
+        updateEmploymentLengths();
+        return {};
     case ctParamNalicz:
-        if (!MmDM->ParametryVisible)
-            rows = {.LocateField = u"Aktywny"_s, .LocateValue = true};
-        break;
+        return MmDM->ParametryVisible ? FilledRows()
+                                      : FilledRows{.LocateField = u"Aktywny"_s, .LocateValue = true};
     default:
-        break;
+        return {};
     }
-    RmlDM->SetCommonTagsValues(mode, table, used, rows);
+}
+
+void fillFromTable(ctOps mode, RADOTable &table, const UsedCategories &used) {
+    const FilledRows rows = prepareRows(mode, opened(table));
+    if (!used.loops[mode])
+        return RmlDM->SetCommonTagsValues(mode, table, used, rows);
+    {
+        // Details follow the walk, and are to be printed as the host has chosen them.
+        std::optional<HostRows> chosen;
+        if (!table.MasterDetail.empty())
+            chosen.emplace();
+        std::optional<TableWalk> byDate;
+        if (mode == ctHistoria)
+            byDate.emplace(table, TableWalk::Rows{.order = u"X_IPracownik;Od"_s});
+        RmlDM->SetCommonTagsValues(mode, table, used, rows);
+    }
+    // What the records add has gone to the loop only. Positions of pay lists are added up, so each counts
+    // once.
+    if (mode != ctPozList && !table.IsEmpty())
+        SetAdditionalCommonTags(mode, table, true);
+}
+
+void fill(const CategorySource &category, const UsedCategories &used, const UsedTags &tags) {
+    switch (const ctOps mode = category.mode) {
+    case ctListaSkl:
+    case ctListaSys:
+        opened(*LDM->PozListT);
+        return SetPositionSumTags(mode, tags);
+    case ctUmPracaSkladWz:
+    case ctUmPracaSkladWw:
+        opened(*PDM->UmPracaT);
+        return SetContractComponentTags(mode);
+    case ctDaneDoNaliczen:
+        opened(*BDM->DoNaliczT);
+        return SetCalcDataComponentTags(mode);
+    default:
+        if (category.source == TagSource::fields)
+            fillFromTable(mode, category.table(), used);
+    }
 }
 
 } // namespace
@@ -65,12 +106,19 @@ void fill(ctOps mode, RADOTable &table, const UsedCategories &used) {
 void SetCommonValues(const QStringList &Lines, const ctSet &CommonTagsCollection) {
     const UsedCategories used = {.data = GetUsedCategories(Lines, CommonTagsCollection),
                                  .loops = GetLoopTables(Lines)};
+    const UsedTags tags = GetUsedTags(Lines);
+    const bool showsPositions = tags.contain(u"PZL_Skladniki_listy"_s);
+    RmlDM->SetAdditionalCommonTags = [showsPositions](ctOps mode, RADOTable &table, bool onlyCurrent) {
+        if (mode != ctPozList || showsPositions)
+            SetAdditionalCommonTags(mode, table, onlyCurrent);
+    };
+    const Finally nextBeginsAnew(forgetPositionSums);
     const QScopedValueRollback still{PDM->DisableZatrSDataChange, true}, noBox{PDM->DisableCmbZatr, true};
     for (const CategorySource &category : categorySources())
-        if (used.data[category.mode] && category.source == TagSource::fields)
-            fill(category.mode, category.table(), used);
+        if (used.data[category.mode])
+            fill(category, used, tags);
     sendWindowMessage(MainVar::MainFormHandle, valuesTakenMessage);
     for (const UserTableCategory &category : userTableCategories())
         if (used.data[category.mode])
-            fill(category.mode, category.table, used);
+            fillFromTable(category.mode, category.table, used);
 }

@@ -37,7 +37,8 @@ ctSet GetUsedCategories(const QStringList &Lines, const ctSet &Collection) {
 
 UsedTags::UsedTags(std::vector<QString> names) : names(std::move(names)) { std::ranges::sort(this->names); }
 
-bool UsedTags::contain(const QString &name) const {
+bool UsedTags::contain(const QString &tag) const {
+    const QString name = withoutMarks(tag);
     const auto first = std::ranges::lower_bound(names, name);
     return first != names.end() && first->startsWith(name);
 }

@@ -15,8 +15,8 @@ ctSet GetUsedCategories(const QStringList &Lines, const ctSet &Collection);
 class UsedTags {
 public:
     explicit UsedTags(std::vector<QString> names = {});
-    // Also where a used tag only begins with the name, as in "#IF SKL_Premia>"0"#".
-    bool contain(const QString &name) const;
+    // Also where a used tag only begins with it, as in "#IF SKL_Premia>"0"#".
+    bool contain(const QString &tag) const;
 
 private:
     std::vector<QString> names; // sorted

@@ -74,9 +74,10 @@ constexpr ComponentColumn<int> codeColumns[] = {
 };
 
 constexpr ComponentColumn<bool> flagColumns[] = {
-    {u"Aktywny", &Definition::Aktywny},
-    {u"Hidden", &Definition::Hidden},
-    {u"PE", &Definition::PE},
+    {u"Aktywny", &Definition::Aktywny}, {u"Hidden", &Definition::Hidden},
+    {u"PE", &Definition::PE},           {u"DL", &Definition::DL},
+    {u"DP", &Definition::DP},           {u"DLWZ", &Definition::DLWZ},
+    {u"DPWZ", &Definition::DPWZ},       {u"BoldPrint", &Definition::BoldPrint},
     {u"D_Opis", &Definition::D_Opis},
 };
 

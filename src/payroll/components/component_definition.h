@@ -29,7 +29,8 @@ struct ComponentDefinition {
     int Typ_pola_Wz = 0, Typ_pola_Ww = 0, Prec = 0, Link_SYS = 0;
     int DD = 0; // a PrintedValue
     bool Aktywny = false, Hidden = false, PE = false;
-    bool D_Opis = false;    // documents print its description too
+    bool D_Opis = false; // documents print its description too
+    bool DL = false, DP = false, DLWZ = false, DPWZ = false, BoldPrint = false; // on lists and payslips
     bool seeksGoal = false; // one of its formulas calls calcgl
 
     static ComponentDefinition ofRow(const TDataSet &row);

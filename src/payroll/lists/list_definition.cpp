@@ -5,6 +5,7 @@
 ListDefinition ListDefinition::ofRow(const TDataSet &row) {
     return {.X_I = row[u"X_I"].AsInteger(),
             .Nazwa = row[u"Nazwa"].AsString(),
+            .Aktywna = row[u"Aktywna"].AsBoolean(),
             .X_DBL = row[u"X_DBL"].AsBoolean(),
             .X_MAIN = row[u"X_MAIN"].AsBoolean(),
             .X_NOKART = row[u"X_NOKART"].AsBoolean(),

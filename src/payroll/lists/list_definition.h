@@ -6,6 +6,7 @@
 struct ListDefinition {
     int X_I = 0;
     QString Nazwa;
+    bool Aktywna = false;
     bool X_DBL = false;       // positions are computed in four laps
     bool X_MAIN = false;      // the wages themselves, not something paid beside them
     bool X_NOKART = false;    // work cards may be missing

@@ -1,6 +1,7 @@
 #include "payroll/lists/list_definitions.h"
 
 #include "foundation/connection_strings.h"
+#include "foundation/main_var.h"
 #include "foundation/rx_memory_data.h"
 #include "foundation/sql_helpers.h"
 #include "payroll/component_slots.h"
@@ -71,11 +72,18 @@ void ListDefinitions::definitionsChanged() {
     ResetKolSkl();
 }
 
+void ListDefinitions::ResetKolSkl() {
+    for (bool *isPrepared :
+         {&MainVar::GenKolSklCreated, &MainVar::ListaKolSklCreated, &MainVar::ZbiorowkaKolSklCreated,
+          &MainVar::WynagrKolSklCreated, &MainVar::ZestKosztKolSklCreated})
+        *isPrepared = false;
+}
+
 // --- In memory
 
 ListDefinitions::Definitions ListDefinitions::readDefinitions() {
     Definitions all;
-    const auto rows = ParseSQL(u"SELECT * FROM DEFLIST"_s, DefListT->_Bin, 60);
+    const auto rows = ParseSQL(u"SELECT * FROM DEFLIST ORDER BY [X_J]"_s, DefListT->_Bin, 60);
     for (; !rows->Eof(); rows->Next())
         all.push_back(ListDefinition::ofRow(*rows));
     return all;

@@ -20,8 +20,11 @@ public:
     // DEFLIST in statements on the firm's database: that of the firm where it keeps its own definitions.
     QString definitionsFromLists();
 
-    // Not built yet: no document keeps columns that would have to be prepared again.
-    void ResetKolSkl() {}
+    // Whatever prints the columns of definitions prepares them anew.
+    static void ResetKolSkl();
+
+    using Definitions = std::vector<ListDefinition>;
+    const std::shared_ptr<const Definitions> &allDefinitions() { return definitions.get(); } // in their order
 
 private:
     void DefListTBeforeOpen();
@@ -30,7 +33,6 @@ private:
     void showItemsFromFirst();
     void definitionsChanged();
 
-    using Definitions = std::vector<ListDefinition>;
     Definitions readDefinitions();
     KeptRows<Definitions> definitions{*DefListT, [this] { return readDefinitions(); }};
 };
