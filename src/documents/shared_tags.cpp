@@ -6,6 +6,7 @@
 #include "foundation/main_var.h"
 #include "platform/system/machine.h"
 #include "platform/system/system_path.h"
+#include "tables/column_rights.h"
 
 #include <QFileInfo>
 #include <QtEndian>
@@ -98,7 +99,8 @@ std::optional<QString> labelInTag(const TField &field) {
         return u"Ide"_s;
     if (label == u"X_J")
         return u"Kol"_s;
-    return label.contains(u"X_") || !isShownInTags(field) ? std::nullopt : std::optional(label);
+    return label.contains(u"X_") || !isShownInTags(field) || holdsPassword(field) ? std::nullopt
+                                                                                  : std::optional(label);
 }
 
 void SharedTags::forgetCommonTags() {

@@ -11,5 +11,8 @@ const ColumnRight *forbiddingRight(const RADOTable &table, QStringView column, b
 // The table whose column a lookup shows, with its rights, whether the host has opened it or not.
 const RADOTable *tableShownBy(const TField &lookup);
 
+// It is neither logged nor printed.
+bool holdsPassword(const TField &field);
+
 // Also for a lookup of a column that is hidden in its own table.
 bool isHiddenFromUser(const TField &field);

@@ -1,6 +1,7 @@
 // The change log: a row of USERLOG for each insert, change and deletion made in a window.
 
 #include "foundation/main_var.h"
+#include "tables/column_rights.h"
 #include "tables/field_crypt.h"
 #include "tables/rado_edit_support.h"
 #include "tables/rado_statements.h"
@@ -11,18 +12,7 @@ using namespace rado;
 
 namespace {
 
-constexpr int passwordMark = 32; // bit of a field's Tag
-
-// Secrets that carry no mark.
-constexpr QStringView passwordColumns[] = {u"Password", u"EksportPPKHaslo", u"S_ServerPass"};
-
-bool isSecret(const TField &field) {
-    const auto isNamed = [&](QStringView name) {
-        return name.compare(field.FieldName, Qt::CaseInsensitive) == 0;
-    };
-    return isMarkedForCoding(field) || field.Tag & passwordMark ||
-           std::ranges::any_of(passwordColumns, isNamed);
-}
+bool isSecret(const TField &field) { return isMarkedForCoding(field) || holdsPassword(field); }
 
 QString line(const QString &name, const QString &value) { return name + u'%' + value + u"\r\n"_s; }
 

@@ -41,6 +41,20 @@ TEST_F(CommonValues, ComeFromTheHostsRows) {
     EXPECT_EQ(PDM->DzieciT[u"Imie"].AsString(), u"Ola");
 }
 
+TEST_F(CommonValues, AreThereForEveryCategoryWhateverTheHostHasOpened) {
+    hire();
+    for (const ctSet &looped : {ctSet(), RmlDM->DocCollection})
+        for (size_t mode = 0; mode < ctCount; ++mode) {
+            const auto &[prefix, description] = CategoryTable()[mode];
+            const QStringList template_ =
+                looped[mode]
+                    ? QStringList{u"#LOOP %1#"_s.arg(description), u"#%1_Ide#"_s.arg(prefix), u"#ENDLOOP#"_s}
+                    : QStringList(u"#%1_Ide#"_s.arg(prefix));
+            EXPECT_EQ(refusalOf([&] { print(template_); }), QString()) << description.toStdString();
+        }
+    EXPECT_FALSE(RmlDM->CommonTags.contains(u"#USR_Hasło#"_s));
+}
+
 TEST_F(CommonValues, AddressPeopleByTheirSex) {
     hire();
     const auto forms = [&](int sex) {

@@ -35,37 +35,25 @@ RADOTable &opened(RADOTable &table) {
     return table;
 }
 
-// The unit in which the employee works, wherever the list of units stands.
-void goToUnitOfEmployment(RADOTable &units, QStringView link) {
-    units.Locate(u"X_I"_s, opened(*PDM->ZatrT).FieldByName(link).AsInteger());
-}
-
-FilledRows prepareRows(ctOps mode, RADOTable &table) {
-    switch (mode) {
-    case ctOddzial:
-        goToUnitOfEmployment(table, u"X_IOddzial");
-        return {};
-    case ctDzial:
-        goToUnitOfEmployment(table, u"X_IDzial");
-        return {};
-    case ctZespol:
-        goToUnitOfEmployment(table, u"X_IZespol");
-        return {};
-    case ctAktZatr:
-        updateEmploymentLengths();
-        return {};
-    case ctParamNalicz:
-        return MmDM->ParametryVisible ? FilledRows()
-                                      : FilledRows{.LocateField = u"Aktywny"_s, .LocateValue = true};
-    default:
-        return {};
-    }
+// Goes to the unit in which the employee works, wherever the list of units stands. False when he has none.
+bool goToHisUnit(ctOps mode, RADOTable &units) {
+    const QStringView link = mode == ctOddzial ? u"X_IOddzial" : mode == ctDzial ? u"X_IDzial" : u"X_IZespol";
+    return units.Locate(u"X_I"_s, opened(*PDM->ZatrT).FieldByName(link).AsInteger());
 }
 
 void fillFromTable(ctOps mode, RADOTable &table, const UsedCategories &used) {
-    const FilledRows rows = prepareRows(mode, opened(table));
-    if (!used.loops[mode])
+    opened(table);
+    const bool isLooped = used.loops[mode];
+    if ((mode == ctOddzial || mode == ctDzial || mode == ctZespol) && !goToHisUnit(mode, table) && !isLooped)
+        return;
+    if (mode == ctAktZatr)
+        updateEmploymentLengths();
+    if (!isLooped) {
+        FilledRows rows;
+        if (mode == ctParamNalicz && !MmDM->ParametryVisible)
+            rows = {.LocateField = u"Aktywny"_s, .LocateValue = true};
         return RmlDM->SetCommonTagsValues(mode, table, used, rows);
+    }
     {
         // Details follow the walk, and are to be printed as the host has chosen them.
         std::optional<HostRows> chosen;
@@ -74,7 +62,7 @@ void fillFromTable(ctOps mode, RADOTable &table, const UsedCategories &used) {
         std::optional<TableWalk> byDate;
         if (mode == ctHistoria)
             byDate.emplace(table, TableWalk::Rows{.order = u"X_IPracownik;Od"_s});
-        RmlDM->SetCommonTagsValues(mode, table, used, rows);
+        RmlDM->SetCommonTagsValues(mode, table, used);
     }
     // What the records add has gone to the loop only. Positions of pay lists are added up, so each counts
     // once.
@@ -86,7 +74,6 @@ void fill(const CategorySource &category, const UsedCategories &used, const Used
     switch (const ctOps mode = category.mode) {
     case ctListaSkl:
     case ctListaSys:
-        opened(*LDM->PozListT);
         return SetPositionSumTags(mode, tags);
     case ctUmPracaSkladWz:
     case ctUmPracaSkladWw:

@@ -109,7 +109,7 @@ void SetPositionTags(bool OnlyCurrentRecord) {
 
 void SetPositionSumTags(ctOps Category, const UsedTags &tags) {
     std::vector<int> positions;
-    if (!LDM->PozListT->IsEmpty())
+    if (LDM->PozListT->Active() && !LDM->PozListT->IsEmpty())
         positions.push_back(LDM->PozListT[u"X_I"].AsInteger());
     Category == ctListaSkl ? SetComponentSumTags(Category, positions, tags)
                            : SetSystemFieldSumTags(Category, positions, tags);
