@@ -1,15 +1,11 @@
 // The papers on an employment contract, printed with the data of a firm.
 
 #include "documents/documents_module.h"
-#include "documents/engine/utf16_file.h"
+#include "documents/papers.h"
 #include "hr/administration_module.h"
-#include "interface/r_api_documents.h"
 #include "main/r_data.h"
 #include "personnel/contracts/notice_periods.h"
-#include "personnel/under_contract.h"
 #include "worktime/worktime_module.h"
-
-#include <QRegularExpression>
 
 using namespace Qt::StringLiterals;
 using testing::HasSubstr;
@@ -17,22 +13,11 @@ using testing::Not;
 
 namespace {
 
-class ContractPapers : public UnderContract {
+class ContractPapers : public Papers {
 protected:
     void SetUp() override {
-        UnderContract::SetUp();
+        Papers::SetUp();
         change(*MmDM->SkladnikT, {{u"DD", PrintedValue::given}});
-        ASSERT_TRUE(RApi::CreateMakiety()) << MainVar::mainLastError.toStdString();
-    }
-
-    // What somebody reads on the page, in one line.
-    static std::string print(int document) {
-        QString file;
-        EXPECT_TRUE(RApi::PreviewMakieta(document, {}, {}, file)) << MainVar::mainLastError.toStdString();
-        QString text = readUtf16File(file).join(u' ');
-        text.replace(u"</td>"_s, u" "_s, Qt::CaseInsensitive);
-        text.remove(QRegularExpression(u"<STYLE.*</STYLE>|<[^>]*>"_s));
-        return text.replace(u"&nbsp;"_s, u" "_s).simplified().toStdString();
     }
 
     static void allowPay(bool everybodys, bool managers) {

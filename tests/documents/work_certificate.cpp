@@ -1,13 +1,15 @@
-// How a certificate of work divides an employment into periods.
+// Certificates of work: how they divide an employment into periods, and what a firm prints.
 
+#include "documents/papers.h"
 #include "documents/work_certificate/employment_sections.h"
+#include "main/data.h"
 #include "platform/system/format_date.h"
-#include "support/print_qstring.h"
-
-#include <gmock/gmock.h>
 
 using namespace Qt::StringLiterals;
+using testing::AllOf;
 using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
 
 namespace {
 
@@ -127,6 +129,83 @@ TEST(EmploymentRows, ShareACellForEachNameOfTheEmployer) {
     EXPECT_EQ(apart.count(u"<tr>"_s), 4);
     EXPECT_EQ(apart.count(u"Dąb &amp; Syn"_s), 1);
     EXPECT_TRUE(apart.contains(u"rowspan=1") && apart.contains(u"rowspan=2"));
+}
+
+class WorkCertificates : public Papers {
+protected:
+    // Full time from April 2023, half time from January 2024, dismissed as of the end of March.
+    static void dismiss() {
+        conclude(day(2023, 4, 1));
+        addRow(tuZmiana, {{u"Data_zmiany_warunkow", day(2024, 1, 1)}, {u"Etat_licznik", 4}});
+        addRow(tuZakonczenie,
+               {{u"Data_wypow_um", day(2024, 3, 12)}, {u"Podst_prawna_wypow_um", u"art. 30 § 1 pkt 1 KP"_s}});
+        change(*PDM->UmPracaT, {{u"Data_zakonczenia_pracy", day(2024, 3, 31)}});
+    }
+};
+
+TEST_F(WorkCertificates, CoverEarlierEmploymentsAndTheEmployersEarlierName) {
+    add(*PDM->HistoriaT, {{u"Od", day(2020, 1, 1)},
+                          {u"Do", day(2022, 3, 31)},
+                          {u"Nazwa_zakladu", u"Buk & Syn"_s},
+                          {u"Wspolne_swiadectwo_pracy", true}});
+    add(*PDM->HistoriaT,
+        {{u"Od", day(2022, 4, 1)}, {u"Do", day(2022, 12, 31)}, {u"Nazwa_zakladu", u"Obcy"_s}});
+    dismiss();
+    EXPECT_THAT(print(10),
+                AllOf(HasSubstr("Buk &amp; Syn od 01-01-2020 do 31-03-2022"),
+                      HasSubstr("od 01-04-2023 01-01-2024 do 31-12-2023 31-03-2024 wymiar czasu "
+                                "pracy 8/8 (pełny wymiar) 4/8"),
+                      HasSubstr("rozwiązania stosunku pracy art. 30 § 1 pkt 1 KP"), Not(HasSubstr("Obcy"))));
+
+    // Of two firms that were renamed on that day only his own counts.
+    for (const int firm : {2, 1})
+        ExecQuery(u"INSERT INTO FIELDHIST (X_TableName, X_FieldName, X_IRec, Do, Value) VALUES ('FIRM', "
+                  u"'NazwaPelna', %1, '2023-12-31', 'Firma %1')"_s.arg(firm),
+                  false, 60);
+    EXPECT_THAT(print(10), AllOf(HasSubstr("Firma 1 01-04-2023 31-12-2023 8/8 (pełny wymiar)"),
+                                 Not(HasSubstr("Firma 2"))));
+}
+
+TEST_F(WorkCertificates, StopWhereTheChosenContractEndsWhateverTheHostHasFiltered) {
+    const int trial = addRow(tuUmowa, {{u"Data_zawarcia_umowy", day(2023, 1, 1)},
+                                       {u"Rodzaj_umowy", ruOkresProbny},
+                                       {u"Data_zakonczenia_pracy", day(2023, 3, 31)}});
+    const int openEnded = addRow(tuUmowa, {{u"Data_zawarcia_umowy", day(2023, 4, 1)}, {u"Etat_licznik", 4}});
+    contract(trial);
+    PDM->UmPracaT->SetFilter(u"[X_I]=%1"_s.arg(trial), {});
+    for (const int document : {10, 57})
+        EXPECT_THAT(print(document),
+                    AllOf(HasSubstr("od 01-01-2023 do 31-03-2023 wymiar"), Not(HasSubstr("4/8"))));
+    EXPECT_EQ(PDM->UmPracaT->RecordCount(), 1);
+
+    PDM->UmPracaT->SetFilter({}, {});
+    contract(openEnded);
+    EXPECT_THAT(print(10), HasSubstr("od 01-01-2023 01-04-2023 do 31-03-2023 wymiar"));
+    EXPECT_THAT(print(57), HasSubstr("od 01-04-2023 do wymiar czasu pracy 4/8"));
+    EXPECT_EQ(PDM->UmPracaT[u"X_I"].AsInteger(), openEnded);
+}
+
+TEST_F(WorkCertificates, ASpecialCaseStillSaysHowTheEmploymentEnded) {
+    dismiss();
+    const struct {
+        int way;
+        const char *text;
+    } cases[] = {{0, "a) rozwiązania tryb i podstawa prawna rozwiązania stosunku pracy art. 30"},
+                 {1, "a) rozwiązania tryb i podstawa prawna rozwiązania stosunku pracy art. 30"},
+                 {2, "b) wygaśnięcia podstawa prawna wygaśnięcia stosunku pracy art. 30"}};
+    for (const auto &each : cases) {
+        ExecQuery(u"UPDATE UMPRACA SET Sposob_ustania_stos_pracy=%1 WHERE Typ_umowy=3"_s.arg(each.way), false,
+                  60);
+        PDM->UmPracaT->ForceReopen();
+        PDM->UmPracaT->Last();
+        EXPECT_THAT(print(10), HasSubstr(each.text)) << each.way;
+    }
+}
+
+TEST_F(WorkCertificates, AreRefusedWithoutAContract) {
+    QString file;
+    EXPECT_FALSE(RApi::PreviewMakieta(10, {}, {}, file));
+    EXPECT_EQ(MainVar::mainLastError, u"Brak umów o pracę w aktualnym zatrudnieniu");
 }
 
 } // namespace

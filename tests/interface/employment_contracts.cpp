@@ -1,3 +1,4 @@
+#include "interface/printed_page.h"
 #include "interface/table_host.h"
 
 #include <QDate>
@@ -183,6 +184,22 @@ TEST_F(HostWithContracts, HePrintsAFixedTermContractWithThePayIfHeMaySeeIt) {
     ASSERT_TRUE(OpenTable(u"UMOWY O PRACĘ", false));
     const QString withoutPay = page();
     EXPECT_TRUE(withoutPay.contains(u"§4") && !withoutPay.contains(u"5\u00A0000,00"));
+}
+
+TEST_F(HostWithContracts, HePrintsACertificateOfWorkWithAPeriodForEachWorkingTime) {
+    ASSERT_TRUE(succeeded(begin(0) && setDate(u"Data_zawarcia_umowy", 2024, 2, 1) &&
+                          SetTableFieldAsInteger(contracts, u"Rodzaj_umowy", 1) &&
+                          setDate(u"Data_zakonczenia_pracy", 2025, 1, 31) && TablePost(contracts)));
+    ASSERT_TRUE(succeeded(begin(1) && setDate(u"Data_zmiany_warunkow", 2024, 7, 1) &&
+                          SetTableFieldAsFloat(contracts, u"Etat_licznik", 4) && TablePost(contracts)));
+    ASSERT_TRUE(succeeded(CreateMakiety()));
+    const QString page = printed(10);
+    for (const QStringView text :
+         {u"ŚWIADECTWO PRACY", u"8/8 (pełny wymiar)", u"4/8", u"z upływem czasu, na który została zawarta"})
+        EXPECT_TRUE(page.contains(text)) << text.toString().toStdString();
+    qsizetype place = 0;
+    for (const QStringView date : {u"01-02-2024", u"01-07-2024", u"30-06-2024", u"31-01-2025"})
+        EXPECT_GE(place = page.indexOf(date, place), 0) << date.toString().toStdString();
 }
 
 TEST_F(HostWithContracts, AContractGivesThisYearsLimitOfLeave) {

@@ -20,11 +20,13 @@ std::vector<Stretch> stretches(std::span<const CertifiedContract> contracts, Con
     return result;
 }
 
+// Terms that others replaced on their first day have never applied.
 template <typename Period>
 void closeGaps(std::vector<Period> &periods) {
     for (size_t next = 1; next < periods.size(); ++next)
         if (periods[next].from != 0)
             periods[next - 1].to = periods[next].from - 1;
+    std::erase_if(periods, [](const Period &period) { return period.to != 0 && period.to < period.from; });
 }
 
 // The name that the employer had up to that very day. Empty without a change of name then.
