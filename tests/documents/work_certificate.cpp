@@ -76,8 +76,7 @@ TEST(EmploymentPeriods, OfATemporaryWorkerFollowHisUserEmployers) {
         CertifiedEmployment employment;
         employment.contracts = {chain[0], chain[1]};
         employment.isThroughAgency = isThroughAgency;
-        employment.userEmployer = u"Huta"_s;
-        employment.earlierUserEmployers = std::move(earlier);
+        employment.userEmployer = {u"Huta"_s, std::move(earlier)};
         QStringList lines;
         for (const TemporaryWork &work : temporaryWork(employment))
             lines += span(work.from, work.to) + u' ' + work.userEmployer;
@@ -120,12 +119,12 @@ TEST(EmploymentRows, ShareACellForEachNameOfTheEmployer) {
     CertifiedEmployment employment;
     employment.employer = u"Dąb & Syn"_s;
     std::vector<EmploymentPeriod> periods(3, {.from = on(2024, 1, 1), .employer = employment.employer});
-    const QString joined = employmentRows(employment, periods);
+    const QString joined = swiadectwoOkresyUmow(employment, periods);
     EXPECT_EQ(joined.count(u"<tr>"_s), 1);
     EXPECT_EQ(joined.count(u"Dąb &amp; Syn"_s), 1);
 
     periods[0].employer = u"Dąb"_s;
-    const QString apart = employmentRows(employment, periods);
+    const QString apart = swiadectwoOkresyUmow(employment, periods);
     EXPECT_EQ(apart.count(u"<tr>"_s), 4);
     EXPECT_EQ(apart.count(u"Dąb &amp; Syn"_s), 1);
     EXPECT_TRUE(apart.contains(u"rowspan=1") && apart.contains(u"rowspan=2"));
@@ -200,6 +199,19 @@ TEST_F(WorkCertificates, ASpecialCaseStillSaysHowTheEmploymentEnded) {
         PDM->UmPracaT->Last();
         EXPECT_THAT(print(10), HasSubstr(each.text)) << each.way;
     }
+}
+
+TEST_F(WorkCertificates, NameForWhomATemporaryWorkerWorked) {
+    conclude(day(2023, 4, 1), day(2024, 3, 31));
+    const int mill = add(*PDM->DzialT, {{u"Nazwa", u"D1"_s}, {u"P_Nazwa", u"Młyn & Syn"_s}});
+    const int yard = add(*PDM->DzialT, {{u"Nazwa", u"D2"_s}, {u"P_Nazwa", u"Port"_s}});
+    change(*PDM->ZatrT, {{u"Tymczasowy", true}, {u"X_IDzial", yard}});
+    ExecQuery(u"DELETE FROM FIELDHIST; INSERT INTO FIELDHIST (X_TableName, X_FieldName, X_IRec, Do, Value) "
+              u"VALUES ('HISTORIA', 'X_IDzial', %1, '2023-12-31', '%2')"_s.arg(PDM->ZatrT[u"X_I"].AsInteger())
+                  .arg(mill),
+              false, 60);
+    EXPECT_THAT(print(10), HasSubstr("pracodawca Młyn &amp; Syn Port w okresie od 01-04-2023 01-01-2024 "
+                                     "do 31-12-2023 31-03-2024"));
 }
 
 TEST_F(WorkCertificates, AreRefusedWithoutAContract) {

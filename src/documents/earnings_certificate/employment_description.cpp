@@ -1,12 +1,11 @@
 #include "documents/earnings_certificate/employment_description.h"
 
+#include "documents/earnings_certificate/user_employer.h"
 #include "documents/engine/html.h"
+#include "foundation/calendar_dates.h"
 #include "foundation/main_var.h"
-#include "hr/administration_module.h"
-#include "hr/registers/approval_stamp.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
-#include "tables/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 
@@ -34,35 +33,16 @@ Employed underCivilContracts(TDateTime begunBy) {
     return employedUnderCivilContracts(periods, begunBy, MainVar::mainCurDate);
 }
 
-// --- The employer for whom an agency's worker works: his branch or department
-
-// The units to which he belonged on that day, if that has changed since.
-QString HistoriaDzialu(QStringView FieldName, TDateTime day) {
-    const auto units = ParseSQL(
-        u"SELECT d.[P_Nazwa] FROM FIELDHIST f JOIN DZIAL d ON f.[Value]=CONVERT(varchar(12),d.[X_I]) "
-        "WHERE f.[X_TableName]='HISTORIA' AND f.[X_FieldName]=:Field AND f.[X_IRec]=:Employment "
-        "AND (f.[Od] IS NULL OR f.[Od]<=:Day) AND (f.[Do] IS NULL OR :Day<=f.[Do])"_s,
-        {{u"Field"_s, FieldName.toString()},
-         {u"Employment"_s, PDM->ZatrT[u"X_I"].AsInteger()},
-         {u"Day"_s, Variant::dateTime(day)}},
-        false, rado::statementTimeout);
+// The user employers of that day, if they have changed since, and the present one.
+QString userEmployers(TDateTime day) {
+    const UserEmployer employer = currentUserEmployer();
+    if (employer.name.isEmpty())
+        return {};
     QString names;
-    for (; !units->Eof(); units->Next())
-        if (const QString name = units->Fields().front()->AsString().trimmed(); !name.isEmpty())
+    for (const auto &[from, to, name] : employer.earlier)
+        if (DateInPeriod(day, from, to) && !name.isEmpty())
             names += html(name) + u"<br>"_s;
-    return names;
-}
-
-QString unitOfEmployment(RADOTable &units, QStringView link, TDateTime day) {
-    const Variant unit = PDM->ZatrT->FieldByName(link).Value();
-    const QString name = units.Lookup(u"X_I"_s, unit, u"P_Nazwa"_s).toString().trimmed();
-    return name.isEmpty() ? name : HistoriaDzialu(link, day) + html(name);
-}
-
-QString userEmployer(TDateTime day) {
-    const QString branch =
-        MainVar::mainExDzial ? unitOfEmployment(*BDM->LkOddzialT, u"X_IOddzial", day) : QString();
-    return branch.isEmpty() ? unitOfEmployment(*PDM->LkDzialT, u"X_IDzial", day) : branch;
+    return names + html(employer.name);
 }
 
 } // namespace
@@ -80,6 +60,6 @@ EmploymentDescription GetOpisZatrudnieniaZDzialem(std::optional<TDateTime> Perio
                                                          PeriodEnd ? inThePeriod : QString())
                                           .text};
     if (underContract == Employed::never && PDM->isAgencyWorker())
-        description.userEmployer = TagText::markup(userEmployer(end));
+        description.userEmployer = TagText::markup(userEmployers(end));
     return description;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "documents/earnings_certificate/user_employer.h"
 #include "personnel/contracts/contract_kinds.h"
 #include "personnel/contracts/working_time_text.h"
 #include "platform/system/date_time.h"
@@ -23,20 +24,12 @@ struct CertifiedContract {
     QString benefits = {};
 };
 
-// A value that was valid until somebody changed it.
-struct EarlierName {
-    TDateTime from = 0, to = 0;
-    QString name;
-};
-
 struct CertifiedEmployment {
     int ide = 0;
     QString employer, remark; // may have several lines
     std::vector<CertifiedContract> contracts;
-    // For whom an agency's worker worked: at last, and by date before that.
     bool isThroughAgency = false;
-    QString userEmployer;
-    std::vector<EarlierName> earlierUserEmployers;
+    UserEmployer userEmployer = {}; // of an agency's worker
 };
 
 // Earlier employments have no work cards: what they add to the certificate was typed in.

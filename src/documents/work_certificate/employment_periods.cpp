@@ -104,10 +104,10 @@ std::vector<TemporaryWork> temporaryWork(const CertifiedEmployment &employment) 
             work.push_back({from, to, userEmployer});
         from = to + 1;
     };
-    for (const EarlierName &earlier : employment.earlierUserEmployers)
+    for (const EarlierName &earlier : employment.userEmployer.earlier)
         if (from <= earlier.to && (end == 0 || earlier.to <= end))
-            add(earlier.name.trimmed(), earlier.to);
+            add(earlier.name, earlier.to);
     if (end == 0 || from <= end)
-        add(employment.userEmployer, end);
+        add(employment.userEmployer.name, end);
     return work;
 }

@@ -90,7 +90,8 @@ TagText temporaryWorkRows(const CertifiedWork &work) {
 
 } // namespace
 
-QString employmentRows(const CertifiedEmployment &employment, std::span<const EmploymentPeriod> periods) {
+QString swiadectwoOkresyUmow(const CertifiedEmployment &employment,
+                             std::span<const EmploymentPeriod> periods) {
     const QString remark =
         employment.remark.isEmpty() ? QString() : u"<br>#SON#<b>%1</b>#SOF#"_s.arg(html(employment.remark));
     const auto workingTime = &EmploymentPeriod::workingTime;
@@ -125,8 +126,8 @@ QString employmentRows(const CertifiedEmployment &employment, std::span<const Em
 QString swiadectwoOkresyZatrudnienia(const CertifiedWork &work, PeriodForm form) {
     const auto rowsOf = [&](const CertifiedEmployment &employment,
                             std::span<const CertifiedContract> contracts) {
-        return employmentRows(employment,
-                              employmentPeriods(contracts, employment.employer, work.firmNames, form));
+        return swiadectwoOkresyUmow(employment,
+                                    employmentPeriods(contracts, employment.employer, work.firmNames, form));
     };
     QString rows;
     for (const EarlierEmployment &employment : work.earlier)

@@ -9,4 +9,5 @@ class BuiltInDocument;
 void setEmploymentSections(BuiltInDocument &document, const CertifiedWork &work, bool showsPositionsOnly);
 
 QString swiadectwoOkresyZatrudnienia(const CertifiedWork &work, PeriodForm form);
-QString employmentRows(const CertifiedEmployment &employment, std::span<const EmploymentPeriod> periods);
+QString swiadectwoOkresyUmow(const CertifiedEmployment &employment,
+                             std::span<const EmploymentPeriod> periods);

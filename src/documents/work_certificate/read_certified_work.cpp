@@ -2,7 +2,6 @@
 #include "documents/engine/open_tables.h"
 #include "documents/work_certificate/certified_work.h"
 #include "foundation/main_var.h"
-#include "hr/administration_module.h"
 #include "main/data.h"
 #include "personnel/personnel_module.h"
 #include "tables/rado_statements.h"
@@ -39,41 +38,19 @@ std::vector<CertifiedContract> contractsIn(RADOTable &table) {
     return contracts;
 }
 
-std::vector<EarlierName> earlierNames(const QString &select, const SqlParameters &parameters) {
+std::vector<EarlierName> earlierNamesOfFirm() {
     std::vector<EarlierName> names;
-    const auto rows = ParseSQL(select, parameters, false, rado::statementTimeout);
+    const auto rows =
+        ParseSQL(u"SELECT [Od], [Do], [Value] FROM FIELDHIST WHERE [X_TableName]=:Table "
+                 "AND [X_FieldName]='NazwaPelna' AND [X_IRec]=:Firm ORDER BY [Do], [X_I]"_s,
+                 {{u"Table"_s, DM->FirmT->TableName}, {u"Firm"_s, DM->FirmT[u"X_I"].AsInteger()}}, false,
+                 rado::statementTimeout);
     for (; !rows->Eof(); rows->Next()) {
         const TDataSet &row = *rows;
         names.push_back({row[u"Od"].AsDateTime(), row[u"Do"].AsDateTime(), row[u"Value"].AsString()});
     }
     return names;
 }
-
-// --- For whom an agency's worker works: the firm that his branch or department stands for
-
-std::vector<EarlierName> earlierUnits(int employment, QStringView link) {
-    return earlierNames(u"SELECT H.[Od], H.[Do], D.[P_Nazwa] [Value] FROM FIELDHIST H JOIN DZIAL D "
-                        "ON H.[Value]=CONVERT(varchar(12),D.[X_I]) WHERE H.[X_TableName]='HISTORIA' "
-                        "AND H.[X_FieldName]=:Field AND H.[X_IRec]=:Employment ORDER BY H.[Do], H.[X_I]"_s,
-                        {{u"Field"_s, link.toString()}, {u"Employment"_s, employment}});
-}
-
-QString employerOfUnit(RADOTable &units, QStringView link) {
-    return units.Lookup(u"X_I"_s, PDM->ZatrT->FieldByName(link).Value(), u"P_Nazwa"_s).toString().trimmed();
-}
-
-void readUserEmployers(CertifiedEmployment &employment) {
-    QStringView link = u"X_IOddzial";
-    if (MainVar::mainExDzial)
-        employment.userEmployer = employerOfUnit(*BDM->LkOddzialT, link);
-    if (employment.userEmployer.isEmpty()) {
-        link = u"X_IDzial";
-        employment.userEmployer = employerOfUnit(*PDM->LkDzialT, link);
-    }
-    employment.earlierUserEmployers = earlierUnits(employment.ide, link);
-}
-
-// --- Earlier employments
 
 EarlierEmployment earlierEmployment(const TDataSet &row) {
     EarlierEmployment employment;
@@ -90,11 +67,9 @@ EarlierEmployment earlierEmployment(const TDataSet &row) {
     employment.childCare = row[u"Opieka_nad_dzieckiem"].AsInteger();
     employment.additionalLeaveDays = row[u"Urlop_dodatkowy"].AsInteger();
     employment.benefits = row[u"Swiadczenia"].AsString();
-    if (row[u"HTymczasowy"].AsBoolean()) {
-        employment.isThroughAgency = true;
-        employment.userEmployer = employment.employer.trimmed();
-        employment.earlierUserEmployers = earlierUnits(employment.ide, u"X_IDzial");
-    }
+    employment.isThroughAgency = row[u"HTymczasowy"].AsBoolean();
+    if (employment.isThroughAgency)
+        employment.userEmployer = {employment.employer.trimmed(), earlierUserEmployers(employment.ide)};
     const TableWalk contracts(*PDM->UmPracaHisT);
     employment.contracts = contractsIn(*PDM->UmPracaHisT);
     std::ranges::stable_sort(employment.contracts, {}, &CertifiedContract::from);
@@ -116,7 +91,6 @@ std::vector<EarlierEmployment> coveredEmployments() {
 
 CertifiedWork readCertifiedWork(bool isPartial) {
     RADOTable &contracts = *PDM->UmPracaT;
-    const TDataSet &firm = *DM->FirmT;
     const int chosen = contracts[u"X_I"].AsInteger();
     CertifiedWork work;
     work.isPartial = isPartial;
@@ -130,14 +104,10 @@ CertifiedWork readCertifiedWork(bool isPartial) {
                          work.employment.contracts.begin());
     work.lastDay = work.contract().workTo != 0 ? work.contract().workTo : MainVar::mainCurDate;
     work.employment.ide = PDM->ZatrT[u"X_I"].AsInteger();
-    work.employment.employer = firm[u"NazwaPelna"].AsString();
+    work.employment.employer = DM->FirmT[u"NazwaPelna"].AsString();
     work.employment.isThroughAgency = PDM->ZatrT[u"Tymczasowy"].AsBoolean();
     if (work.employment.isThroughAgency)
-        readUserEmployers(work.employment);
-    work.firmNames =
-        earlierNames(u"SELECT [Od], [Do], [Value] FROM FIELDHIST WHERE [X_TableName]=:Table AND "
-                     u"[X_FieldName]='NazwaPelna' "
-                     "AND [X_IRec]=:Firm ORDER BY [Do], [X_I]"_s,
-                     {{u"Table"_s, DM->FirmT->TableName}, {u"Firm"_s, firm[u"X_I"].AsInteger()}});
+        work.employment.userEmployer = currentUserEmployer();
+    work.firmNames = earlierNamesOfFirm();
     return work;
 }
