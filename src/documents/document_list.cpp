@@ -40,7 +40,7 @@ void DocumentList::rename(int number, const QString &name, const QString &ownTem
     auto renamed = TRML::Create<RMLUserDefined>(number, name, RmlDM->DataCollection);
     renamed->ChosenMakieta = Items[size_t(index)]->ChosenMakieta;
     if (!ownTemplate.isEmpty())
-        renamed->WriteCfg(ownTemplate, renamed->stdCfg);
+        renamed->WriteCfg(ownTemplate, renamed->ReadCfg(ownTemplate));
     Items[size_t(index)] = std::move(renamed);
 }
 

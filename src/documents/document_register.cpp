@@ -210,6 +210,7 @@ void DocumentRegister::MakietyTBeforeCancel() {
 
 void DocumentRegister::MakietyTAfterPost() {
     const int number = MakietyT[u"X_NrDokumentu"].AsInteger();
+    const QString brought = std::exchange(templateOfInsert, {});
     if (TRML *document = RmlDM->document(number))
         document->ChosenMakieta.clear(); // the next printing asks which is active
     storeDocumentSetting(&DocumentSettings::activeTemplate, number, MakietyT[u"Makieta"].AsString());
@@ -218,7 +219,8 @@ void DocumentRegister::MakietyTAfterPost() {
         return;
     const QString name = MakietyT[u"Dokument"].AsString();
     storeDocumentSetting(&DocumentSettings::name, number, name);
-    RmlDM->rename(number, name, std::exchange(templateOfInsert, {}));
+    // That of another row may be left from an insert that failed.
+    RmlDM->rename(number, name, brought == standardTemplateName(number) ? brought : QString());
 }
 
 void DocumentRegister::MakietyTBeforeDelete() {
