@@ -8,7 +8,24 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-using Documents = HostAtWork;
+struct Documents : HostAtWork {
+    using Values = std::initializer_list<std::array<const dadeve_char *, 2>>;
+
+    static int insert(const dadeve_char *table, const Values &values) {
+        const int handle = OpenIntTable(table, false);
+        EXPECT_TRUE(succeeded(TableInsert(handle)));
+        for (const auto &[field, value] : values)
+            SetTableFieldAsString(handle, field, value);
+        EXPECT_TRUE(succeeded(TablePost(handle)));
+        return handle;
+    }
+
+    static QString print(int document) {
+        const QString file = textOf(PreviewMakieta, document, u"", u"");
+        EXPECT_EQ(lastError(), u"");
+        return file;
+    }
+};
 
 QString page(const QString &path) {
     QFile file(path);
@@ -18,52 +35,46 @@ QString page(const QString &path) {
 }
 
 TEST_F(Documents, HostAddsADocumentAndWritesItsTemplate) {
+    insert(u"PracownikT", {{u"Nazwisko", u"Nowak"}, {u"Imie", u"Anna"}});
+    insert(u"DzieciT", {{u"Imie", u"Ala"}, {u"Nazwisko", u"Nowak"}});
+    insert(u"DzieciT", {{u"Imie", u"<b>{^SQL}#IF"}, {u"Nazwisko", u"Nowak"}});
     ASSERT_TRUE(succeeded(CreateMakiety()));
-    const int documents = OpenIntTable(u"MakietyT", false);
-    ASSERT_TRUE(succeeded(documents));
-    EXPECT_GT(TableRecordCount(documents), 5);
-    ASSERT_TRUE(succeeded(TableInsert(documents)));
-    SetTableFieldAsString(documents, u"Dokument", u"List");
-    ASSERT_TRUE(succeeded(TablePost(documents)));
+    const int documents = insert(u"MakietyT", {{u"Dokument", u"List"}});
     EXPECT_EQ(textIn(documents, u"X_NrDokumentu"), u"900");
 
     const int templates = OpenIntTable(u"MakT", false);
     ASSERT_TRUE(TableLocate(templates, u"NAZWA", variant(u"0900.rml"), true));
     const QString text = textIn(templates, u"MAKIETA");
     EXPECT_TRUE(text.contains(u"#List\r\n"_s)) << text.toStdString();
+    const QString body = u"#F_Nazwa#\r\n#LOOP Członkowie rodziny#\r\n[#R_Imię#]\r\n#ENDLOOP#\r\n"
+                         u"<!-- NOWA STRONA -->\r\nkoniec"_s;
     ASSERT_TRUE(succeeded(TableEdit(templates)));
-    SetTableFieldAsString(
-        templates, u"MAKIETA",
-        wide(QString(text).replace(u"</BODY>"_s, u"{FIRMY.Nazwa}\r\n<!-- NOWA STRONA -->\r\nkoniec"_s)));
+    SetTableFieldAsString(templates, u"MAKIETA", wide(QString(text).replace(u"</BODY>"_s, body)));
     ASSERT_TRUE(succeeded(TablePost(templates)));
 
-    const auto print = [](int document) {
-        const QString file = textOf(PreviewMakieta, document, u"", u"");
-        EXPECT_EQ(lastError(), u"");
-        return file;
-    };
     const QString first = print(900);
     EXPECT_TRUE(first.endsWith(u"/_pu09001.htm")) << first.toStdString();
-    EXPECT_TRUE(page(first).contains(u"<B>LIST</B>"));
-    EXPECT_TRUE(page(first).contains(Installation::firmName));
+    for (const QStringView shown : {QStringView(u"<B>LIST</B>"), Installation::firmName,
+                                    QStringView(u"[Ala]\r\n[&lt;b&gt;{^SQL}&#35;IF]\r\n")})
+        EXPECT_TRUE(page(first).contains(shown)) << page(first).toStdString();
     EXPECT_TRUE(page(QString(first).replace(u"1.htm"_s, u"2.htm"_s)).contains(u"koniec"));
 
-    // A copy of a standard template takes its place.
+    ASSERT_TRUE(succeeded(TableDelete(documents)));
+    EXPECT_TRUE(refusedWith(PreviewMakieta(900, u"", u"", nullptr), u"Nie ma dokumentu o numerze 900"_s));
+}
+
+TEST_F(Documents, CopyOfAStandardTemplateTakesItsPlace) {
+    ASSERT_TRUE(succeeded(CreateMakiety()));
+    const int documents = OpenIntTable(u"MakietyT", false);
     ASSERT_TRUE(TableLocate(documents, u"X_NrDokumentu", variant(25), true));
-    print(25);
-    ASSERT_TRUE(succeeded(TableInsert(templates)));
-    SetTableFieldAsString(templates, u"NAZWA", u"0025_nasz.rml");
-    SetTableFieldAsString(templates, u"MAKIETA", wide(text));
-    ASSERT_TRUE(succeeded(TablePost(templates)));
+    EXPECT_FALSE(page(print(25)).contains(u"nasz wzór"));
+
+    insert(u"MakT", {{u"NAZWA", u"0025_nasz.rml"}, {u"MAKIETA", wide(QString(21, u'\n') + u"nasz wzór"_s)}});
     ASSERT_TRUE(succeeded(TableEdit(documents)));
     SetTableFieldAsString(documents, u"Makieta", u"0025_nasz.rml");
     ASSERT_TRUE(succeeded(TablePost(documents)));
-    EXPECT_TRUE(page(print(25)).contains(u"KWESTIONARIUSZ</B></font></CENTER>"));
+    EXPECT_TRUE(page(print(25)).contains(u"nasz wzór"));
 
-    ASSERT_TRUE(TableLocate(documents, u"X_NrDokumentu", variant(900), true));
-    ASSERT_TRUE(succeeded(TableDelete(documents)));
-    EXPECT_TRUE(refusedWith(PreviewMakieta(900, u"", u"", nullptr), u"Nie ma dokumentu o numerze 900"_s));
-    TableFirst(documents);
     EXPECT_TRUE(refusedWith(TableDelete(documents), u"Dokumentów systemowych nie można usunąć"_s));
 }
 
