@@ -1,10 +1,13 @@
 // What every template can print of the rows that the host has chosen.
 
 #include "documents/letter.h"
+#include "documents/values/pay_columns.h"
+#include "documents/values/payslip_lines.h"
 #include "hr/administration_module.h"
 #include "interface/r_api_documents.h"
 #include "main/data.h"
 #include "payroll/pay_list.h"
+#include "payroll/system_fields/system_field.h"
 
 #include <QRegularExpression>
 
@@ -53,6 +56,28 @@ TEST_F(CommonValues, AreThereForEveryCategoryWhateverTheHostHasOpened) {
             EXPECT_EQ(refusalOf([&] { print(template_); }), QString()) << description.toStdString();
         }
     EXPECT_FALSE(RmlDM->CommonTags.contains(u"#USR_Hasło#"_s));
+}
+
+TEST_F(CommonValues, UnitsAreThoseOfTheEmployment) {
+    const int office = add(*PDM->DzialT, {{u"Nazwa", u"Kadry"_s}});
+    add(*PDM->DzialT, {{u"Nazwa", u"Magazyn"_s}});
+    hire();
+    change(*PDM->ZatrT, {{u"X_IDzial", 0}});
+    EXPECT_EQ(line(u"#DZI_Nazwa#"_s), u"");
+    change(*PDM->ZatrT, {{u"X_IDzial", office}});
+    EXPECT_EQ(line(u"#DZI_Nazwa#"_s), u"Kadry");
+    EXPECT_EQ(PDM->DzialT[u"Nazwa"].AsString(), u"Magazyn");
+}
+
+TEST_F(CommonValues, UsersTablesHaveTagsToo) {
+    constexpr int basicData = 1;
+    add(*DM->UserTablesT, {{u"NAME", u"Okulary"_s}, {u"TABLENAME", u"OKULARY"_s}, {u"KIND", basicData}});
+    ASSERT_TRUE(RApi::ConnectDaneX(1) && RApi::CreateMakiety()) << MainVar::mainLastError.toStdString();
+    addLetter();
+    hire();
+    RADOTable &glasses = *RADOTable::FindTableByName(u"OKULARY"_s);
+    const QStringList rows = {QString::number(add(glasses, {})), QString::number(add(glasses, {}))};
+    EXPECT_EQ(print({u"#LOOP Okulary#"_s, u"#DN1_Ide#"_s, u"#ENDLOOP#"_s}), QStringList(rows.join(u'\n')));
 }
 
 TEST_F(CommonValues, AddressPeopleByTheirSex) {
@@ -119,6 +144,64 @@ TEST_F(PositionValues, StandInTheColumnsOfTheList) {
                               .replace(QRegularExpression(u"<[^>]+>"_s), u" "_s)
                               .simplified();
     EXPECT_EQ(pages, u"5 000,00 500,00 5 000,00 ; 7 000,00 700,00 7 000,00 ; 12 000,00 1 200,00 12 000,00");
+}
+
+TEST_F(PositionValues, PayOfTheContractIsForThoseWhoMaySeeIt) {
+    const QString template_ = u"#UPZ_Zasadnicza#|#UPW_Zasadnicza#|#UPZ_Premia#"_s;
+    EXPECT_EQ(line(template_), u"5\u00A0000,00|5\u00A0000,00|\u00A0");
+    const QScopedValueRollback withoutRights(MainVar::mainUserRights, -1);
+    EXPECT_EQ(line(template_), u"\u00A0|\u00A0|\u00A0");
+}
+
+QString namesOfColumns() {
+    QStringList names;
+    for (const TKolSkl &column : KolSkl)
+        names += column.nazwa;
+    return names.join(u'|');
+}
+
+TEST_F(PositionValues, ColumnsAreThoseOfTheDefinitionThatWasAskedFor) {
+    const int ofList = LDM->ListaT[u"X_IDefList"].AsInteger();
+    const int other = define(u"Premie"_s, {bonus}, {SysField::TPrzychodBrutto, SysField::TPotrRazem});
+    PrepareKolSklLista(ofList);
+    EXPECT_EQ(namesOfColumns(), u"Zasadnicza|Premia|Podst.wym.skł.E-R");
+    EXPECT_EQ(KolSklSection1End, noSectionEnd);
+    PrepareKolSklLista(other);
+    EXPECT_EQ(KolSkl.size(), 3u);
+    EXPECT_EQ(KolSklSection1End, 1);
+    EXPECT_EQ(KolSklSection2End, 2);
+    PrepareKolSkl();
+    EXPECT_EQ(KolSkl.size(), 5u);
+
+    DM->WriteLocalDefProgramIniString(u"Wydruki plac"_s, u"R11"_s, u"Podst.wym.skł.E-R"_s);
+    DM->WriteLocalDefProgramIniString(u"Wydruki plac"_s, u"R12"_s, u"Nieznane"_s);
+    PrepareKolSklLista(ofList);
+    EXPECT_EQ(KolSklSection1End, 2);
+    EXPECT_EQ(KolSklSection2End, noSectionEnd);
+}
+
+TEST_F(PositionValues, PayslipLeavesOutWhatALaterListPaysAnew) {
+    PrepareKolSkl();
+    const auto paid = [](const temp_list &line, const LaterCorrections &corrections) {
+        PayslipLines lines = emptyPayslip();
+        AddPasekLine(lines, line, corrections);
+        double sum = 0;
+        for (const temp_list &each : lines)
+            sum += each.wartosc + each.wartosc_z;
+        return sum;
+    };
+    const LaterCorrections corrected = {.any = true}, adjusted = {.any = true, .adjusts = true};
+    const temp_list leaveDays = {.idsys = systemField(SysField::TDnEkwiwUrl).nr_pola,
+                                 .nazwa = u"Dni"_s,
+                                 .wartosc = 3},
+                    premium = {.idskl = bonus, .nazwa = u"Premia"_s, .wartosc = 500, .wartosc_z = 10};
+    EXPECT_EQ(paid(leaveDays, corrected), 3);
+    EXPECT_EQ(paid(leaveDays, adjusted), 0);
+    EXPECT_EQ(paid(premium, {}), 510);
+    EXPECT_EQ(paid(premium, corrected), 500);
+    MmDM->SkladnikT->Locate(u"X_I"_s, bonus);
+    change(*MmDM->SkladnikT, {{u"Kod_KORZB", 1}});
+    EXPECT_EQ(paid(premium, corrected), 0);
 }
 
 } // namespace
