@@ -242,3 +242,36 @@ TEST_F(HostFromGrossToNet, HePaysForLeaveThatWasNotTaken) {
     // 5,000.00 / 20.83 / 8
     expect("equivalent", {{equivalentCoefficient, 20.83}, {equivalentAverage, 30}, {leaveEquivalent, 480}});
 }
+
+TEST_F(HostFromGrossToNet, HeCertifiesWhatHeHasPaid) {
+    constexpr int certificate = 24;
+    const int salaries = define(u"Płace", {basicPay}, inOrder(usualFields));
+    hireBorn(1985, 5000);
+    for (const auto &[month, day] : {std::pair(9, 30), std::pair(10, 31)})
+        payList(dateOf(2025, month, day), salaries);
+    ASSERT_TRUE(CreateMakiety()) << lastError().toStdString();
+    const auto choose = [](const dadeve_char *option, int value) {
+        WriteUserIniInt(u"Zaświadczenie", option, value);
+    };
+    choose(u"certYearFrom", 2025);
+    choose(u"certMonthFrom", 9);
+    choose(u"certYearTo", 2025);
+    choose(u"certMonthTo", 10);
+    WriteUserIniBool(u"Zaświadczenie", u"certPrintEarnings", true);
+
+    const QString months = printed(certificate);
+    EXPECT_NE(months, QString()) << lastError().toStdString();
+    for (const QStringView text : {u"188,00", u"685,50", u"388,31", u"3\u00A0738,19"})
+        EXPECT_EQ(months.count(text), 2) << text.toUtf8().data();
+    for (const QStringView total : {u"10\u00A0000,00", u"7\u00A0476,38"})
+        EXPECT_EQ(months.count(total), 1) << total.toUtf8().data();
+
+    choose(u"certEarningsTable", 0);
+    const QString totals = printed(certificate);
+    for (const QStringView text : {u"10\u00A0000,00", u"7\u00A0476,38", u"5\u00A0000,00", u"3\u00A0738,19"})
+        EXPECT_EQ(totals.count(text), 1) << text.toUtf8().data();
+
+    choose(u"certMonthTo", 8);
+    EXPECT_EQ(printed(certificate), QString());
+    EXPECT_EQ(lastError(), u"Zaświadczenie: koniec okresu wypada przed jego początkiem");
+}

@@ -1,0 +1,114 @@
+#include "documents/earnings_certificate/earned_positions.h"
+
+#include "documents/catalogue/category_sources.h"
+#include "documents/shared_tags.h"
+#include "payroll/lists/column_index.h"
+#include "payroll/pay_component_module.h"
+#include "payroll/pay_list_module.h"
+#include "payroll/positions/position_values.h"
+#include "payroll/system_fields/field_ids.h"
+#include "personnel/personnel_module.h"
+#include "platform/ado/ado_query.h"
+#include "tables/rado_statements.h"
+#include "tables/record_selection.h"
+
+#include <climits>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// By the date that the issuer has chosen. A wage period counts only as a whole.
+struct CountingDates {
+    QStringView date, condition;
+};
+CountingDates datesBy(int basis) {
+    switch (basis) {
+    case CertificateOptions::byPayment:
+        return {u"B.[Data_wyplaty]", u"B.[Data_wyplaty]>=:From AND B.[Data_wyplaty]<=:To"};
+    case CertificateOptions::byWagePeriod:
+        return {u"B.[Od]", u"B.[Od]>=:From AND B.[Do]<=:To"};
+    case CertificateOptions::byCard:
+        return {u"B.[X_Data_kartoteki]", u"B.[X_Data_kartoteki]>=:From AND B.[X_Data_kartoteki]<=:To"};
+    default:
+        throw Exception(u"Zaświadczenie: nieznany sposób zaliczania list płac (%1)"_s.arg(basis));
+    }
+}
+
+// Its place among the registers, which bound the certificate by their order.
+int placeOfRegister(const QString &name, int withoutBound) {
+    if (name.isEmpty())
+        return withoutBound;
+    const auto place = rado::firstValue(u"SELECT [X_J] FROM Rejestr WITH (NOLOCK) WHERE [Nazwa]=:Name"_s,
+                                        {{u"Name"_s, name}}, false);
+    if (!place)
+        throw Exception(u"Zaświadczenie: nie ma rejestru list płac \"%1\""_s.arg(name));
+    return place->toInt();
+}
+
+QString componentTag(int component) {
+    static constexpr int unknown = 0;
+    if (component == unknown || !MmDM->SkladnikT->Locate(u"X_I"_s, component))
+        return {};
+    return commonTagName(ctZasw, MmDM->SkladnikT[u"Nazwa"].AsString());
+}
+
+PositionEarnings earningsOf(const EarnedPosition &earned, const ListLayout &layout) {
+    PositionEarnings earnings{.date = earned.date};
+    for (const ListColumn &column : layout.columns()) {
+        const int id = layout.idIn(column);
+        if (column.kind == rpSystemowe && SysField::exists(id)) {
+            pozlistWartoscSys value;
+            pzlstGetSys(earned.position, column.slot, value);
+            earnings.amounts[systemFieldTagName(ctZasw, id)] += value.ww;
+        } else if (const QString tag = column.kind == rpSkladnik ? componentTag(id) : QString();
+                   !tag.isEmpty()) {
+            pozlistWartoscSkl value;
+            pzlstGetSkl(earned.position, column.slot, value);
+            earnings.amounts[tag] += value.ww;
+        }
+    }
+    return earnings;
+}
+
+} // namespace
+
+std::vector<EarnedPosition> earnedPositions(const CertificateOptions &options) {
+    const CountingDates dates = datesBy(options.certDateBasis);
+    const QString statement =
+        u"SELECT A.[X_I], %1 AS [Data] FROM %2 A WITH (NOLOCK) INNER JOIN %3 B WITH (NOLOCK) ON "
+        u"A.[X_ILista]=B.[X_I] "
+        "WHERE A.[X_IPracownik]=:Employee AND (:All=1 OR A.[X_IZatrudnienie]=:Employment) AND %4 "
+        "AND B.[X_JRejestr]>=:First AND B.[X_JRejestr]<=:Last%5 ORDER BY [Data], A.[X_I]"_s.arg(
+            dates.date, bracketed(LDM->PozListT->TableName), bracketed(LDM->ListaT->TableName),
+            dates.condition,
+            options.certSelectedListsOnly ? u" AND "_s + SelectedRecordsFilter(u"B"_s, LDM->ListaT->Name)
+                                          : QString());
+    const DayRange period = options.period();
+    const auto rows = ParseSQL(statement,
+                               {{u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()},
+                                {u"All"_s, int(options.certAllEmployments)},
+                                {u"Employment"_s, PDM->ZatrT[u"X_I"].AsInteger()},
+                                {u"From"_s, Variant::dateTime(period.from)},
+                                {u"To"_s, Variant::dateTime(period.to)},
+                                {u"First"_s, placeOfRegister(options.certRegisterFrom, 0)},
+                                {u"Last"_s, placeOfRegister(options.certRegisterTo, INT_MAX)}},
+                               false, rado::statementTimeout);
+    std::vector<EarnedPosition> positions;
+    for (; !rows->Eof(); rows->Next())
+        positions.push_back({rows->Fields()[0]->AsInteger(), rows->Fields()[1]->AsDateTime()});
+    return positions;
+}
+
+std::vector<PositionEarnings> earningsOf(const std::vector<EarnedPosition> &positions) {
+    std::vector<PositionEarnings> earnings;
+    for (const EarnedPosition &earned : positions) {
+        const auto list =
+            ParseSQL(u"SELECT B.* FROM %1 A WITH (NOLOCK) INNER JOIN %2 B WITH (NOLOCK) "
+                     "ON A.[X_ILista]=B.[X_I] WHERE A.[X_I]=:Position"_s.arg(
+                         bracketed(LDM->PozListT->TableName), bracketed(LDM->ListaT->TableName)),
+                     {{u"Position"_s, earned.position}}, false, rado::statementTimeout);
+        earnings.push_back(earningsOf(earned, ListLayout::of(*list)));
+    }
+    return earnings;
+}

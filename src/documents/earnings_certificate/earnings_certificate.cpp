@@ -1,0 +1,261 @@
+// The certificate of employment and earnings, about the current employment.
+
+#include "documents/catalogue/built_in_document.h"
+#include "documents/documents_module.h"
+#include "documents/earnings_certificate/certificate_cells.h"
+#include "documents/earnings_certificate/certificate_contract.h"
+#include "documents/earnings_certificate/certificate_options.h"
+#include "documents/earnings_certificate/civil_contract_rows.h"
+#include "documents/earnings_certificate/earned_positions.h"
+#include "documents/earnings_certificate/employment_description.h"
+#include "documents/earnings_certificate/garnishments.h"
+#include "documents/earnings_certificate/pay_conditions.h"
+#include "documents/earnings_certificate/period_columns.h"
+#include "documents/engine/tag_modifiers.h"
+#include "documents/values/position_tags.h"
+#include "documents/values/template_use.h"
+#include "foundation/my_lib_text.h"
+#include "personnel/personnel_module.h"
+#include "platform/system/format_date.h"
+#include "tables/table_walk.h"
+#include "worktime/worktime_module.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int certificate = 24;
+
+QString yesNo(bool value) { return MyLib::BoolToStr(value); }
+
+// --- Earnings
+
+// The standard template computes with them, so each month has them.
+constexpr QStringView alwaysColumns[] = {
+    u"SYS_Podatek dochodowy",   u"SYS_Składka ZUS prac.",  u"SYS_Składka zdrow.",
+    u"SYS_PPK zakł.podstawowy", u"SYS_PPK zakł.dodatkowy", u"SYS_PPK prac.podstawowy",
+    u"SYS_PPK prac.dodatkowy",
+};
+
+void giveMonths(std::vector<EarningsMonth> months) {
+    std::map<QString, Money> columns;
+    for (const QStringView column : alwaysColumns)
+        columns[commonTagName(ctZasw, column.toString())] = {};
+    for (const EarningsMonth &month : months)
+        for (const auto &[tag, amount] : month.amounts)
+            columns[tag] = {};
+    const auto give = [](const QString &tag, const QString &value) {
+        if (const TTag *declared = RmlDM->CommonTags.find(tag); declared && declared->AValue.empty())
+            RmlDM->SetCommonTagValue(tag, value);
+        RmlDM->SetCommonTagAValue(tag, value);
+    };
+    for (EarningsMonth &month : months) {
+        give(u"#ZSW_Miesiąc#"_s, QString::number(month.month));
+        give(u"#ZSW_Rok#"_s, QString::number(month.year));
+        month.amounts.insert(columns.begin(), columns.end()); // 0 for what it lacks
+        for (const auto &[tag, amount] : month.amounts)
+            give(tag, currencyText(amount));
+    }
+}
+
+// The tags of one position's amounts hold those of the whole period.
+void setTotals(const BuiltInDocument &document, const std::vector<EarnedPosition> &positions) {
+    std::vector<int> ids;
+    for (const EarnedPosition &each : positions)
+        ids.push_back(each.position);
+    const UsedTags tags = GetUsedTags(document.Lines);
+    SetSystemFieldSumTags(ctListaSys, ids, tags);
+    SetComponentSumTags(ctListaSkl, ids, tags);
+}
+
+void setEarnings(BuiltInDocument &document, const CertificateOptions &options) {
+    static constexpr QStringView basis[] = {u"daty wypłaty dochodów", u"okresu wynagrodzeń", u"kartotek"};
+    document.set(u"#DrukujUzyskaneWynagrodzenie#", yesNo(options.certPrintEarnings));
+    document.set(u"#JestTabelka#", yesNo(options.certEarningsTable == CertificateOptions::monthByMonth));
+    document.set(u"#WgOkresu#", basis[options.certDateBasis].toString());
+    const std::vector<EarnedPosition> positions = earnedPositions(options);
+    if (options.certEarningsTable != CertificateOptions::monthByMonth)
+        return setTotals(document, positions);
+    if (GetUsedCategories(document.Lines, document.CommonTagsCollection)[ctZasw])
+        giveMonths(earningsByMonth(earningsOf(positions)));
+}
+
+// --- Absences
+
+struct AbsenceKind {
+    int code; // of the work card
+    QStringView name;
+    int benefit = 0; // only with that kind of benefit
+};
+constexpr AbsenceKind sickness[] = {
+    {4, u"chorobowe"},
+    {23, u"chorobowe szpitalne"},
+    {5, u"chorobowe 100%"},
+    {6, u"chorobowe wypadkowe"},
+    {7, u"rehabilitacja"},
+    {8, u"rehabilitacja wyp."},
+    {9, u"opieka nad dzieckiem"},
+    {10, u"opieka - inne"},
+    {11, u"macierzyński"},
+};
+constexpr AbsenceKind absences[] = {
+    {17, u"urlop wychowawczy"}, {18, u"urlop bezpłatny"},      {21, u"służba wojskowa"},
+    {19, u"nieobecność uspr."}, {20, u"nieobecność nieuspr."},
+};
+constexpr AbsenceKind nonContributory[] = {
+    {4, u"chorobowe"},
+    {5, u"chorobowe 100%"},
+    {6, u"chorobowe wypadkowe"},
+    {23, u"chorobowe szpitalne"},
+    {25, u"chorobowe niepłatne"},
+    {7, u"rehabilitacja", 13},
+    {7, u"rehabilitacja", 6},
+    {7, u"rehabilitacja 100%", 14},
+    {8, u"rehabilitacja wyp."},
+    {9, u"opieka n.dzieckiem"},
+    {10, u"opieka-inne"},
+};
+
+TagText columnsOf(std::span<const AbsenceKind> kinds, const DayRange &period) {
+    PeriodColumns columns;
+    for (const AbsenceKind &kind : kinds)
+        WierszeOkresow(columns, kind.code, kind.name.toString(), period.from, period.to);
+    if (columns.kind.isEmpty())
+        return TagText::markup(u"<tr><td #_bgBiały# colspan=4>#AON#brak#AOF#</td></tr>"_s);
+    return TagText::markup(u"<tr><td width=20% #_bgBiały#>%1</td><td width=20% #_bgBiały#>%2</td>"
+                           "<td width=20% #_bgBiały#>%3</td><td #_bgBiały#>%4</td></tr>"_s.arg(
+                               columns.start, columns.end, columns.days, columns.kind));
+}
+
+QString PeriodRows(const AbsenceKind &kind, const DayRange &period) {
+    TKpOkresArray periods;
+    if (kind.benefit == 0)
+        dtmTabele->GetOkresy(period.from, period.to, kind.code, 0, periods, true);
+    else
+        dtmTabele->GetOkresyRIP(period.from, period.to, kind.code, 0, kind.benefit, periods, true);
+    QString rows;
+    for (const TKpOkresRecord &each : periods)
+        rows += u"<tr><td>%1</td><td>%2</td><td>%3</td></tr>"_s.arg(highlighted(kind.name.toString()),
+                                                                    highlighted(dateToStr(each.OdDaty)),
+                                                                    highlighted(dateToStr(each.DoDaty)));
+    return rows;
+}
+
+void setAbsences(BuiltInDocument &document, const CertificateOptions &options) {
+    const DayRange period = options.period();
+    dtmTabele->CzytajLastRok(options.certYearTo, options.certMonthTo, options.months());
+    document.set(u"#DrukujOkresyZwolnień#", yesNo(options.certPrintSickLeave));
+    document.set(u"#OkresyZwolnień#", columnsOf(sickness, period));
+    document.set(u"#DrukujOkresyNieobecności#", yesNo(options.certPrintAbsences));
+    document.set(u"#OkresyNieobecności#", columnsOf(absences, period));
+    QString rows;
+    for (const AbsenceKind &kind : nonContributory)
+        rows += PeriodRows(kind, period);
+    document.set(u"#OkresyNieskładkowe#", TagText::markup(rows));
+    for (const AbsenceKind &kind : absences)
+        rows += PeriodRows(kind, period);
+    document.set(u"#OkresyNieskładkoweINieobecności#", TagText::markup(rows));
+}
+
+// --- Garnishments
+
+void setGarnishments(BuiltInDocument &document, const CertificateOptions &options) {
+    setGarnishmentTags(document, paidGarnishments(options), u"<B>brak</B>"_s,
+                       !options.certHideGarnishmentAmounts);
+    document.set(u"#DrukujKomornika#", yesNo(options.certPrintGarnishments));
+}
+
+// --- The employment
+
+void setContract(BuiltInDocument &document, const CertificateOptions &options) {
+    const bool isForPeriod =
+        options.certPrintEarnings || options.certPrintCivilContracts || options.certPrintSickLeave;
+    const DayRange period = options.period();
+    const EmploymentDescription employment =
+        GetOpisZatrudnieniaZDzialem(isForPeriod ? std::optional(period.to) : std::nullopt);
+    document.set(u"#JestZatrudniony#", employment.sentence);
+    document.set(u"#Nazwa_pracodawcy_tymczasowy#", employment.userEmployer);
+    document.set(u"#DrukujUmowyCywilnoPrawne#",
+                 yesNo(options.certPrintCivilContracts && employment.sentence.contains(u"cywilno")));
+    document.set(u"#UmowyCywilnoPrawne#",
+                 WierszeUmowCywilnych(period.from, period.to, options.certPrintContractText));
+
+    const ContractInForce contract = contractInForce();
+    document.set(u"#UmowaOPracę#", yesNo(contract.exists));
+    document.setDate(u"#DataZawarciaPierwszejUmowyOPracę#", contract.concluded);
+    document.set(u"#RodzajIOkresUmowyOPracę#", contract.kindAndTerm);
+    document.set(u"#WymiarCzasuPracyOstatniejUmowy#", contract.workingTime);
+    document.set(u"#StanowiskoOstatniejUmowy#", contract.position);
+    document.set(u"#StanowiskoOstatniejUmowy_2#", contract.positionName);
+    document.set(u"#DrukujWarunkiWynagrodzenia#", yesNo(options.certPrintPayTerms));
+    document.set(u"#WarunkiWynagrodzenia#", contract.exists ? TabelaSkladnikowZaswiadczenia() : TagText());
+    document.setDate(u"#DataPierwszegoZatrudnieniaWFirmie#", firstEmployment());
+}
+
+void fillCertificate(BuiltInDocument &document) {
+    const CertificateOptions options = certificateOptions();
+    const DayRange period = options.period();
+    document.set(u"#LiczbaMiesięcy#", QString::number(options.months()));
+    document.setDate(u"#DataOd#", period.from);
+    document.setDate(u"#DataDo#", period.to);
+    setContract(document, options);
+    setEarnings(document, options);
+    setAbsences(document, options);
+    setGarnishments(document, options);
+    document.set(u"#Uwagi#", options.certRemarks);
+    document.set(u"#DrukujCelZaświadczenia#", yesNo(options.certPrintPurpose));
+    document.set(u"#CelZaświadczenia#", options.certPurpose);
+    document.set(u"#DrukujPesel#", yesNo(options.certPrintPesel));
+}
+
+void withContractsInForce(const std::function<void()> &setValues) {
+    const TableWalk contracts(*PDM->UmPracaT, {.filter = u"[Status]=0"_s,
+                                               .order = u"X_IAktZatrudnienie;Data_zawarcia_umowy;X_I"_s,
+                                               .detailsFollow = true});
+    setValues();
+}
+
+const DocumentContent::Registration earningsCertificate{{
+    .document = certificate,
+    .tags =
+        {
+            {u"#JestZatrudniony#", u"Zdanie opisujące rodzaj zatrudnienia w zadanym okresie"},
+            {u"#DataZawarciaPierwszejUmowyOPracę#"},
+            {u"#DataPierwszegoZatrudnieniaWFirmie#"},
+            {u"#RodzajIOkresUmowyOPracę#"},
+            {u"#WymiarCzasuPracyOstatniejUmowy#"},
+            {u"#StanowiskoOstatniejUmowy#"},
+            {u"#StanowiskoOstatniejUmowy_2#"},
+            {u"#UmowaOPracę#"},
+            {u"#DrukujWarunkiWynagrodzenia#"},
+            {u"#DrukujUmowyCywilnoPrawne#"},
+            {u"#DataOd#", u"Data początkowa okresu, za który wystawiamy zaświadczenie"},
+            {u"#DataDo#", u"Data końcowa okresu, za który wystawiamy zaświadczenie"},
+            {u"#UmowyCywilnoPrawne#", u"Lista umów cywilno-prawnych zawartych w wybranym okresie"},
+            {u"#DrukujUzyskaneWynagrodzenie#"},
+            {u"#DrukujOkresyZwolnień#"},
+            {u"#OkresyZwolnień#"},
+            {u"#DrukujOkresyNieobecności#"},
+            {u"#OkresyNieobecności#"},
+            {u"#Uwagi#"},
+            {u"#DrukujCelZaświadczenia#"},
+            {u"#CelZaświadczenia#"},
+            {u"#WarunkiWynagrodzenia#"},
+            {u"#JestTabelka#"},
+            {u"#WgOkresu#"},
+            {u"#LiczbaMiesięcy#", u"Ile miesięcy obejmuje wybrany okres zatrudnienia"},
+            {u"#DrukujKomornika#"},
+            {u"#OznaczenieKomornika#"},
+            {u"#OznaczenieKomornikaNazwaiAdres#"},
+            {u"#OznaczenieKomornikaSkrotNazwaiAdres#"},
+            {u"#WysokośćPotrąconychKwot#"},
+            {u"#OkresyNieskładkowe#"},
+            {u"#OkresyNieskładkoweINieobecności#"},
+            {u"#Nazwa_pracodawcy_tymczasowy#"},
+            {u"#DrukujPesel#"},
+        },
+    .fill = fillCertificate,
+    .around = withContractsInForce,
+}};
+
+} // namespace

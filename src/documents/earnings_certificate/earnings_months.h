@@ -1,0 +1,22 @@
+#pragma once
+
+#include "platform/system/date_time.h"
+#include "platform/system/money.h"
+
+#include <QString>
+
+#include <map>
+#include <vector>
+
+// What one position of a pay list has brought, by the names of the tags that show it.
+struct PositionEarnings {
+    TDateTime date = 0; // by which it counts
+    std::map<QString, Money> amounts;
+};
+
+struct EarningsMonth {
+    int year = 0, month = 0;
+    std::map<QString, Money> amounts;
+};
+// The positions come in the order of their dates. A month that adds up to nothing has no row.
+std::vector<EarningsMonth> earningsByMonth(const std::vector<PositionEarnings> &positions);

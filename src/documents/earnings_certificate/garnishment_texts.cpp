@@ -1,0 +1,28 @@
+#include "documents/earnings_certificate/garnishment_texts.h"
+
+#include "documents/catalogue/built_in_document.h"
+#include "documents/earnings_certificate/certificate_cells.h"
+#include "documents/engine/tag_modifiers.h"
+
+using namespace Qt::StringLiterals;
+
+void setGarnishmentTags(BuiltInDocument &document, const std::vector<PaidGarnishment> &garnishments,
+                        const QString &whenNone, bool withAmounts) {
+    QStringList matters, amounts, fullNames, allNames;
+    for (const PaidGarnishment &each : garnishments) {
+        const QString about = html(u" : "_s + each.matter);
+        matters += html(each.bailiff) + about;
+        if (withAmounts)
+            amounts += highlighted(currencyText(each.paid)) + u" zł"_s;
+        if (!each.fullName.isEmpty())
+            fullNames += html(each.fullName) + about;
+        allNames += html((each.bailiff + u' ' + each.fullName).trimmed()) + about;
+    }
+    const auto set = [&](QStringView tag, const QStringList &lines) {
+        document.set(tag, TagText::markup(garnishments.empty() ? whenNone : lines.join(u"<br>"_s)));
+    };
+    set(u"#OznaczenieKomornika#", matters);
+    set(u"#OznaczenieKomornikaNazwaiAdres#", fullNames);
+    set(u"#OznaczenieKomornikaSkrotNazwaiAdres#", allNames);
+    set(u"#WysokośćPotrąconychKwot#", amounts);
+}
