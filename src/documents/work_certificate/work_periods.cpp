@@ -1,0 +1,73 @@
+#include "documents/work_certificate/work_periods.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+bool isFullTime(const WorkingTime &time) {
+    return time.denominator == 0 || time.numerator == time.denominator;
+}
+
+QString withoutBreaks(QString text) {
+    return text.remove(u'\r').remove(u'\n').remove(u"<br>"_s, Qt::CaseInsensitive).trimmed();
+}
+
+} // namespace
+
+ListedAbsences listedAbsences(std::vector<AbsenceRow> earlier, std::span<const AbsenceRow> current) {
+    ListedAbsences listed{.periods = std::move(earlier)};
+    for (const AbsenceRow &row : current) {
+        if (row.continues && !listed.periods.empty())
+            listed.periods.back().to = row.to;
+        else
+            listed.periods.push_back(row);
+        listed.parts = row.continues ? std::max(listed.parts, 1) : listed.parts + 1;
+    }
+    return listed;
+}
+
+std::vector<SpecialWork> specialWork(std::span<const CertifiedContract> contracts) {
+    const TDateTime lastDayOfTheLaw = encodeDate(2008, 12, 31);
+    std::vector<SpecialWork> works;
+    std::optional<SpecialWork> running;
+    const auto close = [&] {
+        if (running && !running->conditions.isEmpty() && running->from <= lastDayOfTheLaw) {
+            if (running->to == 0 || running->to > lastDayOfTheLaw)
+                running->to = lastDayOfTheLaw;
+            works.push_back(*running);
+        }
+        running.reset();
+    };
+    for (const CertifiedContract &contract : contracts) {
+        const QString conditions = withoutBreaks(contract.specialConditions);
+        if (running &&
+            (running->conditions != conditions || running->kindOfWork != contract.kindOfWorkAndPosition ||
+             !isFullTime(contract.workingTime)))
+            close();
+        if (running)
+            running->to = contract.to;
+        else if (isFullTime(contract.workingTime))
+            running = SpecialWork{contract.from, contract.to, conditions, contract.kindOfWorkAndPosition};
+    }
+    close();
+    return works;
+}
+
+void addProtection(std::vector<ListedPeriod> &periods, std::span<const CertifiedContract> contracts) {
+    for (const CertifiedContract &contract : contracts) {
+        if (!contract.isProtected)
+            continue;
+        if (!periods.empty() && periods.back().to != 0 && contract.from == periods.back().to + 1)
+            periods.back().to = contract.to;
+        else
+            periods.push_back({contract.from, contract.to});
+    }
+}
+
+ListedPeriod shortenedNotice(TDateTime lastDay, int months) {
+    const TDateTime next = lastDay + 1;
+    const DateParts date = decodeDate(next);
+    return {next, addMonths(encodeDate(date.year, date.month, 1), months) - 1};
+}
