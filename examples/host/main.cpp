@@ -96,6 +96,15 @@ void workAsClerk() {
     std::cout << "    and can't delete him: " << lastError() << '\n';
 }
 
+void printContract(const char16_t *surname, const fs::path &file) {
+    Register(u"PRACOWNICY").goTo(u"Nazwisko", surname);
+    constexpr int employmentContract = 1;
+    char16_t page[4096];
+    require(CreateMakiety() && PreviewMakieta(employmentContract, u"", u"", page));
+    fs::copy_file(page, file); // the library's own page vanishes with the session
+    std::cout << "    " << file.string() << '\n';
+}
+
 void work(const fs::path &folder, const std::string &administratorsPassword) {
     const std::string clerksPassword = newPassword();
     setUp(folder, administratorsPassword);
@@ -103,13 +112,22 @@ void work(const fs::path &folder, const std::string &administratorsPassword) {
 
     logIn("ADMIN", administratorsPassword);
     step("Six people are hired and paid for October 2025");
-    Register(u"FIRMY").change({{u"RemExpl", true}}); // explanations are kept
+    Register(u"FIRMY").change({{u"RemExpl", true}, // explanations are kept
+                               {u"NazwaPelna", u"Stolarnia Dąb Sp. z o.o."},
+                               {u"Miejscowosc", u"Poznań"},
+                               {u"Ulica", u"Leśna"},
+                               {u"Nr_domu", u"7"},
+                               {u"Imie_os_reprez", u"Jan"},
+                               {u"Nazwisko_os_reprez", u"Dąb"}});
     const PayComponents components = agreeOnPay();
     hireStaff();
     payOctober(components);
 
     step("How Maria's pay came about");
     explainPayOf(u"Wójcik");
+
+    step("Anna's contract is printed, for a browser");
+    printContract(u"Nowak", folder / "contract.htm");
 
     addClerk(clerksPassword);
     require(LogoffUser(nullptr));
@@ -137,7 +155,9 @@ int main(int count, char **arguments) {
         status = 1;
     }
     ApiFinalize();
-    if (!keep)
+    if (!keep) {
         fs::remove_all(folder);
+        step("The databases and the contract are gone. To keep them, name a new folder.");
+    }
     return status;
 }

@@ -82,11 +82,13 @@ void signMandate() {
 } // namespace
 
 PayComponents agreeOnPay() {
-    constexpr int basicPay = 1, monthlyBonus = 31, fromContract = 1;
+    constexpr int basicPay = 1, monthlyBonus = 31, fromContract = 1, asGiven = 1;
     const Register components(u"SKŁADNIKI");
-    return {
-        components.add({{u"Kod_RSK", basicPay}, {u"Kod_POB", fromContract}, {u"Nazwa", u"Płaca zasadnicza"}}),
-        components.add({{u"Kod_RSK", monthlyBonus}, {u"Nazwa", u"Prowizja"}})};
+    return {components.add({{u"Kod_RSK", basicPay},
+                            {u"Kod_POB", fromContract},
+                            {u"Nazwa", u"Płaca zasadnicza"},
+                            {u"DD", asGiven}}), // papers name it
+            components.add({{u"Kod_RSK", monthlyBonus}, {u"Nazwa", u"Prowizja"}})};
 }
 
 void hireStaff() {

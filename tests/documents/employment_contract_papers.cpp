@@ -38,7 +38,7 @@ TEST_F(ContractPapers, ContractShowsItsTermsButThePayOnlyToWhomItConcerns) {
     allowPay(true, false);
     const std::string page = print(1);
     for (const char *text :
-         {"UMOWA O PRACĘ NA CZAS OKREŚLONY", "dalej Pracownikiem",
+         {"UMOWA O PRACĘ NA CZAS OKREŚLONY", "zwaną dalej Pracownikiem",
           "począwszy od dnia 01-02-2024 do dnia 31-01-2025.", "8/8 (pełny wymiar)",
           "- Zasadnicza: 5 000,00 zł", "§4", "zawarcie umowy: sezon &amp; &lt;b&gt;&#35;ENDIF&#35;"})
         EXPECT_THAT(page, HasSubstr(text));
@@ -94,9 +94,9 @@ TEST_F(ContractPapers, TerminationIsWordedByItsWayAndMode) {
     } cases[] = {
         {0, 0, 0, "ZA POROZUMIENIEM STRON", "rozwiązują za porozumieniem stron",
          "prawo wniesienia odwołania"},
-        {0, 1, 0, "ZA WYPOWIEDZENIEM", "Niniejszym wypowiadam", "skróconego o"},
+        {0, 1, 0, "ZA WYPOWIEDZENIEM", "wypowiadam Pani umowę", "skróconego o"},
         {0, 1, 2, "Z ZASTOSOWANIEM SKRÓCONEGO OKRESU", "skróconego o: 2 miesiące", "z okresem wypowiedzenia"},
-        {0, 3, 0, "BEZ WYPOWIEDZENIA", "Niniejszym rozwiązuję z", "wypowiadam"},
+        {0, 3, 0, "BEZ WYPOWIEDZENIA", "rozwiązuję z Panią umowę", "wypowiadam"},
         {0, 5, 0, "", "w terminie 21 dni", "wypowiadam"},
         {2, 0, 0, "", "w terminie 21 dni", "ROZWIĄZANIE UMOWY"},
     };

@@ -174,8 +174,8 @@ TEST_F(HostWithContracts, HePrintsAFixedTermContractWithThePayIfHeMaySeeIt) {
     };
     const QString whole = page();
     for (const QStringView text :
-         {u"UMOWA O PRACĘ NA CZAS OKREŚLONY", u"Dąb &amp; Syn", u"dalej Pracownikiem", u"8/8 (pełny wymiar)",
-          u"5\u00A0000,00</B></FONT>&nbsp;zł", u"§4"})
+         {u"UMOWA O PRACĘ NA CZAS OKREŚLONY", u"Dąb &amp; Syn", u"zwaną dalej Pracownikiem",
+          u"8/8 (pełny wymiar)", u"5\u00A0000,00</B></FONT>&nbsp;zł", u"§4"})
         EXPECT_TRUE(whole.contains(text)) << text.toString().toStdString();
 
     ApiFinalize();
