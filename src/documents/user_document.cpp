@@ -2,6 +2,7 @@
 
 #include "documents/documents_module.h"
 #include "documents/engine/print_periods.h"
+#include "documents/engine/tag_modifiers.h"
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"
 #include "platform/system/format_date.h"
@@ -25,8 +26,6 @@ TRMLCfg pageSettings() {
             .bknormalcell = 2,
             .bkdarkcell = 3};
 }
-
-QString dateOrNothing(TDateTime date) { return date == 0 ? QString() : dateToStr(date); }
 
 } // namespace
 
@@ -59,6 +58,6 @@ void RMLUserDefined::SetTagsValues() {
     TDateTime day = today + 1 + (8 - dayOfWeek(today)) % 7;
     for (const QStringView name : nextWeekdays)
         SetTagValue(name.toString(), dateToStr(day++), emptyCell);
-    SetTagValue(u"#Data_Od#"_s, dateOrNothing(printPeriods.SeryjneOd), emptyCell);
-    SetTagValue(u"#Data_Do#"_s, dateOrNothing(printPeriods.SeryjneDo), emptyCell);
+    SetTagValue(u"#Data_Od#"_s, dateText(printPeriods.SeryjneOd), emptyCell);
+    SetTagValue(u"#Data_Do#"_s, dateText(printPeriods.SeryjneDo), emptyCell);
 }

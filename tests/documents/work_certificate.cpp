@@ -53,6 +53,13 @@ TEST(EmploymentPeriods, BeginWhereTheWorkingTimeChanges) {
                             u"2024-07-01/2024-12-31 4/8 Buk"_s, u"2025-01-01/ 4/8 Buk"_s));
 }
 
+TEST(EmploymentPeriods, LeaveOutTermsThatWereReplacedOnTheirFirstDay) {
+    std::vector<CertifiedContract> corrected = {chain[0], chain[2], chain[2]};
+    corrected[1].to = corrected[2].from - 1;
+    corrected[2].workingTime = {8, 8};
+    EXPECT_THAT(periodsOf({}, {}, corrected), ElementsAre(u"2024-02-01/2024-12-31 8/8 (pełny wymiar) Buk"_s));
+}
+
 TEST(EmploymentPeriods, HaveTheNameOfTheEmployerAtTheirEnd) {
     const EarlierName oak = {.to = on(2024, 4, 30), .name = u"Dąb"_s},
                       fir = {.from = on(2024, 5, 1), .to = on(2024, 12, 31), .name = u"Jodła"_s},

@@ -9,7 +9,6 @@
 #include "foundation/my_lib_text.h"
 #include "main/data.h"
 #include "personnel/personnel_module.h"
-#include "platform/system/format_date.h"
 
 #include <map>
 
@@ -83,9 +82,7 @@ void BuiltInDocument::setValues() {
         content.fill(*this);
 }
 
-void BuiltInDocument::setDate(QStringView tag, TDateTime date) {
-    set(tag, date == 0 ? QString() : dateToStr(date));
-}
+void BuiltInDocument::setDate(QStringView tag, TDateTime date) { set(tag, dateText(date)); }
 
 void BuiltInDocument::setAmount(QStringView tag, Money amount) { set(tag, currencyText(amount)); }
 

@@ -3,6 +3,7 @@
 #include "documents/engine/html.h"
 #include "foundation/amount_words.h"
 #include "foundation/lib_text.h"
+#include "platform/system/format_date.h"
 #include "platform/system/format_number.h"
 
 using namespace Qt::StringLiterals;
@@ -46,6 +47,7 @@ std::optional<Money> readAmount(QString text) {
 }
 
 QString currencyText(Money amount) { return formatAmount(amount, 2); }
+QString dateText(TDateTime date) { return date == 0 ? QString() : dateToStr(date); }
 
 QString AmountInWords(QString text) {
     const auto amount = readAmount(withoutMarkup(text.remove(u" zł"_s)));

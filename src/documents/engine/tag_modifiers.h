@@ -1,6 +1,7 @@
 #pragma once
 
 #include "documents/engine/tags.h"
+#include "platform/system/date_time.h"
 #include "platform/system/money.h"
 
 #include <optional>
@@ -8,6 +9,7 @@
 // Amounts in texts: with or without separated thousands.
 std::optional<Money> readAmount(QString text);
 QString currencyText(Money amount); // "1 234,56"
+QString dateText(TDateTime date);   // nothing for none
 // Nothing for a text that is no amount. A currency sign and markup are passed over.
 QString AmountInWords(QString text);
 // Values that are no numbers are left out.

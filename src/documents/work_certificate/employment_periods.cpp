@@ -4,6 +4,17 @@
 
 namespace {
 
+// Without terms that others replaced on their first day: they have never applied.
+std::vector<const CertifiedContract *> appliedTerms(std::span<const CertifiedContract> contracts) {
+    std::vector<const CertifiedContract *> applied;
+    for (const CertifiedContract &row : contracts) {
+        while (!applied.empty() && row.from != 0 && row.from <= applied.back()->from)
+            applied.pop_back();
+        applied.push_back(&row);
+    }
+    return applied;
+}
+
 // Rows that follow each other without a change that matters.
 struct Stretch {
     const CertifiedContract *first, *last;
@@ -12,21 +23,19 @@ struct Stretch {
 template <typename Condition>
 std::vector<Stretch> stretches(std::span<const CertifiedContract> contracts, Condition goesOn) {
     std::vector<Stretch> result;
-    for (const CertifiedContract &row : contracts)
-        if (!result.empty() && goesOn(*result.back().last, row))
-            result.back().last = &row;
+    for (const CertifiedContract *row : appliedTerms(contracts))
+        if (!result.empty() && goesOn(*result.back().last, *row))
+            result.back().last = row;
         else
-            result.push_back({&row, &row});
+            result.push_back({row, row});
     return result;
 }
 
-// Terms that others replaced on their first day have never applied.
 template <typename Period>
 void closeGaps(std::vector<Period> &periods) {
     for (size_t next = 1; next < periods.size(); ++next)
         if (periods[next].from != 0)
             periods[next - 1].to = periods[next].from - 1;
-    std::erase_if(periods, [](const Period &period) { return period.to != 0 && period.to < period.from; });
 }
 
 // The name that the employer had up to that very day. Empty without a change of name then.

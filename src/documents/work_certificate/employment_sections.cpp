@@ -2,15 +2,13 @@
 
 #include "documents/catalogue/built_in_document.h"
 #include "documents/earnings_certificate/certificate_cells.h"
+#include "documents/engine/tag_modifiers.h"
 #include "documents/work_certificate/certificate_words.h"
 #include "foundation/lib_text.h"
-#include "platform/system/format_date.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
-
-QString dateText(TDateTime date) { return date == 0 ? QString() : dateToStr(date); }
 
 QString valueCell(const QString &content, QStringView attributes = {}) {
     return u"<td%1 valign=top #_bgBiały#>%2</td>"_s.arg(attributes, content);
@@ -27,12 +25,12 @@ QString column(QStringView heading, const Periods &periods, Text textOf, QString
         lines += highlighted(std::invoke(textOf, period));
     return valueCell(smallHeading(heading.toString()) + lines.join(u"<br>"_s), attributes);
 }
-constexpr auto start = [](const auto &period) { return dateText(period.from); };
-constexpr auto end = [](const auto &period) { return dateText(period.to); };
+constexpr auto startText = [](const auto &period) { return dateText(period.from); };
+constexpr auto endText = [](const auto &period) { return dateText(period.to); };
 
 constexpr QStringView employerColumn = u" colspan=2", dateColumn = u" width=20%";
 
-// --- PositionLists
+// --- Positions
 
 template <typename Period>
 void append(std::vector<Period> &all, const std::vector<Period> &more) {
@@ -64,8 +62,8 @@ TagText positionRows(const CertifiedWork &work, const std::vector<HeldPosition> 
         rows += u"<tr>%1</tr>"_s.arg(valueCell(
             smallHeading(heading.toString()) + highlighted(textOf(work.contract())), u" colspan=3"));
     else
-        rows += u"<tr>%1%2%3</tr>"_s.arg(column(u"od", positions, start, dateColumn),
-                                         column(u"do", positions, end, dateColumn),
+        rows += u"<tr>%1%2%3</tr>"_s.arg(column(u"od", positions, startText, dateColumn),
+                                         column(u"do", positions, endText, dateColumn),
                                          column(heading, positions, textOf));
     return TagText::markup(rows);
 }
@@ -84,8 +82,8 @@ TagText temporaryWorkRows(const CertifiedWork &work) {
                                              highlighted(words.workedNone.toString()), u" colspan=3")));
     return TagText::markup(heading +
                            u"<tr>%1%2%3</tr>"_s.arg(column(u"pracodawca", all, &TemporaryWork::userEmployer),
-                                                    column(u"w okresie od", all, start, dateColumn),
-                                                    column(u"do", all, end, dateColumn)));
+                                                    column(u"w okresie od", all, startText, dateColumn),
+                                                    column(u"do", all, endText, dateColumn)));
 }
 
 } // namespace
@@ -101,7 +99,7 @@ QString swiadectwoOkresyUmow(const CertifiedEmployment &employment,
         return u"<tr>%1%2%3%4</tr>"_s.arg(
             valueCell(smallHeading(u"pracodawca"_s) + highlighted(employment.employer) + remark,
                       employerColumn),
-            column(u"od", periods, start), column(u"do", periods, end),
+            column(u"od", periods, startText), column(u"do", periods, endText),
             column(u"wymiar czasu pracy", periods, workingTime));
 
     QString rows = u"<tr>%1%2%3%4</tr>"_s.arg(
@@ -116,7 +114,7 @@ QString swiadectwoOkresyUmow(const CertifiedEmployment &employment,
             rows +=
                 valueCell(highlighted(name) + remark, u" colspan=2 rowspan=%1"_s.arg(next - others.begin()));
         }
-        for (const QString &text : {start(periods[i]), end(periods[i]), periods[i].workingTime})
+        for (const QString &text : {startText(periods[i]), endText(periods[i]), periods[i].workingTime})
             rows += valueCell(highlighted(text));
         rows += u"</tr>"_s;
     }

@@ -62,8 +62,6 @@ const std::vector<DocumentContent::Tag> certificateTags = {
 void withCertifiedContracts(const std::function<void()> &setValues) {
     RADOTable &contracts = *PDM->UmPracaT;
     goToEmployeeOf(contracts);
-    if (contracts.IsEmpty())
-        Lib::RaiseException(u"Brak umów o pracę w aktualnym zatrudnieniu"_s);
     const int chosen = contracts[u"X_I"].AsInteger();
     const TField &end = contracts[u"Data_zakonczenia_pracy"];
     const QString lastDay = dateToStr(
@@ -73,7 +71,9 @@ void withCertifiedContracts(const std::function<void()> &setValues) {
         {.filter = u"([Status]=0 AND [OkresOd]<=#%1#) OR ([Status]=0 AND [OkresDo]=#%1#)"_s.arg(lastDay),
          .order = u"X_IAktZatrudnienie;Data_zawarcia_umowy;X_I"_s,
          .detailsFollow = true});
-    if (!contracts.Locate(u"X_I"_s, chosen))
+    if (contracts.IsEmpty())
+        Lib::RaiseException(u"Brak umów o pracę w aktualnym zatrudnieniu"_s);
+    if (!contracts.Locate(u"X_I"_s, chosen)) // it is only planned
         contracts.Last();
     setValues();
 }
