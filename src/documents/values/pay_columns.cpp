@@ -2,6 +2,7 @@
 
 #include "foundation/main_var.h"
 #include "main/data.h"
+#include "main/kept_for_company.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/system_fields/system_field.h"
@@ -12,7 +13,9 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-int preparedDefinition = 0; // while ListaKolSklCreated
+// What the columns were made of, as long as GenKolSklCreated or ListaKolSklCreated says so.
+constexpr int allDefinitions = 0;
+KeptForCompany<std::optional<int>> preparedFrom;
 
 bool isField(const TKolSkl &column) { return column.idskl == 0; }
 
@@ -114,7 +117,7 @@ int sectionEnd(const PayColumns &columns, int boundary) {
 }
 
 void PrepareKolSkl() {
-    if (MainVar::GenKolSklCreated)
+    if (MainVar::GenKolSklCreated && *preparedFrom == allDefinitions)
         return;
     lookForChanges();
     std::vector<PayColumns> definitions;
@@ -122,12 +125,13 @@ void PrepareKolSkl() {
         if (definition.Aktywna)
             definitions.push_back(columnsOf(definition));
     show(mergedColumns(definitions));
+    *preparedFrom = allDefinitions;
     MainVar::GenKolSklCreated = true;
     MainVar::ListaKolSklCreated = false;
 }
 
 void PrepareKolSklLista(int IdDefList) {
-    if (MainVar::ListaKolSklCreated && preparedDefinition == IdDefList)
+    if (MainVar::ListaKolSklCreated && *preparedFrom == IdDefList)
         return;
     lookForChanges();
     const auto definition = LDM->definition(IdDefList);
@@ -136,7 +140,7 @@ void PrepareKolSklLista(int IdDefList) {
     PayColumns columns = columnsOf(definition ? *definition : ListDefinition::ofRow(*LDM->DefListT));
     readSectionBoundaries();
     show(std::move(columns));
-    preparedDefinition = IdDefList;
+    *preparedFrom = IdDefList;
     MainVar::ListaKolSklCreated = true;
     MainVar::GenKolSklCreated = false;
 }
