@@ -3,6 +3,8 @@
 #include "documents/documents_module.h"
 #include "documents/papers.h"
 #include "hr/administration_module.h"
+#include "hr/registers/approval_stamp.h"
+#include "main/data.h"
 #include "main/r_data.h"
 #include "personnel/contracts/notice_periods.h"
 #include "worktime/worktime_module.h"
@@ -73,6 +75,15 @@ TEST_F(ContractPapers, ChangeNamesTheNewTermsAndTheEarlierOnes) {
     EXPECT_EQ(value(u"#UP_P_Rodzaj_umowy#"_s), u"nieokreślony");
     EXPECT_EQ(PDM->UmPracaT[u"X_I"].AsInteger(), second);
     EXPECT_THAT(print(2), HasSubstr("miejsce wykonywania pracy: Gniezno; Września"));
+
+    change(*DM->FirmT, {{u"PlanUmPrac", true}});
+    PDM->UmPracaT->ForceReopen();
+    addRow(tuZmiana,
+           {{u"Data_zmiany_warunkow", day(2024, 10, 1)}, {u"Status", statusPlanned}, {u"X_02Zadany", 400}});
+    document.SetTagsValues();
+    EXPECT_THAT(value(u"#SkładnikiWynagrodzenia_2#"_s).toStdString(),
+                testing::AllOf(HasSubstr("Dodatek"), Not(HasSubstr("Zasadnicza"))));
+    EXPECT_EQ(value(u"#UP_P_01Zadany#"_s), u"2\u00A0600,00");
 
     // The first terms have none before them.
     contract(first);

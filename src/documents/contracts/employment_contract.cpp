@@ -76,10 +76,8 @@ bool isWoman() {
 void fillContract(BuiltInDocument &document) {
     const RADOTable &contract = *PDM->UmPracaT;
     setContractTags(document);
-    document.set(
-        u"#TytułDokumentu#",
-        Lib::PLUpperCase(document.Tytul + u' ' + contractKindText(contract[u"Rodzaj_umowy"].AsInteger())),
-        {});
+    document.set(u"#TytułDokumentu#",
+                 Lib::PLUpperCase(document.Tytul + u' ' + currentContractKind()).trimmed(), {});
     document.set(u"#SkładnikiWynagrodzenia_3#", ListaSkladnikowUmowy({.UseDescription = true}));
     document.set(u"#WymiarCzasuPracy_2#", TagText::markup(norm(contract)));
     setLeave(document, contract[u"Od"].AsDateTime());
