@@ -153,6 +153,7 @@ void ApiVerifyDirectoryAfterFirm() {
 
 void createUserTables() {
     RADOTable &definitions = *DM->UserTablesT;
+    giveUpChangesUnder(definitions); // a half entered one can't be left, and would keep everybody out
     if (!definitions.Reopen())
         definitions.Requery();
     const TableWalk walk(definitions);
@@ -227,7 +228,8 @@ void admitUserToConnectedFirm() {
         return leaveFirm();
     DM->CheckLocalRights();
     DM->CheckUserRights();
-    applyRightsInFirm();
+    const Finally alsoWithAFaultyTable([] { applyRightsInFirm(); });
+    createUserTables(); // their filters may name the user
 }
 
 void SetMainPcdIde(int Ide, bool OnlyStore) {

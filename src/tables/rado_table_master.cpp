@@ -339,17 +339,17 @@ void RADOTable::takeMasterKey() {
 
 // Where the link is not filled from the master, the caller may have filled it himself.
 void RADOTable::refuseWithoutMaster() const {
-    const RADOTable *master = MasterTable();
-    if (!ongoing.needsMaster || State() != TDataSetState::Insert || !master)
+    if (!ongoing.needsMaster || State() != TDataSetState::Insert || !FMasterSource)
         return;
-    if (master->Active() && !hasLostItsMaster(*master) &&
+    const RADOTable *master = MasterTable(); // none where a user's table names one that doesn't exist
+    if (master && master->Active() && !hasLostItsMaster(*master) &&
         !(ongoing.masterKey.isNull() && master->FieldByName(MasterFields).IsNull()))
         return;
-    const bool filledFromMaster = master->Active() && !FDisableEvents && !FDisablePostEvents;
+    const bool filledFromMaster = master && master->Active() && !FDisableEvents && !FDisablePostEvents;
     const TField *link = FindField(DetailFields);
     if (filledFromMaster || !link || link->IsNull() || link->AsString() == u"0") // 0: from a closed master
-        throw Exception(u"Nie można zapisać pozycji (%1) bez zapisanej pozycji nadrzędnej (%2)"_s.arg(
-            _OutTableName, master->_OutTableName));
+        throw Exception(u"Nie można zapisać pozycji (%1) bez zapisanej pozycji nadrzędnej%2"_s.arg(
+            _OutTableName, master ? u" (%1)"_s.arg(master->_OutTableName) : QString()));
 }
 
 bool RADOTable::MasterDetailEdited() const {

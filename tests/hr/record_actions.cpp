@@ -187,11 +187,19 @@ TEST_F(WorkflowPositions, AMasterIsSavedWithItsDetail) {
         GDM->PozUserActionClick(definePosition(u"Zabawki"_s, u"Pole_1, Wartosc_1"_s, u"'X_P', '2+3'"_s), toy))
         << mainLastError.toStdString();
     EXPECT_THAT(stored(toyOfOla), ElementsAre(u"5"_s));
+    PDM->DzieciT->BeforeEdit = [](TDataSet &) { // another user is a moment faster
+        ExecQuery(u"UPDATE ZABAWKI SET X_P=8"_s, false, 60);
+        ExecQuery(u"UPDATE REFS SET X_LASTREF=X_LASTREF+1"_s, true, 60);
+    };
+    EXPECT_TRUE(GDM->PozUserActionClick(
+        definePosition(u"Zabawki"_s, u"Pole_1, Wartosc_1"_s, u"'X_P', '{X_P}+1'"_s), toy));
+    EXPECT_THAT(stored(toyOfOla), ElementsAre(u"9"_s));
+    PDM->DzieciT->BeforeEdit = {};
     PDM->DzieciT->BeforePost = [](TDataSet &) { throw Exception(u"Nie dziś"_s); };
     EXPECT_FALSE(
         GDM->PozUserActionClick(definePosition(u"Zabawki"_s, u"Pole_1, Wartosc_1"_s, u"'X_P', '6'"_s), toy));
     EXPECT_EQ(mainLastError, u"Problem z wykonaniem żądanej akcji (Nie dziś)"_s);
-    EXPECT_THAT(stored(toyOfOla), ElementsAre(u"5"_s));
+    EXPECT_THAT(stored(toyOfOla), ElementsAre(u"9"_s));
     EXPECT_FALSE(PDM->DzieciT->Editing() || toys.Editing() || mainDaneXConnection->InTransaction());
     EXPECT_EQ(PDM->DzieciT->_LFormHandle, 0);
 }

@@ -128,6 +128,22 @@ TEST_F(UsersTables, ADefinitionThatExistsRenewsItsFilterAndCompletesTheDatabase)
     EXPECT_EQ(components(), 1);
 }
 
+// Also while its details stand before it in the list.
+TEST_F(UsersTables, AMasterThatIsDefinedAnewKeepsItsDetails) {
+    define(u"Przeglądy"_s, u"PRZEGLADY"_s, detailOfTable, {{u"MASTERTABLE", u"Szafki"}});
+    define(u"Szafki"_s, u"SZAFKI"_s, dictionary);
+    connectAgain();
+    for (const Values &changed : {Values{{u"TABLENAME", u"SZAFKI2"}}, {{u"KIND", int(basicData)}}}) {
+        change(*DM->UserTablesT, changed);
+        connectAgain();
+        hire();
+        const int locker = add(opened(u"SZAFKI"_s), {});
+        add(opened(u"PRZEGLĄDY"_s), {});
+        EXPECT_EQ(opened(u"PRZEGLĄDY"_s)[u"X_IMaster"].AsInteger(), locker);
+    }
+    EXPECT_EQ(opened(u"SZAFKI"_s)[u"X_IPracownik"].AsInteger(), PDM->PracownikT[u"X_I"].AsInteger());
+}
+
 TEST_F(UsersTables, AnyNameServesButThatOfARegister) {
     define(u"Plan"_s, u"PLAN"_s, dictionary, {{u"AUTO", true}});
     define(u"Bardzo długa nazwa tabeli"_s, u"BARDZO_DLUGA_NAZWA_TABELI_1234"_s, dictionary, {{u"BIN", true}});

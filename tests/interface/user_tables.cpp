@@ -30,6 +30,34 @@ TEST_F(HostWithGlasses, RightsToTheTableHoldFromTheLogin) {
     EXPECT_TRUE(succeeded(TableCanEdit(glasses)));
 }
 
+// Nobody would ever see such a row again.
+TEST_F(HostWithGlasses, NoRowIsStoredUnderAMasterThatDoesNotExist) {
+    onCommon(u"INSERT INTO USERTABLES (NAME, TABLENAME, KIND, MASTERTABLE, BIN, AUTO, READONLY, ADDON) "
+             u"VALUES ('Sieroty', 'SIEROTY', 4, 'Nieznana', 0, 0, 0, 0)"_s);
+    ASSERT_TRUE(succeeded(ConnectDaneX(1)));
+    const int orphans = OpenTable(u"SIEROTY", false);
+    ASSERT_TRUE(succeeded(TableInsert(orphans)));
+    EXPECT_TRUE(refusedWith(TablePost(orphans),
+                            u"Nie można zapisać pozycji (SIEROTY) bez zapisanej pozycji nadrzędnej"_s));
+}
+
+TEST_F(HostWithGlasses, FiltersNameWhoeverIsLoggedIn) {
+    onCommon(u"INSERT INTO USERTABLES (NAME, TABLENAME, KIND, BIN, AUTO, READONLY, ADDON, PFILTER) "
+             u"VALUES ('Notatki', 'NOTATKI', 0, 0, 1, 0, 0, '[X_P]=<USERIDE>')"_s);
+    onCommon(
+        u"INSERT INTO USERS (X_I, Nazwa, Haslo, X_IRights) SELECT 7, 'EWA', 'tajne', X_IRights FROM USERS"_s);
+    ASSERT_TRUE(succeeded(ConnectDaneX(1)));
+    onCompany(u"INSERT INTO NOTATKI (X_I, X_P) VALUES (1, 1), (2, 7)"_s);
+    EXPECT_EQ(walk(OpenTable(u"NOTATKI", false), u"X_P"), u"1"_s);
+
+    // ADMIN has left a definition half entered.
+    ASSERT_TRUE(succeeded(TableInsert(OpenTable(u"TABELE UŻYTKOWNIKA", false))));
+    EXPECT_EQ(LoginUser(u"EWA", u"tajne"), 7) << lastError().toStdString();
+    EXPECT_EQ(walk(OpenTable(u"NOTATKI", false), u"X_P"), u"7"_s);
+    ASSERT_TRUE(succeeded(TableInsert(OpenTable(u"TABELE UŻYTKOWNIKA", false))));
+    EXPECT_TRUE(succeeded(ConnectDaneX(1)));
+}
+
 TEST_F(HostWithGlasses, RunsActionsOfStatementsAndPositionsOfWorkflows) {
     const int statements = OpenTable(u"ZESTAWIENIA SQL", false);
     ASSERT_TRUE(succeeded(TableInsert(statements) && SetTableFieldAsString(statements, u"NAZWA", u"Osoby") &&

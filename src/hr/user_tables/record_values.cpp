@@ -64,12 +64,13 @@ void goBackTo(RADOTable &table, int key) {
 
 bool storeNewValues(RADOTable &table, int key, const std::vector<NewValue> &values, ChangeBy how) {
     const auto store = [&] {
-        std::vector<std::pair<QString, Variant>> found;
-        for (const auto &[column, definition] : values)
-            if (const auto value = definition.isEmpty() ? std::nullopt : valueOf(table, definition))
-                found.emplace_back(column, *value);
         const auto change = [&] {
             changeUnasked(table, [&] {
+                // Read only now that the record is locked: another user may have changed it a moment ago.
+                std::vector<std::pair<QString, Variant>> found;
+                for (const auto &[column, definition] : values)
+                    if (const auto value = definition.isEmpty() ? std::nullopt : valueOf(table, definition))
+                        found.emplace_back(column, *value);
                 for (const auto &[column, value] : found)
                     rado::storeUserValue(table.FieldByName(column), value);
             });

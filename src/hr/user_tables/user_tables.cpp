@@ -82,7 +82,8 @@ void UserTables::CreateUserTable() {
     const QString name = componentPrefix() + definition[u"TABLENAME"].AsString();
     auto *table = dynamic_cast<RADOTable *>(FindComponent(name));
     std::unique_ptr<RADOTable> made; // goes again when its definition turns out to be faulty
-    if (!table) {
+    // One of another kind lacks the column of its new link.
+    if (!table || table->DetailFields != linkColumnOf(kindInDefinition())) {
         if (isNameOfRegister(definition[u"NAME"].AsString()))
             return;
         dropFormerComponent();
@@ -99,12 +100,17 @@ void UserTables::CreateUserTable() {
                 linkToNamedMaster(*detail.table, detail.master);
 }
 
-// After a definition was given another table in the database, its outward name must not lead to the old one.
+// A definition was given another table in the database or another kind: its outward name must not lead to the
+// old component, and the details wait for the new one.
 void UserTables::dropFormerComponent() {
     const QString prefix = componentPrefix();
     for (int i = ComponentCount() - 1; i >= 0; --i)
-        if (Components(i)->Name.startsWith(prefix))
-            delete Components(i);
+        if (auto *former = dynamic_cast<RADOTable *>(Components(i));
+            former && former->Name.startsWith(prefix)) {
+            for (const TMasterDetail &detail : former->MasterDetail)
+                withoutMaster.push_back({detail.DTable, former->_OutTableName});
+            delete former;
+        }
 }
 
 std::unique_ptr<RADOTable> UserTables::newTable(const QString &name) {
