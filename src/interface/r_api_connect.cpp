@@ -162,6 +162,10 @@ void createUserTables() {
             existing(GDM).CreateUserTable();
 }
 
+bool isFirmConnected() {
+    return mainFirmaIde != 0 && mainDaneXConnection && mainDaneXConnection->Connected();
+}
+
 } // namespace
 
 bool ConnectBin(const QString &IniPath) {
@@ -222,7 +226,7 @@ bool ConnectDaneX(int FirmIde) {
 }
 
 void admitUserToConnectedFirm() {
-    if (mainFirmaIde == 0 || !mainDaneXConnection || !mainDaneXConnection->Connected())
+    if (!isFirmConnected())
         return;
     if (!admitsTo(mainFirmaIde))
         return leaveFirm();
@@ -230,6 +234,11 @@ void admitUserToConnectedFirm() {
     DM->CheckUserRights();
     const Finally alsoWithAFaultyTable([] { applyRightsInFirm(); });
     createUserTables(); // their filters may name the user
+}
+
+void linkUserTablesAgain() {
+    if (DM && GDM && isFirmConnected())
+        createUserTables();
 }
 
 void SetMainPcdIde(int Ide, bool OnlyStore) {

@@ -11,6 +11,8 @@ bool LConnectBin(quint8 DatabaseKind, const QString &SQLDatabase, const QString 
 bool ConnectDaneX(int FirmIde);
 // For a user who logs in while a firm is connected: he gets his rights in it, or it is disconnected.
 void admitUserToConnectedFirm();
+// For a module that a host makes anew while a firm is connected: users' tables hang on those of its tables.
+void linkUserTablesAgain();
 void SetMainPcdIde(int Ide, bool OnlyStore);
 
 void GetBinConnectionString(QString &Value);

@@ -7,6 +7,7 @@
 #include "hr/transfers_module.h"
 #include "hr/trips_module.h"
 #include "interface/api_guard.h"
+#include "interface/r_api_connect.h"
 #include "interface/table_handles.h"
 #include "main/contractor_module.h"
 #include "main/data.h"
@@ -121,6 +122,8 @@ void createUnderRights(std::span<const Module> wanted) {
         std::erase_if(tables, [&](const RADOTable *table) { return table->Owner() != module.instance(); });
         TRDM::withholdRights(tables);
     }
+    if (created)
+        linkUserTablesAgain();
     if (!created || mainUserIde == 0 || !DM || !RDM || !mainBinConnection || !mainBinConnection->Connected())
         return;
     DM->CheckLocalRights(); // the rights module itself may be new

@@ -2,20 +2,19 @@
 
 #include "hr/general_module.h"
 #include "interface/table_handles.h"
-#include "main/data.h"
 
 namespace RApi {
 
 bool TableAkcjeClick(int Handle, const QString &Name, bool Check) {
     return onTable({u"TableAkcjeClick", Handle}, false, [&](RADOTable &table) {
-        existing(DM); // finds the record's table
+        requireBusinessModules();
         return existing(GDM).AkcjeClick(table, Name, Check, false);
     });
 }
 
 bool DoPozUserAction(int PozUserActionIde, int Ide) {
     return guarded(false, InExport{u"DoPozUserAction", PozUserActionIde}, [&] {
-        existing(DM);
+        requireBusinessModules();
         return existing(GDM).PozUserActionClick(PozUserActionIde, Ide);
     });
 }

@@ -4,18 +4,22 @@
 #include "hr/administration_module.h"
 #include "hr/trips_module.h"
 #include "main/data.h"
+#include "main/user_definitions/user_table_names.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
 #include "worktime/worktime_module.h"
 
 #include <algorithm>
+#include <array>
 
 namespace RApi {
 
 namespace {
 
 constexpr int queryHandlesAbove = 1'000'000;
+
+std::array<const TComponent *, 7> businessModules() { return {PDM, LDM, MmDM, ZDM, dtmTabele, BDM, JDM}; }
 
 } // namespace
 
@@ -44,8 +48,14 @@ void giveQueryHandle(RADOTable &query) {
 }
 
 void requireModulesOf(const RADOTable &table) {
-    const TComponent *const business[] = {PDM, LDM, MmDM, ZDM, dtmTabele, BDM, JDM};
-    if ((!DM || std::ranges::count(business, nullptr) > 0) && std::ranges::count(business, table.Owner()) > 0)
+    const bool isOfUsers =
+        table.Name.startsWith(userTablePrefix); // without its master it would show all rows
+    if (isOfUsers || std::ranges::count(businessModules(), table.Owner()) > 0)
+        requireBusinessModules();
+}
+
+void requireBusinessModules() {
+    if (!DM || std::ranges::count(businessModules(), nullptr) > 0)
         throwMissingModule();
 }
 

@@ -41,6 +41,23 @@ TEST_F(HostWithGlasses, NoRowIsStoredUnderAMasterThatDoesNotExist) {
                             u"Nie można zapisać pozycji (SIEROTY) bez zapisanej pozycji nadrzędnej"_s));
 }
 
+TEST_F(HostWithGlasses, TheTableIsNotShownWithoutTheModuleOfItsMaster) {
+    int glasses = OpenTable(u"OKULARY", false);
+    ASSERT_TRUE(succeeded(TableInsert(glasses) && TablePost(glasses)));
+    hire(u"Kot");
+    ASSERT_TRUE(succeeded(FreeDataModule(u"PData")));
+    TableClose(glasses);
+    EXPECT_EQ(OpenTable(u"OKULARY", false), 0);
+    EXPECT_TRUE(refusedWith(DoPozUserAction(1, 1), u"Brak modułu danych (DoPozUserAction(1))"_s));
+    ASSERT_TRUE(succeeded(CreateDataModule(u"PData")));
+    employees = OpenTable(u"PRACOWNICY", false);
+    glasses = OpenTable(u"OKULARY", false);
+    TableLast(employees);
+    EXPECT_EQ(TableRecordCount(glasses), 0);
+    TableFirst(employees);
+    EXPECT_EQ(TableRecordCount(glasses), 1);
+}
+
 TEST_F(HostWithGlasses, FiltersNameWhoeverIsLoggedIn) {
     onCommon(u"INSERT INTO USERTABLES (NAME, TABLENAME, KIND, BIN, AUTO, READONLY, ADDON, PFILTER) "
              u"VALUES ('Notatki', 'NOTATKI', 0, 0, 1, 0, 0, '[X_P]=<USERIDE>')"_s);
