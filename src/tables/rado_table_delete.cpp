@@ -112,6 +112,8 @@ void RADOTable::DoAfterDelete() {
     // The handler may delete further rows.
     const int ide = BeforeDeleteIde, key = deletedKey, creator = deletedCreator;
     TADOQuery::DoAfterDelete();
+    DeletedIde = ide;
+    deletedKey = key;
     DoUserTriggers(afterDeleteTrigger);
     DoUserActions(afterDeleteActions, 0, 0);
     if (FindField(u"X_I") && FindField(u"X_P")) {

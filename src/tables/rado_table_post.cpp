@@ -279,11 +279,14 @@ void RADOTable::reportPost(const QByteArray &Position) {
     }
     if (transactsItself())
         SetTrans(tsOps::tsCommit); // raises the counter
-    if (!DisableAfterPostEvent) {
-        if ((IlUT > 0 || IlUA > 0) && State() == TDataSetState::Browse)
+    if (!DisableAfterPostEvent && (IlUT > 0 || IlUA > 0)) {
+        if (State() == TDataSetState::Browse)
             SetBookmark(Position); // they are about the posted row, wherever the handler went
-        DoUserTriggers(afterPostTrigger);
-        DoUserActions(afterPostActions, 0, 0);
+        // It may be gone, or hang on another master now: its neighbour must not be taken for it.
+        if (currentKey() == PostedKey)
+            DoUserTriggers(afterPostTrigger);
+        if (currentKey() == PostedKey)
+            DoUserActions(afterPostActions, 0, 0);
     }
     tellFormOfEnd(afterPostMessage);
 }

@@ -225,7 +225,11 @@ void RADOTable::DoUserActions(int Rodz, int IDoc, int IAction) {
     const bool forDocument = IDoc > 0;
     if (DisableUserActions || (!forDocument && (IlUA == 0 || Rodz == forDocumentActions)))
         return;
+    if (!forDocument && Rodz == afterPostActions && (!Active() || NoRecords()))
+        return; // a host asks for them by himself, and there is nothing to tell
     const bool common = !CheckLocalDef();
+    if (definedActions(common).isEmpty()) // a firm that has just begun to keep its own has no table of them
+        return;
     const auto actions = readActions(
         forDocument ? SqlParameters{{u"Trigger"_s, forDocumentActions}, {u"X_IDoc"_s, IDoc}}
                     : SqlParameters{{u"Trigger"_s, Rodz}, {u"Tabela"_s, Lib::PLUpperCase(_OutTableName)}},
@@ -250,10 +254,13 @@ int RADOTable::CheckTableUserActions(int Ide) {
     constexpr int notApplicable = -1;
     if (DisableUserActions || IlUA == 0)
         return notApplicable;
+    const bool common = !CheckLocalDef();
+    if (definedActions(common).isEmpty())
+        return notApplicable;
     const auto steps =
         ParseSQL(u"SELECT O.[Warunek] FROM POZOBIEGDOK P WITH (NOLOCK) "
                  u"JOIN OBIEGDOK O ON P.[X_IAction]=O.[X_I] WHERE P.[X_I]=:Step AND O.[Aktywna]=1"_s,
-                 {{u"Step"_s, Ide}}, !CheckLocalDef(), statementTimeout);
+                 {{u"Step"_s, Ide}}, common, statementTimeout);
     const QString condition = steps->IsEmpty() ? QString() : steps->FieldByName(u"Warunek").AsString();
     if (condition.trimmed().isEmpty())
         return notApplicable;

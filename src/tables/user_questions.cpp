@@ -55,7 +55,8 @@ QString userText(RADOTable &table, const QString &written, const StatementFailed
             const auto rows = ParseSQL(statement, false, longStatementTimeout);
             if (!rows->Active())
                 throw DatabaseError(u"The database is not connected"_s);
-            return rows->IsEmpty() ? QString() : rows->Fields().front()->AsString();
+            return rows->IsEmpty() ? QString()
+                                   : RADOTable::RemoveSpecChar(rows->Fields().front()->AsString());
         } catch (const Exception &error) {
             if (failed)
                 failed(statement, error.message());

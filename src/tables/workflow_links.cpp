@@ -41,7 +41,8 @@ void FindMasterTables(const TDataSource *AMasterSource, LinkToken &S, int &K) {
         S.add(u"Mat"_s + number, master->_OutTableName);
         S.add(u"Mai"_s + number, master->FieldByName(master->PrimaryKeyField).AsString());
         if (master->_OutTableName == u"PRACOWNICY") {
-            S.addScrambled(u"Pra"_s, master->FieldByName(u"Login").AsString());
+            // Unlike a number, a login can be chosen so that it scrambles into an item of its own.
+            S.add(u"Pra"_s, CodeString(master->FieldByName(u"Login").AsString()));
             S.addScrambled(u"Pri"_s, master->FieldByName(u"X_I").AsString());
         }
     }

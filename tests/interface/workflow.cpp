@@ -54,6 +54,9 @@ TEST_F(HostWithWorkflow, MailsALinkThatChangesTheRow) {
     EXPECT_THAT(onCompany(u"SELECT Ilosc, Razem FROM OKULARY"_s), ElementsAre(u"1|249,5"_s));
 
     server.heard();
+    TableDoUserActions(glasses); // Lis has none
+    EXPECT_EQ(server.heard(), "");
+    TableLocate(employees, u"Nazwisko", variant(u"Nowak"), false);
     for (const bool disabled : {true, false}) {
         TableDisableUserActions(glasses, disabled);
         TableDoUserActions(glasses);

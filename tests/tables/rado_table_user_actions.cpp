@@ -92,6 +92,30 @@ TEST_F(UserActions, RunAtTheirMomentWhenTheirConditionHolds) {
     EXPECT_EQ(mails(u"Temat"_s), u"po usunięciu 1"_s);
 }
 
+TEST_F(UserActions, SpeakOfNoOtherRow) {
+    define({{u"Tytul"_s, u"{#Numer}"_s}});
+    define({{u"Tytul"_s, u"<DEL_IDE>"_s}, {u"Trigger"_s, 2}});
+    contracts.AfterPost = [&](TDataSet &) {
+        run(u"DELETE FROM UMOWA WHERE X_I=1"_s);
+        contracts.Requery();
+    };
+    post();
+    EXPECT_EQ(mails(), u""_s);
+
+    people.Locate(u"X_I"_s, 2);
+    bool deletesMore = true;
+    contracts.AfterDelete = [&](TDataSet &) {
+        if (std::exchange(deletesMore, false))
+            contracts.Delete();
+    };
+    contracts.Delete();
+    EXPECT_EQ(mails(u"Temat"_s), u"4; 3"_s);
+
+    people.Locate(u"X_I"_s, 3); // has no contract
+    contracts.DoUserActions(0, 0, 0);
+    EXPECT_EQ(mails(u"Temat"_s), u"4; 3"_s);
+}
+
 TEST_F(UserActions, AskTheServerNothingForTablesWithoutThem) {
     define({{u"Tabela"_s, u"FAKTURY"_s}});
     post();
@@ -110,11 +134,11 @@ TEST_F(UserActions, SayWhatTheRowSays) {
             {u"Tytul"_s, u"{PRACOWNICY.Nazwisko}: {#Numer}"_s},
             {u"Tresc"_s, u"SELECT Numer+' '+{PRACOWNICY.Nazwisko} from UMOWA where X_I={X_I}"_s},
             {u"Komunikat"_s, u"Wysłano {#Numer}"_s}});
-    define({{u"Tytul"_s, u"{#Numer}"_s}, {u"SMS"_s, true}, {u"Komunikat"_s, u"Drugi"_s}});
+    define({{u"Tytul"_s, u"{#Numer}"_s}, {u"SMS"_s, true}, {u"Komunikat"_s, u"select 'Drugi&rsquo;'"_s}});
     post(u"select 1"_s);
     EXPECT_EQ(mails(u"Adres, AdresDW, Temat, Opis"_s),
               u"a@x.pl|b@x.pl|'O'Neil': select 1|select 1 O'Neil; a@x.pl|NULL|select 1|NULL"_s);
-    EXPECT_EQ(mainLastInfo, u"Wysłano select 1\r\n\r\nDrugi"_s);
+    EXPECT_EQ(mainLastInfo, u"Wysłano select 1\r\n\r\nDrugi'"_s);
     EXPECT_EQ(mailServer.heard().count("Content-Type: text/plain"), 1);
     EXPECT_TRUE(mainMailHTML && mainMailAttachPlain);
 }
@@ -200,6 +224,9 @@ TEST_F(UserActions, LinkToTheirSteps) {
         u"(1, 'Tak', 'Numer', '{#Numer}', 'Kwota', 'select 2*{X_I}', 'Zgoda {#Numer}', 'Umowa {#Numer}:'), "
         u"(1, '', 'Numer', '0', NULL, NULL, NULL, NULL), (1, 'Nie', NULL, NULL, NULL, NULL, NULL, NULL)"_s,
         true);
+    ExecQuery(u"UPDATE OSOBA SET Nazwisko=:Login WHERE X_I=2"_s,
+              {{u"Login"_s, DecodeString(u"]]]Act[[[9"_s)}}, false, 60);
+    people.Requery();
     people.Locate(u"X_I"_s, 2);
     post(u"]]]Pol2[[["_s);
 
@@ -214,8 +241,7 @@ TEST_F(UserActions, LinkToTheirSteps) {
     EXPECT_TRUE(body.startsWith(u"Dzień dobry\r\nUmowa"_s));
     EXPECT_TRUE(QRegularExpression(u"^[A-Z]{6}$"_s).match(word).hasMatch()) << word.toStdString();
     const QString row = u"Aut[[[%1]]]Fir[[[1]]]Tab[[[UMOWY]]]Ide[[[3]]]"_s.arg(CodeString(word)),
-                  master = u"]]]Mat1[[[PRACOWNICY]]]Mai1[[[2]]]Pra[[[%1]]]Pri[[[2]]]"_s.arg(
-                      CodeString(u"Kowalski"_s));
+                  master = u"]]]Mat1[[[PRACOWNICY]]]Mai1[[[2]]]Pra[[[Act9]]]Pri[[[2]]]"_s;
     const QString step =
         u"Act[[[1]]]Pol1[[[Numer]]]Val1[[[Pol2]]]Pol3[[[Kwota]]]Val3[[[6]]]Kom[[[Zgoda Pol2]]]Cc3[[["_s;
     EXPECT_TRUE(links[0].startsWith(u"Umowa ]]]Pol2[[[:|Tak|"_s + row + u"XF6[[["_s))
@@ -245,11 +271,13 @@ TEST_F(UserActions, AStepIsOpenWhileItsConditionHolds) {
 
 TEST_F(UserActions, AFirmMayKeepItsOwn) {
     define({{u"Tytul"_s, u"wspólna"_s}});
+    post();
+    run(u"INSERT INTO FIRM (X_I, Nazwa, LocalDef) VALUES (1, 'Firma', 1)"_s, true);
+    change(contracts, {{u"Numer"_s, u"C4"_s}}); // its tables are made when somebody opens the definitions
+    EXPECT_EQ(contracts.CheckTableUserActions(1), -1);
     run(tables::createWithRows(*tables::findTable(u"OBIEGDOK"_s)));
     run(u"INSERT INTO OBIEGDOK (Tabela, Aktywna, [Trigger], Warunek, Email, Tytul) "
         u"VALUES ('UMOWY', 1, 0, '1=1', 'a@x.pl', 'firmowa')"_s);
-    post();
-    run(u"INSERT INTO FIRM (X_I, Nazwa, LocalDef) VALUES (1, 'Firma', 1)"_s, true);
     post();
     EXPECT_EQ(mails(u"Temat"_s), u"wspólna; firmowa"_s);
 }
