@@ -15,7 +15,31 @@ std::array<TADOConnection *, 2> bothConnections() {
     return {MainVar::mainBinConnection, MainVar::mainDaneXConnection};
 }
 
+struct ForeignChanges {
+    const TADOConnection *connection;
+    std::optional<qint64> count;
+};
+std::vector<ForeignChanges> asked;
+int askers = 0;
+
+std::optional<qint64> foreignChangesOf(TADOConnection &connection) {
+    const auto known = std::ranges::find(asked, &connection, &ForeignChanges::connection);
+    if (known != asked.end())
+        return known->count;
+    const auto count = connection.Session().foreignChanges();
+    if (askers > 0)
+        asked.push_back({&connection, count});
+    return count;
+}
+
 } // namespace
+
+DefinitionWatch::Once::Once() { ++askers; }
+
+DefinitionWatch::Once::~Once() {
+    if (--askers == 0)
+        asked.clear();
+}
 
 bool DefinitionWatch::isUnwritten(const Log &log) const {
     return !log.connection || log.connection->Writes().rowsSince(table, log.mark) == std::vector<qint64>();
@@ -28,15 +52,14 @@ bool DefinitionWatch::isCurrent() const {
                             [](const Log &log) { return log.connection.get(); }) ||
         !std::ranges::all_of(logs, [this](const Log &log) { return isUnwritten(log); }))
         return false;
-    return foreignChanges ? foreignChanges == connection->Session().foreignChanges() : !trusted.hasExpired();
+    return foreignChanges ? foreignChanges == foreignChangesOf(*connection) : !trusted.hasExpired();
 }
 
 void DefinitionWatch::lookAgain() {
     for (size_t i = 0; TADOConnection * connection : bothConnections())
         logs[i++] = {connection, connection ? connection->CommittedWrites() : 0};
     TADOConnection *connection = sqlConnection(bin);
-    foreignChanges =
-        connection && connection->Connected() ? connection->Session().foreignChanges() : std::nullopt;
+    foreignChanges = connection && connection->Connected() ? foreignChangesOf(*connection) : std::nullopt;
     trusted.setRemainingTime(trustedFor);
 }
 

@@ -3,6 +3,7 @@
 
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
+#include "tables/kept_definitions.h"
 #include "tables/rado_buffer.h"
 #include "tables/rado_table.h"
 
@@ -76,6 +77,7 @@ void RADOTable::DoBeforeOpen() {
     PreparedInRound = openingRound;
     const QScopedValueRollback deeper(openingDepth, openingDepth + 1);
     const QScopedValueRollback running(BeforeOpenRunning, true);
+    const DefinitionWatch::Once definitions;
 
     OpenStart = quint32(QDeadlineTimer::current().deadline());
     LastMasterIde = BufMasterIde = 0;

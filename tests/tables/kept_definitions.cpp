@@ -29,6 +29,15 @@ TEST_F(Definitions, AreReadAgainOnceSomebodyHasWrittenThem) {
     server.open(u"T_bin"_s)->execute(add(5)); // another program
     EXPECT_EQ(triggers.get()[u"OŚRODKI"_s], (QList{4, 5}));
 
+    {
+        const DefinitionWatch::Once open; // asks the server no second time
+        triggers.get();
+        server.open(u"T_bin"_s)->execute(u"DELETE FROM USERTRIGGERS WHERE [TRIGGER]=5"_s);
+        EXPECT_EQ(triggers.get()[u"OŚRODKI"_s].size(), 2);
+    }
+    server.open(u"T_bin"_s)->execute(add(5));
+    EXPECT_EQ(triggers.get()[u"OŚRODKI"_s], (QList{4, 5}));
+
     common.BeginTrans();
     run(add(6), true);
     EXPECT_EQ(triggers.get()[u"OŚRODKI"_s].size(), 3);
