@@ -275,6 +275,7 @@ void RADOTable::reportPost(const QByteArray &Position) {
     const QScopedValueRollback keep(InsertState);
     if (!DisableAfterPostEvent) {
         mainLastInfo.clear();
+        const QScopedValueRollback stillNew(InsertState); // users ask "<INS>", whatever the handler edits
         TADOQuery::DoAfterPost();
     }
     if (transactsItself())

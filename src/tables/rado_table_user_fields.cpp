@@ -23,6 +23,8 @@ namespace {
 
 QStringList tablesWithUserFields() {
     QStringList names;
+    if (!TableExists(u"USERFIELDS"_s, true)) // the database is of an older version
+        return names;
     for (const auto rows = ParseSQL(u"SELECT DISTINCT [TABLENAME] FROM USERFIELDS"_s, true, statementTimeout);
          !rows->Eof(); rows->Next())
         names += rows->Fields().front()->AsString();
@@ -104,7 +106,8 @@ void RADOTable::_AddUserFields(const QString &SpecialName) {
     const QString &name = SpecialName.isEmpty() ? _OutTableName : SpecialName;
     try {
         CheckUserFields();
-        if (mainUserFields.contains(_OutTableName) || mainUserFields.contains(name))
+        if (mainUserFields.contains(_OutTableName, Qt::CaseInsensitive) ||
+            mainUserFields.contains(name, Qt::CaseInsensitive))
             addUserFields(name);
     } catch (const Exception &) {
         // Those that were made so far serve.
@@ -171,12 +174,20 @@ TField *RADOTable::addUserField(const UserField &definition) {
     return &field;
 }
 
-// Forced, as a table whose version is recorded would make no more columns.
 bool RADOTable::hasUserColumn(const UserField &definition) {
+    const auto &[name, type, size] = std::tie(definition.name, definition.type, definition.size);
     // Checksums stay good without the column. Made anew, they would vouch for a row that was forged.
     const QScopedValueRollback keep(CRCNeedGen);
-    return FieldExists(definition.name, false) ||
-           (!NoCreate && CreateField(definition.name, definition.type, definition.size, true, 0, true));
+    // A table whose version is recorded would change no more columns.
+    const QScopedValueRollback upkeep(NoLocalCreate, false);
+    if (!FieldExists(name, false))
+        return CreateField(name, type, size, true, 0, false);
+    // Users make a text longer. Its column would refuse what the field then takes.
+    if (isTextType(type))
+        if (const int bytes = FieldLength(name), needed = type == TFieldType::WideString ? 2 * size : size;
+            bytes > 0 && bytes < needed && FieldType(name) == type)
+            AlterField(name, type, size, true, 0, false);
+    return true;
 }
 
 void RADOTable::showAsPeopleWrite(TField &field) {

@@ -33,6 +33,11 @@ struct UserTrigger {
     QString condition, definition, message;
 };
 
+// What a trigger of the type "error" says. It alone stops whoever called the triggers.
+class Refusal : public Exception {
+    using Exception::Exception;
+};
+
 constexpr quint32 bitOf(int moment) { return moment >= 0 && moment < 32 ? 1u << moment : 0; }
 
 std::vector<UserTrigger> readTriggers(const QString &outwardName, int moment) {
@@ -147,17 +152,23 @@ private:
             const QScopedValueRollback unasked(table._BeforeCancelConfirmation, false);
             table.Cancel();
         }
-        throw Exception(text);
+        throw Refusal(text);
     }
 
     void follow() {
         if (scrolls)
             table._DoAfterScroll();
-        if (RADOTable *other = edited.isEmpty() ? nullptr : RADOTable::FindTableByName(edited))
-            other->Edit();
-        if (RADOTable *other = posted.isEmpty() ? nullptr : RADOTable::FindTableByName(posted);
-            other && other->Editing())
-            other->Post();
+        try {
+            if (RADOTable *other = edited.isEmpty() ? nullptr : RADOTable::FindTableByName(edited))
+                other->Edit();
+            if (RADOTable *other = posted.isEmpty() ? nullptr : RADOTable::FindTableByName(posted);
+                other && other->Editing())
+                other->Post();
+        } catch (const Refusal &) {
+            throw;
+        } catch (const Exception &) {
+            // That table is closed, or somebody else edits its row: no reason to refuse this one.
+        }
     }
 
     RADOTable &table;

@@ -123,7 +123,9 @@ QString referenceText(RADOTable &own, QString name, bool specChar) {
     if (!form.saved || !table.Buffer)
         return currentText(*field, form, specChar);
     const TFieldType type = field->DataType();
-    const Variant saved = type == TFieldType::Time ? field->Value() : table.Buffer->valueOf(*field);
+    const Variant saved = type == TFieldType::Time ? field->Value()
+                          : table.InsertState      ? Variant() // the buffer holds another row
+                                                   : table.Buffer->valueOf(*field);
     return isMemoType(type) && saved.isNull() ? QString() : literal(type, saved, specChar);
 }
 

@@ -1,5 +1,7 @@
 #include "tables/user_questions.h"
 
+#include "foundation/main_var.h"
+#include "platform/system/format_date.h"
 #include "tables/rado_table.h"
 
 #include <QScopedValueRollback>
@@ -8,6 +10,18 @@ using namespace Qt::StringLiterals;
 
 namespace rado {
 namespace {
+
+// "select {Od}" answers with a text in the server's order of day and month, as references are written. Only
+// those have points: what the program writes for people has dashes.
+TDateTime momentIn(const Variant &answer) {
+    if (answer.holds<QString>() && answer.toString().contains(u'.')) {
+        RegionalFormats asInSql = regionalFormats();
+        asInSql.shortDate = MainVar::SQLDateFormat;
+        if (const auto moment = readDateTime(answer.toString(), asInSql))
+            return *moment;
+    }
+    return answer.toDateTime();
+}
 
 Variant converted(TFieldType type, const Variant &value) {
     if (value.isNull())
@@ -27,7 +41,7 @@ Variant converted(TFieldType type, const Variant &value) {
     case TFieldType::Date:
     case TFieldType::Time:
     case TFieldType::DateTime:
-        return Variant::dateTime(value.toDateTime());
+        return Variant::dateTime(momentIn(value));
     default:
         return value;
     }

@@ -62,6 +62,10 @@ TEST_F(UserTexts, FieldsBecomeValuesAsSqlOrAsPeopleWriteThem) {
 
     table.FieldByName(u"Etat").SetAsFloat(-3);
     EXPECT_EQ(table.ParseUserObject(u"5-{Etat}"_s), u"5- -3"_s);
+    table.Insert();
+    EXPECT_EQ(table.ParseUserObject(u"{$Tekst}{$Kwota}"_s), u"''0"_s) << "a new row was nothing before";
+    table.Cancel();
+    table.Edit();
 
     mainUserName = u"D'Arc"_s;
     const QString message = table.ParseUserObject(u"{Tekst} <USERNAME>"_s, true);

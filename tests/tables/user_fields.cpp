@@ -113,7 +113,7 @@ TEST_F(UserFields, WithoutDefinitionsAnOpenAsksNothing) {
     twin.Open();
     EXPECT_EQ(twin.UserFieldNames, QStringList());
     twin.Close();
-    run(u"UPDATE USERFIELDS SET TABLENAME='ZAKUPY (LOOKUP)'"_s, true);
+    run(u"UPDATE USERFIELDS SET TABLENAME='Zakupy (Lookup)'"_s, true);
     twin._OutTableName = u"ZAKUPY (LOOKUP)"_s;
     twin.Open();
     EXPECT_THAT(twin.UserFieldNames, ElementsAre(u"Kolor"_s));
@@ -127,6 +127,36 @@ TEST_F(UserFields, WhereNoColumnMayBeMadeTheTableStillOpens) {
     purchases.Open();
     EXPECT_EQ(purchases.FindField(u"Kolor"), nullptr);
     EXPECT_TRUE(purchases.FindField(u"Stan"));
+}
+
+TEST_F(UserFields, ALongerTextGetsALongerColumn) {
+    define(u"Kolor"_s, text);
+    purchases.Open();
+    run(u"UPDATE USERFIELDS SET SIZE=40"_s, true);
+    purchases.Close();
+    purchases.Open();
+    const QString colours = u"czerwony, zielony, niebieski"_s;
+    change(purchases, {{u"Kolor"_s, colours}});
+    EXPECT_EQ(select(u"SELECT Kolor FROM ZAKUP"_s), colours);
+}
+
+TEST_F(UserFields, AnOldDatabaseHasNone) {
+    run(u"DROP TABLE USERFIELDS"_s, true);
+    CheckUserFields(); // a part of the login
+    EXPECT_EQ(mainUserFields, QStringList());
+}
+
+// A reference is written in the server's order, "<DATE>" as people write it.
+TEST_F(UserFields, StatementsAnswerWithDatesOfBothForms) {
+    const auto statement = [](const QString &sql) {
+        return SqlParameters{{u"DEF"_s, sql}, {u"DEFTYPE"_s, 1}, {u"FTRIGGER"_s, 3}};
+    };
+    define(u"Od"_s, date);
+    define(u"Kopia"_s, date, statement(u"select {Od}"_s));
+    define(u"Wpisana"_s, date, statement(u"select '10-03-2024'"_s));
+    purchases.Open();
+    change(purchases, {{u"Od"_s, Variant::dateTime(encodeDate(2024, 3, 10))}});
+    EXPECT_EQ(select(u"SELECT Kopia, Wpisana FROM ZAKUP"_s), u"10.03.2024|10.03.2024"_s);
 }
 
 TEST_F(UserFields, ANewFieldHidesNoForgedRow) {

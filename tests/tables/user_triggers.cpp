@@ -170,3 +170,34 @@ TEST_F(UserTriggers, EditAndPostOtherTablesAndEndWhereTheyMeetThemselves) {
     EXPECT_EQ(shops.State(), TDataSetState::Browse);
     EXPECT_EQ(locks(), QString());
 }
+
+TEST_F(UserTriggers, OnlyAnErrorTriggerRefuses) {
+    define(beforePost, action, u"doedit SKLEPY\r\nselect 1"_s);
+    define(beforePost, action, u"dopost SKLEPY\r\nselect 1"_s);
+    purchases.Open();
+    change(purchases, {{u"Ilosc"_s, 3}}); // the shops are closed
+    shops.Open();
+    lockByOther(u"SKLEP"_s, 1);
+    change(purchases, {{u"Ilosc"_s, 4}});
+    EXPECT_EQ(rows(), u"Okulary|4"_s);
+
+    run(u"DELETE FROM LOCKS"_s, true);
+    define(beforePost, error, u"1=1"_s, u"Sklep zamknięty"_s);
+    run(u"UPDATE USERTRIGGERS SET TABLENAME='SKLEPY' WHERE TYPE=4"_s, true);
+    shops.Close();
+    shops.Open();
+    EXPECT_EQ(errorOf([&] { change(purchases, {{u"Ilosc"_s, 5}}); }), u"Sklep zamknięty"_s);
+}
+
+TEST_F(UserTriggers, KnowANewRowFromAChangedOne) {
+    define(afterPost, action, u"update SKLEP set Miasto=Miasto+{$Nazwa}+'+' where X_I=1 and <INS>"_s);
+    purchases.AfterPost = [this](TDataSet &) {
+        purchases.SetDisableEvents(true);
+        change(purchases, {{u"Ilosc"_s, 1}});
+        purchases.SetDisableEvents(false);
+    };
+    purchases.Open();
+    change(purchases, {{u"Nazwa"_s, u"Lupa"}});
+    insert(purchases, {{u"Nazwa"_s, u"Futerał"}});
+    EXPECT_EQ(select(u"SELECT Miasto FROM SKLEP WHERE X_I=1"_s), u"Łódź+"_s);
+}
