@@ -8,6 +8,8 @@
 #include "tables/column_rights.h"
 #include "tables/table_walk.h"
 
+#include <QScopedValueRollback>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -47,7 +49,9 @@ void SharedTags::fillRow(const RowTags &row) {
         const bool isShown = isShownInTags(*field);
         const QString picture = row.isStarting ? u"zd_%1.bmp"_s.arg(field->FieldName)
                                                : u"zd_%1_%2.bmp"_s.arg(field->FieldName).arg(row.number);
-        QString value = isShown ? valueInTag(*field, picture) : field->AsString();
+        QString value; // without a row the cells are empty
+        if (!row.rows.IsEmpty())
+            value = isShown ? valueInTag(*field, picture) : field->AsString();
         if (table && isHiddenFromUser(*field))
             value.fill(u'*');
         const auto give = [&](const QString &tag) {
@@ -70,11 +74,11 @@ void SharedTags::fillRow(const RowTags &row) {
 void SharedTags::fillRows(RowTags row, bool isLooped, const std::function<void()> &filled) {
     TDataSet &rows = row.rows;
     if (!isLooped) {
-        if (rows.IsEmpty())
-            return;
         row.isStarting = true;
         fillRow(row);
-        return filled();
+        if (!rows.IsEmpty())
+            filled();
+        return;
     }
     const int starting = rows.RecNo();
     for (rows.First(); !rows.Eof(); rows.Next()) {
@@ -96,6 +100,8 @@ void SharedTags::SetCommonTagsValues(ctOps mode, RADOTable &Table, const UsedCat
         // What belongs to the employee or the contract counts whole; of a register the rows that the host
         // sees.
         const bool isLooped = used.loops[mode], isDetail = Table.MasterTable();
+        // Users' triggers follow the host's moves alone.
+        const QScopedValueRollback silent(Table.DisableAfterScroll, true);
         std::optional<TableWalk> allRows;
         std::optional<KeptRow> hostsRows;
         if (isLooped && isDetail)

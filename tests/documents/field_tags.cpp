@@ -40,6 +40,9 @@ TEST_F(FieldTags, LoopHasAllRowsAndTheTagTheCurrentOne) {
     EXPECT_TRUE(RmlDM->CommonTags.contains(u"#R_Ide#"_s));
     EXPECT_FALSE(RmlDM->CommonTags.contains(u"#R_X_IPracownik#"_s));
 
+    int scrolled = 0;
+    PDM->DzieciT->AfterScroll = [&](TDataSet &) { ++scrolled; };
+    const Finally noHandler([] { PDM->DzieciT->AfterScroll = nullptr; });
     RmlDM->SetCommonTagsValues(ctRodzina, *PDM->DzieciT, used);
     EXPECT_THAT(values(u"#R_Imię#"_s), ElementsAre(u"Ewa"_s));
     RmlDM->ClearCommonTagsValues();
@@ -49,6 +52,14 @@ TEST_F(FieldTags, LoopHasAllRowsAndTheTagTheCurrentOne) {
     EXPECT_THAT(values(u"#R_Imię#"_s), ElementsAre(u"Ala"_s, u"Ewa"_s, u"Jan"_s));
     EXPECT_EQ(value(u"#R_PESEL#"_s), u"***********");
     EXPECT_EQ(PDM->DzieciT[u"Imie"].AsString(), u"Ewa");
+    EXPECT_EQ(scrolled, 0); // users' triggers and windows hear nothing of it
+}
+
+TEST_F(FieldTags, WithoutARowCellsKeepTheirHeight) {
+    hire();
+    RmlDM->PrepareCommonTagsFromFields(ctRodzina, *PDM->DzieciT);
+    RmlDM->SetCommonTagsValues(ctRodzina, *PDM->DzieciT, used);
+    EXPECT_EQ(value(u"#R_Imię#"_s), emptyCell);
 }
 
 TEST_F(FieldTags, EachRowHasAPictureOfItsOwn) {

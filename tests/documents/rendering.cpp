@@ -58,6 +58,19 @@ TEST_F(DocumentRendering, LoopsOverTheEmployeesFamilyAndLeavesTheHostsRows) {
     EXPECT_EQ(PDM->DzieciT->RecordCount(), 1);
 }
 
+TEST_F(DocumentRendering, WalkingAMasterLeavesTheChosenRowsOfItsDetails) {
+    const int first = hire();
+    for (const QStringView child : {u"Ala", u"Ola"})
+        add(*PDM->DzieciT, {{u"Imie", child.toString()}, {u"Nazwisko", u"Nowak"_s}});
+    const int second = hire(u"Kos"_s);
+    PDM->PracownikT->Locate(u"Nazwisko"_s, u"Nowak"_s);
+    PDM->DzieciT->Locate(u"Imie"_s, u"Ola"_s);
+    const QString child = u"{%1.Imie}"_s.arg(PDM->DzieciT->_OutTableName);
+    EXPECT_EQ(print({u"{PRACOWNICY.^BEGINLOOP}"_s, u"-"_s, u"{PRACOWNICY.^ENDLOOP}"_s, child,
+                     u"{PRACOWNICY.^SUM.X_I}"_s, child}),
+              QStringList(u"-\n-\nOla\n%1\nOla"_s.arg(first + second)));
+}
+
 TEST_F(DocumentRendering, AsksTheServerForWhatTheTemplateWants) {
     hire(u"O'Hara"_s);
     EXPECT_EQ(

@@ -54,6 +54,17 @@ TEST(TemplateConfig, StandsInFrontOfThePage) {
     }
 }
 
+TEST(TemplateConfig, SettingsStandInTheirLinesWhateverTheirText) {
+    QStringList lines;
+    TRMLCfg read, broken = settings;
+    broken.opis = u"a\nb"_s;
+    WriteCfgSection(lines, u"Umowa\r\no pracę"_s, broken);
+    ParseCfgSection(lines.join(u'\n').split(u'\n'), read);
+    EXPECT_EQ(lines[1], u"  nazwa dokumentu #Umowa o pracę");
+    EXPECT_EQ(read.opis, u"a b");
+    EXPECT_EQ(read.pagecount, settings.pagecount);
+}
+
 TEST(TemplateConfig, BrokenSectionsAreRefused) {
     QStringList lines;
     WriteCfgSection(lines, {}, settings);

@@ -74,6 +74,7 @@ TEST_F(TemplateLanguage, LinesBecomeText) {
         {u"#Kwota#$Słownie"_s, u"jeden tysiąc dwieście trzydzieści cztery złote pięćdziesiąt sześć groszy"_s},
         {u"#R_Kwota#$Suma|#R_Kwota#$Suma$Słownie"_s, u"30,50|trzydzieści złotych pięćdziesiąt groszy"_s},
         {u"$Oblicz{#Kwota#*2}|$Oblicz{#R_Kwota#/#R_Kwota#$Suma}"_s, u"2\u00A0469,12|0,33"_s},
+        {u"$Oblicz{900000000000*900000000000}|$Oblicz{0}$Data|$Oblicz{45000}$Data"_s, u"||15-03-2023"_s},
         {u"<img src=\"#X#\">"_s, u"<img src=\"cross.bmp\">"_s},
         {u"// nothing"_s, u""_s},
         {u"td { color: red }"_s, u"td { color: red }"_s},
@@ -83,6 +84,8 @@ TEST_F(TemplateLanguage, LinesBecomeText) {
         {u"#IF Pusty>\"0\"#\nyes\n#ELSE#\nno\n#ENDIF#"_s, u"no"_s},
         {u"#IF Kwota>\"1000\"#\nyes\n#ENDIF#"_s, u"yes"_s},
         {u"#IF #Nazwisko#=\"Żak\"#\nyes\n#ENDIF#"_s, u"yes"_s},
+        {u"#IF #Nazwisko#\"Żak\"#\nyes\n#ELSE#\nno operator\n#ENDIF#"_s, u"no operator"_s},
+        {u"#IF Nazwisko=\"#Nazwisko#\nyes\n#ELSE#\nno end\n#ENDIF#"_s, u"no end"_s},
         {u"#IF Nazwisko=P_Płeć#\nyes\n#ELSE#\nno\n#ENDIF#"_s, u"no"_s},
         {u"#IF Nie#\n#IF Kwota>\"1\"#\nyes\n#ENDIF#\n#ELSE#\nno\n#ENDIF#"_s, u"no"_s},
         // Counters
@@ -156,7 +159,7 @@ TEST_F(TemplateLanguage, IsCheckedWithoutData) {
         {u"<td bgcolor=\"#ffcc00\" >"_s, u"<td bgcolor=\"#ffcc00\" >"_s, true},
         {u"#Nieznany#"_s, u"#Nieznany#"_s, false},
         {u"#Nazwisko <b>"_s, u"#Nazwisko <b>"_s, false},
-        {u"<IMG border=0 SRC=\"#R_Imię#\">"_s, u"<IMG border=0 SRC=\"uncross.bmp\">"_s, true},
+        {u"İ<IMG border=0 SRC=\"#R_Imię#\">"_s, u"İ<IMG border=0 SRC=\"uncross.bmp\">"_s, true},
         {u"#IF Nieznany=\"1\"#\nshown\n#ENDIF#"_s, u"shown"_s, true},
     };
     for (const auto &each : cases) {

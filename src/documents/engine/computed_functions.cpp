@@ -198,15 +198,21 @@ double EvaluateExpression(QString expression, const TemplateTags &tags, const Lo
 
 void ReplaceObliczFunctions(LineText &line, const TemplateTags &tags, const LoopPass &pass) {
     while (const auto call = nextCall(line.text(), u"$Oblicz", false)) {
-        const double value = EvaluateExpression(call->argument, tags, pass);
-        const Money amount = Money::fromDouble(value);
-        if (follows(line.text(), call->end, inWords))
-            line.replace(call->at, call->end + inWords.size() - call->at,
-                         AmountInWords(currencyText(amount)));
-        else if (follows(line.text(), call->end, asDate))
-            line.replace(call->at, call->end + asDate.size() - call->at, dateToStr(std::trunc(value)));
-        else
-            line.replace(call->at, call->end - call->at, currencyText(amount));
+        const bool isInWords = follows(line.text(), call->end, inWords),
+                   isDate = follows(line.text(), call->end, asDate);
+        QString answer;
+        try {
+            const double value = EvaluateExpression(call->argument, tags, pass);
+            if (!isDate)
+                answer = currencyText(Money::fromDouble(value));
+            else if (const TDateTime date = std::trunc(value); date != 0) // else there is none
+                answer = dateToStr(date);
+            if (isInWords)
+                answer = AmountInWords(answer);
+        } catch (const Exception &) { // more than any amount can hold prints nothing
+        }
+        const qsizetype modifier = isInWords ? inWords.size() : isDate ? asDate.size() : 0;
+        line.replace(call->at, call->end + modifier - call->at, answer);
     }
 }
 

@@ -1,12 +1,14 @@
 #include "documents/engine/template_functions.h"
 
-#include "documents/engine/kept_row.h"
 #include "foundation/lib_codes.h"
 #include "foundation/main_var.h"
 #include "platform/system/format_date.h"
 #include "platform/system/format_number.h"
 #include "tables/session_values.h"
+#include "tables/table_walk.h"
 #include "tables/user_references.h"
+
+#include <QScopedValueRollback>
 
 #include <ranges>
 
@@ -36,9 +38,10 @@ Form takeForm(QString &name) {
             takePrefix(name, u"^SUM.")};
 }
 
-// Of all rows that the table shows. It keeps its row.
+// Of all rows that the table shows. It keeps its row, and its details theirs.
 Money sumOf(RADOTable &table, const TField &field) {
-    const KeptRow row(table);
+    const QScopedValueRollback silent(table.DisableAfterScroll, true);
+    const TableWalk walk(table, {.filter = table.Filter(), .condition = table.CFilter});
     Money sum;
     for (table.First(); !table.Eof(); table.Next())
         sum += field.AsCurrency();

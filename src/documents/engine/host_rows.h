@@ -2,6 +2,7 @@
 
 #include <QByteArray>
 
+#include <functional>
 #include <vector>
 
 class RADOTable;
@@ -11,10 +12,13 @@ class RADOTable;
 class [[nodiscard]] HostRows {
 public:
     HostRows();
+    explicit HostRows(const RADOTable &master); // only of the tables that follow this one
     HostRows(const HostRows &) = delete;
     ~HostRows();
 
 private:
+    void keep(const std::function<bool(const RADOTable &)> &isWanted);
+
     struct Row {
         RADOTable *table;
         QByteArray bookmark;

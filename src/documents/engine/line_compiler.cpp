@@ -144,10 +144,10 @@ void LineCompiler::replaceFilledTags(LineText &line) const {
 // A picture that only data would tell is shown as an empty box.
 void LineCompiler::replacePictures(LineText &line) const {
     static constexpr qsizetype longestTag = 245;
-    const QString text = line.text().toLower();
+    const QString &text = line.text();
     for (const QStringView source : {u"src=\"#", u"src=#"}) {
-        const qsizetype picture = text.indexOf(u"<img");
-        const qsizetype found = picture < 0 ? -1 : text.indexOf(source, picture);
+        const qsizetype picture = text.indexOf(u"<img", 0, Qt::CaseInsensitive);
+        const qsizetype found = picture < 0 ? -1 : text.indexOf(source, picture, Qt::CaseInsensitive);
         if (found < 0)
             continue;
         const qsizetype from = found + source.size() - 1, to = text.indexOf(u'#', from + 1);

@@ -49,7 +49,7 @@ QString LineText::written(QStringView part, Form form) const {
     for (qsizetype at = 0; at < part.size();) {
         const qsizetype next = part.indexOf(markBegin, at);
         result += part.sliced(at, (next < 0 ? part.size() : next) - at);
-        if (next < 0)
+        if (next < 0 || part.size() - next < markLength) // a condition without its quotation mark may cut one
             break;
         const TagText &value = values[numberOf(part.sliced(next, markLength))];
         result += form == Form::statement                 ? DoubleAsterisks(value.text)

@@ -1,5 +1,6 @@
 #include "documents/engine/rendering.h"
 
+#include "documents/engine/host_rows.h"
 #include "documents/engine/kept_row.h"
 #include "documents/engine/tag_modifiers.h"
 #include "foundation/messages.h"
@@ -35,7 +36,7 @@ std::optional<bool> findsRow(const QString &condition) {
 // {table.^BEGINLOOP}: the lines up to {table.^ENDLOOP} are repeated for each row that the table shows.
 struct Rendering::RecordLoop {
     RecordLoop(RADOTable &table, qsizetype begin)
-        : table(table), begin(begin), rows(table.RecordCount()), hostsRow(table) {
+        : table(table), begin(begin), rows(table.RecordCount()), hostsDetails(table), hostsRow(table) {
         table.First();
     }
 
@@ -49,7 +50,8 @@ struct Rendering::RecordLoop {
     const qsizetype begin;
     const int rows;
     int passes = 0;
-    const KeptRow hostsRow;
+    const HostRows hostsDetails;
+    const KeptRow hostsRow; // returns before them
 };
 
 Rendering::Rendering(previewOps mode, LineCompiler &compiler, WritePage write)

@@ -96,7 +96,9 @@ void WriteCfgSection(QStringList &Lines, const QString &Nazwa, const TRMLCfg &Cf
     Lines[0] = opening;
     for (int line = 1; line < configLines - 1; ++line) {
         const Line &setting = lines[line - 1];
-        const QString value = line == int(ConfigLine::name) ? Nazwa : valueText(Cfg, setting);
+        QString value = line == int(ConfigLine::name) ? Nazwa : valueText(Cfg, setting);
+        // Else all later settings would stand a line too low.
+        value.replace(u"\r\n"_s, u" "_s).replace(u'\n', u' ');
         Lines[line] = u"  "_s + setting.key.toString().leftJustified(16) + u'#' + value;
     }
     if (Lines[configLines - 1] == u"<HTML>") // the closing line was missing
