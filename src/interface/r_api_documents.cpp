@@ -45,7 +45,7 @@ bool PreviewMakieta(int Ide, const QString &KoncowkaNazwyPliku, const QString &F
         TRML *document = existing(RmlDM).document(Ide);
         if (!document)
             throw Exception(u"Nie ma dokumentu o numerze %1"_s.arg(Ide));
-        if (document->ChosenMakieta.isEmpty() || !FilePrefix.isEmpty())
+        if (!FilePrefix.isEmpty() || !RmlDM->readTemplate(document->ChosenMakieta)) // it may be deleted
             document->ChosenMakieta = document->Makieta();
         document->stdCreateFile();
         RmlDM->Cfg = document->ReadCfg();

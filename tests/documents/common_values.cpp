@@ -6,6 +6,7 @@
 #include "hr/administration_module.h"
 #include "interface/r_api_documents.h"
 #include "main/data.h"
+#include "payroll/pay_component_module.h"
 #include "payroll/pay_list.h"
 #include "payroll/system_fields/system_field.h"
 
@@ -65,8 +66,22 @@ TEST_F(CommonValues, UnitsAreThoseOfTheEmployment) {
     change(*PDM->ZatrT, {{u"X_IDzial", 0}});
     EXPECT_EQ(line(u"#DZI_Nazwa#"_s), u"");
     change(*PDM->ZatrT, {{u"X_IDzial", office}});
+    PDM->DzialT->TDataSet::SetFilter(u"Nazwa='Magazyn'"_s);
+    PDM->DzialT->SetFiltered(true);
     EXPECT_EQ(line(u"#DZI_Nazwa#"_s), u"Kadry");
     EXPECT_EQ(PDM->DzialT[u"Nazwa"].AsString(), u"Magazyn");
+}
+
+TEST_F(CommonValues, FirmAndParametersAreThoseInForce) {
+    ExecQuery(u"INSERT INTO FIRM (X_I, Nazwa) VALUES (77, 'Inna')"_s, true, 60);
+    DM->FirmT->Requery();
+    DM->FirmT->Last();
+    EXPECT_EQ(line(u"#F_Nazwa#"_s), Installation::firmName);
+    EXPECT_EQ(DM->FirmT[u"Nazwa"].AsString(), u"Inna");
+
+    MmDM->ParametrPolaSysT->Reopen();
+    MmDM->ParametrPolaSysT->First();
+    EXPECT_EQ(line(u"#PRN_Ide# #PRN_Aktywny#"_s), u"%1 Tak"_s.arg(MmDM->activeParameterSet()->X_I));
 }
 
 TEST_F(CommonValues, UsersTablesHaveTagsToo) {
@@ -109,6 +124,17 @@ TEST_F(CommonValues, EmploymentsLastUntilTodayOrTheirEnd) {
     ExecQuery(u"DELETE FROM LOCKS"_s, true, 60);
     PDM->ZatrT->Locate(u"X_I"_s, second);
     EXPECT_EQ(line(u"#AZ_Okres_do_urlopu#"_s).trimmed(), u"3M 0D");
+}
+
+TEST_F(CommonValues, LengthsOfEmploymentsKeepToTheirRule) {
+    hire();
+    employ(day(2024, 2, 1), day(2024, 3, 31));
+    change(*PDM->ZatrT, {{u"Zaliczyc_do_stazu", false}, {u"Zaliczyc_do_urlopu", true}});
+    add(*PDM->OkresZatrT, {{u"Od", day(2024, 3, 1)}, {u"Do", day(2024, 3, 10)}, {u"Pomn_staz_urlop", true}});
+    const QString lengths = u"SELECT Okres_do_stazu, Okres_do_urlopu FROM HISTORIA"_s;
+    const QStringList before = stored(lengths);
+    EXPECT_EQ(line(u"#AZ_Okres_do_stazu#|#AZ_Okres_do_urlopu#"_s).remove(u' '), u"\u00A0|1M20D");
+    EXPECT_EQ(stored(lengths), before);
 }
 
 TEST_F(CommonValues, SayWhatWorkWasAgreed) {
@@ -178,6 +204,11 @@ TEST_F(PositionValues, ColumnsAreThoseOfTheDefinitionThatWasAskedFor) {
     PrepareKolSklLista(ofList);
     EXPECT_EQ(KolSklSection1End, 2);
     EXPECT_EQ(KolSklSection2End, noSectionEnd);
+
+    DM->WriteLocalDefProgramIniString(u"Wydruki plac"_s, u"R12"_s, {}); // as in a firm that names no fields
+    PrepareKolSklLista(other);
+    EXPECT_EQ(KolSklSection1End, 1);
+    EXPECT_EQ(KolSklSection2End, 2);
 }
 
 TEST_F(PositionValues, PayslipLeavesOutWhatALaterListPaysAnew) {

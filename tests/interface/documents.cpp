@@ -69,11 +69,16 @@ TEST_F(Documents, CopyOfAStandardTemplateTakesItsPlace) {
     ASSERT_TRUE(TableLocate(documents, u"X_NrDokumentu", variant(25), true));
     EXPECT_FALSE(page(print(25)).contains(u"nasz wzór"));
 
-    insert(u"MakT", {{u"NAZWA", u"0025_nasz.rml"}, {u"MAKIETA", wide(QString(21, u'\n') + u"nasz wzór"_s)}});
+    const int templates = insert(
+        u"MakT", {{u"NAZWA", u"0025_nasz.rml"}, {u"MAKIETA", wide(QString(21, u'\n') + u"nasz wzór"_s)}});
     ASSERT_TRUE(succeeded(TableEdit(documents)));
     SetTableFieldAsString(documents, u"Makieta", u"0025_nasz.rml");
     ASSERT_TRUE(succeeded(TablePost(documents)));
     EXPECT_TRUE(page(print(25)).contains(u"nasz wzór"));
+
+    ASSERT_TRUE(succeeded(TableDelete(templates)));
+    EXPECT_FALSE(page(textOf(PreviewMakieta, 25, u"", u"")).contains(u"nasz wzór"));
+    EXPECT_TRUE(lastError().startsWith(u"Makieta 0025_NASZ.RML wybrana"));
 
     EXPECT_TRUE(refusedWith(TableDelete(documents), u"Dokumentów systemowych nie można usunąć"_s));
 }

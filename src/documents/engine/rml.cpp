@@ -9,13 +9,23 @@
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
+#include "main/data.h"
 #include "platform/system/system_path.h"
+#include "tables/table_walk.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
 constexpr int firstUserDocument = 900;
+
+// The employer is the connected firm, also after a host has looked through the others.
+void goToOwnFirm(std::optional<TableWalk> &walk) {
+    if (!DM || MainVar::mainFirmaIde == 0 || DM->FirmT[u"X_I"].AsInteger() == MainVar::mainFirmaIde)
+        return;
+    walk.emplace(*DM->FirmT, TableWalk::Rows{.detailsFollow = true});
+    DM->FirmT->Locate(u"X_I"_s, MainVar::mainFirmaIde);
+}
 
 } // namespace
 
@@ -130,6 +140,8 @@ TRMLCfg TRML::ReadCfg(const QStringList &SourceLines) {
 
 QString TRML::Preview(const PreviewJob &job, TRMLCfg &_Cfg) {
     const HostRows hostRows;
+    std::optional<TableWalk> firms;
+    goToOwnFirm(firms);
     KoncowkaNazwyPliku = job.KoncowkaNazwyPliku;
     CurrentTemplateName = withoutFolder(job.FileName);
     if (job.source == presourceFromFile)

@@ -3,6 +3,7 @@
 #include "documents/catalogue/category_sources.h"
 #include "documents/documents_module.h"
 #include "documents/engine/host_rows.h"
+#include "documents/engine/open_tables.h"
 #include "documents/values/contract_tags.h"
 #include "documents/values/employment_lengths.h"
 #include "documents/values/position_tags.h"
@@ -25,35 +26,48 @@ namespace {
 
 constexpr int valuesTakenMessage = 1024 + 114;
 
-// A host may have opened few tables. A detail shows nothing before its master does.
-RADOTable &opened(RADOTable &table) {
-    if (table.Active())
-        return table;
-    if (RADOTable *master = table.MasterTable())
-        opened(*master);
-    table.Reopen();
-    return table;
+int unitOfEmployment(QStringView link) {
+    openWithMasters(*PDM->ZatrT);
+    return PDM->ZatrT->FieldByName(link).AsInteger();
 }
 
-// Goes to the unit in which the employee works, wherever the list of units stands. False when he has none.
-bool goToHisUnit(ctOps mode, RADOTable &units) {
-    const QStringView link = mode == ctOddzial ? u"X_IOddzial" : mode == ctDzial ? u"X_IDzial" : u"X_IZespol";
-    return units.Locate(u"X_I"_s, opened(*PDM->ZatrT).FieldByName(link).AsInteger());
+// Of some lists a certain row counts, wherever the host has left them: the unit in which the employee works,
+// the parameters by which pay is computed, the user who prints.
+std::optional<int> rowThatCounts(ctOps mode) {
+    switch (mode) {
+    case ctOddzial:
+        return unitOfEmployment(u"X_IOddzial");
+    case ctDzial:
+        return unitOfEmployment(u"X_IDzial");
+    case ctZespol:
+        return unitOfEmployment(u"X_IZespol");
+    case ctUser:
+        return MainVar::mainUserIde;
+    case ctParamNalicz:
+        if (const auto active = MmDM->activeParameterSet(); active && !MmDM->ParametryVisible)
+            return active->X_I;
+        return {};
+    default:
+        return {};
+    }
 }
 
 void fillFromTable(ctOps mode, RADOTable &table, const UsedCategories &used) {
-    opened(table);
-    const bool isLooped = used.loops[mode];
-    if ((mode == ctOddzial || mode == ctDzial || mode == ctZespol) && !goToHisUnit(mode, table) && !isLooped)
-        return;
+    openWithMasters(table);
     if (mode == ctAktZatr)
         updateEmploymentLengths();
-    if (!isLooped) {
-        FilledRows rows;
-        if (mode == ctParamNalicz && !MmDM->ParametryVisible)
-            rows = {.LocateField = u"Aktywny"_s, .LocateValue = true};
-        return RmlDM->SetCommonTagsValues(mode, table, used, rows);
+    const std::optional<int> row = rowThatCounts(mode);
+    if (!used.loops[mode]) {
+        std::optional<TableWalk> pastFilters;
+        if (row && table[u"X_I"].AsInteger() != *row) {
+            pastFilters.emplace(table);
+            if (!table.Locate(u"X_I"_s, *row))
+                return;
+        }
+        return RmlDM->SetCommonTagsValues(mode, table, used);
     }
+    if (row)
+        table.Locate(u"X_I"_s, *row);
     {
         // Details follow the walk, and are to be printed as the host has chosen them.
         std::optional<HostRows> chosen;
@@ -77,10 +91,10 @@ void fill(const CategorySource &category, const UsedCategories &used, const Used
         return SetPositionSumTags(mode, tags);
     case ctUmPracaSkladWz:
     case ctUmPracaSkladWw:
-        opened(*PDM->UmPracaT);
+        openWithMasters(*PDM->UmPracaT);
         return SetContractComponentTags(mode);
     case ctDaneDoNaliczen:
-        opened(*BDM->DoNaliczT);
+        openWithMasters(*BDM->DoNaliczT);
         return SetCalcDataComponentTags(mode);
     default:
         if (category.source == TagSource::fields)
@@ -99,6 +113,7 @@ void SetCommonValues(const QStringList &Lines, const ctSet &CommonTagsCollection
         if (mode != ctPozList || showsPositions)
             SetAdditionalCommonTags(mode, table, onlyCurrent);
     };
+    forgetPositionSums(); // a document may have read positions of its own after its common values
     const Finally nextBeginsAnew(forgetPositionSums);
     const QScopedValueRollback still{PDM->DisableZatrSDataChange, true}, noBox{PDM->DisableCmbZatr, true};
     for (const CategorySource &category : categorySources())

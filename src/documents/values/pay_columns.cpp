@@ -54,14 +54,18 @@ void lookForChanges() {
     systemField(SysField::TPrzychodBrutto); // the fields have their names and numbers once they exist
 }
 
-// The firm may end the sections elsewhere: at the fields that it names.
+// The firm may end the sections elsewhere than at the gross income and the deductions: at the fields that it
+// names. Another firm's names don't count here.
 void readSectionBoundaries() {
     const auto named = [](const QString &key) {
         return DM->ReadLocalDefProgramIniString(u"Wydruki plac"_s, key, {});
     };
     const QString first = named(u"R11"_s), second = named(u"R12"_s);
-    if (first.isEmpty() || second.isEmpty())
+    if (first.isEmpty() || second.isEmpty()) {
+        SectionBoundary1 = systemField(SysField::TPrzychodBrutto).nr_pola;
+        SectionBoundary2 = systemField(SysField::TPotrRazem).nr_pola;
         return;
+    }
     SectionBoundary1 = SectionBoundary2 = 0;
     for (int id = 1; id <= SysField::count; ++id) {
         const QString name = MmDM->nameOfField(id);

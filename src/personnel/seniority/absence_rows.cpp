@@ -14,10 +14,39 @@
 
 using namespace Qt::StringLiterals;
 
+namespace {
+
+TOkres daysAsPeriod(int days) {
+    return days > 30 ? TOkres{quint16(days / 360), quint8(days / 30 % 12), quint8(days % 30)}
+                     : TOkres{.Day = quint8(days)};
+}
+
+} // namespace
+
 bool unexcusedAbsenceReducesSeniority() { return currentFirmValue(u"NiePomnStazWych").toBool(); }
 
 int unexcusedDaysOf(int employment) {
     return unexcusedAbsenceReducesSeniority() ? dtmTabele->GetAllDni(employment, kpNieobNieuspr) : 0;
+}
+
+// From the server: the table of absences may stand behind a filter, or be in the middle of a post.
+TOkresArray reductionsOf(int employment) {
+    TOkresArray reductions;
+    if (employment == 0) // not stored yet
+        return reductions;
+    const auto absences = ParseSQL(
+        u"SELECT * FROM OkresHis WITH (NOLOCK) WHERE [X_IHistoria]=:Employment AND %1 ORDER BY [Od]"_s.arg(
+            absenceInForce),
+        {{u"Employment"_s, employment}}, false, 60);
+    for (; !absences->Eof(); absences->Next())
+        for (const FlaggedSeniority &flagged : flaggedSeniorities)
+            if (absences->FieldByName(flagged.reduces).AsBoolean())
+                IncOkres(reductions.Okres[flagged.kind],
+                         TOkres::fromColumn(absences->FieldByName(u"Okres").AsInteger()), 1);
+    if (const int unexcused = unexcusedDaysOf(employment); unexcused > 0)
+        for (TOkres &reduction : reductions.Okres)
+            IncOkres(reduction, daysAsPeriod(unexcused), 1);
+    return reductions;
 }
 
 void addReductionFlags(RADOTable &absences) {

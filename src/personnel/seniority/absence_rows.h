@@ -6,6 +6,7 @@
 
 class RADOTable;
 class TDataSet;
+struct TOkresArray;
 
 // What the absences of current and of earlier employments have in common: both are rows of OkresHis.
 
@@ -18,6 +19,9 @@ bool unexcusedAbsenceReducesSeniority(); // the firm's choice
 
 // The days of unexcused absence on the work cards of an employment, where they reduce seniority; else 0.
 int unexcusedDaysOf(int employment);
+
+// What all absences take off the lengths of an employment, by kind of seniority.
+TOkresArray reductionsOf(int employment);
 
 void addReductionFlags(RADOTable &absences); // to an older database, which has one flag for all kinds
 // Gives the dates, the length and the reduction flags their handlers.
