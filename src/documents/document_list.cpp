@@ -101,7 +101,7 @@ int DocumentList::PrintHeaderAndFooter(int Ide) {
     if (!printed)
         return 0;
     printed->stdCreateFile();
-    if (printed->ChosenMakieta.isEmpty())
+    if (!RmlDM->readTemplate(printed->ChosenMakieta)) // none was chosen, or it was deleted
         printed->ChosenMakieta = printed->Makieta();
     Cfg = printed->ReadCfg();
     return (Cfg.headerfooter ? 0 : 6) | (Cfg.other & 8 ? 2 : 0) | (Cfg.other & 1 ? 8 : 0);

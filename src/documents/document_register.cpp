@@ -219,6 +219,8 @@ void DocumentRegister::MakietyTAfterPost() {
         return;
     const QString name = MakietyT[u"Dokument"].AsString();
     storeDocumentSetting(&DocumentSettings::name, number, name);
+    if (!RmlDM->document(number)) // all documents were made anew while the row was being entered
+        RmlDM->Add(TRML::Create<RMLUserDefined>(number, name, RmlDM->DataCollection));
     // That of another row may be left from an insert that failed.
     RmlDM->rename(number, name, brought == standardTemplateName(number) ? brought : QString());
 }

@@ -159,6 +159,8 @@ TEST_F(PositionValues, StandInTheColumnsOfTheList) {
     EXPECT_EQ(cells(u"#PZL_Skladniki_listy_wartość#"_s), u"5 000,00 500,00 5 000,00");
     EXPECT_EQ(line(u"#SKL_Premia#|#SYS_Podst.wym.skł.E-R#|#SKL_Nieznany#"_s),
               u"500,00|5\u00A0000,00|#SKL_Nieznany#");
+    LDM->PozListT->Close(); // the host hasn't opened it
+    EXPECT_EQ(line(u"#SKL_Premia#"_s), u"500,00");
 
     hire(u"Lis");
     conclude(day(2020, 1, 1), 0, 7000);

@@ -89,6 +89,17 @@ TEST_F(DocumentRows, DocumentThatIsGivenUpTakesOnlyItsOwnTemplateAlong) {
     EXPECT_EQ(RmlDM->Count(), 1);
 }
 
+TEST_F(DocumentRows, DocumentIsThereAlsoWhenAllWereMadeAnewMeanwhile) {
+    documents->Insert();
+    documents[u"Dokument"].SetAsString(u"List"_s);
+    RmlDM->forgetDocuments();
+    RmlDM->CreateUserDefinedObjects();
+    if (documents->Editing())
+        documents->Post();
+    ASSERT_TRUE(RmlDM->document(900));
+    EXPECT_EQ(RmlDM->document(900)->Nazwa, u"List");
+}
+
 TEST_F(DocumentRows, NewDocumentGetsTheSmallestFreeNumber) {
     const auto nextNumber = [&] {
         documents->Insert();
@@ -179,6 +190,8 @@ TEST_F(DocumentRows, HostHearsHowAChosenTemplateIsPrinted) {
     EXPECT_EQ(contract.ChosenMakieta, u"0041_x.rml");
     EXPECT_EQ(RmlDM->PrintHeaderAndFooter(41), 14);
     EXPECT_EQ(RmlDM->PrintHeaderAndFooter(42), 0);
+    RmlDM->deleteTemplate(u"0041_x.rml"_s);
+    EXPECT_EQ(RmlDM->PrintHeaderAndFooter(41), 6);
     unregisterWindow(MainVar::MainFormHandle);
 }
 

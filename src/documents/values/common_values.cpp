@@ -88,6 +88,7 @@ void fill(const CategorySource &category, const UsedCategories &used, const Used
     switch (const ctOps mode = category.mode) {
     case ctListaSkl:
     case ctListaSys:
+        openWithMasters(*LDM->PozListT);
         return SetPositionSumTags(mode, tags);
     case ctUmPracaSkladWz:
     case ctUmPracaSkladWw:
