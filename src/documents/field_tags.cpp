@@ -10,6 +10,8 @@
 
 #include <QScopedValueRollback>
 
+#include <set>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -41,6 +43,7 @@ struct SharedTags::RowTags {
 void SharedTags::fillRow(const RowTags &row) {
     const auto *table = dynamic_cast<const RADOTable *>(&row.rows);
     int place = -1;
+    std::set<QString> given;
     for (const TField *field : row.rows.Fields()) {
         ++place;
         const auto label = labelInTag(*field);
@@ -55,6 +58,10 @@ void SharedTags::fillRow(const RowTags &row) {
         if (table && isHiddenFromUser(*field))
             value.fill(u'*');
         const auto give = [&](const QString &tag) {
+            // Of columns with the same label the first has the tag: a second value would count as the next
+            // row's.
+            if (!given.insert(tag).second)
+                return;
             SetCommonTagAValue(tag, value, emptyCell);
             if (isShown && row.isStarting)
                 SetCommonTagValue(tag, value, emptyCell);

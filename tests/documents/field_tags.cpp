@@ -62,6 +62,17 @@ TEST_F(FieldTags, WithoutARowCellsKeepTheirHeight) {
     EXPECT_EQ(value(u"#R_Imię#"_s), emptyCell);
 }
 
+TEST_F(FieldTags, ColumnsWithOneLabelGiveEachRowOneValue) {
+    const auto rows =
+        ParseSQL(u"SELECT 'a' AS Nazwa_1, 'b' AS Nazwa_2 UNION ALL SELECT 'c', 'd' ORDER BY 1"_s, false, 60);
+    for (TField *field : rows->Fields())
+        field->SetDisplayLabel(u"Nazwa"_s);
+    RmlDM->PrepareCommonTagsFromFields(ctRodzina, *rows);
+    used.loops = used.data;
+    RmlDM->SetCommonTagsValues(ctRodzina, *rows, used);
+    EXPECT_THAT(values(u"#R_Nazwa#"_s), ElementsAre(u"a"_s, u"c"_s));
+}
+
 TEST_F(FieldTags, EachRowHasAPictureOfItsOwn) {
     const auto rows =
         ParseSQL(u"SELECT CAST(0x41 AS image) AS Foto UNION ALL SELECT CAST(0x42 AS image)"_s, false, 60);
