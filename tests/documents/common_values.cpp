@@ -84,6 +84,23 @@ TEST_F(CommonValues, FirmAndParametersAreThoseInForce) {
     EXPECT_EQ(line(u"#PRN_Ide# #PRN_Aktywny#"_s), u"%1 Tak"_s.arg(MmDM->activeParameterSet()->X_I));
 }
 
+TEST_F(CommonValues, FirmIsThatOfTheEmployerWhereEachIsAFirm) {
+    const QScopedValueRollback several(MainVar::mainPracodawcy, true), apart(MainVar::mainPracAsFirm, true);
+    ASSERT_TRUE(RApi::CreateMakiety()) << MainVar::mainLastError.toStdString();
+    addLetter();
+    ExecQuery(
+        u"INSERT INTO FIRM (X_I, Nazwa, Miejscowosc, Imie_os_reprez) VALUES (77, 'Inna', 'Gdynia', 'Ewa')"_s,
+        true, 60);
+    DM->FirmT->Requery();
+    const int employer = add(*BDM->PracodawcyT, {{u"Pracodawca", u"Inna"_s}, {u"X_IFirma", 77}});
+    const QString firm = u"#F_Nazwa#, #F_Miejscowość#, #F_Pan/Pani#"_s;
+    hire();
+    change(*PDM->PracownikT, {{u"X_IPracodawcy", employer}});
+    EXPECT_EQ(line(firm), u"Inna, Gdynia, Pani");
+    change(*PDM->PracownikT, {{u"X_IPracodawcy", 0}});
+    EXPECT_TRUE(line(firm).startsWith(Installation::firmName));
+}
+
 TEST_F(CommonValues, UsersTablesHaveTagsToo) {
     constexpr int basicData = 1;
     add(*DM->UserTablesT, {{u"NAME", u"Okulary"_s}, {u"TABLENAME", u"OKULARY"_s}, {u"KIND", basicData}});

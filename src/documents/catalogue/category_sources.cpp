@@ -2,7 +2,6 @@
 
 #include "benefits/benefits_module.h"
 #include "foundation/lib_text.h"
-#include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
 #include "hr/administration_module.h"
 #include "hr/general_module.h"
@@ -22,8 +21,7 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr CategorySource sources[] = {
-    {ctFirma, TagSource::fields,
-     []() -> RADOTable & { return MainVar::mainPracAsFirm ? *DM->PCDFirmT : *DM->FirmT; }},
+    {ctFirma, TagSource::fields, []() -> RADOTable & { return *DM->FirmT; }},
     {ctUser, TagSource::fields, []() -> RADOTable & { return *DM->UserT; }},
     {ctOddzial, TagSource::fields, []() -> RADOTable & { return *BDM->OddzialT; }},
     {ctDzial, TagSource::fields, []() -> RADOTable & { return *PDM->DzialT; }},

@@ -19,9 +19,11 @@ namespace {
 
 constexpr int firstUserDocument = 900;
 
-// The employer is the connected firm, also after a host has looked through the others.
+// The employer is the connected firm, also after a host has looked through the others. Where each employer is
+// a firm, "FIRMY" stands on the one that the host has chosen.
 void goToOwnFirm(std::optional<TableWalk> &walk) {
-    if (!DM || MainVar::mainFirmaIde == 0 || DM->FirmT[u"X_I"].AsInteger() == MainVar::mainFirmaIde)
+    if (!DM || MainVar::mainFirmaIde == 0 || MainVar::mainPcdIde != 0 ||
+        DM->FirmT[u"X_I"].AsInteger() == MainVar::mainFirmaIde)
         return;
     walk.emplace(*DM->FirmT, TableWalk::Rows{.detailsFollow = true});
     DM->FirmT->Locate(u"X_I"_s, MainVar::mainFirmaIde);

@@ -22,7 +22,6 @@ void addressPeople(std::span<const GenderedWord> words, ctOps mode, bool isWoman
         give(word.tag(mode), word.of(isWoman));
 }
 
-// The firm that is at work, also where documents name another employer.
 void describeFirm(const Give &give) {
     const RADOTable &firm = *DM->FirmT;
     const TField &logo = firm[u"Logo"];
