@@ -1,6 +1,7 @@
 // Documents from stored templates, with the data of a firm.
 
 #include "documents/letter.h"
+#include "main/data.h"
 #include "personnel/staff.h"
 
 using namespace Qt::StringLiterals;
@@ -80,6 +81,13 @@ TEST_F(DocumentRendering, AsksTheServerForWhatTheTemplateWants) {
                u"$SQL{select wrong}$Słownie."_s, u"{^SQL}select 'F'+'<FIRMIDE>'"_s}),
         QStringList(u"1\npięć złotych\nshown\n<tr><td>%1</td><td>O'Hara</td></tr>\n.\nF1"_s.arg(
             PDM->PracownikT[u"X_I"].AsInteger())));
+}
+
+TEST_F(DocumentRendering, PasswordsAreNeverPrinted) {
+    DM->UserT->Reopen();
+    ASSERT_FALSE(DM->UserT[u"Haslo"].AsString().isEmpty());
+    EXPECT_EQ(print({u"{%1.Haslo}{%1.&Haslo}$SQL{select {%1.Haslo}}."_s.arg(DM->UserT->_OutTableName)}),
+              QStringList(u"."_s));
 }
 
 } // namespace

@@ -14,6 +14,7 @@
 #include "platform/system/exception.h"
 #include "platform/system/format_date.h"
 #include "platform/system/format_number.h"
+#include "tables/column_rights.h"
 #include "tables/session_values.h"
 
 using namespace Qt::StringLiterals;
@@ -89,6 +90,8 @@ private:
 QString quotedDate(TDateTime date) { return MyFormatDateTime(MainVar::SQLDateFormat, date); }
 
 QString literal(const TField &field) {
+    if (holdsPassword(field))
+        return u"''"_s;
     const TFieldType type = field.DataType();
     if (isTextType(type) || isMemoType(type))
         return u'\'' + DoubleAsterisks(field.AsString()) + u'\'';

@@ -4,6 +4,7 @@
 #include "foundation/main_var.h"
 #include "platform/system/format_date.h"
 #include "platform/system/format_number.h"
+#include "tables/column_rights.h"
 #include "tables/session_values.h"
 #include "tables/table_walk.h"
 #include "tables/user_references.h"
@@ -82,6 +83,8 @@ QString plainText(const TField &field, bool asNumber) {
 }
 
 QString fieldText(RADOTable &table, const TField &field, Form form) {
+    if (holdsPassword(field))
+        return {};
     const TFieldType type = field.DataType();
     if (isTextType(type) || isMemoType(type))
         return form.decoded && isTextType(type) ? DecodeString(field.AsString()) : field.AsString();
