@@ -96,6 +96,16 @@ TEST_F(ContractPapers, ChangeNamesTheNewTermsAndTheEarlierOnes) {
     EXPECT_EQ(value(u"#UP_P_01Zadany#"_s), emptyCell);
 }
 
+TEST_F(ContractPapers, ChangeIsPrintedWhileItIsBeingEntered) {
+    conclude(day(2024, 2, 1));
+    PDM->UmPracaBeforeInsert(tuZmiana);
+    PDM->UmPracaT->Insert();
+    PDM->UmPracaT[u"Data_zmiany_warunkow"].SetAsDateTime(day(2024, 5, 1));
+    PDM->UmPracaT[u"Etat_licznik"].SetAsInteger(4);
+    EXPECT_THAT(print(2), HasSubstr("wymiar czasu pracy: 4/8"));
+    EXPECT_EQ(PDM->UmPracaT[u"Etat_licznik"].AsInteger(), 4);
+}
+
 TEST_F(ContractPapers, TerminationIsWordedByItsWayAndMode) {
     conclude(day(2024, 2, 1));
     addRow(tuZakonczenie, {{u"Data_wypow_um", day(2024, 5, 10)}, {u"Tryb_wypow_um", 0}});

@@ -2,7 +2,9 @@
 
 #include "documents/papers.h"
 #include "documents/work_certificate/employment_sections.h"
+#include "hr/administration_module.h"
 #include "main/data.h"
+#include "personnel/contracts/notice_periods.h"
 #include "platform/system/format_date.h"
 
 using namespace Qt::StringLiterals;
@@ -53,7 +55,7 @@ TEST(EmploymentPeriods, BeginWhereTheWorkingTimeChanges) {
                             u"2024-07-01/2024-12-31 4/8 Buk"_s, u"2025-01-01/ 4/8 Buk"_s));
 }
 
-TEST(EmploymentPeriods, LeaveOutTermsThatWereReplacedOnTheirFirstDay) {
+TEST(EmploymentPeriods, LeaveOutTermsThatNeverCameIntoForce) {
     std::vector<CertifiedContract> corrected = {chain[0], chain[2], chain[2]};
     corrected[1].to = corrected[2].from - 1;
     corrected[2].workingTime = {8, 8};
@@ -189,6 +191,24 @@ TEST_F(WorkCertificates, StopWhereTheChosenContractEndsWhateverTheHostHasFiltere
     EXPECT_THAT(print(10), HasSubstr("od 01-01-2023 01-04-2023 do 31-03-2023 wymiar"));
     EXPECT_THAT(print(57), HasSubstr("od 01-04-2023 do wymiar czasu pracy 4/8"));
     EXPECT_EQ(PDM->UmPracaT[u"X_I"].AsInteger(), openEnded);
+}
+
+TEST_F(WorkCertificates, SayNothingOfTermsThatTheEmployeeRefused) {
+    const int seller =
+        add(*BDM->StanowiskaT, {{u"Nazwa", u"Sprzedawca"_s}, {u"NazwaUmowa", u"Sprzedawca"_s}});
+    const int guard = add(*BDM->StanowiskaT, {{u"Nazwa", u"Dozorca"_s}, {u"NazwaUmowa", u"Dozorca"_s}});
+    addRow(tuUmowa, {{u"Data_zawarcia_umowy", day(2023, 4, 1)}, {u"X_IStanowiska", seller}});
+    addRow(tuWypowiedzenie, {{u"Data_wypow_war", day(2024, 3, 10)},
+                             {u"Okres_wypow_war", NoticePeriod::oneMonth},
+                             {u"Data_konc_wypow_war", day(2024, 4, 30)},
+                             {u"X_IStanowiska", guard},
+                             {u"Etat_licznik", 4}});
+    addRow(tuZakonczenie,
+           {{u"Data_wypow_um", day(2024, 3, 20)}, {u"Data_zakonczenia_pracy", day(2024, 4, 30)}});
+    for (const int document : {10, 57})
+        EXPECT_THAT(print(document),
+                    AllOf(HasSubstr("od 01-04-2023 do 30-04-2024 wymiar czasu pracy 8/8 (pełny wymiar) 2."),
+                          HasSubstr("pełnione funkcje Sprzedawca"), Not(HasSubstr("Dozorca"))));
 }
 
 TEST_F(WorkCertificates, ASpecialCaseStillSaysHowTheEmploymentEnded) {

@@ -195,7 +195,8 @@ TEST_F(HostWithContracts, HePrintsACertificateOfWorkWithAPeriodForEachWorkingTim
     ASSERT_TRUE(succeeded(CreateMakiety()));
     const QString page = printed(10);
     for (const QStringView text :
-         {u"ŚWIADECTWO PRACY", u"8/8 (pełny wymiar)", u"4/8", u"z upływem czasu, na który została zawarta"})
+         {u"ŚWIADECTWO PRACY", u"8/8 (pełny wymiar)", u"4/8", u"z upływem czasu, na który została zawarta",
+          u"urlop ojcowski<br></FONT><FONT FACE=\"Arial\"><B>nie dotyczy<"})
         EXPECT_TRUE(page.contains(text)) << text.toString().toStdString();
     qsizetype place = 0;
     for (const QStringView date : {u"01-02-2024", u"01-07-2024", u"30-06-2024", u"31-01-2025"})

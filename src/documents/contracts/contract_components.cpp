@@ -1,5 +1,6 @@
 #include "documents/contracts/contract_components.h"
 
+#include "documents/engine/open_tables.h"
 #include "hr/administration_module.h"
 #include "hr/registers/approval_stamp.h"
 #include "payroll/pay_component_module.h"
@@ -55,6 +56,7 @@ TagText ListaSkladnikowUmowy(PayComponentsToList which) {
 
 void readPreviousTerms(const std::function<void()> &read) {
     RADOTable &contracts = *PDM->UmPracaT;
+    storeNewRow(contracts);
     const TableWalk walk(contracts, {.order = u"X_IAktZatrudnienie;OkresOd;X_I"_s});
     if (contracts.IsEmpty())
         return;

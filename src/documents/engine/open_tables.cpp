@@ -9,3 +9,8 @@ void openWithMasters(RADOTable &table) {
         openWithMasters(*master);
     table.Reopen();
 }
+
+void storeNewRow(RADOTable &table) {
+    if (table.State() == TDataSetState::Insert)
+        table.Post();
+}

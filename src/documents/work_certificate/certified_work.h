@@ -22,6 +22,9 @@ struct CertifiedContract {
     bool isProtected = false;       // from being dismissed
     int shortenedNotice = 0;        // by how many months
     QString benefits = {};
+
+    // Who refuses new terms leaves before they begin.
+    bool hasApplied() const { return to == 0 || from <= to; }
 };
 
 struct CertifiedEmployment {

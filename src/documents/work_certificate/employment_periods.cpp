@@ -4,10 +4,13 @@
 
 namespace {
 
-// Without terms that others replaced on their first day: they have never applied.
+// Without terms that never came into force: others replaced them on their first day, or the employment ended
+// before that.
 std::vector<const CertifiedContract *> appliedTerms(std::span<const CertifiedContract> contracts) {
     std::vector<const CertifiedContract *> applied;
     for (const CertifiedContract &row : contracts) {
+        if (!row.hasApplied())
+            continue;
         while (!applied.empty() && row.from != 0 && row.from <= applied.back()->from)
             applied.pop_back();
         applied.push_back(&row);

@@ -58,10 +58,12 @@ TagText positionRows(const CertifiedWork &work, const std::vector<HeldPosition> 
     const CertificateWords words = certificateWords(work.isMan);
     static constexpr QStringView heading = u"zajmowane stanowisko lub pełnione funkcje";
     QString rows = headingRow(u"W okresie zatrudnienia %1 %2 pracę:"_s.arg(words.employee, words.worked));
-    if (positions.size() == 1)
-        rows += u"<tr>%1</tr>"_s.arg(valueCell(
-            smallHeading(heading.toString()) + highlighted(textOf(work.contract())), u" colspan=3"));
-    else
+    if (positions.size() == 1) {
+        const CertifiedContract &last = work.contract();
+        const QString held = last.hasApplied() ? textOf(last) : textOf(positions.front());
+        rows += u"<tr>%1</tr>"_s.arg(
+            valueCell(smallHeading(heading.toString()) + highlighted(held), u" colspan=3"));
+    } else
         rows += u"<tr>%1%2%3</tr>"_s.arg(column(u"od", positions, startText, dateColumn),
                                          column(u"do", positions, endText, dateColumn),
                                          column(heading, positions, textOf));

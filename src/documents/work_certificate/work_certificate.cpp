@@ -1,6 +1,7 @@
 // The certificate that somebody gets when his employment ends, and the one about a single contract.
 
 #include "documents/catalogue/built_in_document.h"
+#include "documents/engine/open_tables.h"
 #include "documents/work_certificate/certificate_words.h"
 #include "documents/work_certificate/employment_sections.h"
 #include "documents/work_certificate/leave_figures.h"
@@ -61,6 +62,7 @@ const std::vector<DocumentContent::Tag> certificateTags = {
 // The certificate, and whatever a template shows of the contracts, stops where the chosen one ends.
 void withCertifiedContracts(const std::function<void()> &setValues) {
     RADOTable &contracts = *PDM->UmPracaT;
+    storeNewRow(contracts);
     goToEmployeeOf(contracts);
     const int chosen = contracts[u"X_I"].AsInteger();
     const TField &end = contracts[u"Data_zakonczenia_pracy"];
