@@ -746,8 +746,8 @@ DADEVE_API dadeve_flag CreateMakiety(void);
  * count on from its name. KoncowkaNazwyPliku and FilePrefix name the files; empty ones let the library choose.
  * Templates are rows of "MakT" (OpenIntTable): the standard ones are written anew by each version, so change a copy
  * whose name begins with the same number, and name it under "Makieta" in the document's row of "MakietyT". A new row
- * there is a document of the host's own, with a template to be filled. An unknown document, a broken template or a refusal of the document gives 0
- * with the reason in GetLastError. */
+ * there is a document of the host's own, with a template to be filled. An unknown document, a broken template or a
+ * refusal of the document gives 0 with the reason in GetLastError. */
 DADEVE_API dadeve_flag PreviewMakieta(int32_t Ide, const dadeve_char *KoncowkaNazwyPliku,
                                       const dadeve_char *FilePrefix, dadeve_char *Value);
 /* An amount in Polish words: Flags 3 gives "jeden złoty pięć groszy", 2 "jeden 05/100", 0 the digits one by one as

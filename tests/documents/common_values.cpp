@@ -126,6 +126,8 @@ TEST_F(CommonValues, AddressPeopleByTheirSex) {
         return line(u"#F_Panem/Panią#|#F_BrakLogo#|#F_LogoFirmy#"_s);
     };
     EXPECT_EQ(representative(u"Maria"_s), u"Panią|Tak|");
+    EXPECT_EQ(print({u"#LOOP Firma#"_s, u"#F_Pan/Pani#|#F_LogoFirmy#"_s, u"#ENDLOOP#"_s}),
+              QStringList(u"Pani|"_s));
     EXPECT_EQ(representative(u""_s), u"Panem|Tak|");
 }
 
@@ -183,12 +185,15 @@ TEST_F(PositionValues, StandInTheColumnsOfTheList) {
     conclude(day(2020, 1, 1), 0, 7000);
     enter();
     compute();
-    const QString pages = print({u"#LOOP Pozycje listy płac#"_s, u"#PZL_Skladniki_listy_wartość#;"_s,
-                                 u"#ENDLOOP#"_s, u"#PZL_Skladniki_listy_suma#"_s})
-                              .join(u'\f')
-                              .replace(QRegularExpression(u"<[^>]+>"_s), u" "_s)
-                              .simplified();
-    EXPECT_EQ(pages, u"5 000,00 500,00 5 000,00 ; 7 000,00 700,00 7 000,00 ; 12 000,00 1 200,00 12 000,00");
+    const auto looped = [&](const QString &tag, const QString &behind) {
+        return print({u"#LOOP Pozycje listy płac#"_s, tag + u';', u"#ENDLOOP#"_s, behind})
+            .join(u'\f')
+            .replace(QRegularExpression(u"<[^>]+>"_s), u" "_s)
+            .simplified();
+    };
+    EXPECT_EQ(looped(u"#PZL_Skladniki_listy_wartość#"_s, u"#PZL_Skladniki_listy_suma#"_s),
+              u"5 000,00 500,00 5 000,00 ; 7 000,00 700,00 7 000,00 ; 12 000,00 1 200,00 12 000,00");
+    EXPECT_EQ(looped(u"#PZL_Skladniki_listy_nazwa#"_s, {}).count(u"Premia"_s), 2);
 }
 
 TEST_F(PositionValues, PayOfTheContractIsForThoseWhoMaySeeIt) {

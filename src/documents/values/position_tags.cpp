@@ -99,12 +99,16 @@ void SetPositionTags(bool OnlyCurrentRecord) {
         AddPasekLine(lines, line);
         AddPasekLine(sums, line);
     }
-    RmlDM->SetCommonTagValue(u"#PZL_Skladniki_listy_nazwa#"_s, TagText::markup(nameCells()), emptyCell);
-    RmlDM->SetCommonTagValue(u"#PZL_Skladniki_listy_suma#"_s, TagText::markup(amountCells(sums)), emptyCell);
-    const QString tag = u"#PZL_Skladniki_listy_wartość#"_s;
-    const TagText amounts = TagText::markup(amountCells(lines));
-    OnlyCurrentRecord ? RmlDM->SetCommonTagValue(tag, amounts, emptyCell)
-                      : RmlDM->SetCommonTagAValue(tag, amounts, emptyCell);
+    const QString amounts = u"#PZL_Skladniki_listy_wartość#"_s;
+    for (const auto &[tag, cells] : {std::pair{u"#PZL_Skladniki_listy_nazwa#"_s, nameCells()},
+                                     {u"#PZL_Skladniki_listy_suma#"_s, amountCells(sums)},
+                                     {amounts, amountCells(lines)}}) {
+        const TagText value = TagText::markup(cells);
+        if (OnlyCurrentRecord || tag != amounts) // names and sums may also stand around a loop
+            RmlDM->SetCommonTagValue(tag, value, emptyCell);
+        if (!OnlyCurrentRecord) // a tag without a value would end the loop
+            RmlDM->SetCommonTagAValue(tag, value, emptyCell);
+    }
 }
 
 void SetPositionSumTags(ctOps Category, const UsedTags &tags) {

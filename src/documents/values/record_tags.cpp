@@ -14,8 +14,15 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// Of the record that counts, or of each record of a loop.
-using Give = std::function<void(const QString &tag, const TagText &value)>;
+// Gives tags to the record that counts, or to each record of a loop: one without a value would end it.
+struct Give {
+    bool OnlyCurrentRecord;
+
+    void operator()(const QString &tag, const TagText &value, const QString &whenEmpty = emptyCell) const {
+        OnlyCurrentRecord ? RmlDM->SetCommonTagValue(tag, value, whenEmpty)
+                          : RmlDM->SetCommonTagAValue(tag, value, whenEmpty);
+    }
+};
 
 void addressPeople(std::span<const GenderedWord> words, ctOps mode, bool isWoman, const Give &give) {
     for (const GenderedWord &word : words)
@@ -25,8 +32,7 @@ void addressPeople(std::span<const GenderedWord> words, ctOps mode, bool isWoman
 void describeFirm(const Give &give) {
     const RADOTable &firm = *DM->FirmT;
     const TField &logo = firm[u"Logo"];
-    RmlDM->SetCommonTagValue(u"#F_LogoFirmy#"_s,
-                             pictureFile(logo, u"lf%1.bmp"_s.arg(firm[u"X_I"].AsInteger())));
+    give(u"#F_LogoFirmy#"_s, pictureFile(logo, u"lf%1.bmp"_s.arg(firm[u"X_I"].AsInteger())), {});
     give(u"#F_BrakLogo#"_s, MyLib::BoolToStr(logo.IsNull()));
     const QString givenName = firm[u"Imie_os_reprez"].AsString();
     addressPeople(representativeWords(), ctFirma, Lib::PLUpperCase(givenName).endsWith(u'A'), give);
@@ -60,10 +66,7 @@ void describeWork(const RADOTable &contracts, const Give &give) {
 } // namespace
 
 void SetAdditionalCommonTags(ctOps mode, RADOTable &Table, bool OnlyCurrentRecord) {
-    const Give give = [OnlyCurrentRecord](const QString &tag, const TagText &value) {
-        OnlyCurrentRecord ? RmlDM->SetCommonTagValue(tag, value, emptyCell)
-                          : RmlDM->SetCommonTagAValue(tag, value, emptyCell);
-    };
+    const Give give{OnlyCurrentRecord};
     switch (mode) {
     case ctFirma:
         return describeFirm(give);
