@@ -6,11 +6,12 @@
 
 #include <QRegularExpression>
 
-// Papers about somebody under contract, as people read them.
-class Papers : public UnderContract {
+// Papers about the fixture's employee, as people read them.
+template <typename Fixture>
+class PapersOf : public Fixture {
 protected:
     void SetUp() override {
-        UnderContract::SetUp();
+        Fixture::SetUp();
         ASSERT_TRUE(RApi::CreateMakiety()) << MainVar::mainLastError.toStdString();
     }
 
@@ -26,3 +27,5 @@ protected:
         return text.replace(QStringLiteral("&nbsp;"), QStringLiteral(" ")).simplified().toStdString();
     }
 };
+
+using Papers = PapersOf<UnderContract>;

@@ -271,7 +271,15 @@ TEST_F(HostFromGrossToNet, HeCertifiesWhatHeHasPaid) {
     for (const QStringView text : {u"10\u00A0000,00", u"7\u00A0476,38", u"5\u00A0000,00", u"3\u00A0738,19"})
         EXPECT_EQ(totals.count(text), 1) << text.toUtf8().data();
 
+    // Nothing was paid then, whatever position the host stands on.
+    choose(u"certMonthFrom", 1);
     choose(u"certMonthTo", 8);
+    EXPECT_EQ(printed(certificate).count(u">0,00"), 4);
+    choose(u"certDateBasis", 3);
+    EXPECT_EQ(printed(certificate), QString());
+    EXPECT_EQ(lastError(), u"Zaświadczenie: nieznany sposób zaliczania list płac (3)");
+    choose(u"certDateBasis", 0);
+    choose(u"certMonthFrom", 9);
     EXPECT_EQ(printed(certificate), QString());
     EXPECT_EQ(lastError(), u"Zaświadczenie: koniec okresu wypada przed jego początkiem");
 }

@@ -1,11 +1,14 @@
 #include "documents/earnings_certificate/certificate_contract.h"
 
 #include "foundation/main_var.h"
-#include "hr/administration_module.h"
 #include "main/data.h"
+#include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
-#include "tables/table_walk.h"
+#include "tables/rado_statements.h"
+
+#include <cmath>
+#include <ranges>
 
 using namespace Qt::StringLiterals;
 
@@ -18,32 +21,16 @@ constexpr int endedByChange = 3; // Typ_umowy: an indefinite contract that has a
 // The first contract of the earliest employment in the chain that leads to the current one; 0 without a
 // chain.
 TDateTime beginningOfChain() {
-    const TableWalk history(*PDM->HistoriaT, {.order = u"X_IPracownik;Od;X_I"_s, .detailsFollow = true});
-    if (!PDM->UmPracaHisT->Active())
-        PDM->UmPracaHisT->Reopen();
     TDateTime begin = 0;
-    for (PDM->HistoriaT->Last(); !PDM->HistoriaT->Bof() && PDM->HistoriaT[u"Ciaglosc_zatr"].AsBoolean();
-         PDM->HistoriaT->Prior()) {
-        PDM->UmPracaHisT->First();
-        if (PDM->UmPracaHisT->HasRecords())
-            begin = PDM->UmPracaHisT[u"OkresOd"].AsDateTime();
+    const DetailRows history(*PDM->HistoriaT, u"Od, X_I"_s);
+    for (const auto &employment : history | std::views::reverse) {
+        if (!employment[u"Ciaglosc_zatr"].toBool())
+            break;
+        const DetailRows contracts(*PDM->UmPracaHisT, u"OkresOd, X_I"_s, employment[u"X_I"].toInt());
+        if (!contracts.empty())
+            begin = (*contracts.begin())[u"OkresOd"].toDateTime();
     }
     return begin;
-}
-
-// The last contract that is in force or has ended; the first one for somebody who has yet to begin.
-void goToContractInForce() {
-    const auto counts = [] {
-        const TDateTime from = PDM->UmPracaT[u"OkresOd"].AsDateTime(),
-                        to = PDM->UmPracaT[u"OkresDo"].AsDateTime();
-        const TDateTime today = MainVar::mainCurDate;
-        return to == 0 ? from <= today : to <= today || from <= today;
-    };
-    for (PDM->UmPracaT->Last(); !counts();) {
-        PDM->UmPracaT->Prior();
-        if (PDM->UmPracaT->Bof())
-            return PDM->UmPracaT->First();
-    }
 }
 
 QString kindAndTerm(TDateTime begin) {
@@ -68,6 +55,22 @@ bool simplifiesWorkingTime() {
 
 } // namespace
 
+void goToContractInForce() {
+    if (PDM->UmPracaT->NoRecords())
+        return;
+    const auto counts = [] {
+        const TDateTime from = PDM->UmPracaT[u"OkresOd"].AsDateTime(),
+                        to = PDM->UmPracaT[u"OkresDo"].AsDateTime();
+        const TDateTime today = MainVar::mainCurDate;
+        return to == 0 ? from <= today : to <= today || from <= today;
+    };
+    for (PDM->UmPracaT->Last(); !counts();) {
+        PDM->UmPracaT->Prior();
+        if (PDM->UmPracaT->Bof())
+            return PDM->UmPracaT->First();
+    }
+}
+
 ContractInForce contractInForce() {
     const auto &contract = PDM->UmPracaT;
     if (contract->NoRecords())
@@ -89,10 +92,9 @@ ContractInForce contractInForce() {
 }
 
 TDateTime firstEmployment() {
-    const TableWalk employments(*BDM->HistZatrT);
-    for (BDM->HistZatrT->First(); !BDM->HistZatrT->Eof(); BDM->HistZatrT->Next())
-        if (BDM->HistZatrT[u"AktZatrudnienie"].AsBoolean() ||
-            BDM->HistZatrT[u"Wspolne_swiadectwo_pracy"].AsBoolean())
-            return BDM->HistZatrT[u"Od"].AsDateTime();
-    return 0;
+    const auto first = rado::firstValue(
+        u"SELECT MIN([Od]) FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND [Od]>0 AND "
+        "([AktZatrudnienie]=1 OR [Wspolne_swiadectwo_pracy]=1)"_s,
+        {{u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()}}, false);
+    return first && !first->isNull() ? std::trunc(first->toDateTime()) : 0;
 }

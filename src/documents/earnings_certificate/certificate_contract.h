@@ -13,5 +13,8 @@ struct ContractInForce {
     QString workingTime, position, positionName;
 };
 ContractInForce contractInForce();
+// To the last one that is in force or has ended; to the first one for somebody who has yet to begin.
+void goToContractInForce();
 
-TDateTime firstEmployment(); // in this firm; 0 for none
+// In this firm, with the earlier ones that its certificates of work cover; 0 for none.
+TDateTime firstEmployment();

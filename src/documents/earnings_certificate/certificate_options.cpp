@@ -97,5 +97,9 @@ CertificateOptions certificateOptions() {
         throw Exception(u"Zaświadczenie: miesiąc spoza zakresu 1-12"_s);
     if (taken.months() < 1)
         throw Exception(u"Zaświadczenie: koniec okresu wypada przed jego początkiem"_s);
+    if (taken.certDateBasis < CertificateOptions::byPayment ||
+        taken.certDateBasis > CertificateOptions::byCard)
+        throw Exception(
+            u"Zaświadczenie: nieznany sposób zaliczania list płac (%1)"_s.arg(taken.certDateBasis));
     return taken;
 }

@@ -31,5 +31,5 @@ struct CertificateOptions {
 // By the option's name. Null gives the choice back to the user's settings.
 void setCertificateOption(const QString &name, const Variant &value);
 // What wasn't set comes from the section "Zaświadczenie" of the user's settings. Throws for a period that is
-// none.
+// none and for an unknown date basis.
 CertificateOptions certificateOptions();

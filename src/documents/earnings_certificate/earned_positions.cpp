@@ -24,14 +24,12 @@ struct CountingDates {
 };
 CountingDates datesBy(int basis) {
     switch (basis) {
-    case CertificateOptions::byPayment:
-        return {u"B.[Data_wyplaty]", u"B.[Data_wyplaty]>=:From AND B.[Data_wyplaty]<=:To"};
     case CertificateOptions::byWagePeriod:
         return {u"B.[Od]", u"B.[Od]>=:From AND B.[Do]<=:To"};
     case CertificateOptions::byCard:
         return {u"B.[X_Data_kartoteki]", u"B.[X_Data_kartoteki]>=:From AND B.[X_Data_kartoteki]<=:To"};
     default:
-        throw Exception(u"Zaświadczenie: nieznany sposób zaliczania list płac (%1)"_s.arg(basis));
+        return {u"B.[Data_wyplaty]", u"B.[Data_wyplaty]>=:From AND B.[Data_wyplaty]<=:To"};
     }
 }
 

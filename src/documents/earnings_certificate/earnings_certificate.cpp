@@ -73,6 +73,8 @@ void setEarnings(BuiltInDocument &document, const CertificateOptions &options) {
     document.set(u"#DrukujUzyskaneWynagrodzenie#", yesNo(options.certPrintEarnings));
     document.set(u"#JestTabelka#", yesNo(options.certEarningsTable == CertificateOptions::monthByMonth));
     document.set(u"#WgOkresu#", basis[options.certDateBasis].toString());
+    if (!options.certPrintEarnings) // a table has no more than three years, other certificates may
+        return;
     const std::vector<EarnedPosition> positions = earnedPositions(options);
     if (options.certEarningsTable != CertificateOptions::monthByMonth)
         return setTotals(document, positions);
@@ -254,6 +256,7 @@ const DocumentContent::Registration earningsCertificate{{
             {u"#Nazwa_pracodawcy_tymczasowy#"},
             {u"#DrukujPesel#"},
         },
+    .prepare = [](BuiltInDocument &) { goToContractInForce(); },
     .fill = fillCertificate,
     .around = withContractsInForce,
 }};

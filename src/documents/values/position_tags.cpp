@@ -77,6 +77,8 @@ QString nameCells() {
 template <typename Value, typename Read>
 std::map<int, Money> addedUp(std::span<const int> positions, const std::vector<int> &ids, Read read) {
     std::map<int, Money> amounts;
+    for (const int id : ids)
+        amounts[id] = {};
     for (const int position : positions)
         for (const int id : ids) {
             Value value;
@@ -112,9 +114,9 @@ void SetPositionTags(bool OnlyCurrentRecord) {
 }
 
 void SetPositionSumTags(ctOps Category, const UsedTags &tags) {
-    std::vector<int> positions;
-    if (LDM->PozListT->Active() && !LDM->PozListT->IsEmpty())
-        positions.push_back(LDM->PozListT[u"X_I"].AsInteger());
+    if (!LDM->PozListT->Active() || LDM->PozListT->IsEmpty())
+        return;
+    const int positions[] = {LDM->PozListT[u"X_I"].AsInteger()};
     Category == ctListaSkl ? SetComponentSumTags(Category, positions, tags)
                            : SetSystemFieldSumTags(Category, positions, tags);
 }

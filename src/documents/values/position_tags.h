@@ -12,8 +12,8 @@
 void SetPositionTags(bool OnlyCurrentRecord);
 void forgetPositionSums();
 
-// "#SKL_Premia#" and "#SYS_Do_wypłaty#" of the current position.
+// "#SKL_Premia#" and "#SYS_Do_wypłaty#" of the current position; empty without one.
 void SetPositionSumTags(ctOps Category, const UsedTags &tags);
-// The same added up over any positions, by their ids. Without one the tags are empty.
+// The same added up over any positions, by their ids: 0,00 over none.
 void SetComponentSumTags(ctOps Category, std::span<const int> positions, const UsedTags &tags);
 void SetSystemFieldSumTags(ctOps Category, std::span<const int> positions, const UsedTags &tags);

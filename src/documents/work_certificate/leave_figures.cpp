@@ -59,10 +59,13 @@ private:
         document.set(tag, TagText::markup(text.isEmpty() ? highlighted(whenNone.toString()) : text));
     }
 
-    QString daysAndHours(double days, double hours) const {
-        return highlighted(
-            u"%1 (%2)"_s.arg(MinTo8DaysEx(int(std::lround(GetUrlMod(0) * days * 60)), true, false, 0),
-                             MinTo8Days(int(std::lround(hours * 60)), true, true, 0)));
+    // A text without days begins with a blank.
+    static QString inHours(double hours) {
+        return MinTo8Days(int(std::lround(hours * 60)), true, true, 0).trimmed();
+    }
+    static QString daysAndHours(double days, double hours) {
+        const int minutes = int(std::lround(GetUrlMod(0) * days * 60));
+        return highlighted(u"%1 (%2)"_s.arg(MinTo8DaysEx(minutes, true, false, 0).trimmed(), inHours(hours)));
     }
 
     // What was carried over from earlier years is used up first.
@@ -199,9 +202,7 @@ private:
                 countOfDays(earlierCare + dtmTabele->GetDaysOdDo(from, work.lastDay, childCareDay, 0, false)),
                 words.tookNone);
         const double hours = dtmTabele->GetGodzUrlNDzieck(year, from, work.lastDay) + earlierCare;
-        setText(u"#UrlopNadDzieckiem#",
-                hours == 0 ? QString() : highlighted(MinTo8Days(int(std::lround(hours * 60)), true, true, 0)),
-                words.tookNone);
+        setText(u"#UrlopNadDzieckiem#", hours == 0 ? QString() : highlighted(inHours(hours)), words.tookNone);
     }
 
     // The covered employments count whatever their year.
@@ -213,9 +214,10 @@ private:
         QStringList entries;
         if (const int minutes = int(std::lround(hours * 60)); minutes > 0) {
             const QString rest = minutes % 60 == 0 ? QString() : u" %1 min."_s.arg(minutes % 60);
-            entries += highlighted(u"%1 (%2 godz.%3)"_s.arg(MinTo8Days(minutes, true, false, GetUrlMod(0)))
-                                       .arg(minutes / 60)
-                                       .arg(rest));
+            entries +=
+                highlighted(u"%1 (%2 godz.%3)"_s.arg(MinTo8Days(minutes, true, false, GetUrlMod(0)).trimmed())
+                                .arg(minutes / 60)
+                                .arg(rest));
         }
         for (const EarlierEmployment &employment : work.earlier)
             if (!employment.benefits.isEmpty())

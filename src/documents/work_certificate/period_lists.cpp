@@ -3,6 +3,7 @@
 #include "benefits/sickness/benefit_codes.h"
 #include "documents/catalogue/built_in_document.h"
 #include "documents/earnings_certificate/certificate_cells.h"
+#include "documents/earnings_certificate/certificate_contract.h"
 #include "documents/earnings_certificate/garnishments.h"
 #include "documents/work_certificate/benefit_periods.h"
 #include "documents/work_certificate/certificate_words.h"
@@ -16,6 +17,7 @@
 
 #include <algorithm>
 #include <tuple>
+#include <utility>
 
 using namespace Qt::StringLiterals;
 
@@ -149,11 +151,8 @@ TDateTime beginOfWork(const CertifiedWork &work) {
     if (work.isPartial)
         return work.contract().workFrom;
     const TDateTime contract = work.employment.contracts.front().workFrom;
-    const auto first = rado::firstValue(
-        u"SELECT MIN([Od]) FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND [Od]>0 AND "
-        "([AktZatrudnienie]=1 OR [Wspolne_swiadectwo_pracy]=1)"_s,
-        {{u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()}}, false);
-    return first && !first->isNull() ? std::min(contract, std::trunc(first->toDateTime())) : contract;
+    const TDateTime first = firstEmployment();
+    return first != 0 ? std::min(contract, first) : contract;
 }
 
 TagText nonContributoryText(const CertifiedWork &work, bool isShort) {
@@ -166,12 +165,14 @@ TagText nonContributoryText(const CertifiedWork &work, bool isShort) {
     };
     std::vector<Period> periods;
     const TDateTime begin = beginOfWork(work);
+    int fromEarlierCards = -1; // rehabilitation has two rows, for its two benefits
     for (const NonContributory &each : nonContributory) {
         const QStringView description = isShort ? each.shortDescription : each.description;
         if (description.isEmpty())
             continue;
-        for (const EarlierBenefit &benefit : earlierBenefits(work, each.absence))
-            periods.push_back({benefit.from, benefit.to, description});
+        if (std::exchange(fromEarlierCards, each.absence) != each.absence)
+            for (const EarlierBenefit &benefit : earlierBenefits(work, each.absence))
+                periods.push_back({benefit.from, benefit.to, description});
         TKpOkresArray days;
         const bool anyCare = isShort && each.absence == BenefitAbsence::childCare;
         if (each.way == NonContributory::byBenefit)

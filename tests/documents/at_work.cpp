@@ -1,0 +1,1 @@
+#include "worktime/at_work.cpp" // the fixture of this folder's tests too
