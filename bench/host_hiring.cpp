@@ -66,7 +66,7 @@ void importStaff(benchmark::State &state) {
     state.counters["last_tenth"] = double(tenths.back()) / double(tenths.front());
     state.counters["sqlite"] = plain.secondsToStoreTheSame();
 }
-BENCHMARK(importStaff)->Arg(100)->Arg(10'000)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(importStaff)->Arg(100)->Arg(1'000)->Arg(10'000)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 void moveToAnother(benchmark::State &state) {
     Employer &employer = employerOf(state);

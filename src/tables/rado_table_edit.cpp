@@ -2,6 +2,7 @@
 
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
+#include "tables/lookup_by_key.h"
 #include "tables/rado_buffer.h"
 #include "tables/rado_edit_support.h"
 #include "tables/rado_statements.h"
@@ -169,16 +170,13 @@ void RADOTable::DoOnNewRecord() {
 // The server has not seen the row yet, so each sub-select is asked by itself, with the key in place of the
 // column.
 void RADOTable::fillLookupsOfNewRow() {
-    constexpr QStringView condition = u"where [X_I]=";
     for (TField *field : Fields()) {
-        const qsizetype place = field->Origin.indexOf(condition);
-        if (!isSubSelect(*field) || place < 0)
+        if (!isSubSelect(*field))
             continue;
         try {
-            if (const int key = integerOf(field->KeyFields); key > 0) {
-                const QString select = field->Origin.left(place + condition.size()) + u":Key"_s;
-                field->SetValue(firstValue(select, {{u"Key"_s, key}}, _Bin).value_or(Variant()));
-            }
+            if (const int key = integerOf(field->KeyFields); key > 0)
+                if (const std::optional<Variant> shown = shownByLookup(field->Origin, key, _Bin))
+                    field->SetValue(*shown);
         } catch (const Exception &) {
             // The name shows once the row is posted.
         }

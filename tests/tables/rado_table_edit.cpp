@@ -309,6 +309,25 @@ TEST_F(Editing, LookupsShowTheNamesOfTheKeys) {
     EXPECT_EQ(person.FieldByName(u"Dzial").AsString(), u"Płace"_s);
 }
 
+TEST_F(Editing, ANewRowShowsNamesThatChangeWithinTheTransaction) {
+    person.OnNewRecord = [&](TDataSet &) { assign(person, {{u"X_IDzial"_s, 3}}); };
+    person.Open();
+    const auto shownToNewRow = [&] {
+        person.Insert();
+        const QString name = person.FieldByName(u"Dzial").AsString();
+        person.Cancel();
+        return name;
+    };
+    company.BeginTrans();
+    for (const QString &name : {u"Zarząd"_s, u"Rada"_s, u"Dyrekcja"_s}) {
+        company.Execute(u"UPDATE DZIALY SET Nazwa='%1' WHERE X_I=3"_s.arg(name));
+        EXPECT_EQ(shownToNewRow(), name);
+        EXPECT_EQ(shownToNewRow(), name);
+    }
+    company.RollbackTrans();
+    EXPECT_EQ(shownToNewRow(), u"Zarząd"_s);
+}
+
 TEST_F(Editing, ErrorsOfTheDatabaseBecomeTheProgramsTexts) {
     person.Open();
     person.FieldByName(u"X_IDzial").Required = true;
