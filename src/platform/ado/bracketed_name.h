@@ -1,10 +1,10 @@
 #pragma once
 
-#include <QString>
+#include <QStringBuilder>
 
 namespace ado {
 
 // A name as it may stand in T-SQL, whatever it holds.
-inline QString bracketedName(QString name) { return u'[' + name.replace(u']', QStringLiteral("]]")) + u']'; }
+inline QString bracketedName(QString name) { return u'[' % name.replace(u']', QStringLiteral("]]")) % u']'; }
 
 } // namespace ado

@@ -41,6 +41,7 @@ struct Assignment {
 std::vector<Assignment> assignments(const RowSet &rows, const ColumnValues &values,
                                     const ColumnValues &behind) {
     std::vector<Assignment> all;
+    all.reserve(values.size() + behind.size());
     for (const auto &[index, value] : values)
         if (const Column &column = rows.columns()[size_t(index)];
             isWritten(column) && !behind.contains(index))
@@ -226,10 +227,12 @@ NewIdentity insertRow(const Server &server, const RowSet &rows, const ColumnValu
     const Column &table = tableOf(rows, values);
     Statement insert;
     QString names, marks;
-    for (const auto &[column, name, value] : assignments(rows, values, behind)) {
+    const std::vector<Assignment> assigned = assignments(rows, values, behind);
+    insert.parameters.reserve(assigned.size());
+    for (const auto &[column, name, value] : assigned) {
         if (column.identity && value.isNull())
             continue;
-        names += (names.isEmpty() ? u""_s : u", "_s) + name;
+        names += (names.isEmpty() ? u""_s : u", "_s) % name;
         marks += marks.isEmpty() ? u"?"_s : u", ?"_s;
         insert.add(column, value);
     }
@@ -261,7 +264,7 @@ void updateRow(const Server &server, const RowSet &rows, RowSet::Version row, co
                const ColumnValues &values, const ColumnValues &behind) {
     Statement update;
     for (const auto &[column, name, value] : assignments(rows, values, behind)) {
-        update.text += (update.text.isEmpty() ? u""_s : u", "_s) + name + u"=?"_s;
+        update.text += (update.text.isEmpty() ? u""_s : u", "_s) % name % u"=?"_s;
         update.add(column, value);
     }
     if (update.text.isEmpty())
