@@ -34,13 +34,19 @@ public:
     void resetBorrowed();
 
 private:
+    // Not noexcept: only then does the library keep the hashes. Else each search hashes its neighbours' texts
+    // again, which are long.
+    struct HashOfText {
+        size_t operator()(const QByteArray &sql) const { return qHash(sql); }
+    };
+
     static int noteWriting(void *cache, int action, const char *first, const char *, const char *alias,
                            const char *);
     Prepared *compile(const QByteArray &sql);
     void dropOld();
 
     sqlite3 *handle;
-    std::unordered_multimap<QByteArray, std::unique_ptr<Prepared>> statements;
+    std::unordered_multimap<QByteArray, std::unique_ptr<Prepared>, HashOfText> statements;
     std::vector<Prepared *> borrowed;
     Prepared *compiling = nullptr;
     quint64 uses = 0;
