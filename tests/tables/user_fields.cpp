@@ -14,7 +14,7 @@ namespace {
 
 class UserFields : public UserDefinitions {
 protected:
-    enum Code { text, integer, smallInteger, currency, real, date, time, dateTime, boolean };
+    enum Code : int { text, integer, smallInteger, currency, real, date, time, dateTime, boolean };
     static void define(const QString &name, Code type, SqlParameters more = {}) {
         more.insert(more.begin(), {{u"FIELDNAME"_s, name}, {u"FIELDTYPE"_s, type}, {u"SIZE"_s, 20}});
         UserDefinitions::define(u"USERFIELDS"_s, more);
