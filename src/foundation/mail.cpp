@@ -4,6 +4,7 @@
 #include "foundation/main_var.h"
 #include "foundation/outgoing_mail.h"
 #include "foundation/sql_helpers.h"
+#include "foundation/whole_file.h"
 #include "platform/ado/ado_query.h"
 #include "platform/system/system_path.h"
 
@@ -22,8 +23,8 @@ std::unique_ptr<TADOQuery> askMailDatabase(const QString &sql, const SqlParamete
     return rows;
 }
 
-// How a user sends mail: the rows of his section "SMTP", which hosts write as texts or as numbers. Who has none
-// sends through the administrator's server, even when the administrator himself uses a mail program.
+// How a user sends mail: the rows of his section "SMTP", which hosts write as texts or as numbers. Who has
+// none sends through the administrator's server, even when the administrator himself uses a mail program.
 class MailSettings {
 public:
     explicit MailSettings(int sender) : user(sender), mailProgram(isOn(u"DefaultMail")) {
@@ -69,13 +70,6 @@ SmtpServer serverIn(const MailSettings &settings) {
             .trustedCertificates = systemPath(settings.text(u"CAFile"))};
 }
 
-QByteArray contentOf(const QString &path) {
-    QFile file(systemPath(path));
-    if (!file.open(QFile::ReadOnly))
-        throw Exception(u"%1: %2"_s.arg(path, file.errorString()));
-    return file.readAll();
-}
-
 // The last number given to a row that somebody may still be writing in the table of mails.
 int lastNumberGiven() {
     return askMailDatabase(u"SELECT MAX([X_IDE]) AS [X_IDE] FROM NEXTI WITH (NOLOCK) "
@@ -100,7 +94,7 @@ void keepInMailbox(const MailMessage &mail, const QString &body, const QString &
                          {u"X_F7"_s, MainVar::mainUserIde}};
     if (!attachment.isEmpty()) {
         row.emplace_back(u"File1"_s, fittingFileName(attachment, widthOf(u"File1")));
-        row.emplace_back(u"Zal1"_s, contentOf(attachment));
+        row.emplace_back(u"Zal1"_s, readWholeFile(attachment));
     }
     QString names, values;
     for (const auto &[name, value] : row) {

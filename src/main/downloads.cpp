@@ -2,6 +2,7 @@
 
 #include "foundation/messages.h"
 #include "foundation/my_lib_system.h"
+#include "foundation/whole_file.h"
 #include "main/data.h"
 #include "platform/net/http_client.h"
 #include "platform/system/code_page_1250.h"
@@ -47,9 +48,7 @@ QString failureText(const QString &url, const QString &reason, TDownloadMode mod
 
 bool HTTPDownload(HttpClient &IdHTTP, const QString &FromHost, const QString &ToFile) {
     const QByteArray page = IdHTTP.get(FromHost);
-    QFile file(systemPath(ToFile));
-    if (!file.open(QFile::WriteOnly | QFile::Truncate) || file.write(page) != page.size() || !file.flush())
-        throw Exception(u"%1: %2"_s.arg(ToFile, file.errorString()));
+    writeWholeFile(ToFile, page);
     return !page.isEmpty();
 }
 

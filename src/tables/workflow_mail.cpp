@@ -2,13 +2,12 @@
 
 #include "foundation/mail.h"
 #include "foundation/main_var.h"
+#include "foundation/whole_file.h"
 #include "platform/system/exception.h"
-#include "platform/system/system_path.h"
 #include "platform/system/window_messages.h"
 #include "tables/rado_table.h"
 #include "tables/transaction.h"
 
-#include <QFile>
 #include <QScopedValueRollback>
 
 using namespace MainVar;
@@ -31,12 +30,8 @@ void publishMail(const WorkflowMail &mail) {
 
 // Only now: mails that wait together may carry different files of one name.
 void saveAttachment(const WorkflowMail &mail) {
-    if (!mail.attachedContent)
-        return;
-    QFile file(systemPath(mail.attachment));
-    if (!file.open(QFile::WriteOnly) || file.write(*mail.attachedContent) != mail.attachedContent->size() ||
-        !file.flush())
-        throw Exception(u"%1: %2"_s.arg(mail.attachment, file.errorString()));
+    if (mail.attachedContent)
+        writeWholeFile(mail.attachment, *mail.attachedContent);
 }
 
 bool sendAsUser(const WorkflowMail &mail) {

@@ -1,6 +1,7 @@
 #include "hr/jobs/speed_check.h"
 
 #include "foundation/main_var.h"
+#include "foundation/whole_file.h"
 #include "platform/system/exception.h"
 #include "platform/system/finally.h"
 #include "platform/system/system_path.h"
@@ -14,15 +15,13 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr int blockSize = 2048, blocksOfLargeFile = 64;
-constexpr int passes = 4, openings = 64;
+constexpr int passes = 4, openingCount = 64;
 
 // It is made once; what it holds doesn't matter.
 QString fileOfBlocks(const QString &name, int blocks) {
     const QString path = MainVar::mainTempDirectory + u'\\' + name;
-    QFile file(systemPath(path));
-    if (!file.exists() && (!file.open(QIODevice::WriteOnly) ||
-                           file.write(QByteArray(blocks * blockSize, '\1')) != blocks * blockSize))
-        throw Exception(file.errorString());
+    if (!QFile::exists(systemPath(path)))
+        writeWholeFile(path, QByteArray(blocks * blockSize, '\1'));
     return path;
 }
 
@@ -38,7 +37,7 @@ quint32 millisecondsOf(const std::function<void()> &work) {
 DatabaseSpeed DatabaseSpeed::of(double writing, double reading, double openings) {
     const auto megabits = [](double time) { return time > 0 ? 2 / (time / 1000) : 0; };
     DatabaseSpeed speed = {.read = megabits(reading), .write = megabits(writing)};
-    speed.delay = (openings - reading) / ::openings / 4;
+    speed.delay = (openings - reading) / openingCount / 4;
     if (speed.delay < 0)
         speed.delay = speed.flow = -1;
     else if (speed.delay > 0)
@@ -78,7 +77,7 @@ DatabaseSpeed SpeedCheck::measure() {
     }
     store(small);
     const quint32 opening = millisecondsOf([this] {
-        for (int i = 0; i < openings; ++i)
+        for (int i = 0; i < openingCount; ++i)
             open();
     });
     return DatabaseSpeed::of(writing / passes, reading / passes, opening);
