@@ -48,8 +48,8 @@ void giveQueryHandle(RADOTable &query) {
 }
 
 void requireModulesOf(const RADOTable &table) {
-    const bool isOfUsers =
-        table.Name.startsWith(userTablePrefix); // without its master it would show all rows
+    // Without its master it would show all rows.
+    const bool isOfUsers = table.Name.startsWith(userTablePrefix);
     if (isOfUsers || std::ranges::count(businessModules(), table.Owner()) > 0)
         requireBusinessModules();
 }

@@ -58,7 +58,7 @@ enum FieldTrigger {
     fieldChangeFields = 4,
 };
 
-enum ActionKind { afterPostActions = 0, afterDeleteActions = 2 };
+enum ActionKind { afterPostActions = 0, forDocumentActions = 1, afterDeleteActions = 2 };
 
 enum LogMode { loggedChange = 6, loggedInsert = 7, loggedDelete = 8 };
 

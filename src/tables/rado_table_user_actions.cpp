@@ -20,8 +20,7 @@ using namespace rado;
 
 namespace {
 
-constexpr int forDocumentActions = 1;
-constexpr int mailWithLinks = 1;
+constexpr int mailWithLinks = 1; // Rodzaj of OBIEGDOK
 
 // Where the definitions lie: a firm may keep its own.
 bool CheckLocalDef() {
@@ -94,15 +93,8 @@ public:
     }
 
 private:
-    // Databases of older versions lack some columns.
-    QString column(QStringView name) const {
-        const TField *field = definition.FindField(name);
-        return field ? field->AsString() : QString();
-    }
-    bool flag(QStringView name) const {
-        const TField *field = definition.FindField(name);
-        return field && field->AsBoolean();
-    }
+    QString column(QStringView name) const { return valueIn(definition, name).toString(); }
+    bool flag(QStringView name) const { return valueIn(definition, name).toBool(); }
     QString text(QStringView name) {
         return userText(table, column(name), [this](const QString &statement, const QString &error) {
             SendActionErrorMail(statement, error);
@@ -165,7 +157,7 @@ private:
     // 0 for nobody in particular.
     int person(QStringView name) const {
         const QString written = column(name);
-        if (!written.contains(u"select ", Qt::CaseInsensitive))
+        if (!asksServer(written))
             return 0;
         try {
             return firstValue(table.ParseUserObject(written), {}, false, longStatementTimeout)

@@ -41,11 +41,11 @@ QStringList triggerStatements(const QString &definition) {
     return statements;
 }
 
-QString GetOnChangeFields(QString &U) { return takeLine(U, u"onchange ?="_s); }
-QString GetOnEdit(QString &U) { return takeLine(U, u"doedit "_s); }
-QString GetOnPost(QString &U) { return takeLine(U, u"dopost "_s); }
-bool GetOnScroll(QString &U) { return takeWord(U, u"doscroll"_s); }
-bool GetOnCancel(QString &U) { return takeWord(U, u"docancel"_s); }
+QString GetOnChangeFields(QString &statement) { return takeLine(statement, u"onchange ?="_s); }
+QString GetOnEdit(QString &statement) { return takeLine(statement, u"doedit "_s); }
+QString GetOnPost(QString &statement) { return takeLine(statement, u"dopost "_s); }
+bool GetOnScroll(QString &statement) { return takeWord(statement, u"doscroll"_s); }
+bool GetOnCancel(QString &statement) { return takeWord(statement, u"docancel"_s); }
 
 QStringList changedTables(const QString &statement) {
     static const QRegularExpression target = anyCase(

@@ -53,6 +53,8 @@ bool isWholeStatement(const QString &definition) {
     return definition.contains(u"select", Qt::CaseInsensitive);
 }
 
+bool asksServer(const QString &written) { return written.contains(u"select ", Qt::CaseInsensitive); }
+
 QString conditionStatement(RADOTable &table, const QString &condition) {
     const QString expanded = table.ParseUserObject(condition, false);
     return isWholeStatement(condition) ? expanded : u"select 1 where "_s + expanded;
@@ -63,7 +65,7 @@ bool userConditionHolds(RADOTable &table, const QString &condition, bool Bin, in
 }
 
 QString userText(RADOTable &table, const QString &written, const StatementFailed &failed) {
-    if (written.contains(u"select ", Qt::CaseInsensitive)) {
+    if (asksServer(written)) {
         const QString statement = table.ParseUserObject(written);
         try {
             const auto rows = ParseSQL(statement, false, longStatementTimeout);

@@ -14,6 +14,8 @@ namespace rado {
 // Whether the author wrote a whole statement, or only an expression or a condition. The values that are put
 // into a text later may hold any word, so only the text as it was written tells.
 bool isWholeStatement(const QString &definition);
+// Whether a text has a SELECT in it whose answer takes its place. A longer word that begins so is none.
+bool asksServer(const QString &written);
 
 // A condition without a SELECT of its own is taken as the one behind WHERE.
 QString conditionStatement(RADOTable &table, const QString &condition);

@@ -33,17 +33,17 @@ QString sharedWord() {
     return read().value_or(Variant()).toString(); // another program may have been quicker
 }
 
-void FindMasterTables(const TDataSource *AMasterSource, LinkToken &S, int &K) {
-    for (const auto *master = AMasterSource ? dynamic_cast<const RADOTable *>(AMasterSource->DataSet())
-                                            : nullptr;
-         master; master = master->MasterTable()) {
-        const QString number = QString::number(++K);
-        S.add(u"Mat"_s + number, master->_OutTableName);
-        S.add(u"Mai"_s + number, master->FieldByName(master->PrimaryKeyField).AsString());
+// All above the row, the nearest first.
+void FindMasterTables(const TDataSource *AMasterSource, LinkToken &token) {
+    const auto *master = AMasterSource ? dynamic_cast<const RADOTable *>(AMasterSource->DataSet()) : nullptr;
+    for (int level = 1; master; master = master->MasterTable(), ++level) {
+        const QString number = QString::number(level);
+        token.add(u"Mat"_s + number, master->_OutTableName);
+        token.add(u"Mai"_s + number, master->FieldByName(master->PrimaryKeyField).AsString());
         if (master->_OutTableName == u"PRACOWNICY") {
             // Unlike a number, a login can be chosen so that it scrambles into an item of its own.
-            S.add(u"Pra"_s, CodeString(master->FieldByName(u"Login").AsString()));
-            S.addScrambled(u"Pri"_s, master->FieldByName(u"X_I").AsString());
+            token.add(u"Pra"_s, CodeString(master->FieldByName(u"Login").AsString()));
+            token.addScrambled(u"Pri"_s, master->FieldByName(u"X_I").AsString());
         }
     }
 }
@@ -58,9 +58,7 @@ LinkToken tokenOfRow(const RADOTable &table, const TDataSet &action, const Varia
         token.add(u"Id2"_s, table.FieldByName(table.VirtualDetail2Field).AsString());
     if (const TField *changed = table.FindField(u"X_F6DataCzas"))
         token.addScrambled(u"XF6"_s, floatToStr(changed->AsDateTime()));
-    int masters = 0;
-    FindMasterTables(table.VirtualMasterSource ? table.VirtualMasterSource : table.MasterSource(), token,
-                     masters);
+    FindMasterTables(table.VirtualMasterSource ? table.VirtualMasterSource : table.MasterSource(), token);
     return token;
 }
 

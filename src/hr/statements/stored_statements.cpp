@@ -6,19 +6,13 @@
 
 using namespace Qt::StringLiterals;
 
-namespace {
-
-constexpr int rightsOnStatement = 1; // RODZAJ in UPRZESTSQL
-
-} // namespace
-
 StoredStatements::StoredStatements() {
     for (RADOTable *definitions : {tblZestGrp, tblLkMakiety})
         definitions->BeforeOpen = [definitions](TDataSet &) { placeDefinitions(*definitions); };
     bindStatements();
 
     tblRightsZest->BeforeOpen = [this](TDataSet &) { placeDefinitions(*tblRightsZest, tblZestawienia); };
-    tblRightsZest->OnNewRecord = [](TDataSet &right) { right[u"RODZAJ"].SetAsInteger(rightsOnStatement); };
+    tblRightsZest->OnNewRecord = [](TDataSet &right) { right[u"RODZAJ"].SetAsInteger(rightToStatement); };
 
     tblActZest->BeforeOpen = [this](TDataSet &) {
         placeDefinitions(*tblActZest, tblZestawienia);

@@ -3,6 +3,7 @@
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "foundation/reported_reason.h"
+#include "hr/statements/stored_statements.h"
 #include "hr/user_tables/record_values.h"
 #include "main/data.h"
 #include "main/rights/right_tables.h"
@@ -18,8 +19,6 @@ using namespace Qt::StringLiterals;
 using namespace MainVar;
 
 namespace {
-
-constexpr int rightToStatement = 1; // RODZAJ in UPRZESTSQL
 
 // A failure whose text says all.
 struct Refusal : Exception {

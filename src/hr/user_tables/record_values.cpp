@@ -60,35 +60,41 @@ void goBackTo(RADOTable &table, int key) {
         throw Exception(u"Ten rekord został usunięty przez innego użytkownika"_s);
 }
 
+// Read only now that the record is locked: another user may have changed it a moment ago. All are read before
+// the first is stored, so each definition sees the record as it was.
+void assignNewValues(RADOTable &table, const std::vector<NewValue> &values) {
+    std::vector<std::pair<QString, Variant>> found;
+    for (const auto &[column, definition] : values)
+        if (const auto value = definition.isEmpty() ? std::nullopt : valueOf(table, definition))
+            found.emplace_back(column, *value);
+    for (const auto &[column, value] : found)
+        rado::storeUserValue(table.FieldByName(column), value);
+}
+
+void changeWithMaster(RADOTable &master, RADOTable &table, int key, ChangeBy how,
+                      const std::function<void()> &change) {
+    const int window = how == ChangeBy::workflow ? windowOfNobody : 0;
+    const auto shownIn = [&](const RADOTable &each) {
+        return each._LFormHandle ? each._LFormHandle : window;
+    };
+    const QScopedValueRollback own(table._LFormHandle, shownIn(table)),
+        masters(master._LFormHandle, shownIn(master));
+    changeUnasked(master, [&] {
+        goBackTo(table, key); // the master's rows may have been read again
+        change();
+    });
+}
+
 } // namespace
 
 bool storeNewValues(RADOTable &table, int key, const std::vector<NewValue> &values, ChangeBy how) {
+    const auto change = [&] { changeUnasked(table, [&] { assignNewValues(table, values); }); };
     const auto store = [&] {
-        const auto change = [&] {
-            changeUnasked(table, [&] {
-                // Read only now that the record is locked: another user may have changed it a moment ago.
-                std::vector<std::pair<QString, Variant>> found;
-                for (const auto &[column, definition] : values)
-                    if (const auto value = definition.isEmpty() ? std::nullopt : valueOf(table, definition))
-                        found.emplace_back(column, *value);
-                for (const auto &[column, value] : found)
-                    rado::storeUserValue(table.FieldByName(column), value);
-            });
-        };
         const QScopedValueRollback keepsHistory(table.InAction, how == ChangeBy::action);
-        RADOTable *master = masterSavedWith(table);
-        if (!master)
-            return change();
-        const int window = how == ChangeBy::workflow ? windowOfNobody : 0;
-        const auto shownIn = [&](const RADOTable &each) {
-            return each._LFormHandle ? each._LFormHandle : window;
-        };
-        const QScopedValueRollback own(table._LFormHandle, shownIn(table)),
-            masters(master->_LFormHandle, shownIn(*master));
-        changeUnasked(*master, [&] {
-            goBackTo(table, key); // the master's rows may have been read again
+        if (RADOTable *master = masterSavedWith(table))
+            changeWithMaster(*master, table, key, how, change);
+        else
             change();
-        });
     };
     return atRecord(table, key, store, readCardMonth);
 }

@@ -13,6 +13,9 @@ namespace {
 
 constexpr int textOfLimitedSize = 0; // FIELDTYPE
 
+// The section of the common settings in which programs note what they have converted.
+const QString doneConversions = u"3.33"_s;
+
 QString isMarked(QStringView mark) { return u"[DEF] LIKE '%1%'"_s.arg(mark); }
 QString withoutMark(QStringView mark) {
     return u"SUBSTRING(CAST([DEF] AS nvarchar(max)),%1,DATALENGTH([DEF]))"_s.arg(mark.size() + 1);
@@ -37,15 +40,15 @@ void takeMarksOffFields() {
 
 // Once for each database, and by one program only.
 void convertOnce(const QString &key, const std::function<void()> &convert) {
-    const auto isDone = [&] { return DM->ReadProgramIniBool(u"3.33"_s, key, false); };
+    const auto isDone = [&] { return DM->ReadProgramIniBool(doneConversions, key, false); };
     if (isDone())
         return;
     inTransaction(true, [&] {
-        ParseSQL(u"SELECT COUNT(*) FROM USERFIELDS WITH (UPDLOCK, HOLDLOCK)"_s, true, 60);
+        ParseSQL(u"SELECT COUNT(*) FROM USERFIELDS WITH (UPDLOCK, HOLDLOCK)"_s, true, 60); // others wait here
         if (isDone())
             return;
         convert();
-        DM->WriteProgramIniBool(u"3.33"_s, key, true);
+        DM->WriteProgramIniBool(doneConversions, key, true);
     });
 }
 
