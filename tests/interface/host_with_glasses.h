@@ -6,21 +6,27 @@
 // current one.
 class HostWithGlasses : public HostAtWork {
 protected:
+    using Values = std::initializer_list<std::pair<const char16_t *, const char16_t *>>;
+
     void SetUp() override {
         HostAtWork::SetUp();
-        const int definitions = OpenTable(u"TABELE UŻYTKOWNIKA", false);
-        ASSERT_TRUE(succeeded(TableInsert(definitions) &&
-                              SetTableFieldAsString(definitions, u"NAME", u"Okulary") &&
-                              SetTableFieldAsString(definitions, u"TABLENAME", u"OKULARY") &&
-                              SetTableFieldAsInteger(definitions, u"KIND", 1) && TablePost(definitions)));
+        const auto *basicData = u"1";
+        add(OpenTable(u"TABELE UŻYTKOWNIKA", false),
+            {{u"NAME", u"Okulary"}, {u"TABLENAME", u"OKULARY"}, {u"KIND", basicData}});
         ASSERT_TRUE(succeeded(ConnectDaneX(1)));
         employees = OpenTable(u"PRACOWNICY", false);
         hire(u"Nowak");
     }
-    void hire(const char16_t *surname) const {
-        ASSERT_TRUE(succeeded(TableInsert(employees) &&
-                              SetTableFieldAsString(employees, u"Nazwisko", surname) &&
-                              SetTableFieldAsString(employees, u"Imie", u"Anna") && TablePost(employees)));
+    void hire(const char16_t *surname) const { add(employees, {{u"Nazwisko", surname}, {u"Imie", u"Anna"}}); }
+
+    static void begin(int table, Values values) {
+        ASSERT_TRUE(succeeded(TableInsert(table)));
+        for (const auto &[name, value] : values)
+            ASSERT_TRUE(succeeded(SetTableFieldAsString(table, name, value)));
+    }
+    static void add(int table, Values values) {
+        begin(table, values);
+        ASSERT_TRUE(succeeded(TablePost(table)));
     }
 
     int employees = 0;
@@ -29,8 +35,6 @@ protected:
 // Each pair has a price, a count (usually 1) and what they come to: fields that the host has defined.
 class HostWithPricedGlasses : public HostWithGlasses {
 protected:
-    using Values = std::initializer_list<std::pair<const char16_t *, const char16_t *>>;
-
     void SetUp() override {
         HostWithGlasses::SetUp();
         const auto *currency = u"3", *integer = u"1";
@@ -48,16 +52,6 @@ protected:
             TableClose(glasses);
         glasses = OpenTable(u"OKULARY", false);
         ASSERT_TRUE(succeeded(glasses));
-    }
-
-    static void begin(int table, Values values) {
-        ASSERT_TRUE(succeeded(TableInsert(table)));
-        for (const auto &[name, value] : values)
-            ASSERT_TRUE(succeeded(SetTableFieldAsString(table, name, value)));
-    }
-    static void add(int table, Values values) {
-        begin(table, values);
-        ASSERT_TRUE(succeeded(TablePost(table)));
     }
 
     int glasses = 0;

@@ -4,7 +4,7 @@ using namespace Qt::StringLiterals;
 
 TEST_F(HostWithGlasses, HasATableForEachEmployee) {
     const int glasses = OpenTable(u"OKULARY", false);
-    ASSERT_TRUE(succeeded(TableInsert(glasses) && TablePost(glasses)));
+    add(glasses, {});
     hire(u"Kot");
     EXPECT_EQ(TableRecordCount(glasses), 0);
     TablePrior(employees);
@@ -13,8 +13,7 @@ TEST_F(HostWithGlasses, HasATableForEachEmployee) {
 
 TEST_F(HostWithGlasses, RightsToTheTableHoldFromTheLogin) {
     const int groups = OpenTable(u"GRUPY PRAW DOSTĘPU", false);
-    ASSERT_TRUE(succeeded(TableInsert(groups) && SetTableFieldAsString(groups, u"NAZWA", u"Kadry") &&
-                          TablePost(groups)));
+    add(groups, {{u"NAZWA", u"Kadry"}});
     const int group = GetTableFieldAsInteger(groups, u"X_I");
     const int rights = OpenTableEx(u"PRAWA DOSTĘPU", false, u"");
     ASSERT_TRUE(succeeded(TableLocate(rights, u"TABLENAME", variant(u"OKULARY"), false) &&
@@ -43,7 +42,7 @@ TEST_F(HostWithGlasses, NoRowIsStoredUnderAMasterThatDoesNotExist) {
 
 TEST_F(HostWithGlasses, TheTableIsNotShownWithoutTheModuleOfItsMaster) {
     int glasses = OpenTable(u"OKULARY", false);
-    ASSERT_TRUE(succeeded(TableInsert(glasses) && TablePost(glasses)));
+    add(glasses, {});
     hire(u"Kot");
     ASSERT_TRUE(succeeded(FreeDataModule(u"PData")));
     TableClose(glasses);
@@ -76,17 +75,13 @@ TEST_F(HostWithGlasses, FiltersNameWhoeverIsLoggedIn) {
 }
 
 TEST_F(HostWithGlasses, RunsActionsOfStatementsAndPositionsOfWorkflows) {
-    const int statements = OpenTable(u"ZESTAWIENIA SQL", false);
-    ASSERT_TRUE(succeeded(TableInsert(statements) && SetTableFieldAsString(statements, u"NAZWA", u"Osoby") &&
-                          TablePost(statements)));
-    const int actions = OpenTable(u"AKCJE ZESTAWIEŃ SQL", false);
-    ASSERT_TRUE(succeeded(TableInsert(actions) && SetTableFieldAsString(actions, u"NAZWA", u"Dopisz") &&
-                          SetTableFieldAsString(actions, u"TABLENAME", u"PRACOWNICY") &&
-                          SetTableFieldAsString(actions, u"KEY", u"X_I") &&
-                          SetTableFieldAsString(actions, u"CONDITION", u"[Imie]='Anna'") &&
-                          SetTableFieldAsString(actions, u"FIELDNAME", u"Imie") &&
-                          SetTableFieldAsString(actions, u"VALUE", u"{Imie}+' Maria'") &&
-                          TablePost(actions)));
+    add(OpenTable(u"ZESTAWIENIA SQL", false), {{u"NAZWA", u"Osoby"}});
+    add(OpenTable(u"AKCJE ZESTAWIEŃ SQL", false), {{u"NAZWA", u"Dopisz"},
+                                                   {u"TABLENAME", u"PRACOWNICY"},
+                                                   {u"KEY", u"X_I"},
+                                                   {u"CONDITION", u"[Imie]='Anna'"},
+                                                   {u"FIELDNAME", u"Imie"},
+                                                   {u"VALUE", u"{Imie}+' Maria'"}});
     const int people = OpenQuery(u"SELECT X_I, Imie FROM PRACOWNK", false);
     EXPECT_TRUE(succeeded(TableAkcjeClick(people, u"Dopisz", true)));
     EXPECT_TRUE(succeeded(TableAkcjeClick(people, u"Dopisz", false)));
@@ -106,22 +101,8 @@ TEST_F(HostWithGlasses, RunsActionsOfStatementsAndPositionsOfWorkflows) {
 }
 
 // The masters go to the record, so its computed field sees its own row.
-TEST_F(HostWithGlasses, APositionChangesTheGlassesOfAnotherEmployee) {
-    enum FieldType { integer = 1, currency = 3 };
-    const int fields = OpenTable(u"POLA UŻYTKOWNIKA", false);
-    for (const auto &[name, type, formula] : {std::tuple{u"Cena", currency, u""},
-                                              {u"Ilosc", integer, u""},
-                                              {u"Razem", currency, u"{Cena}*{Ilosc}"}})
-        ASSERT_TRUE(succeeded(TableInsert(fields) &&
-                              SetTableFieldAsString(fields, u"TABLENAME", u"OKULARY") &&
-                              SetTableFieldAsString(fields, u"FIELDNAME", name) &&
-                              SetTableFieldAsInteger(fields, u"FIELDTYPE", type) &&
-                              SetTableFieldAsString(fields, u"DEF", formula) && TablePost(fields)));
-    TableClose(OpenTable(u"OKULARY", false)); // it had been opened with its master
-    const int glasses = OpenTable(u"OKULARY", false);
-    ASSERT_TRUE(succeeded(TableInsert(glasses) && SetTableFieldAsFloat(glasses, u"Cena", 249.5) &&
-                          SetTableFieldAsInteger(glasses, u"Ilosc", 2) && TablePost(glasses)));
-    EXPECT_EQ(GetTableFieldAsFloat(glasses, u"Razem"), 499);
+TEST_F(HostWithPricedGlasses, APositionChangesTheGlassesOfAnotherEmployee) {
+    add(glasses, {{u"Cena", u"249,50"}, {u"Ilosc", u"2"}});
     const int pair = GetTableFieldAsInteger(glasses, u"X_I");
     hire(u"Kot");
 

@@ -151,7 +151,7 @@ TEST_F(Host, TablesAreUnknownBeforeTheStartAndAfterTheEnd) {
             refusedWith(OpenQuery(nullptr, true), u"Błąd przy otwieraniu zapytania  (Brak modułu danych)"_s));
     };
     expectNothingOpens();
-    expectUnknown(999'999); // the tables of templates keep low ones from an earlier session in this process
+    expectUnknown(1);
 
     ApiInitialize();
     EXPECT_EQ(OpenTable(u"UŻYTKOWNICY", false), 0); // not connected, but it has its handle now

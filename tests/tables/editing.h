@@ -21,6 +21,18 @@ inline void change(RADOTable &table, const SqlParameters &values) {
     table.Post();
 }
 
+// By a statement: a new row of that table, past every component.
+inline void insertInto(const QString &table, const SqlParameters &values, bool bin) {
+    QStringList columns, places;
+    for (const auto &[name, value] : values) {
+        columns += bracketed(name);
+        places += u':' + name;
+    }
+    ExecQuery(
+        QStringLiteral("INSERT INTO %1 (%2) VALUES (%3)").arg(table, columns.join(u','), places.join(u',')),
+        values, bin, 60);
+}
+
 inline const QString silentAbort = QStringLiteral("Operation aborted");
 
 // A lock of user 5 "Żaneta" in firm 1.

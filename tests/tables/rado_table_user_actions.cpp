@@ -36,17 +36,11 @@ protected:
         SqlParameters action = {{u"Nazwa"_s, u"Powiadom"_s}, {u"Tabela"_s, u"UMOWY"_s},
                                 {u"Aktywna"_s, true},        {u"Trigger"_s, 0},
                                 {u"Warunek"_s, u"1=1"_s},    {u"Email"_s, u"a@x.pl"_s}};
-        QString names, values;
         for (const auto &[name, value] : columns) {
             std::erase_if(action, [&](const auto &usual) { return usual.first == name; });
             action.emplace_back(name, value);
         }
-        for (const auto &[name, value] : action) {
-            names += u",[%1]"_s.arg(name);
-            values += u",:"_s + name;
-        }
-        ExecQuery(u"INSERT INTO OBIEGDOK (%1) VALUES (%2)"_s.arg(names.sliced(1), values.sliced(1)), action,
-                  true, 60);
+        insertInto(u"OBIEGDOK"_s, action, true);
     }
     // The contract of Nowak with the number A1 is given another.
     void post(const QString &number = u"C3"_s) {

@@ -32,21 +32,15 @@ protected:
             run(tables::createWithRows(*tables::findTable(name)), true);
         purchases._OutTableName = QStringLiteral("ZAKUPY");
         shops._OutTableName = QStringLiteral("SKLEPY");
-        run(QStringLiteral("INSERT INTO SKLEP (Nazwa, Miasto) VALUES ('Optyk', 'Łódź'), ('Soczewka', 'Opole') "
-                           "INSERT INTO ZAKUP (Nazwa, Ilosc, Cena, X_ISklep) VALUES ('Okulary', 2, 10.5, 2)"));
+        run(QStringLiteral(
+            "INSERT INTO SKLEP (Nazwa, Miasto) VALUES ('Optyk', 'Łódź'), ('Soczewka', 'Opole') "
+            "INSERT INTO ZAKUP (Nazwa, Ilosc, Cena, X_ISklep) VALUES ('Okulary', 2, 10.5, 2)"));
     }
 
     // A row of a table of definitions for the purchases.
     static void define(const QString &table, SqlParameters values) {
         values.emplace_back(QStringLiteral("TABLENAME"), QStringLiteral("ZAKUPY"));
-        QStringList columns, places;
-        for (const auto &[name, value] : values) {
-            columns += bracketed(name);
-            places += u':' + name;
-        }
-        ExecQuery(QStringLiteral("INSERT INTO %1 (%2) VALUES (%3)")
-                      .arg(table, columns.join(u','), places.join(u',')),
-                  values, true, 60);
+        insertInto(table, values, true);
     }
 
     RADOTable &purchases = create(QStringLiteral("ZakupT"), shop::purchases);

@@ -23,8 +23,8 @@ public:
     std::map<int, int> pageResults; // of searches in pages, by page; the others succeed
     int sizeLimit = 0;              // of searches without pages
 
-    QStringList
-        heard; // "100 from 0" (a page), "search", "modify cn=a: replace mail x,y", "add ...", "delete cn=a"
+    // "100 from 0" (a page), "search", "modify cn=a: replace mail x,y", "add ...", "delete cn=a"
+    QStringList heard;
 
 private:
     bool answer(Peer &peer);
