@@ -34,10 +34,10 @@ public:
     void resetBorrowed();
 
 private:
-    // Not noexcept: only then does the library keep the hashes. Else each search hashes its neighbours' texts
-    // again, which are long.
+    // The texts are long. Given a seed, Qt hashes them by the processor's own instructions. And only without
+    // noexcept does the standard library keep the hashes; else each search works out its neighbours' again.
     struct HashOfText {
-        size_t operator()(const QByteArray &sql) const { return qHash(sql); }
+        size_t operator()(const QByteArray &sql) const { return qHash(sql, 1); }
     };
 
     static int noteWriting(void *cache, int action, const char *first, const char *, const char *alias,
