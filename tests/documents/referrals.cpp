@@ -60,4 +60,37 @@ TEST_F(Referrals, ShowTheLastContractAndTheFactorsOfTheExamination) {
     EXPECT_TRUE(print(6).contains(u"Na ww. stanowisku nie występują czynniki"));
 }
 
+// A template of the host's own needs no common tag of the tables from which the document's own tags come.
+TEST_F(Referrals, OpenWhatTheyReadAndStoreNothing) {
+    hire();
+    employ(day(2024, 2, 1));
+    add(*PDM->UmPracaT, {{u"Data_zawarcia_umowy", day(2024, 2, 1)}});
+    add(*PDM->BadaniaT, {{u"Data_skierow", Variant::dateTime(day(2024, 1, 20))}});
+    PDM->PracDaneT->Reopen();
+    change(*PDM->PracDaneT, {{u"Paszport", u"AB1234567"_s}});
+    ASSERT_TRUE(RApi::CreateMakiety()) << MainVar::mainLastError.toStdString();
+    const auto printOwn = [](int number, const QString &line) {
+        TRML *document = RmlDM->document(number);
+        QStringList lines;
+        document->WriteCfg(lines, document->stdCfg);
+        TRMLCfg settings;
+        return readUtf16File(
+                   document->Preview({.source = presourceFromLines, .SourceLines = lines + QStringList(line)},
+                                     settings))
+            .join(u'\n');
+    };
+    PDM->BadaniaT->Close();
+    PDM->PracDaneT->Close();
+    EXPECT_TRUE(printOwn(58, u"#AktualnaData# #SK_PESEL#"_s).contains(u"20-01-2024 AB1234567, paszport"));
+    PDM->PracDaneT->Close();
+    EXPECT_TRUE(printOwn(25, u"#Oświadczenie#"_s).contains(u"AB1234567"));
+
+    PDM->UmPracaT->Edit();
+    PDM->UmPracaT[u"Czynniki_szkodliwe"].SetAsString(u"pyły"_s);
+    EXPECT_TRUE(print(6).contains(u"pyły"));
+    EXPECT_TRUE(PDM->UmPracaT->Editing());
+    PDM->UmPracaT->Cancel();
+    EXPECT_EQ(stored(u"SELECT Czynniki_szkodliwe FROM UMPRACA"_s), QStringList(QString()));
+}
+
 } // namespace

@@ -79,6 +79,7 @@ TEST_F(CivilWork, APositionPaysOneInstalmentFindsItAgainAndGivesItBack) {
     EXPECT_EQ(leftToPay(mandate), u"1000"_s);
     EXPECT_THAT(refusalOf([] { PDM->PrepareToPrintRachunek(*PDM->UmZlecT, *PDM->RatyUmT); }).toStdString(),
                 HasSubstr("Nie znaleziono umowy do której odnosi się ta pozycja listy."));
+    EXPECT_FALSE(PDM->FromPozlist); // else the next bill from a contract had this position's amounts
 }
 
 TEST_F(CivilWork, InstalmentsFollowEditsOfEachOtherAndOfTheContract) {

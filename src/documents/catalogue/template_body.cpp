@@ -46,5 +46,7 @@ QStringList pageStyle(const TRMLCfg &settings) {
                 .arg(settings.lewy_marg),
             u"body, td, th { font-family: '%1'; font-size: %2pt }"_s.arg(settings.font_styl)
                 .arg(settings.font_size),
+            u"p { margin: 5pt 0 }"_s, // a contract and its signatures fit on one sheet
+            u"@media print { body { margin: 0 } }"_s,
             u"</STYLE>"_s};
 }

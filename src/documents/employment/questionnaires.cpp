@@ -2,6 +2,7 @@
 
 #include "documents/catalogue/built_in_document.h"
 #include "documents/engine/html.h"
+#include "documents/engine/open_tables.h"
 #include "documents/engine/picture_file.h"
 #include "personnel/personnel_module.h"
 
@@ -260,7 +261,7 @@ private:
         if (isFilled)
             add(u"<tr><td #_bgBiały#>#Oświadczenie#</td></tr>");
         else
-            add(u"<tr><td #_bgBiały# height=30>%1</td></tr>"_s.arg(dottedStatement));
+            add(u"<tr><td #_bgBiały# height=30>&nbsp;</td></tr>");
         closeSection();
     }
 
@@ -296,9 +297,10 @@ TagText statement(const QString &identityCard, const QString &issuedBy, const QS
 
 void fillQuestionnaire(BuiltInDocument &document) {
     const auto &person = PDM->PracDaneT;
-    const TField &photo = person[u"Zdjecie"];
-    document.set(u"#Zdjęcie#", pictureFile(photo, u"z%1.bmp"_s.arg(person[u"X_IPracownik"].AsInteger())), {});
-    document.set(u"#BrakZdjęcia#", photo.IsNull() ? u"Tak"_s : u"Nie"_s);
+    const QString photo =
+        pictureFile(person[u"Zdjecie"], u"z%1.bmp"_s.arg(person[u"X_IPracownik"].AsInteger()));
+    document.set(u"#Zdjęcie#", photo, {});
+    document.set(u"#BrakZdjęcia#", photo.isEmpty() ? u"Tak"_s : u"Nie"_s);
     document.set(u"#Oświadczenie#",
                  statement(person[u"Seria_i_nr_DO"].AsString(), person[u"Organ_wydajacy_DO"].AsString(),
                            person[u"Paszport"].AsString()));
@@ -309,6 +311,7 @@ const DocumentContent::Registration questionnaire{{
     .tags = {{u"#Zdjęcie#", u"Zdjęcie pracownika"},
              {u"#BrakZdjęcia#", u"czy nie ma zdjęcia pracownika (IF..ENDIF)"},
              {u"#Oświadczenie#", u"Oświadczenie osoby wypełniającej kwestionariusz"}},
+    .prepare = [](BuiltInDocument &) { openWithMasters(*PDM->PracDaneT); },
     .fill = fillQuestionnaire,
     .body = [] { return QuestionnaireBody(true).lines(); },
 }};

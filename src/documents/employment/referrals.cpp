@@ -4,6 +4,7 @@
 #include "documents/catalogue/template_body.h"
 #include "documents/employment/referral_sections.h"
 #include "documents/employment/workplace_factors.h"
+#include "documents/engine/open_tables.h"
 #include "foundation/main_var.h"
 #include "hr/administration_module.h"
 #include "main/data.h"
@@ -19,8 +20,13 @@ namespace {
 
 constexpr int referral = 6, factorReferral = 58, collapsingReferral = 59;
 
-// The employee is sent for the work of his last contract, whichever the host has chosen.
+// The employee is sent for the work of his last contract, whichever the host has chosen. One that is being
+// edited is printed as it stands: a move would store it.
 void withLastContract(const std::function<void()> &setValues) {
+    for (RADOTable *table : {&*PDM->BadaniaT, &*PDM->PracDaneT, &*PDM->UmPracaT})
+        openWithMasters(*table);
+    if (PDM->UmPracaT->Editing())
+        return setValues();
     const TableWalk contracts(*PDM->UmPracaT,
                               {.order = u"X_IAktZatrudnienie;OkresOd;X_I"_s, .detailsFollow = true});
     PDM->UmPracaT->Last();

@@ -7,11 +7,11 @@
 #include <QSaveFile>
 
 QString pictureFile(const TField &field, const QString &name) {
-    if (field.IsNull())
+    const QByteArray picture = field.AsBytes();
+    if (picture.isEmpty())
         return {};
     const QString path = systemPath(MainVar::mainTempDirectory) + u'/' + name;
     QSaveFile file(path);
-    const QByteArray picture = field.AsBytes();
     return file.open(QIODevice::WriteOnly) && file.write(picture) == picture.size() && file.commit()
                ? path
                : QString();

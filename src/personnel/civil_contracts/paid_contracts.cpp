@@ -90,8 +90,9 @@ void PaidContracts::goToEmploymentOfPosition() {
 }
 
 void PaidContracts::PrepareToPrintRachunek(RADOTable &MTable, RADOTable &DTable) {
+    FromPozlist =
+        false; // a bill that is refused here must not turn the next one, from a contract, into its own
     goToEmploymentOfPosition();
-    FromPozlist = true;
     const TDataSet &position = *LDM->PozListT;
     if (!MTable.Locate(u"X_I"_s, position[u"X_IUmowa"].AsInteger(), {}, true))
         refuseBill();
@@ -100,6 +101,7 @@ void PaidContracts::PrepareToPrintRachunek(RADOTable &MTable, RADOTable &DTable)
         LDM->_GetKorPozycja2(LDM->ListaT[u"X_IKorLista2"].AsInteger(),
                              position[u"X_IZatrudnienie"].AsInteger(), position[u"X_NZatr"].AsInteger()) == 0)
         refuseBill();
+    FromPozlist = true;
 }
 
 void PaidContracts::PrepareToPrintRachunekOrgStan() {
