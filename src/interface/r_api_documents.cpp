@@ -49,7 +49,8 @@ bool PreviewMakieta(int Ide, const QString &KoncowkaNazwyPliku, const QString &F
             document->ChosenMakieta = document->Makieta();
         document->stdCreateFile();
         RmlDM->Cfg = document->ReadCfg();
-        const QString file = document->Preview({.FileName = document->ChosenMakieta,
+        const QString file = document->Preview({.source = presourceNone, // ReadCfg has just read its lines
+                                                .FileName = document->ChosenMakieta,
                                                 .KoncowkaNazwyPliku = KoncowkaNazwyPliku,
                                                 .FilePrefix = FilePrefix},
                                                RmlDM->Cfg);

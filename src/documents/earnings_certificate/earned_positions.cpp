@@ -45,10 +45,8 @@ int placeOfRegister(const QString &name, int withoutBound) {
 }
 
 QString componentTag(int component) {
-    static constexpr int unknown = 0;
-    if (component == unknown || !MmDM->SkladnikT->Locate(u"X_I"_s, component))
-        return {};
-    return commonTagName(ctZasw, MmDM->SkladnikT[u"Nazwa"].AsString());
+    const auto definition = MmDM->component(component);
+    return definition ? commonTagName(ctZasw, definition->Nazwa) : QString();
 }
 
 PositionEarnings earningsOf(const EarnedPosition &earned, const ListLayout &layout) {
@@ -99,6 +97,7 @@ std::vector<EarnedPosition> earnedPositions(const CertificateOptions &options) {
 }
 
 std::vector<PositionEarnings> earningsOf(const std::vector<EarnedPosition> &positions) {
+    MmDM->lookForChangedDefinitions();
     std::vector<PositionEarnings> earnings;
     for (const EarnedPosition &earned : positions) {
         const auto list =

@@ -1,5 +1,7 @@
 #include "documents/work_certificate/leave_texts.h"
 
+#include "documents/contracts/contract_wording.h"
+
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
@@ -16,7 +18,7 @@ QStringView weeksWord(int weeks) {
 } // namespace
 
 QString daysText(int days) {
-    QString text = days == 1 ? u"1 dzień"_s : u"%1 dni"_s.arg(days);
+    QString text = leaveDaysText(days);
     if (days % 7 == 0)
         text += u" (%1 %2)"_s.arg(days / 7).arg(weeksWord(days / 7));
     return text;
