@@ -28,6 +28,11 @@ QString fromTo(TDateTime from, TDateTime to) {
                                 highlighted(to == 0 ? QString() : dateToStr(to)));
 }
 
+// The first day that the contract covers in the year of its end.
+TDateTime firstDayInLastYear(const CertifiedWork &work) {
+    return std::max(encodeDate(decodeDate(work.lastDay).year, 1, 1), work.contract().workFrom);
+}
+
 // --- Absences that a certificate names by their dates
 
 enum Absence { unpaidLeave = 0, childCareLeave = 1, militaryService = 2 }; // Rodzaj_nieobecnosci
@@ -66,9 +71,7 @@ TagText textOf(const ListedAbsences &absences, QStringView whenNone) {
 }
 
 void setAbsences(BuiltInDocument &document, const CertifiedWork &work, const CertificateWords &words) {
-    const TDateTime begin =
-        work.isPartial ? std::max(encodeDate(decodeDate(work.lastDay).year, 1, 1), work.contract().workFrom)
-                       : 0;
+    const TDateTime begin = work.isPartial ? firstDayInLastYear(work) : 0;
     document.set(u"#UrlopBezpłatny#", textOf(listed(work, unpaidLeave, begin), words.usedNone));
     document.set(u"#SłużbaWojskowa#", textOf(listed(work, militaryService, begin), words.servedNone));
     const ListedAbsences childCare = listed(work, childCareLeave, 0);
@@ -203,9 +206,7 @@ void setShortenedNotice(BuiltInDocument &document, const CertifiedWork &work) {
 
 void setOpenGarnishments(BuiltInDocument &document, const CertifiedWork &work) {
     const std::optional<TDateTime> from =
-        work.isPartial ? std::optional(std::max(encodeDate(decodeDate(work.lastDay).year, 1, 1),
-                                                work.contract().workFrom))
-                       : std::nullopt;
+        work.isPartial ? std::optional(firstDayInLastYear(work)) : std::nullopt;
     setGarnishmentTags(document, openGarnishments(from, work.lastDay), hyphens.toString());
 }
 
