@@ -1,7 +1,7 @@
 #pragma once
 
 #include "payroll/sums/position_selection.h"
-#include "platform/system/variant.h"
+#include <QString>
 
 // What the issuer of a certificate of employment and earnings has chosen.
 struct CertificateOptions {
@@ -28,8 +28,5 @@ struct CertificateOptions {
     int months() const { return (certYearTo - certYearFrom) * 12 + certMonthTo - certMonthFrom + 1; }
 };
 
-// By the option's name. Null gives the choice back to the user's settings.
-void setCertificateOption(const QString &name, const Variant &value);
-// What wasn't set comes from the section "Zaświadczenie" of the user's settings. Throws for a period that is
-// none and for an unknown date basis.
+// Throws for a period that is none and for an unknown date basis.
 CertificateOptions certificateOptions();

@@ -77,7 +77,9 @@ Variant UserSettings::readUserValue(const QString &Section, const QString &Ident
 
 void UserSettings::writeUserValue(const QString &Section, const QString &Ident, TIniType type,
                                   const Variant &Value) {
-    if (WriteUserIniCommon(Section, Ident, settingText(Value, type), type) && type != itTime)
+    const QString text = settingText(Value, type);
+    // What is too long to be stored is remembered whole, so it may differ where the stored text doesn't.
+    if ((WriteUserIniCommon(Section, Ident, text, type) || text.size() > settingLength) && type != itTime)
         cache[{Section, Ident}] = {type, Value};
 }
 
