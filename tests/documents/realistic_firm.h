@@ -1,0 +1,92 @@
+#pragma once
+
+#include "documents/papers.h"
+#include "main/data.h"
+#include "payroll/with_lists.h"
+
+// A firm with all that papers show of it, and Anna Brzęczyszczykiewicz-Żółkiewska, who has worked there since
+// 2020 and was paid for March to May 2024. The tables stand on her and on her position for May.
+class RealisticFirm : public PapersOf<WithLists> {
+protected:
+    void SetUp() override {
+        PapersOf<WithLists>::SetUp();
+        describeFirm();
+        describeEmployee();
+        conclude(day(2020, 1, 1), 0, 7'250);
+        defineList();
+        for (const int month : {3, 4, 5})
+            pay(day(2024, month, 28));
+    }
+
+private:
+    static void describeFirm() {
+        change(*DM->FirmT, {{u"NazwaPelna", u"Przedsiębiorstwo Wielobranżowe \"Żuraw & Syn\" sp. z o.o."_s},
+                            {u"NIP", u"526-000-12-46"_s},
+                            {u"Regon", u"000331501"_s},
+                            {u"Miejscowosc", u"Skarżysko-Kamienna"_s},
+                            {u"Ulica", u"Krakowskie Przedmieście"_s},
+                            {u"Nr_domu", u"127A"_s},
+                            {u"Nr_lokalu", u"14"_s},
+                            {u"Kod_pocztowy", u"26-110"_s},
+                            {u"Poczta", u"Skarżysko-Kamienna"_s},
+                            {u"Gmina", u"Skarżysko-Kamienna"_s},
+                            {u"Powiat", u"skarżyski"_s},
+                            {u"Telefon", u"41 252 00 00"_s},
+                            {u"Email", u"kadry@zuraw.example"_s},
+                            {u"Imie_os_reprez", u"Włodzimierz"_s},
+                            {u"Nazwisko_os_reprez", u"Żuraw"_s}});
+    }
+
+    static void describeEmployee() {
+        change(*PDM->PracownikT, {{u"Nazwisko", u"Brzęczyszczykiewicz-Żółkiewska"_s}});
+        change(*PDM->PracDaneT, {{u"Plec", 1},
+                                 {u"Drugie_imie", u"Małgorzata"_s},
+                                 {u"Nazwisko_rodowe", u"Brzęczyszczykiewicz"_s},
+                                 {u"Imie_ojca", u"Stanisław"_s},
+                                 {u"Imie_matki", u"Genowefa"_s},
+                                 {u"Data_urodzenia", day(1985, 5, 20)},
+                                 {u"Miejsce_urodzenia", u"Ostrowiec Świętokrzyski"_s},
+                                 {u"PESEL", u"85052012340"_s},
+                                 {u"Seria_i_nr_DO", u"ABC123456"_s},
+                                 {u"Obywatelstwo", u"polskie"_s}});
+        change(*PDM->AdresT, {{u"M_Miejscowosc", u"Starachowice"_s},
+                              {u"M_Ulica", u"Konstytucji 3 Maja"_s},
+                              {u"M_Nr_domu", u"115"_s},
+                              {u"M_Nr_lokalu", u"27"_s},
+                              {u"M_Kod_pocztowy", u"27-200"_s},
+                              {u"M_Poczta", u"Starachowice"_s},
+                              {u"M_Gmina", u"Starachowice"_s},
+                              {u"M_Powiat", u"starachowicki"_s},
+                              {u"M_Telefon", u"600 700 800"_s}});
+        change(*PDM->RachunkiT, {{u"Nr_rachunku_1", u"61 1090 1014 0000 0712 1981 2874"_s}});
+        add(*PDM->DzieciT, {{u"Imie", u"Franciszek"_s},
+                            {u"Nazwisko", u"Żółkiewski"_s},
+                            {u"Data_urodzenia", day(2015, 3, 5)}});
+    }
+
+    // What takes an employee from gross to net.
+    void defineList() {
+        define(u"Wynagrodzenia"_s, {basicPay},
+               {3,   4,   5,   6,  9,  10, 11,  12,  13,  16,                    // leave
+                43,  135, 190, 47, 49, 50, 59,  61,  62,  63,  64,  65,  66, 67, // sickness and care
+                20,  21,  68,  70,                                               // gross pay
+                32,  172, 33,  34, 35, 36, 37,  38,  39,  112, 115, 240,         // the employer's
+                71,  72,  73,  74, 75, 76, 77,  113, 242,                        // the employee's
+                79,  249, 250, 80, 81, 83, 171, 84,                              // tax
+                187, 148, 87,  91, 92, 107},                                     // deductions, payout
+               {{u"X_MAIN", true}});
+    }
+
+    static void pay(TDateTime date) {
+        for (const QStringView table :
+             {u"LISTY PŁAC", u"POZYCJE LISTY", u"AKTUALNE ZATRUDNIENIA (WSZYSTKIE)"})
+            ASSERT_NE(RApi::OpenTable(table.toString(), false), 0) << MainVar::mainLastError.toStdString();
+        addList(date);
+        PDM->ZatrAllT->Requery();
+        ASSERT_TRUE(PDM->ZatrAllT->Locate(u"X_I"_s, PDM->ZatrT[u"X_I"].AsInteger()));
+        add(*LDM->PozListT, {});
+        MainVar::mainLastError.clear();
+        LDM->pzlstPrzelicz(pwzlAloud);
+        EXPECT_EQ(MainVar::mainLastError, QString());
+    }
+};
