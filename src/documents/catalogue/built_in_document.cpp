@@ -8,7 +8,9 @@
 #include "foundation/main_var.h"
 #include "foundation/my_lib_text.h"
 #include "main/data.h"
+#include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
+#include "tables/record_masters.h"
 
 #include <map>
 
@@ -44,6 +46,14 @@ void goToEmployeeOf(RADOTable &contract) {
     const int employee = contract[u"X_IPracownik"].AsInteger();
     if (!contract.IsEmpty() && PDM->PracownikT[u"X_I"].AsInteger() != employee)
         PDM->PracownikT->Locate(u"X_I"_s, employee);
+}
+
+void goToEmployeeOfPosition(const std::function<void()> &setValues) {
+    const TDataSet &position = *LDM->PozListT;
+    if (!position.Active() || position.IsEmpty())
+        throw Exception(u"Nie wybrano pozycji listy płac"_s);
+    if (!atRecord(*PDM->ZatrT, position[u"X_IZatrudnienie"].AsInteger(), setValues))
+        throw Exception(u"Nie znaleziono zatrudnienia, którego dotyczy pozycja listy płac"_s);
 }
 
 void BuiltInDocument::AddBody() {

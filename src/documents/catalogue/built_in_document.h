@@ -71,3 +71,7 @@ private:
 // A contract is printed with the data of whoever concluded it, also when events are off and it didn't follow
 // the employees.
 void goToEmployeeOf(RADOTable &contract);
+
+// Pay is printed with the data of whoever was paid: his row and that of the employment, to which choosing a
+// position moves no table. For DocumentContent::around, as a host's filters must be away meanwhile.
+void goToEmployeeOfPosition(const std::function<void()> &setValues);
