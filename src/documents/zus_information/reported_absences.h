@@ -1,0 +1,29 @@
+#pragma once
+
+#include "payroll/sums/position_selection.h"
+#include "platform/system/money.h"
+
+// What the insurer is told of the absences of the current employment. No table moves, and a host's filters
+// hide nothing.
+
+struct ReportedAbsence {
+    QString code; // empty for a benefit that has none
+    TDateTime from = 0, to = 0;
+    int days = 0;
+    Money amount = {};
+};
+
+struct ReportedBenefit : ReportedAbsence {
+    bool corrects = false; // an earlier card, which has a code of its own
+    int absenceKind = 0;   // a BenefitAbsence
+    int paidBy = 0;        // the position of a pay list
+    QString declaration;   // "01092025": the month of the insurer's declaration in which it is
+};
+
+// By the BenefitKind.
+QString benefitCode(int benefitKind, bool corrects);
+
+// In the order of their beginnings. Cards that were turned into leave are none.
+std::vector<ReportedBenefit> reportedBenefits();
+// Breaks of any kind that are in force, cut to the period.
+std::vector<ReportedAbsence> reportedBreaks(const DayRange &period);
