@@ -57,9 +57,9 @@ void goToEmployeeOfPosition(const std::function<void()> &setValues) {
 }
 
 void BuiltInDocument::AddBody() {
-    Lines += pageStyle(stdCfg);
-    Lines += content.body ? withBlocks(content.body())
-                          : templateBody(content.sameBodyAs ? content.sameBodyAs : Ide);
+    Lines += withPageStyle(content.body ? withBlocks(content.body())
+                                        : templateBody(content.sameBodyAs ? content.sameBodyAs : Ide),
+                           stdCfg);
 }
 
 void BuiltInDocument::DeclareTags() {

@@ -8,5 +8,6 @@
 QStringList templateBody(int document);
 QStringList withBlocks(const QStringList &lines);
 
-// A browser knows nothing of the configuration section: font, size and margins once more, as a style.
-QStringList pageStyle(const TRMLCfg &settings);
+// A browser knows nothing of the configuration section: font, size and margins once more, as a style. Each
+// page has it, as each becomes a file of its own.
+QStringList withPageStyle(const QStringList &body, const TRMLCfg &settings);

@@ -66,7 +66,7 @@ void Rendering::render(const QStringList &Lines) {
     };
     for (qsizetype at = firstLineOfPage(Lines); at < Lines.size();) {
         const QString &source = Lines[at];
-        if (source.contains(u"NOWA STRONA")) {
+        if (isPageBreak(source)) {
             if (mode == previewWithData)
                 checkConditionsClosed();
             breakPage();

@@ -42,6 +42,7 @@ void ParseCfgSection(const QStringList &Lines, TRMLCfg &Cfg);
 std::optional<QString> configValue(const QStringList &Lines, ConfigLine line);
 // The page's own text begins here; older templates lack the closing line of the section.
 int firstLineOfPage(const QStringList &Lines);
+inline bool isPageBreak(const QString &line) { return line.contains(u"NOWA STRONA"); }
 
 QString withoutFolder(const QString &path); // a template's name, where a file is named
 QString standardTemplateName(int document); // "0036.rml"
