@@ -1,0 +1,127 @@
+#include "documents/zus_information/parties.h"
+
+#include "documents/engine/open_tables.h"
+#include "documents/values/code_word.h"
+#include "documents/values/firm_owner.h"
+#include "documents/values/identity_document.h"
+#include "foundation/my_lib_text.h"
+#include "hr/administration_module.h"
+#include "main/data.h"
+#include "personnel/personnel_module.h"
+#include "platform/system/format_date.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int naturalPerson = 0; // RodzajPodatnika
+
+void setField(BuiltInDocument &document, QStringView tag, const QString &value) {
+    document.set(tag, value, emptyFormField);
+}
+
+// --- The payer
+
+// A natural person is known by his own papers. Others have none, so somebody may write into the gaps.
+struct PayerPerson {
+    QString surname = u"__________"_s, givenName = u"___________"_s, pesel = u"___________"_s,
+            kindOfDocument = u"_"_s, document = u"_________"_s, born = {};
+};
+
+PayerPerson payerPerson() {
+    if (DM->FirmT[u"RodzajPodatnika"].AsInteger() != naturalPerson)
+        return {};
+    const auto owner = firmOwner();
+    if (!owner)
+        return {};
+    return {.surname = owner->surname,
+            .givenName = owner->givenName,
+            .pesel = owner->pesel,
+            .kindOfDocument = QString::number(owner->kindOfDocument + 1),
+            .document = owner->document,
+            .born = owner->born == 0 ? QString() : formatDateTime(u"yyyy-mm-dd", owner->born)};
+}
+
+void fillPayer(BuiltInDocument &document) {
+    const PayerPerson person = payerPerson();
+    setField(document, u"#F_Nazwisko#", person.surname);
+    setField(document, u"#F_Imię#", person.givenName);
+    setField(document, u"#F_Pesel#", person.pesel);
+    setField(document, u"#F_Rodzaj_dokumentu#", person.kindOfDocument);
+    setField(document, u"#F_Seria_i_numer_dokumentu#", person.document);
+    setField(document, u"#F_Data_urodzenia#", person.born);
+    setField(document, u"#NazwaPS#", DM->FirmT[u"NazwaPP"].AsString());
+}
+
+// --- The insured person
+
+PersonalPapers papersOfEmployee() {
+    const TDataSet &person = *PDM->PracDaneT;
+    return {.hasIdentityCard = hasIdentityCard(),
+            .pesel = person[u"PESEL"].AsString(),
+            .identityCard = person[u"Seria_i_nr_DO"].AsString(),
+            .passport = person[u"Paszport"].AsString(),
+            .otherDocument = person[u"NrDokNIP"].AsString()};
+}
+
+void fillInsured(BuiltInDocument &document) {
+    for (RADOTable *table : {&*PDM->PracDaneT, &*PDM->UbezpieczeniaT})
+        openWithMasters(*table);
+    const InsuredIdentifier identifier = insuredIdentifier(papersOfEmployee());
+    setField(document, u"#P_TypId#", identifier.kind);
+    setField(document, u"#P_Id#", identifier.number);
+    setField(document, u"#Kod_oddziału_NFZ#", codeWord(PDM->UbezpieczeniaT[u"Kasa_chorych"]));
+}
+
+// --- The signature
+
+void fillSignature(BuiltInDocument &document) {
+    QString stamp, signatory;
+    if (DM->FirmT[u"PodpisRmua"].AsBoolean()) {
+        stamp = DM->FirmT[u"NazwaPelna"].AsString();
+        QStringList words;
+        for (const int part : {0, 1, 2}) // given name, surname, position
+            BDM->ImieNazwiskoPITOsobaReprezentujaca(part, false, words.emplace_back());
+        signatory = words.join(QChar::Nbsp);
+    }
+    setField(document, u"#PieczatkaAdresowa#", stamp);
+    setField(document, u"#F_Osoba_reprezentujaca#", signatory);
+}
+
+} // namespace
+
+InsuredIdentifier insuredIdentifier(const PersonalPapers &papers) {
+    constexpr int longestPesel = 11, longestNumber = 9;
+    const auto cut = [](const QString &number) { return StrLeft(number, longestNumber); };
+    if (!papers.pesel.isEmpty())
+        return {u"PESEL"_s,
+                StrLeft(papers.hasIdentityCard ? OnlyDigits(papers.pesel) : papers.pesel, longestPesel)};
+    if (papers.hasIdentityCard && !papers.identityCard.isEmpty())
+        return {u"Seria i nr. dowodu"_s, cut(RemoveNonAlphaNumeric(papers.identityCard))};
+    if (!papers.hasIdentityCard && !papers.passport.isEmpty())
+        return {u"Paszport"_s, cut(papers.passport)};
+    if (!papers.hasIdentityCard && !papers.otherDocument.isEmpty())
+        return {u"Nr dokumentu"_s, cut(papers.otherDocument)};
+    return {u"Brak"_s, u"00000000000"_s};
+}
+
+std::vector<DocumentContent::Tag> partyTags() {
+    return {{u"#F_Nazwisko#"},
+            {u"#F_Imię#"},
+            {u"#F_Pesel#"},
+            {u"#F_Rodzaj_dokumentu#"},
+            {u"#F_Seria_i_numer_dokumentu#"},
+            {u"#F_Data_urodzenia#"},
+            {u"#NazwaPS#"},
+            {u"#P_TypId#"},
+            {u"#P_Id#"},
+            {u"#Kod_oddziału_NFZ#"},
+            {u"#PieczatkaAdresowa#"},
+            {u"#F_Osoba_reprezentujaca#"}};
+}
+
+void fillParties(BuiltInDocument &document) {
+    fillPayer(document);
+    fillInsured(document);
+    fillSignature(document);
+}
