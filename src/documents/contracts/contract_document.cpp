@@ -2,9 +2,12 @@
 
 #include "documents/contracts/contract_components.h"
 #include "documents/contracts/contract_wording.h"
+#include "documents/engine/open_tables.h"
 #include "foundation/my_lib_text.h"
 #include "payroll/pay_component_module.h"
 #include "personnel/personnel_module.h"
+
+using namespace Qt::StringLiterals;
 
 std::vector<DocumentContent::Tag> contractTags(std::initializer_list<DocumentContent::Tag> own) {
     std::vector<DocumentContent::Tag> tags = {{u"#Okres#", u"Rodzaj umowy"},
@@ -36,4 +39,12 @@ void setFullTime(BuiltInDocument &document) {
     const RADOTable &contract = *PDM->UmPracaT;
     document.set(fullTime, MyLib::BoolToStr(contract[u"Etat_mianownik"].AsFloat() ==
                                             contract[u"Etat_licznik"].AsFloat()));
+}
+
+void setEmployeesForms(BuiltInDocument &document) {
+    openWithMasters(*PDM->PracDaneT);
+    constexpr int woman = 0;
+    const bool isWoman = PDM->PracDaneT[u"Plec"].AsInteger() == woman;
+    document.set(u"#Zapoznalem#", isWoman ? u"zapoznałam"_s : u"zapoznałem"_s);
+    document.set(u"#Zatrudnionym#", isWoman ? u"zatrudnioną"_s : u"zatrudnionym"_s);
 }

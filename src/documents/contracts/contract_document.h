@@ -11,3 +11,5 @@ QString currentContractKind(); // "na czas określony"; empty without a contract
 
 inline constexpr QStringView fullTime = u"#PełnyWymiar#";
 void setFullTime(BuiltInDocument &document);
+
+void setEmployeesForms(BuiltInDocument &document); // "#Zapoznalem#" and "#Zatrudnionym#" of a man or a woman

@@ -19,18 +19,19 @@ QString contractKindText(int kind) {
     return kind >= 0 && kind < std::ssize(texts) ? texts[kind].toString() : QString();
 }
 
-QString workingTimeNorm(WorkingTime time, int minutesOfDay) {
-    const auto norm = [](QStringView period, const QString &length) {
-        return u"norma %1 czasu pracy wynosi <b>%2</b>"_s.arg(period, length);
-    };
+QString normOfWork(QStringView period, const QString &length, QStringView verb) {
+    return u"norma %1 czasu pracy %2 <b>%3</b>"_s.arg(period, verb, length);
+}
+
+QString workingTimeNorm(WorkingTime time, int minutesOfDay, QStringView verb) {
     if (time.hours == HoursOf::week)
-        return norm(u"tygodniowa", floatToStr(time.numerator));
+        return normOfWork(u"tygodniowa", floatToStr(time.numerator), verb);
     if (time.hours == HoursOf::month)
-        return norm(u"miesięczna", floatToStr(time.numerator));
+        return normOfWork(u"miesięczna", floatToStr(time.numerator), verb);
     if (time.denominator == 0 || minutesOfDay == 0)
         return {};
     const int minutes = IDod(time.numerator / time.denominator * minutesOfDay);
-    return norm(u"dobowa", Duration::of(minutes, 0).longText());
+    return normOfWork(u"dobowa", Duration::of(minutes, 0).longText(), verb);
 }
 
 QString noticeText(int contractKind, TOkres counted) {

@@ -7,9 +7,11 @@
 
 QString contractKindText(int kind); // "na czas określony"; empty for what is no kind
 
-// How long the employee works, of whom the calendar asks so many minutes a day. Markup; empty where the
-// fraction of full time or the calendar is missing.
-QString workingTimeNorm(WorkingTime time, int minutesOfDay);
+// "norma tygodniowa czasu pracy wynosi <b> 40 godz.</b>"; markup.
+QString normOfWork(QStringView period, const QString &length, QStringView verb = u"wynosi");
+// How long the employee works, of whom the calendar asks so many minutes a day. Empty where the fraction of
+// full time or the calendar is missing.
+QString workingTimeNorm(WorkingTime time, int minutesOfDay, QStringView verb = u"wynosi");
 
 // The notice that the law asks for. Counted is the service with the employer, of a trial its length.
 QString noticeText(int contractKind, TOkres counted);

@@ -3,7 +3,6 @@
 #include "documents/contracts/contract_components.h"
 #include "documents/contracts/contract_document.h"
 #include "documents/contracts/contract_wording.h"
-#include "documents/engine/open_tables.h"
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"
 #include "personnel/contracts/contract_kinds.h"
@@ -67,12 +66,6 @@ void setNotice(BuiltInDocument &document, const QString &text) {
                      : TagText::markup(u"- okres wypowiedzenia umowy o pracę wynosi <b>%1</b>"_s.arg(text)));
 }
 
-bool isWoman() {
-    openWithMasters(*PDM->PracDaneT);
-    constexpr int woman = 0;
-    return PDM->PracDaneT[u"Plec"].AsInteger() == woman;
-}
-
 void fillContract(BuiltInDocument &document) {
     const RADOTable &contract = *PDM->UmPracaT;
     setContractTags(document);
@@ -87,9 +80,7 @@ void fillContract(BuiltInDocument &document) {
                      ? contract[u"Przyczyny_zawarcia_um_okr"].AsString()
                      : QString(),
                  {});
-    const bool isHer = isWoman();
-    document.set(u"#Zapoznalem#", isHer ? u"zapoznałam"_s : u"zapoznałem"_s);
-    document.set(u"#Zatrudnionym#", isHer ? u"zatrudnioną"_s : u"zatrudnionym"_s);
+    setEmployeesForms(document);
     document.set(u"#OpisMakiety#", document.Cfg.opis);
 }
 

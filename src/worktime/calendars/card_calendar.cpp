@@ -4,6 +4,7 @@
 #include "personnel/personnel_module.h"
 #include "worktime/calendars/calendar_year.h"
 #include "worktime/calendars/holidays.h"
+#include "worktime/calendars/night_hours.h"
 #include "worktime/calendars/schedule_copy.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
@@ -160,12 +161,9 @@ int CardCalendar::GetNocneRokKalendarza(TDateTime &_Od, TDateTime &_Do, TDateTim
         Letni = tblRokKalend[u"Czas_letni"].AsDateTime();
         Zimowy = tblRokKalend[u"Czas_zimowy"].AsDateTime();
     }
-    const auto branch = worktime::selectRows(
-        u"SELECT [GNOD], [GNDO] FROM Dzial WITH (NOLOCK) WHERE [X_I]=:Branch AND [Indywidualne]=1"_s,
-        {{u"Branch"_s, PDM->ZatrT[u"X_IOddzial"].AsInteger()}});
-    if ((*branch)[u"GNOD"].AsDateTime() != (*branch)[u"GNDO"].AsDateTime()) {
-        _Od = (*branch)[u"GNOD"].AsDateTime();
-        _Do = (*branch)[u"GNDO"].AsDateTime();
+    if (const NightHours own = nightOfBranch(PDM->ZatrT[u"X_IOddzial"].AsInteger()); own.exist()) {
+        _Od = own.from;
+        _Do = own.to;
     }
     return year;
 }
