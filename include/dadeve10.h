@@ -747,7 +747,14 @@ DADEVE_API dadeve_flag CreateMakiety(void);
  * Templates are rows of "MakT" (OpenIntTable): the standard ones are written anew by each version, so change a copy
  * whose name begins with the same number, and name it under "Makieta" in the document's row of "MakietyT". A new row
  * there is a document of the host's own, with a template to be filled. An unknown document, a broken template or a
- * refusal of the document gives 0 with the reason in GetLastError. */
+ * refusal of the document gives 0 with the reason in GetLastError.
+ *
+ * Some documents print choices of the user: settings of the section "Zaświadczenie" (WriteUserIniString, -Int, -Bool,
+ * -Date), which stay until they are written anew. What the documents need beyond the employee and his employment:
+ *
+ *  124  invoice: the buyer in "DZIAŁY"; mainFaktNumer, -DataWystawienia, -DataSprzedazy, -Tresc, -KwotaNetto, -Vat,
+ *       -KwotaVat, -KwotaBrutto, -Zaplacono, -Termin (days), -Odebral, -Wystawil: texts, amounts as "1230,00";
+ *       mainFaktSposobZaplaty: 0 in cash, 1 by transfer, 2 by card, 3 set off */
 DADEVE_API dadeve_flag PreviewMakieta(int32_t Ide, const dadeve_char *KoncowkaNazwyPliku,
                                       const dadeve_char *FilePrefix, dadeve_char *Value);
 /* An amount in Polish words: Flags 3 gives "jeden złoty pięć groszy", 2 "jeden 05/100", 0 the digits one by one as

@@ -3,6 +3,7 @@
 #include "documents/engine/kept_row.h"
 #include "foundation/lib_files.h"
 #include "foundation/lib_general.h"
+#include "foundation/lib_text.h"
 #include "foundation/main_var.h"
 #include "platform/system/machine.h"
 #include "platform/system/system_path.h"

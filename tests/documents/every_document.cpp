@@ -2,6 +2,7 @@
 // and options that it needs.
 
 #include "documents/documents_module.h"
+#include "documents/print_options.h"
 #include "documents/realistic_firm.h"
 
 #include <QFileInfo>
@@ -15,10 +16,32 @@ struct Preparation {
     int document;
     void (*prepare)();
 };
+void choose(std::initializer_list<std::pair<QString, Variant>> options) {
+    for (const auto &[name, value] : options)
+        setPrintOption(name, value);
+}
+
+void prepareInvoice() {
+    choose({{u"mainFaktNumer"_s, u"FV/2024/05/0137"_s},
+            {u"mainFaktDataWystawienia"_s, u"31-05-2024"_s},
+            {u"mainFaktDataSprzedazy"_s, u"28-05-2024"_s},
+            {u"mainFaktTresc"_s, u"Szkolenie okresowe z bezpieczeństwa i higieny pracy"_s},
+            {u"mainFaktKwotaNetto"_s, u"123 456,78"_s},
+            {u"mainFaktVat"_s, u"23%"_s},
+            {u"mainFaktKwotaVat"_s, u"28 395,06"_s},
+            {u"mainFaktKwotaBrutto"_s, u"151 851,84"_s},
+            {u"mainFaktZaplacono"_s, u"51 851,84"_s},
+            {u"mainFaktTermin"_s, u"14"_s},
+            {u"mainFaktSposobZaplaty"_s, 1},
+            {u"mainFaktOdebral"_s, u"Genowefa Brzęczyszczykiewicz"_s},
+            {u"mainFaktWystawil"_s, u"Włodzimierz Żuraw"_s}});
+}
+
 constexpr Preparation preparations[] = {
     {12, [] { PDM->FromPozlist = true; }}, // the bill of the position
     {14, [] { PDM->FromPozlist = true; }},
     {38, [] { MainVar::mainNoUmorgList = true; }},
+    {124, prepareInvoice},
 };
 
 void prepareFor(int document) {

@@ -11,6 +11,7 @@ protected:
     void SetUp() override {
         PapersOf<WithLists>::SetUp();
         describeFirm();
+        describeDepartment();
         describeEmployee();
         conclude(day(2020, 1, 1), 0, 7'250);
         defineList();
@@ -35,6 +36,19 @@ private:
                             {u"Email", u"kadry@zuraw.example"_s},
                             {u"Imie_os_reprez", u"Włodzimierz"_s},
                             {u"Nazwisko_os_reprez", u"Żuraw"_s}});
+        DM->BankAccT->Reopen();
+        change(*DM->BankAccT, {{u"Konto", u"27 1140 2004 0000 3002 0135 5387"_s}});
+    }
+
+    static void describeDepartment() {
+        PDM->DzialT->Reopen();
+        add(*PDM->DzialT, {{u"Nazwa", u"Oświata"_s},
+                           {u"P_Nazwa", u"Międzygminne Towarzystwo Oświatowe w Ostrowcu"_s},
+                           {u"Kod_pocztowy", u"27-400"_s},
+                           {u"Poczta", u"Ostrowiec Świętokrzyski"_s},
+                           {u"Ulica", u"Aleja Trzeciego Maja"_s},
+                           {u"Nr_domu", u"115"_s},
+                           {u"NIP", u"526-000-12-46"_s}});
     }
 
     static void describeEmployee() {
