@@ -1,0 +1,46 @@
+#include "documents/employment/questionnaire_values.h"
+
+#include "documents/engine/html.h"
+#include "documents/engine/picture_file.h"
+#include "foundation/my_lib_text.h"
+#include "personnel/personnel_module.h"
+
+using namespace Qt::StringLiterals;
+
+std::vector<DocumentContent::Tag> questionnaireTags(std::initializer_list<DocumentContent::Tag> more) {
+    std::vector<DocumentContent::Tag> tags = {
+        {u"#Zdjęcie#", u"Zdjęcie pracownika"},
+        {u"#BrakZdjęcia#", u"czy nie ma zdjęcia pracownika (IF..ENDIF)"},
+        {u"#Oświadczenie#", u"Oświadczenie osoby wypełniającej kwestionariusz"}};
+    tags.insert(tags.end(), more);
+    return tags;
+}
+
+void setPhoto(BuiltInDocument &document) {
+    const auto &person = PDM->PracDaneT;
+    const QString photo =
+        pictureFile(person[u"Zdjecie"], u"z%1.bmp"_s.arg(person[u"X_IPracownik"].AsInteger()));
+    document.set(u"#Zdjęcie#", photo, {});
+    document.set(u"#BrakZdjęcia#", MyLib::BoolToStr(photo.isEmpty()));
+}
+
+QString emphasised(const QString &data) { return u"#AON#%1#AOF#"_s.arg(html(data)); }
+
+QString statementToComplete() {
+    const auto room = [](int points) { return u". "_s.repeated(points).trimmed(); };
+    return u"Oświadczam, że dane zawarte w pkt.1,2,4 i 6 są zgodne z dowodem osobistym %1 wydanym przez %2"_s
+        .arg(room(20), room(54));
+}
+
+void setIdentityStatement(BuiltInDocument &document, QStringView points, const TagText &withoutEither) {
+    const auto &person = PDM->PracDaneT;
+    const QString agrees = u"Oświadczam, że dane zawarte w %1 są zgodne z "_s.arg(points);
+    TagText statement = withoutEither;
+    if (const QString card = person[u"Seria_i_nr_DO"].AsString(); !card.isEmpty())
+        statement = TagText::markup(
+            agrees + u"dowodem osobistym %1 wydanym przez %2"_s.arg(
+                         emphasised(card), emphasised(person[u"Organ_wydajacy_DO"].AsString())));
+    else if (const QString passport = person[u"Paszport"].AsString(); !passport.isEmpty())
+        statement = TagText::markup(agrees + u"paszportem nr "_s + emphasised(passport));
+    document.set(u"#Oświadczenie#", statement);
+}
