@@ -1,0 +1,111 @@
+// Papers about "EWIDENCJA WYPOSAŻENIA": what an employee was issued, and what he gets for items that he uses
+// longer or instead of which he is paid.
+
+#include "documents/catalogue/built_in_document.h"
+#include "documents/engine/open_tables.h"
+#include "documents/engine/tag_modifiers.h"
+#include "foundation/calendar_dates.h"
+#include "foundation/lib_general.h"
+#include "hr/administration_module.h"
+#include "personnel/detail_rows.h"
+#include "personnel/personnel_module.h"
+#include "tables/rado_statements.h"
+#include "tables/table_walk.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr QStringView positionTag = u"#Stanowisko#", totalTag = u"#Razem#";
+
+// --- One issue
+
+// By the last contract that was in force on the day; without a day by the last one.
+QString positionOn(TDateTime day) {
+    const DetailRows contracts(*PDM->UmPracaT, u"OkresOd, X_I"_s);
+    const auto *contract = contracts.last([day](const DetailRows::Row &row) {
+        return CommonPeriods(row[u"OkresOd"].toDateTime(), row[u"OkresDo"].toDateTime(), day, day);
+    });
+    if (!contract)
+        return {};
+    const auto name = rado::firstValue(u"SELECT [Nazwa] FROM STANOW WITH (NOLOCK) WHERE [X_I]=:Position"_s,
+                                       {{u"Position"_s, (*contract)[u"X_IStanowiska"]}}, false);
+    return name ? name->toString() : QString();
+}
+
+QString price(const TField &amount) {
+    return amount.AsCurrency() == Money() ? QString() : currencyText(amount.AsCurrency()) + u" zł"_s;
+}
+
+QString features(const TDataSet &issue) {
+    QString text = issue[u"WarCechy1"].AsString();
+    for (const TField *feature : {&issue[u"WarCechy2"], &issue[u"WarCechy3"]})
+        if (const QString value = feature->AsString(); !value.isEmpty())
+            text += u", "_s + value;
+    return text;
+}
+
+void fillIssueNote(BuiltInDocument &document) {
+    const TDataSet &issue = *BDM->KartotekaT;
+    if (issue[u"Wyposazenie"].IsNull())
+        Lib::RaiseException(u"Nieznane wyposażenie"_s);
+    document.set(u"#RodzajWypos#", issue[u"Wyposazenie"].AsString());
+    document.set(u"#Ilosc#", issue[u"Ilosc"].AsString());
+    document.set(u"#Uwagi#", issue[u"Uwagi"].AsString());
+    document.set(u"#Cena#", price(issue[u"Cena"]));
+    document.set(u"#Wartosc#", price(issue[u"Wartosc"]));
+    document.set(positionTag, positionOn(issue[u"Data_wydania"].AsDateTime()));
+    document.set(u"#Jednostka#", issue[u"Jednostka"].DisplayText());
+    document.set(u"#WarCechy#", features(issue));
+}
+
+const DocumentContent::Registration issueNote{{
+    .document = 32,
+    .tags = {{u"#DataWystawienia#"},
+             {u"#RodzajWypos#"},
+             {positionTag},
+             {u"#Jednostka#"},
+             {u"#Ilosc#"},
+             {u"#Cena#"},
+             {u"#Wartosc#"},
+             {u"#Uwagi#"},
+             {u"#WarCechy#"}},
+    .prepare = [](BuiltInDocument &) { openWithMasters(*BDM->KartotekaT); },
+    .fill = fillIssueNote,
+}};
+
+// --- The whole card
+
+void setCurrentPosition(BuiltInDocument &document) {
+    openWithMasters(*PDM->UmPracaT);
+    document.set(positionTag, PDM->UmPracaT[u"Stanowisko"].AsString());
+}
+
+// Of the rows that the paper's loop prints, so behind a host's filter too.
+Money totalToPay() {
+    RADOTable &records = *BDM->KartotekaT;
+    const TableWalk walk(records);
+    Money total;
+    for (records.First(); !records.Eof(); records.Next())
+        total += records[u"Wartosc_razem"].AsCurrency();
+    return total;
+}
+
+void fillEquivalents(BuiltInDocument &document) {
+    setCurrentPosition(document);
+    openWithMasters(*BDM->KartotekaT);
+    document.setAmount(totalTag, totalToPay());
+}
+
+const DocumentContent::Registration jointIssueNote{{
+    .document = 54,
+    .tags = {{positionTag}},
+    .fill = setCurrentPosition,
+}};
+DocumentContent equivalents(int document) {
+    return {.document = document, .tags = {{positionTag}, {totalTag}}, .fill = fillEquivalents};
+}
+const DocumentContent::Registration equivalentInMoney{equivalents(131)};
+const DocumentContent::Registration longerUse{equivalents(132)};
+
+} // namespace
