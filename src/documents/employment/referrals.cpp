@@ -2,6 +2,7 @@
 
 #include "documents/catalogue/built_in_document.h"
 #include "documents/catalogue/template_body.h"
+#include "documents/contracts/last_contract.h"
 #include "documents/employment/referral_sections.h"
 #include "documents/employment/workplace_factors.h"
 #include "documents/engine/open_tables.h"
@@ -12,7 +13,6 @@
 #include "platform/ado/ado_query.h"
 #include "platform/system/format_date.h"
 #include "tables/rado_statements.h"
-#include "tables/table_walk.h"
 
 using namespace Qt::StringLiterals;
 
@@ -20,17 +20,9 @@ namespace {
 
 constexpr int referral = 6, factorReferral = 58, collapsingReferral = 59;
 
-// The employee is sent for the work of his last contract, whichever the host has chosen. One that is being
-// edited is printed as it stands: a move would store it.
-void withLastContract(const std::function<void()> &setValues) {
-    for (RADOTable *table : {&*PDM->BadaniaT, &*PDM->PracDaneT, &*PDM->UmPracaT})
-        openWithMasters(*table);
-    if (PDM->UmPracaT->Editing())
-        return setValues();
-    const TableWalk contracts(*PDM->UmPracaT,
-                              {.order = u"X_IAktZatrudnienie;OkresOd;X_I"_s, .detailsFollow = true});
-    PDM->UmPracaT->Last();
-    setValues();
+void openExaminations(BuiltInDocument &) {
+    openWithMasters(*PDM->BadaniaT);
+    openWithMasters(*PDM->PracDaneT);
 }
 
 void setPosition(BuiltInDocument &document) {
@@ -152,6 +144,7 @@ QStringList factorReferralBody(ReferralForm form) {
 const DocumentContent::Registration olderReferral{{
     .document = referral,
     .tags = {{u"#Rodzaj_pracy/Stanowisko#"}, {u"#Czynniki_szkodliwe#"}},
+    .prepare = openExaminations,
     .fill =
         [](BuiltInDocument &document) {
             setPosition(document);
@@ -162,6 +155,7 @@ const DocumentContent::Registration olderReferral{{
 const DocumentContent::Registration wholeReferral{{
     .document = factorReferral,
     .tags = factorTags(factorReferral),
+    .prepare = openExaminations,
     .fill = fillFactorReferral,
     .around = withLastContract,
     .body = [] { return factorReferralBody(ReferralForm::whole); },
@@ -169,6 +163,7 @@ const DocumentContent::Registration wholeReferral{{
 const DocumentContent::Registration shortReferral{{
     .document = collapsingReferral,
     .tags = factorTags(collapsingReferral),
+    .prepare = openExaminations,
     .fill = fillFactorReferral,
     .around = withLastContract,
     .body = [] { return factorReferralBody(ReferralForm::collapsing); },

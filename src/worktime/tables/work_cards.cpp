@@ -146,15 +146,15 @@ constexpr Table cardRequests = {
             // Here 1 is approved, unlike the status of leave and absences.
             {.name = u"STATUS", .type = Type::smallint},
             {.name = u"OLD_STATUS", .type = Type::smallint},
-            {.name = u"OD", .type = Type::time, .label = u"Od"},
-            {.name = u"DO", .type = Type::time, .label = u"Do"},
-            {.name = u"IL_GODZ", .type = Type::time, .label = u"Il.godz."},
+            {.name = u"OD", .type = Type::time, .label = u"Od", .format = u"HH:mm"},
+            {.name = u"DO", .type = Type::time, .label = u"Do", .format = u"HH:mm"},
+            {.name = u"IL_GODZ", .type = Type::time, .label = u"Il.godz.", .format = u"HH:mm"},
             {.name = u"IL_FAKT", .type = Type::time},
             {.name = u"OPIS", .type = Type::memo},
             // When the time is worked off.
             {.name = u"DataOdpr#", .type = Type::dateTime, .count = 4},
-            {.name = u"OdOdpr#", .type = Type::time, .count = 4},
-            {.name = u"DoOdpr#", .type = Type::time, .count = 4},
+            {.name = u"OdOdpr#", .type = Type::time, .format = u"HH:mm", .count = 4},
+            {.name = u"DoOdpr#", .type = Type::time, .format = u"HH:mm", .count = 4},
         },
     .indexes = {{.name = u"IX_1", .columns = u"X_I_KARTY;DZIEN"}},
 };
