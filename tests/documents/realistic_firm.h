@@ -1,8 +1,11 @@
 #pragma once
 
+#include "documents/employee_registers.h"
 #include "documents/papers.h"
 #include "main/data.h"
 #include "payroll/with_lists.h"
+
+using namespace Qt::StringLiterals;
 
 // A firm with all that papers show of it, and Anna Brzęczyszczykiewicz-Żółkiewska, who has worked there since
 // 2020 and was paid for March to May 2024. The tables stand on her and on her position for May.
@@ -17,6 +20,7 @@ protected:
         defineList();
         for (const int month : {3, 4, 5})
             pay(day(2024, month, 28));
+        EmployeeRegisters::fill();
     }
 
 private:
