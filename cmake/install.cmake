@@ -8,7 +8,7 @@ install(FILES include/dadeve10.h TYPE INCLUDE)
 install(FILES ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/create_dane.txt src/editions/dadeve10/Dididiz.ini
         DESTINATION ${CMAKE_INSTALL_LIBDIR}/dadeve)
 
-install(DIRECTORY src/documents/pictures/ DESTINATION ${CMAKE_INSTALL_LIBDIR}/dadeve/IMAGES)
+install(DIRECTORY src/documents/pictures/ src/printouts/pictures/ DESTINATION ${CMAKE_INSTALL_LIBDIR}/dadeve/IMAGES)
 
 set(pkgconfig_folder ${CMAKE_INSTALL_LIBDIR}/pkgconfig)
 file(RELATIVE_PATH prefix_from_pkgconfig /${pkgconfig_folder} /)

@@ -761,6 +761,14 @@ DADEVE_API dadeve_flag PreviewMakieta(int32_t Ide, const dadeve_char *KoncowkaNa
  * transfer forms have them, "*jed*5/100". The text is the library's until the next call. Failure: an empty text. */
 DADEVE_API const dadeve_char *KwotaSlownie(dadeve_money Kwota, int32_t Flags);
 
+/* --- Printouts: pages in HTML (UTF-16) about the current rows, each written to the host's path. A path that can't be
+ * written, or rows that are missing, leave the reason in GetLastError and no new file. [clears] --- */
+
+/* A page, 1 to 4, of the application for care allowance: for the child, or for another relative, on whom "CZŁONKOWIE
+ * RODZINY" stands. The employee's data, address and first bank account are filled in. Another page: nothing. */
+DADEVE_API void GetZ15a(const dadeve_char *FileName, int32_t Page);
+DADEVE_API void GetZ15b(const dadeve_char *FileName, int32_t Page);
+
 /* --- System fields and the quick pay calculator; of a slot, option or label only the low byte counts --- */
 
 /* Loads the system fields with their stored options, unless they are loaded. [clears] Failure: 0. */

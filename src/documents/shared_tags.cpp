@@ -5,6 +5,7 @@
 #include "foundation/lib_general.h"
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"
+#include "foundation/pictures_folder.h"
 #include "platform/system/machine.h"
 #include "platform/system/system_path.h"
 #include "tables/column_rights.h"
@@ -52,11 +53,6 @@ Bitmap menuPicture(const Bitmap &given) {
 }
 
 } // namespace
-
-QString picturesFolder() {
-    const QString ofProgram = systemPath(MainVar::mainMainDirectory) + u"/IMAGES/"_s;
-    return QFileInfo::exists(ofProgram) ? ofProgram : QFileInfo(libraryFile()).path() + u"/dadeve/IMAGES/"_s;
-}
 
 SharedTags::SharedTags() {
     if (MainVar::mainMainDirectory.isEmpty()) // settings may name another one later

@@ -83,5 +83,3 @@ bool isShownInTags(const TField &field);
 // What a field's tag is called after its label; none for fields that no template shows.
 std::optional<QString> labelInTag(const TField &field);
 
-// The folder of the boxes and marks, with the separator at its end.
-QString picturesFolder();

@@ -1,40 +1,11 @@
 #include "documents/catalogue/template_body.h"
 
-#include "platform/system/exception.h"
-
-#include <QFile>
+#include "foundation/page_lines.h"
 
 using namespace Qt::StringLiterals;
 
-namespace {
-
-QStringList linesOf(const QString &name, const QString &words = {}) {
-    QFile file(u":/data/templates/"_s + name);
-    if (!file.open(QIODevice::ReadOnly))
-        throw Exception(u"Brak treści makiety %1"_s.arg(name));
-    QString text = QString::fromUtf8(file.readAll());
-    for (int place = 1; const QString &word : words.split(u'|', Qt::SkipEmptyParts))
-        text.replace(u'%' + QString::number(place++), word);
-    QStringList lines = text.split(u'\n');
-    if (lines.last().isEmpty())
-        lines.removeLast();
-    return lines;
-}
-
-} // namespace
-
-QStringList withBlocks(const QStringList &lines) {
-    QStringList result;
-    for (const QString &line : lines)
-        if (line.startsWith(u'@'))
-            result += withBlocks(
-                linesOf(u"blocks/%1.html"_s.arg(line.section(u' ', 0, 0).sliced(1)), line.section(u' ', 1)));
-        else
-            result += line;
-    return result;
-}
-
-QStringList templateBody(int document) { return withBlocks(linesOf(templateNumber(document) + u".html"_s)); }
+QStringList templateBody(int document) { return pageLines(u"templates"_s, templateNumber(document)); }
+QStringList withBlocks(const QStringList &lines) { return withBlocks(u"templates"_s, lines); }
 
 QStringList withPageStyle(const QStringList &body, const TRMLCfg &settings) {
     const QString size = settings.orientacja == landscapePage ? u"A4 landscape"_s : u"A4"_s;

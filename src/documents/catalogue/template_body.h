@@ -2,9 +2,7 @@
 
 #include "documents/engine/template_config.h"
 
-// The bodies of the standard templates are the files data/templates/<number>.html. A line "@letter_head"
-// stands for the lines of data/templates/blocks/letter_head.html, which many documents share.
-// Words behind it take the places of %1, %2 there: "@signatures Pracodawca|Pracownik".
+// The bodies of the standard templates are the pages data/templates/<number>.html (foundation/page_lines.h).
 QStringList templateBody(int document);
 QStringList withBlocks(const QStringList &lines);
 

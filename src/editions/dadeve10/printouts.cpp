@@ -1,0 +1,5 @@
+#include "editions/dadeve10/shell.h"
+#include "interface/r_api_printouts.h"
+
+void GetZ15a(const dadeve_char *FileName, int32_t Page) { shell(RApi::GetZ15a, FileName, Page); }
+void GetZ15b(const dadeve_char *FileName, int32_t Page) { shell(RApi::GetZ15b, FileName, Page); }

@@ -1,0 +1,51 @@
+#include "interface/r_api_printouts.h"
+
+#include "documents/engine/open_tables.h"
+#include "foundation/print_shades.h"
+#include "interface/api_guard.h"
+#include "personnel/personnel_module.h"
+#include "printouts/printout.h"
+#include "printouts/zus_forms/care_allowance.h"
+
+#include <span>
+
+namespace RApi {
+
+namespace {
+
+template <typename Work>
+void print(Work &&work) {
+    MainVar::mainLastError.clear();
+    guarded(false, bareText, [&] {
+        prepareShades();
+        work();
+        return true;
+    });
+}
+
+using PageWriter = void (*)(const QString &);
+
+void printPage(std::span<const PageWriter> pages, const QString &path, int number) {
+    print([&] {
+        const TPDM &personnel = existing(PDM);
+        for (RADOTable *table : {&*personnel.PracownikT, &*personnel.PracDaneT, &*personnel.AdresT,
+                                 &*personnel.DzieciT, &*personnel.RachunkiT})
+            openWithMasters(*table);
+        if (number >= 1 && number <= int(pages.size()))
+            pages[size_t(number - 1)](path);
+    });
+}
+
+} // namespace
+
+void GetZ15a(const QString &FileName, int Page) {
+    static constexpr PageWriter pages[] = {FillZ15aPage1, FillZ15aPage2, FillZ15aPage3, FillZ15aPage4};
+    printPage(pages, FileName, Page);
+}
+
+void GetZ15b(const QString &FileName, int Page) {
+    static constexpr PageWriter pages[] = {FillZ15bPage1, FillZ15bPage2, FillZ15bPage3, FillZ15bPage4};
+    printPage(pages, FileName, Page);
+}
+
+} // namespace RApi

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <QString>
+
+// Printouts about the current rows. Each writes one page in HTML to the host's path; a failure is left in
+// mainLastError.
+namespace RApi {
+
+void GetZ15a(const QString &FileName, int Page);
+void GetZ15b(const QString &FileName, int Page);
+
+} // namespace RApi

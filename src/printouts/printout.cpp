@@ -1,0 +1,41 @@
+#include "printouts/printout.h"
+
+#include "foundation/rounding.h"
+#include "foundation/whole_file.h"
+#include "personnel/personnel_module.h"
+#include "platform/system/code_page_1250.h"
+#include "platform/system/format_date.h"
+#include "printouts/page_parts.h"
+
+#include <QStringEncoder>
+
+using namespace Qt::StringLiterals;
+
+void writePage(const QString &path, const QString &title, const QString &body, const PageEncoding &encoding) {
+    static const PageParts frame(u"frame"_s);
+    const QString page = frame.fill(
+        {}, {{u"charset", encoding.charset}, {u"title", title}, {u"body", PageValue::markup(body)}});
+    if (encoding.isUtf16) {
+        QStringEncoder encode(QStringConverter::Utf16LE, QStringConverter::Flag::WriteBom);
+        writeWholeFile(path, encode(page));
+    } else {
+        writeWholeFile(path, toCodePage1250(page));
+    }
+}
+
+QString MyTimeToStr(TimeKind kind, TDateTime Time) {
+    if (Time == 0)
+        return u"<nobr>--:--</nobr>"_s;
+    constexpr int leastDigit = -8; // a sum of days may fall short of a whole one by that
+    const int days = kind == TimeKind::total ? int(MyRound(Time, leastDigit)) : 0;
+    const TimeParts time = decodeTime(Time);
+    return u"%1:%2"_s.arg(time.hour + 24 * days, 2, 10, '0'_L1).arg(time.minute, 2, 10, '0'_L1);
+}
+
+QString GetPracName() {
+    const QString identifier = PDM->PracownikT[u"Identyfikator"].AsString();
+    const QString name = PDM->PracownikT[u"Nazwisko_Imie"].AsString();
+    return identifier.isEmpty() ? name : u"%1 (%2)"_s.arg(name, identifier);
+}
+
+QString monthHeading(int month, int year) { return u"%1 %2"_s.arg(monthName(month)).arg(year); }

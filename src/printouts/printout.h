@@ -1,0 +1,25 @@
+#pragma once
+
+#include "platform/system/date_time.h"
+
+#include <QString>
+
+// What all printouts share. Each reads the modules into a plain record, counts on that record and fills its
+// page (page_parts.h), which is then written in one go.
+
+// As browsers read the file. The declared charset isn't the stored one: they go by the byte-order mark.
+struct PageEncoding {
+    QStringView charset;
+    bool isUtf16;
+};
+inline constexpr PageEncoding utf16Page{u"utf-8", true};
+
+void writePage(const QString &path, const QString &title, const QString &body,
+               const PageEncoding &encoding = utf16Page); // throws
+
+enum class TimeKind { ofDay, total };
+// "08:05"; a total may have more than 24 hours. Markup, as nothing prints as unbroken "--:--".
+QString MyTimeToStr(TimeKind kind, TDateTime Time);
+
+QString GetPracName();                     // the current employee with his identifier
+QString monthHeading(int month, int year); // "marzec 2024"
