@@ -2,6 +2,7 @@
 
 #include "documents/employee_registers.h"
 #include "documents/papers.h"
+#include "hr/administration_module.h"
 #include "main/data.h"
 #include "payroll/with_lists.h"
 
@@ -17,6 +18,7 @@ protected:
         describeDepartment();
         describeEmployee();
         conclude(day(2020, 1, 1), 0, 7'250);
+        describeWork();
         defineList();
         for (const int month : {3, 4, 5})
             pay(day(2024, month, 28));
@@ -80,6 +82,19 @@ private:
         add(*PDM->DzieciT, {{u"Imie", u"Franciszek"_s},
                             {u"Nazwisko", u"Żółkiewski"_s},
                             {u"Data_urodzenia", day(2015, 3, 5)}});
+    }
+
+    static void describeWork() {
+        const QString position = u"Starszy specjalista ds. rozliczeń i windykacji"_s;
+        add(*BDM->StanowiskaT, {{u"Nazwa", position}, {u"NazwaUmowa", position}});
+        change(*PDM->UmPracaT, {{u"X_IStanowiska", BDM->StanowiskaT[u"X_I"].Value()}});
+        add(*PDM->HistoriaT, {{u"Od", day(2010, 3, 1)},
+                              {u"Do", day(2019, 12, 31)},
+                              {u"Nazwa_zakladu", u"Zakłady Metalowe \"Kamienna\""_s},
+                              {u"Rodzaj_zatrudnienia", int(Activity::privateSector)}});
+        add(*BDM->RodoPodmiotyT, {{u"Nazwa", u"Powszechny Zakład Ubezpieczeń na Życie"_s}});
+        add(*BDM->RodoDokumentyT, {{u"NazwaPisma", u"Zgłoszenie do ubezpieczenia grupowego pracowników"_s},
+                                   {u"X_IPodmiotu", BDM->RodoPodmiotyT[u"X_I"].Value()}});
     }
 
     // What takes an employee from gross to net.

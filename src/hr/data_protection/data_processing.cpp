@@ -14,8 +14,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int dataPassedOn = 0; // Status
-
 bool isConsentGiven(int employee, int scope) {
     return !worktime::selectValue(
                 u"SELECT TOP 1 A.[X_I] FROM ZGODYRODOPRAC A WITH (NOLOCK) INNER JOIN ZGODYRODO B WITH "
