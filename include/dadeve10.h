@@ -754,7 +754,13 @@ DADEVE_API dadeve_flag CreateMakiety(void);
  *
  *  124  invoice: the buyer in "DZIAŁY"; mainFaktNumer, -DataWystawienia, -DataSprzedazy, -Tresc, -KwotaNetto, -Vat,
  *       -KwotaVat, -KwotaBrutto, -Zaplacono, -Termin (days), -Odebral, -Wystawil: texts, amounts as "1230,00";
- *       mainFaktSposobZaplaty: 0 in cash, 1 by transfer, 2 by card, 3 set off */
+ *       mainFaktSposobZaplaty: 0 in cash, 1 by transfer, 2 by card, 3 set off
+ *  142  a page of a year's ZUS information, after GetKartaPracy for the page's first month. Its number mainInfoRNumer;
+ *       what it shows, as flags: mainInfoRPoczatekWydruku the parties, -TylkoOswiadczenie the first month,
+ *       -SrodekWydruku a second one, whose number is mainInfoRDrugiMiesiac, -Podsumowanie the summary,
+ *       -KoniecWydruku the signature. mainDaneMiesiaca3 holds March, in pairs of lines: the name of a value as in
+ *       document 141 ("pwER"), then the value. mainInfoRPodsumowanieSkladek has the rows of the summary in HTML, with
+ *       15 cells each, mainInfoRPodsumowaniePrzerw those of breaks (1, 6, 3, 3, 4 and 4 columns wide) */
 DADEVE_API dadeve_flag PreviewMakieta(int32_t Ide, const dadeve_char *KoncowkaNazwyPliku,
                                       const dadeve_char *FilePrefix, dadeve_char *Value);
 /* An amount in Polish words: Flags 3 gives "jeden złoty pięć groszy", 2 "jeden 05/100", 0 the digits one by one as

@@ -29,7 +29,7 @@ struct InvoiceOptions {
 
 #define OPTION(name)                                                                                         \
     { u"" #name, &InvoiceOptions::name }
-constexpr PrintOption<InvoiceOptions> options[] = {
+constexpr PrintOption<InvoiceOptions> invoiceOptions[] = {
     OPTION(mainFaktNumer),    OPTION(mainFaktDataWystawienia), OPTION(mainFaktDataSprzedazy),
     OPTION(mainFaktTresc),    OPTION(mainFaktKwotaNetto),      OPTION(mainFaktVat),
     OPTION(mainFaktKwotaVat), OPTION(mainFaktKwotaBrutto),     OPTION(mainFaktZaplacono),
@@ -112,7 +112,7 @@ const DocumentContent::Registration faktura{{
     .prepare = setBuyer,
     .fill =
         [](BuiltInDocument &document) {
-            const auto invoice = chosenOptions<InvoiceOptions>(options);
+            const auto invoice = chosenOptions<InvoiceOptions>(invoiceOptions);
             document.set(u"#HTMLTitle#", document.Nazwa);
             document.set(u"#Numer_faktury#", invoice.mainFaktNumer);
             document.set(u"#OryginałKopia#", u"oryginał/kopia"_s);

@@ -4,6 +4,7 @@
 #include "documents/documents_module.h"
 #include "documents/print_options.h"
 #include "documents/realistic_firm.h"
+#include "worktime/cards/card_buffers.h"
 
 #include <QFileInfo>
 
@@ -16,9 +17,18 @@ struct Preparation {
     int document;
     void (*prepare)();
 };
+QStringList takenChoices;
+
 void choose(std::initializer_list<std::pair<QString, Variant>> options) {
-    for (const auto &[name, value] : options)
+    for (const auto &[name, value] : options) {
         setPrintOption(name, value);
+        takenChoices += name;
+    }
+}
+
+void forgetChoices() {
+    for (const QString &name : takenChoices)
+        setPrintOption(name, {});
 }
 
 void prepareInvoice() {
@@ -37,11 +47,20 @@ void prepareInvoice() {
             {u"mainFaktWystawil"_s, u"Włodzimierz Żuraw"_s}});
 }
 
+void prepareYearOfInsured() {
+    setCardMonth({2024, 3});
+    choose({{u"mainInfoRPoczatekWydruku"_s, true},
+            {u"mainInfoRTylkoOswiadczenie"_s, true},
+            {u"mainInfoRPodsumowanie"_s, true},
+            {u"mainInfoRKoniecWydruku"_s, true}});
+}
+
 constexpr Preparation preparations[] = {
     {12, [] { PDM->FromPozlist = true; }}, // the bill of the position
     {14, [] { PDM->FromPozlist = true; }},
     {38, [] { MainVar::mainNoUmorgList = true; }},
     {124, prepareInvoice},
+    {142, prepareYearOfInsured},
 };
 
 void prepareFor(int document) {
@@ -85,4 +104,5 @@ TEST_F(RealisticFirm, PrintsEveryDocumentWithoutATagLeft) {
             << file.toStdString() << ": " << tag.match(page).captured().toStdString();
         EXPECT_THAT(missingPictures(page), testing::IsEmpty()) << file.toStdString();
     }
+    forgetChoices();
 }

@@ -87,10 +87,10 @@ TEST(TeachingPeriods, AreCutByAbsences) {
 // --- The form
 
 TEST(ZusForm, BoxPlacesItsValue) {
-    EXPECT_TRUE(
-        RMUAPole(u"x"_s, u" c ", u"t", false).contains(u"align=center valign=top bgcolor=\"#ffffff\">x<"));
-    EXPECT_TRUE(RMUAPole(u"x"_s, u"X").contains(u"<td bgcolor=\"#ffffff\">#AON#x#AOF#<"));
-    EXPECT_TRUE(RMUAOdstep(-3).contains(u"cellspacing=0"));
+    EXPECT_TRUE(RMUAPole(u"x"_s, u" c ", u"t", false).contains(u"align=center valign=top style="));
+    EXPECT_TRUE(RMUAPole(u"x"_s, u"X").contains(u"<td style="));
+    EXPECT_TRUE(RMUAPole(u"x"_s).contains(u">#AON#x#AOF#<"));
+    EXPECT_TRUE(RMUAOdstep(-3).contains(u"height=0"));
 }
 
 TEST(ZusForm, RowsTellWhatTheyKnow) {

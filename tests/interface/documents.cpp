@@ -83,4 +83,22 @@ TEST_F(Documents, CopyOfAStandardTemplateTakesItsPlace) {
     EXPECT_TRUE(refusedWith(TableDelete(documents), u"Dokumentów systemowych nie można usunąć"_s));
 }
 
+// Prepared texts may be longer than what a setting stores.
+TEST_F(Documents, HostPreparesWhatAPageShows) {
+    insert(u"PracownikT", {{u"Nazwisko", u"Nowak"}, {u"Imie", u"Anna"}});
+    ASSERT_TRUE(succeeded(CreateMakiety()));
+    const dadeve_char *section = u"Zaświadczenie";
+    WriteUserIniBool(section, u"mainInfoRTylkoOswiadczenie", true);
+    WriteUserIniString(section, u"mainDaneMiesiaca0",
+                       wide(u"pwER\r\n5 000,00\r\nOkresyPrzerw\r\n"_s + u"<b>przerwa</b>"_s.repeated(30) +
+                            u"\r\nSuma\r\n1 970,31"_s));
+    const QString information = page(print(142));
+    EXPECT_EQ(information.count(u"<b>przerwa</b>"), 30);
+    EXPECT_TRUE(information.contains(u"5 000,00") && information.contains(u"1 970,31"));
+
+    WriteUserIniString(section, u"mainFaktKwotaBrutto", u"1 230,00");
+    WriteUserIniInt(section, u"mainFaktSposobZaplaty", 1);
+    EXPECT_TRUE(page(print(124)).contains(u"Do zapłaty 1\u00A0230,00 przelewem"));
+}
+
 } // namespace

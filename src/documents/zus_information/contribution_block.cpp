@@ -58,32 +58,35 @@ ContributionTexts textsOf(InsuranceSection section, const QString &suffix) {
 
 // --- The table of insurances. Its background shows between the white cells as lines.
 
-QString cell(const QString &content, QStringView attributes = {}) {
+QString whiteCell(const QString &content, QStringView attributes = {}) {
     return u"<td %1 %2>%3</td>"_s.arg(white, attributes, content);
 }
-QString amount(const QString &text, QStringView attributes = {}) {
-    return cell(boldText(text), u"align=center "_s + attributes.toString());
+QString amountCell(const QString &text, QStringView attributes = {}) {
+    return whiteCell(boldText(text), u"align=center "_s + attributes.toString());
 }
 
 QString insuranceTable(const ContributionTexts &texts) {
     static constexpr QStringView wide = u"colspan=2", wideHead = u"width=20%";
-    const QString gap = cell({}, u"width=2% rowspan=6"), none = cell({}), noneOfThree = none.repeated(3);
+    const QString gap = whiteCell({}, u"width=2% rowspan=6"), none = whiteCell({}),
+                  noneOfThree = none.repeated(3);
     const auto head = [](QStringView text, QStringView width) {
-        return cell(formLabel(text), u"align=center "_s + width.toString());
+        return whiteCell(formLabel(text), u"align=center "_s + width.toString());
     };
     const QString rows[] = {
         head(u"Ubezpieczenie", u"width=14%") + head(u"Emerytalne", u"width=10%") +
             head(u"Rentowe", u"width=10%") + gap + head(u"Chorobowe", wideHead) + gap +
             head(u"Wypadkowe", wideHead) + gap + head(u"Zdrowotne", wideHead),
-        cell(formLabel(u"Podstawa wymiaru składki")) + amount(texts.pension.base, wide) +
-            amount(texts.sickness.base) + amount(texts.accident.base) + amount(texts.health.base),
-        cell(formLabel(u"Kwota składki finansowana przez"), u"rowspan=4") + head(u"ubezpieczonego", wide) +
-            noneOfThree,
-        amount(texts.pension.insured) + amount(texts.disability.insured) + amount(texts.sickness.insured) +
-            amount(texts.accident.insured) + amount(texts.health.insured),
+        whiteCell(formLabel(u"Podstawa wymiaru składki")) + amountCell(texts.pension.base, wide) +
+            amountCell(texts.sickness.base) + amountCell(texts.accident.base) + amountCell(texts.health.base),
+        whiteCell(formLabel(u"Kwota składki finansowana przez"), u"rowspan=4") +
+            head(u"ubezpieczonego", wide) + noneOfThree,
+        amountCell(texts.pension.insured) + amountCell(texts.disability.insured) +
+            amountCell(texts.sickness.insured) + amountCell(texts.accident.insured) +
+            amountCell(texts.health.insured),
         head(texts.payer, wide) + noneOfThree,
-        amount(texts.pension.payer) + amount(texts.disability.payer) + amount(texts.sickness.payer) +
-            amount(texts.accident.payer) + amount(texts.health.payer),
+        amountCell(texts.pension.payer) + amountCell(texts.disability.payer) +
+            amountCell(texts.sickness.payer) + amountCell(texts.accident.payer) +
+            amountCell(texts.health.payer),
     };
     QString table = u"<table width=100% %1 cellspacing=1 cellpadding=2>\n"_s.arg(black);
     for (const QString &row : rows)

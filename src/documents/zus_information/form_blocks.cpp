@@ -13,7 +13,7 @@ constexpr QStringView center = u"C";
 
 QString centred(const QString &value) { return RMUAPole(value, center, center); }
 
-QString periodText(TDateTime from, TDateTime to) {
+QString isoPeriod(TDateTime from, TDateTime to) {
     static constexpr QStringView pattern = u"yyyy-mm-dd";
     return formatDateTime(pattern, from) + u" - "_s + formatDateTime(pattern, to);
 }
@@ -34,7 +34,7 @@ QString RMUAWierszSwiadczenia(const QString &code, int days, Money amount, TDate
           {3, centred(code)},
           {1},
           {4, formLabel(periodLabel)},
-          {5, centred(periodText(from, to))},
+          {5, centred(isoPeriod(from, to))},
           {2}},
          {{5, formLabel(u"Rodzaj świadczenia/przerwy")}, {15, RMUAPole(kind, {}, {}, false)}},
          {{5, formLabel(u"Liczba dni zasiłkowych/liczba wypłat")}, {3, centred(QString::number(days))}, {12}},
@@ -55,7 +55,7 @@ QString RMUAWierszPrzychodu(int year, Money amount) {
 
 QString RMUAWierszOkresuNauczyciela(const QString &load, TDateTime from, TDateTime to) {
     return formTable(white, {{{4, formLabel(periodLabel)},
-                              {4, centred(periodText(from, to))},
+                              {4, centred(isoPeriod(from, to))},
                               {1},
                               {4, formLabel(u"Wymiar zajęć")},
                               {5, centred(load)},
@@ -122,7 +122,7 @@ QString RMUAPodpis() {
     const QString stamp =
         formLabel(
             u"Podpis płatnika składek lub osoby przez niego upoważnionej oraz pieczątka adresowa płatnika") +
-        u"<br><FONT SIZE=+1><b>#F_Osoba_reprezentujaca#</b><br><b>#PieczatkaAdresowa#</b><br></FONT>"_s;
+        u"<div style=\"font-size: 120%\"><b>#F_Osoba_reprezentujaca#</b><br><b>#PieczatkaAdresowa#</b><br></div>"_s;
     return formTable(
         white,
         {{{3, formLabel(u"Data wypełnienia")},

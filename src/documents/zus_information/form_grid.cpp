@@ -12,8 +12,10 @@ QString cellText(const FormCell &cell) {
         .arg(cell.attributes.isEmpty() ? QString() : u' ' + cell.attributes.toString(), cell.content);
 }
 
-QString emptyTable(QStringView colour, int thickness) {
-    return u"<table width=100% %1 cellspacing=%2 cellpadding=2></table>\n"_s.arg(colour).arg(thickness);
+QString strip(QStringView colour, int thickness) {
+    return u"<table width=100% %1 cellspacing=0 cellpadding=0><tr><td height=%2></td></tr></table>\n"_s
+        .arg(colour)
+        .arg(thickness);
 }
 
 QString alignment(QStringView letter, std::initializer_list<std::pair<QChar, QStringView>> attributes) {
@@ -39,16 +41,18 @@ QString formTable(QStringView colour, const std::vector<FormRow> &rows, int cell
     return text + u"</table>\n"_s;
 }
 
-QString formLabel(QStringView text) { return u"<FONT SIZE=-1>%1</FONT>"_s.arg(text); }
+QString formLabel(QStringView text) { return u"<SPAN STYLE=\"font-size: 90%\">%1</SPAN>"_s.arg(text); }
 QString boldText(QStringView text) { return u"#AON#%1#AOF#"_s.arg(text); }
 
 QString RMUAPole(const QString &value, QStringView H, QStringView V, bool bold) {
     const QString place =
         alignment(H, {{u'L', u"align=left"}, {u'C', u"align=center"}, {u'R', u"align=right"}}) +
         alignment(V, {{u'T', u"valign=top"}, {u'C', u"valign=middle"}, {u'B', u"valign=bottom"}});
+    // A box without a value is as high as the others.
     return u"<table width=100% bgcolor=\"#000000\" cellspacing=1 cellpadding=2>"
-           "<tr><td%1 bgcolor=\"#ffffff\">%2</td></tr></table>"_s.arg(place, bold ? boldText(value) : value);
+           "<tr><td%1 style=\"height: 1.2em\" bgcolor=\"#ffffff\">%2</td></tr></table>"_s.arg(
+               place, bold ? boldText(value) : value);
 }
 
-QString RMUALiniaCiemna(int n) { return emptyTable(black, n); }
-QString RMUAOdstep(int n) { return emptyTable(white, std::max(n, 0)); }
+QString RMUALiniaCiemna(int n) { return strip(black, n); }
+QString RMUAOdstep(int n) { return strip(white, std::max(n, 0)); }

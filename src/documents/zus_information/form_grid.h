@@ -9,8 +9,7 @@
 // black boxes. What is written here are lines of a template, or markup for the value of a tag; system tags in
 // it are filled when the page is made.
 
-inline constexpr QStringView white = u"#bgBiały#", shaded = u"#bgPośredni#", dark = u"#bgCiemny#",
-                             black = u"#bgCzarny#";
+inline constexpr QStringView white = u"#bgBiały#", shaded = u"#bgPośredni#", black = u"#bgCzarny#";
 
 struct FormCell {
     int columns;
