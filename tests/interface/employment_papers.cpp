@@ -1,0 +1,69 @@
+// What a host prints about an employee's contract and his data.
+
+#include "interface/printed_page.h"
+#include "interface/table_host.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+struct PapersOnEmployees : HostAtWork {
+    void SetUp() override {
+        HostAtWork::SetUp();
+        ASSERT_TRUE(succeeded(CreateMakiety()));
+        employees = OpenTable(u"PRACOWNICY", false);
+        data = OpenTable(u"DANE PERSONALNE", false);
+        letters = OpenTable(u"PRZETWARZANIE RODO PRACOWNIKA", false);
+    }
+
+    void hire(const dadeve_char *surname, const dadeve_char *givenName, const dadeve_char *pesel) const {
+        ASSERT_TRUE(
+            succeeded(TableInsert(employees) && SetTableFieldAsString(employees, u"Nazwisko", surname) &&
+                      SetTableFieldAsString(employees, u"Imie", givenName) && TablePost(employees) &&
+                      TableEdit(data) && SetTableFieldAsString(data, u"PESEL", pesel) && TablePost(data)));
+    }
+    void addLetter(const dadeve_char *title) const {
+        ASSERT_TRUE(succeeded(TableInsert(letters) && SetTableFieldAsString(letters, u"NazwaPisma", title) &&
+                              TablePost(letters)));
+    }
+
+    int employees = 0, data = 0, letters = 0;
+};
+
+TEST_F(PapersOnEmployees, TermsTellANoticeOfThreeMonthsAfterYearsOfService) {
+    hire(u"Nowak", u"Anna", u"85052012340");
+    const int contracts = OpenTable(u"UMOWY O PRACĘ", false);
+    ASSERT_TRUE(succeeded(UmPracaBeforeInsert(0) && TableInsert(contracts) &&
+                          SetTableFieldAsDate(contracts, u"Data_zawarcia_umowy", dateOf(2020, 1, 1)) &&
+                          TablePost(contracts)));
+    const QString page = printed(36);
+    EXPECT_TRUE(page.contains(u"<b>3 miesiące</b>")) << page.toStdString();
+    EXPECT_TRUE(page.contains(u"zapoznałam"));
+}
+
+TEST_F(PapersOnEmployees, EachReadsHisOwnDataAndLetters) {
+    hire(u"Nowak", u"Anna", u"85052012340");
+    addLetter(u"A<B & C");
+    hire(u"Kowal", u"Jan", u"90010112349");
+    addLetter(u"Ankieta");
+    const QString hers = u"A&lt;B &amp; C"_s, his = u"Ankieta"_s;
+    const auto shows = [](const QString &page, std::initializer_list<QString> texts) {
+        return std::ranges::all_of(texts, [&](const QString &text) { return page.contains(text); });
+    };
+    const QString hisPage = printed(45);
+    EXPECT_TRUE(shows(hisPage, {his, u"90010112349"_s})) << hisPage.toStdString();
+    EXPECT_FALSE(hisPage.contains(hers) || hisPage.contains(u"85052012340"));
+
+    TableFirst(employees);
+    const QString herPage = printed(45);
+    EXPECT_TRUE(shows(herPage, {hers, u"85052012340"_s})) << herPage.toStdString();
+    EXPECT_FALSE(herPage.contains(his) || herPage.contains(u"90010112349"));
+
+    const int templates = OpenIntTable(u"MakT", false);
+    ASSERT_TRUE(TableLocate(templates, u"NAZWA", variant(u"0045.rml"), true));
+    const QString stored = textIn(templates, u"MAKIETA");
+    EXPECT_TRUE(stored.contains(u"#D_PESEL#"));
+    EXPECT_FALSE(stored.contains(his) || stored.contains(u"A<B") || stored.contains(u"0112349"));
+}
+
+} // namespace
