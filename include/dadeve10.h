@@ -752,6 +752,9 @@ DADEVE_API dadeve_flag CreateMakiety(void);
  * Some documents print choices of the user: settings of the section "Zaświadczenie" (WriteUserIniString, -Int, -Bool,
  * -Date), which stay until they are written anew. What the documents need beyond the employee and his employment:
  *
+ *   36, 72  the terms of a contract, and 74 how long its papers are kept: the contract in "UMOWY O PRACĘ"
+ *   48, 49  questionnaires: the settings "Wykształcenie", "Kwalifikacje" (48) and "Dodatkowe" of the user's section
+ *       "KwestionariuszOsoba" (48) or "KwestionariuszPracownik" leave a section out when they are false
  *  124  invoice: the buyer in "DZIAŁY"; mainFaktNumer, -DataWystawienia, -DataSprzedazy, -Tresc, -KwotaNetto, -Vat,
  *       -KwotaVat, -KwotaBrutto, -Zaplacono, -Termin (days), -Odebral, -Wystawil: texts, amounts as "1230,00";
  *       mainFaktSposobZaplaty: 0 in cash, 1 by transfer, 2 by card, 3 set off
