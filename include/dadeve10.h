@@ -762,8 +762,9 @@ DADEVE_API dadeve_flag CreateMakiety(void);
  *       what it shows, as flags: mainInfoRPoczatekWydruku the parties, -TylkoOswiadczenie the first month,
  *       -SrodekWydruku a second one, whose number is mainInfoRDrugiMiesiac, -Podsumowanie the summary,
  *       -KoniecWydruku the signature. mainDaneMiesiaca3 holds March, in pairs of lines: the name of a value as in
- *       document 141 ("pwER"), then the value. mainInfoRPodsumowanieSkladek has the rows of the summary in HTML, with
- *       15 cells each, mainInfoRPodsumowaniePrzerw those of breaks (1, 6, 3, 3, 4 and 4 columns wide) */
+ *       document 141 ("pwER", but "filar3_" and "ppkzakl_"), then the value. mainInfoRPodsumowanieSkladek has the
+ *       rows of the summary in HTML, with 15 cells each, mainInfoRPodsumowaniePrzerw those of breaks, with cells 1, 6,
+ *       3, 3, 4 and 4 columns wide */
 DADEVE_API dadeve_flag PreviewMakieta(int32_t Ide, const dadeve_char *KoncowkaNazwyPliku,
                                       const dadeve_char *FilePrefix, dadeve_char *Value);
 /* An amount in Polish words: Flags 3 gives "jeden złoty pięć groszy", 2 "jeden 05/100", 0 the digits one by one as

@@ -5,11 +5,19 @@
 #include "documents/zus_information/income_of_other_years.h"
 #include "documents/zus_information/insurance_title.h"
 #include "documents/zus_information/teaching_periods.h"
+#include "main/data.h"
 #include "main/data_file.h"
-
-#include <gmock/gmock.h>
+#include "main/firms/current_firm.h"
+#include "personnel/contracts/pay_items.h"
+#include "personnel/under_contract.h"
+#include "tables/editing.h"
 
 using namespace Qt::StringLiterals;
+
+void PrintTo(const TRMUAOkresyPracNauczycRec &period, std::ostream *out) {
+    *out << decodeDate(period.OdDaty).day << " to " << decodeDate(period.DoDaty).day << ": "
+         << period.WymiarLicz.toStdString();
+}
 
 namespace {
 
@@ -82,6 +90,39 @@ TEST(TeachingPeriods, AreCutByAbsences) {
     EXPECT_THAT(withoutAbsences(month, std::array{sick, sinceLastYear, sickAgain}),
                 ElementsAre(taught(3, 4), taught(13, 31)));
     EXPECT_THAT(withoutAbsences(month, std::array{whole}), testing::IsEmpty());
+}
+
+struct Teachers : UnderContract {
+    static TRMUAOkresyPracNauczycArr taughtInJanuary() {
+        return UstalOkresyPracyNauczycielskiej(january(1), january(31));
+    }
+};
+
+TEST_F(Teachers, AtSchoolsTeachWhenTheyAreNotAbsent) {
+    conclude(january(1), january(20));
+    change(*PDM->UmPracaT, {{u"Etat_licznik", 1}, {u"Etat_mianownik", 2}});
+    conclude(january(21));
+    change(*PDM->UmPracaT, {{u"Etat_licznik", 2}});
+    change(*PDM->ZatrT, {{u"Grupa_zawodowa", int(SchoolStaff::teachers)}});
+    EXPECT_THAT(taughtInJanuary(), testing::IsEmpty());
+    change(*DM->FirmT, {{u"Rodzaj_jednostki", int(UnitKind::school)}});
+    EXPECT_THAT(taughtInJanuary(), testing::ElementsAre(taught(1, 20, u"50"_s), taught(21, 31)));
+
+    const auto absent = [](int from, int to, bool isCancelled) {
+        insertInto(u"OkresHis"_s,
+                   {{u"X_IHistoria"_s, PDM->ZatrT[u"X_I"].AsInteger()},
+                    {u"Od"_s, Variant::dateTime(january(from))},
+                    {u"Do"_s, Variant::dateTime(january(to))},
+                    {u"Status"_s, 0},
+                    {u"Anuluj"_s, isCancelled}},
+                   false);
+    };
+    absent(5, 9, false);
+    absent(25, 31, true);
+    EXPECT_THAT(taughtInJanuary(),
+                testing::ElementsAre(taught(1, 4, u"50"_s), taught(10, 20, u"50"_s), taught(21, 31)));
+    absent(1, 31, false);
+    EXPECT_THAT(taughtInJanuary(), testing::IsEmpty());
 }
 
 // --- The form

@@ -129,8 +129,8 @@ QString RMUAPodpis() {
           {3, RMUAPole(u"#DataWypełnienia#"_s)},
           {1},
           {13,
-           u"<table width=100% %1 cellspacing=1 cellpadding=2><tr><td %2>%3</td></tr></table>"_s.arg(
-               black, white, stamp),
+           u"<table width=100% %1 cellspacing=1 cellpadding=2><tr><td %2 height=70 valign=top>%3</td></tr></table>"_s
+               .arg(black, white, stamp),
            u"rowspan=2 valign=top"}},
          {{7,
            formLabel(
