@@ -60,6 +60,7 @@ constexpr Preparation preparations[] = {
     {14, [] { PDM->FromPozlist = true; }},
     {38, [] { MainVar::mainNoUmorgList = true; }},
     {124, prepareInvoice},
+    {141, [] { setCardMonth({2024, 5}); }},
     {142, prepareYearOfInsured},
 };
 

@@ -51,17 +51,28 @@ QString kinshipInWords(const QString &kinship) {
     return kinship == u"brak" ? kinship : kinship.sliced(std::min<qsizetype>(numberAndDash, kinship.size()));
 }
 
+struct FamilyMember {
+    QString givenName, surname, kinship;
+    TDateTime born = 0;
+};
+FamilyMember familyMember(RADOTable &family, int ide) {
+    if (ide < 1 || !family.Locate(u"X_I"_s, ide))
+        return {};
+    return {.givenName = family[u"Imie"].AsString().trimmed(),
+            .surname = family[u"Nazwisko"].AsString().trimmed(),
+            .kinship = kinshipInWords(codeWord(family[u"Rodzaj"])),
+            .born = family[u"Data_urodzenia"].AsDateTime()};
+}
+
 void fillFamily(BuiltInDocument &document, const TDataSet &request) {
-    RADOTable &family = *PDM->DzieciT;
-    const TableWalk walk(family);
-    for (int member = 1; member <= familyMembers; ++member) {
-        const int ide = request.FieldByName(u"X_ICr%1"_s.arg(member)).AsInteger();
-        if (ide < 1 || !family.Locate(u"X_I"_s, ide))
-            continue;
-        document.set(memberTag(u"Imie", member), family[u"Imie"].AsString().trimmed());
-        document.set(memberTag(u"Nazwisko", member), family[u"Nazwisko"].AsString().trimmed());
-        document.setDate(memberTag(u"DataUrodzenia", member), family[u"Data_urodzenia"].AsDateTime());
-        document.set(memberTag(u"Pokrewienstwo", member), kinshipInWords(codeWord(family[u"Rodzaj"])));
+    const TableWalk walk(*PDM->DzieciT);
+    for (int number = 1; number <= familyMembers; ++number) {
+        const FamilyMember member =
+            familyMember(*PDM->DzieciT, request.FieldByName(u"X_ICr%1"_s.arg(number)).AsInteger());
+        document.set(memberTag(u"Imie", number), member.givenName);
+        document.set(memberTag(u"Nazwisko", number), member.surname);
+        document.setDate(memberTag(u"DataUrodzenia", number), member.born);
+        document.set(memberTag(u"Pokrewienstwo", number), member.kinship);
     }
 }
 

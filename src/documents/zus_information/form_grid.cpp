@@ -44,6 +44,15 @@ QString formTable(QStringView colour, const std::vector<FormRow> &rows, int cell
 QString formLabel(QStringView text) { return u"<SPAN STYLE=\"font-size: 90%\">%1</SPAN>"_s.arg(text); }
 QString boldText(QStringView text) { return u"#AON#%1#AOF#"_s.arg(text); }
 
+QString formHeading(QStringView text) {
+    return u"<table width=100% %1 cellspacing=0 cellpadding=2><tr><td><b>%2</b></td></tr></table>\n"_s.arg(
+        white, text);
+}
+
+QString onlyIf(QStringView flag, const QString &content) {
+    return u"#IF %1#\n"_s.arg(flag) + content + u"#ENDIF#\n"_s;
+}
+
 QString RMUAPole(const QString &value, QStringView H, QStringView V, bool bold) {
     const QString place =
         alignment(H, {{u'L', u"align=left"}, {u'C', u"align=center"}, {u'R', u"align=right"}}) +

@@ -23,8 +23,14 @@ QString formTable(QStringView colour, const std::vector<FormRow> &rows, int cell
 QString formLabel(QStringView text);
 QString boldText(QStringView text);
 
+QString formHeading(QStringView text); // a line of its own
+
+// What only some pages have: with the tag "#flag#" set to "Tak".
+QString onlyIf(QStringView flag, const QString &content);
+
 // A value in a box. H is its place: L, C or R, V: T, C or B; anything else leaves it to the browser.
 QString RMUAPole(const QString &value, QStringView H = {}, QStringView V = {}, bool bold = true);
 
 QString RMUALiniaCiemna(int n); // a rule across the page, n points thick
 QString RMUAOdstep(int n);      // a gap
+inline constexpr int blockGap = 4;

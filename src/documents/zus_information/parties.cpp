@@ -16,10 +16,6 @@ namespace {
 
 constexpr int naturalPerson = 0; // RodzajPodatnika
 
-void setField(BuiltInDocument &document, QStringView tag, const QString &value) {
-    document.set(tag, value, emptyFormField);
-}
-
 // --- The payer
 
 // A natural person is known by his own papers. Others have none, so somebody may write into the gaps.
@@ -44,13 +40,13 @@ PayerPerson payerPerson() {
 
 void fillPayer(BuiltInDocument &document) {
     const PayerPerson person = payerPerson();
-    setField(document, u"#F_Nazwisko#", person.surname);
-    setField(document, u"#F_Imię#", person.givenName);
-    setField(document, u"#F_Pesel#", person.pesel);
-    setField(document, u"#F_Rodzaj_dokumentu#", person.kindOfDocument);
-    setField(document, u"#F_Seria_i_numer_dokumentu#", person.document);
-    setField(document, u"#F_Data_urodzenia#", person.born);
-    setField(document, u"#NazwaPS#", DM->FirmT[u"NazwaPP"].AsString());
+    setFormField(document, u"#F_Nazwisko#", person.surname);
+    setFormField(document, u"#F_Imię#", person.givenName);
+    setFormField(document, u"#F_Pesel#", person.pesel);
+    setFormField(document, u"#F_Rodzaj_dokumentu#", person.kindOfDocument);
+    setFormField(document, u"#F_Seria_i_numer_dokumentu#", person.document);
+    setFormField(document, u"#F_Data_urodzenia#", person.born);
+    setFormField(document, u"#NazwaPS#", DM->FirmT[u"NazwaPP"].AsString());
 }
 
 // --- The insured person
@@ -68,9 +64,9 @@ void fillInsured(BuiltInDocument &document) {
     for (RADOTable *table : {&*PDM->PracDaneT, &*PDM->UbezpieczeniaT})
         openWithMasters(*table);
     const InsuredIdentifier identifier = insuredIdentifier(papersOfEmployee());
-    setField(document, u"#P_TypId#", identifier.kind);
-    setField(document, u"#P_Id#", identifier.number);
-    setField(document, u"#Kod_oddziału_NFZ#", codeWord(PDM->UbezpieczeniaT[u"Kasa_chorych"]));
+    setFormField(document, u"#P_TypId#", identifier.kind);
+    setFormField(document, u"#P_Id#", identifier.number);
+    setFormField(document, u"#Kod_oddziału_NFZ#", codeWord(PDM->UbezpieczeniaT[u"Kasa_chorych"]));
 }
 
 // --- The signature
@@ -84,11 +80,15 @@ void fillSignature(BuiltInDocument &document) {
             BDM->ImieNazwiskoPITOsobaReprezentujaca(part, false, words.emplace_back());
         signatory = words.join(QChar::Nbsp);
     }
-    setField(document, u"#PieczatkaAdresowa#", stamp);
-    setField(document, u"#F_Osoba_reprezentujaca#", signatory);
+    setFormField(document, u"#PieczatkaAdresowa#", stamp);
+    setFormField(document, u"#F_Osoba_reprezentujaca#", signatory);
 }
 
 } // namespace
+
+void setFormField(BuiltInDocument &document, QStringView tag, const TagText &value) {
+    document.set(tag, value, u" "_s);
+}
 
 InsuredIdentifier insuredIdentifier(const PersonalPapers &papers) {
     constexpr int longestPesel = 11, longestNumber = 9;

@@ -6,8 +6,8 @@
 std::vector<DocumentContent::Tag> partyTags();
 void fillParties(BuiltInDocument &document);
 
-// Fields of the insurer's form that have no value stay blank.
-inline const QString emptyFormField = QStringLiteral(" ");
+// A field of the insurer's form. One without a value stays blank.
+void setFormField(BuiltInDocument &document, QStringView tag, const TagText &value);
 
 // How the insured person is known to the insurer.
 struct PersonalPapers {

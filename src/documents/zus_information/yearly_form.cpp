@@ -7,18 +7,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int blockGap = 4;
-
-QString onlyIf(QStringView flag, const QString &content) {
-    return u"#IF %1#\n"_s.arg(flag) + content + u"#ENDIF#\n"_s;
-}
-
-QString yearlyTitle() {
-    return u"<table width=100% %1 cellspacing=0 cellpadding=2><tr><td><b>INFORMACJA ROCZNA DLA OSOBY "
-           "UBEZPIECZONEJ (osoba: #P_Nazwisko# #P_Imię#, PESEL: #D_PESEL#)</b></td></tr></table>\n"_s.arg(
-               white);
-}
-
 QString numberOfInformation() {
     return formTable(shaded, {{{7, formLabel(u"Identyfikator informacji (numer rrrr)")},
                                {1, RMUAPole(u"#IdeRaportu_numer#"_s)},
@@ -52,7 +40,9 @@ QString monthOfPage(const QString &number) {
 QStringList yearlyForm() {
     const QString gap = RMUAOdstep(blockGap);
     const QString form =
-        yearlyTitle() + RMUALiniaCiemna(2) + gap +
+        formHeading(
+            u"INFORMACJA ROCZNA DLA OSOBY UBEZPIECZONEJ (osoba: #P_Nazwisko# #P_Imię#, PESEL: #D_PESEL#)") +
+        RMUALiniaCiemna(2) + gap +
         onlyIf(u"PoczątekWydruku",
                numberOfInformation() + gap + RMUADanePlatnika() + gap + RMUADaneUbezpieczonego()) +
         onlyIf(u"TylkoOswiadczeniePracownika", monthOfPage(u"1"_s)) +

@@ -123,7 +123,7 @@ std::vector<DocumentContent::Tag> yearlyTags() {
 }
 
 void setPrepared(BuiltInDocument &document, const QString &tag, const QString &markup) {
-    document.set(tag, TagText::markup(markup), emptyFormField);
+    setFormField(document, tag, TagText::markup(markup));
 }
 
 // The host has written each value behind its name, a line each.

@@ -7,16 +7,16 @@
 
 namespace {
 
-Money percentOf(Money amount, double rate) {
-    return Money::fromDouble(MyRound(amount.toDouble() * rate / 100, -2));
-}
-
 ContributionRates ratesOf(const StoredPosition &position) {
     const DateParts paid = decodeDate(position.Data_wyplaty);
     return contributionRatesOf(paid.year, paid.month);
 }
 
 } // namespace
+
+Money percentOf(Money amount, double percent) {
+    return Money::fromDouble(MyRound(amount.toDouble() * percent / 100, -2));
+}
 
 ContributionRates contributionRatesOf(int year, int month) {
     const auto rate = [&](QStringView name) {

@@ -1,0 +1,64 @@
+#include "documents/zus_information/monthly_absences.h"
+
+#include "benefits/sickness/benefit_codes.h"
+#include "documents/zus_information/form_blocks.h"
+#include "personnel/personnel_module.h"
+#include "platform/ado/ado_query.h"
+#include "tables/rado_statements.h"
+
+#include <set>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+const struct {
+    std::initializer_list<int> absences;
+    QStringView code, corrected;
+} parentalCodes[] = {
+    {{BenefitAbsence::maternity, BenefitAbsence::maternity80}, u"311", u"315"},
+    {{BenefitAbsence::paternity}, u"327", u"328"},
+    {{BenefitAbsence::parental60, BenefitAbsence::parental80, BenefitAbsence::parental100}, u"319", u"320"},
+    {{BenefitAbsence::furtherMaternity, BenefitAbsence::furtherMaternity80}, u"325", u"326"},
+};
+
+// A card keeps the position that paid it first, also when a correction has taken that one's place.
+std::set<int> payingPositions(const MonthlyContributions &paid) {
+    std::set<int> positions(paid.benefitPositions.begin(), paid.benefitPositions.end());
+    for (const int list : std::set<int>(paid.correctedLists.begin(), paid.correctedLists.end())) {
+        const auto corrected =
+            ParseSQL(u"SELECT [X_I] FROM NPOZLIST WHERE [X_ILista]=:List AND [X_IPracownik]=:Employee"_s,
+                     {{u"List"_s, list}, {u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()}}, false,
+                     rado::statementTimeout);
+        for (; !corrected->Eof(); corrected->Next())
+            positions.insert(corrected->Fields().front()->AsInteger());
+    }
+    return positions;
+}
+
+QString rowOf(const QString &code, const ReportedAbsence &absence) {
+    return RMUAWierszSwiadczenia(code, absence.days, absence.amount, absence.from, absence.to);
+}
+
+} // namespace
+
+QString benefitCodeIn(int year, const ReportedBenefit &benefit) {
+    constexpr int parentalCodesFrom = 2013;
+    if (year >= parentalCodesFrom)
+        for (const auto &[absences, code, corrected] : parentalCodes)
+            if (isOneOf(benefit.absenceKind, absences))
+                return (benefit.corrects ? corrected : code).toString();
+    return benefit.code;
+}
+
+QString absenceRows(const DayRange &month, const MonthlyContributions &paid, const QString &identifier) {
+    const int year = decodeDate(month.from).year;
+    const std::set<int> positions = payingPositions(paid);
+    QString rows;
+    for (const ReportedBenefit &benefit : reportedBenefits())
+        if (positions.contains(benefit.paidBy) || benefit.declaration == identifier)
+            rows += rowOf(benefitCodeIn(year, benefit), benefit);
+    for (const ReportedAbsence &absence : reportedBreaks(month))
+        rows += rowOf(absence.code, absence);
+    return rows;
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "documents/zus_information/monthly_contributions.h"
+#include "documents/zus_information/reported_absences.h"
+
+// The code of a benefit in that year: since 2013 the leaves of parents have codes of their own.
+QString benefitCodeIn(int year, const ReportedBenefit &benefit);
+
+// What was paid for absences in the month, and why no contributions were due: a row of the form for each.
+// identifier is that of the information, by which cards may name the month.
+QString absenceRows(const DayRange &month, const MonthlyContributions &paid, const QString &identifier);

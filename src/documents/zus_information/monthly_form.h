@@ -1,0 +1,6 @@
+#pragma once
+
+#include <QStringList>
+
+// The body of the monthly information for the insured.
+QStringList monthlyForm();

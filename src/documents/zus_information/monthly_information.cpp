@@ -1,0 +1,315 @@
+// What the payer tells an insured employee about one month: the month of the work card that was read last.
+
+#include "documents/engine/open_tables.h"
+#include "documents/engine/tag_modifiers.h"
+#include "documents/print_options.h"
+#include "documents/zus_information/childcare_contributions.h"
+#include "documents/zus_information/form_blocks.h"
+#include "documents/zus_information/insurance_title.h"
+#include "documents/zus_information/monthly_absences.h"
+#include "documents/zus_information/monthly_form.h"
+#include "documents/zus_information/parties.h"
+#include "documents/zus_information/teaching_periods.h"
+#include "foundation/calendar_dates.h"
+#include "foundation/lib_general.h"
+#include "foundation/main_var.h"
+#include "foundation/messages.h"
+#include "foundation/my_lib_text.h"
+#include "foundation/rounding.h"
+#include "main/data.h"
+#include "payroll/pay_component_module.h"
+#include "payroll/system_fields/field_ids.h"
+#include "payroll/system_fields/field_values.h"
+#include "personnel/detail_rows.h"
+#include "personnel/personnel_module.h"
+#include "personnel/seniority/absence_rows.h"
+#include "platform/system/format_date.h"
+#include "worktime/cards/card_buffers.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr struct {
+    QStringView tag;
+    Money MonthlyContributions::*amount;
+} amountFields[] = {
+    {u"#pwER#", &MonthlyContributions::pwER},     {u"#pwERM#", &MonthlyContributions::pwERM},
+    {u"#pwERW#", &MonthlyContributions::pwERW},   {u"#pwCW#", &MonthlyContributions::pwCW},
+    {u"#pwC#", &MonthlyContributions::pwC},       {u"#pwW#", &MonthlyContributions::pwW},
+    {u"#pwZ#", &MonthlyContributions::pwZ},       {u"#pwZW#", &MonthlyContributions::pwZW},
+    {u"#ksEU#", &MonthlyContributions::ksEU},     {u"#ksRU#", &MonthlyContributions::ksRU},
+    {u"#ksC#", &MonthlyContributions::ksC},       {u"#ksEP#", &MonthlyContributions::ksEP},
+    {u"#ksEPM#", &MonthlyContributions::ksEPM},   {u"#ksEPW#", &MonthlyContributions::ksEPW},
+    {u"#ksRP#", &MonthlyContributions::ksRP},     {u"#ksRPM#", &MonthlyContributions::ksRPM},
+    {u"#ksRPW#", &MonthlyContributions::ksRPW},   {u"#ksW#", &MonthlyContributions::ksW},
+    {u"#ksZ#", &MonthlyContributions::ksZ},       {u"#ksZW#", &MonthlyContributions::ksZW},
+    {u"#filar3#", &MonthlyContributions::filar3}, {u"#PPKZakl#", &MonthlyContributions::PPKZakl},
+};
+
+constexpr struct {
+    PrzychodTyp kind;
+    QStringView flag, rows;
+} incomeKinds[] = {
+    {PrzychodTyp::E, u"#ZestKwotaPrzychoduZaInnyRokPostawaER#", u"#PrzychodyZaInnyRokPodstawaER#"},
+    {PrzychodTyp::F, u"#ZestKwotaPrzychoduZaInnyRokPostawaCW#", u"#PrzychodyZaInnyRokPodstawaCW#"},
+    {PrzychodTyp::G, u"#ZestKwotaPrzychoduZaTenRokNiePodstawaER#", u"#PrzychodyZaTenRokNiePodstawaER#"},
+    {PrzychodTyp::H, u"#ZestKwotaPrzychoduZaInnyRokNiePodstawaER#", u"#PrzychodyZaInnyRokNiePodstawaER#"},
+};
+
+void setAmountField(BuiltInDocument &document, QStringView tag, Money amount) {
+    setFormField(document, tag, currencyText(amount));
+}
+void setRows(BuiltInDocument &document, QStringView flag, QStringView tag, const QString &rows) {
+    setFormField(document, flag, MyLib::BoolToStr(!rows.isEmpty()));
+    setFormField(document, tag, TagText::markup(rows));
+}
+
+// --- Which information it is
+
+struct ReportedMonth {
+    int year = 0, month = 0;
+    DayRange days;
+    QString identifier; // "01102025": its number, month and year
+    bool onlyCurrentEmployments = false;
+};
+
+// A host may name another identifier for the next print.
+constexpr struct {
+    QStringView isSet, allEmployments, identifier;
+} overrides[] = {{u"mainRMUAUstaw1", u"mainRMUAWszystkieZatr1", u"mainRMUAIdeRaportu1"},
+                 {u"mainRMUAUstaw2", u"mainRMUAWszystkieZatr2", u"mainRMUAIdeRaportu2"}};
+
+ReportedMonth reportedMonth() {
+    if (RokKarty == 0 || MiesiacKarty == 0)
+        Lib::RaiseException(u"Nie wybrano miesiąca karty pracy"_s);
+    ReportedMonth report = {
+        .year = RokKarty,
+        .month = MiesiacKarty,
+        .days = wholeMonths(MiesiacKarty, RokKarty, MiesiacKarty, RokKarty),
+        .identifier = u"01%1%2"_s.arg(MiesiacKarty, 2, 10, QChar(u'0')).arg(RokKarty),
+    };
+    for (const auto &each : overrides) {
+        bool isSet = false, allEmployments = false;
+        readPrintOption(each.isSet, isSet);
+        if (!isSet)
+            continue;
+        readPrintOption(each.allEmployments, allEmployments);
+        report.identifier.clear();
+        readPrintOption(each.identifier, report.identifier);
+        report.onlyCurrentEmployments = !allEmployments;
+        clearPrintOption(each.isSet.toString());
+    }
+    return report;
+}
+
+void fillIdentifier(BuiltInDocument &document, const ReportedMonth &report) {
+    const QString &identifier = report.identifier;
+    setFormField(document, u"#IdeRaportu#", identifier);
+    setFormField(document, u"#IdeRaportu_numer#", identifier.mid(0, 2));
+    setFormField(document, u"#IdeRaportu_mm_rrrr#", identifier.mid(2, 2) + u'/' + identifier.mid(4, 4));
+    setFormField(document, u"#DataWypełnienia#", formatDateTime(u"yyyy-mm-dd", MainVar::mainCurDate));
+    setFormField(document, u"#AktData#", dateText(MainVar::mainCurDate));
+    setFormField(document, u"#Okres_rozliczeniowy#", u"%1%2"_s.arg(report.month, 2).arg(report.year));
+}
+
+// --- What the contributions depend on
+
+Money parameter(const ReportedMonth &report, QStringView name) {
+    return MmDM->PobierzWartParametruOd(name, report.year, report.month, false);
+}
+
+bool isInMonth(const ReportedMonth &report, QStringView firmsDate) {
+    return report.days.has(dateOf(DM->FirmT->FieldByName(firmsDate).AsDateTime()));
+}
+
+CapitalPlanIncome capitalPlanIncome(const ReportedMonth &report) {
+    if (isInMonth(report, u"PPK_D0"))
+        return {.ofThisPay = false};
+    if (!DM->FirmT[u"PPKPM"].AsBoolean())
+        return {};
+    return {.ofThisPay = isInMonth(report, u"PPK_D2"), .ofPayBefore = true};
+}
+
+MonthlyTerms termsOf(const ReportedMonth &report) {
+    const auto rate = [&](QStringView name) { return parameter(report, name); };
+    const auto sum = [&](QStringView ofPayer, QStringView ofInsured) {
+        return MyRound((rate(ofPayer) + rate(ofInsured)).toDouble(), -2);
+    };
+    MonthlyTerms terms = {.rates = {.pension = sum(u"proc_skladki_e_zakl", u"proc_skladki_e_prac"),
+                                    .disability = sum(u"proc_skladki_r_zakl", u"proc_skladki_r_prac"),
+                                    .health = rate(u"proc_skladki_z").toDouble()},
+                          .averageWage = rate(u"przec_wynagr_2")};
+    if (terms.averageWage == Money())
+        terms.averageWage = rate(u"przec_wynagr");
+    terms.freePensionProgramme =
+        rateOf(SysField::TFilar3, u"proc_sred_zakl") * amountOf(SysField::TFilar3, u"sred_zakl") / 100;
+    terms.capitalPlan = capitalPlanIncome(report);
+    return terms;
+}
+
+// --- Childcare leave
+
+QString withEnding(QString title, const ReportedMonth &report) {
+    PDM->ktuSetEndOfKod(title, report.days.from);
+    return title;
+}
+
+ChildcareLeave childcareLeave(const ReportedMonth &report) {
+    static constexpr QStringView titles[] = {u"1210", u"1211", u"1220", u"1230"}; // by KTU
+    for (const auto &absence : DetailRows(*PDM->OkresZatrT, u"Od, X_I"_s)) {
+        if (absence[u"Rodzaj_nieobecnosci"].toInt() != int(AbsenceKind::parentalLeave) ||
+            absence[u"Anuluj"].toBool())
+            continue;
+        const auto common = ZawOkresy(absence[u"Od"].toDateTime(), absence[u"Do"].toDateTime(),
+                                      report.days.from, report.days.to);
+        if (!common)
+            continue;
+        const int title = absence[u"KTU"].toInt();
+        ChildcareLeave leave = {.days = common->days};
+        if (title >= 0 && title < std::ssize(titles))
+            leave.title = withEnding(titles[title].toString(), report);
+        if (const Variant base = absence[u"Podst_ER_wych"]; !base.isNull())
+            leave.ownBase = base.toMoney();
+        return leave;
+    }
+    return {};
+}
+
+ChildcareBases childcareBases(const ReportedMonth &report) {
+    const Money usualHealthBase = Money::fromInteger(420);
+    ChildcareBases bases = {.social = parameter(report, u"podst_skl_wych"),
+                            .health = parameter(report, u"podst_skl_wych_zdrow")};
+    if (bases.social == Money())
+        InfoMsg(u"Raport ZUS: Nie wprowadzona podstawa składek społecznych dla zasiłków wychowawczych "
+                "(parametry naliczania)"_s);
+    if (bases.health == Money()) {
+        InfoMsg(u"Raport ZUS: Nie wprowadzona podstawa składek zdrowotnych dla zasiłków wychowawczych "
+                "(parametry naliczania)"_s);
+        bases.health = usualHealthBase;
+    }
+    return bases;
+}
+
+// --- The parts of the form
+
+void fillTitle(BuiltInDocument &document, QStringView section, const QString &title) {
+    setFormField(document, u"#TytulUbezpieczenia%1#"_s.arg(section), title);
+    setFormField(document, u"#TytulUbezpieczenia%1_rozkodowany#"_s.arg(section), RMUARozkodujTytul(title));
+}
+
+void fillTitles(BuiltInDocument &document, const ReportedMonth &report,
+                const MonthlyContributions &contributions, const QString &ofChildcare) {
+    QString title = PDM->ZUSTGetLKU(report.days.from, report.days.to);
+    if (title.isEmpty())
+        title = withEnding(u"3000"_s, report);
+    const QString ofMaternity = contributions.hasMaternity ? withEnding(u"1240"_s, report) : QString();
+    fillTitle(document, {}, title);
+    fillTitle(document, u"M", ofMaternity);
+    fillTitle(document, u"W", ofChildcare);
+    setFormField(document, u"#ZestNaleznychSkladek_Macierzynski#", MyLib::BoolToStr(!ofMaternity.isEmpty()));
+    setFormField(document, u"#ZestNaleznychSkladek_Wychowawczy#", MyLib::BoolToStr(!ofChildcare.isEmpty()));
+}
+
+// Who has told the payer that the year's limit is reached.
+QString exceededLimit(const ReportedMonth &report, const MonthlyContributions &contributions) {
+    static constexpr QStringView tellers[] = {u"przekazał płatnik składek", u"przekazał ubezpieczony",
+                                              u"przekazał Zakład Ubezpieczeń Społecznych"};
+    const int teller = DM->GetSmallIntValueFromHistDef(PDM->ZatrT[u"Przekroczenie_ZUS"], report.days.from,
+                                                       report.days.to, 0);
+    const bool isExceeded = contributions.pwER < contributions.income;
+    return isExceeded && teller >= 0 && teller < std::ssize(tellers) ? tellers[teller].toString()
+                                                                     : u"nie przekroczono"_s;
+}
+
+void fillAmounts(BuiltInDocument &document, const MonthlyContributions &contributions) {
+    for (const auto &[tag, amount] : amountFields)
+        setAmountField(document, tag, contributions.*amount);
+    setAmountField(document, u"#Suma#", contributions.total());
+    setAmountField(document, u"#SumaM#", contributions.totalOfMaternity());
+    setAmountField(document, u"#SumaW#", contributions.totalOfChildcare());
+}
+
+void fillIncomeOfOtherYears(BuiltInDocument &document, const MonthlyContributions &contributions) {
+    for (const auto &[kind, flag, tag] : incomeKinds) {
+        QString rows;
+        for (const TRMUAPrzychodyRec &income : contributions.ofOtherYears)
+            if (income.Typ == kind)
+                rows += RMUAWierszPrzychodu(kind == PrzychodTyp::G ? 0 : income.Rok, income.Suma);
+        setRows(document, flag, tag, rows);
+    }
+}
+
+void fillTeaching(BuiltInDocument &document, const ReportedMonth &report) {
+    QString rows;
+    for (const auto &period : UstalOkresyPracyNauczycielskiej(report.days.from, report.days.to))
+        rows += RMUAWierszOkresuNauczyciela(period.WymiarLicz + u'/' + period.WymiarMian, period.OdDaty,
+                                            period.DoDaty);
+    setRows(document, u"#ZestOkresyPracyNauczycielskiej#", u"#OkresyPracyNauczycielskiej#", rows);
+}
+
+void fillMonthlyInformation(BuiltInDocument &document) {
+    openWithMasters(*PDM->ZatrT);
+    const ReportedMonth report = reportedMonth();
+    fillIdentifier(document, report);
+    const MonthlyTerms terms = termsOf(report);
+    MonthlyContributions contributions =
+        monthlyContributions(paidPositions(report.days, report.onlyCurrentEmployments), terms);
+    ChildcareLeave childcare;
+    if (contributions.mayHaveChildcare) {
+        childcare = childcareLeave(report);
+        if (!childcare.title.isEmpty() || contributions.childcareBenefit > Money())
+            addChildcare(contributions, childcare, childcareBases(report), terms.rates, report.days.from);
+    }
+    fillParties(document);
+    setFormField(document, u"#WymiarCP#", PDM->GetEtaty(report.days.from, report.days.to));
+    setRows(document, u"#ZestWyplaconychSwiadczen_Absencja#", u"#OkresyPrzerw#",
+            absenceRows(report.days, contributions, report.identifier));
+    fillTitles(document, report, contributions, childcare.title);
+    fillAmounts(document, contributions);
+    setFormField(document, u"#Przekr_ER#", exceededLimit(report, contributions));
+    fillIncomeOfOtherYears(document, contributions);
+    fillTeaching(document, report);
+}
+
+std::vector<DocumentContent::Tag> monthlyTags() {
+    std::vector<DocumentContent::Tag> tags = {{u"#IdeRaportu#"},
+                                              {u"#IdeRaportu_numer#"},
+                                              {u"#IdeRaportu_mm_rrrr#"},
+                                              {u"#DataWypełnienia#"},
+                                              {u"#AktData#"},
+                                              {u"#Okres_rozliczeniowy#"},
+                                              {u"#TytulUbezpieczenia#"},
+                                              {u"#TytulUbezpieczeniaM#"},
+                                              {u"#TytulUbezpieczeniaW#"},
+                                              {u"#TytulUbezpieczenia_rozkodowany#"},
+                                              {u"#TytulUbezpieczeniaM_rozkodowany#"},
+                                              {u"#TytulUbezpieczeniaW_rozkodowany#"},
+                                              {u"#WymiarCP#"},
+                                              {u"#Suma#"},
+                                              {u"#SumaM#"},
+                                              {u"#SumaW#"},
+                                              {u"#ZestNaleznychSkladek_Macierzynski#"},
+                                              {u"#ZestNaleznychSkladek_Wychowawczy#"},
+                                              {u"#ZestWyplaconychSwiadczen_Absencja#"},
+                                              {u"#OkresyPrzerw#"},
+                                              {u"#Przekr_ER#"},
+                                              {u"#ZestOkresyPracyNauczycielskiej#"},
+                                              {u"#OkresyPracyNauczycielskiej#"}};
+    for (const DocumentContent::Tag &tag : partyTags())
+        tags.push_back(tag);
+    for (const auto &amount : amountFields)
+        tags.push_back({amount.tag});
+    for (const auto &income : incomeKinds)
+        tags.insert(tags.end(), {{income.flag}, {income.rows}});
+    return tags;
+}
+
+const DocumentContent::Registration monthlyInformation{{
+    .document = 141,
+    .tags = monthlyTags(),
+    .fill = fillMonthlyInformation,
+    .body = monthlyForm,
+}};
+
+} // namespace

@@ -1,0 +1,83 @@
+// The monthly information for the insured, about the month of the work card that was read last.
+
+#include "benefits/sickness/benefit_codes.h"
+#include "documents/print_options.h"
+#include "documents/realistic_firm.h"
+#include "documents/zus_information/monthly_absences.h"
+#include "personnel/seniority/absence_rows.h"
+#include "worktime/at_work.h"
+
+using namespace Qt::StringLiterals;
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+
+class MonthlyInformation : public RealisticFirm {
+protected:
+    static std::string printMonth(CardMonth month) {
+        setCardMonth(month);
+        return print(141);
+    }
+};
+
+TEST_F(MonthlyInformation, TellsWhatTheMonthsPositionsHaveCharged) {
+    const std::string may = printMonth({2024, 5});
+    for (const char *text : {"01 05/2024", "Brzęczyszczykiewicz-Żółkiewska", "PESEL 85052012340",
+                             "Wymiar czasu pracy 1/1", "nie przekroczono", "Kod tytułu ubezpieczenia 3000",
+                             "2024-06-14", "Nazwisko Imię pierwsze __________"})
+        EXPECT_THAT(may, HasSubstr(text));
+    EXPECT_THAT(may, HasSubstr("7 250,00 7 250,00 7 250,00 6 256,02"));
+    EXPECT_THAT(may, Not(HasSubstr("budżet państwa")));
+    EXPECT_THAT(printMonth({2024, 6}),
+                AllOf(HasSubstr("składki 0,00 0,00 0,00 0,00"), HasSubstr("01 06/2024")));
+
+    setPrintOption(u"mainRMUAUstaw2"_s, true);
+    setPrintOption(u"mainRMUAIdeRaportu2"_s, u"03042024"_s);
+    EXPECT_THAT(print(141), HasSubstr("03 04/2024"));
+    EXPECT_THAT(print(141), HasSubstr("01 06/2024")); // it served one print
+}
+
+// 10 of the 31 days of May, from a base that the employee's own pay keeps low.
+TEST_F(MonthlyInformation, ShowsContributionsThatTheStatePaysForChildcare) {
+    constexpr int daysOfLeave = 4, childcareBenefit = 98;
+    add(*PDM->OkresZatrT, {{u"Rodzaj_nieobecnosci", int(AbsenceKind::parentalLeave)},
+                           {u"Od", day(2024, 5, 22)},
+                           {u"Do", day(2024, 8, 31)},
+                           {u"Podst_ER_wych", 3100}});
+    EXPECT_THAT(printMonth({2024, 5}), Not(HasSubstr("1211")));
+    const QString slot = stored(u"SELECT TOP 1 X_ISys002 FROM Lista"_s).front();
+    ASSERT_EQ(slot, QString::number(daysOfLeave));
+    ExecQuery(u"UPDATE Lista SET X_ISys002=%1"_s.arg(childcareBenefit), false, 60);
+    const std::string page = printMonth({2024, 5});
+    EXPECT_THAT(page, AllOf(HasSubstr("Kod tytułu ubezpieczenia 121100"), HasSubstr("195,20 80,00"),
+                            HasSubstr("121 Okres od - do (rrrr-mm-dd) 2024-05-22 - 2024-05-31")));
+}
+
+using AbsenceRows = AtWork;
+
+TEST_F(AbsenceRows, AreThoseThatTheMonthHasPaid) {
+    constexpr int correctedList = 7, paidNow = 1000;
+    const int employee = PDM->PracownikT[u"X_I"].AsInteger();
+    const int corrected = put(u"NPOZLIST", {{u"X_ILista", correctedList}, {u"X_IPracownik", employee}}),
+              other = put(u"NPOZLIST", {{u"X_ILista", correctedList}, {u"X_IPracownik", employee + 1}});
+    const auto beIll = [](int dayOfMay, Values more) {
+        putSickness(BenefitAbsence::sickness, day(2024, 5, dayOfMay), day(2024, 5, dayOfMay), more);
+    };
+    beIll(1, {{u"X_I_POZ_L_WD", paidNow}});
+    beIll(2, {{u"X_I_POZ_L_WD", corrected}});
+    beIll(3, {{u"X_I_POZ_L_WD", other}});
+    beIll(4, {{u"ZUS", u"01052024"_s}});
+    beIll(5, {});
+    MonthlyContributions month;
+    month.benefitPositions = {paidNow};
+    month.correctedLists = {correctedList};
+    const QString rows = absenceRows({day(2024, 5, 1), day(2024, 5, 31)}, month, u"01052024"_s);
+    QStringList shown;
+    for (const int dayOfMay : {1, 2, 3, 4, 5})
+        if (rows.contains(u"2024-05-0%1 - "_s.arg(dayOfMay)))
+            shown += QString::number(dayOfMay);
+    EXPECT_EQ(shown.join(u' '), u"1 2 4");
+}
+
+} // namespace
