@@ -45,7 +45,10 @@ QStringView wayOfPaying(int code) {
     return code >= 0 && code < int(std::size(ways)) ? ways[code] : QStringView();
 }
 
-Money amountIn(const QString &text) { return strToCurr(OnlyNumber(text)); }
+// "230,00 zł" is an amount, "-" and "brak" are none.
+Money amountIn(const QString &text) {
+    return OnlyDigits(text).isEmpty() ? Money() : strToCurr(OnlyNumber(text));
+}
 
 TagText payments(const InvoiceOptions &invoice) {
     const Money paid = amountIn(invoice.mainFaktZaplacono), gross = amountIn(invoice.mainFaktKwotaBrutto);

@@ -36,7 +36,7 @@ TEST_F(Invoice, SaysWhatIsPaidAndWhatIsDue) {
          "Zapłacono 230,00 zł gotówką Do zapłaty 1 000,00 gotówką"},
         {u"100,00"_s, u"100,00"_s, u"0"_s, 2, "Zapłacono 100,00 kartą"},
         {u"100,00"_s, u"150,00"_s, {}, 3, "Zapłacono 150,00 kompensatą"},
-        {u"100,00"_s, u"brak"_s, {}, 7, "Do zapłaty 100,00"},
+        {u"100,00"_s, u"-"_s, {}, 7, "Do zapłaty 100,00"},
     };
     for (const auto &each : cases) {
         choose({{u"KwotaBrutto"_s, each.gross},
