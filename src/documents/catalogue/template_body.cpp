@@ -21,8 +21,7 @@ QStringList withPageStyle(const QStringList &body, const TRMLCfg &settings) {
         u"p { margin: 5pt 0 }"_s, // a contract and its signatures fit on one sheet
         // The lines between cells are the background of their table, which browsers else leave off paper.
         u"body { -webkit-print-color-adjust: exact; print-color-adjust: exact }"_s,
-        u"@media print { body { margin: 0 } }"_s,
-        u"</STYLE>"_s};
+        u"@media print { body { margin: 0 } }"_s, u"</STYLE>"_s};
     QStringList lines = style;
     for (const QString &line : body) {
         lines += line;

@@ -11,8 +11,9 @@ TagText boxes(const QString &characters, const BoxStyle &style) {
     QString row;
     for (const QChar character : characters)
         row += cell.arg(character.isPrint() && !character.isSpace() ? html(character) : u"&nbsp;"_s);
-    return TagText::markup(u"<TABLE BORDER=1 RULES=ALL BORDERCOLOR=black CELLSPACING=0 CELLPADDING=0>"
-                           "<TR>%1</TR></TABLE>"_s.arg(row));
+    const QString width = style.rowWidth ? u" WIDTH=%1"_s.arg(style.rowWidth) : QString();
+    return TagText::markup(u"<TABLE BORDER=1 RULES=ALL BORDERCOLOR=black CELLSPACING=0 CELLPADDING=0%1>"
+                           "<TR>%2</TR></TABLE>"_s.arg(width, row));
 }
 
 TagText boxes(const QString &characters, int count, const BoxStyle &style) {

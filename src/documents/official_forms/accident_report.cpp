@@ -1,0 +1,40 @@
+// The report on an accident at work: a form for the accident team, filled with what identifies the firm and
+// the injured employee.
+
+#include "documents/catalogue/built_in_document.h"
+#include "documents/engine/boxes.h"
+#include "documents/engine/open_tables.h"
+#include "foundation/my_lib_text.h"
+#include "main/data.h"
+#include "personnel/personnel_module.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// Citizens have an identity card, wherever they live.
+bool showsPassport(int foreigner) {
+    static constexpr int none = 0, citizenLivingAbroad = 3;
+    return foreigner != none && foreigner != citizenLivingAbroad;
+}
+
+const DocumentContent::Registration accidentReport{{
+    .document = 126,
+    .tags = {{u"#Obcokrajowiec#", u"Czy Polak czy obcokrajowiec"},
+             {u"#NIP_w_polach#", u"NIP firmy w polach"},
+             {u"#PESEL_w_polach#", u"PESEL pracownika w polach"}},
+    .prepare = [](BuiltInDocument &) { openWithMasters(*PDM->PracDaneT); },
+    .fill =
+        [](BuiltInDocument &document) {
+            static constexpr BoxStyle style{
+                .width = 24, .height = 24, .letter = u"<B><FONT SIZE=\"+1\">%1</FONT></B>"};
+            const RADOTable &person = *PDM->PracDaneT;
+            document.set(u"#HTMLTitle#", u"Protokół powypadkowy"_s);
+            document.set(u"#Obcokrajowiec#",
+                         showsPassport(person[u"Cudzoziemiec"].AsInteger()) ? u"1"_s : u"0"_s);
+            document.set(u"#NIP_w_polach#", boxes(OnlyDigits(DM->FirmT[u"NIP"].AsString()), 10, style));
+            document.set(u"#PESEL_w_polach#", boxes(person[u"PESEL"].AsString(), 11, style));
+        },
+}};
+
+} // namespace

@@ -1,0 +1,79 @@
+#include "documents/official_forms/workplaces.h"
+
+#include "foundation/main_var.h"
+#include "personnel/personnel_module.h"
+#include "platform/ado/ado_query.h"
+#include "tables/rado_statements.h"
+
+#include <optional>
+
+using namespace Qt::StringLiterals;
+
+QString UnitAddress::text() const {
+    QString address = street.isEmpty() ? town : street;
+    if (address.isEmpty())
+        return {};
+    for (const QString &number : {house, flat})
+        if (!number.isEmpty())
+            address += u' ' + number;
+    if (const QString &place = post.isEmpty() ? town : post; !postcode.isEmpty() && !place.isEmpty())
+        address += u", %1 %2"_s.arg(postcode, place);
+    return address;
+}
+
+namespace {
+
+const QString unitColumns = u"D.[P_Nazwa], D.[Ulica], D.[Nr_domu], D.[Nr_lokalu], D.[Kod_pocztowy], "
+                            "D.[Poczta], D.[Miejscowosc]"_s;
+
+// A unit without an employer's name has no place on forms.
+Workplace workplaceIn(const TDataSet &unit) {
+    const auto textOf = [](const TField &field) { return field.AsString().trimmed(); };
+    const QString employer = textOf(unit[u"P_Nazwa"]);
+    if (employer.isEmpty())
+        return {};
+    const UnitAddress address = {.street = textOf(unit[u"Ulica"]),
+                                 .house = textOf(unit[u"Nr_domu"]),
+                                 .flat = textOf(unit[u"Nr_lokalu"]),
+                                 .postcode = textOf(unit[u"Kod_pocztowy"]),
+                                 .post = textOf(unit[u"Poczta"]),
+                                 .town = textOf(unit[u"Miejscowosc"])};
+    return {employer, address.text()};
+}
+
+std::optional<Workplace> workplaceOf(const TField &unit) {
+    const auto row = ParseSQL(u"SELECT %1 FROM DZIAL D WHERE D.[X_I]=:Unit"_s.arg(unitColumns),
+                              {{u"Unit"_s, unit.AsInteger()}}, false, rado::statementTimeout);
+    return row->Eof() ? std::nullopt : std::optional(workplaceIn(*row));
+}
+
+// A history holds all values as texts, so the units are compared as texts too: a server that made numbers of
+// them would stumble over those of other fields.
+Workplaces withHistory(const Workplace &current, const TField &unit) {
+    Workplaces places{.current = current};
+    const auto rows =
+        ParseSQL(u"SELECT %1 FROM FIELDHIST F JOIN DZIAL D ON F.[Value]=CAST(D.[X_I] AS varchar(20)) "
+                 "WHERE F.[X_TableName]='HISTORIA' AND F.[X_FieldName]=:Field AND F.[X_IRec]=:Employment "
+                 "AND (F.[Od] IS NULL OR F.[Od]<=:Today) AND (F.[Do] IS NULL OR F.[Do]>=:Today) "
+                 "ORDER BY F.[X_I]"_s.arg(unitColumns),
+                 {{u"Field"_s, unit.FieldName},
+                  {u"Employment"_s, PDM->ZatrT[u"X_I"].AsInteger()},
+                  {u"Today"_s, Variant::dateTime(MainVar::mainCurDate)}},
+                 false, rado::statementTimeout);
+    for (; !rows->Eof(); rows->Next())
+        if (const Workplace place = workplaceIn(*rows); !place.employer.isEmpty())
+            (places.earlier.employer.isEmpty() ? places.earlier : places.further) = place;
+    return places;
+}
+
+} // namespace
+
+Workplaces Workplaces::ofEmployment() {
+    const TField &branch = PDM->ZatrT[u"X_IOddzial"], &department = PDM->ZatrT[u"X_IDzial"];
+    if (MainVar::mainExDzial)
+        if (const auto place = workplaceOf(branch); place && !place->employer.isEmpty())
+            return withHistory(*place, branch);
+    const auto place = workplaceOf(department);
+    return place || MainVar::mainExDzial ? withHistory(place.value_or(Workplace()), department)
+                                         : Workplaces();
+}
