@@ -758,6 +758,7 @@ DADEVE_API dadeve_flag CreateMakiety(void);
  *  124  invoice: the buyer in "DZIAŁY"; mainFaktNumer, -DataWystawienia, -DataSprzedazy, -Tresc, -KwotaNetto, -Vat,
  *       -KwotaVat, -KwotaBrutto, -Zaplacono, -Termin (days), -Odebral, -Wystawil: texts, amounts as "1230,00";
  *       mainFaktSposobZaplaty: 0 in cash, 1 by transfer, 2 by card, 3 set off
+ *  134  health card of a relative: his row in "CZŁONKOWIE RODZINY"
  *  142  a page of a year's ZUS information, after GetKartaPracy for the page's first month. Its number mainInfoRNumer;
  *       what it shows, as flags: mainInfoRPoczatekWydruku the parties, -TylkoOswiadczenie the first month,
  *       -SrodekWydruku a second one, whose number is mainInfoRDrugiMiesiac, -Podsumowanie the summary,

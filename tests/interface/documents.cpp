@@ -3,6 +3,7 @@
 #include "interface/table_host.h"
 
 #include <QFile>
+#include <QRegularExpression>
 
 using namespace Qt::StringLiterals;
 
@@ -61,6 +62,29 @@ TEST_F(Documents, HostAddsADocumentAndWritesItsTemplate) {
 
     ASSERT_TRUE(succeeded(TableDelete(documents)));
     EXPECT_TRUE(refusedWith(PreviewMakieta(900, u"", u"", nullptr), u"Nie ma dokumentu o numerze 900"_s));
+}
+
+// All employees and users share the stored template.
+TEST_F(Documents, FormsShowTheNumbersOfTheirEmployeeAlone) {
+    const QStringList numbers = {u"85052012340"_s, u"90010112349"_s};
+    const auto digitsOf = [](QString markup) { return markup.remove(QRegularExpression(u"<[^>]*>|\\s"_s)); };
+    ASSERT_TRUE(succeeded(CreateMakiety()));
+    for (const QString &number : numbers) {
+        insert(u"PracownikT", {{u"Nazwisko", wide(u"Nowak"_s + number)}, {u"Imie", u"Anna"}});
+        const int person = OpenIntTable(u"PracDaneT", false);
+        ASSERT_TRUE(succeeded(TableEdit(person)));
+        SetTableFieldAsString(person, u"PESEL", wide(number));
+        ASSERT_TRUE(succeeded(TablePost(person)));
+
+        const QString form = digitsOf(page(print(156)));
+        for (const QString &other : numbers)
+            EXPECT_EQ(form.contains(u"PESEL&nbsp;"_s + other), other == number) << form.toStdString();
+    }
+    const QStringList templates = onCommon(u"SELECT MAKIETA FROM MAKIETY"_s);
+    EXPECT_EQ(templates.size(), 1);
+    for (const QString &markup : templates)
+        for (const QString &number : numbers)
+            EXPECT_FALSE(digitsOf(markup).contains(number));
 }
 
 TEST_F(Documents, CopyOfAStandardTemplateTakesItsPlace) {
