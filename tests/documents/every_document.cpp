@@ -2,6 +2,7 @@
 // and options that it needs.
 
 #include "documents/documents_module.h"
+#include "documents/engine/page_names.h"
 #include "documents/print_options.h"
 #include "documents/realistic_firm.h"
 #include "worktime/cards/card_buffers.h"
@@ -97,13 +98,13 @@ TEST_F(RealisticFirm, PrintsEveryDocumentWithoutATagLeft) {
     static const QRegularExpression tag(u"#[^#;<>]+#"_s);
     for (const auto &document : RmlDM->Items) {
         prepareFor(document->Ide);
-        const QString file = printed(document->Ide);
-        if (file.isEmpty())
-            continue;
-        const QString page = readUtf16File(file).join(u'\n');
-        EXPECT_FALSE(page.contains(tag))
-            << file.toStdString() << ": " << tag.match(page).captured().toStdString();
-        EXPECT_THAT(missingPictures(page), testing::IsEmpty()) << file.toStdString();
+        const QString first = printed(document->Ide);
+        for (int number = 1; !first.isEmpty() && number <= document->IlStron; ++number) {
+            const QString file = pageName(first, number), page = readUtf16File(file).join(u'\n');
+            EXPECT_FALSE(page.contains(tag))
+                << file.toStdString() << ": " << tag.match(page).captured().toStdString();
+            EXPECT_THAT(missingPictures(page), testing::IsEmpty()) << file.toStdString();
+        }
     }
     forgetChoices();
 }

@@ -1,10 +1,12 @@
 // The forms of offices: numbers in boxes, certificates for work abroad, applications for health cards.
 
+#include "documents/documents_module.h"
 #include "documents/engine/boxes.h"
 #include "documents/official_forms/posting_period.h"
 #include "documents/official_forms/workplaces.h"
 #include "documents/papers.h"
 #include "main/data.h"
+#include "main/firms/current_firm.h"
 
 #include <QScopedValueRollback>
 
@@ -139,6 +141,28 @@ TEST_F(CertificateA1, ShowsThePeriodOfTheContracts) {
     EXPECT_THAT(print(136), HasSubstr("________"));
     conclude(day(2024, 2, 1), day(2024, 12, 31));
     EXPECT_THAT(print(136), AllOf(HasSubstr("01-02-2024"), HasSubstr("31-12-2024")));
+}
+
+TEST_F(CertificateA1, NamesTheInsurerAndMarksTemporaryWorkers) {
+    EXPECT_THAT(print(136, 3), HasSubstr("________"));
+    const int branch = add(
+        *DM->tblZusy,
+        {{u"PELNANAZWA", u"I Oddział w Warszawie"_s},
+         {u"KOD", u"390000"_s},
+         {u"ADRES",
+          u"ul. Czerniakowska 16\r\n00-701 Warszawa\r\nTel: 22 623 30 00, 22 623 30 01 Fax: 22 623 30 02"_s}});
+    change(*DM->FirmT, {{u"X_IOddzialZUS", branch}});
+    EXPECT_THAT(print(136, 3), HasSubstr("I Oddział w Warszawie Czerniakowska 16 Warszawa 00-701 PL 390000 "
+                                         "22 623 30 02 22 623 30 00 ________"));
+
+    const auto isMarked = [] {
+        print(136);
+        return RmlDM->document(136)->Tags.find(u"#Oddelegowany_3_1#"_s)->Value.text == u"#Pole_wyboru_x#";
+    };
+    change(*PDM->ZatrT, {{u"Tymczasowy", true}});
+    EXPECT_FALSE(isMarked());
+    change(*DM->FirmT, {{u"Rodzaj_jednostki", int(UnitKind::temporaryWorkAgency)}});
+    EXPECT_TRUE(isMarked());
 }
 
 TEST_F(CertificateA1, ShowsTheUnitsOfTheEmploymentAndItsHistory) {
