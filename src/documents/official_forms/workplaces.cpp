@@ -49,31 +49,33 @@ std::optional<Workplace> workplaceOf(const TField &unit) {
 
 // A history holds all values as texts, so the units are compared as texts too: a server that made numbers of
 // them would stumble over those of other fields.
-Workplaces withHistory(const Workplace &current, const TField &unit) {
-    Workplaces places{.current = current};
+void OdczytajHistorieDzialu(Workplaces &places, const QString &FieldName) {
     const auto rows =
         ParseSQL(u"SELECT %1 FROM FIELDHIST F JOIN DZIAL D ON F.[Value]=CAST(D.[X_I] AS varchar(20)) "
                  "WHERE F.[X_TableName]='HISTORIA' AND F.[X_FieldName]=:Field AND F.[X_IRec]=:Employment "
                  "AND (F.[Od] IS NULL OR F.[Od]<=:Today) AND (F.[Do] IS NULL OR F.[Do]>=:Today) "
                  "ORDER BY F.[X_I]"_s.arg(unitColumns),
-                 {{u"Field"_s, unit.FieldName},
+                 {{u"Field"_s, FieldName},
                   {u"Employment"_s, PDM->ZatrT[u"X_I"].AsInteger()},
                   {u"Today"_s, Variant::dateTime(MainVar::mainCurDate)}},
                  false, rado::statementTimeout);
     for (; !rows->Eof(); rows->Next())
         if (const Workplace place = workplaceIn(*rows); !place.employer.isEmpty())
             (places.earlier.employer.isEmpty() ? places.earlier : places.further) = place;
-    return places;
 }
 
 } // namespace
 
 Workplaces Workplaces::ofEmployment() {
-    const TField &branch = PDM->ZatrT[u"X_IOddzial"], &department = PDM->ZatrT[u"X_IDzial"];
+    Workplaces places;
     if (MainVar::mainExDzial)
-        if (const auto place = workplaceOf(branch); place && !place->employer.isEmpty())
-            return withHistory(*place, branch);
-    const auto place = workplaceOf(department);
-    return place || MainVar::mainExDzial ? withHistory(place.value_or(Workplace()), department)
-                                         : Workplaces();
+        places.current = workplaceOf(PDM->ZatrT[u"X_IOddzial"]).value_or(Workplace());
+    if (!places.current.employer.isEmpty()) {
+        OdczytajHistorieDzialu(places, u"X_IOddzial"_s);
+    } else if (const auto department = workplaceOf(PDM->ZatrT[u"X_IDzial"]);
+               department || MainVar::mainExDzial) {
+        places.current = department.value_or(Workplace());
+        OdczytajHistorieDzialu(places, u"X_IDzial"_s);
+    }
+    return places;
 }
