@@ -76,6 +76,18 @@ TEST_F(DataInformation, CertificateOfWorkTellsHowLongPapersAreKept) {
     EXPECT_THAT(print(74),
                 AllOf(HasSubstr("z dniem 15-03-2023 stosunku pracy"),
                       HasSubstr("od 01-01-2024 do 31-12-2033"), HasSubstr("najpóźniej do 31-01-2034")));
+
+    const int last = addRow(tuZakonczenie, {{u"Data_wypow_um", day(2022, 6, 30)},
+                                            {u"Data_zakonczenia_pracy", day(2022, 6, 30)},
+                                            {u"Sposob_ustania_stos_pracy", 2}});
+    EXPECT_THAT(print(74), HasSubstr("W związku z wygaśnięciem z dniem 30-06-2022"));
+    // Terms that begin after the end don't tell how it came.
+    ExecQuery(u"UPDATE UMPRACA SET OkresOd='2022-07-01', OkresDo=NULL WHERE X_I=%1"_s.arg(last), false, 60);
+    PDM->UmPracaT->ForceReopen();
+    contract(last);
+    EXPECT_THAT(print(74), HasSubstr("W związku z rozwiązaniem z dniem 30-06-2022"));
+    EXPECT_EQ(PDM->UmPracaT[u"X_I"].AsInteger(), last);
+
     hire(u"Kowal", u"Jan");
     conclude(day(2020, 1, 1));
     EXPECT_THAT(print(74), AllOf(HasSubstr("Kowal Jan"), Not(HasSubstr("1900")), Not(HasSubstr("1910"))));

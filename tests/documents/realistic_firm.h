@@ -18,7 +18,7 @@ protected:
         describeDepartment();
         describeEmployee();
         conclude(day(2020, 1, 1), 0, 7'250);
-        describeWork();
+        describePast();
         defineList();
         for (const int month : {3, 4, 5})
             pay(day(2024, month, 28));
@@ -84,10 +84,7 @@ private:
                             {u"Data_urodzenia", day(2015, 3, 5)}});
     }
 
-    static void describeWork() {
-        const QString position = u"Starszy specjalista ds. rozliczeń i windykacji"_s;
-        add(*BDM->StanowiskaT, {{u"Nazwa", position}, {u"NazwaUmowa", position}});
-        change(*PDM->UmPracaT, {{u"X_IStanowiska", BDM->StanowiskaT[u"X_I"].Value()}});
+    static void describePast() {
         add(*PDM->HistoriaT, {{u"Od", day(2010, 3, 1)},
                               {u"Do", day(2019, 12, 31)},
                               {u"Nazwa_zakladu", u"Zakłady Metalowe \"Kamienna\""_s},

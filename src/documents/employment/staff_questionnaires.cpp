@@ -8,6 +8,7 @@
 #include "main/data.h"
 #include "personnel/personnel_module.h"
 
+#include <functional>
 #include <span>
 
 using namespace Qt::StringLiterals;
@@ -59,19 +60,18 @@ const QuestionnaireSection qualifications = {
 const QuestionnaireSection fullName = {
     u"IMIĘ I NAZWISKO", 1, {{u"imię (imiona) i nazwisko", u"P_Imię# #D_Drugie_imię# #P_Nazwisko"_s}}};
 
-// A section between its condition, numbered by its tag; by hand neither is needed.
+// What users can leave out stands under a condition and has its number from a tag; by hand neither is needed.
 class StaffForm : public QuestionnaireForm {
 public:
     using QuestionnaireForm::QuestionnaireForm;
 
     QString counter(QStringView section) const { return isFilled ? u"Licznik%1"_s.arg(section) : QString(); }
-    template <typename Add>
-    void addOptional(QStringView section, Add add) {
+    void addOptional(QStringView section, const std::function<void(const QString &counter)> &write) {
         if (isFilled)
-            this->add(u"#IF Print%1#"_s.arg(section));
-        add(counter(section));
+            add(u"#IF Print%1#"_s.arg(section));
+        write(counter(section));
         if (isFilled)
-            this->add(u"#ENDIF#"_s);
+            add(u"#ENDIF#"_s);
     }
     void addRoom(QStringView heading, int rows, int height, QStringView counter = {}) {
         openSection(heading, 1, counter);

@@ -96,10 +96,9 @@ void setLeave(BuiltInDocument &document, int employment, int year) {
 std::vector<TOkres> earlierService(int employee, int employment) {
     std::vector<TOkres> lengths;
     for (const auto &each : DetailRows::fromServer(*BDM->HistZatrT, u"Od"_s, employee)) {
-        const bool isThisOne = each[u"AktZatrudnienie"].toBool() && each[u"X_I"].toInt() == employment;
         const bool counts =
             each[u"Wspolne_swiadectwo_pracy"].toBool() || !each[u"AzNazwa"].toString().isEmpty();
-        if (!isThisOne && counts)
+        if (counts && each[u"X_I"].toInt() != employment)
             lengths.push_back(coCountOkres(each[u"Od"].toDateTime(), each[u"Do"].toDateTime()));
     }
     return lengths;

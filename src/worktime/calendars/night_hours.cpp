@@ -1,5 +1,6 @@
 #include "worktime/calendars/night_hours.h"
 
+#include "platform/ado/ado_query.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
