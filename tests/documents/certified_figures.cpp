@@ -139,7 +139,7 @@ TEST_F(CertifiedFigures, CountGarnishmentsByTheDateThatTheIssuerChose) {
         text = text.mid(text.lastIndexOf(u'[')).remove(QRegularExpression(u"<[^>]*>"_s));
         return text.left(text.indexOf(u']') + 1);
     };
-    using enum CertificateOptions::DateBasis;
+    using enum CountedLists::DateBasis;
     const struct {
         int month, basis;
         QStringView text;

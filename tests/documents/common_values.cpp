@@ -11,6 +11,7 @@
 #include "payroll/system_fields/system_field.h"
 
 #include <QRegularExpression>
+#include <QScopedValueRollback>
 
 using namespace Qt::StringLiterals;
 

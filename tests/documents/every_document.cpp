@@ -32,6 +32,14 @@ void forgetChoices() {
         setPrintOption(name, {});
 }
 
+void prepareAnswerToBailiff() {
+    choose({{u"mainZaswMiesOd"_s, 3},
+            {u"mainZaswRokOd"_s, 2024},
+            {u"mainZaswMiesDo"_s, 5},
+            {u"mainZaswRokDo"_s, 2024},
+            {u"mainZaswTabelka"_s, 1}});
+}
+
 void prepareInvoice() {
     choose({{u"mainFaktNumer"_s, u"FV/2024/05/0137"_s},
             {u"mainFaktDataWystawienia"_s, u"31-05-2024"_s},
@@ -60,6 +68,7 @@ constexpr Preparation preparations[] = {
     {12, [] { PDM->FromPozlist = true; }}, // the bill of the position
     {14, [] { PDM->FromPozlist = true; }},
     {38, [] { MainVar::mainNoUmorgList = true; }},
+    {64, prepareAnswerToBailiff},
     {124, prepareInvoice},
     {141, [] { setCardMonth({2024, 5}); }},
     {142, prepareYearOfInsured},

@@ -2,7 +2,9 @@
 
 #include "documents/employee_registers.h"
 #include "documents/papers.h"
+#include "documents/workplace_registers.h"
 #include "hr/administration_module.h"
+#include "main/contractor_module.h"
 #include "main/data.h"
 #include "payroll/with_lists.h"
 
@@ -20,9 +22,11 @@ protected:
         conclude(day(2020, 1, 1), 0, 7'250);
         describePast();
         defineList();
+        oweABailiff(); // who gets his part of each pay
         for (const int month : {3, 4, 5})
             pay(day(2024, month, 28));
         EmployeeRegisters::fill();
+        WorkplaceRegisters::fill();
     }
 
 private:
@@ -92,6 +96,20 @@ private:
         add(*BDM->RodoPodmiotyT, {{u"Nazwa", u"Powszechny Zakład Ubezpieczeń na Życie"_s}});
         add(*BDM->RodoDokumentyT, {{u"NazwaPisma", u"Zgłoszenie do ubezpieczenia grupowego pracowników"_s},
                                    {u"X_IPodmiotu", BDM->RodoPodmiotyT[u"X_I"].Value()}});
+    }
+
+    static void oweABailiff() {
+        const int bailiff =
+            add(*KDM->KontrT, {{u"Skrot", u"Komornik Wąchock"_s},
+                               {u"Nazwa_1", u"Komornik Sądowy przy Sądzie Rejonowym"_s},
+                               {u"Nazwa_2", u"w Starachowicach Eustachy Szczebrzeszyński"_s},
+                               {u"Dane_do_korespondencji", u"Komornik Sądowy przy Sądzie Rejonowym\r\n"
+                                                           "w Starachowicach Eustachy Szczebrzeszyński\r\n"
+                                                           "ul. Kościelna 13/2, 27-215 Wąchock"_s}});
+        add(*ZDM->KomorT, {{u"OD", day(2024, 1, 1)},
+                           {u"KWOTA", 25'000},
+                           {u"OPIS", u"KM 1234/23"_s},
+                           {u"X_I_KOMORNIK", bailiff}});
     }
 
     // What takes an employee from gross to net.

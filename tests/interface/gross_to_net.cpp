@@ -3,6 +3,8 @@
 #include "interface/pay_list_host.h"
 #include "interface/printed_page.h"
 
+#include <QRegularExpression>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -282,4 +284,45 @@ TEST_F(HostFromGrossToNet, HeCertifiesWhatHeHasPaid) {
     choose(u"certMonthFrom", 9);
     EXPECT_EQ(printed(certificate), QString());
     EXPECT_EQ(lastError(), u"Zaświadczenie: koniec okresu wypada przed jego początkiem");
+}
+
+TEST_F(HostFromGrossToNet, HeAnswersABailiff) {
+    constexpr int bailiffsCertificate = 64;
+    const int salaries = define(u"Płace", {basicPay}, inOrder(usualFields));
+    hireBorn(1985, 5000);
+    for (const auto &[month, day] : {std::pair(8, 29), {9, 30}, {10, 31}})
+        payList(dateOf(2025, month, day), salaries);
+    const int orders = OpenTable(u"KOMORNIK", false);
+    ASSERT_TRUE(succeeded(TableInsert(orders) && SetTableFieldAsDate(orders, u"OD", dateOf(2025, 9, 1)) &&
+                          SetTableFieldAsString(orders, u"OPIS", u"KM 7/25 <A & B>") &&
+                          SetTableFieldAsFloat(orders, u"KWOTA", 2000) && TablePost(orders)));
+    ASSERT_TRUE(succeeded(CreateMakiety()));
+    EXPECT_EQ(printed(bailiffsCertificate), QString());
+    EXPECT_EQ(lastError(), u"Zaświadczenie: miesiąc spoza zakresu 1-12") << "nobody has chosen a period";
+    const auto choose = [](const dadeve_char *option, int value) {
+        WriteUserIniInt(u"Zaświadczenie", option, value);
+    };
+    choose(u"mainZaswRokOd", 2025);
+    choose(u"mainZaswMiesOd", 8);
+    choose(u"mainZaswRokDo", 2025);
+    choose(u"mainZaswMiesDo", 10);
+    choose(u"mainZaswTabelka", 1);
+
+    QString page = printed(bailiffsCertificate);
+    EXPECT_EQ(page.count(u"3\u00A0738,19"), 3) << lastError().toStdString();
+    EXPECT_EQ(page.count(u"11\u00A0214,57"), 1);
+    EXPECT_EQ(page.count(u"KM 7/25 &lt;A &amp; B&gt;"), 1) << "the case that he answers, not yet paid";
+    EXPECT_FALSE(page.contains(u"ZAJĘCIA KOMORNICZE"));
+
+    const int settlements = OpenTable(u"POZYCJE KOMORNIKA", false);
+    ASSERT_TRUE(succeeded(TableInsert(settlements) &&
+                          SetTableFieldAsDate(settlements, u"DATA_ZAPL", dateOf(2025, 9, 15)) &&
+                          SetTableFieldAsFloat(settlements, u"KWOTA", 500) && TablePost(settlements)));
+    page = printed(bailiffsCertificate);
+    EXPECT_EQ(page.count(u"KM 7/25 &lt;A &amp; B&gt;"), 2);
+    EXPECT_TRUE(page.remove(QRegularExpression(u"<[^>]*>"_s)).contains(u"500,00 zł"));
+
+    choose(u"mainZaswWgOkresu", 3);
+    EXPECT_EQ(printed(bailiffsCertificate), QString());
+    EXPECT_EQ(lastError(), u"Zaświadczenie: nieznany sposób zaliczania list płac (3)");
 }

@@ -1,11 +1,13 @@
 #include "documents/earnings_certificate/certificate_contract.h"
 
+#include "foundation/calendar_dates.h"
 #include "foundation/main_var.h"
 #include "main/data.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
 #include "tables/rado_statements.h"
+#include "tables/table_walk.h"
 
 #include <cmath>
 #include <ranges>
@@ -55,14 +57,20 @@ bool simplifiesWorkingTime() {
 
 } // namespace
 
-void goToContractInForce() {
+void withContractsInForce(const std::function<void()> &setValues) {
+    const TableWalk contracts(*PDM->UmPracaT, {.filter = u"[Status]=0"_s,
+                                               .order = u"X_IAktZatrudnienie;Data_zawarcia_umowy;X_I"_s,
+                                               .detailsFollow = true});
+    setValues();
+}
+
+void goToContractInForce(TDateTime day) {
     if (PDM->UmPracaT->NoRecords())
         return;
-    const auto counts = [] {
+    const auto counts = [day] {
         const TDateTime from = PDM->UmPracaT[u"OkresOd"].AsDateTime(),
                         to = PDM->UmPracaT[u"OkresDo"].AsDateTime();
-        const TDateTime today = MainVar::mainCurDate;
-        return to == 0 ? from <= today : to <= today || from <= today;
+        return DateInPeriod(day, from, to) || (to != 0 && to <= MainVar::mainCurDate);
     };
     for (PDM->UmPracaT->Last(); !counts();) {
         PDM->UmPracaT->Prior();
@@ -71,7 +79,7 @@ void goToContractInForce() {
     }
 }
 
-ContractInForce contractInForce() {
+ContractInForce contractInForce(TDateTime day) {
     const auto &contract = PDM->UmPracaT;
     if (contract->NoRecords())
         return {};
@@ -80,7 +88,7 @@ ContractInForce contractInForce() {
     const TDateTime begin = chain != 0 ? chain : contract[u"Data_rozpoczecia_pracy"].AsDateTime();
     ContractInForce certified{
         .exists = true, .concluded = chain != 0 ? chain : contract[u"Data_zawarcia_umowy"].AsDateTime()};
-    goToContractInForce();
+    goToContractInForce(day);
     certified.kindAndTerm = kindAndTerm(begin);
     certified.workingTime = PDM->WymiarCzasuPracy(
         contract[u"Etat_licznik"].AsFloat(), contract[u"Etat_mianownik"].AsFloat(),

@@ -2,7 +2,6 @@
 
 #include "documents/print_options.h"
 #include "foundation/main_var.h"
-#include "platform/system/exception.h"
 
 using namespace Qt::StringLiterals;
 
@@ -38,8 +37,15 @@ constexpr PrintOption<CertificateOptions> options[] = {
 
 } // namespace
 
-DayRange CertificateOptions::period() const {
-    return wholeMonths(certMonthFrom, certYearFrom, certMonthTo, certYearTo);
+CountedLists CertificateOptions::lists() const {
+    return {.monthFrom = certMonthFrom,
+            .yearFrom = certYearFrom,
+            .monthTo = certMonthTo,
+            .yearTo = certYearTo,
+            .basis = certDateBasis,
+            .registerFrom = certRegisterFrom,
+            .registerTo = certRegisterTo,
+            .selectedOnly = certSelectedListsOnly};
 }
 
 CertificateOptions certificateOptions() {
@@ -48,14 +54,6 @@ CertificateOptions certificateOptions() {
     taken.certYearFrom = taken.certYearTo = today.year;
     taken.certMonthTo = today.month;
     readPrintOptions(taken, options);
-    const auto isMonth = [](int month) { return month >= 1 && month <= 12; };
-    if (!isMonth(taken.certMonthFrom) || !isMonth(taken.certMonthTo))
-        throw Exception(u"Zaświadczenie: miesiąc spoza zakresu 1-12"_s);
-    if (taken.months() < 1)
-        throw Exception(u"Zaświadczenie: koniec okresu wypada przed jego początkiem"_s);
-    if (taken.certDateBasis < CertificateOptions::byPayment ||
-        taken.certDateBasis > CertificateOptions::byCard)
-        throw Exception(
-            u"Zaświadczenie: nieznany sposób zaliczania list płac (%1)"_s.arg(taken.certDateBasis));
+    taken.lists().check();
     return taken;
 }

@@ -1,11 +1,9 @@
 #pragma once
 
-#include "payroll/sums/position_selection.h"
-#include <QString>
+#include "documents/earnings_certificate/counted_lists.h"
 
 // What the issuer of a certificate of employment and earnings has chosen.
 struct CertificateOptions {
-    enum DateBasis { byPayment, byWagePeriod, byCard };
     static constexpr int monthByMonth = 1; // of certEarningsTable; else totals and averages
 
     int certMonthFrom = 1, certYearFrom = 0, certMonthTo = 12, certYearTo = 0;
@@ -13,7 +11,7 @@ struct CertificateOptions {
     bool certPrintCivilContracts = false, certPrintContractText = false;
     bool certPrintEarnings = false;
     int certEarningsTable = monthByMonth;
-    int certDateBasis = byPayment;
+    int certDateBasis = CountedLists::byPayment;
     QString certRegisterFrom, certRegisterTo; // of pay lists, by name; empty for no bound
     bool certSelectedListsOnly = false;
     bool certAllEmployments = false;
@@ -24,9 +22,8 @@ struct CertificateOptions {
     bool certPrintGarnishments = false, certHideGarnishmentAmounts = false;
     bool certPrintPesel = false;
 
-    DayRange period() const;
-    int months() const { return (certYearTo - certYearFrom) * 12 + certMonthTo - certMonthFrom + 1; }
+    CountedLists lists() const;
 };
 
-// Throws for a period that is none and for an unknown date basis.
+// Throws for lists that can't be counted.
 CertificateOptions certificateOptions();

@@ -24,9 +24,9 @@ struct CountingDates {
 };
 CountingDates datesBy(int basis) {
     switch (basis) {
-    case CertificateOptions::byWagePeriod:
+    case CountedLists::byWagePeriod:
         return {u"B.[Od]", u"B.[Od]>=:From AND B.[Do]<=:To"};
-    case CertificateOptions::byCard:
+    case CountedLists::byCard:
         return {u"B.[X_Data_kartoteki]", u"B.[X_Data_kartoteki]>=:From AND B.[X_Data_kartoteki]<=:To"};
     default:
         return {u"B.[Data_wyplaty]", u"B.[Data_wyplaty]>=:From AND B.[Data_wyplaty]<=:To"};
@@ -69,8 +69,8 @@ PositionEarnings earningsOf(const EarnedPosition &earned, const ListLayout &layo
 
 } // namespace
 
-std::vector<EarnedPosition> earnedPositions(const CertificateOptions &options) {
-    const CountingDates dates = datesBy(options.certDateBasis);
+std::vector<EarnedPosition> earnedPositions(const CountedLists &lists, bool ofAllEmployments) {
+    const CountingDates dates = datesBy(lists.basis);
     const QString statement =
         u"SELECT A.[X_I], %1 AS [Data] FROM %2 A WITH (NOLOCK) INNER JOIN %3 B WITH (NOLOCK) ON "
         u"A.[X_ILista]=B.[X_I] "
@@ -78,17 +78,16 @@ std::vector<EarnedPosition> earnedPositions(const CertificateOptions &options) {
         "AND B.[X_JRejestr]>=:First AND B.[X_JRejestr]<=:Last%5 ORDER BY [Data], A.[X_I]"_s.arg(
             dates.date, bracketed(LDM->PozListT->TableName), bracketed(LDM->ListaT->TableName),
             dates.condition,
-            options.certSelectedListsOnly ? u" AND "_s + SelectedRecordsFilter(u"B"_s, LDM->ListaT->Name)
-                                          : QString());
-    const DayRange period = options.period();
+            lists.selectedOnly ? u" AND "_s + SelectedRecordsFilter(u"B"_s, LDM->ListaT->Name) : QString());
+    const DayRange period = lists.period();
     const auto rows = ParseSQL(statement,
                                {{u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()},
-                                {u"All"_s, int(options.certAllEmployments)},
+                                {u"All"_s, int(ofAllEmployments)},
                                 {u"Employment"_s, PDM->ZatrT[u"X_I"].AsInteger()},
                                 {u"From"_s, Variant::dateTime(period.from)},
                                 {u"To"_s, Variant::dateTime(period.to)},
-                                {u"First"_s, placeOfRegister(options.certRegisterFrom, 0)},
-                                {u"Last"_s, placeOfRegister(options.certRegisterTo, INT_MAX)}},
+                                {u"First"_s, placeOfRegister(lists.registerFrom, 0)},
+                                {u"Last"_s, placeOfRegister(lists.registerTo, INT_MAX)}},
                                false, rado::statementTimeout);
     std::vector<EarnedPosition> positions;
     for (; !rows->Eof(); rows->Next())

@@ -9,15 +9,15 @@
 #include "documents/earnings_certificate/earned_positions.h"
 #include "documents/earnings_certificate/employment_description.h"
 #include "documents/earnings_certificate/garnishments.h"
+#include "documents/earnings_certificate/month_tags.h"
 #include "documents/earnings_certificate/pay_conditions.h"
 #include "documents/earnings_certificate/period_columns.h"
-#include "documents/engine/tag_modifiers.h"
 #include "documents/values/position_tags.h"
 #include "documents/values/template_use.h"
+#include "foundation/main_var.h"
 #include "foundation/my_lib_text.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
-#include "tables/table_walk.h"
 #include "worktime/worktime_module.h"
 
 using namespace Qt::StringLiterals;
@@ -30,34 +30,6 @@ QString yesNo(bool value) { return MyLib::BoolToStr(value); }
 
 // --- Earnings
 
-// The standard template computes with them, so each month has them.
-constexpr QStringView alwaysColumns[] = {
-    u"SYS_Podatek dochodowy",   u"SYS_Składka ZUS prac.",  u"SYS_Składka zdrow.",
-    u"SYS_PPK zakł.podstawowy", u"SYS_PPK zakł.dodatkowy", u"SYS_PPK prac.podstawowy",
-    u"SYS_PPK prac.dodatkowy",
-};
-
-void giveMonths(std::vector<EarningsMonth> months) {
-    std::map<QString, Money> columns;
-    for (const QStringView column : alwaysColumns)
-        columns[commonTagName(ctZasw, column.toString())] = {};
-    for (const EarningsMonth &month : months)
-        for (const auto &[tag, amount] : month.amounts)
-            columns[tag] = {};
-    const auto give = [](const QString &tag, const QString &value) {
-        if (const TTag *declared = RmlDM->CommonTags.find(tag); declared && declared->AValue.empty())
-            RmlDM->SetCommonTagValue(tag, value);
-        RmlDM->SetCommonTagAValue(tag, value);
-    };
-    for (EarningsMonth &month : months) {
-        give(u"#ZSW_Miesiąc#"_s, QString::number(month.month));
-        give(u"#ZSW_Rok#"_s, QString::number(month.year));
-        month.amounts.insert(columns.begin(), columns.end()); // 0 for what it lacks
-        for (const auto &[tag, amount] : month.amounts)
-            give(tag, currencyText(amount));
-    }
-}
-
 // The tags of one position's amounts hold those of the whole period.
 void setTotals(const BuiltInDocument &document, const std::vector<EarnedPosition> &positions) {
     std::vector<int> ids;
@@ -69,17 +41,18 @@ void setTotals(const BuiltInDocument &document, const std::vector<EarnedPosition
 }
 
 void setEarnings(BuiltInDocument &document, const CertificateOptions &options) {
-    static constexpr QStringView basis[] = {u"daty wypłaty dochodów", u"okresu wynagrodzeń", u"kartotek"};
+    const bool byMonth = options.certEarningsTable == CertificateOptions::monthByMonth;
     document.set(u"#DrukujUzyskaneWynagrodzenie#", yesNo(options.certPrintEarnings));
-    document.set(u"#JestTabelka#", yesNo(options.certEarningsTable == CertificateOptions::monthByMonth));
-    document.set(u"#WgOkresu#", basis[options.certDateBasis].toString());
+    document.set(u"#JestTabelka#", yesNo(byMonth));
+    document.set(u"#WgOkresu#", options.lists().basisText());
     if (!options.certPrintEarnings) // a table has no more than three years, other certificates may
         return;
-    const std::vector<EarnedPosition> positions = earnedPositions(options);
-    if (options.certEarningsTable != CertificateOptions::monthByMonth)
-        return setTotals(document, positions);
-    if (GetUsedCategories(document.Lines, document.CommonTagsCollection)[ctZasw])
-        giveMonths(earningsByMonth(earningsOf(positions)));
+    const std::vector<EarnedPosition> positions =
+        earnedPositions(options.lists(), options.certAllEmployments);
+    if (!byMonth)
+        setTotals(document, positions);
+    else if (showsMonths(document))
+        setMonthTags(earningsByMonth(earningsOf(positions)));
 }
 
 // --- Absences
@@ -144,8 +117,9 @@ QString PeriodRows(const AbsenceKind &kind, const DayRange &period) {
 }
 
 void setAbsences(BuiltInDocument &document, const CertificateOptions &options) {
-    const DayRange period = options.period();
-    dtmTabele->CzytajLastRok(options.certYearTo, options.certMonthTo, options.months());
+    const CountedLists months = options.lists();
+    const DayRange period = months.period();
+    dtmTabele->CzytajLastRok(months.yearTo, months.monthTo, months.months());
     document.set(u"#DrukujOkresyZwolnień#", yesNo(options.certPrintSickLeave));
     document.set(u"#OkresyZwolnień#", columnsOf(sickness, period));
     document.set(u"#DrukujOkresyNieobecności#", yesNo(options.certPrintAbsences));
@@ -162,8 +136,10 @@ void setAbsences(BuiltInDocument &document, const CertificateOptions &options) {
 // --- Garnishments
 
 void setGarnishments(BuiltInDocument &document, const CertificateOptions &options) {
-    setGarnishmentTags(document, paidGarnishments(options), u"<B>brak</B>"_s,
-                       !options.certHideGarnishmentAmounts);
+    using enum GarnishmentRegister;
+    setGarnishmentTags(document,
+                       paidGarnishments({deductions, orders}, options.lists(), options.certAllEmployments),
+                       u"<B>brak</B>"_s, !options.certHideGarnishmentAmounts);
     document.set(u"#DrukujKomornika#", yesNo(options.certPrintGarnishments));
 }
 
@@ -172,7 +148,7 @@ void setGarnishments(BuiltInDocument &document, const CertificateOptions &option
 void setContract(BuiltInDocument &document, const CertificateOptions &options) {
     const bool isForPeriod =
         options.certPrintEarnings || options.certPrintCivilContracts || options.certPrintSickLeave;
-    const DayRange period = options.period();
+    const DayRange period = options.lists().period();
     const EmploymentDescription employment =
         GetOpisZatrudnieniaZDzialem(isForPeriod ? std::optional(period.to) : std::nullopt);
     document.set(u"#JestZatrudniony#", employment.sentence);
@@ -182,7 +158,7 @@ void setContract(BuiltInDocument &document, const CertificateOptions &options) {
     document.set(u"#UmowyCywilnoPrawne#",
                  WierszeUmowCywilnych(period.from, period.to, options.certPrintContractText));
 
-    const ContractInForce contract = contractInForce();
+    const ContractInForce contract = contractInForce(MainVar::mainCurDate);
     document.set(u"#UmowaOPracę#", yesNo(contract.exists));
     document.setDate(u"#DataZawarciaPierwszejUmowyOPracę#", contract.concluded);
     document.set(u"#RodzajIOkresUmowyOPracę#", contract.kindAndTerm);
@@ -196,8 +172,8 @@ void setContract(BuiltInDocument &document, const CertificateOptions &options) {
 
 void fillCertificate(BuiltInDocument &document) {
     const CertificateOptions options = certificateOptions();
-    const DayRange period = options.period();
-    document.set(u"#LiczbaMiesięcy#", QString::number(options.months()));
+    const DayRange period = options.lists().period();
+    document.set(u"#LiczbaMiesięcy#", QString::number(options.lists().months()));
     document.setDate(u"#DataOd#", period.from);
     document.setDate(u"#DataDo#", period.to);
     setContract(document, options);
@@ -208,13 +184,6 @@ void fillCertificate(BuiltInDocument &document) {
     document.set(u"#DrukujCelZaświadczenia#", yesNo(options.certPrintPurpose));
     document.set(u"#CelZaświadczenia#", options.certPurpose);
     document.set(u"#DrukujPesel#", yesNo(options.certPrintPesel));
-}
-
-void withContractsInForce(const std::function<void()> &setValues) {
-    const TableWalk contracts(*PDM->UmPracaT, {.filter = u"[Status]=0"_s,
-                                               .order = u"X_IAktZatrudnienie;Data_zawarcia_umowy;X_I"_s,
-                                               .detailsFollow = true});
-    setValues();
 }
 
 const DocumentContent::Registration earningsCertificate{{
@@ -256,7 +225,7 @@ const DocumentContent::Registration earningsCertificate{{
             {u"#Nazwa_pracodawcy_tymczasowy#"},
             {u"#DrukujPesel#"},
         },
-    .prepare = [](BuiltInDocument &) { goToContractInForce(); },
+    .prepare = [](BuiltInDocument &) { goToContractInForce(MainVar::mainCurDate); },
     .fill = fillCertificate,
     .around = withContractsInForce,
 }};

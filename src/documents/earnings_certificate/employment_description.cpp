@@ -4,6 +4,7 @@
 #include "documents/engine/html.h"
 #include "foundation/calendar_dates.h"
 #include "foundation/main_var.h"
+#include "hr/registers/approval_stamp.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 
@@ -14,22 +15,24 @@ namespace {
 const QString inThePeriod = u" w zadanym okresie"_s;
 constexpr TDateTime endOfTime = 1'000'000;
 
-void addPeriods(std::vector<WorkPeriod> &periods, RADOTable &contracts) {
-    for (const auto &contract : DetailRows(contracts, byConclusion))
-        periods.push_back({contract[u"Data_rozpoczecia_pracy"].toDateTime(),
-                           contract[u"Data_zakonczenia_pracy"].toDateTime()});
+WorkPeriod periodOf(const DetailRows::Row &contract) {
+    return {contract[u"Data_rozpoczecia_pracy"].toDateTime(),
+            contract[u"Data_zakonczenia_pracy"].toDateTime()};
 }
 
 Employed underContracts(WorkPeriod asked) {
     std::vector<WorkPeriod> periods;
-    addPeriods(periods, *PDM->UmPracaT);
+    for (const auto &contract : DetailRows(*PDM->UmPracaT, byConclusion))
+        if (contract[u"Status"].toInt() == statusApproved) // a planned one may never come into force
+            periods.push_back(periodOf(contract));
     return employedUnderContracts(periods, asked, MainVar::mainCurDate);
 }
 
 Employed underCivilContracts(TDateTime begunBy) {
     std::vector<WorkPeriod> periods;
     for (RADOTable *contracts : {PDM->UmZlecT, PDM->UmDzieloT, PDM->UmOrgT})
-        addPeriods(periods, *contracts);
+        for (const auto &contract : DetailRows(*contracts, byConclusion))
+            periods.push_back(periodOf(contract));
     return employedUnderCivilContracts(periods, begunBy, MainVar::mainCurDate);
 }
 

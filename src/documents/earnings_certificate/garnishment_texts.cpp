@@ -14,8 +14,7 @@ void setGarnishmentTags(BuiltInDocument &document, const std::vector<PaidGarnish
         matters += html(each.bailiff) + about;
         if (withAmounts)
             amounts += highlighted(currencyText(each.paid)) + u" zł"_s;
-        if (!each.fullName.isEmpty())
-            fullNames += html(each.fullName) + about;
+        fullNames += each.fullName.isEmpty() ? QString() : html(each.fullName) + about; // beside its matter
         allNames += html((each.bailiff + u' ' + each.fullName).trimmed()) + about;
     }
     const auto set = [&](QStringView tag, const QStringList &lines) {

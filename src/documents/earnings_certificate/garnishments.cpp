@@ -48,9 +48,9 @@ constexpr Register orders = {
 // A payment on a pay list counts with its list; a wage period when it shares a day with the certificate's.
 QStringView listCondition(int basis) {
     switch (basis) {
-    case CertificateOptions::byWagePeriod:
+    case CountedLists::byWagePeriod:
         return u"L.[Od]<=:To AND L.[Do]>=:From";
-    case CertificateOptions::byCard:
+    case CountedLists::byCard:
         return u"L.[X_Data_kartoteki]>=:From AND L.[X_Data_kartoteki]<=:To";
     default:
         return u"L.[Data_wyplaty]>=:From AND L.[Data_wyplaty]<=:To";
@@ -85,11 +85,12 @@ void readGarnishments(const QString &statement, const SqlParameters &parameters,
     }
 }
 
-void readPaid(const Register &from, const CertificateOptions &options, std::vector<PaidGarnishment> &paid) {
-    const QString counted = u"SUM(CASE WHEN COALESCE(Z.[%1],0)<1 THEN CASE WHEN Z.[%2]>=:From AND "
-                            u"Z.[%2]<=:To THEN Z.[KWOTA] ELSE 0 END "
-                            "WHEN %3 THEN Z.[KWOTA] ELSE 0 END)"_s.arg(from.list, from.paidOn,
-                                                                       listCondition(options.certDateBasis));
+void readPaid(const Register &from, const CountedLists &lists, bool ofAllEmployments,
+              std::vector<PaidGarnishment> &paid) {
+    const QString counted =
+        u"SUM(CASE WHEN COALESCE(Z.[%1],0)<1 THEN CASE WHEN Z.[%2]>=:From AND "
+        u"Z.[%2]<=:To THEN Z.[KWOTA] ELSE 0 END "
+        "WHEN %3 THEN Z.[KWOTA] ELSE 0 END)"_s.arg(from.list, from.paidOn, listCondition(lists.basis));
     const QString statement =
         u"SELECT %1, P.[X_I], %2 AS [Kwota] FROM %3 P WITH (NOLOCK) "
         "INNER JOIN %4 Z WITH (NOLOCK) ON Z.[%5]=P.[X_I] LEFT JOIN %6 L WITH (NOLOCK) ON L.[X_I]=Z.[%7] "_s
@@ -98,8 +99,8 @@ void readPaid(const Register &from, const CertificateOptions &options, std::vect
         bailiffOf(from) +
         u"WHERE %1 GROUP BY %2, P.[X_I], %3 HAVING %4>0 ORDER BY %3, P.[X_I]"_s.arg(
             from.condition, bailiffColumns, from.order, counted);
-    const DayRange period = options.period();
-    SqlParameters parameters = parametersOf(from, options.certAllEmployments);
+    const DayRange period = lists.period();
+    SqlParameters parameters = parametersOf(from, ofAllEmployments);
     parameters.insert(parameters.end(),
                       {{u"From"_s, Variant::dateTime(period.from)}, {u"To"_s, Variant::dateTime(period.to)}});
     readGarnishments(statement, parameters, paid);
@@ -121,10 +122,11 @@ void readOpen(const Register &register_, std::optional<TDateTime> from, TDateTim
 
 } // namespace
 
-std::vector<PaidGarnishment> paidGarnishments(const CertificateOptions &options) {
+std::vector<PaidGarnishment> paidGarnishments(std::initializer_list<GarnishmentRegister> registers,
+                                              const CountedLists &lists, bool ofAllEmployments) {
     std::vector<PaidGarnishment> paid;
-    for (const Register *each : {&deductions, &orders})
-        readPaid(*each, options, paid);
+    for (const GarnishmentRegister each : registers)
+        readPaid(each == GarnishmentRegister::orders ? orders : deductions, lists, ofAllEmployments, paid);
     return paid;
 }
 

@@ -1,0 +1,180 @@
+// The answer to a bailiff who asks about the current employee: how he is employed, what he has earned, and
+// which bailiffs were paid from it.
+
+#include "benefits/benefits_module.h"
+#include "documents/bailiff_certificate/bailiff_options.h"
+#include "documents/bailiff_certificate/pay_rate.h"
+#include "documents/catalogue/built_in_document.h"
+#include "documents/earnings_certificate/certificate_contract.h"
+#include "documents/earnings_certificate/earned_positions.h"
+#include "documents/earnings_certificate/employment_description.h"
+#include "documents/earnings_certificate/garnishments.h"
+#include "documents/earnings_certificate/month_tags.h"
+#include "documents/engine/open_tables.h"
+#include "foundation/connection_strings.h"
+#include "foundation/my_lib_text.h"
+#include "payroll/pay_component_module.h"
+#include "personnel/contracts/pay_item_fields.h"
+#include "personnel/contracts/pay_rights.h"
+#include "personnel/personnel_module.h"
+#include "platform/ado/ado_query.h"
+#include "tables/rado_statements.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int bailiffCertificate = 64;
+
+// --- The case that the bailiff has asked about
+
+struct BailiffCase {
+    int bailiff;
+    QString title;
+
+    // Of the register on whose row the host stands.
+    static BailiffCase chosen(bool isDeduction) {
+        RADOTable &cases = isDeduction ? *ZDM->PotrcnT : *ZDM->KomorT;
+        openWithMasters(cases);
+        const TField &bailiff = isDeduction ? cases[u"X_IKomornik"] : cases[u"X_I_KOMORNIK"];
+        return {bailiff.AsInteger(), cases[u"OPIS"].AsString().trimmed()};
+    }
+};
+
+QString addressOf(int bailiff) {
+    const auto found = ParseSQL(
+        u"SELECT [Dane_do_korespondencji], [Skrot], [Nazwa_1], [Nazwa_2] "
+        "FROM %1.dbo.PKONTR WITH (NOLOCK) WHERE [X_I]=:Bailiff"_s.arg(bracketed(commonDatabaseName())),
+        {{u"Bailiff"_s, bailiff}}, false, rado::statementTimeout);
+    if (found->Eof())
+        return {};
+    const auto text = [&](int column) { return found->Fields()[column]->AsString().trimmed(); };
+    if (const QString address = text(0); !address.isEmpty())
+        return address;
+    QStringList names = {text(1), text(2), text(3)};
+    names.removeAll(QString());
+    return names.join(u'\n');
+}
+
+// --- The employment
+
+QString payRateOfContract() {
+    const RADOTable &contract = *PDM->UmPracaT;
+    if (contract.IsEmpty() || !maySeePayOf(contract))
+        return {};
+    MmDM->lookForChangedDefinitions();
+    std::vector<RatedPay> pay;
+    for (int number = 1; number <= payItemCount(contract); ++number) {
+        const PayItem item = payItem(contract, number);
+        const auto component = MmDM->component(item.component.AsInteger());
+        if (const Money amount = item.computed.AsCurrency(); component && amount > Money())
+            pay.push_back({component->Kod_RSK, amount});
+    }
+    return payRate(pay);
+}
+
+void setEmployment(BuiltInDocument &document, const DayRange &period) {
+    const EmploymentSentence employment = GetOpisZatrudnienia(period.from, period.to);
+    document.set(u"#JestZatrudniony#", employment.text);
+    document.set(u"#JestZatrudnionyBool#", MyLib::BoolToStr(employment.isCurrent));
+    document.set(u"#DrukujUmowyCywilnoPrawne#", MyLib::BoolToStr(employment.text.contains(u"cywilno")));
+
+    const ContractInForce contract = contractInForce(period.to);
+    document.set(u"#UmowaOPracę#", MyLib::BoolToStr(contract.exists));
+    document.setDate(u"#DataZawarciaPierwszejUmowyOPracę#", contract.concluded);
+    document.set(u"#RodzajIOkresUmowyOPracę#", contract.kindAndTerm);
+    document.set(u"#WymiarCzasuPracyOstatniejUmowy#", contract.workingTime);
+    document.set(u"#StanowiskoOstatniejUmowy#", contract.position);
+    document.set(u"#StanowiskoOstatniejUmowy_2#", contract.positionName);
+    document.set(u"#DrukujWarunkiWynagrodzenia#", MyLib::BoolToStr(true));
+    document.set(u"#StawkaWynagrodzenia#", payRateOfContract());
+}
+
+// --- The earnings
+
+std::vector<EarningsMonth> laidOut(std::vector<EarningsMonth> months, int layout) {
+    if (layout == BailiffOptions::monthByMonth || months.empty())
+        return months;
+    EarningsMonth last = months.back();
+    months.pop_back();
+    if (layout == BailiffOptions::oneSum)
+        for (const EarningsMonth &month : months)
+            for (const auto &[tag, amount] : month.amounts)
+                last.amounts[tag] += amount;
+    return {last};
+}
+
+void setEarnings(BuiltInDocument &document, const BailiffOptions &options) {
+    const CountedLists lists = options.lists();
+    document.set(u"#JestTabelka#", MyLib::BoolToStr(options.mainZaswTabelka == BailiffOptions::monthByMonth));
+    document.set(u"#WgOkresu#", lists.basisText());
+    if (showsMonths(document))
+        setMonthTags(
+            laidOut(earningsByMonth(earningsOf(earnedPositions(lists, true))), options.mainZaswTabelka));
+}
+
+void setGarnishments(BuiltInDocument &document, const CountedLists &lists) {
+    using enum GarnishmentRegister;
+    const auto paid = paidGarnishments({orders, deductions}, lists, false);
+    document.set(u"#DrukujKomornika#", MyLib::BoolToStr(!paid.empty()));
+    setGarnishmentTags(document, paid, u"<B>brak</B>"_s);
+}
+
+void fillCertificate(BuiltInDocument &document) {
+    const BailiffOptions options = bailiffOptions();
+    const CountedLists lists = options.lists();
+    const BailiffCase asked = BailiffCase::chosen(options.mainZaswZPotracenia);
+    document.set(u"#TytułKomorniczy#", asked.title);
+    document.set(u"#DaneDoKorespondencji#", addressOf(asked.bailiff));
+    document.set(u"#LiczbaMiesięcy#", QString::number(lists.months()));
+    document.setDate(u"#DataOd#", lists.period().from);
+    document.setDate(u"#DataDo#", lists.period().to);
+    document.set(u"#DrukujCelZaświadczenia#", MyLib::BoolToStr(options.mainZaswDrukujCel));
+    document.set(u"#CelZaświadczenia#", options.mainZaswCel);
+    document.set(u"#Uwagi#", options.mainZaswUwagi);
+    document.set(u"#DzienWyplaty#", options.mainZaswDzienWyplaty);
+    document.set(u"#ZaMiesiace#", options.mainZaswZaMiesiace);
+    setEmployment(document, lists.period());
+    setEarnings(document, options);
+    setGarnishments(document, lists);
+}
+
+const DocumentContent::Registration certificate{{
+    .document = bailiffCertificate,
+    .tags =
+        {
+            {u"#TytułKomorniczy#"},
+            {u"#DzienWyplaty#"},
+            {u"#DaneDoKorespondencji#"},
+            {u"#JestZatrudniony#", u"Zdanie opisujące rodzaj zatrudnienia w zadanym okresie"},
+            {u"#JestZatrudnionyBool#"},
+            {u"#DataZawarciaPierwszejUmowyOPracę#"},
+            {u"#RodzajIOkresUmowyOPracę#"},
+            {u"#WymiarCzasuPracyOstatniejUmowy#"},
+            {u"#StanowiskoOstatniejUmowy#"},
+            {u"#StanowiskoOstatniejUmowy_2#"},
+            {u"#UmowaOPracę#"},
+            {u"#StawkaWynagrodzenia#"},
+            {u"#DrukujWarunkiWynagrodzenia#"},
+            {u"#DrukujUmowyCywilnoPrawne#"},
+            {u"#DataOd#", u"Data początkowa okresu, za który wystawiamy zaświadczenie"},
+            {u"#DataDo#", u"Data końcowa okresu, za który wystawiamy zaświadczenie"},
+            {u"#DrukujCelZaświadczenia#"},
+            {u"#CelZaświadczenia#"},
+            {u"#Uwagi#"},
+            {u"#JestTabelka#"},
+            {u"#WgOkresu#"},
+            {u"#ZaMiesiace#"},
+            {u"#DrukujKomornika#"},
+            {u"#OznaczenieKomornika#"},
+            {u"#OznaczenieKomornikaNazwaiAdres#"},
+            {u"#OznaczenieKomornikaSkrotNazwaiAdres#"},
+            {u"#WysokośćPotrąconychKwot#"},
+            {u"#LiczbaMiesięcy#", u"Ile miesięcy obejmuje wybrany okres zatrudnienia"},
+        },
+    .prepare = [](BuiltInDocument &) { goToContractInForce(bailiffOptions().lists().period().to); },
+    .fill = fillCertificate,
+    .around = withContractsInForce,
+}};
+
+} // namespace

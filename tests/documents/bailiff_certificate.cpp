@@ -1,0 +1,99 @@
+// What an employer answers a bailiff.
+
+#include "documents/bailiff_certificate/pay_rate.h"
+#include "documents/realistic_firm.h"
+#include "payroll/tables/component_codes.h"
+#include "support/zloty.h"
+
+using namespace Qt::StringLiterals;
+using testing::AllOf;
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+
+TEST(PayRate, IsThatOfTheMostRegularPay) {
+    using namespace ComponentKind;
+    const RatedPay basic{basicPay, zl(5000)}, higher{basicPay, zl(6000)}, hourly{hourlyPay, zl(31.4)},
+        byPiece{piecework, zl(2)}, premium{bonus, zl(9)};
+    const struct {
+        std::vector<RatedPay> pay;
+        QStringView text;
+    } cases[] = {
+        {{basic, higher, hourly, byPiece}, u"zasadniczej 6\u00A0000,00 miesięcznie "},
+        {{byPiece, hourly, byPiece}, u"godzinowej 31,40 za godzinę "},
+        {{premium, byPiece}, u"akordowej 2,00 "},
+        {{premium}, u""},
+    };
+    for (const auto &each : cases)
+        EXPECT_EQ(payRate(each.pay), each.text);
+}
+
+// Paid 7,250.00 for each month from March to May 2024, of which a bailiff took his part.
+class BailiffsCertificate : public RealisticFirm {
+protected:
+    void SetUp() override {
+        RealisticFirm::SetUp();
+        choose(u"mainZaswRokOd"_s, 2023);
+        choose(u"mainZaswMiesOd"_s, 12);
+        choose(u"mainZaswRokDo"_s, 2024);
+        choose(u"mainZaswMiesDo"_s, 5);
+    }
+    static void choose(const QString &option, int value) {
+        DM->WriteUserIniInt(u"Zaświadczenie"_s, option, value);
+    }
+    static std::string certificate() { return print(64); }
+};
+
+TEST_F(BailiffsCertificate, GivesASumWithAveragesOrTheLastMonth) {
+    const std::string earned = "7 250,00 zł", net = "5 271,98 zł";
+    EXPECT_THAT(certificate(), AllOf(HasSubstr("21 750,00 zł 3 625,00 zł/mies. 15 815,94 zł "
+                                               "2 635,99 zł/mies."),
+                                     Not(HasSubstr(earned))));
+    constexpr int lastMonth = 2;
+    choose(u"mainZaswTabelka"_s, lastMonth);
+    EXPECT_THAT(certificate(), AllOf(HasSubstr(earned), HasSubstr(net), Not(HasSubstr("21 750"))));
+}
+
+TEST_F(BailiffsCertificate, AnswersTheCaseOnWhichTheHostStands) {
+    const int bailiff = add(*KDM->KontrT, {{u"Skrot", u"Srogi"_s}, {u"Nazwa_1", u"Jan Srogi & Syn"_s}});
+    add(*ZDM->PotrcnT, {{u"RODZAJ", 2},
+                        {u"DATA", day(2024, 1, 5)},
+                        {u"OPIS", u"KM 99"_s},
+                        {u"KWOTA", 100},
+                        {u"X_IKomornik", bailiff}});
+    EXPECT_THAT(certificate(), AllOf(HasSubstr("ul. Kościelna 13/2, 27-215 Wąchock W odpowiedzi na pismo "
+                                               "dotyczące sprawy KM 1234/23 informujemy"),
+                                     Not(HasSubstr("KM 99")))); // which hasn't been paid yet
+    DM->WriteUserIniBool(u"Zaświadczenie"_s, u"mainZaswZPotracenia"_s, true);
+    EXPECT_THAT(certificate(), HasSubstr("Srogi Jan Srogi &amp; Syn W odpowiedzi na pismo dotyczące sprawy "
+                                         "KM 99 informujemy"));
+}
+
+TEST_F(BailiffsCertificate, PromisesNothingForSomebodyWhoHasLeft) {
+    EXPECT_THAT(certificate(), AllOf(HasSubstr("jest zatrudniona na podstawie umowy o pracę w firmie"),
+                                     HasSubstr("na czas nieokreślony od 01-01-2020."),
+                                     HasSubstr("zasadniczej 7 250,00 miesięcznie"),
+                                     HasSubstr("Należne kwoty będą potrącane")));
+    ExecQuery(u"UPDATE UMPRACA SET Data_zakonczenia_pracy='2023-11-30', OkresDo='2023-11-30'"_s, false, 60);
+    PDM->UmPracaT->ForceReopen();
+    EXPECT_THAT(certificate(), AllOf(HasSubstr("była zatrudniona na podstawie umowy o pracę"),
+                                     HasSubstr("W związku z ustaniem zatrudnienia realizacja potrąceń nie"),
+                                     Not(HasSubstr("Należne kwoty"))));
+}
+
+TEST_F(BailiffsCertificate, RefusesAPeriodThatIsNone) {
+    const auto refusal = [] {
+        QString file;
+        EXPECT_FALSE(RApi::PreviewMakieta(64, {}, {}, file));
+        return MainVar::mainLastError;
+    };
+    DM->WriteUserIniString(u"Zaświadczenie"_s, u"mainZaswRejestrDo"_s, u"Premie"_s);
+    EXPECT_EQ(refusal(), u"Zaświadczenie: nie ma rejestru list płac \"Premie\"");
+    choose(u"mainZaswRokDo"_s, 2022);
+    EXPECT_EQ(refusal(), u"Zaświadczenie: koniec okresu wypada przed jego początkiem");
+    choose(u"mainZaswRokDo"_s, 0);
+    EXPECT_EQ(refusal(), u"Zaświadczenie: rok spoza zakresu 1-9999");
+}
+
+} // namespace
