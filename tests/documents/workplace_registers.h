@@ -1,6 +1,7 @@
 #pragma once
 
 #include "hr/administration_module.h"
+#include "main/data.h"
 #include "personnel/staff.h"
 #include "worktime/worktime_module.h"
 
@@ -19,16 +20,17 @@ public:
                             {u"Numer", u"17/2024"},
                             {u"Tresc", u"tłumaczenie dokumentacji technicznej"},
                             {u"Kwota", 3'000}});
-        for (const int date : {5, 4, 10, 12})
-            add(*dtmTabele->tblCzasUmZlec, {{u"Data", day(2024, 6, date)},
-                                            {u"Czas", Variant::dateTime(encodeTime(date, 30, 0))},
-                                            {u"Uwagi", u"rozdział <1> & załączniki do instrukcji obsługi"}});
+        dtmTabele->tblCzasUmZlec->First(); // of a row for each day
+        change(*dtmTabele->tblCzasUmZlec, {{u"Uwagi", u"rozdział <1> & załączniki do instrukcji obsługi"}});
     }
 
 private:
     static void describePosition() {
+        const int profession = add(*DM->ZawodT, {{u"Nazwa", u"Pozostali specjaliści do spraw finansowych"},
+                                                 {u"Kod_cyfrowy", u"241390"}});
         change(*BDM->StanowiskaT,
-               {{u"NazwaUmowa", u"Starszy specjalista"},
+               {{u"X_IZawodu", profession},
+                {u"NazwaUmowa", u"Starszy specjalista"},
                 {u"Opis", u"Rozlicza kontrahentów zagranicznych i uzgadnia z nimi salda.\r\nZastępuje "
                           u"kierownika działu."},
                 {u"BD_P", true},
@@ -43,6 +45,7 @@ private:
         add(*BDM->WyposPrzyslT, {{u"X_IWyposazenia", add(*BDM->WyposazT, {{u"Nazwa", u"Komputer"}})}});
         add(*BDM->SzkoleniaWymaganeT,
             {{u"X_ISzkolenia", add(*BDM->RodzajeSzkolenT, {{u"Nazwa", u"Ochrona danych osobowych"}})}});
-        add(*BDM->ST_RodzKursT, {{u"X_IRODZKURS", 1}});
+        add(*BDM->ST_RodzKursT,
+            {{u"X_IRODZKURS", add(*BDM->KursyBHPRodzajT, {{u"Nazwa", u"Praca przy monitorze"}})}});
     }
 };

@@ -168,7 +168,7 @@ constexpr Table mandateHours = {
             {.name = u"X_P", .type = Type::integer},
             {.name = u"X_IZlec", .type = Type::integer},
             {.name = u"Data", .type = Type::date},
-            {.name = u"Czas", .type = Type::time},
+            {.name = u"Czas", .type = Type::time, .format = u"HH:mm"},
             {.name = u"Uwagi", .size = 50},
         },
     .indexes = {{.name = u"IX_1", .columns = u"X_IZlec"}},

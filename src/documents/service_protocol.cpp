@@ -1,0 +1,15 @@
+// What a service technician and his customer, the current firm, sign after the work. Most of it is filled in
+// by hand.
+
+#include "documents/catalogue/built_in_document.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+const DocumentContent::Registration serviceProtocol{{
+    .document = 68,
+    .fill = [](BuiltInDocument &document) { document.set(u"#HTMLTitle#", document.Nazwa, {}); },
+}};
+
+} // namespace
