@@ -755,6 +755,14 @@ DADEVE_API dadeve_flag CreateMakiety(void);
  *   36, 72  the terms of a contract, and 74 how long its papers are kept: the contract in "UMOWY O PRACĘ"
  *   48, 49  questionnaires: the settings "Wykształcenie", "Kwalifikacje" (48) and "Dodatkowe" of the user's section
  *       "KwestionariuszOsoba" (48) or "KwestionariuszPracownik" leave a section out when they are false
+ *   55  safety training: the course in "KURSY BHP"
+ *   64  answer to a bailiff: his order in "KOMORNIK", or with mainZaswZPotracenia the deduction in "EWIDENCJA POTRĄCEŃ";
+ *       the first month mainZaswMiesOd of mainZaswRokOd and the last, -MiesDo of -RokDo; mainZaswTabelka: earnings 0 in
+ *       one sum, 1 by month, 2 of the last month; mainZaswWgOkresu: pay lists count 0 by payment, 1 by wage period, 2 by
+ *       card month; only registers from mainZaswRejestrOd to -RejestrDo, only lists selected (-ZaznaczoneListy); texts
+ *       mainZaswUwagi, -DzienWyplaty, -ZaMiesiace ("od czerwca 2024"), and with -DrukujCel -Cel
+ *   65  hours of a mandate: the contract in "UMOWY ZLECENIA"; the dates mainRejGodzOd and -Do, the sum as a text
+ *       mainRejGodzSuma, -Uwagi below, and with -DrukujUwagi a column for remarks
  *  124  invoice: the buyer in "DZIAŁY"; mainFaktNumer, -DataWystawienia, -DataSprzedazy, -Tresc, -KwotaNetto, -Vat,
  *       -KwotaVat, -KwotaBrutto, -Zaplacono, -Termin (days), -Odebral, -Wystawil: texts, amounts as "1230,00";
  *       mainFaktSposobZaplaty: 0 in cash, 1 by transfer, 2 by card, 3 set off
@@ -765,7 +773,8 @@ DADEVE_API dadeve_flag CreateMakiety(void);
  *       -KoniecWydruku the signature. mainDaneMiesiaca3 holds March, in pairs of lines: the name of a value as in
  *       document 141 ("pwER", but "filar3_" and "ppkzakl_"), then the value. mainInfoRPodsumowanieSkladek has the
  *       rows of the summary in HTML, with 15 cells each, mainInfoRPodsumowaniePrzerw those of breaks, with cells 1, 6,
- *       3, 3, 4 and 4 columns wide */
+ *       3, 3, 4 and 4 columns wide
+ *  159  what a position asks of people: the position in "STANOWISKA" */
 DADEVE_API dadeve_flag PreviewMakieta(int32_t Ide, const dadeve_char *KoncowkaNazwyPliku,
                                       const dadeve_char *FilePrefix, dadeve_char *Value);
 /* An amount in Polish words: Flags 3 gives "jeden złoty pięć groszy", 2 "jeden 05/100", 0 the digits one by one as
