@@ -752,7 +752,10 @@ DADEVE_API dadeve_flag CreateMakiety(void);
  * Some documents print choices of the user: settings of the section "Zaświadczenie" (WriteUserIniString, -Int, -Bool,
  * -Date), which stay until they are written anew. What the documents need beyond the employee and his employment:
  *
+ *   32  issue of equipment: its row in "EWIDENCJA WYPOSAŻENIA"
  *   36, 72  the terms of a contract, and 74 how long its papers are kept: the contract in "UMOWY O PRACĘ"
+ *   40  penalty: its row in "KARY I NAGRODY"
+ *   41  request for leave: its row in "KARTA URLOPOWA"; 42, for unpaid leave: in "NIEOBECNOŚCI"
  *   48, 49  questionnaires: the settings "Wykształcenie", "Kwalifikacje" (48) and "Dodatkowe" of the user's section
  *       "KwestionariuszOsoba" (48) or "KwestionariuszPracownik" leave a section out when they are false
  *   55  safety training: the course in "KURSY BHP"
@@ -767,6 +770,7 @@ DADEVE_API dadeve_flag CreateMakiety(void);
  *       -KwotaVat, -KwotaBrutto, -Zaplacono, -Termin (days), -Odebral, -Wystawil: texts, amounts as "1230,00";
  *       mainFaktSposobZaplaty: 0 in cash, 1 by transfer, 2 by card, 3 set off
  *  134  health card of a relative: his row in "CZŁONKOWIE RODZINY"
+ *  137  graduate's internship, 138 its end, 139 its certificate: the row in "UMOWY O PRAKTYKĘ ABSOLWENCKĄ"
  *  142  a page of a year's ZUS information, after GetKartaPracy for the page's first month. Its number mainInfoRNumer;
  *       what it shows, as flags: mainInfoRPoczatekWydruku the parties, -TylkoOswiadczenie the first month,
  *       -SrodekWydruku a second one, whose number is mainInfoRDrugiMiesiac, -Podsumowanie the summary,
@@ -774,7 +778,11 @@ DADEVE_API dadeve_flag CreateMakiety(void);
  *       document 141 ("pwER", but "filar3_" and "ppkzakl_"), then the value. mainInfoRPodsumowanieSkladek has the
  *       rows of the summary in HTML, with 15 cells each, mainInfoRPodsumowaniePrzerw those of breaks, with cells 1, 6,
  *       3, 3, 4 and 4 columns wide
- *  159  what a position asks of people: the position in "STANOWISKA" */
+ *  154  consent to the use of data: its row in "ZGODY RODO PRACOWNIKA"
+ *  158  cooperation: the row in "UMOWA WSPÓŁPRACY"
+ *  159  what a position asks of people: the position in "STANOWISKA"
+ *  160  private way out, 161 overtime, 162 time off for it: the request in "WNIOSKI KARTY PRACY", which shows those of
+ *       one day. SetTableParam names it, IKarty by the X_I of its "KARTA PRACY" and NDzien; then TableRequery */
 DADEVE_API dadeve_flag PreviewMakieta(int32_t Ide, const dadeve_char *KoncowkaNazwyPliku,
                                       const dadeve_char *FilePrefix, dadeve_char *Value);
 /* An amount in Polish words: Flags 3 gives "jeden złoty pięć groszy", 2 "jeden 05/100", 0 the digits one by one as
