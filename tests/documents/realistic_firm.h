@@ -2,6 +2,7 @@
 
 #include "documents/employee_registers.h"
 #include "documents/papers.h"
+#include "documents/trip_abroad.h"
 #include "documents/workplace_registers.h"
 #include "hr/administration_module.h"
 #include "main/contractor_module.h"
@@ -11,7 +12,8 @@
 using namespace Qt::StringLiterals;
 
 // A firm with all that papers show of it, and Anna Brzęczyszczykiewicz-Żółkiewska, who has worked there since
-// 2020 and was paid for March to May 2024. The tables stand on her and on her position for May.
+// 2020, was paid for March to May 2024 and then went to a fair. The tables stand on her, on her position for
+// May and on that trip.
 class RealisticFirm : public PapersOf<WithLists> {
 protected:
     void SetUp() override {
@@ -27,6 +29,7 @@ protected:
             pay(day(2024, month, 28));
         EmployeeRegisters::fill();
         WorkplaceRegisters::fill();
+        TripAbroad::travel();
     }
 
 private:

@@ -1,3 +1,4 @@
+#include "interface/printed_page.h"
 #include "interface/table_host.h"
 #include "support/page_server.h"
 
@@ -57,6 +58,11 @@ TEST_F(HostWithTrips, TheLegsOfANewTripDecideOnWhatItPays) {
     EXPECT_EQ(walk(trips, u"IL_DIETY") + u' ' + walk(trips, u"DIETY") + u' ' + walk(trips, u"OGOLEM") + u' ' +
                   walk(trips, u"DO_WYPLATY"),
               u"2 78,75 404,25 104,25"_s);
+    ASSERT_TRUE(succeeded(CreateMakiety()));
+    const QString order = printed(44);
+    for (const QStringView shown :
+         {u"Diety (x 2) (potr.śn.x 1 ob.x 0 kol.x 0)<", u">78,75<", u">404,25<", u"\n104,25\r"})
+        EXPECT_TRUE(order.contains(shown)) << order.toStdString();
 }
 
 TEST_F(HostWithTrips, ATripHasItsNumberAndItsDaysOnTheCard) {

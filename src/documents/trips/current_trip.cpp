@@ -1,0 +1,84 @@
+#include "documents/trips/current_trip.h"
+
+#include "documents/engine/open_tables.h"
+#include "foundation/lib_general.h"
+#include "hr/tables/hr_codes.h"
+#include "hr/trips_module.h"
+#include "personnel/detail_rows.h"
+#include "personnel/personnel_module.h"
+#include "tables/record_masters.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+Journey journeyIn(const DetailRows::Row &leg) {
+    return {.from = leg[u"SKAD"].toString(),
+            .to = leg[u"DOKAD"].toString(),
+            .departureDay = leg[u"DATA_WYJAZDU"].toDateTime(),
+            .departureTime = leg[u"GODZ_WYJAZDU"].toDateTime(),
+            .arrivalDay = leg[u"DATA_PRZYJAZDU"].toDateTime(),
+            .arrivalTime = leg[u"GODZ_PRZYJAZDU"].toDateTime(),
+            .means = leg[u"SRODEK_LOK"].toInt(),
+            .ticketKind = leg[u"RODZAJ_BILETU"].toString(),
+            .kilometres = leg[u"ILOSC_KM"].toMoney(),
+            .rateFor100km = leg[u"STAWKA_ZA_KM"].toMoney(),
+            .isAbroad = leg[u"ZAGRANICA"].toBool(),
+            .ticketPrice = leg[u"KWOTA_BILETU"].toMoney(),
+            .currency = codeOfCurrency(leg[u"X_I_WALUTY"], leg[u"WALUTA"]),
+            .cost = leg[u"KOSZTY_PRZEJAZDU"].toMoney(),
+            .isAttached = leg[u"ZALACZNIK"].toBool()};
+}
+
+} // namespace
+
+void withTraveller(const std::function<void()> &setValues) {
+    const RADOTable &trips = *JDM->DelegacjeT, &employments = *PDM->ZatrT;
+    openWithMasters(*JDM->DelegacjeT);
+    const int employment = trips[u"X_I_HISTORII"].AsInteger();
+    const bool isThere = employments[u"X_I"].AsInteger() == employment &&
+                         PDM->PracownikT[u"X_I"].AsInteger() == employments[u"X_IPracownik"].AsInteger();
+    // A new trip gets its employment when it is stored, which a move would do.
+    if (isThere || trips.IsEmpty() || trips.State() == TDataSetState::Insert)
+        return setValues();
+    if (!atRecord(*PDM->ZatrT, employment, setValues))
+        Lib::RaiseException(u"Nie znaleziono zatrudnienia, którego dotyczy delegacja"_s);
+}
+
+Journeys journeysOfTrip() {
+    const RADOTable &trips = *JDM->DelegacjeT;
+    openWithMasters(*JDM->PozDelegacjeT);
+    Journeys journeys{.isSettledByAttachment = trips[u"ZALACZNIK"].AsBoolean(),
+                      .total = trips[u"SUMA_PRZEJAZDOW"].AsCurrency()};
+    for (const auto &leg :
+         DetailRows(*JDM->PozDelegacjeT, u"DATA_WYJAZDU, GODZ_WYJAZDU, X_I"_s, trips[u"X_I"].AsInteger()))
+        journeys.legs.push_back(journeyIn(leg));
+    return journeys;
+}
+
+std::vector<BilledExpense> expensesOfTrip() {
+    openWithMasters(*JDM->WydDelegacjeT);
+    std::vector<BilledExpense> expenses;
+    for (const auto &expense :
+         DetailRows(*JDM->WydDelegacjeT, u"X_I"_s, JDM->DelegacjeT[u"X_I"].AsInteger())) {
+        const bool isInZloty = expense[u"X_I_WALUTY"].toInt() < 1; // so it was priced
+        expenses.push_back(
+            {.kind = expense[u"RODZAJ"].toInt(),
+             .cost = expense[u"KOSZT_WYDATKU"].toMoney(),
+             .nights = expense[u"IL_NOCLEGOW"].toInt(),
+             .price = expense[u"KWOTA_WYDATKU"].toMoney(),
+             .currency = isInZloty ? u"PLN"_s : codeOfCurrency(expense[u"X_I_WALUTY"], expense[u"WALUTA"]),
+             .isAttached = expense[u"ZALACZNIK"].toBool()});
+    }
+    return expenses;
+}
+
+QString codeOfCurrency(const Variant &currency, const Variant &place) {
+    return currency.toInt() < 1 || place.isNull() ? QString()
+                                                  : tables::currencyCode(place.toInt()).toString();
+}
+
+QString currencyOfAdvance() {
+    const RADOTable &trips = *JDM->DelegacjeT;
+    return codeOfCurrency(trips[u"X_I_WALUTY_ZAL"].Value(), trips[u"WALUTA_ZAL_NUM"].Value());
+}
