@@ -759,11 +759,11 @@ DADEVE_API dadeve_flag CreateMakiety(void);
  *   48, 49  questionnaires: the settings "Wykształcenie", "Kwalifikacje" (48) and "Dodatkowe" of the user's section
  *       "KwestionariuszOsoba" (48) or "KwestionariuszPracownik" leave a section out when they are false
  *   55  safety training: the course in "KURSY BHP"
- *   64  answer to a bailiff: his order in "KOMORNIK", or with mainZaswZPotracenia the deduction in "EWIDENCJA POTRĄCEŃ";
- *       the first month mainZaswMiesOd of mainZaswRokOd and the last, -MiesDo of -RokDo; mainZaswTabelka: earnings 0 in
- *       one sum, 1 by month, 2 of the last month; mainZaswWgOkresu: pay lists count 0 by payment, 1 by wage period, 2 by
- *       card month; only registers from mainZaswRejestrOd to -RejestrDo, only lists selected (-ZaznaczoneListy); texts
- *       mainZaswUwagi, -DzienWyplaty, -ZaMiesiace ("od czerwca 2024"), and with -DrukujCel -Cel
+ *   64  answer to a bailiff: his order in "KOMORNIK", or with mainZaswZPotracenia the deduction in "EWIDENCJA
+ *       POTRĄCEŃ"; the first month mainZaswMiesOd of mainZaswRokOd and the last, -MiesDo of -RokDo; mainZaswTabelka:
+ *       earnings 0 in one sum, 1 by month, 2 of the last month; mainZaswWgOkresu: pay lists count 0 by payment, 1 by
+ *       wage period, 2 by card month; only registers from mainZaswRejestrOd to -RejestrDo, only lists selected
+ *       (-ZaznaczoneListy); texts mainZaswUwagi, -DzienWyplaty, -ZaMiesiace, and with -DrukujCel -Cel
  *   65  hours of a mandate: the contract in "UMOWY ZLECENIA"; the dates mainRejGodzOd and -Do, the sum as a text
  *       mainRejGodzSuma, -Uwagi below, and with -DrukujUwagi a column for remarks
  *  124  invoice: the buyer in "DZIAŁY"; mainFaktNumer, -DataWystawienia, -DataSprzedazy, -Tresc, -KwotaNetto, -Vat,

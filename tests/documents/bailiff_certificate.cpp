@@ -82,6 +82,17 @@ TEST_F(BailiffsCertificate, PromisesNothingForSomebodyWhoHasLeft) {
                                      Not(HasSubstr("Należne kwoty"))));
 }
 
+TEST_F(BailiffsCertificate, NeitherStoresAnEditNorNeedsOpenTables) {
+    const std::string rate = "zasadniczej 7 250,00 miesięcznie";
+    PDM->UmPracaT->Edit();
+    EXPECT_THAT(certificate(), HasSubstr(rate));
+    EXPECT_TRUE(PDM->UmPracaT->Editing());
+    PDM->UmPracaT->Cancel();
+    for (RADOTable *table : {&*PDM->UmPracaT, &*PDM->ZatrT, &*ZDM->KomorT})
+        table->Close();
+    EXPECT_THAT(certificate(), AllOf(HasSubstr(rate), HasSubstr("sprawy KM 1234/23 informujemy")));
+}
+
 TEST_F(BailiffsCertificate, RefusesAPeriodThatIsNone) {
     const auto refusal = [] {
         QString file;

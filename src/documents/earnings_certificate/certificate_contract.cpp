@@ -1,5 +1,6 @@
 #include "documents/earnings_certificate/certificate_contract.h"
 
+#include "documents/engine/open_tables.h"
 #include "foundation/calendar_dates.h"
 #include "foundation/main_var.h"
 #include "main/data.h"
@@ -58,6 +59,9 @@ bool simplifiesWorkingTime() {
 } // namespace
 
 void withContractsInForce(const std::function<void()> &setValues) {
+    openWithMasters(*PDM->UmPracaT);
+    if (PDM->UmPracaT->Editing()) // it is described as it stands: a move would store it
+        return setValues();
     const TableWalk contracts(*PDM->UmPracaT, {.filter = u"[Status]=0"_s,
                                                .order = u"X_IAktZatrudnienie;Data_zawarcia_umowy;X_I"_s,
                                                .detailsFollow = true});
@@ -65,7 +69,7 @@ void withContractsInForce(const std::function<void()> &setValues) {
 }
 
 void goToContractInForce(TDateTime day) {
-    if (PDM->UmPracaT->NoRecords())
+    if (PDM->UmPracaT->NoRecords() || PDM->UmPracaT->Editing())
         return;
     const auto counts = [day] {
         const TDateTime from = PDM->UmPracaT[u"OkresOd"].AsDateTime(),
@@ -83,7 +87,8 @@ ContractInForce contractInForce(TDateTime day) {
     const auto &contract = PDM->UmPracaT;
     if (contract->NoRecords())
         return {};
-    contract->First();
+    if (!contract->Editing())
+        contract->First();
     const TDateTime chain = beginningOfChain();
     const TDateTime begin = chain != 0 ? chain : contract[u"Data_rozpoczecia_pracy"].AsDateTime();
     ContractInForce certified{
