@@ -96,6 +96,10 @@ TEST_F(OfficialForms, ApplicationsNameTheDocumentOfWhoHasNoPesel) {
                                   HasSubstr("NIP 5 2 6 - 0 0 0 - 1 2 - 4 6")));
     EXPECT_THAT(print(164), HasSubstr("NIP 5 2 6 0 0 0 1 2 4 6"));
     EXPECT_THAT(print(156, 2), HasSubstr("NIP 5 2 6"));
+
+    PDM->PracDaneT->ColumnRights = {{.FieldName = u"PESEL"_s, .Hidden = true}};
+    for (const int application : {156, 164})
+        EXPECT_THAT(print(application), HasSubstr("PESEL * * * * * * * * * * *"));
 }
 
 TEST_F(OfficialForms, AccidentReportChoosesBetweenIdentityCardAndPassport) {

@@ -21,19 +21,16 @@ bool showsPassport(int foreigner) {
 const DocumentContent::Registration accidentReport{{
     .document = 126,
     .tags = {{u"#Obcokrajowiec#", u"Czy Polak czy obcokrajowiec"},
-             {u"#NIP_w_polach#", u"NIP firmy w polach"},
-             {u"#PESEL_w_polach#", u"PESEL pracownika w polach"}},
+             {u"#NIP_w_polach#", u"NIP firmy w polach"}},
     .prepare = [](BuiltInDocument &) { openWithMasters(*PDM->PracDaneT); },
     .fill =
         [](BuiltInDocument &document) {
             static constexpr BoxStyle style{
                 .width = 24, .height = 24, .letter = u"<B><FONT SIZE=\"+1\">%1</FONT></B>"};
-            const RADOTable &person = *PDM->PracDaneT;
+            const int foreigner = PDM->PracDaneT[u"Cudzoziemiec"].AsInteger();
             document.set(u"#HTMLTitle#", u"Protokół powypadkowy"_s);
-            document.set(u"#Obcokrajowiec#",
-                         showsPassport(person[u"Cudzoziemiec"].AsInteger()) ? u"1"_s : u"0"_s);
+            document.set(u"#Obcokrajowiec#", showsPassport(foreigner) ? u"1"_s : u"0"_s);
             document.set(u"#NIP_w_polach#", boxes(OnlyDigits(DM->FirmT[u"NIP"].AsString()), 10, style));
-            document.set(u"#PESEL_w_polach#", boxes(person[u"PESEL"].AsString(), 11, style));
         },
 }};
 

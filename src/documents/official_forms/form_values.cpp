@@ -2,6 +2,7 @@
 
 #include "documents/catalogue/built_in_document.h"
 #include "foundation/my_lib_text.h"
+#include "tables/column_rights.h"
 #include "tables/rado_table.h"
 
 using namespace Qt::StringLiterals;
@@ -10,13 +11,19 @@ QString IdentityDocumentText(const RADOTable &person) {
     const auto textOf = [](const TField &field) { return field.AsString().trimmed(); };
     if (!textOf(person[u"PESEL"]).isEmpty())
         return {};
-    if (const TField &foreigner = person[u"Cudzoziemiec"]; foreigner.AsInteger() != 0)
-        return foreigner.DisplayText() + u", "_s + person[u"NrDokNIP"].AsString();
-    if (const QString card = textOf(person[u"Seria_i_nr_DO"]); !card.isEmpty())
-        return u"Dowód osobisty, "_s + NoSpace(card);
-    if (const QString passport = textOf(person[u"Paszport"]); !passport.isEmpty())
-        return u"Paszport, "_s + NoSpace(passport);
+    const TField &foreigner = person[u"Cudzoziemiec"], &number = person[u"NrDokNIP"],
+                 &card = person[u"Seria_i_nr_DO"], &passport = person[u"Paszport"];
+    if (foreigner.AsInteger() != 0)
+        return foreigner.DisplayText() + u", "_s + asUserMaySee(number, number.AsString());
+    if (!textOf(card).isEmpty())
+        return u"Dowód osobisty, "_s + asUserMaySee(card, NoSpace(textOf(card)));
+    if (!textOf(passport).isEmpty())
+        return u"Paszport, "_s + asUserMaySee(passport, NoSpace(textOf(passport)));
     return {};
+}
+
+QString asUserMaySee(const TField &field, QString value) {
+    return isHiddenFromUser(field) ? value.fill(u'*') : value;
 }
 
 void setHealthFundLogo(BuiltInDocument &document) {

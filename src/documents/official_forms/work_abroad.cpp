@@ -34,7 +34,8 @@ struct Numbers {
 };
 
 void setNumbers(BuiltInDocument &document, const Numbers &numbers) {
-    document.set(u"#PESEL_w_polach#", inBoxes(numbers.pesel, 14, numbers.ofPerson));
+    const QString pesel = asUserMaySee(PDM->PracDaneT[u"PESEL"], numbers.pesel);
+    document.set(u"#PESEL_w_polach#", inBoxes(pesel, 14, numbers.ofPerson));
     document.set(u"#NIP_w_polach#", inBoxes(numbers.nip, 10, numbers.ofFirm));
     document.set(u"#REGON_w_polach#", inBoxes(DM->FirmT[u"Regon"].AsString().trimmed(), 14, numbers.ofFirm));
     document.set(u"#Dokument_tożsamości#", IdentityDocumentText(*PDM->PracDaneT));
