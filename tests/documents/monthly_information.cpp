@@ -36,6 +36,11 @@ TEST_F(MonthlyInformation, TellsWhatTheMonthsPositionsHaveCharged) {
     setPrintOption(u"mainRMUAIdeRaportu2"_s, u"03042024"_s);
     EXPECT_THAT(print(141), HasSubstr("03 04/2024"));
     EXPECT_THAT(print(141), HasSubstr("01 06/2024")); // it served one print
+
+    setCardMonth({});
+    QString file;
+    EXPECT_FALSE(RApi::PreviewMakieta(141, {}, {}, file));
+    EXPECT_EQ(MainVar::mainLastError, u"Nie wybrano miesiąca karty pracy");
 }
 
 // 10 of the 31 days of May, from a base that the employee's own pay keeps low.

@@ -2,29 +2,18 @@
 
 #include "documents/engine/open_tables.h"
 #include "documents/engine/tag_modifiers.h"
-#include "documents/print_options.h"
-#include "documents/zus_information/childcare_contributions.h"
 #include "documents/zus_information/form_blocks.h"
 #include "documents/zus_information/insurance_title.h"
 #include "documents/zus_information/monthly_absences.h"
 #include "documents/zus_information/monthly_form.h"
+#include "documents/zus_information/monthly_terms.h"
 #include "documents/zus_information/parties.h"
 #include "documents/zus_information/teaching_periods.h"
-#include "foundation/calendar_dates.h"
-#include "foundation/lib_general.h"
 #include "foundation/main_var.h"
-#include "foundation/messages.h"
 #include "foundation/my_lib_text.h"
-#include "foundation/rounding.h"
 #include "main/data.h"
-#include "payroll/pay_component_module.h"
-#include "payroll/system_fields/field_ids.h"
-#include "payroll/system_fields/field_values.h"
-#include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
-#include "personnel/seniority/absence_rows.h"
 #include "platform/system/format_date.h"
-#include "worktime/cards/card_buffers.h"
 
 using namespace Qt::StringLiterals;
 
@@ -65,44 +54,6 @@ void setRows(BuiltInDocument &document, QStringView flag, QStringView tag, const
     setFormField(document, tag, TagText::markup(rows));
 }
 
-// --- Which information it is
-
-struct ReportedMonth {
-    int year = 0, month = 0;
-    DayRange days;
-    QString identifier; // "01102025": its number, month and year
-    bool onlyCurrentEmployments = false;
-};
-
-// A host may name another identifier for the next print.
-constexpr struct {
-    QStringView isSet, allEmployments, identifier;
-} overrides[] = {{u"mainRMUAUstaw1", u"mainRMUAWszystkieZatr1", u"mainRMUAIdeRaportu1"},
-                 {u"mainRMUAUstaw2", u"mainRMUAWszystkieZatr2", u"mainRMUAIdeRaportu2"}};
-
-ReportedMonth reportedMonth() {
-    if (RokKarty == 0 || MiesiacKarty == 0)
-        Lib::RaiseException(u"Nie wybrano miesiąca karty pracy"_s);
-    ReportedMonth report = {
-        .year = RokKarty,
-        .month = MiesiacKarty,
-        .days = wholeMonths(MiesiacKarty, RokKarty, MiesiacKarty, RokKarty),
-        .identifier = u"01%1%2"_s.arg(MiesiacKarty, 2, 10, QChar(u'0')).arg(RokKarty),
-    };
-    for (const auto &each : overrides) {
-        bool isSet = false, allEmployments = false;
-        readPrintOption(each.isSet, isSet);
-        if (!isSet)
-            continue;
-        readPrintOption(each.allEmployments, allEmployments);
-        report.identifier.clear();
-        readPrintOption(each.identifier, report.identifier);
-        report.onlyCurrentEmployments = !allEmployments;
-        clearPrintOption(each.isSet.toString());
-    }
-    return report;
-}
-
 void fillIdentifier(BuiltInDocument &document, const ReportedMonth &report) {
     const QString &identifier = report.identifier;
     setFormField(document, u"#IdeRaportu#", identifier);
@@ -111,84 +62,6 @@ void fillIdentifier(BuiltInDocument &document, const ReportedMonth &report) {
     setFormField(document, u"#DataWypełnienia#", formatDateTime(u"yyyy-mm-dd", MainVar::mainCurDate));
     setFormField(document, u"#AktData#", dateText(MainVar::mainCurDate));
     setFormField(document, u"#Okres_rozliczeniowy#", u"%1%2"_s.arg(report.month, 2).arg(report.year));
-}
-
-// --- What the contributions depend on
-
-Money parameter(const ReportedMonth &report, QStringView name) {
-    return MmDM->PobierzWartParametruOd(name, report.year, report.month, false);
-}
-
-bool isInMonth(const ReportedMonth &report, QStringView firmsDate) {
-    return report.days.has(dateOf(DM->FirmT->FieldByName(firmsDate).AsDateTime()));
-}
-
-CapitalPlanIncome capitalPlanIncome(const ReportedMonth &report) {
-    if (isInMonth(report, u"PPK_D0"))
-        return {.ofThisPay = false};
-    if (!DM->FirmT[u"PPKPM"].AsBoolean())
-        return {};
-    return {.ofThisPay = isInMonth(report, u"PPK_D2"), .ofPayBefore = true};
-}
-
-MonthlyTerms termsOf(const ReportedMonth &report) {
-    const auto rate = [&](QStringView name) { return parameter(report, name); };
-    const auto sum = [&](QStringView ofPayer, QStringView ofInsured) {
-        return MyRound((rate(ofPayer) + rate(ofInsured)).toDouble(), -2);
-    };
-    MonthlyTerms terms = {.rates = {.pension = sum(u"proc_skladki_e_zakl", u"proc_skladki_e_prac"),
-                                    .disability = sum(u"proc_skladki_r_zakl", u"proc_skladki_r_prac"),
-                                    .health = rate(u"proc_skladki_z").toDouble()},
-                          .averageWage = rate(u"przec_wynagr_2")};
-    if (terms.averageWage == Money())
-        terms.averageWage = rate(u"przec_wynagr");
-    terms.freePensionProgramme =
-        rateOf(SysField::TFilar3, u"proc_sred_zakl") * amountOf(SysField::TFilar3, u"sred_zakl") / 100;
-    terms.capitalPlan = capitalPlanIncome(report);
-    return terms;
-}
-
-// --- Childcare leave
-
-QString withEnding(QString title, const ReportedMonth &report) {
-    PDM->ktuSetEndOfKod(title, report.days.from);
-    return title;
-}
-
-ChildcareLeave childcareLeave(const ReportedMonth &report) {
-    static constexpr QStringView titles[] = {u"1210", u"1211", u"1220", u"1230"}; // by KTU
-    for (const auto &absence : DetailRows(*PDM->OkresZatrT, u"Od, X_I"_s)) {
-        if (absence[u"Rodzaj_nieobecnosci"].toInt() != int(AbsenceKind::parentalLeave) ||
-            absence[u"Anuluj"].toBool())
-            continue;
-        const auto common = ZawOkresy(absence[u"Od"].toDateTime(), absence[u"Do"].toDateTime(),
-                                      report.days.from, report.days.to);
-        if (!common)
-            continue;
-        const int title = absence[u"KTU"].toInt();
-        ChildcareLeave leave = {.days = common->days};
-        if (title >= 0 && title < std::ssize(titles))
-            leave.title = withEnding(titles[title].toString(), report);
-        if (const Variant base = absence[u"Podst_ER_wych"]; !base.isNull())
-            leave.ownBase = base.toMoney();
-        return leave;
-    }
-    return {};
-}
-
-ChildcareBases childcareBases(const ReportedMonth &report) {
-    const Money usualHealthBase = Money::fromInteger(420);
-    ChildcareBases bases = {.social = parameter(report, u"podst_skl_wych"),
-                            .health = parameter(report, u"podst_skl_wych_zdrow")};
-    if (bases.social == Money())
-        InfoMsg(u"Raport ZUS: Nie wprowadzona podstawa składek społecznych dla zasiłków wychowawczych "
-                "(parametry naliczania)"_s);
-    if (bases.health == Money()) {
-        InfoMsg(u"Raport ZUS: Nie wprowadzona podstawa składek zdrowotnych dla zasiłków wychowawczych "
-                "(parametry naliczania)"_s);
-        bases.health = usualHealthBase;
-    }
-    return bases;
 }
 
 // --- The parts of the form
@@ -202,8 +75,8 @@ void fillTitles(BuiltInDocument &document, const ReportedMonth &report,
                 const MonthlyContributions &contributions, const QString &ofChildcare) {
     QString title = PDM->ZUSTGetLKU(report.days.from, report.days.to);
     if (title.isEmpty())
-        title = withEnding(u"3000"_s, report);
-    const QString ofMaternity = contributions.hasMaternity ? withEnding(u"1240"_s, report) : QString();
+        title = titleIn(report, u"3000"_s);
+    const QString ofMaternity = contributions.hasMaternity ? titleIn(report, u"1240"_s) : QString();
     fillTitle(document, {}, title);
     fillTitle(document, u"M", ofMaternity);
     fillTitle(document, u"W", ofChildcare);
@@ -252,7 +125,7 @@ void fillMonthlyInformation(BuiltInDocument &document) {
     openWithMasters(*PDM->ZatrT);
     const ReportedMonth report = reportedMonth();
     fillIdentifier(document, report);
-    const MonthlyTerms terms = termsOf(report);
+    const MonthlyTerms terms = monthlyTerms(report);
     MonthlyContributions contributions =
         monthlyContributions(paidPositions(report.days, report.onlyCurrentEmployments), terms);
     ChildcareLeave childcare;
