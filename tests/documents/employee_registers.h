@@ -12,7 +12,10 @@ public:
     static void fill() {
         const int position =
             add(*BDM->StanowiskaT, {{u"Nazwa", u"Starszy specjalista do spraw rozliczeń międzynarodowych"}});
+        const int department =
+            add(*PDM->DzialT, {{u"Nazwa", u"Rozliczenia międzynarodowe i sprawozdawczość"}});
         change(*PDM->UmPracaT, {{u"X_IStanowiska", position}});
+        change(*PDM->ZatrT, {{u"X_IDzial", department}, {u"X_IStanowisko", position}});
         askForLeave();
         askAboutCardDay();
         askForConsent();
