@@ -96,13 +96,20 @@ void workAsClerk() {
     std::cout << "    and can't delete him: " << lastError() << '\n';
 }
 
-void printContract(const char16_t *surname, const fs::path &file) {
-    Register(u"PRACOWNICY").goTo(u"Nazwisko", surname);
-    constexpr int employmentContract = 1;
+// About the current rows.
+void print(int document, const fs::path &file) {
     char16_t page[4096];
-    require(CreateMakiety() && PreviewMakieta(employmentContract, u"", u"", page));
+    require(PreviewMakieta(document, u"", u"", page));
     fs::copy_file(page, file); // the library's own page vanishes with the session
     std::cout << "    " << file.string() << '\n';
+}
+
+void printPapers(const fs::path &folder) {
+    constexpr int employmentContract = 1, payslip = 33;
+    require(CreateMakiety());
+    print(payslip, folder / "payslip.htm");
+    Register(u"PRACOWNICY").goTo(u"Nazwisko", u"Nowak");
+    print(employmentContract, folder / "contract.htm");
 }
 
 void work(const fs::path &folder, const std::string &administratorsPassword) {
@@ -126,8 +133,8 @@ void work(const fs::path &folder, const std::string &administratorsPassword) {
     step("How Maria's pay came about");
     explainPayOf(u"Wójcik");
 
-    step("Anna's contract is printed, for a browser");
-    printContract(u"Nowak", folder / "contract.htm");
+    step("Her payslip and Anna's contract are printed, for a browser");
+    printPapers(folder);
 
     addClerk(clerksPassword);
     require(LogoffUser(nullptr));
@@ -157,7 +164,7 @@ int main(int count, char **arguments) {
     ApiFinalize();
     if (!keep) {
         fs::remove_all(folder);
-        step("The databases and the contract are gone. To keep them, name a new folder.");
+        step("The databases and the papers are gone. To keep them, name a new folder.");
     }
     return status;
 }

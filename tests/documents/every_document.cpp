@@ -40,6 +40,14 @@ void prepareAnswerToBailiff() {
             {u"mainZaswTabelka"_s, 1}});
 }
 
+void preparePayslipFromFile() {
+    for (const QStringView range : {u"Kart", u"Wypl"})
+        choose({{u"mainPasekRok%1Od"_s.arg(range), 2024},
+                {u"mainPasekMc%1Od"_s.arg(range), 3},
+                {u"mainPasekRok%1Do"_s.arg(range), 2024},
+                {u"mainPasekMc%1Do"_s.arg(range), 5}});
+}
+
 void prepareInvoice() {
     choose({{u"mainFaktNumer"_s, u"FV/2024/05/0137"_s},
             {u"mainFaktDataWystawienia"_s, u"31-05-2024"_s},
@@ -68,9 +76,13 @@ constexpr Preparation preparations[] = {
     {12, [] { PDM->FromPozlist = true; }}, // the bill of the position
     {14, [] { PDM->FromPozlist = true; }},
     {38, [] { MainVar::mainNoUmorgList = true; }},
+    {47, preparePayslipFromFile},
     {64, prepareAnswerToBailiff},
     {124, prepareInvoice},
-    {141, [] { setCardMonth({2024, 5}); }},
+    {141,
+     [] {
+         setCardMonth({2024, 5});
+     }},
     {142, prepareYearOfInsured},
 };
 

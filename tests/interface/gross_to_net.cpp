@@ -32,11 +32,7 @@ enum Field {
     abovePensionLimit = 172,
 };
 
-// What lists usually have beside the components, by the numbers of "POLA SYSTEMOWE".
 // clang-format off
-const std::vector<int> usualFields = {
-    3, 4, 9, 11, 16, 20, 21, 32, 33, 34, 35, 36, 37, 38, 39, 68, 70, 71, 72, 73, 74, 75,
-    76, 77, 78, 79, 80, 81, 83, 84, 91, 92, 107, 112, 113, 115, 172, 171, 240, 242, 249, 250};
 const std::vector<int> fieldsOfMandates = {23, 32, 33, 70, 71, 72, 73, 74, 75, 77, 79, 80, 81, 83, 84, 91, 92, 107, 113};
 // clang-format on
 
@@ -47,17 +43,6 @@ protected:
         basicPay = addComponent(u"Zasadnicza", 1, 1);
         addRegister();
         openLists();
-    }
-
-    // Lists compute their columns in the order of the catalogue.
-    static std::vector<int> inOrder(const std::vector<int> &fields) {
-        std::vector<int> ordered;
-        const int catalogue = OpenTable(u"POLA SYSTEMOWE", false);
-        for (TableFirst(catalogue); !TableEOF(catalogue); TableNext(catalogue))
-            if (const int id = GetTableFieldAsInteger(catalogue, u"X_I"); std::ranges::count(fields, id) > 0)
-                ordered.push_back(id);
-        EXPECT_EQ(ordered.size(), fields.size());
-        return ordered;
     }
 
     static void signMandate() {

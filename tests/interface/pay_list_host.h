@@ -4,6 +4,13 @@
 
 #include <vector>
 
+// What lists usually have beside the components, by the numbers of "POLA SYSTEMOWE".
+// clang-format off
+inline const std::vector<int> usualFields = {
+    3, 4, 9, 11, 16, 20, 21, 32, 33, 34, 35, 36, 37, 38, 39, 68, 70, 71, 72, 73, 74, 75,
+    76, 77, 78, 79, 80, 81, 83, 84, 91, 92, 107, 112, 113, 115, 172, 171, 240, 242, 249, 250};
+// clang-format on
+
 // For hosts that pay people: components, contracts, definitions of lists, and the lists themselves.
 class HostWhoPays : public HostAtWork {
 protected:
@@ -62,6 +69,17 @@ protected:
         EXPECT_TRUE(
             succeeded(SetTableFieldAsBytes(definitions, u"X_Indeks", columns) && TablePost(definitions)));
         return GetTableFieldAsInteger(definitions, u"X_I");
+    }
+
+    // Lists compute their columns in the order of the catalogue.
+    static std::vector<int> inOrder(const std::vector<int> &fields) {
+        std::vector<int> ordered;
+        const int catalogue = OpenTable(u"POLA SYSTEMOWE", false);
+        for (TableFirst(catalogue); !TableEOF(catalogue); TableNext(catalogue))
+            if (const int id = GetTableFieldAsInteger(catalogue, u"X_I"); std::ranges::count(fields, id) > 0)
+                ordered.push_back(id);
+        EXPECT_EQ(ordered.size(), fields.size());
+        return ordered;
     }
 
     static void addRegister() {

@@ -128,6 +128,7 @@ void PrepareKolSkl() {
     for (const ListDefinition &definition : *LDM->allDefinitions())
         if (definition.Aktywna)
             definitions.push_back(columnsOf(definition));
+    readSectionBoundaries();
     show(mergedColumns(definitions));
     *preparedFrom = allDefinitions;
     MainVar::GenKolSklCreated = true;

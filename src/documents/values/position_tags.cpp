@@ -6,6 +6,7 @@
 #include "documents/engine/html.h"
 #include "documents/values/pay_columns.h"
 #include "documents/values/payslip_lines.h"
+#include "documents/values/position_lines.h"
 #include "foundation/rounding.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
@@ -20,38 +21,6 @@ using namespace Qt::StringLiterals;
 namespace {
 
 PayslipLines sums; // of the positions that were read
-
-// What the position shows on a printed list.
-std::vector<temp_list> linesOf(int position, const ListLayout &list) {
-    std::vector<temp_list> lines;
-    for (const ListColumn column : list.columns()) {
-        if (column.kind == rpSystemowe) {
-            const int id = list.idIn(column);
-            if (!SysField::exists(id))
-                continue;
-            const TPrzodek &field = systemField(id);
-            const auto isOn = [&](ParameterKey option) {
-                return field.Element(eBoolean, eNoReq, option).toBool();
-            };
-            pozlistWartoscSys value;
-            pzlstGetSys(position, column.slot, value);
-            if (isOn(u"dl") && (value.ww != Money() || isOn(u"pz")))
-                lines.push_back(
-                    {.idsys = field.nr_pola, .nazwa = MmDM->nameOfField(id), .wartosc = value.ww.toDouble()});
-        } else if (const auto component = MmDM->component(list.idIn(column)); component && component->DL) {
-            pozlistWartoscSkl value;
-            pzlstGetSkl(position, column.slot, value);
-            if (value.ww != Money())
-                lines.push_back({.idskl = component->X_I,
-                                 .nazwa = component->Nazwa,
-                                 .wartosc = value.ww.toDouble(),
-                                 .wartosc_z = value.wz.toDouble(),
-                                 .druk_z = component->DLWZ,
-                                 .nazwa_z = component->Nazwa_WZ});
-        }
-    }
-    return lines;
-}
 
 QString cell(QStringView align, const QString &text) {
     return u"<td align=\"%1\" valign=\"bottom\"><FONT SIZE=\"2\">%2</FONT></td>"_s.arg(align, text);
@@ -97,7 +66,8 @@ void SetPositionTags(bool OnlyCurrentRecord) {
     if (sums.empty())
         sums = emptyPayslip();
     PayslipLines lines = emptyPayslip();
-    for (const temp_list &line : linesOf(LDM->PozListT[u"X_I"].AsInteger(), ListLayout::of(*LDM->ListaT))) {
+    for (const temp_list &line :
+         linesOf(LDM->PozListT[u"X_I"].AsInteger(), ListLayout::of(*LDM->ListaT), PrintedOn::payList)) {
         AddPasekLine(lines, line);
         AddPasekLine(sums, line);
     }
