@@ -9,7 +9,16 @@
 
 using namespace Qt::StringLiterals;
 
-PageParts::PageParts(const QString &name) {
+namespace {
+
+const PageValue *valueOf(QStringView place, const PageValues &values) {
+    const auto value = std::ranges::find(values, place, &PageValues::value_type::first);
+    return value == values.end() ? nullptr : &value->second;
+}
+
+} // namespace
+
+PageParts::PageParts(const QString &name, const PageValues &everywhere) : everywhere(everywhere) {
     static const QRegularExpression heading(u"^\\[(\\w+)\\]$"_s), place(u"\\{(\\w+)\\}"_s);
     std::vector<std::pair<QString, QString>> texts = {{}};
     for (const QString &line : pageLines(u"printouts"_s, name))
@@ -37,10 +46,12 @@ QString PageParts::fill(QStringView part, const PageValues &values) const {
         html += piece.text;
         if (piece.place.isEmpty())
             continue;
-        const auto value = std::ranges::find(values, piece.place, &PageValues::value_type::first);
-        if (value == values.end())
+        const PageValue *value = valueOf(piece.place, values);
+        if (!value)
+            value = valueOf(piece.place, everywhere);
+        if (!value)
             throw Exception(u"Miejsce %1 wydruku nie ma wartości"_s.arg(piece.place));
-        html += value->second.asHtml();
+        html += value->asHtml();
     }
     return html;
 }

@@ -34,9 +34,11 @@ using PageValues = std::vector<std::pair<QStringView, PageValue>>;
 //     for (const Journey &journey : journeys)
 //         rows += page.fill(u"row", {{u"day", journey.day}});
 //     page.fill({}, {{u"rows", PageValue::markup(rows)}});
+//
+// Values that many parts name, such as the shades, are given once with the page.
 class PageParts {
 public:
-    explicit PageParts(const QString &name);
+    explicit PageParts(const QString &name, const PageValues &everywhere = {});
 
     // Throws for an unknown part and for a place without a value.
     QString fill(QStringView part, const PageValues &values = {}) const;
@@ -53,4 +55,5 @@ private:
         std::vector<Piece> pieces = {};
     };
     std::vector<Part> parts;
+    PageValues everywhere;
 };

@@ -1,11 +1,11 @@
 #include "printouts/printout.h"
 
+#include "foundation/print_shades.h"
 #include "foundation/rounding.h"
 #include "foundation/whole_file.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/code_page_1250.h"
 #include "platform/system/format_date.h"
-#include "printouts/page_parts.h"
 
 #include <QStringEncoder>
 
@@ -21,6 +21,12 @@ void writePage(const QString &path, const QString &title, const QString &body, c
     } else {
         writeWholeFile(path, toCodePage1250(page));
     }
+}
+
+PageValues shades() {
+    using namespace MainVar;
+    return {
+        {u"table", HBkTable}, {u"light", HBkLightCell}, {u"normal", HBkNormalCell}, {u"dark", HBkDarkCell}};
 }
 
 QString MyTimeToStr(TimeKind kind, TDateTime Time) {

@@ -1,8 +1,7 @@
 #pragma once
 
 #include "platform/system/date_time.h"
-
-#include <QString>
+#include "printouts/page_parts.h"
 
 // What all printouts share. Each reads the modules into a plain record, counts on that record and fills its
 // page (page_parts.h), which is then written in one go.
@@ -16,6 +15,8 @@ inline constexpr PageEncoding utf16Page{u"utf-8", true};
 
 void writePage(const QString &path, const QString &title, const QString &body,
                const PageEncoding &encoding = utf16Page); // throws
+
+PageValues shades(); // those in force, as {table}, {light}, {normal} and {dark}
 
 enum class TimeKind { ofDay, total };
 // "08:05"; a total may have more than 24 hours. Markup, as nothing prints as unbroken "--:--".
