@@ -792,6 +792,11 @@ DADEVE_API const dadeve_char *KwotaSlownie(dadeve_money Kwota, int32_t Flags);
 /* --- Printouts: pages in HTML (UTF-16) about the current rows, each written to the host's path. A path that can't be
  * written, or rows that are missing, leave the reason in GetLastError and no new file. [clears] --- */
 
+/* The work schedule as GetGrafik has filled it and SetGrafikPrac has changed it; approved or not. Patterns are colours
+ * with drukKolorowy, else pictures, or with DontUseImages numbers; absences are pictures, or with DontUseImages letters.
+ * cbNieobecnosci shows them on their days too. */
+DADEVE_API void GetGrafikDruk(const dadeve_char *FileName, dadeve_flag drukKolorowy, dadeve_flag DontUseImages,
+                              dadeve_flag cbNieobecnosci);
 /* A page, 1 to 4, of the application for care allowance: for the child, or for another relative, on whom "CZŁONKOWIE
  * RODZINY" stands. The employee's data, address and first bank account are filled in. Another page: nothing. */
 DADEVE_API void GetZ15a(const dadeve_char *FileName, int32_t Page);

@@ -4,7 +4,7 @@
 #include "foundation/print_shades.h"
 #include "interface/api_guard.h"
 #include "personnel/personnel_module.h"
-#include "printouts/printout.h"
+#include "printouts/schedule/schedule_printout.h"
 #include "printouts/zus_forms/care_allowance.h"
 
 #include <span>
@@ -37,6 +37,10 @@ void printPage(std::span<const PageWriter> pages, const QString &path, int numbe
 }
 
 } // namespace
+
+void GetGrafikDruk(const QString &FileName, bool drukKolorowy, bool DontUseImages, bool cbNieobecnosci) {
+    print([&] { FillGrafik(FileName, drukKolorowy, DontUseImages, cbNieobecnosci); });
+}
 
 void GetZ15a(const QString &FileName, int Page) {
     static constexpr PageWriter pages[] = {FillZ15aPage1, FillZ15aPage2, FillZ15aPage3, FillZ15aPage4};

@@ -6,6 +6,7 @@
 // mainLastError.
 namespace RApi {
 
+void GetGrafikDruk(const QString &FileName, bool drukKolorowy, bool DontUseImages, bool cbNieobecnosci);
 void GetZ15a(const QString &FileName, int Page);
 void GetZ15b(const QString &FileName, int Page);
 

@@ -1,11 +1,7 @@
 // A host writes pages about the current rows to paths of its own.
 
+#include "interface/printed_page.h"
 #include "interface/table_host.h"
-
-#include <QDir>
-#include <QFile>
-#include <QRegularExpression>
-#include <QStringDecoder>
 
 using namespace Qt::StringLiterals;
 using testing::AllOf;
@@ -46,14 +42,9 @@ protected:
         QFile::remove(path);
         printout(wide(path), arguments...);
         EXPECT_EQ(lastError(), u"");
-        QFile file(path);
-        EXPECT_TRUE(file.open(QFile::ReadOnly));
-        QString page = QStringDecoder(QStringDecoder::Utf16LE)(file.readAll());
         static const QRegularExpression betweenBoxes(
-            u"</FONT></DIV></TD>\\s*<TD[^>]*><DIV[^>]*><FONT SIZE=5>"_s),
-            tag(u"<[^>]*>"_s);
-        page.remove(betweenBoxes).replace(tag, u" "_s);
-        return page.replace(u"&nbsp;"_s, u" "_s).simplified().toStdString();
+            u"</FONT></DIV></TD>\\s*<TD[^>]*><DIV[^>]*><FONT SIZE=5>"_s);
+        return readable(pageIn(path).remove(betweenBoxes));
     }
 };
 

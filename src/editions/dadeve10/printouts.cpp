@@ -1,5 +1,9 @@
 #include "editions/dadeve10/shell.h"
 #include "interface/r_api_printouts.h"
 
+void GetGrafikDruk(const dadeve_char *FileName, dadeve_flag drukKolorowy, dadeve_flag DontUseImages,
+                   dadeve_flag cbNieobecnosci) {
+    shell(RApi::GetGrafikDruk, FileName, drukKolorowy, DontUseImages, cbNieobecnosci);
+}
 void GetZ15a(const dadeve_char *FileName, int32_t Page) { shell(RApi::GetZ15a, FileName, Page); }
 void GetZ15b(const dadeve_char *FileName, int32_t Page) { shell(RApi::GetZ15b, FileName, Page); }

@@ -7,8 +7,6 @@
 
 namespace {
 
-constexpr bool isAbsence(int code) { return code > kpDelegacje && code < kpDniNieobjUm; }
-
 // The employee's own time where his calendar follows his fraction of full time.
 int scaled(const TPracownik &employee, int day, int minutes) {
     return employee.ETAT ? int(std::lrint(employee.arrEtat[day] * minutes)) : minutes;
@@ -22,7 +20,7 @@ int minutesOfDay(const TPracownik &employee, int day, const THarmonogram *patter
         return record[workedRow];
     if (record.code() != kpNominalne && !isAbsence(record.code()))
         return 0;
-    return employee.Korekta[day] ? ownMinutes(employee, day) : scaled(employee, day, pattern->IloscGodz);
+    return plannedMinutes(employee, day, *pattern);
 }
 
 bool isSameTime(TDateTime one, TDateTime other) { return std::abs(one - other) * 1e6 <= 0.5; }
@@ -53,6 +51,10 @@ const THarmonogram *patternOn(std::span<const THarmonogram> patterns, const TPra
 int ownMinutes(const TPracownik &employee, int day) {
     const double length = employee.GodzWy[day] - employee.GodzWe[day];
     return length > 0 ? int(std::lrint(std::min(length, 1.0) * 24 * 60)) : 0; // hosts may write anything
+}
+
+int plannedMinutes(const TPracownik &employee, int day, const THarmonogram &pattern) {
+    return employee.Korekta[day] ? ownMinutes(employee, day) : scaled(employee, day, pattern.IloscGodz);
 }
 
 void countUses(std::vector<THarmonogram> &patterns, std::span<TPracownik> employees, int days) {
