@@ -39,6 +39,7 @@
 #include "personnel/employments/new_employments.h"
 #include "personnel/insurance/capital_plan.h"
 #include "personnel/insurance/pension_rights.h"
+#include "personnel/insurance/zus_contract_forms.h"
 #include "personnel/insurance/zus_documents.h"
 #include "personnel/insurance/zus_registration.h"
 #include "personnel/organisation/departments.h"
@@ -136,6 +137,7 @@ class TPDM final : public virtual PersonnelComponents,
                    public Staffing,
                    public StaffingSlots,
                    public TaxSettings,
+                   public ZusContractForms,
                    public ZusDocuments,
                    public ZusRegistration {
     GlobalInstance<TPDM> instance{PDM, this};
