@@ -770,11 +770,15 @@ DADEVE_API dadeve_flag CreateMakiety(void);
  *       (-ZaznaczoneListy); texts mainZaswUwagi, -DzienWyplaty, -ZaMiesiace, and with -DrukujCel -Cel
  *   65  hours of a mandate: the contract in "UMOWY ZLECENIA"; the dates mainRejGodzOd and -Do, the sum as a text
  *       mainRejGodzSuma, -Uwagi below, and with -DrukujUwagi a column for remarks
+ *   75  leaving the capital plan: the declaration in "PRACOWNICZE PLANY KAPITAŁOWE"
  *  124  invoice: the buyer in "DZIAŁY"; mainFaktNumer, -DataWystawienia, -DataSprzedazy, -Tresc, -KwotaNetto, -Vat,
  *       -KwotaVat, -KwotaBrutto, -Zaplacono, -Termin (days), -Odebral, -Wystawil: texts, amounts as "1230,00";
  *       mainFaktSposobZaplaty: 0 in cash, 1 by transfer, 2 by card, 3 set off
  *  134  health card of a relative: his row in "CZŁONKOWIE RODZINY"
  *  137  graduate's internship, 138 its end, 139 its certificate: the row in "UMOWY O PRAKTYKĘ ABSOLWENCKĄ"
+ *  141  a month's ZUS information: GetKartaPracy chooses the month. mainRMUAUstaw1 gives the next print alone the
+ *       identifier mainRMUAIdeRaportu1 ("02102025": number, month, year), and without mainRMUAWszystkieZatr1 only the
+ *       pay of current employments
  *  142  a page of a year's ZUS information, after GetKartaPracy for the page's first month. Its number mainInfoRNumer;
  *       what it shows, as flags: mainInfoRPoczatekWydruku the parties, -TylkoOswiadczenie the first month,
  *       -SrodekWydruku a second one, whose number is mainInfoRDrugiMiesiac, -Podsumowanie the summary,
@@ -786,7 +790,8 @@ DADEVE_API dadeve_flag CreateMakiety(void);
  *  158  cooperation: the row in "UMOWA WSPÓŁPRACY"
  *  159  what a position asks of people: the position in "STANOWISKA"
  *  160  private way out, 161 overtime, 162 time off for it: the request in "WNIOSKI KARTY PRACY", which shows those of
- *       one day. SetTableParam names it, IKarty by the X_I of its "KARTA PRACY" and NDzien; then TableRequery */
+ *       one day. SetTableParam names it, IKarty by the X_I of its "KARTA PRACY" and NDzien; then TableRequery
+ *  163  request to the social fund: its row in "EWIDENCJA ZFŚS" */
 DADEVE_API dadeve_flag PreviewMakieta(int32_t Ide, const dadeve_char *KoncowkaNazwyPliku,
                                       const dadeve_char *FilePrefix, dadeve_char *Value);
 /* An amount in Polish words: Flags 3 gives "jeden złoty pięć groszy", 2 "jeden 05/100", 0 the digits one by one as
