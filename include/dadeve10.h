@@ -755,11 +755,16 @@ DADEVE_API dadeve_flag CreateMakiety(void);
  *   29  agreement on a private vehicle: its row of "RYCZAŁTY I EKWIWALENTY"
  *   30  the monthly bill for it: the position of "POZYCJE LISTY"
  *   32  issue of equipment: its row in "EWIDENCJA WYPOSAŻENIA"
+ *   33  payslip of the position in "POZYCJE LISTY", whoever the current employee is. The program settings DP, GP, DPG
+ *       ("Wydruki plac") add days, hours and hours by days, unless UP with the leave that is left; SLD adds balances
  *   36, 72  the terms of a contract, and 74 how long its papers are kept: the contract in "UMOWY O PRACĘ"
  *   40  penalty: its row in "KARY I NAGRODY"
  *   41  request for leave: its row in "KARTA URLOPOWA"; 42, for unpaid leave: in "NIEOBECNOŚCI"
  *   44  order for a business trip, with its bill; for one abroad 120 the order and 122 the bill: the trip in
  *       "DELEGACJE". 119, 121 and 123 are the same forms, to be filled in by hand
+ *   47  payslip of all that he was paid: mainPasekRokWyplOd, -McWyplOd, -RokWyplDo, -McWyplDo: the months of payment;
+ *       mainPasekRokKartOd, -McKartOd, -RokKartDo, -McKartDo: those of the work cards. Pay counts by the payment, with
+ *       mainPasekWgKartoteki by the card; income by the card, with mainPasekWgWyplaty by the payment
  *   48, 49  questionnaires: the settings "Wykształcenie", "Kwalifikacje" (48) and "Dodatkowe" of the user's section
  *       "KwestionariuszOsoba" (48) or "KwestionariuszPracownik" leave a section out when they are false
  *   55  safety training: the course in "KURSY BHP"
