@@ -82,6 +82,24 @@ TEST_F(BailiffsCertificate, PromisesNothingForSomebodyWhoHasLeft) {
                                      Not(HasSubstr("Należne kwoty"))));
 }
 
+TEST_F(BailiffsCertificate, TellsWhatACivilContractPays) {
+    ExecQuery(u"DELETE FROM UMPRACA; DELETE FROM KOMOR"_s, false, 60);
+    for (RADOTable *table : {&*PDM->UmPracaT, &*ZDM->KomorT})
+        table->ForceReopen();
+    QString file;
+    EXPECT_FALSE(RApi::PreviewMakieta(64, {}, {}, file));
+    EXPECT_EQ(MainVar::mainLastError, u"Nie znaleziono żadnych umów dla tego pracownika w zadanym okresie");
+
+    choose(u"mainZaswMiesDo"_s, 6); // when she has a mandate
+    EXPECT_THAT(certificate(),
+                AllOf(HasSubstr("jest zatrudniona na podstawie umów cywilnoprawnych w firmie"),
+                      HasSubstr("sp. z o.o. Wynagrodzenie brutto jest ustalone według stawki 3 000,00 zł "
+                                "miesięcznie. Należne kwoty"),
+                      Not(HasSubstr("na czas"))));
+    change(*PDM->UmZlecT, {{u"Za", u"rozdział"_s}});
+    EXPECT_THAT(certificate(), HasSubstr("3 000,00 zł za rozdział. Należne"));
+}
+
 TEST_F(BailiffsCertificate, NeitherStoresAnEditNorNeedsOpenTables) {
     const std::string rate = "zasadniczej 7 250,00 miesięcznie";
     PDM->UmPracaT->Edit();
