@@ -1,11 +1,14 @@
 #include "printouts/printout.h"
 
+#include "foundation/main_var.h"
+#include "foundation/my_lib_text.h"
 #include "foundation/print_shades.h"
 #include "foundation/rounding.h"
 #include "foundation/whole_file.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/code_page_1250.h"
 #include "platform/system/format_date.h"
+#include "platform/system/system_path.h"
 
 #include <QStringEncoder>
 
@@ -21,6 +24,12 @@ void writePage(const QString &path, const QString &title, const QString &body, c
     } else {
         writeWholeFile(path, toCodePage1250(page));
     }
+}
+
+QString temporaryPage(const QString &form, int number, int page) {
+    constexpr int digits = 4; // longer numbers are cut, and so share their files
+    const QString name = u"%1%2%3.htm"_s.arg(form, FillZero(QString::number(number), digits)).arg(page);
+    return systemPath(MainVar::mainTempDirectory + u'\\' + name);
 }
 
 PageValues shades() {

@@ -13,6 +13,9 @@ struct PageEncoding {
 };
 inline constexpr PageEncoding utf16Page{u"utf-8", true};
 
+// Where pages lie that the system names itself: "_rsp_c", 77 and page 1 give "_rsp_c00771.htm".
+QString temporaryPage(const QString &form, int number, int page);
+
 void writePage(const QString &path, const QString &title, const QString &body,
                const PageEncoding &encoding = utf16Page); // throws
 

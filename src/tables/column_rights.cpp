@@ -34,3 +34,7 @@ bool isHiddenFromUser(const TField &field) {
     const RADOTable *shown = tableShownBy(field);
     return shown && forbiddingRight(*shown, field.LookupResultField, false);
 }
+
+QString asUserMaySee(const TField &field, QString value) {
+    return isHiddenFromUser(field) ? value.fill(u'*') : value;
+}

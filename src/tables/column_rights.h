@@ -16,3 +16,5 @@ bool holdsPassword(const TField &field);
 
 // Also for a lookup of a column that is hidden in its own table.
 bool isHiddenFromUser(const TField &field);
+// What papers show of a field: asterisks in place of a column that the user may not read.
+QString asUserMaySee(const TField &field, QString value);

@@ -22,10 +22,6 @@ QString IdentityDocumentText(const RADOTable &person) {
     return {};
 }
 
-QString asUserMaySee(const TField &field, QString value) {
-    return isHiddenFromUser(field) ? value.fill(u'*') : value;
-}
-
 void setHealthFundLogo(BuiltInDocument &document) {
     document.set(u"#NFZ_Logo#", TagText::markup(u"#Sciezka_img#nfz.bmp"_s));
 }

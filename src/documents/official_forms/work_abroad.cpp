@@ -9,6 +9,7 @@
 #include "foundation/my_lib_text.h"
 #include "main/data.h"
 #include "personnel/personnel_module.h"
+#include "tables/column_rights.h"
 
 using namespace Qt::StringLiterals;
 

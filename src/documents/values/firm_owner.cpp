@@ -9,7 +9,22 @@ namespace {
 
 constexpr int soleOwner = 1; // Rodzaj
 
+template <typename Read>
+ContactDetails contactBy(Read &&read, WrittenName email) {
+    return {.street = read(u"Ulica"),
+            .house = read(u"Nr_domu"),
+            .flat = read(u"Nr_lokalu"),
+            .postcode = read(u"Kod_pocztowy"),
+            .town = read(u"Miejscowosc"),
+            .telephone = read(u"Telefon"),
+            .email = read(email)};
+}
+
 } // namespace
+
+ContactDetails contactOfFirm() {
+    return contactBy([](WrittenName field) { return DM->FirmT[field].AsString(); }, u"Email");
+}
 
 std::optional<FirmOwner> firmOwner() {
     const auto people = DetailRows::fromServer(*DM->OwnerT, u"X_I"_s, DM->FirmT[u"X_I"].AsInteger());
@@ -17,10 +32,15 @@ std::optional<FirmOwner> firmOwner() {
     if (!owner)
         return std::nullopt;
     const DetailRows::Row &person = *owner;
-    return FirmOwner{.surname = person[u"Nazwisko"].toString(),
-                     .givenName = person[u"Imie"].toString(),
-                     .pesel = person[u"PESEL"].toString(),
+    const auto text = [&](WrittenName field) { return person[field].toString(); };
+    return FirmOwner{.surname = text(u"Nazwisko"),
+                     .givenName = text(u"Imie"),
+                     .nip = text(u"NIP"),
+                     .regon = text(u"Regon"),
+                     .pesel = text(u"PESEL"),
                      .kindOfDocument = person[u"Rodzaj_dokumentu"].toInt(),
-                     .document = person[u"Seria_i_nr"].toString(),
-                     .born = person[u"Data_urodzenia"].toDateTime()};
+                     .document = text(u"Seria_i_nr"),
+                     .born = person[u"Data_urodzenia"].toDateTime(),
+                     .contact = contactBy(text, u"E_mail"),
+                     .usesContactOfFirm = person[u"DrukAdresSiedziby"].toBool()};
 }

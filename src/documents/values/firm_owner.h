@@ -6,11 +6,18 @@
 
 #include <optional>
 
+struct ContactDetails {
+    QString street, house, flat, postcode, town, telephone, email;
+};
+ContactDetails contactOfFirm();
+
 // Who owns the firm, not a co-owner or helper. None for most firms that are no natural person's.
 struct FirmOwner {
-    QString surname, givenName, pesel;
+    QString surname, givenName, nip, regon, pesel;
     int kindOfDocument = 0; // 0 an identity card, 1 a passport
     QString document;       // its series and number
     TDateTime born = 0;     // 0: not given
+    ContactDetails contact = {};
+    bool usesContactOfFirm = false; // on printouts
 };
 std::optional<FirmOwner> firmOwner();

@@ -25,7 +25,7 @@ PageValue boxes(QStringView kind, const QString &text, int count) {
 PageValue characterBoxes(const QString &text, int count) { return boxes(u"letter", text, count); }
 
 PageValue peselBoxes(const QString &pesel) {
-    const QString number = inCapitals(pesel).trimmed();
+    const QString number = pesel.trimmed();
     return characterBoxes(number.size() == peselLength ? number : QString(), peselLength);
 }
 

@@ -4,6 +4,8 @@
 #include "personnel/personnel_module.h"
 #include "printouts/printout.h"
 #include "printouts/zus_forms/boxes.h"
+#include "printouts/zus_forms/person_values.h"
+#include "tables/column_rights.h"
 
 #include <QRegularExpression>
 
@@ -24,36 +26,21 @@ void write(const QString &path, const Form &form, int page, PageValues values) {
     writePage(path, form.title, PageParts(u"%1_%2"_s.arg(form.file).arg(page)).fill({}, values));
 }
 
-PageValue capitals(const TField &field) { return inCapitals(field.AsString()); }
-
-// A country is asked for only when it is another one.
-PageValue countryBox(const TField &country) {
-    const QString name = inCapitals(country.AsString());
-    return name.trimmed() == u"POLSKA" ? QString() : name;
-}
-
 PageValues applicant() {
-    const TDataSet &employee = *PDM->PracownikT, &person = *PDM->PracDaneT, &address = *PDM->AdresT;
-    return {{u"pesel", peselBoxes(person[u"PESEL"].AsString())},
-            {u"identity", capitals(person[u"Seria_i_nr_DO"])},
-            {u"name", capitals(employee[u"Imie"])},
-            {u"surname", capitals(employee[u"Nazwisko"])},
-            {u"street", capitals(address[u"Z_Ulica"])},
-            {u"house", capitals(address[u"Z_Nr_domu"])},
-            {u"flat", capitals(address[u"Z_Nr_lokalu"])},
-            {u"postcode", capitals(address[u"Z_Kod_pocztowy"])},
-            {u"town", capitals(address[u"Z_Miejscowosc"])},
-            {u"country", countryBox(address[u"Z_Kraj"])},
-            {u"telephone", capitals(address[u"Z_Telefon"])}};
+    const TDataSet &person = *PDM->PracDaneT;
+    PageValues values = nameAndResidence();
+    values.emplace_back(u"pesel", peselBoxes(capitals(person[u"PESEL"])));
+    values.emplace_back(u"identity", capitals(person[u"Seria_i_nr_DO"]));
+    return values;
 }
 
 PageValues caredFor() {
     const TDataSet &relative = *PDM->DzieciT;
-    return {{u"pesel", peselBoxes(relative[u"PESEL"].AsString())},
+    return {{u"pesel", peselBoxes(capitals(relative[u"PESEL"]))},
             {u"identity", capitals(relative[u"Seria_i_nr_DO"])},
             {u"name", capitals(relative[u"Imie"])},
             {u"surname", capitals(relative[u"Nazwisko"])},
-            {u"born", dateBoxes(relative[u"Data_urodzenia"].AsDateTime())}};
+            {u"born", dateBoxes(relative[u"Data_urodzenia"])}};
 }
 
 void addHouseholdAnswer(PageValues &values, bool isAsked) {
@@ -70,8 +57,9 @@ QString relation(const QString &kinship) {
 }
 
 PageValues accountAndDate() {
-    const QString account = PDM->RachunkiT[u"Nr_rachunku_1"].AsString().remove(u' ');
-    return {{u"account", characterBoxes(account, accountLength)}, {u"today", dateBoxes(today())}};
+    const TField &account = PDM->RachunkiT[u"Nr_rachunku_1"];
+    const QString number = asUserMaySee(account, account.AsString().remove(u' '));
+    return {{u"account", characterBoxes(number, accountLength)}, {u"today", dateBoxes(today())}};
 }
 
 } // namespace
