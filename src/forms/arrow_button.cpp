@@ -1,0 +1,30 @@
+#include "forms/arrow_button.h"
+
+#include <QPainter>
+#include <QStyleOptionToolButton>
+
+ArrowButton::ArrowButton(Direction direction, QWidget *parent)
+    : QAbstractButton(parent), direction(direction) {
+    constexpr int untilRepeated = 400, betweenRepeats = 100; // milliseconds
+    setAutoRepeat(true);
+    setAutoRepeatDelay(untilRepeated);
+    setAutoRepeatInterval(betweenRepeats);
+    setFocusPolicy(Qt::NoFocus);
+    setCursor(Qt::ArrowCursor);
+}
+
+void ArrowButton::paintEvent(QPaintEvent *) {
+    QPainter painter(this);
+    QStyleOptionToolButton face;
+    face.initFrom(this);
+    face.state |= isDown() ? QStyle::State_Sunken : QStyle::State_Raised;
+    style()->drawPrimitive(QStyle::PE_PanelButtonTool, &face, &painter, this);
+
+    constexpr int rows = 3;
+    painter.setPen(palette().color(isEnabled() ? QPalette::Active : QPalette::Disabled, QPalette::Text));
+    const int middle = width() / 2, top = (height() - rows) / 2;
+    for (int row = 0; row < rows; ++row) {
+        const int reach = direction == up ? row : rows - 1 - row;
+        painter.drawLine(middle - reach, top + row, middle + reach, top + row);
+    }
+}

@@ -1,0 +1,20 @@
+#include "forms/button.h"
+
+#include "foundation/main_var.h"
+#include "platform/system/window_messages.h"
+
+TRButton::TRButton(QWidget *parent, const QString &caption) : QPushButton(caption, parent) {
+    connect(this, &QPushButton::clicked, this, [this] { Click(); });
+}
+
+void TRButton::Click() {
+    if (isBeingModified(*this))
+        return;
+    MainVar::mainCName = objectName(); // by which the window looks it up
+    sendToOwner(*this, buttonClickedMessage);
+    const QString action = SQL; // what happens now may free the button
+    const qint64 button = asParameter(*this);
+    OnClick.happen(*this);
+    if (!action.isEmpty())
+        sendWindowMessage(MainVar::MainFormHandle, runActionMessage, button);
+}

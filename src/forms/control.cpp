@@ -1,0 +1,38 @@
+#include "forms/control.h"
+
+#include "foundation/messages.h"
+#include "platform/system/exception.h"
+#include "platform/system/window_messages.h"
+
+#include <QVariant>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr const char *tagProperty = "Tag", *handleProperty = "Handle";
+
+} // namespace
+
+int tagOf(const QObject &control) { return control.property(tagProperty).toInt(); }
+void setTag(QObject &control, int tag) { control.setProperty(tagProperty, tag); }
+
+bool shielded(const std::function<void()> &work) {
+    try {
+        work();
+        return true;
+    } catch (const AbortException &) { // whoever aborted has already said why
+    } catch (const Exception &failure) {
+        ErrorMsg(failure.message());
+    } catch (const std::exception &failure) {
+        ErrorMsg(QString::fromUtf8(failure.what()));
+    }
+    return false;
+}
+
+int handleOf(const QWidget &control) { return control.window()->property(handleProperty).toInt(); }
+void setHandle(QWidget &window, int handle) { window.setProperty(handleProperty, handle); }
+
+qint64 sendToOwner(const QWidget &control, int message, qint64 wParam, qint64 lParam) {
+    return sendWindowMessage(handleOf(control), message, wParam, lParam);
+}

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <QWidget>
+
+#include <functional>
+
+// What the product's controls share. A control is known by its object name and by its tag: a number that
+// databases and other programs give it, with bits of the window's own. Nothing here needs the meta-object
+// compiler.
+
+inline constexpr int beingModified = 0x40;     // the user moves or sizes it: it doesn't act by itself
+inline constexpr int fontSizeOfTheUser = 0x80; // the window leaves its font as it is
+
+int tagOf(const QObject &control);
+void setTag(QObject &control, int tag);
+inline bool isBeingModified(const QObject &control) { return tagOf(control) & beingModified; }
+
+// A failure can't leave through the toolkit's event loop, so it is shown as an error. False when there was
+// one.
+bool shielded(const std::function<void()> &work);
+
+// What a form does on an event of a control. None is fine.
+class NotifyEvent : public std::function<void(QObject &Sender)> {
+public:
+    using std::function<void(QObject &)>::function;
+
+    void happen(QObject &sender) const {
+        if (*this)
+            shielded([&] { (*this)(sender); });
+    }
+};
+
+// Windows of the library take part in the messages of window_messages.h. A control's owner is the window it
+// is on.
+int handleOf(const QWidget &control); // 0 for a window that takes no messages
+void setHandle(QWidget &window, int handle);
+qint64 sendToOwner(const QWidget &control, int message, qint64 wParam = 0, qint64 lParam = 0);
+// Controls as a parameter of such messages; whoever gets one looks it up among those that live.
+inline qint64 asParameter(const QWidget &control) { return qint64(quintptr(&control)); }
+
+// Messages of controls to the window they are on, and to the host's main window.
+enum ControlMessage {
+    keyMessage = 1025, // a key that the control passes on, with the held keys
+    buttonClickedMessage = 1926,
+    publishDateMessage = 2056, // in remote view: whatever drops down is shown by the host
+    publishComboMessage = 2057,
+    publishFileNameMessage = 2058,
+    publishFolderMessage = 2059,
+    runActionMessage = 9990,
+    openCalendarMessage = 9991,
+    closeCalendarMessage = 9992,
+    confirmDeleteMessage = 9996,
+};

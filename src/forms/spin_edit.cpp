@@ -1,0 +1,115 @@
+#include "forms/spin_edit.h"
+
+#include "forms/arrow_button.h"
+#include "foundation/lib_screen.h"
+#include "platform/system/format_number.h"
+
+#include <QApplication>
+#include <QKeyEvent>
+
+#include <cmath>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int arrowsWidth = 20;
+
+// Two arrows above each other.
+class ArrowPair : public QWidget {
+public:
+    explicit ArrowPair(TRSpinEdit &edit) : QWidget(&edit) {
+        setCursor(Qt::ArrowCursor);
+        const auto press = [&edit](auto step) {
+            return [&edit, step] {
+                edit.setFocus();
+                (edit.*step)();
+            };
+        };
+        connect(&upper, &ArrowButton::clicked, this, press(&TRSpinEdit::StepUp));
+        connect(&lower, &ArrowButton::clicked, this, press(&TRSpinEdit::StepDown));
+    }
+
+protected:
+    void resizeEvent(QResizeEvent *) override {
+        const int half = height() / 2;
+        upper.setGeometry(0, 0, width(), half);
+        lower.setGeometry(0, half, width(), height() - half);
+    }
+
+private:
+    ArrowButton upper{ArrowButton::up, this}, lower{ArrowButton::down, this};
+};
+
+} // namespace
+
+TRSpinEdit::TRSpinEdit(QWidget *parent) : QLineEdit(u"0"_s, parent), arrows(new ArrowPair(*this)) {
+    setTextMargins(0, 0, Lib::Spp(arrowsWidth), 0);
+    connect(this, &QLineEdit::textChanged, this, [this] { OnChange.happen(*this); });
+}
+
+double TRSpinEdit::Value() const { return readFloat(text()).value_or(MinValue); }
+void TRSpinEdit::SetValue(double value) { setText(floatToStr(ClampValue(value))); }
+int TRSpinEdit::AsInteger() const { return int(std::nearbyint(Value())); }
+
+double TRSpinEdit::ClampValue(double value) const {
+    return MinValue == MaxValue ? value : std::max(MinValue, std::min(value, MaxValue));
+}
+
+void TRSpinEdit::step(double by) {
+    if (isReadOnly())
+        return QApplication::beep();
+    SetValue(Value() + by);
+    if (!isBeingModified(*this))
+        OnClick.happen(*this);
+}
+
+bool TRSpinEdit::AcceptsChar(QChar typed) const {
+    constexpr QChar enter = u'\r', backspace = u'\b';
+    if (typed < u' ')
+        return typed != enter && (EditorEnabled || typed != backspace);
+    return EditorEnabled &&
+           (typed == u'+' || typed == u'-' || typed.isDigit() || typed == regionalFormats().decimalSeparator);
+}
+
+void TRSpinEdit::keyPressEvent(QKeyEvent *event) {
+    if (event->key() == Qt::Key_Up)
+        StepUp();
+    else if (event->key() == Qt::Key_Down)
+        StepDown();
+    const bool changesText = event->matches(QKeySequence::Paste) || event->matches(QKeySequence::Cut) ||
+                             event->key() == Qt::Key_Delete;
+    if (changesText && !canBeTypedInto())
+        return;
+    if (!event->text().isEmpty() && !AcceptsChar(event->text().front()))
+        return QApplication::beep();
+    QLineEdit::keyPressEvent(event);
+}
+
+void TRSpinEdit::focusInEvent(QFocusEvent *event) {
+    QLineEdit::focusInEvent(event);
+    if (AutoSelect && !(QApplication::mouseButtons() & Qt::LeftButton))
+        selectAll();
+}
+
+void TRSpinEdit::focusOutEvent(QFocusEvent *event) {
+    QLineEdit::focusOutEvent(event);
+    if (const double value = Value(); ClampValue(value) != value)
+        SetValue(value);
+}
+
+void TRSpinEdit::resizeEvent(QResizeEvent *event) {
+    QLineEdit::resizeEvent(event);
+    const int wide = Lib::Spp(arrowsWidth);
+    arrows->setGeometry(width() - wide, 1, wide - 1, height() - 2);
+}
+
+// Its menu pastes too.
+void TRSpinEdit::contextMenuEvent(QContextMenuEvent *event) {
+    if (canBeTypedInto())
+        QLineEdit::contextMenuEvent(event);
+}
+
+QSize TRSpinEdit::minimumSizeHint() const {
+    return {Lib::Spp(arrowsWidth) * 2, QLineEdit::minimumSizeHint().height()};
+}

@@ -1,0 +1,71 @@
+// The product's controls, as people use them.
+
+#include "forms/button.h"
+#include "forms/on_screen.h"
+#include "forms/spin_edit.h"
+#include "foundation/main_var.h"
+#include "platform/system/exception.h"
+#include "platform/system/window_messages.h"
+
+using namespace Qt::StringLiterals;
+using testing::ElementsAre;
+
+using Controls = OnScreen;
+
+TEST_F(Controls, SpinEditTakesNumbersAndClampsThemWhenItIsLeft) {
+    TRSpinEdit &edit = shown(std::make_unique<TRSpinEdit>());
+    edit.MinValue = 1;
+    edit.MaxValue = 100;
+    QTest::keyClicks(&edit, u"2a5,5"_s);
+    EXPECT_EQ(edit.text(), u"25,5");
+    EXPECT_EQ(edit.AsInteger(), 26); // halves go to the even neighbour
+    QTest::keyClick(&edit, Qt::Key_Up);
+    EXPECT_EQ(edit.Value(), 26.5);
+    edit.setText(u"250"_s);
+    EXPECT_EQ(edit.Value(), 250);
+    edit.clearFocus();
+    EXPECT_EQ(edit.text(), u"100");
+    edit.setText(u"-"_s);
+    EXPECT_EQ(edit.Value(), 1);
+
+    edit.EditorEnabled = false;
+    edit.setText(u"7"_s);
+    QTest::keyClicks(&edit, u"8\b"_s);
+    QTest::keyClick(&edit, Qt::Key_Down);
+    EXPECT_EQ(edit.text(), u"6");
+    edit.setReadOnly(true);
+    QTest::keyClick(&edit, Qt::Key_Down);
+    EXPECT_EQ(edit.text(), u"6");
+}
+
+TEST_F(Controls, ButtonTellsItsWindowBeforeItActs) {
+    TRButton &button = shown(std::make_unique<TRButton>());
+    button.setObjectName(u"btnLicz"_s);
+    std::vector<QString> events;
+    const int form = registerWindow([&](int message, qint64, qint64) {
+        events.push_back(u"%1 %2"_s.arg(message).arg(MainVar::mainCName));
+        return 0;
+    });
+    setHandle(window, form);
+    MainVar::MainFormHandle = registerWindow([&](int message, qint64 sender, qint64) {
+        events.push_back(u"%1 %2"_s.arg(message).arg(sender == asParameter(button)));
+        return 0;
+    });
+    button.OnClick = [&](QObject &) {
+        events.push_back(u"click"_s);
+        throw Exception(u"nie wyszło"_s); // is shown, and leaves the program running
+    };
+    QTest::mouseClick(&button, Qt::LeftButton);
+    EXPECT_THAT(events, ElementsAre(u"1926 btnLicz"_s, u"click"_s));
+    EXPECT_EQ(MainVar::mainLastError, u"nie wyszło");
+
+    button.SQL = u"update"_s;
+    QTest::keyClick(&button, Qt::Key_Space);
+    EXPECT_EQ(events.back(), u"9990 1");
+    events.clear();
+    setTag(button, beingModified);
+    QTest::mouseClick(&button, Qt::LeftButton);
+    EXPECT_THAT(events, testing::IsEmpty());
+    unregisterWindow(form);
+    unregisterWindow(std::exchange(MainVar::MainFormHandle, 0));
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <QApplication>
+#include <QtTest/QTest>
+
+#include <gmock/gmock.h>
+
+// Windows without a display: keys and mouse come from Qt Test.
+class OnScreen : public testing::Test {
+protected:
+    static void SetUpTestSuite() {
+        static int count = 1;
+        static char name[] = "forms", *arguments[] = {name, nullptr};
+        static QApplication *const application = new QApplication(count, arguments); // ends with the process
+        Q_UNUSED(application);
+    }
+
+    // Shows the control on a window of its own and gives it the keyboard.
+    template <typename Control>
+    Control &shown(std::unique_ptr<Control> control) {
+        window.setGeometry(0, 0, 400, 300);
+        Control *const placed = control.release();
+        placed->setParent(&window);
+        placed->setGeometry(20, 20, 120, 24);
+        window.show();
+        QApplication::setActiveWindow(&window);
+        placed->setFocus();
+        return *placed;
+    }
+
+    QWidget window;
+};
