@@ -19,6 +19,15 @@ inline bool isBeingModified(const QObject &control) { return tagOf(control) & be
 // one.
 bool shielded(const std::function<void()> &work);
 
+// A control of the product that is made of several: the window that fits it to the screen leaves its parts to
+// it.
+class FittedControl {
+public:
+    virtual ~FittedControl() = default;
+    virtual int leastWidth() const { return 0; } // before it is scaled
+    virtual void fitParts(double) {}             // by that factor
+};
+
 // What a form does on an event of a control. None is fine.
 class NotifyEvent : public std::function<void(QObject &Sender)> {
 public:

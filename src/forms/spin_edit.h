@@ -5,7 +5,7 @@
 #include <QLineEdit>
 
 // An edit for a number, with a pair of arrows. People type freely; the bounds count when they leave.
-class TRSpinEdit : public QLineEdit {
+class TRSpinEdit : public QLineEdit, public FittedControl {
 public:
     explicit TRSpinEdit(QWidget *parent = nullptr);
 

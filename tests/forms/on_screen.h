@@ -7,13 +7,16 @@
 
 // Windows without a display: keys and mouse come from Qt Test.
 class OnScreen : public testing::Test {
-protected:
-    static void SetUpTestSuite() {
+public:
+    static void startApplication() {
         static int count = 1;
         static char name[] = "forms", *arguments[] = {name, nullptr};
-        static QApplication *const application = new QApplication(count, arguments); // ends with the process
-        Q_UNUSED(application);
+        if (!qApp)
+            new QApplication(count, arguments); // ends with the process
     }
+
+protected:
+    static void SetUpTestSuite() { startApplication(); }
 
     // Shows the control on a window of its own and gives it the keyboard.
     template <typename Control>

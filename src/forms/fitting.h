@@ -1,0 +1,7 @@
+#pragma once
+
+class QWidget;
+
+// Controls are designed for 96 dots per inch and the zoom 1. When a form is shown for the first time, it and
+// its controls take the size that the screen and the chosen zoom ask for, and the font of the interface.
+void fitForm(QWidget &form);

@@ -1,0 +1,30 @@
+#include "forms/label_captions.h"
+
+#include "foundation/main_var.h"
+#include "foundation/sql_helpers.h"
+#include "platform/ado/ado_connection.h"
+#include "platform/ado/ado_query.h"
+#include "tables/rado_statements.h"
+
+#include <QLabel>
+
+using namespace Qt::StringLiterals;
+
+bool canReadCommonDatabase() {
+    return !MainVar::mainErrorInBinTables && MainVar::mainBinConnection &&
+           MainVar::mainBinConnection->Connected();
+}
+
+void LabelCaptions::showing() {
+    if (!canReadCommonDatabase())
+        return;
+    const auto captions =
+        ParseSQL(u"SELECT [KEY], [VALUE] FROM LABELINIT WITH (NOLOCK) WHERE [SECTION]=:Form"_s,
+                 {{u"Form"_s, form.objectName()}}, true, rado::statementTimeout);
+    for (; !captions->Eof(); captions->Next())
+        if (auto *label =
+                qobject_cast<QLabel *>(form._MyFindControl(captions->FieldByName(u"KEY").AsString()))) {
+            label->setTextFormat(Qt::PlainText);
+            label->setText(captions->FieldByName(u"VALUE").AsString());
+        }
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "forms/x_form.h"
+
+// Users type captions of their own over labels.
+class LabelCaptions : public FormTopic {
+public:
+    using FormTopic::FormTopic;
+
+    void showing() override;
+};
+
+// Without a connection to the common database a window shows what was designed.
+bool canReadCommonDatabase();

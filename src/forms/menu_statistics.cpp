@@ -1,0 +1,46 @@
+#include "forms/menu_statistics.h"
+
+#include "forms/label_captions.h"
+#include "foundation/main_var.h"
+#include "foundation/sql_helpers.h"
+#include "platform/system/date_time.h"
+#include "platform/system/format_date.h"
+#include "tables/rado_statements.h"
+
+#include <QAction>
+#include <QMenu>
+
+using namespace Qt::StringLiterals;
+
+void MenuStatistics::showing() {
+    if (handleOf(form) != MainVar::MainFormHandle || std::exchange(isCounting, true))
+        return;
+    for (QMenu *menu : form.findChildren<QMenu *>())
+        for (QAction *item : menu->actions())
+            if (!item->menu() && !item->isSeparator())
+                QObject::connect(item, &QAction::triggered, &form, [item] { count(*item); });
+}
+
+// Nobody is kept from his work by a count that fails.
+void MenuStatistics::count(const QAction &item) {
+    if (!canReadCommonDatabase())
+        return;
+    constexpr int longest = 49;
+    const QString caption = item.text().left(longest).remove(u'&').remove(u'\'');
+    SqlParameters click = {
+        {u"Date"_s, formatDateTime(MainVar::SQLDateFormat, today())},
+        {u"Caption"_s, caption},
+        {u"User"_s, MainVar::mainUserIde},
+    };
+    try {
+        if (ExecQuery(u"UPDATE MENUINIT SET [LAST_CLICK_DATE]=:Date, [CLICKS]=[CLICKS]+1 "
+                      "WHERE [CAPTION]=:Caption AND [USER_IDE]=:User"_s,
+                      click, true, rado::statementTimeout) > 0)
+            return;
+        click.push_back({u"Handle"_s, tagOf(item)});
+        ExecQuery(u"INSERT INTO MENUINIT ([LAST_CLICK_DATE], [HANDLE], [CLICKS], [USER_IDE], [CAPTION]) "
+                  "VALUES (:Date, :Handle, 1, :User, :Caption)"_s,
+                  click, true, rado::statementTimeout);
+    } catch (const Exception &) {
+    }
+}

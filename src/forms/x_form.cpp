@@ -1,0 +1,122 @@
+#include "forms/x_form.h"
+
+#include "forms/fitting.h"
+#include "forms/label_captions.h"
+#include "forms/menu_statistics.h"
+#include "foundation/main_var.h"
+#include "platform/system/finally.h"
+#include "platform/system/window_messages.h"
+
+#include <QComboBox>
+#include <QLabel>
+#include <QLineEdit>
+#include <QTextEdit>
+#include <QTimer>
+#include <QToolButton>
+
+namespace {
+
+// Where such controls overlap, the one that is used comes to the front.
+bool isInput(const QWidget &control) {
+    return qobject_cast<const QLineEdit *>(&control) || qobject_cast<const QTextEdit *>(&control) ||
+           qobject_cast<const QComboBox *>(&control);
+}
+
+} // namespace
+
+bool isWindowed(const QWidget &control) {
+    return !qobject_cast<const QLabel *>(&control) && !qobject_cast<const QToolButton *>(&control) &&
+           qstrcmp(control.metaObject()->className(), "QFrame") != 0;
+}
+
+TXForm::TXForm(const QString &name, QWidget *parent) : QDialog(parent) {
+    setObjectName(name);
+    setHandle(*this, registerWindow([this](int message, qint64 wParam, qint64 lParam) -> qint64 {
+        const auto handler = answers.find(message);
+        if (handler == answers.end())
+            return 0;
+        qint64 result = 0;
+        shielded([&, handle = handler->second] { result = handle(wParam, lParam); });
+        return result;
+    }));
+}
+
+TXForm::~TXForm() {
+    unregisterWindow(handleOf(*this));
+    topics.clear(); // they still know the form's controls
+}
+
+void TXForm::DoCreate() {
+    topics.push_back(std::make_unique<LabelCaptions>(*this));
+    topics.push_back(std::make_unique<MenuStatistics>(*this));
+}
+
+QWidget *TXForm::_MyFindControl(const QString &name) {
+    if (name == objectName())
+        return this;
+    return name.isEmpty() ? nullptr : findChild<QWidget *>(name);
+}
+
+QWidget *TXForm::MyFindControl(const QString &name) {
+    QWidget *const control = _MyFindControl(name);
+    return control && isWindowed(*control) ? control : nullptr;
+}
+
+void TXForm::SetDefInterface(bool isOn) { MainVar::mainDefInterface = isOn; }
+
+int TXForm::ShowModal() {
+    DoShow();
+    return exec();
+}
+
+void TXForm::setVisible(bool visible) {
+    if (visible && !isVisible() && !isReady)
+        DoShow();
+    isReady = false;
+    QDialog::setVisible(visible);
+}
+
+void TXForm::DoShow() {
+    DefInterface = false;
+    if (std::exchange(_FirstShow, false))
+        fitForm(*this);
+    for (QWidget *control : findChildren<QWidget *>())
+        control->installEventFilter(this);
+    for (const auto &topic : topics)
+        topic->showing();
+    if (SoftShow && formsMayFade)
+        fadeIn();
+    isReady = true;
+}
+
+void TXForm::fadeIn() {
+    constexpr int steps = 22; // of 12 out of 255; the last one is smaller
+    setWindowOpacity(0);
+    auto *const timer = new QTimer(this);
+    connect(timer, &QTimer::timeout, this, [this, timer, step = 0]() mutable {
+        setWindowOpacity(std::min(1.0, ++step * 12 / 255.0));
+        if (step >= steps)
+            timer->deleteLater();
+    });
+    timer->start(1);
+}
+
+void TXForm::done(int result) {
+    QDialog::done(result);
+    if (std::exchange(DefInterface, false))
+        SetDefInterface(false);
+    for (const auto &topic : topics)
+        shielded([&] { topic->closed(); });
+}
+
+bool TXForm::eventFilter(QObject *watched, QEvent *event) {
+    auto *const control = qobject_cast<QWidget *>(watched);
+    if (!control)
+        return false;
+    bool isTaken = false;
+    for (const auto &topic : topics)
+        shielded([&] { isTaken = isTaken || topic->watch(*control, *event); });
+    if ((event->type() == QEvent::Enter || event->type() == QEvent::FocusIn) && isInput(*control))
+        control->raise();
+    return isTaken;
+}
