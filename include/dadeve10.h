@@ -811,6 +811,11 @@ DADEVE_API const dadeve_char *KwotaSlownie(dadeve_money Kwota, int32_t Flags);
  * cbNieobecnosci shows them on their days too. */
 DADEVE_API void GetGrafikDruk(const dadeve_char *FileName, dadeve_flag drukKolorowy, dadeve_flag DontUseImages,
                               dadeve_flag cbNieobecnosci);
+/* The record of mileage of the employee on whom "PRACOWNICY" stands: the legs of his business trips that departed in
+ * the month Mc of the year Rok, by company, private and public transport where that flag is 1. Podzial 0 adds up each
+ * vehicle, any other number lists the legs by date. */
+DADEVE_API void GetEwPrzebiegu(const dadeve_char *FileName, int32_t Mc, int32_t Rok, int32_t Podzial,
+                               dadeve_flag Sluzbowy, dadeve_flag Prywatny, dadeve_flag Publiczny);
 /* A page, 1 to 4, of the application for care allowance: for the child, or for another relative, on whom "CZŁONKOWIE
  * RODZINY" stands. The employee's data, address and first bank account are filled in. Another page: nothing. */
 DADEVE_API void GetZ15a(const dadeve_char *FileName, int32_t Page);

@@ -4,6 +4,7 @@
 #include "foundation/print_shades.h"
 #include "interface/api_guard.h"
 #include "personnel/personnel_module.h"
+#include "printouts/mileage/mileage_record.h"
 #include "printouts/schedule/schedule_printout.h"
 #include "printouts/zus_forms/care_allowance.h"
 
@@ -40,6 +41,16 @@ void printPage(std::span<const PageWriter> pages, const QString &path, int numbe
 
 void GetGrafikDruk(const QString &FileName, bool drukKolorowy, bool DontUseImages, bool cbNieobecnosci) {
     print([&] { FillGrafik(FileName, drukKolorowy, DontUseImages, cbNieobecnosci); });
+}
+
+void GetEwPrzebiegu(const QString &FileName, int Mc, int Rok, int Podzial, bool Sluzbowy, bool Prywatny,
+                    bool Publiczny) {
+    print([&] {
+        RADOTable &addresses = *existing(PDM).AdresT;
+        openWithMasters(addresses);
+        addresses._Requery(false, true, true); // another program may have changed it; not while it is edited
+        FillEwPrzebiegu(FileName, Mc, Rok, Podzial, Sluzbowy, Prywatny, Publiczny);
+    });
 }
 
 void GetZ15a(const QString &FileName, int Page) {

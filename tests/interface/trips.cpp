@@ -1,8 +1,11 @@
 #include "interface/printed_page.h"
 #include "interface/table_host.h"
 #include "support/page_server.h"
+#include "support/page_text.h"
 
 using namespace Qt::StringLiterals;
+using testing::_;
+using testing::ElementsAre;
 
 namespace {
 
@@ -25,13 +28,13 @@ protected:
     }
 
     // By train, on a day of March 2024.
-    bool ride(int day, double fromHour, double toHour) const {
+    bool ride(int day, double fromHour, double toHour, double price = 120) const {
         return TableInsert(legs) && SetTableFieldAsDate(legs, u"DATA_WYJAZDU", dateOf(2024, 3, day)) &&
                SetTableFieldAsDate(legs, u"DATA_PRZYJAZDU", dateOf(2024, 3, day)) &&
                SetTableFieldAsDate(legs, u"GODZ_WYJAZDU", fromHour / 24) &&
                SetTableFieldAsDate(legs, u"GODZ_PRZYJAZDU", toHour / 24) &&
                SetTableFieldAsInteger(legs, u"RODZ_SRODKA_LOK", 2) &&
-               SetTableFieldAsFloat(legs, u"KWOTA_BILETU", 120) && TablePost(legs);
+               SetTableFieldAsFloat(legs, u"KWOTA_BILETU", price) && TablePost(legs);
     }
     bool begin(int firstDay, int lastDay) const { // in March 2024
         return TableInsert(trips) && SetTableFieldAsDate(trips, u"DATA_ZLECENIA", dateOf(2024, 3, 4)) &&
@@ -116,4 +119,58 @@ TEST_F(HostWithTrips, ATripAbroadIsSettledAtTheBanksRate) {
     EXPECT_EQ(bank.takeRequests().count(table), 1);
     EXPECT_TRUE(
         textOf(GetListaWalut).contains(u">EUR</TD><TD #_bgBiały#>4,3</TD><TD #_bgBiały#>08-03-2024<"));
+}
+
+TEST_F(HostWithTrips, AMonthsLegsArePrintedForEachVehicle) {
+    const int cars = OpenTable(u"SAMOCHÓD PRYWATNY", false);
+    ASSERT_TRUE(succeeded(TableInsert(cars) &&
+                          SetTableFieldAsString(cars, u"Nr_rejestracyjny", u"WX 12345") &&
+                          SetTableFieldAsString(cars, u"Marka", u"Skoda") &&
+                          SetTableFieldAsInteger(cars, u"Pojemnosc_skokowa", 2) && TablePost(cars)));
+    const auto drive = [this](int day, const dadeve_char *from, const dadeve_char *to) {
+        return TableInsert(legs) && SetTableFieldAsDate(legs, u"DATA_WYJAZDU", dateOf(2024, 3, day)) &&
+               SetTableFieldAsDate(legs, u"DATA_PRZYJAZDU", dateOf(2024, 3, day)) &&
+               SetTableFieldAsString(legs, u"GODZ_WYJAZDU", u"07:30") &&
+               SetTableFieldAsString(legs, u"GODZ_PRZYJAZDU", u"09:30") &&
+               SetTableFieldAsString(legs, u"SKAD", from) && SetTableFieldAsString(legs, u"DOKAD", to) &&
+               SetTableFieldAsInteger(legs, u"RODZ_SRODKA_LOK", 1) &&
+               SetTableFieldAsFloat(legs, u"STAWKA_ZA_KM", 115) &&
+               SetTableFieldAsFloat(legs, u"ILOSC_KM", 120) && TablePost(legs);
+    };
+    ASSERT_TRUE(succeeded(begin(5, 7) && SetTableFieldAsString(trips, u"W_CELU", u"Targi <Lato & Zima>") &&
+                          drive(5, u"Warszawa", u"Łódź") && drive(7, u"Łódź", u"Warszawa") &&
+                          ride(6, 10, 12, 85.5) && TablePost(trips)));
+    onCompany(u"INSERT INTO ADRES (X_IPracownik, Z_Kod_pocztowy, Z_Miejscowosc, Z_Ulica, Z_Nr_domu, "
+              u"Z_Nr_lokalu) SELECT X_I, '00-950', 'Warszawa', 'Długa', '7', '2' FROM PRACOWNK"_s);
+
+    const QString path = installation.folder() + u"/mileage.htm"_s;
+    const auto print = [&](int month, bool byDate, bool byPublicMeans) {
+        GetEwPrzebiegu(wide(path), month, 2024, byDate, true, true, byPublicMeans);
+        EXPECT_EQ(lastError(), QString());
+        QStringList rows = tableRows(pageIn(path));
+        EXPECT_TRUE(
+            rows.takeFirst().endsWith(u"za miesiąc: %1 2024"_s.arg(month == 3 ? u"marzec" : u"kwiecień")));
+        EXPECT_EQ(rows.takeFirst(), u"Nowak Anna 00-950 Warszawa, Długa 7/2"_s);
+        EXPECT_EQ(rows.takeFirst().contains(u"(środek lok.)"), byDate);
+        return rows;
+    };
+    const QString there = u"05-03-2024|07:30|Warszawa|Łódź|05-03-2024|09:30|Targi &lt;Lato &amp; Zima&gt;"_s,
+                  back = u"07-03-2024|07:30|Łódź|Warszawa|07-03-2024|09:30|Targi &lt;Lato &amp; Zima&gt;"_s,
+                  train = u"06-03-2024|10:00|||06-03-2024|12:00|Targi &lt;Lato &amp; Zima&gt;"_s,
+                  car = u"WX 12345 (Skoda) pow.900"_s;
+    EXPECT_THAT(print(3, false, true),
+                ElementsAre(car, u"1|"_s + there + u"|120|1,15|138,00"_s,
+                            u"2|"_s + back + u"|120|1,15|138,00"_s, u"Podsumowanie|240||276,00"_s,
+                            u"pociąg"_s, u"3|"_s + train + u"|0||85,50"_s, u"Podsumowanie|0||85,50"_s,
+                            QString(), u"Podsumowanie|240||361,50"_s));
+    EXPECT_THAT(print(3, false, false), ElementsAre(car, _, _, u"Podsumowanie|240||276,00"_s, QString(),
+                                                    u"Podsumowanie|240||276,00"_s));
+    EXPECT_THAT(print(3, true, true),
+                ElementsAre(_, u"2|"_s + train + u" ( pociąg )|0||85,50"_s, _, QString(), _));
+    EXPECT_THAT(print(4, false, true), ElementsAre(QString(), u"Podsumowanie|0||0,00"_s));
+
+    QFile::remove(path);
+    GetEwPrzebiegu(wide(path), 13, 2024, 0, true, true, true);
+    EXPECT_EQ(lastError(), u"Nieprawidłowy miesiąc: 2024-13"_s);
+    EXPECT_FALSE(QFile::exists(path));
 }

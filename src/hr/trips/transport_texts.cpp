@@ -6,13 +6,12 @@
 
 using namespace Qt::StringLiterals;
 
-namespace {
+const TSI SrodekLokValSkr = {u"SRODEK_LOK"_s,
+                             {u"służbowy"_s, u"pon.900 "_s, u"pow.900 "_s, u"motocykl"_s, u"motorow."_s,
+                              u"pociąg  "_s, u"samolot "_s, u"autobus "_s, u"inny"_s, u"brak poj."_s},
+                             {}};
 
-// Hosts line them up by their blanks.
-const TSI shortTexts = {u"SRODEK_LOK"_s,
-                        {u"służbowy"_s, u"pon.900 "_s, u"pow.900 "_s, u"motocykl"_s, u"motorow."_s,
-                         u"pociąg  "_s, u"samolot "_s, u"autobus "_s, u"inny"_s, u"brak poj."_s},
-                        {}};
+namespace {
 
 void showMeans(RADOTable &table, const std::function<const TSI *()> &vehicles) {
     TField &means = table[u"SRODEK_LOK"];
@@ -36,5 +35,5 @@ void showMeansOfTrip(RADOTable &trips) {
 }
 
 void showMeansOfLeg(RADOTable &legs) {
-    showMeans(legs, [] { return &shortTexts; });
+    showMeans(legs, [] { return &SrodekLokValSkr; });
 }

@@ -5,8 +5,6 @@
 
 namespace {
 
-constexpr int kilometresOfRate = 100;
-
 struct CurrencyUnit {
     int unit;
     tables::List<QStringView> codes;

@@ -40,10 +40,11 @@ struct Exchange {
     Money toZloty(Money amount) const; // to the grosz
 };
 
+inline constexpr int kilometresOfRate = 100;
 struct LegCost {
     int SRODEK_LOK = companyVehicle;
     bool ROZL = true;   // else the leg costs nothing
-    Money STAWKA_ZA_KM; // for 100 km
+    Money STAWKA_ZA_KM; // for kilometresOfRate
     Money ILOSC_KM, KWOTA_BILETU, KOSZTY_PRZEJAZDU;
     friend bool operator==(const LegCost &, const LegCost &) = default;
 };
