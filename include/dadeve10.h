@@ -811,6 +811,10 @@ DADEVE_API const dadeve_char *KwotaSlownie(dadeve_money Kwota, int32_t Flags);
  * cbNieobecnosci shows them on their days too. */
 DADEVE_API void GetGrafikDruk(const dadeve_char *FileName, dadeve_flag drukKolorowy, dadeve_flag DontUseImages,
                               dadeve_flag cbNieobecnosci);
+/* The work card of the month that GetKartaPracy has read last for the employment on which "AKTUALNE ZATRUDNIENIE"
+ * stands: each day's schedule, registrations and counted hours. Lateness and early exits count where a schedule sets
+ * the times. */
+DADEVE_API void GetKartaECP(const dadeve_char *FileName);
 /* The record of mileage of the employee on whom "PRACOWNICY" stands: the legs of his business trips that departed in
  * the month Mc of the year Rok, by company, private and public transport where that flag is 1. Podzial 0 adds up each
  * vehicle, any other number lists the legs by date. */

@@ -2,13 +2,16 @@
 
 #include "documents/engine/open_tables.h"
 #include "foundation/print_shades.h"
-#include "interface/api_guard.h"
+#include "interface/card_access.h"
 #include "personnel/personnel_module.h"
 #include "printouts/mileage/mileage_record.h"
 #include "printouts/schedule/schedule_printout.h"
+#include "printouts/work_card/work_card.h"
 #include "printouts/zus_forms/care_allowance.h"
 
 #include <span>
+
+using namespace Qt::StringLiterals;
 
 namespace RApi {
 
@@ -50,6 +53,13 @@ void GetEwPrzebiegu(const QString &FileName, int Mc, int Rok, int Podzial, bool 
         openWithMasters(addresses);
         addresses._Requery(false, true, true); // another program may have changed it; not while it is edited
         FillEwPrzebiegu(FileName, Mc, Rok, Podzial, Sluzbowy, Prywatny, Publiczny);
+    });
+}
+
+void GetKartaECP(const QString &FileName) {
+    print([&] {
+        workTimeOfEmployment();
+        FillKartaECP(FileName, u"11111111111111111111110"_s); // all but the orders
     });
 }
 

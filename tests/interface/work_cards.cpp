@@ -1,8 +1,10 @@
 #include "interface/table_host.h"
+#include "support/page_text.h"
 
 using namespace Qt::StringLiterals;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::IsSupersetOf;
 
 class HostWithCards : public HostAtWork {
 protected:
@@ -15,6 +17,18 @@ protected:
                   u"SELECT X_I, 1, 1, '20200101', 1 FROM PRACOWNK "
                   u"INSERT INTO UMPRACA (X_IAktZatrudnienie, X_Sym, Status, Data_rozpoczecia_pracy, OkresOd, "
                   u"Etat_licznik, Etat_mianownik) SELECT X_I, 0, 0, Od, Od, 1, 1 FROM HISTORIA"_s);
+    }
+    void newSession() {
+        ApiFinalize();
+        SetUp();
+    }
+    static void enter(const dadeve_char *table,
+                      std::initializer_list<std::pair<const dadeve_char *, const dadeve_char *>> values) {
+        const int handle = OpenTable(table, false);
+        EXPECT_TRUE(succeeded(handle && TableInsert(handle)));
+        for (const auto &[field, value] : values)
+            EXPECT_TRUE(succeeded(SetTableFieldAsString(handle, field, value)));
+        EXPECT_TRUE(succeeded(TablePost(handle)));
     }
 };
 
@@ -122,10 +136,6 @@ TEST_F(HostWithCards, AsksForTheNormOfAMonth) {
 TEST_F(HostWithCards, RegistersOvertime) {
     storeEmployee();
     onCommon(u"UPDATE FIRM SET ECP=1, ECPN=1"_s);
-    const auto newSession = [this] {
-        ApiFinalize();
-        SetUp();
-    };
     newSession();
     GetKartaPracy(2024, 3, nullptr);
     EXPECT_TRUE(refusedWith(AnalyzeECPLN(4), u"Brak karty pracy 2024-3 (AnalyzeECPLN(4))"_s));
@@ -152,4 +162,63 @@ TEST_F(HostWithCards, RegistersOvertime) {
     EXPECT_THAT(rowsOf(4), ElementsAre(630, 150, 0));
     EXPECT_THAT(rowsOf(10), ElementsAre(240, 0, 240));
     EXPECT_THAT(rowsOf(32), ElementsAre(870, 150, 240));
+}
+
+TEST_F(HostWithCards, PrintsWhatWasRegisteredAndWhatItCounts) {
+    storeEmployee();
+    onCommon(u"UPDATE FIRM SET ECP=1, ECPN=1"_s);
+    newSession();
+    ASSERT_TRUE(succeeded(OpenTable(u"PRACOWNICY", false)));
+    enter(u"KARTA URLOPOWA", {{u"L", u"1"}, {u"OD", u"01-01-2024"}, {u"LIMIT", u"26"}});
+    enter(u"KARTA URLOPOWA", {{u"R_DNIA", u"0"}, {u"OD", u"11-03-2024"}, {u"DO", u"12-03-2024"}});
+    GetKartaPracy(2024, 3, nullptr);
+    const int cards = OpenTable(u"KARTA PRACY", false);
+    ASSERT_TRUE(succeeded(TableEdit(cards)));
+    for (const int day : {4, 5}) {
+        GetECP(day);
+        enter(u"HARMONOGRAM CZASU PRACY", {{u"GWE", u"08:00"}, {u"GWY", u"16:00"}});
+        if (day == 4) {
+            enter(u"EWIDENCJA CZASU PRACY", {{u"GFWE", u"08:00"}, {u"GFWY", u"18:30"}});
+        } else {
+            enter(u"EWIDENCJA CZASU PRACY", {{u"GFWE", u"12:30"}, {u"GFWY", u"15:30"}});
+            enter(u"EWIDENCJA CZASU PRACY", {{u"GFWE", u"08:15"}, {u"GFWY", u"12:00"}});
+        }
+        ASSERT_TRUE(succeeded(AnalyzeECPLN(day)));
+    }
+    ASSERT_TRUE(succeeded(TablePost(cards)));
+
+    const QString path = installation.folder() + u"/card.htm"_s;
+    GetKartaECP(wide(path));
+    ASSERT_EQ(lastError(), QString());
+    const QStringList rows = tableRows(pageIn(path));
+    const QString none = u"|--:--|--:--|--:--|--:--|--:--|--:--"_s; // of the kinds from "Gn." on
+    EXPECT_THAT(
+        rows,
+        IsSupersetOf(
+            {u"Nazwisko Nowak Anna|Dział|Nr. karty RCP|Nazwa kalendarza Główny"_s,
+             u"04-03-2024|P||08:00|16:00|08:00|--:--|PR|R|08:00|18:30|10:30|08:00|--:--|18:30|--:--|08:00|02:30|--:--"_s +
+                 none,
+             u"05-03-2024|P||08:00|16:00|08:00|--:--|PR|R|08:15|12:00|03:45|08:15|00:15|12:00|--:--|03:45|--:--|--:--"_s +
+                 none,
+             u"PR|R|12:30|15:30|03:00|12:30|--:--|15:30|00:30|03:00|--:--|--:--"_s + none,
+             u"Razem|06:45|08:15|00:15|15:30|00:30|06:45|--:--|--:--"_s + none,
+             u"11-03-2024|P|Uw|08:00|16:00|08:00|--:--|||--:--|--:--|--:--|--:--|--:--|--:--|--:--|--:--|--:--|--:--"_s +
+                 none,
+             u"Razem|168:00|--:--||17:15||00:15||00:30|14:45|02:30|--:--"_s + none,
+             u"Suma dni|Ndp|Dp|De|Cn|Ch|Cp|Cs|Cw|Rh|Rw|Op|On|Ma|Uw|Uc|Uo|Un|Us|Ud|Ur|Np|Wu|Bu|Nu"_s,
+             u"Razem|168:00|17:15||||||||||||16:00||||||||||"_s}));
+    EXPECT_EQ(rows.filter(QRegularExpression(u"^\\d\\d-03-2024"_s)).size(), 31);
+}
+
+TEST_F(HostWithCards, PrintsNoMonthThatItHasNotRead) {
+    const QString path = installation.folder() + u"/card.htm"_s;
+    GetKartaECP(wide(path));
+    EXPECT_EQ(lastError(), u"Brak aktualnego zatrudnienia"_s);
+    GetEwPrzebiegu(wide(path), 3, 2024, 0, true, true, true);
+    EXPECT_EQ(lastError(), u"Brak aktualnego pracownika"_s);
+    storeEmployee();
+    TableRequery(OpenTable(u"PRACOWNICY", false));
+    GetKartaECP(wide(path));
+    EXPECT_EQ(lastError(), u"Nie wczytano karty pracy aktualnego zatrudnienia"_s);
+    EXPECT_FALSE(QFile::exists(path));
 }

@@ -39,8 +39,9 @@ bool EmploymentOptions::optionAt(const TDataSet &place, QStringView option) {
 }
 
 QString EmploymentOptions::GetZatrDzial() const {
-    if (!MainVar::mainExDzial)
-        return ZatrT[u"Dzial"].AsString();
-    return u"%1<br>%2<br>%3"_s.arg(ZatrT[u"Oddzial"].AsString(), ZatrT[u"Dzial"].AsString(),
-                                   ZatrT[u"Zespol"].AsString());
+    const auto unit = [this](QStringView level) {
+        return ZatrT->FieldByName(level).AsString().toHtmlEscaped();
+    };
+    return MainVar::mainExDzial ? u"%1<br>%2<br>%3"_s.arg(unit(u"Oddzial"), unit(u"Dzial"), unit(u"Zespol"))
+                                : unit(u"Dzial");
 }

@@ -107,11 +107,13 @@ void DayTables::_GetHCPKal(int Day) {
 
 QString DayTables::GetHCP(int Day, int Month, int NGP, PrintedSchedule &Schedule) {
     const CardMonth month = {RokKarty, Month};
-    worktime::requeryWith(*tblHCP, parametersOfCardDay(month, Day));
+    month.checkDay(Day);
     const DaySchedule schedule = scheduleOfCardDay(month, Day);
     Schedule = {.NadgPlus = schedule.plannedOvertime,
                 .KWePlus = schedule.plan.entry ? timeOfLength(schedule.plan.entry->late) : 0,
-                .KWyMinus = schedule.plan.exit ? timeOfLength(schedule.plan.exit->early) : 0};
+                .KWyMinus = schedule.plan.exit ? timeOfLength(schedule.plan.exit->early) : 0,
+                .plansEntry = schedule.plan.entry.has_value(),
+                .plansExit = schedule.plan.exit.has_value()};
     if (const Stay stay = nominalStay(month, schedule, NGP); stay.length() > 0) {
         Schedule.WeNom = stay.entryTime();
         Schedule.WyNom = stay.exitTime();

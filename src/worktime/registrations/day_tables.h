@@ -5,7 +5,8 @@
 // A day's plan as a printed card shows it.
 struct PrintedSchedule {
     TDateTime WeNom = 0, WyNom = 0, NadgPlus = 0;
-    TDateTime KWePlus = 0, KWyMinus = 0; // how late one may come, and how early leave
+    TDateTime KWePlus = 0, KWyMinus = 0;        // how late one may come, and how early leave
+    bool plansEntry = false, plansExit = false; // else the time is only the usual one
 };
 
 // The tables that show one day of the card month. A new row belongs to the day on which its table was put.

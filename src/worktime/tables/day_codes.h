@@ -42,4 +42,8 @@ inline constexpr List<Code> dayAbbreviations = {
     u"On",  u"Ma",     u"Uw", u"Uo", u"Un", u"Ud", u"Np", u"Wu", u"Bu",      u"Nu",
     u"Nn",  u"Sw",     u"--", u"Cp", u"Uc", u"Cn", u"Us", u"Ur", {99, u"--"}};
 
+// The order in which people read the day codes.
+inline constexpr int kp_values[] = {0,  1,  2,  3,  25, 4,  23, 5,  6,  7,  8,  9,  10, 11,
+                                    12, 24, 13, 14, 26, 15, 27, 16, 17, 18, 19, 20, 21, 22};
+
 } // namespace tables
