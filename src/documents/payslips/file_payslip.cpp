@@ -11,7 +11,6 @@
 #include "foundation/main_var.h"
 #include "foundation/my_lib_text.h"
 #include "payroll/pay_component_module.h"
-#include "payroll/positions/position_values.h"
 #include "payroll/system_fields/field_lists.h"
 #include "personnel/personnel_module.h"
 #include "tables/record_masters.h"
@@ -115,7 +114,7 @@ struct File {
 File File::read() {
     const FilePayslipOptions options = filePayslipOptions();
     const DayRange cards = options.cards(), payments = options.payments();
-    forgetPositionValues(); // another program may have computed them since
+    forgetWhatWasPrinted();
     PrepareKolSkl();
     File file = {.payments = payments, .employment = PDM->ZatrT[u"X_I"].AsInteger()};
     for (const FiledPosition &filed : filedPositions(payments, cards)) {

@@ -43,7 +43,7 @@ QString salaryRow(const QString &label, const QString &amount, bool isBold) {
 }
 
 // The given value stands above the computed one where both are wanted.
-QString salaryRows(const temp_list &line) {
+QString AddPasekRow(const temp_list &line) {
     QString rows;
     if (line.druk_z && line.wartosc_z != 0)
         rows = salaryRow(line.nazwa_z.isEmpty() ? u"(%1)"_s.arg(line.nazwa) : line.nazwa_z,
@@ -63,7 +63,7 @@ std::array<QString, 3> salaryColumns(const PayslipLines &lines, int firstEnd, in
     std::array<QString, 3> columns;
     for (int place = 0; place < std::ssize(lines); ++place)
         if (const temp_list &line = lines[size_t(place)]; line.wartosc != 0)
-            columns[place <= firstEnd ? 0 : place <= secondEnd ? 1 : 2] += salaryRows(line);
+            columns[place <= firstEnd ? 0 : place <= secondEnd ? 1 : 2] += AddPasekRow(line);
     return columns;
 }
 

@@ -5,6 +5,9 @@
 #include "documents/values/pay_columns.h"
 #include "foundation/main_var.h"
 #include "foundation/my_lib_text.h"
+#include "payroll/pay_component_module.h"
+#include "payroll/pay_list_module.h"
+#include "payroll/positions/position_values.h"
 #include "personnel/pay_answers/contract_snapshot.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_number.h"
@@ -91,6 +94,12 @@ std::vector<DocumentContent::Tag> payslipTags(std::initializer_list<DocumentCont
     };
     tags.insert(tags.end(), own.begin(), own.end());
     return tags;
+}
+
+void forgetWhatWasPrinted() {
+    MmDM->lookForChangedDefinitions();
+    LDM->lookForChangedDefinitions();
+    forgetPositionValues();
 }
 
 void setSettings(BuiltInDocument &document, const PayslipSettings &settings, bool showsTime) {

@@ -9,6 +9,9 @@
 
 std::vector<DocumentContent::Tag> payslipTags(std::initializer_list<DocumentContent::Tag> own = {});
 
+// Before anything is read: other programs may have changed definitions and positions since the last print.
+void forgetWhatWasPrinted();
+
 void setSettings(BuiltInDocument &document, const PayslipSettings &settings, bool showsTime);
 void setEmployee(BuiltInDocument &document, const std::optional<DayRange> &period);
 void setWorkingTime(BuiltInDocument &document, const DayRange &period, const PayslipSettings &settings,

@@ -5,7 +5,6 @@
 #include "documents/values/position_lines.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
-#include "payroll/positions/position_values.h"
 #include "platform/system/format_date.h"
 
 using namespace Qt::StringLiterals;
@@ -34,7 +33,7 @@ void fillPositionPayslip(BuiltInDocument &document) {
     const TDataSet &list = *LDM->ListaT, &position = *LDM->PozListT;
     const int id = position[u"X_I"].AsInteger();
     const DayRange period = {list[u"Od"].AsDateTime(), list[u"Do"].AsDateTime()};
-    forgetPositionValues(); // another program may have computed it since
+    forgetWhatWasPrinted();
     PrepareKolSklLista(list[u"X_IDefList"].AsInteger());
 
     document.SetTagValue(u"#HTMLTitle#"_s, u"Paski rozszerzone"_s);
