@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QApplication>
+#include <QKeyEvent>
 #include <QtTest/QTest>
 
 #include <gmock/gmock.h>
@@ -29,6 +30,15 @@ protected:
         QApplication::setActiveWindow(&window);
         placed->setFocus();
         return *placed;
+    }
+
+    // Qt Test knows no Polish letters.
+    static void type(QWidget &control, QStringView text) {
+        for (const QChar letter : text)
+            for (const QEvent::Type event : {QEvent::KeyPress, QEvent::KeyRelease}) {
+                QKeyEvent key(event, Qt::Key_unknown, Qt::NoModifier, letter);
+                QApplication::sendEvent(&control, &key);
+            }
     }
 
     QWidget window;

@@ -1,0 +1,111 @@
+#include "forms/combo_box.h"
+
+#include "foundation/lib_text.h"
+#include "foundation/main_var.h"
+
+#include <QApplication>
+#include <QKeyEvent>
+#include <QLineEdit>
+#include <QListView>
+
+namespace {
+
+constexpr int marginOfItems = 8;
+
+bool isShiftHeld() { return QApplication::keyboardModifiers() & Qt::ShiftModifier; }
+
+} // namespace
+
+TRComboBox::TRComboBox(QWidget *parent) : QComboBox(parent) {
+    setEditable(true);
+    setInsertPolicy(NoInsert);
+    view()->installEventFilter(this);
+    connect(this, &QComboBox::currentTextChanged, this, [this] { OnChange.happen(*this); });
+}
+
+void TRComboBox::SetItems(const QStringList &items, const QStringList &values) {
+    clear();
+    addItems(items);
+    setCurrentIndex(-1);
+    Values = values;
+}
+
+QStringList TRComboBox::Items() const {
+    QStringList items;
+    for (int item = 0; item < count(); ++item)
+        items += itemText(item);
+    return items;
+}
+
+QStringList TRComboBox::ShownItems() const {
+    QStringList items;
+    for (int item = 0; item < count(); ++item)
+        if (!list().isRowHidden(item))
+            items += itemText(item);
+    return items;
+}
+
+QListView &TRComboBox::list() const { return static_cast<QListView &>(*view()); }
+
+int TRComboBox::GetIndexByValue(const QString &AValue) const { return int(Values.indexOf(AValue)); }
+
+void TRComboBox::ShowDropDown() {
+    if (!isShiftHeld())
+        showPopup();
+}
+
+void TRComboBox::showPopup() {
+    if (isBeingModified(*this) || DroppedDown)
+        return;
+    FAllowFilter = isShiftHeld();
+    int widest = 0;
+    for (const QString &item : Items())
+        widest = std::max(widest, fontMetrics().horizontalAdvance(item) + marginOfItems);
+    view()->setMinimumWidth(widest > width() ? widest : 0);
+    OnBeforeDropDown.happen(*this);
+    if (MainVar::mainRC)
+        sendToOwner(*this, publishComboMessage, asParameter(*this));
+    DroppedDown = true;
+    OnDropDown.happen(*this);
+    QComboBox::showPopup();
+}
+
+void TRComboBox::hidePopup() {
+    QComboBox::hidePopup();
+    if (!std::exchange(DroppedDown, false))
+        return;
+    filterBy({});
+    setEditText(itemText(currentIndex())); // what was typed only chose
+    OnCloseUp.happen(*this);
+}
+
+// The open list has the keyboard, but people type into the edit.
+bool TRComboBox::eventFilter(QObject *watched, QEvent *event) {
+    if (watched != view() || event->type() != QEvent::KeyPress || !FAllowFilter)
+        return QComboBox::eventFilter(watched, event);
+    const auto &key = static_cast<QKeyEvent &>(*event);
+    const bool isBackspace = key.key() == Qt::Key_Backspace;
+    if (!isBackspace && (key.text().isEmpty() || !key.text().front().isPrint()))
+        return QComboBox::eventFilter(watched, event);
+    // What the edit has completed by itself is selected, and wasn't typed.
+    QLineEdit &edit = *lineEdit();
+    const int typed = edit.hasSelectedText() ? edit.selectionStart() : edit.cursorPosition();
+    const QString before = edit.text().left(typed);
+    QApplication::sendEvent(&edit, event);
+    filterBy(isBackspace ? before : before + key.text());
+    return true;
+}
+
+// Items are only hidden, so the chosen one stays what it is when they all come back.
+void TRComboBox::filterBy(const QString &typed) {
+    const QString wanted = Lib::PLUpperCase(typed);
+    int shown = 0;
+    for (int item = 0; item < count(); ++item) {
+        const bool matches = Lib::PLUpperCase(itemText(item)).contains(wanted);
+        list().setRowHidden(item, !matches);
+        shown += matches;
+    }
+    const int rows = std::min(shown, maxVisibleItems());
+    if (QWidget &frame = *list().parentWidget(); DroppedDown && shown > 0)
+        frame.resize(frame.width(), rows * list().sizeHintForRow(0) + marginOfItems);
+}
