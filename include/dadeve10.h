@@ -897,6 +897,161 @@ DADEVE_API void GetDllVersion(int32_t *VerMajor, int32_t *VerMinor, int32_t *Ver
  * 100. Delay and Flow are -1 when they can't be told apart from reading. Failure: all four stay. */
 DADEVE_API void CheckSpeed(double *ReadSpeed, double *WriteSpeed, int32_t *Delay, int32_t *Flow);
 
+/* --- Add-ons: programs of their own that show controls on the windows of another, the host. Both share named
+ * memory, and nothing here needs a connection. In this order: AddonIsWorking, InitMessageQueue, then
+ * descriptions of controls, requests and GetMessage, DestroyMessageQueue at the end. No failure is reported:
+ * what can't be asked gets the empty answer. Names keep 35 characters, other texts 255, all in code page
+ * 1250. --- */
+
+typedef struct dadeve_control_message {
+    char Form[36], Name[36]; /* or a table and its field */
+    int32_t Msg, WParam, LParam;
+    char SParam[256];
+} dadeve_control_message;
+
+/* Finds the host by the name of this program. From then on the host hears of it at least every five minutes.
+ */
+DADEVE_API void AddonIsWorking(void);
+/* Opens the queues of messages to and from the host. */
+DADEVE_API dadeve_flag InitMessageQueue(void);
+/* Of the messages that wait for the add-on. */
+DADEVE_API int32_t MessageCount(void);
+DADEVE_API void DestroyMessageQueue(void);
+/* Takes the oldest message; 0 without one. 1 and 2 tell that a mouse button went down or up on a control, 3
+ * that it was clicked, 21 and 22 that a form was shown or closed. */
+DADEVE_API dadeve_flag GetMessage(dadeve_control_message *Message);
+/* Waits while the queue is full. Without a queue the message is dropped. */
+DADEVE_API void SendMessage(const dadeve_control_message *Message);
+
+/* Controls that the host shows on a window when it is built or refreshed. The first three texts name the
+ * window, the parent on it and the control. Bounds are in pixels. */
+DADEVE_API void AddButton(const dadeve_char *FormName, const dadeve_char *ParentName,
+                          const dadeve_char *ControlName, const dadeve_char *Caption, int32_t L, int32_t T,
+                          int32_t W, int32_t H);
+DADEVE_API void AddLabel(const dadeve_char *FormName, const dadeve_char *ParentName,
+                         const dadeve_char *ControlName, const dadeve_char *Caption, int32_t L, int32_t T,
+                         int32_t W, int32_t H);
+DADEVE_API void AddGroupBox(const dadeve_char *FormName, const dadeve_char *ParentName,
+                            const dadeve_char *ControlName, const dadeve_char *Caption, int32_t L, int32_t T,
+                            int32_t W, int32_t H);
+DADEVE_API void AddCheckBox(const dadeve_char *FormName, const dadeve_char *ParentName,
+                            const dadeve_char *ControlName, const dadeve_char *Caption, int32_t L, int32_t T,
+                            int32_t W, int32_t H);
+DADEVE_API void AddFileNameEdit(const dadeve_char *FormName, const dadeve_char *ParentName,
+                                const dadeve_char *ControlName, const dadeve_char *Filter, int32_t L,
+                                int32_t T, int32_t W, int32_t H);
+DADEVE_API void AddEdit(const dadeve_char *FormName, const dadeve_char *ParentName,
+                        const dadeve_char *ControlName, int32_t L, int32_t T, int32_t W, int32_t H);
+DADEVE_API void AddDateEdit(const dadeve_char *FormName, const dadeve_char *ParentName,
+                            const dadeve_char *ControlName, int32_t L, int32_t T, int32_t W, int32_t H);
+DADEVE_API void AddPageControl(const dadeve_char *FormName, const dadeve_char *ParentName,
+                               const dadeve_char *ControlName, int32_t L, int32_t T, int32_t W, int32_t H);
+DADEVE_API void AddBevel(const dadeve_char *FormName, const dadeve_char *ParentName,
+                         const dadeve_char *ControlName, int32_t L, int32_t T, int32_t W, int32_t H);
+/* Its place is that of the page control. */
+DADEVE_API void AddTabSheet(const dadeve_char *FormName, const dadeve_char *PageControl,
+                            const dadeve_char *ControlName, const dadeve_char *Caption);
+DADEVE_API void AddMenu(const dadeve_char *FormName, const dadeve_char *ParentItem,
+                        const dadeve_char *ControlName, const dadeve_char *Caption, int32_t Position);
+/* From 0 to 65535. */
+DADEVE_API void AddSpinEdit(const dadeve_char *FormName, const dadeve_char *ParentName,
+                            const dadeve_char *ControlName, int32_t L, int32_t T, int32_t W, int32_t H,
+                            int32_t MinValue, int32_t MaxValue, double Increment);
+/* Data has one item in each line. */
+DADEVE_API void AddComboBox(const dadeve_char *FormName, const dadeve_char *ParentName,
+                            const dadeve_char *ControlName, const dadeve_char *Data, int32_t L, int32_t T,
+                            int32_t W, int32_t H);
+DADEVE_API void AddRadioGroup(const dadeve_char *FormName, const dadeve_char *ParentName,
+                              const dadeve_char *ControlName, const dadeve_char *Data, int32_t L, int32_t T,
+                              int32_t W, int32_t H, int32_t Cols);
+
+/* Controls that show a field of the record in that window; the host makes them. */
+DADEVE_API void AddDBLabel(const dadeve_char *FormName, const dadeve_char *ParentName,
+                           const dadeve_char *ControlName, const dadeve_char *FieldName,
+                           const dadeve_char *Caption, int32_t L, int32_t T, int32_t W, int32_t H);
+DADEVE_API void AddDBCheckBox(const dadeve_char *FormName, const dadeve_char *ParentName,
+                              const dadeve_char *ControlName, const dadeve_char *FieldName,
+                              const dadeve_char *Caption, int32_t L, int32_t T, int32_t W, int32_t H);
+DADEVE_API void AddDBEdit(const dadeve_char *FormName, const dadeve_char *ParentName,
+                          const dadeve_char *ControlName, const dadeve_char *FieldName, int32_t L, int32_t T,
+                          int32_t W, int32_t H);
+DADEVE_API void AddDBDateEdit(const dadeve_char *FormName, const dadeve_char *ParentName,
+                              const dadeve_char *ControlName, const dadeve_char *FieldName, int32_t L,
+                              int32_t T, int32_t W, int32_t H);
+DADEVE_API void AddDBLookupCombo(const dadeve_char *FormName, const dadeve_char *ParentName,
+                                 const dadeve_char *ControlName, const dadeve_char *FieldName, int32_t L,
+                                 int32_t T, int32_t W, int32_t H);
+DADEVE_API void AddDBDetail(const dadeve_char *FormName, const dadeve_char *ParentName,
+                            const dadeve_char *ControlName, const dadeve_char *DetailTable, int32_t L,
+                            int32_t T, int32_t W, int32_t H);
+/* These two change a control that the window has. */
+DADEVE_API void SetControlPosAndSize(const dadeve_char *FormName, const dadeve_char *ControlName, int32_t L,
+                                     int32_t T, int32_t W, int32_t H);
+DADEVE_API void SetControlEnableOrVisible(const dadeve_char *FormName, const dadeve_char *ControlName,
+                                          dadeve_flag E, dadeve_flag V, dadeve_flag R);
+
+/* Fields and tables that the host adds to its registers. */
+DADEVE_API void AddUserField(const dadeve_char *TableName, const dadeve_char *FieldName,
+                             const dadeve_char *DisplayLabel, int32_t FieldType, int32_t Size,
+                             dadeve_flag Visible, dadeve_flag ReadOnly);
+DADEVE_API void AddUserLookupField(const dadeve_char *TableName, const dadeve_char *FieldName,
+                                   const dadeve_char *DisplayLabel, int32_t FieldType, int32_t Size,
+                                   dadeve_flag Visible, dadeve_flag ReadOnly, const dadeve_char *LookupTable,
+                                   const dadeve_char *KeyField, const dadeve_char *LookupKeyField,
+                                   const dadeve_char *LookupResultField);
+DADEVE_API void CreateUserTable(const dadeve_char *Name, const dadeve_char *TableName,
+                                const dadeve_char *MasterTable, int32_t Kind, dadeve_flag Bin,
+                                dadeve_flag LPR, dadeve_flag Visible, dadeve_flag Auto);
+
+/* Requests to the host. Boxes and progress windows that can be broken off wait for the user, and questions on
+ * a control for the host; those on the record that a window shows wait half a second. */
+DADEVE_API void ShowForm(const dadeve_char *Name, const dadeve_char *Caption, int32_t Left, int32_t Top,
+                         int32_t Width, int32_t Height);
+DADEVE_API void CloseForm(const dadeve_char *Name);
+DADEVE_API void RefreshControls(const dadeve_char *Form);
+DADEVE_API void PrintHtm(int32_t Ide, const dadeve_char *URL, const dadeve_char *Caption);
+DADEVE_API void SetFieldBegin(const dadeve_char *TableName);
+DADEVE_API void SetFieldEnd(const dadeve_char *TableName);
+DADEVE_API void RefreshFormTable(const dadeve_char *TableName);
+DADEVE_API void BeginProgress(int32_t StartRec, int32_t RecCount, const dadeve_char *Caption,
+                              const dadeve_char *Descr);
+DADEVE_API void GoProgress(const dadeve_char *Descr);
+DADEVE_API void EndProgress(void);
+DADEVE_API void BeginProgressWithBreak(int32_t StartRec, int32_t RecCount, const dadeve_char *Caption,
+                                       const dadeve_char *Descr);
+/* 1 when the user wants to break off. */
+DADEVE_API dadeve_flag GoProgressWithBreak(const dadeve_char *Descr);
+/* Ide chooses the kind of box. */
+DADEVE_API void MessageBox(int32_t Ide, const dadeve_char *Caption);
+DADEVE_API int32_t ConfirmBox(const dadeve_char *Caption, int32_t Param);
+DADEVE_API void SetControlAsString(const dadeve_char *Form, const dadeve_char *Name,
+                                   const dadeve_char *Value);
+DADEVE_API void SetControlAsInt(const dadeve_char *Form, const dadeve_char *Name, int32_t Value);
+DADEVE_API void SetControlAsBool(const dadeve_char *Form, const dadeve_char *Name, dadeve_flag Value);
+DADEVE_API void SetControlAsFloat(const dadeve_char *Form, const dadeve_char *Name, double Value);
+DADEVE_API void SetControlPos(const dadeve_char *Form, const dadeve_char *Name, int32_t L, int32_t T,
+                              int32_t W, int32_t H);
+DADEVE_API void SetControlProp(const dadeve_char *Form, const dadeve_char *Name, dadeve_flag E, dadeve_flag V,
+                               dadeve_flag R);
+DADEVE_API void GetControlAsString(const dadeve_char *Form, const dadeve_char *Name, dadeve_char *Value);
+DADEVE_API int32_t GetControlAsInt(const dadeve_char *Form, const dadeve_char *Name);
+DADEVE_API dadeve_flag GetControlAsBool(const dadeve_char *Form, const dadeve_char *Name);
+DADEVE_API double GetControlAsFloat(const dadeve_char *Form, const dadeve_char *Name);
+DADEVE_API void GetFieldAsString(const dadeve_char *TableName, const dadeve_char *Name, dadeve_char *Value);
+DADEVE_API int32_t GetFieldAsInteger(const dadeve_char *TableName, const dadeve_char *Name);
+DADEVE_API dadeve_flag GetFieldAsBool(const dadeve_char *TableName, const dadeve_char *Name);
+DADEVE_API double GetFieldAsFloat(const dadeve_char *TableName, const dadeve_char *Name);
+DADEVE_API dadeve_date GetFieldAsDateTime(const dadeve_char *TableName, const dadeve_char *Name);
+DADEVE_API void SetFieldAsString(const dadeve_char *TableName, const dadeve_char *Name,
+                                 const dadeve_char *Value);
+DADEVE_API void SetFieldAsInteger(const dadeve_char *TableName, const dadeve_char *Name, int32_t Value);
+DADEVE_API void SetFieldAsBool(const dadeve_char *TableName, const dadeve_char *Name, dadeve_flag Value);
+DADEVE_API void SetFieldAsFloat(const dadeve_char *TableName, const dadeve_char *Name, double Value);
+DADEVE_API void SetFieldAsDateTime(const dadeve_char *TableName, const dadeve_char *Name, dadeve_date Value);
+DADEVE_API void GetDatasetFilter(const dadeve_char *TableName, dadeve_char *Value);
+/* On the pay-list position that the host shows. */
+DADEVE_API void SetSkladnik(const dadeve_char *Name, double Wz, double Ww);
+
 #ifdef __cplusplus
 }
 #endif

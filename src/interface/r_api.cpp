@@ -1,5 +1,6 @@
 #include "interface/r_api.h"
 
+#include "foundation/addons/addon_session.h"
 #include "foundation/date_settings.h"
 #include "foundation/file_removal.h"
 #include "foundation/trace.h"
@@ -101,6 +102,7 @@ void libraryUnloading() {
     if (std::exchange(done, true) || (ApiInitializeState && initializingProcess != getpid()))
         return;
     guarded(bareText, [] {
+        endAddonSession();
         ApiFinalize();
         freeEveryDataModule();
     });
