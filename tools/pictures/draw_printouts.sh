@@ -2,7 +2,7 @@
 # Draws the pictures that printouts show, into src/printouts/pictures: plain drawings of our own. They are kept in the
 # repository; run this after changing one. Needs ImageMagick (Debian: imagemagick).
 set -e
-folder=$(dirname "$0")/../src/printouts/pictures
+folder=$(dirname "$0")/../../src/printouts/pictures
 mkdir -p "$folder"
 cd "$folder"
 font=Liberation-Sans-Bold
