@@ -35,6 +35,9 @@ public:
                               {u"X_IKierownik", PDM->PracownikT[u"X_I"].AsInteger()},
                               {u"Miejsce_wykonywania_pracy", u"Skarżysko-Kamienna, dział księgowości"},
                               {u"Nabyte_umiejetnosci", u"prowadzenie ksiąg, rozliczanie podróży"}});
+        askForBenefit();
+        constexpr int resignation = 2;
+        add(*PDM->PPKT, {{u"Rodzaj", resignation}, {u"Data_dekl", day(2024, 6, 3)}});
         add(*ZDM->UmowaWspolpracyT, {{u"Data_Zawarcia_Umowy", day(2024, 6, 3)}});
     }
 
@@ -64,6 +67,17 @@ private:
                                        {u"DataOdpr1", Variant::dateTime(day(2024, 8, 22))},
                                        {u"OdOdpr1", at(15)},
                                        {u"DoOdpr1", at(17)}});
+    }
+
+    static void askForBenefit() {
+        const int kind = add(*BDM->Rodzaj_swiadczeniaT, {{u"NAZWA", u"Dofinansowanie kolonii dzieci"},
+                                                         {u"OPIS", u"dwa turnusy nad morzem"}});
+        add(*BDM->Doch_swiadczT, {{u"Nazwa", u"do 2500"}, {u"Od", 1500}, {u"Do", 2500}});
+        add(*BDM->Kart_swiadczeniaT, {{u"X_I_SWIADCZ", kind},
+                                      {u"DATA_WPLYWU", day(2024, 6, 3)},
+                                      {u"WYPL_NA_KOL_L", false},
+                                      {u"X_ICr1", PDM->DzieciT[u"X_I"].AsInteger()},
+                                      {u"X_IDochody", BDM->Doch_swiadczT[u"X_I"].AsInteger()}});
     }
 
     static void askForConsent() {
