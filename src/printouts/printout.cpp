@@ -16,13 +16,19 @@ using namespace Qt::StringLiterals;
 
 void writePage(const QString &path, const QString &title, const QString &body, const PageEncoding &encoding) {
     static const PageParts frame(u"frame"_s);
-    const QString page = frame.fill(
-        {}, {{u"charset", encoding.charset}, {u"title", title}, {u"body", PageValue::markup(body)}});
+    writeHtml(
+        path,
+        frame.fill({},
+                   {{u"charset", encoding.charset}, {u"title", title}, {u"body", PageValue::markup(body)}}),
+        encoding);
+}
+
+void writeHtml(const QString &path, const QString &html, const PageEncoding &encoding) {
     if (encoding.isUtf16) {
         QStringEncoder encode(QStringConverter::Utf16LE, QStringConverter::Flag::WriteBom);
-        writeWholeFile(path, encode(page));
+        writeWholeFile(path, encode(html));
     } else {
-        writeWholeFile(path, toCodePage1250(page));
+        writeWholeFile(path, toCodePage1250(html));
     }
 }
 

@@ -19,6 +19,9 @@ QString temporaryPage(const QString &form, int number, int page);
 void writePage(const QString &path, const QString &title, const QString &body,
                const PageEncoding &encoding = utf16Page); // throws
 
+// A page that brings its own frame, or has none.
+void writeHtml(const QString &path, const QString &html, const PageEncoding &encoding = utf16Page); // throws
+
 PageValues shades(); // those in force, as {table}, {light}, {normal} and {dark}
 
 enum class TimeKind { ofDay, total };

@@ -33,12 +33,14 @@ std::optional<FirmOwner> firmOwner() {
         return std::nullopt;
     const DetailRows::Row &person = *owner;
     const auto text = [&](WrittenName field) { return person[field].toString(); };
+    const Variant kindOfDocument = person[u"Rodzaj_dokumentu"];
     return FirmOwner{.surname = text(u"Nazwisko"),
                      .givenName = text(u"Imie"),
                      .nip = text(u"NIP"),
                      .regon = text(u"Regon"),
                      .pesel = text(u"PESEL"),
-                     .kindOfDocument = person[u"Rodzaj_dokumentu"].toInt(),
+                     .kindOfDocument =
+                         kindOfDocument.isNull() ? std::nullopt : std::optional(kindOfDocument.toInt()),
                      .document = text(u"Seria_i_nr"),
                      .born = person[u"Data_urodzenia"].toDateTime(),
                      .contact = contactBy(text, u"E_mail"),

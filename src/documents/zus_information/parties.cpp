@@ -33,7 +33,7 @@ PayerPerson payerPerson() {
     return {.surname = owner->surname,
             .givenName = owner->givenName,
             .pesel = owner->pesel,
-            .kindOfDocument = QString::number(owner->kindOfDocument + 1),
+            .kindOfDocument = QString::number(owner->kindOfDocument.value_or(0) + 1),
             .document = owner->document,
             .born = owner->born == 0 ? QString() : formatDateTime(u"yyyy-mm-dd", owner->born)};
 }
