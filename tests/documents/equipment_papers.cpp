@@ -2,6 +2,7 @@
 
 #include "documents/papers.h"
 #include "hr/administration_module.h"
+#include "main/data.h"
 
 using namespace Qt::StringLiterals;
 using testing::HasSubstr;
@@ -54,6 +55,26 @@ TEST_F(EquipmentPapers, IssueNoteNamesThePositionOfItsDay) {
     QString file;
     EXPECT_FALSE(RApi::PreviewMakieta(issueNote, {}, {}, file));
     EXPECT_EQ(MainVar::mainLastError, u"Nieznane wyposażenie");
+}
+
+TEST_F(EquipmentPapers, NewIssueIsPrintedWithThePositionThatIsNotOnlyPlanned) {
+    const int turner = add(*BDM->StanowiskaT, {{u"Nazwa", u"Tokarz"_s}}),
+              foreman = add(*BDM->StanowiskaT, {{u"Nazwa", u"Brygadzista"_s}});
+    conclude(day(2022, 1, 1));
+    change(*PDM->UmPracaT, {{u"X_IStanowiska", turner}});
+    const int planned = addRow(tuZmiana, {{u"Data_zmiany_warunkow", day(2022, 3, 1)}});
+    ExecQuery(u"UPDATE UMPRACA SET Status=1, X_IStanowiska=%1 WHERE X_I=%2"_s.arg(foreman).arg(planned), false,
+              60);
+    ExecQuery(u"UPDATE UMPRACA SET OkresDo=NULL WHERE X_I<>%1"_s.arg(planned), false, 60);
+    change(*DM->FirmT, {{u"PlanUmPrac", true}});
+    PDM->UmPracaT->ForceReopen();
+    ASSERT_EQ(PDM->UmPracaT->RecordCount(), 2);
+
+    BDM->KartotekaT->Reopen();
+    BDM->KartotekaT->Insert();
+    BDM->KartotekaT[u"X_IWyposazenia"].SetAsInteger(jacket);
+    BDM->KartotekaT[u"Data_wydania"].SetValue(Variant::dateTime(day(2022, 5, 1)));
+    EXPECT_THAT(print(issueNote), AllOf(HasSubstr("Stanowisko: Tokarz "), HasSubstr("Kurtka")));
 }
 
 // 1200 for either, but the first loses a month in which two jackets would have cost 200.

@@ -84,8 +84,9 @@ TEST_F(Requests, AboutADayOfTheCardNameWhoseCardItIs) {
                                    {u"DataOdpr2", Variant::dateTime(day(2024, 6, 20))},
                                    {u"OdOdpr2", at(16)},
                                    {u"DoOdpr2", at(17, 45)}});
-    hire(u"Wilk", u"Jan"); // whom the host looks at meanwhile
+    hire(u"Wilk", u"Jan"); // the host looks at nobody else meanwhile
     const int wilk = PDM->PracownikT[u"X_I"].AsInteger();
+    PDM->PracownikT->SetFilter(u"[Nazwisko]='Wilk'"_s, {});
     addCard(72, 7);
 
     EXPECT_THAT(print(privateWayOut),

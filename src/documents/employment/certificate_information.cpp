@@ -2,6 +2,7 @@
 // and until when the employee can have it.
 
 #include "documents/catalogue/built_in_document.h"
+#include "hr/registers/approval_stamp.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 
@@ -23,17 +24,21 @@ void setStorage(BuiltInDocument &document, TDateTime end) {
     document.setDate(u"#DataOdbioru#", date(yearsOfStorage + 1, 1, 31));
 }
 
-// The terms that held to the end tell how the employment ended.
+// The terms that held to the end tell how the employment ended. Planned ones may never come into force.
 void goToTermsAt(TDateTime end) {
-    const auto applies = [end](TDateTime from, TDateTime to) { return from <= end || to == end; };
     RADOTable &contracts = *PDM->UmPracaT;
-    if (end == 0 || contracts.Editing() ||
-        applies(contracts[u"OkresOd"].AsDateTime(), contracts[u"OkresDo"].AsDateTime()))
+    if (end == 0 || contracts.Editing())
         return;
+    const auto applies = [end](const DetailRows::Row &terms) {
+        return terms[u"Status"].toInt() == statusApproved &&
+               (terms[u"OkresOd"].toDateTime() <= end || terms[u"OkresDo"].toDateTime() == end);
+    };
     const DetailRows rows(contracts, byConclusion);
-    if (const auto *last = rows.last([&](const auto &row) {
-            return applies(row[u"OkresOd"].toDateTime(), row[u"OkresDo"].toDateTime());
-        }))
+    const int chosen = contracts[u"X_I"].AsInteger();
+    const auto *row = rows.first([&](const auto &terms) { return terms[u"X_I"].toInt() == chosen; });
+    if (row && applies(*row))
+        return;
+    if (const auto *last = rows.last(applies))
         contracts.Locate(u"X_I"_s, (*last)[u"X_I"]);
 }
 

@@ -7,6 +7,7 @@
 #include "foundation/calendar_dates.h"
 #include "foundation/lib_general.h"
 #include "hr/administration_module.h"
+#include "hr/registers/approval_stamp.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "tables/rado_statements.h"
@@ -24,7 +25,8 @@ constexpr QStringView positionTag = u"#Stanowisko#", totalTag = u"#Razem#";
 QString positionOn(TDateTime day) {
     const DetailRows contracts(*PDM->UmPracaT, u"OkresOd, X_I"_s);
     const auto *contract = contracts.last([day](const DetailRows::Row &row) {
-        return CommonPeriods(row[u"OkresOd"].toDateTime(), row[u"OkresDo"].toDateTime(), day, day);
+        return row[u"Status"].toInt() == statusApproved &&
+               CommonPeriods(row[u"OkresOd"].toDateTime(), row[u"OkresDo"].toDateTime(), day, day);
     });
     if (!contract)
         return {};
@@ -70,7 +72,11 @@ const DocumentContent::Registration issueNote{{
              {u"#Wartosc#"},
              {u"#Uwagi#"},
              {u"#WarCechy#"}},
-    .prepare = [](BuiltInDocument &) { openWithMasters(*BDM->KartotekaT); },
+    .prepare =
+        [](BuiltInDocument &) {
+            openWithMasters(*BDM->KartotekaT);
+            storeNewRow(*BDM->KartotekaT); // only then it shows the item's name
+        },
     .fill = fillIssueNote,
 }};
 

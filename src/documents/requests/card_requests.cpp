@@ -30,14 +30,15 @@ std::unique_ptr<TADOQuery> cardOfRequest() {
         {{u"Card"_s, dtmTabele->tblKPWnioski[u"X_I_KARTY"].AsInteger()}});
 }
 
-void goToWhoseRequestItIs(BuiltInDocument &) {
+void aboutWhoseRequestItIs(const std::function<void()> &setValues) {
     RADOTable &employments = *PDM->ZatrT;
     openWithMasters(employments);
     openWithMasters(*dtmTabele->tblKPWnioski);
     const auto card = cardOfRequest();
     const int employment = (*card)[u"X_I_HISTORII"].AsInteger();
-    if (card->IsEmpty() ||
-        (employments[u"X_I"].AsInteger() != employment && !atRecord(employments, employment, [] {})))
+    if (!card->IsEmpty() && employments[u"X_I"].AsInteger() == employment)
+        return setValues();
+    if (card->IsEmpty() || !atRecord(employments, employment, setValues))
         Lib::RaiseException(u"Nie wybrano wniosku"_s);
 }
 
@@ -54,8 +55,8 @@ void fillCardRequest(BuiltInDocument &document) {
 DocumentContent cardRequest(int document) {
     return {.document = document,
             .tags = {{dayOfRequest}},
-            .prepare = goToWhoseRequestItIs,
-            .fill = fillCardRequest};
+            .fill = fillCardRequest,
+            .around = aboutWhoseRequestItIs};
 }
 
 const DocumentContent::Registration privateWayOut{cardRequest(160)};
