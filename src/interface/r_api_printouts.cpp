@@ -31,12 +31,13 @@ using PageWriter = void (*)(const QString &);
 
 void printPage(std::span<const PageWriter> pages, const QString &path, int number) {
     print([&] {
+        if (number < 1 || number > int(pages.size()))
+            return;
         const TPDM &personnel = existing(PDM);
         for (RADOTable *table : {&*personnel.PracownikT, &*personnel.PracDaneT, &*personnel.AdresT,
                                  &*personnel.DzieciT, &*personnel.RachunkiT})
             openWithMasters(*table);
-        if (number >= 1 && number <= int(pages.size()))
-            pages[size_t(number - 1)](path);
+        pages[size_t(number - 1)](path);
     });
 }
 

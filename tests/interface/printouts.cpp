@@ -5,6 +5,7 @@
 
 using namespace Qt::StringLiterals;
 using testing::AllOf;
+using testing::AnyOf;
 using testing::HasSubstr;
 using testing::Not;
 
@@ -35,16 +36,14 @@ protected:
         store(handle, values);
     }
 
-    // What people read on the page that was written, in one line; letters in boxes stand together.
+    // What people read on the page that was written, in one line.
     template <typename Printout, typename... Arguments>
     std::string print(Printout printout, Arguments... arguments) {
         const QString path = installation.folder() + u"/page.htm"_s;
         QFile::remove(path);
         printout(wide(path), arguments...);
         EXPECT_EQ(lastError(), u"");
-        static const QRegularExpression betweenBoxes(
-            u"</FONT></DIV></TD>\\s*<TD[^>]*><DIV[^>]*><FONT SIZE=5>"_s);
-        return readable(pageIn(path).remove(betweenBoxes));
+        return readable(pageIn(path));
     }
 };
 
@@ -62,9 +61,9 @@ TEST_F(Printouts, CareForAChildIsAppliedForWithTheEmployeesData) {
         AllOf(HasSubstr("dokumentu potwierdzającego tożsamość ABC&lt;1&gt;"),
               HasSubstr("Nazwisko ŻÓŁĆ-KOWALSKA Ulica DŁUGA &amp; KRÓTKA Numer domu 7A Numer lokalu 3"),
               HasSubstr("Nazwa państwa Podaj, jeśli"), HasSubstr("Strona 1 z 4")));
-    EXPECT_THAT(print(GetZ15a, 2),
-                AllOf(HasSubstr("Imię EWA Nazwisko KOWALSKA Data urodzenia dziecka 05032019"),
-                      Not(HasSubstr("X TAK")), Not(HasSubstr("X NIE"))));
+    EXPECT_THAT(print(GetZ15a, 2), HasSubstr("Imię EWA Nazwisko KOWALSKA Data urodzenia dziecka 05032019"));
+    change(u"CZŁONKOWIE RODZINY", {{u"Data_urodzenia", wide(QDate::currentDate().toString(u"dd-MM-yyyy"))}});
+    EXPECT_THAT(print(GetZ15a, 2), Not(AnyOf(HasSubstr("X TAK"), HasSubstr("X NIE"))));
     EXPECT_EQ(print(GetZ15a, 3).find("KOWALSKA"), std::string::npos);
     EXPECT_THAT(print(GetZ15a, 4), HasSubstr("rachunek bankowy 61109010140000071219812874"));
     GetZ15a(wide(installation.folder() + u"/none.htm"_s), 5);

@@ -14,9 +14,13 @@ inline QString pageIn(const QString &path) {
     return QStringDecoder(QStringDecoder::Utf16LE)(page.readAll());
 }
 
+// Letters in boxes stand together.
 inline QString withoutMarkup(QString page) {
-    static const QRegularExpression tag(QStringLiteral("<[^>]*>"));
-    return page.replace(tag, QStringLiteral(" "))
+    static const QRegularExpression betweenBoxes(
+        QStringLiteral("</FONT></DIV></TD>\\s*<TD[^>]*><DIV[^>]*><FONT SIZE=5>")),
+        tag(QStringLiteral("<[^>]*>"));
+    return page.remove(betweenBoxes)
+        .replace(tag, QStringLiteral(" "))
         .replace(QStringLiteral("&nbsp;"), QStringLiteral(" "))
         .simplified();
 }
