@@ -187,6 +187,21 @@ TEST_F(TripPapers, NameWhoeverTravels) {
     EXPECT_EQ(PDM->PracownikT[u"Nazwisko"].AsString(), u"Kowal");
 }
 
+// Whatever opens the employments again takes their details to the first rows.
+TEST_F(TripPapers, AreAboutTheChosenTripAlsoWhenItsMastersAreClosed) {
+    travel({{u"GDZIE", u"Radom"_s}});
+    const int second =
+        travel({{u"GDZIE", u"Lublin"_s}, {u"CZAS_DO", day(2024, 3, 7)}, {u"CZAS_OD", day(2024, 3, 7)}});
+    hire(u"Abacki", u"Jan");
+    ASSERT_TRUE(PDM->PracownikT->Locate(u"Nazwisko"_s, u"Nowak"_s));
+    for (RADOTable *master : {&*PDM->ZatrT, &*PDM->PracownikT}) {
+        ASSERT_TRUE(JDM->DelegacjeT->Locate(u"X_I"_s, second));
+        master->Close();
+        EXPECT_THAT(print(order), HasSubstr("dlaNowak Anna stanowisko doLublin"));
+        EXPECT_EQ(JDM->DelegacjeT[u"X_I"].AsInteger(), second);
+    }
+}
+
 TEST_F(TripPapers, AbroadAdvanceAndSettlementSayTheirCurrency) {
     travel({{u"PODROZ", 1},
             {u"X_I_KRAJDOC", germany},
@@ -213,11 +228,13 @@ TEST_F(TripPapers, AbroadAdvanceAndSettlementSayTheirCurrency) {
     EXPECT_EQ(valueOf(foreignBill, u"Waluta_kraju_docelowego"), emptyCell);
 }
 
-TEST_F(TripPapers, AnOrderThatIsStillBeingEnteredShowsItsJourneys) {
+TEST_F(TripPapers, AnOrderThatIsStillBeingEnteredShowsItsJourneysAndCountry) {
     JDM->DelegacjeT->Reopen();
     JDM->DelegacjeT->Insert();
     add(*JDM->PozDelegacjeT, {{u"SKAD", u"Łódź"_s}});
     EXPECT_THAT(print(order), HasSubstr("Łódź"));
+    JDM->DelegacjeT[u"X_I_KRAJDOC"].SetAsInteger(germany);
+    EXPECT_THAT(print(foreignOrder), HasSubstr("kraj docelowyNiemcy"));
     EXPECT_EQ(JDM->DelegacjeT->State(), TDataSetState::Insert);
     JDM->DelegacjeT->Cancel();
 }

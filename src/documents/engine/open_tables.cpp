@@ -1,6 +1,11 @@
 #include "documents/engine/open_tables.h"
 
-#include "tables/rado_table.h"
+#include "documents/engine/host_rows.h"
+#include "personnel/personnel_module.h"
+#include "tables/record_masters.h"
+#include "tables/table_module.h"
+
+#include <algorithm>
 
 void openWithMasters(RADOTable &table) {
     if (table.Active())
@@ -8,6 +13,21 @@ void openWithMasters(RADOTable &table) {
     if (RADOTable *master = table.MasterTable())
         openWithMasters(*master);
     table.Reopen();
+}
+
+void openMastersOfShownRows() {
+    for (const RADOTable *master : {&*PDM->ZatrT, &*PDM->PracownikT}) { // the upper one opens the lower one
+        if (master->Active())
+            continue;
+        const std::vector<RADOTable *> tables = tablesOfAllModules();
+        const auto shown = std::ranges::find_if(tables, [master](const RADOTable *table) {
+            return table->Active() && table->MasterTable() == master && table->HasRecords();
+        });
+        if (shown == tables.end())
+            continue;
+        const HostRows hostRows;
+        locateMastersOf(**shown, (*shown)->FieldByName((*shown)->PrimaryKeyField).AsInteger());
+    }
 }
 
 void storeNewRow(RADOTable &table) {

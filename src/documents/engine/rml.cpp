@@ -3,6 +3,7 @@
 #include "documents/document_settings.h"
 #include "documents/documents_module.h"
 #include "documents/engine/host_rows.h"
+#include "documents/engine/open_tables.h"
 #include "documents/engine/page_names.h"
 #include "documents/engine/rendering.h"
 #include "documents/engine/utf16_file.h"
@@ -142,6 +143,7 @@ TRMLCfg TRML::ReadCfg(const QStringList &SourceLines) {
 
 QString TRML::Preview(const PreviewJob &job, TRMLCfg &_Cfg) {
     const HostRows hostRows;
+    openMastersOfShownRows();
     std::optional<TableWalk> firms;
     goToOwnFirm(firms);
     KoncowkaNazwyPliku = job.KoncowkaNazwyPliku;

@@ -6,6 +6,7 @@
 #include "hr/trips_module.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
+#include "tables/rado_statements.h"
 #include "tables/record_masters.h"
 
 using namespace Qt::StringLiterals;
@@ -71,6 +72,12 @@ std::vector<BilledExpense> expensesOfTrip() {
              .isAttached = expense[u"ZALACZNIK"].toBool()});
     }
     return expenses;
+}
+
+Variant valueOfCountry(QStringView column) {
+    return rado::firstValue(u"SELECT [%1] FROM KRAJEDOC WHERE [X_I]=:Country"_s.arg(column),
+                            {{u"Country"_s, JDM->DelegacjeT[u"X_I_KRAJDOC"].AsInteger()}}, false)
+        .value_or(Variant());
 }
 
 QString codeOfCurrency(const Variant &currency, const Variant &place) {

@@ -14,6 +14,9 @@ void withTraveller(const std::function<void()> &setValues);
 Journeys journeysOfTrip();
 std::vector<BilledExpense> expensesOfTrip();
 
+// Asked of the server: while the trip is being edited its lookup still shows the country from before.
+Variant valueOfCountry(QStringView column);
+
 // A row that names a currency also keeps its place in the list of codes. None without one.
 QString codeOfCurrency(const Variant &currency, const Variant &place);
 QString currencyOfAdvance();

@@ -6,7 +6,6 @@
 #include "documents/trips/trip_cells.h"
 #include "documents/trips/trip_tags.h"
 #include "hr/trips_module.h"
-#include "tables/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 
@@ -132,13 +131,6 @@ void settle(BuiltInDocument &document) {
     fill(u"#Do_zwrotu#", u"#Do_zwrotu_slownie#", !isInZloty);
 }
 
-QString currencyOfCountry() {
-    const TDataSet &trip = *JDM->DelegacjeT;
-    const auto currency = rado::firstValue(u"SELECT [X_I_WALUTY] FROM KRAJEDOC WHERE [X_I]=:Country"_s,
-                                           {{u"Country"_s, trip[u"X_I_KRAJDOC"].AsInteger()}}, false);
-    return currency ? codeOfCurrency(*currency, trip[u"WALUTA_KRAJU"].Value()) : QString();
-}
-
 std::vector<DocumentContent::Tag> allTags() {
     std::vector<DocumentContent::Tag> tags =
         tripTags(tagsOfBill,
@@ -166,7 +158,9 @@ const DocumentContent::Registration foreignBill{{
             setPerDiems(document);
             setExpenses(document);
             settle(document);
-            document.set(u"#Waluta_kraju_docelowego#", currencyOfCountry());
+            document.set(
+                u"#Waluta_kraju_docelowego#",
+                codeOfCurrency(valueOfCountry(u"X_I_WALUTY"), JDM->DelegacjeT[u"WALUTA_KRAJU"].Value()));
             document.set(u"#Waluta_zaliczki#", currencyOfAdvance());
             document.set(u"#Zestawienie_walut#", TagText::markup(JDM->ListaWalut()));
         },

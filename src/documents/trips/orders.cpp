@@ -45,19 +45,19 @@ constexpr TripTag ownOfForeignOrder[] = {
     {u"#Zaliczka_slownie#", u"KWOTA_ZAL", tripValue::inWordsOrDots},
     {u"#ZaliczkaZl#", u"ZALICZKA_KRAJ", tripValue::amount},
     {u"#ZaliczkaZl_slownie#", u"ZALICZKA_KRAJ", tripValue::inWordsOrDots},
-    {u"#Kraj_docelowy#", u"KRAJ_DOCELOWY", tripValue::textCell},
 };
 const TripTags tagsOfForeignOrder = {tagsOfTripPapers(), tagsOfTripOrders(), ownOfForeignOrder};
 
 const DocumentContent::Registration foreignOrder{{
     .document = 120,
-    .tags = tripTags(tagsOfForeignOrder, {u"#Waluta_zaliczki#"}),
+    .tags = tripTags(tagsOfForeignOrder, {u"#Waluta_zaliczki#", u"#Kraj_docelowy#"}),
     .fill =
         [](BuiltInDocument &document) {
             setTripTags(document, tagsOfForeignOrder);
             document.set(u"#Przejazdy#",
                          TagText::markup(journeyRows(journeysOfTrip().legs, JourneyColumns::ofOrder)));
             document.set(u"#Waluta_zaliczki#", currencyOfAdvance());
+            document.set(u"#Kraj_docelowy#", FormatTextCell(valueOfCountry(u"PANSTWO").toString()));
         },
     .around = withTraveller,
 }};

@@ -11,7 +11,6 @@ namespace tripValue {
 
 TagText text(const TField &value) { return value.AsString(); }
 TagText textOrDots(const TField &value) { return FormatTextCell(value.AsString(), dottedCell); }
-TagText textCell(const TField &value) { return FormatTextCell(value.AsString()); }
 TagText dateCell(const TField &value) { return ::dateCell(value.AsDateTime()); }
 TagText amount(const TField &value) { return FormatKwotaCell(value.AsCurrency()); }
 TagText amountOrDots(const TField &value) { return FormatKwotaCell(value.AsCurrency(), dottedCell); }

@@ -14,7 +14,6 @@ using TripTags = std::initializer_list<std::span<const TripTag>>;
 namespace tripValue {
 TagText text(const TField &value);
 TagText textOrDots(const TField &value);
-TagText textCell(const TField &value);
 TagText dateCell(const TField &value);
 TagText amount(const TField &value);
 TagText amountOrDots(const TField &value);
