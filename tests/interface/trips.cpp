@@ -68,6 +68,25 @@ TEST_F(HostWithTrips, TheLegsOfANewTripDecideOnWhatItPays) {
         EXPECT_TRUE(order.contains(shown)) << order.toStdString();
 }
 
+TEST_F(HostWithTrips, AnOrderShowsWhatAnotherUserHasJustWritten) {
+    ASSERT_TRUE(succeeded(begin(5, 6) && ride(5, 6, 9) && TablePost(trips) && CreateMakiety()));
+    const auto change = [this](const QString &statements) {
+        onCompany(statements);
+        onCommon(u"UPDATE REFS SET X_LASTREF=X_LASTREF+1"_s);
+    };
+    EXPECT_TRUE(printed(44).contains(u">129,00<"_s)); // with a lump sum for getting to the station
+    change(
+        u"UPDATE POZ_DELEG SET DOKAD='Ełk', KOSZTY_PRZEJAZDU=150 UPDATE DELEGACJE SET RAZEM_PRZEJAZDY=159"_s);
+    const QString order = printed(44);
+    for (const QStringView shown : {u">Ełk<", u">150,00<", u">159,00<"})
+        EXPECT_TRUE(order.contains(shown)) << order.toStdString();
+
+    ASSERT_TRUE(succeeded(begin(8, 8) && TablePost(trips)));
+    change(u"DELETE FROM DELEGACJE WHERE X_I=%1"_s.arg(GetTableFieldAsInteger(trips, u"X_I")));
+    EXPECT_EQ(printed(44), QString());
+    EXPECT_EQ(lastError(), u"Ten rekord został usunięty przez innego użytkownika");
+}
+
 TEST_F(HostWithTrips, ATripHasItsNumberAndItsDaysOnTheCard) {
     const int registers = OpenTable(u"REJESTRY DELEGACJI", false);
     ASSERT_EQ(textIn(registers, u"Nazwa"), u"Delegacja krajowa"_s);

@@ -31,11 +31,22 @@ Journey journeyIn(const DetailRows::Row &leg) {
             .isAttached = leg[u"ZALACZNIK"].toBool()};
 }
 
+// The legs are read anew, so the totals must not be older, when another user has changed both.
+void readAnew(RADOTable &trips) {
+    const int trip = trips[u"X_I"].AsInteger();
+    if (trips.Editing() || trips.IsEmpty())
+        return;
+    trips.CheckedRequery();
+    if (trips[u"X_I"].AsInteger() != trip)
+        Lib::RaiseException(u"Ten rekord został usunięty przez innego użytkownika"_s);
+}
+
 } // namespace
 
 void withTraveller(const std::function<void()> &setValues) {
     const RADOTable &trips = *JDM->DelegacjeT, &employments = *PDM->ZatrT;
     openWithMasters(*JDM->DelegacjeT);
+    readAnew(*JDM->DelegacjeT);
     const int employment = trips[u"X_I_HISTORII"].AsInteger();
     const bool isThere = employments[u"X_I"].AsInteger() == employment &&
                          PDM->PracownikT[u"X_I"].AsInteger() == employments[u"X_IPracownik"].AsInteger();
@@ -48,20 +59,18 @@ void withTraveller(const std::function<void()> &setValues) {
 
 Journeys journeysOfTrip() {
     const RADOTable &trips = *JDM->DelegacjeT;
-    openWithMasters(*JDM->PozDelegacjeT);
     Journeys journeys{.isSettledByAttachment = trips[u"ZALACZNIK"].AsBoolean(),
                       .total = trips[u"SUMA_PRZEJAZDOW"].AsCurrency()};
-    for (const auto &leg :
-         DetailRows(*JDM->PozDelegacjeT, u"DATA_WYJAZDU, GODZ_WYJAZDU, X_I"_s, trips[u"X_I"].AsInteger()))
+    for (const auto &leg : DetailRows::fromServer(*JDM->PozDelegacjeT, u"DATA_WYJAZDU, GODZ_WYJAZDU, X_I"_s,
+                                                  trips[u"X_I"].AsInteger()))
         journeys.legs.push_back(journeyIn(leg));
     return journeys;
 }
 
 std::vector<BilledExpense> expensesOfTrip() {
-    openWithMasters(*JDM->WydDelegacjeT);
     std::vector<BilledExpense> expenses;
     for (const auto &expense :
-         DetailRows(*JDM->WydDelegacjeT, u"X_I"_s, JDM->DelegacjeT[u"X_I"].AsInteger())) {
+         DetailRows::fromServer(*JDM->WydDelegacjeT, u"X_I"_s, JDM->DelegacjeT[u"X_I"].AsInteger())) {
         const bool isInZloty = expense[u"X_I_WALUTY"].toInt() < 1; // so it was priced
         expenses.push_back(
             {.kind = expense[u"RODZAJ"].toInt(),
