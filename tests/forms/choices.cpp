@@ -1,10 +1,12 @@
 // Lists that drop down.
 
+#include "forms/check_combo_edit.h"
 #include "forms/combo_box.h"
 #include "forms/on_screen.h"
 
 #include <QAbstractItemView>
 #include <QLineEdit>
+#include <QListWidget>
 
 using namespace Qt::StringLiterals;
 using testing::ElementsAre;
@@ -42,4 +44,40 @@ TEST_F(Choices, AListOpenedWithShiftShowsWhatContainsTheTypedLetters) {
     setTag(combo, beingModified);
     combo.ShowDropDown();
     EXPECT_FALSE(combo.DroppedDown);
+}
+
+TEST_F(Choices, OptionsAreCheckedInTheListAndByTheirCodes) {
+    TRCheckComboEdit &edit = shown(std::make_unique<TRCheckComboEdit>());
+    edit.ListaItems = {u"Emerytalne"_s, u"Rentowe"_s, u"Chorobowe"_s};
+    edit.ListaChars = {u"A"_s, u"B"_s, u"C"_s};
+    edit.ListaIdents = {u"10"_s, u"20"_s, u"30"_s};
+    edit.ListaEnabled = {u"1"_s, u"1"_s, u"1"_s};
+    QTest::keyClicks(&edit, u"cab"_s);
+    EXPECT_EQ(edit.text(), u"ABC");
+    QTest::keyClicks(&edit, u"b"_s);
+    EXPECT_EQ(edit.text(), u"AC");
+    EXPECT_EQ(edit.GetIdentsString(), u"10,30");
+
+    edit.VirtualClick();
+    ASSERT_TRUE(edit.ListaOn());
+    QListWidget &list = edit.CreateLista();
+    const auto rowAt = [&](int row) { return list.visualItemRect(list.item(row)).center(); };
+    QTest::mouseClick(list.viewport(), Qt::LeftButton, {}, rowAt(0));
+    list.setCurrentRow(1);
+    QTest::keyClick(&list, Qt::Key_Space);
+    QTest::keyClick(&list, Qt::Key_Tab);
+    EXPECT_FALSE(edit.ListaOn());
+    EXPECT_EQ(edit.text(), u"BC");
+
+    edit.ListaEnabled[2] = u"0"_s;
+    edit.VirtualClick();
+    QTest::mouseClick(list.viewport(), Qt::LeftButton, {}, rowAt(2));
+    QTest::mouseClick(list.viewport(), Qt::LeftButton, Qt::ShiftModifier | Qt::ControlModifier, rowAt(0));
+    edit.VirtualClick();
+    EXPECT_EQ(edit.text(), u"C");
+    QTest::keyClicks(&edit, u"c"_s);
+    EXPECT_EQ(edit.text(), u"C");
+    edit.Asterisks = true;
+    edit.setText(u"*-*"_s);
+    EXPECT_EQ(edit.GetIdentsString(), u"10,30");
 }

@@ -1,0 +1,218 @@
+#include "forms/check_combo_edit.h"
+
+#include "forms/arrow_button.h"
+#include "foundation/lib_screen.h"
+#include "foundation/lib_text.h"
+#include "foundation/main_var.h"
+
+#include <QKeyEvent>
+#include <QListWidget>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int optionRole = Qt::UserRole; // rows skip options without a text
+
+int heldKeys(Qt::KeyboardModifiers modifiers) {
+    return Lib::ShiftStateToInteger((modifiers & Qt::ShiftModifier ? ssShift : 0) |
+                                    (modifiers & Qt::ControlModifier ? ssCtrl : 0) |
+                                    (modifiers & Qt::AltModifier ? ssAlt : 0));
+}
+
+} // namespace
+
+TRCheckComboEdit::TRCheckComboEdit(QWidget *parent)
+    : QLineEdit(parent), dropButton(new ArrowButton(ArrowButton::down, this)) {
+    static_cast<ArrowButton *>(dropButton)->setAutoRepeat(false);
+    connect(static_cast<ArrowButton *>(dropButton), &ArrowButton::clicked, this, [this] {
+        if (!isBeingModified(*this))
+            VirtualClick();
+    });
+    connect(this, &QLineEdit::textChanged, this, [this] { OnChange.happen(*this); });
+}
+
+TRCheckComboEdit::~TRCheckComboEdit() { delete Lista; }
+
+// On the window that holds the control's panel, so that it may reach beyond that.
+QListWidget &TRCheckComboEdit::CreateLista() {
+    if (Lista)
+        return *Lista;
+    QWidget *const panel = parentWidget();
+    QWidget *const container =
+        panel && panel->parentWidget() && !panel->isWindow() ? panel->parentWidget() : panel;
+    Lista = new QListWidget(container);
+    Lista->hide();
+    Lista->setFont(font());
+    for (int option = 0; option < optionCount(); ++option) {
+        if (ListaItems[option].isEmpty())
+            continue;
+        auto *const row = new QListWidgetItem(ListaChars[option] + u' ' + ListaItems[option], Lista);
+        row->setData(optionRole, option);
+        row->setFlags(canChange(option) ? Qt::ItemIsEnabled | Qt::ItemIsSelectable : Qt::NoItemFlags);
+    }
+    Lista->installEventFilter(this);
+    Lista->viewport()->installEventFilter(this);
+    return *Lista;
+}
+
+bool TRCheckComboEdit::ListaOn() const { return Lista && Lista->isVisible(); }
+
+void TRCheckComboEdit::ButtonClick() {
+    if (MainVar::mainRC || AutoDropDown)
+        VirtualClick();
+}
+
+void TRCheckComboEdit::VirtualClick() {
+    QListWidget &list = CreateLista();
+    if (list.isVisible())
+        return closeList();
+    checkByText();
+    constexpr int mostRows = 8;
+    QWidget &container = *list.parentWidget();
+    const QPoint below = mapTo(&container, QPoint(0, height()));
+    const int row = std::max(1, list.sizeHintForRow(0));
+    const int rows = std::min(
+        {std::clamp((container.height() - below.y()) / row, 1, mostRows), std::max(1, list.count())});
+    list.setGeometry(below.x(), below.y(), width(), Lib::Spp(4) + rows * row);
+    list.show();
+    list.raise();
+    list.setCurrentRow(0);
+    list.setFocus();
+}
+
+void TRCheckComboEdit::closeList() {
+    takeText();
+    Lista->hide();
+    setFocus();
+}
+
+void TRCheckComboEdit::setChecked(int option, bool isOn) {
+    checked.resize(optionCount());
+    if (option < 0 || option >= checked.size())
+        return;
+    checked[option] = isOn;
+    if (Lista)
+        for (int row = 0; row < Lista->count(); ++row)
+            if (Lista->item(row)->data(optionRole).toInt() == option)
+                Lista->item(row)->setCheckState(isOn ? Qt::Checked : Qt::Unchecked);
+}
+
+void TRCheckComboEdit::checkByText() {
+    const QString shown = text();
+    for (int option = 0; option < optionCount(); ++option)
+        setChecked(option, Asterisks ? shown.mid(option, 1) == u"*"
+                                     : !ListaChars[option].isEmpty() && shown.contains(ListaChars[option]));
+}
+
+QString TRCheckComboEdit::composedText() const {
+    QString composed;
+    for (int option = 0; option < optionCount(); ++option)
+        if (Asterisks)
+            composed += isChecked(option) ? u'*' : u'-';
+        else if (isChecked(option))
+            composed += ListaChars[option];
+    return composed;
+}
+
+void TRCheckComboEdit::takeText() { setText(composedText()); }
+
+void TRCheckComboEdit::VirtualChange() {
+    checkByText();
+    takeText();
+}
+
+QString TRCheckComboEdit::GetIdentsString() {
+    checkByText();
+    QStringList idents;
+    for (int option = 0; option < optionCount(); ++option)
+        if (isChecked(option))
+            idents += ListaIdents.value(option);
+    return idents.join(u',');
+}
+
+void TRCheckComboEdit::passOn(const QKeyEvent &key) const {
+    sendToOwner(*this, keyMessage, key.key(), heldKeys(key.modifiers()));
+}
+
+// A key switches options and is used up by that: left to the edit it would be typed as well.
+void TRCheckComboEdit::keyPressEvent(QKeyEvent *event) {
+    passOn(*event);
+    const QString typed = event->text();
+    const bool isBackspace = event->key() == Qt::Key_Backspace;
+    if (!isBackspace && (typed.isEmpty() || !typed.front().isPrint()))
+        return QLineEdit::keyPressEvent(event);
+    if (isReadOnly())
+        return;
+    checkByText();
+    if (isBackspace) {
+        setText(text().chopped(text().isEmpty() ? 0 : 1));
+        return checkByText();
+    }
+    if (!Asterisks)
+        for (int option = 0; option < optionCount(); ++option)
+            if (canChange(option) && Lib::PLUpperCase(ListaChars[option]) == Lib::PLUpperCase(typed))
+                setChecked(option, !isChecked(option));
+    takeText();
+}
+
+void TRCheckComboEdit::mousePressEvent(QMouseEvent *event) {
+    QLineEdit::mousePressEvent(event);
+    if (ListaOn())
+        closeList();
+}
+
+void TRCheckComboEdit::resizeEvent(QResizeEvent *event) {
+    QLineEdit::resizeEvent(event);
+    constexpr int wide = 18;
+    dropButton->setGeometry(width() - Lib::Spp(wide), 1, Lib::Spp(wide) - 1, height() - 2);
+    setTextMargins(0, 0, Lib::Spp(wide), 0);
+}
+
+bool TRCheckComboEdit::eventFilter(QObject *watched, QEvent *event) {
+    return Lista && (watched == Lista || watched == Lista->viewport()) && filterList(*event);
+}
+
+// One click or press of Space changes an option exactly once. With Shift all are checked, with Ctrl too
+// unchecked.
+bool TRCheckComboEdit::filterList(QEvent &event) {
+    const auto toggle = [this](const QListWidgetItem *row) {
+        const int option = row ? row->data(optionRole).toInt() : -1;
+        if (row && canChange(option))
+            setChecked(option, !isChecked(option));
+    };
+    switch (event.type()) {
+    case QEvent::MouseButtonPress: {
+        const auto &mouse = static_cast<QMouseEvent &>(event);
+        if (mouse.modifiers() & Qt::ShiftModifier) {
+            for (int option = 0; option < optionCount(); ++option)
+                if (canChange(option))
+                    setChecked(option, !(mouse.modifiers() & Qt::ControlModifier));
+            return true;
+        }
+        toggle(Lista->itemAt(mouse.pos()));
+        return false;
+    }
+    case QEvent::KeyPress: {
+        const auto &key = static_cast<QKeyEvent &>(event);
+        if (key.key() == Qt::Key_Tab || key.key() == Qt::Key_Escape) {
+            closeList();
+            return true;
+        }
+        if (key.key() == Qt::Key_Space) {
+            toggle(Lista->currentItem());
+            return true;
+        }
+        passOn(key);
+        return false;
+    }
+    case QEvent::FocusOut:
+        if (Lista->isVisible()) {
+            takeText();
+            Lista->hide();
+        }
+        return false;
+    default:
+        return false;
+    }
+}
