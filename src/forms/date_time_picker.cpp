@@ -1,0 +1,171 @@
+#include "forms/date_time_picker.h"
+
+#include "forms/arrow_button.h"
+#include "foundation/lib_screen.h"
+#include "foundation/main_var.h"
+#include "platform/system/format_date.h"
+#include "platform/system/window_messages.h"
+
+#include <QKeyEvent>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int buttonWidth = 18, timeWidth = 54, leastDateWidth = 85;
+constexpr double hour = 1.0 / 24, minute = hour / 60;
+
+// Where the cursor stands: in the day or the hour, in the month, or behind that.
+constexpr int endOfFirstPart = 1, endOfMonth = 4;
+
+bool isYearFirst() { return regionalFormats().shortDate.startsWith(u'y'); }
+
+QString maskOf(TRDateTimePicker::Kind kind) {
+    if (kind == TRDateTimePicker::time)
+        return u"99%1"_s.arg(regionalFormats().timeSeparator) + u"99"_s;
+    const QChar separator = regionalFormats().dateSeparator;
+    return isYearFirst() ? u"9999%1"_s.arg(separator) + u"99"_s + separator + u"99"_s
+                         : u"99%1"_s.arg(separator) + u"99"_s + separator + u"9999"_s;
+}
+
+class TimeArrows : public QWidget {
+public:
+    TimeArrows(QWidget *parent, const std::function<void(int)> &step) : QWidget(parent) {
+        setCursor(Qt::ArrowCursor);
+        connect(&upper, &ArrowButton::clicked, this, [step] { step(1); });
+        connect(&lower, &ArrowButton::clicked, this, [step] { step(-1); });
+    }
+
+protected:
+    void resizeEvent(QResizeEvent *) override {
+        upper.setGeometry(0, 0, width(), height() / 2);
+        lower.setGeometry(0, height() / 2, width(), height() - height() / 2);
+    }
+
+private:
+    ArrowButton upper{ArrowButton::up, this}, lower{ArrowButton::down, this};
+};
+
+} // namespace
+
+TRDateTimePicker::TRDateTimePicker(QWidget *parent, Kind kind)
+    : QLineEdit(parent), kind(kind),
+      button(kind == time
+                 ? static_cast<QWidget *>(new TimeArrows(this,
+                                                         [this](int direction) {
+                                                             if (!isBeingModified(*this) && canBeChanged()) {
+                                                                 setFocus();
+                                                                 stepBy(direction);
+                                                             }
+                                                         }))
+                 : new ArrowButton(ArrowButton::down, this)) {
+    setInputMask(maskOf(kind));
+    if (kind == date) {
+        auto &opener = static_cast<ArrowButton &>(*button);
+        opener.setAutoRepeat(false);
+        connect(&opener, &ArrowButton::clicked, this, [this] { DropDown(); });
+    }
+    connect(this, &QLineEdit::textEdited, this, [this] {
+        readText();
+        OnChange.happen(*this);
+    });
+    showValue();
+}
+
+bool TRDateTimePicker::canBeChanged() const {
+    return isEnabled() && !isReadOnly() && !MainVar::mainDefInterface;
+}
+
+void TRDateTimePicker::SetDateTime(TDateTime moment) {
+    value = moment;
+    showValue();
+}
+
+void TRDateTimePicker::showValue() {
+    const int cursor = cursorPosition();
+    if (kind == time)
+        setText(EmptyTime ? QString() : formatDateTime(u"hh:nn", value));
+    else
+        setText(value > 0 ? dateToStr(value) : QString());
+    setCursorPosition(cursor);
+}
+
+// A half-typed value changes nothing yet.
+void TRDateTimePicker::readText() {
+    if (!hasAcceptableInput())
+        return;
+    if (kind == date)
+        value = readDate(text()).value_or(value);
+    else if (const auto typed = readTime(text()))
+        value = dateOf(value) + *typed;
+}
+
+void TRDateTimePicker::change(TDateTime moment) {
+    SetDateTime(moment);
+    OnChange.happen(*this);
+}
+
+// The parts keep their places for the cursor, even where the year stands first.
+void TRDateTimePicker::stepBy(int steps) {
+    const int place = cursorPosition();
+    if (kind == time) {
+        EmptyTime = false;
+        stepTimeBy(steps * (place <= endOfFirstPart ? hour : minute));
+    } else if (place <= endOfFirstPart) {
+        change(value + steps);
+    } else {
+        constexpr int year = 12;
+        change(addMonths(value, steps * (place <= endOfMonth ? 1 : year)));
+    }
+}
+
+// Before midnight of no day it is evening again.
+void TRDateTimePicker::stepTimeBy(double days) {
+    const TDateTime moment = value + days;
+    change(moment < 0 ? moment + 1 : moment);
+}
+
+void TRDateTimePicker::DropDown() {
+    if (kind == time || isBeingModified(*this) || !canBeChanged())
+        return;
+    if (value == 0)
+        SetDateTime(today());
+    if (MainVar::mainRC)
+        sendToOwner(*this, publishDateMessage, asParameter(*this));
+    else
+        sendWindowMessage(MainVar::MainFormHandle, openCalendarMessage, qint64(value), asParameter(*this));
+}
+
+void TRDateTimePicker::CloseUp() {
+    sendWindowMessage(MainVar::MainFormHandle, closeCalendarMessage, qint64(value), asParameter(*this));
+    setFocus();
+    constexpr int firstPart = 2;
+    setSelection(0, firstPart);
+}
+
+void TRDateTimePicker::keyPressEvent(QKeyEvent *event) {
+    if (MainVar::mainDefInterface)
+        return;
+    const bool isUp = event->key() == Qt::Key_Up, isDown = event->key() == Qt::Key_Down;
+    if (isDown && event->modifiers() & Qt::AltModifier)
+        return DropDown();
+    if ((isUp || isDown) && canBeChanged())
+        return stepBy(isUp ? 1 : -1);
+    const bool clears = event->key() == Qt::Key_Delete ||
+                        (event->key() == Qt::Key_Backspace && selectedText().size() == text().size());
+    if (clears && canBeChanged()) {
+        EmptyTime = kind == time;
+        return change(0);
+    }
+    QLineEdit::keyPressEvent(event);
+}
+
+int TRDateTimePicker::leastWidth() const { return kind == date ? leastDateWidth : 0; }
+
+void TRDateTimePicker::resizeEvent(QResizeEvent *event) {
+    QLineEdit::resizeEvent(event);
+    if (kind == time && width() != Lib::Spp(timeWidth))
+        return resize(Lib::Spp(timeWidth), height());
+    button->setGeometry(width() - Lib::Spp(buttonWidth), 1, Lib::Spp(buttonWidth) - 1, height() - 2);
+    setTextMargins(0, 0, Lib::Spp(buttonWidth), 0);
+}

@@ -1,0 +1,77 @@
+// Fields for dates and times.
+
+#include "forms/date_time_picker.h"
+#include "forms/on_screen.h"
+#include "foundation/main_var.h"
+#include "platform/system/window_messages.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+class Dates : public OnScreen {
+protected:
+    static TDateTime on(int year, int month, int day) { return encodeDate(year, month, day); }
+
+    static void press(TRDateTimePicker &picker, Qt::Key key, int place) {
+        picker.setCursorPosition(place);
+        QTest::keyClick(&picker, key);
+    }
+};
+
+} // namespace
+
+TEST_F(Dates, ThePartUnderTheCursorIsStepped) {
+    TRDateTimePicker &picker = shown(std::make_unique<TRDateTimePicker>());
+    int changes = 0;
+    picker.OnChange = [&](QObject &) { ++changes; };
+    for (const auto &[place, key, expected] : {std::tuple(3, Qt::Key_Up, on(2024, 4, 15)),
+                                               {7, Qt::Key_Up, on(2025, 3, 15)},
+                                               {0, Qt::Key_Up, on(2024, 3, 16)},
+                                               {1, Qt::Key_Down, on(2024, 3, 14)}}) {
+        picker.SetDateTime(on(2024, 3, 15));
+        press(picker, key, place);
+        EXPECT_EQ(picker.DateTime(), expected) << place;
+    }
+    picker.SetDateTime(on(2024, 3, 31));
+    press(picker, Qt::Key_Down, 4);
+    EXPECT_EQ(picker.DateTime(), on(2024, 2, 29));
+    EXPECT_EQ(changes, 5);
+
+    press(picker, Qt::Key_Delete, 0);
+    EXPECT_EQ(picker.DateTime(), 0);
+    picker.setCursorPosition(0);
+    QTest::keyClicks(&picker, u"0503201"_s);
+    EXPECT_EQ(picker.DateTime(), 0); // half typed
+    QTest::keyClicks(&picker, u"9"_s);
+    EXPECT_EQ(picker.DateTime(), on(2019, 3, 5));
+    EXPECT_EQ(changes, 14);
+}
+
+TEST_F(Dates, AnHourBeforeHalfPastMidnightIsLateEvening) {
+    TRDateTimePicker &picker = shown(std::make_unique<TRDateTimePicker>(nullptr, TRDateTimePicker::time));
+    for (const TDateTime day : {0.0, on(2024, 3, 15)}) {
+        picker.SetDateTime(day + encodeTime(0, 30, 0));
+        press(picker, Qt::Key_Down, 0);
+        EXPECT_EQ(picker.text(), u"23:30");
+    }
+    press(picker, Qt::Key_Up, 3);
+    EXPECT_EQ(picker.text(), u"23:31");
+    EXPECT_EQ(picker.width(), 54);
+}
+
+TEST_F(Dates, TheHostShowsTheCalendar) {
+    TRDateTimePicker &picker = shown(std::make_unique<TRDateTimePicker>());
+    std::vector<qint64> asked;
+    MainVar::MainFormHandle = registerWindow([&](int message, qint64 day, qint64 sender) {
+        asked = {message, day, sender == asParameter(picker)};
+        return 0;
+    });
+    QTest::keyClick(&picker, Qt::Key_Down, Qt::AltModifier);
+    EXPECT_EQ(asked, std::vector<qint64>({openCalendarMessage, qint64(today()), 1}));
+    setTag(picker, beingModified);
+    asked.clear();
+    picker.DropDown();
+    EXPECT_TRUE(asked.empty());
+    unregisterWindow(std::exchange(MainVar::MainFormHandle, 0));
+}
