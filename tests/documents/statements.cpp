@@ -2,6 +2,7 @@
 
 #include "documents/papers.h"
 #include "hr/administration_module.h"
+#include "interface/r_api_recruitment.h"
 #include "main/data.h"
 
 #include <QScopedValueRollback>
@@ -29,6 +30,24 @@ TEST_F(Statements, TaxStatementsNameOneNumberAndStrikeTheOther) {
                                             Not(HasSubstr("5260001246")), HasSubstr("14-06-2024")));
     change(*PDM->PracDaneT, {{u"PESEL", Variant()}});
     EXPECT_THAT(print(noAdvances), HasSubstr("5260001246"));
+}
+
+TEST_F(Statements, TellOfTheEmployeeWhileAHostLooksAtCandidates) {
+    change(*PDM->PracDaneT, {{u"PESEL", u"85052012340"_s}});
+    add(*PDM->RekrutT, {{u"Nazwisko", u"Kot"_s},
+                        {u"Imie", u"Jan"_s},
+                        {u"X_IStanowisko", add(*BDM->StanowiskaT, {{u"Nazwa", u"Tokarz"_s}})}});
+    RApi::PrepareRekrutDetails(true);
+    add(*PDM->PracDaneT, {{u"PESEL", u"90010112349"_s}});
+    EXPECT_THAT(print(noAdvances), HasSubstr("85052012340"));
+    EXPECT_EQ(PDM->PracDaneT[u"PESEL"].AsString(), u"90010112349");
+
+    PDM->PracDaneT->Edit();
+    PDM->PracDaneT[u"Imie_ojca"].SetAsString(u"Adam"_s);
+    QString file;
+    EXPECT_FALSE(RApi::PreviewMakieta(noAdvances, {}, {}, file));
+    EXPECT_EQ(MainVar::mainLastError, u"Przed wydrukiem zapisz dane kandydata");
+    EXPECT_EQ(PDM->PracDaneT[u"Imie_ojca"].AsString(), u"Adam");
 }
 
 TEST_F(Statements, ResignationShowsThePapersThatThePersonHas) {
