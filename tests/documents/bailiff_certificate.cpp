@@ -70,6 +70,30 @@ TEST_F(BailiffsCertificate, AnswersTheCaseOnWhichTheHostStands) {
                                          "KM 99 informujemy"));
 }
 
+// However long a matter is, its amount doesn't slip to the next one.
+TEST_F(BailiffsCertificate, PutsEachAmountBesideItsCase) {
+    add(*ZDM->KomorT, {{u"OD", day(2024, 2, 1)}, {u"KWOTA", 900}, {u"OPIS", u"KM 7/24"_s}});
+    add(*ZDM->PozKomorT, {{u"DATA_ZAPL", day(2024, 4, 2)}, {u"KWOTA", 123.45}});
+    EXPECT_THAT(certificate(), HasSubstr("KM 1234/23 wysokość potrąconych kwot 6 150,00 zł : KM 7/24 "
+                                         "123,45 zł"));
+}
+
+TEST_F(BailiffsCertificate, ShowsWhatAnotherProgramHasComputedSince) {
+    choose(u"mainZaswRokOd"_s, 2024);
+    choose(u"mainZaswMiesOd"_s, 5);
+    EXPECT_THAT(certificate(), HasSubstr("7 250,00 zł 7 250,00 zł/mies."));
+    TADOConnection other;
+    other.ConnectionString = sqlConnection(false)->ConnectionString;
+    other.Execute(u"UPDATE POZLSYS SET WW=2*WW"_s);
+    EXPECT_THAT(certificate(), HasSubstr("14 500,00 zł 14 500,00 zł/mies."));
+}
+
+TEST_F(BailiffsCertificate, NamesNoEndOfAContractThatHasNone) {
+    ExecQuery(u"UPDATE UMPRACA SET Rodzaj_umowy=2"_s, false, 60);
+    PDM->UmPracaT->ForceReopen();
+    EXPECT_THAT(certificate(), HasSubstr("na czas wykonania pracy od 01-01-2020. Wynagrodzenie"));
+}
+
 TEST_F(BailiffsCertificate, PromisesNothingForSomebodyWhoHasLeft) {
     EXPECT_THAT(certificate(), AllOf(HasSubstr("jest zatrudniona na podstawie umowy o pracę w firmie"),
                                      HasSubstr("na czas nieokreślony od 01-01-2020."),

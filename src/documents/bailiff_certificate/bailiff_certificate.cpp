@@ -170,6 +170,7 @@ const DocumentContent::Registration certificate{{
             {u"#OznaczenieKomornikaNazwaiAdres#"},
             {u"#OznaczenieKomornikaSkrotNazwaiAdres#"},
             {u"#WysokośćPotrąconychKwot#"},
+            {garnishmentRows, u"Wiersze tabeli: sprawy komornicze z potrąconymi kwotami"},
             {u"#LiczbaMiesięcy#", u"Ile miesięcy obejmuje wybrany okres zatrudnienia"},
         },
     .prepare = [](BuiltInDocument &) { goToContractInForce(bailiffOptions().lists().period().to); },

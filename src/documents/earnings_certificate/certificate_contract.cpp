@@ -36,16 +36,19 @@ TDateTime beginningOfChain() {
     return begin;
 }
 
+// A contract for the time of a task or an absence has no end yet.
 QString kindAndTerm(TDateTime begin) {
     const auto &contract = PDM->UmPracaT;
-    const auto date = [](const TField &field) {
-        return field.IsNull() ? QString() : dateToStr(field.AsDateTime());
+    QString text = contract[u"Rodzaj_umowy"].DisplayText();
+    const auto add = [&](QStringView word, TDateTime date) {
+        if (date != 0)
+            text += u" %1 %2"_s.arg(word, dateToStr(date));
     };
-    QString text = u"%1 od %2"_s.arg(contract[u"Rodzaj_umowy"].DisplayText(), dateToStr(begin));
+    add(u"od", begin);
     if (contract[u"Rodzaj_umowy"].AsInteger() != indefinite)
-        text += u" do "_s + date(contract[u"Data_zakonczenia_pracy"]);
+        add(u"do", contract[u"Data_zakonczenia_pracy"].AsDateTime());
     else if (contract[u"Typ_umowy"].AsInteger() == endedByChange)
-        text += u" do "_s + date(contract[u"OkresDo"]);
+        add(u"do", contract[u"OkresDo"].AsDateTime());
     return text;
 }
 

@@ -89,6 +89,7 @@ std::vector<EarnedPosition> earnedPositions(const CountedLists &lists, bool ofAl
                                 {u"First"_s, placeOfRegister(lists.registerFrom, 0)},
                                 {u"Last"_s, placeOfRegister(lists.registerTo, INT_MAX)}},
                                false, rado::statementTimeout);
+    forgetPositionValues(); // another program may have computed them since
     std::vector<EarnedPosition> positions;
     for (; !rows->Eof(); rows->Next())
         positions.push_back({rows->Fields()[0]->AsInteger(), rows->Fields()[1]->AsDateTime()});

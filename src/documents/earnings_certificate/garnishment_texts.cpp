@@ -6,6 +6,18 @@
 
 using namespace Qt::StringLiterals;
 
+namespace {
+
+// The amount stays beside its matter, however many lines that takes.
+QString rowOf(const QString &matter, const QString &amount, bool withHeadings) {
+    const auto heading = [&](const QString &text) { return withHeadings ? smallHeading(text) : QString(); };
+    return u"<tr><td colspan=2 width=70% valign=top #_bgBiały#>%1</td><td valign=top #_bgBiały#>%2</td></tr>"_s
+        .arg(heading(u"oznaczenie komornika i numer sprawy egzekucyjnej"_s) + matter,
+             heading(u"wysokość potrąconych kwot"_s) + amount);
+}
+
+} // namespace
+
 void setGarnishmentTags(BuiltInDocument &document, const std::vector<PaidGarnishment> &garnishments,
                         const QString &whenNone, bool withAmounts) {
     QStringList matters, amounts, fullNames, allNames;
@@ -24,4 +36,10 @@ void setGarnishmentTags(BuiltInDocument &document, const std::vector<PaidGarnish
     set(u"#OznaczenieKomornikaNazwaiAdres#", fullNames);
     set(u"#OznaczenieKomornikaSkrotNazwaiAdres#", allNames);
     set(u"#WysokośćPotrąconychKwot#", amounts);
+    if (!document.Tags.contains(garnishmentRows.toString()))
+        return;
+    QString rows = garnishments.empty() ? rowOf(whenNone, whenNone, true) : QString();
+    for (qsizetype i = 0; i < matters.size(); ++i)
+        rows += rowOf(matters[i], amounts.value(i), i == 0);
+    document.set(garnishmentRows, TagText::markup(rows));
 }

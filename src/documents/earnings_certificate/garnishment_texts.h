@@ -13,6 +13,9 @@ struct PaidGarnishment {
     Money paid;
 };
 
+// The rows of a table that has three columns, for a document that declares the tag.
+inline constexpr QStringView garnishmentRows = u"#ZajęciaKomornicze#";
+
 class BuiltInDocument;
 // The four tags that both certificates have; "whenNone" stands in each of them without a garnishment.
 void setGarnishmentTags(BuiltInDocument &document, const std::vector<PaidGarnishment> &garnishments,

@@ -1,6 +1,7 @@
 // The certificate that somebody gets when his employment ends, and the one about a single contract.
 
 #include "documents/catalogue/built_in_document.h"
+#include "documents/earnings_certificate/garnishment_texts.h"
 #include "documents/engine/open_tables.h"
 #include "documents/work_certificate/certificate_words.h"
 #include "documents/work_certificate/employment_sections.h"
@@ -49,6 +50,7 @@ const std::vector<DocumentContent::Tag> certificateTags = {
     {u"#OznaczenieKomornikaNazwaiAdres#"},
     {u"#OznaczenieKomornikaSkrotNazwaiAdres#"},
     {u"#WysokośćPotrąconychKwot#"},
+    {garnishmentRows, u"Wiersze tabeli: sprawy komornicze z potrąconymi kwotami"},
     {u"#DniChoroboweNiepłatne#"},
     {u"#SkrócenieWypowiedzeniaOd#"},
     {u"#SkrócenieWypowiedzeniaDo#"},
