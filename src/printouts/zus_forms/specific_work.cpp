@@ -12,7 +12,6 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr int naturalPerson = 0; // RodzajPodatnika
-constexpr int soleOwner = 1;     // Rodzaj of an owner
 constexpr int nipDigits = 10, regonDigits = 14;
 
 // A number that isn't known leaves its boxes empty; one without digits has none.
