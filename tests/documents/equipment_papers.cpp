@@ -47,6 +47,10 @@ TEST_F(EquipmentPapers, IssueNoteNamesThePositionOfItsDay) {
                                         HasSubstr(features + "1 200,00 zł 2 400,00 zł Uwagi:")));
     EXPECT_THAT(print(jointIssueNote), AllOf(HasSubstr("Stanowisko: Brygadzista "), HasSubstr(features)));
 
+    BDM->KartotekaT->ColumnRights = {{.FieldName = u"Cena"_s, .Hidden = true}};
+    EXPECT_THAT(print(issueNote), HasSubstr("kpl ******** zł 2 400,00 zł"));
+    BDM->KartotekaT->ColumnRights.clear();
+
     change(*BDM->KartotekaT, {{u"Data_wydania", {}}, {u"Cena", 0}});
     EXPECT_THAT(print(issueNote), AllOf(HasSubstr("Stanowisko: Brygadzista "), Not(HasSubstr("0,00"))));
     ExecQuery(u"DELETE FROM WYPOSAZ"_s, false, 60);

@@ -127,6 +127,9 @@ TEST_F(Requests, PenaltyIsNamedWithItsReason) {
                              {u"Do", day(2024, 5, 7)}});
         EXPECT_THAT(print(penaltyNotice), HasSubstr(each.notice));
     }
+    add(*BDM->NagrodyT, {{u"Rodzaj", 0}, {u"Rodzaj_Kary_Nagr", 2}, {u"Kwota", 150}});
+    BDM->NagrodyT->ColumnRights = {{.FieldName = u"Kwota"_s, .Hidden = true}};
+    EXPECT_THAT(print(penaltyNotice), HasSubstr("w wysokości ****** zł"));
 }
 
 TEST_F(Requests, PayGoesToTheAccountThatTheEmploymentNames) {

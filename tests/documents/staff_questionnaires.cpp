@@ -58,6 +58,8 @@ TEST_F(StaffQuestionnaires, StatementNamesTheIdentityCardOrElseThePassport) {
     change(*PDM->PracDaneT, {{u"Seria_i_nr_DO", u"ABC123456"_s}, {u"Organ_wydajacy_DO", u"Burmistrz <X>"_s}});
     EXPECT_EQ(statement(ofEmployee), u"Oświadczam, że dane zawarte w pkt.1 i 2 są zgodne z dowodem osobistym "
                                      u"#AON#ABC123456#AOF# wydanym przez #AON#Burmistrz &lt;X&gt;#AOF#");
+    PDM->PracDaneT->ColumnRights = {{.FieldName = u"Seria_i_nr_DO"_s, .Hidden = true}};
+    EXPECT_TRUE(statement(ofEmployee).contains(u"#AON#*********#AOF#"));
 }
 
 TEST_F(StaffQuestionnaires, ShowTheAccountThatGetsTheRestOfThePay) {

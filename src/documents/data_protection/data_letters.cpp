@@ -4,8 +4,6 @@
 #include "foundation/my_lib_text.h"
 #include "platform/system/format_date.h"
 
-#include <QStringList>
-
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -22,14 +20,17 @@ QString stampRows(QStringView label, const DataStamp &stamp) {
 } // namespace
 
 QString letterRows(std::span<const DataLetter> letters, QStringView partyLabel) {
-    QStringList blocks;
-    for (const DataLetter &letter : letters)
-        blocks += row(u"Nazwa pisma", u"<b>%1</b>"_s.arg(html(letter.title.trimmed()))) +
+    if (letters.empty())
+        return u"<tr><td colspan=2>brak danych</td></tr>"_s;
+    QString blocks;
+    for (const DataLetter &letter : letters) // each stays whole at a page's end
+        blocks += u"<tbody style=\"break-inside: avoid\">"_s +
+                  (blocks.isEmpty() ? QString() : u"<tr><td colspan=2><hr></td></tr>"_s) +
+                  row(u"Nazwa pisma", u"<b>%1</b>"_s.arg(html(letter.title.trimmed()))) +
                   row(partyLabel, html(letter.party.trimmed())) +
                   row(u"Data", letter.date > 0 ? dateToStr(letter.date) : u"brak"_s) +
                   row(u"Zgoda pracownika", MyLib::BoolToStr(letter.isAgreedTo)) +
                   stampRows(u"Data pierwszego wprowadzenia", letter.entered) +
-                  stampRows(u"Data ostatniej modyfikacji", letter.changed);
-    return blocks.isEmpty() ? u"<tr><td colspan=2>brak danych</td></tr>"_s
-                            : blocks.join(u"<tr><td colspan=2><hr></td></tr>"_s);
+                  stampRows(u"Data ostatniej modyfikacji", letter.changed) + u"</tbody>"_s;
+    return blocks;
 }

@@ -4,6 +4,7 @@
 #include "documents/engine/picture_file.h"
 #include "foundation/my_lib_text.h"
 #include "personnel/personnel_module.h"
+#include "tables/column_rights.h"
 
 using namespace Qt::StringLiterals;
 
@@ -18,8 +19,11 @@ std::vector<DocumentContent::Tag> questionnaireTags(std::initializer_list<Docume
 
 void setPhoto(BuiltInDocument &document) {
     const auto &person = PDM->PracDaneT;
+    const TField &picture = person[u"Zdjecie"];
     const QString photo =
-        pictureFile(person[u"Zdjecie"], u"z%1.bmp"_s.arg(person[u"X_IPracownik"].AsInteger()));
+        isHiddenFromUser(picture)
+            ? QString()
+            : pictureFile(picture, u"z%1.bmp"_s.arg(person[u"X_IPracownik"].AsInteger()));
     document.set(u"#Zdjęcie#", photo, {});
     document.set(u"#BrakZdjęcia#", MyLib::BoolToStr(photo.isEmpty()));
 }
@@ -33,14 +37,15 @@ QString statementToComplete() {
 }
 
 void setIdentityStatement(BuiltInDocument &document, QStringView points, const TagText &withoutEither) {
+    const auto shown = [](const TField &field) { return asUserMaySee(field, field.AsString()); };
     const auto &person = PDM->PracDaneT;
     const QString agrees = u"Oświadczam, że dane zawarte w %1 są zgodne z "_s.arg(points);
     TagText statement = withoutEither;
-    if (const QString card = person[u"Seria_i_nr_DO"].AsString(); !card.isEmpty())
+    if (const QString card = shown(person[u"Seria_i_nr_DO"]); !card.isEmpty())
         statement = TagText::markup(
             agrees + u"dowodem osobistym %1 wydanym przez %2"_s.arg(
-                         emphasised(card), emphasised(person[u"Organ_wydajacy_DO"].AsString())));
-    else if (const QString passport = person[u"Paszport"].AsString(); !passport.isEmpty())
+                         emphasised(card), emphasised(shown(person[u"Organ_wydajacy_DO"]))));
+    else if (const QString passport = shown(person[u"Paszport"]); !passport.isEmpty())
         statement = TagText::markup(agrees + u"paszportem nr "_s + emphasised(passport));
     document.set(u"#Oświadczenie#", statement);
 }

@@ -10,6 +10,7 @@
 #include "hr/registers/approval_stamp.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
+#include "tables/column_rights.h"
 #include "tables/rado_statements.h"
 #include "tables/table_walk.h"
 
@@ -35,14 +36,17 @@ QString positionOn(TDateTime day) {
     return name ? name->toString() : QString();
 }
 
+QString shown(const TField &field) { return asUserMaySee(field, field.AsString()); }
+
 QString price(const TField &amount) {
-    return amount.AsCurrency() == Money() ? QString() : currencyText(amount.AsCurrency()) + u" zł"_s;
+    const Money value = amount.AsCurrency();
+    return value == Money() ? QString() : asUserMaySee(amount, currencyText(value)) + u" zł"_s;
 }
 
 QString features(const TDataSet &issue) {
-    QString text = issue[u"WarCechy1"].AsString();
+    QString text = shown(issue[u"WarCechy1"]);
     for (const TField *feature : {&issue[u"WarCechy2"], &issue[u"WarCechy3"]})
-        if (const QString value = feature->AsString(); !value.isEmpty())
+        if (const QString value = shown(*feature); !value.isEmpty())
             text += u", "_s + value;
     return text;
 }
@@ -51,9 +55,9 @@ void fillIssueNote(BuiltInDocument &document) {
     const TDataSet &issue = *BDM->KartotekaT;
     if (issue[u"Wyposazenie"].IsNull())
         Lib::RaiseException(u"Nieznane wyposażenie"_s);
-    document.set(u"#RodzajWypos#", issue[u"Wyposazenie"].AsString());
-    document.set(u"#Ilosc#", issue[u"Ilosc"].AsString());
-    document.set(u"#Uwagi#", issue[u"Uwagi"].AsString());
+    document.set(u"#RodzajWypos#", shown(issue[u"Wyposazenie"]));
+    document.set(u"#Ilosc#", shown(issue[u"Ilosc"]));
+    document.set(u"#Uwagi#", shown(issue[u"Uwagi"]));
     document.set(u"#Cena#", price(issue[u"Cena"]));
     document.set(u"#Wartosc#", price(issue[u"Wartosc"]));
     document.set(positionTag, positionOn(issue[u"Data_wydania"].AsDateTime()));
@@ -100,7 +104,7 @@ Money totalToPay() {
 void fillEquivalents(BuiltInDocument &document) {
     setCurrentPosition(document);
     openWithMasters(*BDM->KartotekaT);
-    document.setAmount(totalTag, totalToPay());
+    document.set(totalTag, asUserMaySee(BDM->KartotekaT[u"Wartosc_razem"], currencyText(totalToPay())));
 }
 
 const DocumentContent::Registration jointIssueNote{{

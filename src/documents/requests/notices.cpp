@@ -7,6 +7,7 @@
 #include "documents/engine/open_tables.h"
 #include "documents/engine/tag_modifiers.h"
 #include "hr/administration_module.h"
+#include "tables/column_rights.h"
 
 using namespace Qt::StringLiterals;
 
@@ -28,8 +29,10 @@ QString penaltyImposed(const TDataSet &penalty) {
         return u"upomnienia"_s;
     case reprimand:
         return u"nagany"_s;
-    case fine:
-        return u"pieniężną w wysokości %1 zł"_s.arg(currencyText(penalty[u"Kwota"].AsCurrency()));
+    case fine: {
+        const TField &amount = penalty[u"Kwota"];
+        return u"pieniężną w wysokości %1 zł"_s.arg(asUserMaySee(amount, currencyText(amount.AsCurrency())));
+    }
     default:
         return {};
     }
@@ -38,7 +41,8 @@ QString penaltyImposed(const TDataSet &penalty) {
 void fillPenaltyNotice(BuiltInDocument &document) {
     const TDataSet &penalty = *BDM->NagrodyT;
     document.set(u"#PrzyczynaKary#", penaltyReason(penalty[u"Przyczyna_Kary"]));
-    if (const QString description = penalty[u"Opis"].AsString(); !description.isEmpty())
+    const TField &text = penalty[u"Opis"];
+    if (const QString description = asUserMaySee(text, text.AsString()); !description.isEmpty())
         document.set(u"#OpisKary#", TagText::markup(u"polegającym na <b>%1</b>"_s.arg(html(description))));
     document.set(u"#RodzajKary#", penaltyImposed(penalty));
 }
