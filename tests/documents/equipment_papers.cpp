@@ -67,8 +67,8 @@ TEST_F(EquipmentPapers, NewIssueIsPrintedWithThePositionThatIsNotOnlyPlanned) {
     conclude(day(2022, 1, 1));
     change(*PDM->UmPracaT, {{u"X_IStanowiska", turner}});
     const int planned = addRow(tuZmiana, {{u"Data_zmiany_warunkow", day(2022, 3, 1)}});
-    ExecQuery(u"UPDATE UMPRACA SET Status=1, X_IStanowiska=%1 WHERE X_I=%2"_s.arg(foreman).arg(planned), false,
-              60);
+    ExecQuery(u"UPDATE UMPRACA SET Status=1, X_IStanowiska=%1 WHERE X_I=%2"_s.arg(foreman).arg(planned),
+              false, 60);
     ExecQuery(u"UPDATE UMPRACA SET OkresDo=NULL WHERE X_I<>%1"_s.arg(planned), false, 60);
     change(*DM->FirmT, {{u"PlanUmPrac", true}});
     PDM->UmPracaT->ForceReopen();

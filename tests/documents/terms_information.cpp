@@ -89,6 +89,14 @@ TEST_F(TermsInformation, TellsAWomanEmployedSince2020HerTerms) {
     EXPECT_TRUE(value(36, u"#Wypowiedzenie_2#").startsWith(u"2 tygodnie"));
     sql(u"UPDATE HISTORIA SET Wspolne_swiadectwo_pracy=1 WHERE X_I=%1"_s.arg(earlier));
     EXPECT_EQ(value(36, u"#Wypowiedzenie_2#"), u"3 miesiące");
+
+    // Nor does a second employment that has only a mandate, where a day would make the month.
+    sql(u"DELETE FROM HISTORIA WHERE X_I=%1"_s.arg(earlier));
+    sql(u"UPDATE HISTORIA SET Od='2023-12-16'"_s);
+    put(u"HISTORIA", {{u"X_IPracownik", PDM->PracownikT[u"X_I"].Value()},
+                      {u"AktZatrudnienie", true},
+                      {u"AzNazwa", u"Zlecenie"_s}});
+    EXPECT_TRUE(value(36, u"#Wypowiedzenie_2#").startsWith(u"2 tygodnie"));
 }
 
 TEST_F(TermsInformation, WritesWorkingTimeInHours) {

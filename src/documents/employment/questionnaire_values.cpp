@@ -20,10 +20,9 @@ std::vector<DocumentContent::Tag> questionnaireTags(std::initializer_list<Docume
 void setPhoto(BuiltInDocument &document) {
     const auto &person = PDM->PracDaneT;
     const TField &picture = person[u"Zdjecie"];
-    const QString photo =
-        isHiddenFromUser(picture)
-            ? QString()
-            : pictureFile(picture, u"z%1.bmp"_s.arg(person[u"X_IPracownik"].AsInteger()));
+    const QString photo = isHiddenFromUser(picture)
+                              ? QString()
+                              : pictureFile(picture, u"z%1.bmp"_s.arg(person[u"X_IPracownik"].AsInteger()));
     document.set(u"#Zdjęcie#", photo, {});
     document.set(u"#BrakZdjęcia#", MyLib::BoolToStr(photo.isEmpty()));
 }
@@ -42,9 +41,9 @@ void setIdentityStatement(BuiltInDocument &document, QStringView points, const T
     const QString agrees = u"Oświadczam, że dane zawarte w %1 są zgodne z "_s.arg(points);
     TagText statement = withoutEither;
     if (const QString card = shown(person[u"Seria_i_nr_DO"]); !card.isEmpty())
-        statement = TagText::markup(
-            agrees + u"dowodem osobistym %1 wydanym przez %2"_s.arg(
-                         emphasised(card), emphasised(shown(person[u"Organ_wydajacy_DO"]))));
+        statement =
+            TagText::markup(agrees + u"dowodem osobistym %1 wydanym przez %2"_s.arg(
+                                         emphasised(card), emphasised(shown(person[u"Organ_wydajacy_DO"]))));
     else if (const QString passport = shown(person[u"Paszport"]); !passport.isEmpty())
         statement = TagText::markup(agrees + u"paszportem nr "_s + emphasised(passport));
     document.set(u"#Oświadczenie#", statement);

@@ -92,12 +92,13 @@ void setLeave(BuiltInDocument &document, int employment, int year) {
 
 // --- Notice
 
-// With the firm, and with employers whose certificate of work it continues.
+// With the firm, and with employers whose certificate of work it continues. An employment without a start has
+// no contract of employment, maybe a mandate.
 std::vector<TOkres> earlierService(int employee, int employment) {
     std::vector<TOkres> lengths;
     for (const auto &each : DetailRows::fromServer(*BDM->HistZatrT, u"Od"_s, employee)) {
-        const bool counts =
-            each[u"Wspolne_swiadectwo_pracy"].toBool() || !each[u"AzNazwa"].toString().isEmpty();
+        const bool counts = !each[u"Od"].isNull() && (each[u"Wspolne_swiadectwo_pracy"].toBool() ||
+                                                      !each[u"AzNazwa"].toString().isEmpty());
         if (counts && each[u"X_I"].toInt() != employment)
             lengths.push_back(coCountOkres(each[u"Od"].toDateTime(), each[u"Do"].toDateTime()));
     }
