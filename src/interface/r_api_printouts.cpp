@@ -37,7 +37,7 @@ void printPage(std::span<const PageWriter> pages, const QString &path, int numbe
         for (RADOTable *table : {&*personnel.PracownikT, &*personnel.PracDaneT, &*personnel.AdresT,
                                  &*personnel.DzieciT, &*personnel.RachunkiT})
             openWithMasters(*table);
-        pages[size_t(number - 1)](path);
+        withRowsOfEmployee([&] { pages[size_t(number - 1)](path); });
     });
 }
 
@@ -52,8 +52,11 @@ void GetEwPrzebiegu(const QString &FileName, int Mc, int Rok, int Podzial, bool 
     print([&] {
         RADOTable &addresses = *existing(PDM).AdresT;
         openWithMasters(addresses);
-        addresses._Requery(false, true, true); // another program may have changed it; not while it is edited
-        FillEwPrzebiegu(FileName, Mc, Rok, Podzial, Sluzbowy, Prywatny, Publiczny);
+        withRowsOfEmployee([&] {
+            // Another program may have changed it; not while it is edited.
+            addresses._Requery(false, true, true);
+            FillEwPrzebiegu(FileName, Mc, Rok, Podzial, Sluzbowy, Prywatny, Publiczny);
+        });
     });
 }
 

@@ -88,6 +88,9 @@ TEST_F(DowntimeBenefit, AContractorWithoutPeselShowsADocument) {
                 AllOf(HasSubstr("PESEL 85052012340 Rodzaj, seria i numer dokumentu potwierdzającego "
                                 "tożsamość Jeśli"),
                       HasSubstr("Numer telefonu Podaj"), HasSubstr("Adres e-mail LUCJA@EXAMPLE.COM")));
+    PDM->linkPersonalRowsToCandidates(true); // a host looks at them
+    EXPECT_THAT(furtherApplication(), HasSubstr("PESEL 85052012340 Rodzaj"));
+    PDM->linkPersonalRowsToCandidates(false);
     PDM->PracDaneT->ColumnRights = {{.FieldName = u"PESEL"_s, .Hidden = true}};
     EXPECT_THAT(furtherApplication(), HasSubstr("PESEL *********** Rodzaj"));
 }

@@ -9,9 +9,7 @@
 #include "foundation/my_lib_text.h"
 #include "main/data.h"
 #include "payroll/pay_list_module.h"
-#include "personnel/personal_data/person_rows.h"
 #include "personnel/personnel_module.h"
-#include "platform/system/finally.h"
 #include "tables/record_masters.h"
 
 #include <algorithm>
@@ -24,18 +22,6 @@ namespace {
 std::map<int, DocumentContent> &contents() {
     static std::map<int, DocumentContent> all;
     return all;
-}
-
-// A host may have "DANE PERSONALNE" and "ADRESY" show candidates. Papers are about the employee all the same.
-void withRowsOfEmployee(const std::function<void()> &setValues) {
-    const RADOTable *const shown[] = {PDM->PracDaneT, PDM->AdresT};
-    if (std::ranges::none_of(shown, [](const RADOTable *table) { return belongsToCandidates(*table); }))
-        return setValues();
-    if (std::ranges::any_of(shown, &RADOTable::Editing)) // the change would be lost
-        throw Exception(u"Przed wydrukiem zapisz dane kandydata"_s);
-    PDM->linkPersonalRowsToCandidates(false);
-    const Finally candidatesAgain([] { PDM->linkPersonalRowsToCandidates(true); });
-    setValues();
 }
 
 } // namespace

@@ -1,14 +1,20 @@
 #pragma once
 
+#include <functional>
+
 class RADOTable;
 
 // A host may have opened few tables. A detail shows nothing before its master does.
 void openWithMasters(RADOTable &table);
 
-// A host may have closed the employments, or the employees, and still see the rows that hang on them. Whatever
-// opens such a table later takes them to its first row, so it is opened on the row that they belong to.
+// A host may have closed the employments, or the employees, and still see the rows that hang on them.
+// Whatever opens such a table later takes them to its first row, so it is opened on the row that they belong
+// to.
 void openMastersOfShownRows();
 
 // A row that is being entered has no key yet, so a document that walks the table wouldn't find back to it.
 // Stores it first, as the walk would.
 void storeNewRow(RADOTable &table);
+
+// A host may have "DANE PERSONALNE" and "ADRESY" show candidates. Papers are about the employee all the same.
+void withRowsOfEmployee(const std::function<void()> &work);
