@@ -1,5 +1,6 @@
 #include "forms/x_form.h"
 
+#include "forms/addon_controls.h"
 #include "forms/fitting.h"
 #include "forms/label_captions.h"
 #include "forms/menu_statistics.h"
@@ -49,6 +50,7 @@ TXForm::~TXForm() {
 void TXForm::DoCreate() {
     topics.push_back(std::make_unique<LabelCaptions>(*this));
     topics.push_back(std::make_unique<MenuStatistics>(*this));
+    topics.push_back(std::make_unique<AddonControls>(*this));
 }
 
 QWidget *TXForm::_MyFindControl(const QString &name) {

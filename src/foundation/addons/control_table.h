@@ -39,6 +39,10 @@ public:
         return TControlInfo(block.data() + entry * TControlInfo::size);
     }
 
+    int placeOf(const TControlInfo &entry) const {
+        return int(entry.start() - block.data()) / TControlInfo::size;
+    }
+
     // By the name as it is stored, cut to what fits. Letters count exactly.
     std::optional<TControlInfo> find(const QString &name) const;
     // The control's entry, else the first free one with the name written into it; none when the table is

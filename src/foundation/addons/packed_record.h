@@ -37,6 +37,8 @@ public:
     void announce(PackedByte field, quint8 value) const;
     quint8 awaited(PackedByte field) const;
 
+    const quint8 *start() const { return bytes; }
+
 protected:
     quint8 *bytes;
 };

@@ -1,0 +1,329 @@
+#include "forms/addon_controls.h"
+
+#include "forms/button.h"
+#include "forms/control_extensions.h"
+#include "forms/control_kinds.h"
+#include "forms/control_values.h"
+#include "forms/label_captions.h"
+#include "foundation/addons/message_queue.h"
+#include "foundation/main_var.h"
+#include "foundation/sql_helpers.h"
+#include "platform/ado/ado_query.h"
+#include "platform/system/window_messages.h"
+#include "tables/rado_statements.h"
+
+#include <QAction>
+#include <QLabel>
+#include <QMouseEvent>
+#include <QTabWidget>
+
+#include <cmath>
+#include <set>
+#include <thread>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+enum FormMessage { readRequest = 1925, clickNotice = 1926, writeRequest = 1927, refreshRequest = 1932 };
+enum Event { pressed = 1, released, clicked, formShown = 21, formClosed };
+enum What { text = 1, integer, flag, number, bounds = 91, state };
+constexpr int runScriptMessage = 1147; // to the host
+
+// How an entry from the database is seen. Both low bits mark it.
+enum Visibility : quint8 { hidden = 0, shownByDatabase = 3, hiddenByDatabase = 7 };
+constexpr int outOfSight = 10'000; // a refresh may show it, but not bring it back
+
+int onScreen(int designed) { return int(std::nearbyint(designed * MainVar::mainPixelsPerInch / 96.0)); }
+
+bool hasFontSection(const QString &type) {
+    static constexpr QStringView kinds[] = {u"label",      u"dblabel",  u"button",     u"checkbox",
+                                            u"dbcheckbox", u"groupbox", u"pagecontrol"};
+    return std::ranges::count(kinds, type) > 0;
+}
+
+void hide(QWidget &control) {
+    control.hide();
+    control.move(outOfSight, control.y());
+}
+
+} // namespace
+
+AddonControls::AddonControls(TXForm &form) : FormTopic(form) {
+    form.answer(readRequest, [this](qint64, qint64 what) {
+        readControl(int(what));
+        return 0;
+    });
+    form.answer(writeRequest, [this](qint64, qint64 what) {
+        writeControl(int(what));
+        return 0;
+    });
+    form.answer(clickNotice, [this](qint64, qint64) {
+        SendControlMessage(MainVar::mainCName, clicked);
+        return 0;
+    });
+    form.answer(refreshRequest, [this](qint64, qint64) {
+        RefreshAddonControls(false);
+        return 0;
+    });
+    GetAddonControls();
+}
+
+// --- Loading
+
+void AddonControls::GetAddonControls() {
+    if (MainVar::mainErrorInBinTables || MainVar::NoAdvancedFields)
+        return;
+    table = ControlTable::ofWindow(form.objectName());
+    if (!table)
+        return;
+    dropEntriesOfDatabase();
+    if (canReadCommonDatabase() && TableExists(u"CONTROLS"_s, true))
+        shielded([this] { loadRows({}); });
+    for (int place = 0; place <= ControlTable::MAXCONTROLS; ++place)
+        if (const TControlInfo entry = (*table)[place]; !entry.isFree())
+            shielded([&] { apply(entry, arrExtControlInfo[size_t(place)]); });
+}
+
+void AddonControls::dropEntriesOfDatabase() {
+    arrExtControlInfo.fill({});
+    for (int place = 0; place <= ControlTable::MAXCONTROLS; ++place)
+        if (const TControlInfo entry = (*table)[place];
+            !entry.isFree() && (entry[TControlInfo::Visible] & shownByDatabase) == shownByDatabase)
+            entry.clear();
+}
+
+void AddonControls::loadRows(QStringView condition) {
+    const SqlParameters ofForm = {{u"Form"_s, form.objectName()}};
+    // What the user's group doesn't see, by control and field.
+    std::map<std::pair<QString, QString>, bool> visible;
+    const auto rights = ParseSQL(u"SELECT [Name], [FName], [Visible] FROM V_CONTROLS WHERE [FormName]=:Form "
+                                 "AND [X_IUserGroup]=:Group ORDER BY [X_I]"_s,
+                                 {{u"Form"_s, form.objectName()}, {u"Group"_s, MainVar::mainUserRights}},
+                                 true, rado::statementTimeout);
+    for (; !rights->Eof(); rights->Next())
+        visible.try_emplace(
+            {rights->FieldByName(u"Name").AsString(), rights->FieldByName(u"FName").AsString()},
+            rights->FieldByName(u"Visible").AsBoolean());
+
+    const auto rows = ParseSQL(u"SELECT * FROM CONTROLS WITH (NOLOCK) WHERE [FormName]=:Form%1 "
+                               "ORDER BY [New] DESC, [Order], [X_I]"_s.arg(condition),
+                               ofForm, true, rado::statementTimeout);
+    for (; !rows->Eof(); rows->Next()) {
+        const TDataSet &row = *rows;
+        const QString name = row[u"Name"].AsString();
+        const auto entry = table->findOrAdd(name);
+        if (!entry || (*entry)[TControlInfo::New]) // an add-on's own control goes before a row of its name
+            continue;
+        for (const auto &[field, column] : {std::pair(TControlInfo::CType, QStringView(u"CType")),
+                                            {TControlInfo::Parent, u"Parent"},
+                                            {TControlInfo::Caption, u"Caption"},
+                                            {TControlInfo::FName, u"FName"},
+                                            {TControlInfo::Text, u"Text"}})
+            entry->set(field, row.FieldByName(column).AsString());
+        for (const auto &[field, column] : {std::pair(TControlInfo::L, QStringView(u"L")),
+                                            {TControlInfo::T, u"T"},
+                                            {TControlInfo::W, u"W"},
+                                            {TControlInfo::H, u"H"}})
+            entry->set(field, onScreen(row.FieldByName(column).AsInteger()));
+        entry->set(TControlInfo::Enabled, row[u"Enabled"].AsBoolean());
+        entry->set(TControlInfo::ReadOnly, row[u"ReadOnly"].AsBoolean());
+        const auto right = visible.find({name, row[u"FName"].AsString()});
+        const bool isSeen = row[u"_Visible"].AsBoolean() && (right == visible.end() || right->second);
+        entry->set(TControlInfo::Visible, isSeen ? shownByDatabase : hiddenByDatabase);
+        entry->set(TControlInfo::Tag, row[u"Tag"].AsInteger());
+        entry->set(TControlInfo::FloatVal, 1.0); // the step of a spin edit
+        entry->set(TControlInfo::New, row[u"New"].AsBoolean());
+        arrExtControlInfo[size_t(table->placeOf(*entry))] = row[u"Ext"].AsString();
+    }
+}
+
+// --- Controls
+
+QWidget *AddonControls::parentOf(const TControlInfo &entry) {
+    const QString name = entry[TControlInfo::Parent];
+    return name == form.objectName() ? &form : form.MyFindControl(name);
+}
+
+void AddonControls::apply(const TControlInfo &entry, const QString &extensions) {
+    const QString name = entry[TControlInfo::Name];
+    if (entry[TControlInfo::New] && !form._MyFindControl(name))
+        create(entry, extensions);
+    else if (QWidget *control = form._MyFindControl(name))
+        adjust(*control, entry, extensions);
+}
+
+void AddonControls::create(const TControlInfo &entry, const QString &extensions) {
+    QWidget *const parent = parentOf(entry);
+    QWidget *const control = createControl(entry, form.objectName(), parent ? *parent : form);
+    if (!control)
+        return;
+    control->setObjectName(entry[TControlInfo::Name]);
+    control->installEventFilter(&form);
+    const QSize size(entry[TControlInfo::W], entry[TControlInfo::H]);
+    control->move(entry[TControlInfo::L], entry[TControlInfo::T]);
+    const ControlExtensions ext(extensions);
+    if (auto *label = qobject_cast<QLabel *>(control)) {
+        label->setWordWrap(ext.wrapsWords());
+        setCaptionOfControl(*label, entry[TControlInfo::Caption]);
+        label->resize(size.width() > 0 && size.height() > 0 ? size : label->sizeHint());
+    } else {
+        control->resize(size);
+        if (entry[TControlInfo::CType].toLower() != u"radiogroup")
+            setCaptionOfControl(*control, entry[TControlInfo::Caption]);
+    }
+    if (auto *button = dynamic_cast<TRButton *>(control); button && !ext.clickScript().isEmpty()) {
+        button->SQL = ext.clickScript();
+        button->OnClick = [button](QObject &) {
+            sendWindowMessage(MainVar::MainFormHandle, runScriptMessage, asParameter(*button));
+        };
+    }
+    ext.applyFont(*control);
+    if (entry[TControlInfo::Visible] == hiddenByDatabase)
+        hide(*control);
+    else
+        control->show();
+}
+
+void AddonControls::adjust(QWidget &control, const TControlInfo &entry, const QString &extensions) {
+    const QString caption = entry[TControlInfo::Caption], type = entry[TControlInfo::CType];
+    if (QWidget *parent = entry[TControlInfo::Parent].isEmpty() ? nullptr : parentOf(entry);
+        parent && parent != control.parentWidget() && parent != &control)
+        control.setParent(parent);
+    const int width = entry[TControlInfo::W], height = entry[TControlInfo::H];
+    control.setGeometry(entry[TControlInfo::L], entry[TControlInfo::T], width > 0 ? width : control.width(),
+                        height > 0 ? height : control.height());
+    if (!caption.isEmpty())
+        setCaptionOfControl(control, caption);
+    control.setEnabled(entry[TControlInfo::Enabled]);
+    const ControlExtensions ext(extensions);
+    if (auto *label = qobject_cast<QLabel *>(&control); label && ext.wrapsWords())
+        label->setWordWrap(true);
+    if (hasFontSection(type))
+        ext.applyFont(control);
+    if (entry[TControlInfo::Visible] == hiddenByDatabase)
+        hide(control);
+    else
+        control.setVisible(entry[TControlInfo::Visible] != hidden);
+}
+
+void AddonControls::RefreshAddonControls(bool _Pos) {
+    table = ControlTable::ofWindow(form.objectName());
+    if (!table)
+        return;
+    for (int place = 0; place <= ControlTable::MAXCONTROLS; ++place) {
+        const TControlInfo entry = (*table)[place];
+        QWidget *const control = entry.isFree() ? nullptr : form.MyFindControl(entry[TControlInfo::Name]);
+        if (!control)
+            continue;
+        if (!_Pos) {
+            control->setEnabled(entry[TControlInfo::Enabled]);
+            control->setVisible(entry[TControlInfo::Visible] != hidden);
+            continue;
+        }
+        if (QWidget *parent = parentOf(entry); parent && parent != control->parentWidget()) {
+            control->setParent(parent);
+            control->show();
+        }
+        const int width = entry[TControlInfo::W], height = entry[TControlInfo::H];
+        control->setGeometry(entry[TControlInfo::L], entry[TControlInfo::T],
+                             width > 0 ? width : control->width(), height > 0 ? height : control->height());
+    }
+}
+
+void AddonControls::RefreshAddonMenus() {
+    table = ControlTable::ofWindow(form.objectName());
+    if (!table)
+        return;
+    if (form.objectName() == u"PMainF" && canReadCommonDatabase() && TableExists(u"CONTROLS"_s, true))
+        loadRows(u" AND [CType]='menu'");
+    for (int place = 0; place <= ControlTable::MAXCONTROLS; ++place) {
+        const TControlInfo entry = (*table)[place];
+        if (entry.isFree() || entry[TControlInfo::CType] != u"menu" || entry[TControlInfo::New])
+            continue;
+        if (auto *item = form.findChild<QAction *>(entry[TControlInfo::Name])) {
+            item->setText(entry[TControlInfo::Caption]);
+            item->setVisible(entry[TControlInfo::Visible] != hidden);
+        }
+    }
+}
+
+// --- Requests of add-ons, which the host passes on
+
+template <typename Work>
+void AddonControls::withChosenControl(Work &&work) {
+    QWidget *const control = form.MyFindControl(MainVar::mainCName);
+    if (const auto entry = table && control ? table->find(MainVar::mainCName) : std::nullopt)
+        work(*control, *entry);
+}
+
+void AddonControls::readControl(int what) {
+    withChosenControl([&](const QWidget &control, const TControlInfo &entry) {
+        if (control.parentWidget())
+            entry.set(TControlInfo::Parent, control.parentWidget()->objectName());
+        entry.set(TControlInfo::L, control.x());
+        entry.set(TControlInfo::T, control.y());
+        entry.set(TControlInfo::W, control.width());
+        entry.set(TControlInfo::H, control.height());
+        entry.set(TControlInfo::Enabled, control.isEnabled());
+        entry.set(TControlInfo::Visible, !control.isHidden());
+        if (what == text)
+            entry.set(TControlInfo::Text, textOfControl(control));
+        else if (what == integer)
+            entry.set(TControlInfo::IntVal, integerOfControl(control));
+        else if (what == flag)
+            entry.set(TControlInfo::IntVal, isControlChecked(control));
+        else if (what == number)
+            entry.set(TControlInfo::FloatVal, numberOfControl(control));
+        entry.announce(TControlInfo::Result, true);
+    });
+}
+
+void AddonControls::writeControl(int what) {
+    withChosenControl([&](QWidget &control, const TControlInfo &entry) {
+        switch (what) {
+        case text:
+            return setTextOfControl(control, entry[TControlInfo::Text]);
+        case integer:
+            return setIntegerOfControl(control, entry[TControlInfo::IntVal]);
+        case flag:
+            return setControlChecked(control, entry[TControlInfo::IntVal] > 0);
+        case number:
+            return setNumberOfControl(control, entry[TControlInfo::FloatVal]);
+        case bounds:
+            return control.setGeometry(entry[TControlInfo::L], entry[TControlInfo::T], entry[TControlInfo::W],
+                                       entry[TControlInfo::H]);
+        case state:
+            control.setEnabled(entry[TControlInfo::Enabled]);
+            control.setVisible(entry[TControlInfo::Visible] != hidden);
+        }
+    });
+}
+
+// --- Notices
+
+void AddonControls::SendControlMessage(const QString &control, int event, int WParam, int LParam,
+                                       const QString &SParam) {
+    for (const MainVar::TAddon &addon : MainVar::mainAddon) {
+        const auto queue = MessageQueue::open(MainVar::mainAddonPrefix + addon.Exe + u"ControlMessage"_s);
+        if (!queue)
+            continue;
+        const TControlMsg notice{form.objectName(), control, event, WParam, LParam, SParam};
+        constexpr int rounds = 200; // a second
+        for (int round = 0; round < rounds && !queue->put(notice); ++round)
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    }
+}
+
+void AddonControls::showing() { SendControlMessage({}, formShown); }
+void AddonControls::closed() { SendControlMessage({}, formClosed); }
+
+bool AddonControls::watch(QWidget &control, QEvent &event) {
+    if (!control.objectName().isEmpty() && !MainVar::mainAddon.empty()) {
+        if (event.type() == QEvent::MouseButtonPress)
+            SendControlMessage(control.objectName(), pressed);
+        else if (event.type() == QEvent::MouseButtonRelease)
+            SendControlMessage(control.objectName(), released);
+    }
+    return false;
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "forms/x_form.h"
+#include "foundation/addons/control_table.h"
+
+// Controls that users and add-on programs put on a window, and their changes to those it has. Users' rows of
+// CONTROLS join the entries of the add-ons in the table of controls that both programs share.
+class AddonControls : public FormTopic {
+public:
+    explicit AddonControls(TXForm &form);
+
+    void GetAddonControls();
+    // Applies the entries to the controls that exist: their state, or with _Pos their place.
+    void RefreshAddonControls(bool _Pos);
+    void RefreshAddonMenus();
+    // Tells every add-on of an event. One that doesn't take its messages misses this one.
+    void SendControlMessage(const QString &control, int event, int WParam = 0, int LParam = 0,
+                            const QString &SParam = {});
+
+    void showing() override;
+    void closed() override;
+    bool watch(QWidget &control, QEvent &event) override;
+
+private:
+    void dropEntriesOfDatabase();
+    void loadRows(QStringView condition);
+    void apply(const TControlInfo &entry, const QString &extensions);
+    void create(const TControlInfo &entry, const QString &extensions);
+    void adjust(QWidget &control, const TControlInfo &entry, const QString &extensions);
+    QWidget *parentOf(const TControlInfo &entry);
+
+    void readControl(int what);
+    void writeControl(int what);
+    template <typename Work>
+    void withChosenControl(Work &&work);
+
+    std::optional<ControlTable> table;
+    std::array<QString, ControlTable::MAXCONTROLS + 1>
+        arrExtControlInfo; // of the row at each place of the table
+};

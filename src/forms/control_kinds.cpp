@@ -1,0 +1,118 @@
+#include "forms/control_kinds.h"
+
+#include "forms/button.h"
+#include "forms/combo_box.h"
+#include "forms/date_time_picker.h"
+#include "forms/file_name_edit.h"
+#include "forms/radio_group.h"
+#include "forms/spin_edit.h"
+
+#include <QCheckBox>
+#include <QLabel>
+#include <QPlainTextEdit>
+#include <QScrollArea>
+#include <QTabWidget>
+
+#include <cmath>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+QStringList itemsOf(const TControlInfo &entry, const QString &window) {
+    QString text = itemText(window, entry[TControlInfo::Name], entry[TControlInfo::Tag]);
+    text.remove(u'\r');
+    if (text.endsWith(u'\n'))
+        text.chop(1);
+    return text.isEmpty() ? QStringList() : text.split(u'\n');
+}
+
+using Creator = QWidget *(*)(const TControlInfo &entry, const QString &window, QWidget &parent);
+
+template <typename Control>
+QWidget *plain(const TControlInfo &, const QString &, QWidget &parent) {
+    return new Control(&parent);
+}
+
+QWidget *createBevel(const TControlInfo &, const QString &, QWidget &parent) {
+    auto *const bevel = new QFrame(&parent);
+    bevel->setFrameShape(QFrame::Box);
+    bevel->setFrameShadow(QFrame::Sunken);
+    bevel->setAttribute(Qt::WA_TransparentForMouseEvents);
+    return bevel;
+}
+
+QWidget *createSpinEdit(const TControlInfo &entry, const QString &, QWidget &parent) {
+    auto *const edit = new TRSpinEdit(&parent);
+    const auto bounds = quint32(entry[TControlInfo::Tag]);
+    edit->MinValue = bounds & 0xFFFF;
+    edit->MaxValue = bounds >> 16;
+    edit->Increment = entry[TControlInfo::FloatVal];
+    return edit;
+}
+
+QWidget *createScrollBox(const TControlInfo &, const QString &, QWidget &parent) {
+    auto *const box = new QScrollArea(&parent);
+    box->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOn);
+    return box;
+}
+
+// A page of the control that its parent names.
+QWidget *createTabSheet(const TControlInfo &entry, const QString &, QWidget &parent) {
+    auto *const pages = qobject_cast<QTabWidget *>(&parent);
+    if (!pages)
+        return nullptr;
+    auto *const page = new QWidget;
+    pages->addTab(page, entry[TControlInfo::Caption]);
+    return page;
+}
+
+QWidget *createComboBox(const TControlInfo &entry, const QString &window, QWidget &parent) {
+    auto *const combo = new TRComboBox(&parent);
+    combo->SetItems(itemsOf(entry, window));
+    return combo;
+}
+
+QWidget *createRadioGroup(const TControlInfo &entry, const QString &window, QWidget &parent) {
+    auto *const group = new TRadioGroup(&parent);
+    group->Columns = int(std::nearbyint(entry[TControlInfo::FloatVal]));
+    group->SetItems(itemsOf(entry, window));
+    return group;
+}
+
+QWidget *createFileNameEdit(const TControlInfo &entry, const QString &, QWidget &parent) {
+    auto *const edit = new TFileNameEdit(&parent);
+    edit->Filter = entry[TControlInfo::Caption];
+    return edit;
+}
+
+constexpr struct {
+    QStringView type;
+    Creator create;
+} kinds[] = {
+    {u"button", plain<TRButton>},
+    {u"bevel", createBevel},
+    {u"label", plain<QLabel>},
+    {u"checkbox", plain<QCheckBox>},
+    {u"edit", plain<QLineEdit>},
+    {u"memo", plain<QPlainTextEdit>},
+    {u"dateedit", plain<TRDateTimePicker>},
+    {u"spinedit", createSpinEdit},
+    {u"groupbox", plain<QGroupBox>},
+    {u"scrollbox", createScrollBox},
+    {u"pagecontrol", plain<QTabWidget>},
+    {u"tabsheet", createTabSheet},
+    {u"combobox", createComboBox},
+    {u"radiogroup", createRadioGroup},
+    {u"filenameedit", createFileNameEdit},
+};
+
+} // namespace
+
+QWidget *createControl(const TControlInfo &entry, const QString &window, QWidget &parent) {
+    const QString type = entry[TControlInfo::CType].toLower();
+    for (const auto &kind : kinds)
+        if (kind.type == type)
+            return kind.create(entry, window, parent);
+    return nullptr;
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "forms/control.h"
+
+#include <QLineEdit>
+#include <QToolButton>
+
+// An edit for the name of a file, with a button that lets people look for it.
+class TFileNameEdit : public QLineEdit, public FittedControl {
+public:
+    explicit TFileNameEdit(QWidget *parent = nullptr);
+
+    QString Filter;     // "Teksty|*.txt|Wszystkie|*.*"
+    QString InitialDir; // while nothing is typed
+    QString DefaultExt; // for a name without one
+
+    // May change the name; false keeps the dialog from being shown, or the edit as it was.
+    using DialogEvent = std::function<bool(QString &fileName)>;
+    DialogEvent OnBeforeDialog, OnAfterDialog;
+
+    void EditButtonClick();
+
+protected:
+    void keyPressEvent(QKeyEvent *event) override;
+    void resizeEvent(QResizeEvent *event) override;
+
+private:
+    QToolButton button{this};
+};
+
+// Of a path with separators of either kind, with the last one: "C:\Dane\" of "C:\Dane\plik.txt".
+QString folderPartOf(const QString &path);
+// "Teksty (*.txt);;Wszystkie (*.*)"
+QString filterOfDialog(const QString &filter);

@@ -1,0 +1,118 @@
+// Controls that users and other programs put on a window.
+
+#include "forms/control_values.h"
+#include "forms/on_screen.h"
+#include "forms/spin_edit.h"
+#include "forms/x_form.h"
+#include "foundation/addons/addon_session.h"
+#include "foundation/addons/control_table.h"
+#include "foundation/main_var.h"
+#include "foundation/sql_helpers.h"
+#include "modules/session.h"
+#include "platform/system/window_messages.h"
+
+#include <QLineEdit>
+
+#include <unistd.h>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+class WorkForm : public TXForm {
+public:
+    WorkForm() : TXForm(u"frmWork"_s) {
+        resize(400, 300);
+        remarks.setObjectName(u"edtRemarks"_s);
+        remarks.setGeometry(10, 10, 200, 21);
+    }
+    QLineEdit remarks{this};
+};
+
+class ChangedWindow : public Session {
+protected:
+    static void SetUpTestSuite() { OnScreen::startApplication(); }
+    void SetUp() override {
+        Session::SetUp();
+        beginHostSession(u"F%1"_s.arg(::getpid() % 10'000'000, 7, 10, '0'_L1));
+    }
+    void TearDown() override {
+        MainVar::mainAddonPrefix.clear();
+        MainVar::mainAddon.clear();
+        Session::TearDown();
+    }
+
+    static void putRow(const QString &columns, const QString &values) {
+        ExecQuery(
+            u"INSERT INTO CONTROLS (FormName, Enabled, %1) VALUES ('frmWork', 1, %2)"_s.arg(columns, values),
+            true, 60);
+    }
+    static std::unique_ptr<WorkForm> opened() {
+        auto form = TXForm::Create<WorkForm>();
+        form->show();
+        QApplication::setActiveWindow(form.get());
+        return form;
+    }
+};
+
+} // namespace
+
+TEST_F(ChangedWindow, UsersAddControlsAndHideThem) {
+    putRow(u"[New], [Order], Name, CType, L, T, W, H, Tag"_s,
+           u"1, 1, 'ile', 'spinedit', 10, 40, 90, 21, 6553601"_s);
+    putRow(u"[New], [Order], Name, CType, L, T, W, H, _Visible"_s,
+           u"0, 2, 'edtRemarks', 'edit', 0, 5, 0, 0, 1"_s);
+    auto form = opened();
+    auto *const number = dynamic_cast<TRSpinEdit *>(form->MyFindControl(u"ile"_s));
+    ASSERT_TRUE(number);
+    EXPECT_EQ(number->geometry(), QRect(10, 40, 90, 21));
+    EXPECT_EQ(form->remarks.geometry(),
+              QRect(0, 5, 200, 21)); // a size of 0 is the designed one, a place isn't
+    number->setFocus();
+    number->selectAll();
+    QTest::keyClicks(number, u"250"_s);
+    form->remarks.setFocus();
+    EXPECT_EQ(number->text(), u"100");
+    QTest::keyClick(number, Qt::Key_Down);
+    EXPECT_EQ(number->text(), u"99");
+
+    ExecQuery(u"INSERT INTO V_CONTROLS (FormName, Name, FName, X_IUserGroup, Visible) "
+              "VALUES ('frmWork', 'ile', '', %1, 0)"_s.arg(MainVar::mainUserRights),
+              true, 60);
+    form = opened();
+    EXPECT_TRUE(form->MyFindControl(u"ile"_s)->isHidden());
+    EXPECT_EQ(form->MyFindControl(u"ile"_s)->x(), 10'000);
+}
+
+TEST_F(ChangedWindow, AnotherProgramReadsAndWritesAControl) {
+    {
+        const auto table = ControlTable::ofWindow(u"frmWork"_s);
+        const auto entry = table->findOrAdd(u"imie"_s);
+        entry->set(TControlInfo::CType, u"edit"_s);
+        entry->set(TControlInfo::W, 80);
+        entry->set(TControlInfo::H, 21);
+        for (const PackedByte flag : {TControlInfo::New, TControlInfo::Enabled, TControlInfo::Visible})
+            entry->set(flag, 1);
+        entry->set(TControlInfo::Text, u"Zażółć"_s);
+    }
+    const auto form = opened();
+    QWidget *const edit = form->MyFindControl(u"imie"_s);
+    ASSERT_TRUE(edit);
+    MainVar::mainCName = u"imie"_s;
+    constexpr int read = 1925, write = 1927, asText = 1, asNumber = 4;
+    sendWindowMessage(handleOf(*form), write, 0, asText);
+    EXPECT_EQ(textOfControl(*edit), u"Zażółć");
+    setTextOfControl(*edit, u"12,5"_s);
+    sendWindowMessage(handleOf(*form), read, 0, asNumber);
+    const auto table = ControlTable::ofWindow(u"frmWork"_s);
+    EXPECT_EQ((*table->find(u"imie"_s))[TControlInfo::FloatVal], 12.5);
+    EXPECT_TRUE((*table->find(u"imie"_s))[TControlInfo::Result]);
+
+    MainVar::mainAddon = {{.Exe = u"Demo"_s}};
+    const auto queue = MessageQueue::openOrCreate(MainVar::mainAddonPrefix + u"DemoControlMessage"_s);
+    QTest::mouseClick(edit, Qt::LeftButton);
+    const auto notice = queue->take();
+    ASSERT_TRUE(notice);
+    EXPECT_EQ(notice->Msg, 1);
+    EXPECT_EQ(notice->Form + notice->Name, u"frmWorkimie");
+}
