@@ -5,6 +5,8 @@
 #include "tables/rado_statements.h"
 #include "tables/rado_table.h"
 
+#include <QScopedValueRollback>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -78,6 +80,23 @@ bool atRecord(RADOTable &table, int key, const std::function<void()> &work, cons
             work();
     });
     return found;
+}
+
+void withDetailsFollowing(RADOTable &master, const std::function<void()> &work) {
+    if (!master.ControlsDisabled() && !master.DisableMasterDetail)
+        return work();
+    int levels = 0;
+    const Finally detachAgain([&] {
+        for (; levels > 0; --levels)
+            master.DisableControls();
+    });
+    const QScopedValueRollback attached(master.DisableMasterDetail, false);
+    while (master.ControlsDisabled()) {
+        ++levels;
+        master.EnableControls();
+    }
+    master.DoMasterDetail(false, false);
+    work();
 }
 
 bool hangsOn(const RADOTable *table, const RADOTable &other) {

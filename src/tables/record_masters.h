@@ -18,5 +18,8 @@ void locateMastersOf(RADOTable &table, int key, const MasterLocated &located = {
 bool atRecord(RADOTable &table, int key, const std::function<void()> &work,
               const MasterLocated &located = {});
 
+// A host may have detached the details (TableDisableMasterDetail). They follow the master during the work.
+void withDetailsFollowing(RADOTable &master, const std::function<void()> &work);
+
 // Whether the table is the other one or hangs on it, over however many masters.
 bool hangsOn(const RADOTable *table, const RADOTable &other);

@@ -40,6 +40,7 @@ TEST(PayslipRows, SalaryStandsInThreeColumns) {
                 .nazwa_z = u"Stawka"_s,
                 .prec = 1};
     lines[3] = {.nazwa = u"Nic"_s, .wartosc_z = 5, .druk_z = true};
+    lines[4] = {.nazwa = u"Zwrócone"_s, .wartosc = 100.1 + 200.2 - 300.3}; // isn't quite 0
     lines[300] = {.nazwa = u"Obcy"_s, .wartosc = -1};
     EXPECT_EQ(rowsIn(salaryColumns(lines, 0, 1)),
               u"A&lt;B: 1 234,50 || (Premia): 10 | Premia: 50 || Stawka: 2,000 | Norma: 1,235 | Obcy: -1,00");

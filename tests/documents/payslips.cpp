@@ -3,6 +3,10 @@
 #include "documents/documents_module.h"
 #include "documents/print_options.h"
 #include "documents/realistic_firm.h"
+#include "foundation/sql_helpers.h"
+#include "worktime/worktime_module.h"
+
+#include <QScopedValueRollback>
 
 using namespace Qt::StringLiterals;
 using testing::AllOf;
@@ -60,6 +64,33 @@ TEST_F(Payslips, DivideThePayAtGrossIncomeAndDeductions) {
     EXPECT_THAT(column(1), AllOf(HasSubstr("Zasadnicza:"), HasSubstr("Przychód brutto:")));
     EXPECT_THAT(column(2), AllOf(HasSubstr("Składka zdrow.:"), HasSubstr("Potrącenia razem:")));
     EXPECT_THAT(column(3), HasSubstr("Wynagrodzenie netto:"));
+}
+
+TEST_F(Payslips, FollowEachChange) {
+    const auto setEnds = [](const QString &first, const QString &second) {
+        DM->WriteProgramIniString(u"Wydruki plac"_s, u"R11"_s, first);
+        DM->WriteProgramIniString(u"Wydruki plac"_s, u"R12"_s, second);
+    };
+    print(33);
+    setEnds(u"Etat"_s, u"Przychód brutto"_s);
+    ExecQuery(u"UPDATE Lista SET [Numer]='9/24' WHERE [Numer]='3/24'"_s, false, 60); // by another program
+    EXPECT_THAT(print(33), HasSubstr("Nr listy: 9/24"));
+    EXPECT_THAT(valueOf(33, u"#Wynagrodzenia_2#"_s).toStdString(), HasSubstr("Przychód brutto:"));
+    setEnds({}, {});
+}
+
+TEST_F(Payslips, LeaveTheOvertimeThatAnotherPositionClaims) {
+    ExecQuery(u"UPDATE FIRM SET [NadgOdprac]=1"_s, true, 60);
+    DM->FirmT->Requery();
+    const QScopedValueRollback paidApart(MainVar::mainPlacagodzBezNadg, true);
+    dtmTabele->arrKPBufor = {{.I = 999, .CHANGED = true}}; // computed, and yet to be posted
+    setPrinting({u"GP"});
+    chooseMonths(2024, 5, 4);
+    for (const int document : {33, 47})
+        print(document);
+    ASSERT_EQ(dtmTabele->arrKPBufor.size(), 1U);
+    EXPECT_EQ(dtmTabele->arrKPBufor.front().I, 999);
+    dtmTabele->arrKPBufor.clear();
 }
 
 TEST_F(Payslips, ShowTimeOnlyWithTheWagesThemselves) {

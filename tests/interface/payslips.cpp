@@ -17,6 +17,12 @@ struct HostWhoPrintsPayslips : HostWithPaidEmployee {
         for (const auto &[name, value] : options)
             WriteUserIniInt(u"Zaświadczenie", name, value);
     }
+    static void chooseAugustToOctober() {
+        choose({{u"mainPasekRokKartOd", 2025}, {u"mainPasekMcKartOd", 8}});
+        choose({{u"mainPasekRokKartDo", 2025}, {u"mainPasekMcKartDo", 10}});
+        choose({{u"mainPasekRokWyplOd", 2025}, {u"mainPasekMcWyplOd", 8}});
+        choose({{u"mainPasekRokWyplDo", 2025}, {u"mainPasekMcWyplDo", 10}});
+    }
 };
 
 } // namespace
@@ -50,4 +56,39 @@ TEST_F(HostWhoPrintsPayslips, OfSeveralMonths) {
                               u"Płace 1/25 31-08-2025 0,00 0,00 3 738,19 0,00 Płace 2/25",
                               u"Podsumowanie 0,00 0,00 11 214,57 0,00", u"Dochody: 30-09-2025 : 31-10-2025",
                               u"Przychód brutto: 10 000,00", u"Podsumowanie 0,00 0,00 7 476,38 0,00"});
+}
+
+// A host that walks through many rows detaches the details, which then stand elsewhere.
+TEST_F(HostWhoPrintsPayslips, WithTheirOwnDataWhileDetailsAreDetached) {
+    chooseAugustToOctober();
+    hire(u"Zając", u"Jan");
+    const int employees = OpenTable(u"PRACOWNICY", false), persons = OpenTable(u"DANE PERSONALNE", false);
+    ASSERT_TRUE(succeeded(TableEdit(persons) && SetTableFieldAsString(persons, u"PESEL", u"90010112349") &&
+                          TablePost(persons)));
+    ASSERT_TRUE(succeeded(TableDisableMasterDetail(employees, 1) && TableDisableMasterDetail(lists, 1)));
+    TableFirst(employees);
+    TableFirst(lists);
+    expectOn(textOfPage(33), {u"Nowak Anna", u"Nr listy: 3/25", u"31-10-2025", u"PESEL: 850520"});
+    expectOn(textOfPage(47), {u"Nowak Anna", u"PESEL: 850520"});
+    TableLast(employees);
+    expectOn(textOfPage(33), {u"Nowak Anna", u"PESEL: 850520"});
+    ASSERT_TRUE(succeeded(TableDisableMasterDetail(employees, 0)));
+    EXPECT_EQ(textIn(persons, u"PESEL"), u"90010112349");
+}
+
+TEST_F(HostWhoPrintsPayslips, WithoutStoringWhatIsBeingEdited) {
+    chooseAugustToOctober();
+    for (const auto &[name, field] :
+         {std::pair{u"PRACOWNICY", u"Imie"}, {u"AKTUALNE ZATRUDNIENIE", u"AzNazwa"}})
+        for (const int document : {33, 47}) {
+            const int table = OpenTable(name, false);
+            const QString before = textIn(table, field);
+            TableFilter(table, u"[X_I]>0", u"");
+            ASSERT_TRUE(succeeded(TableEdit(table) && SetTableFieldAsString(table, field, u"Inna")));
+            EXPECT_NE(textOfPage(document), u"");
+            ASSERT_TRUE(succeeded(TableCancel(table)));
+            EXPECT_EQ(textIn(table, field), before) << document;
+        }
+    ASSERT_TRUE(succeeded(TableInsert(positions)));
+    EXPECT_TRUE(refusedWith(PreviewMakieta(33, u"", u"", nullptr), u"Nie wybrano pozycji listy płac"_s));
 }

@@ -49,11 +49,23 @@ void goToEmployeeOf(RADOTable &contract) {
         PDM->PracownikT->Locate(u"X_I"_s, employee);
 }
 
+bool atEmployment(int employment, const std::function<void()> &setValues) {
+    RADOTable &employees = *PDM->PracownikT, &employments = *PDM->ZatrT;
+    openWithMasters(employments);
+    bool found = employments[u"X_I"].AsInteger() == employment &&
+                 employments[u"X_IPracownik"].AsInteger() == employees[u"X_I"].AsInteger();
+    if (found)
+        setValues();
+    else // his personal data must come along
+        withDetailsFollowing(employees, [&] { found = atRecord(employments, employment, setValues); });
+    return found;
+}
+
 void goToEmployeeOfPosition(const std::function<void()> &setValues) {
     const TDataSet &position = *LDM->PozListT;
-    if (!position.Active() || position.IsEmpty())
+    if (!position.Active() || position.IsEmpty() || position.State() == TDataSetState::Insert)
         throw Exception(u"Nie wybrano pozycji listy płac"_s);
-    if (!atRecord(*PDM->ZatrT, position[u"X_IZatrudnienie"].AsInteger(), setValues))
+    if (!atEmployment(position[u"X_IZatrudnienie"].AsInteger(), setValues))
         throw Exception(u"Nie znaleziono zatrudnienia, którego dotyczy pozycja listy płac"_s);
 }
 

@@ -72,6 +72,10 @@ private:
 // the employees.
 void goToEmployeeOf(RADOTable &contract);
 
-// Pay is printed with the data of whoever was paid: his row and that of the employment, to which choosing a
-// position moves no table. For DocumentContent::around, as a host's filters must be away meanwhile.
+// Takes all values with the tables on the employment and its employee, for DocumentContent::around. No table
+// moves that is there already, as a move would store what a host is editing. False when there is no such
+// employment.
+bool atEmployment(int employment, const std::function<void()> &setValues);
+
+// Pay is printed with the data of whoever was paid, to whom choosing a position moves no table.
 void goToEmployeeOfPosition(const std::function<void()> &setValues);

@@ -69,8 +69,7 @@ struct Pay {
         payments.add(filed.paid);
         employment = filed.employment;
         if (MainVar::mainPlacagodzBezNadg)
-            atRecord(*PDM->ZatrT, employment,
-                     [&] { overtime += OvertimeToPay::of(filed.position, filed.wages.to); });
+            atEmployment(employment, [&] { overtime += OvertimeToPay::of(filed.position, filed.wages.to); });
     }
 };
 
@@ -172,7 +171,7 @@ void fillFilePayslip(BuiltInDocument &document) {
             setBalances(document, *payments);
         setAbsences(document, file);
     };
-    if (!atRecord(*PDM->ZatrT, file.employment, describeEmployment))
+    if (!atEmployment(file.employment, describeEmployment))
         describeEmployment(); // nobody has employed him yet
 }
 
@@ -186,6 +185,8 @@ const DocumentContent::Registration filePayslip{{
                          {u"#Absencja_plus_macierzyński#"},
                          {u"#Jest_macierzyński#"}}),
     .fill = fillFilePayslip,
+    .around =
+        [](const std::function<void()> &setValues) { withDetailsFollowing(*PDM->PracownikT, setValues); },
 }};
 
 } // namespace

@@ -42,6 +42,9 @@ QString salaryRow(const QString &label, const QString &amount, bool isBold) {
     return row(shape.arg(html(label) + u":&nbsp;"_s), shape.arg(amount.trimmed()), Size::usual);
 }
 
+// Sums of several lists may miss 0 by a binary fraction.
+bool isNothing(double sum) { return Money::fromDouble(sum) == Money(); }
+
 // The given value stands above the computed one where both are wanted.
 QString AddPasekRow(const temp_list &line) {
     QString rows;
@@ -62,7 +65,7 @@ QString quantity(const temp_godz &sum) {
 std::array<QString, 3> salaryColumns(const PayslipLines &lines, int firstEnd, int secondEnd) {
     std::array<QString, 3> columns;
     for (int place = 0; place < std::ssize(lines); ++place)
-        if (const temp_list &line = lines[size_t(place)]; line.wartosc != 0)
+        if (const temp_list &line = lines[size_t(place)]; !isNothing(line.wartosc))
             columns[place <= firstEnd ? 0 : place <= secondEnd ? 1 : 2] += AddPasekRow(line);
     return columns;
 }
@@ -101,7 +104,7 @@ std::array<QString, summaryGroups> summaryRows(const PayslipSummary &summary) {
         if (slot.nazwa.isEmpty())
             continue;
         const QString label = html(slot.nazwa) + u':';
-        groups[group] += slot.wartosc != 0
+        groups[group] += !isNothing(slot.wartosc)
                              ? row(label, formatAmount(MyRound(slot.wartosc, -2)), Size::small)
                              : u"<tr valign=\"top\">%1</tr>"_s.arg(labelCell(label, Size::small));
     }

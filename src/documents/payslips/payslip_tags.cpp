@@ -100,6 +100,7 @@ void forgetWhatWasPrinted() {
     MmDM->lookForChangedDefinitions();
     LDM->lookForChangedDefinitions();
     forgetPositionValues();
+    LDM->ResetKolSkl(); // the firm may have moved the ends of the sections
 }
 
 void setSettings(BuiltInDocument &document, const PayslipSettings &settings, bool showsTime) {

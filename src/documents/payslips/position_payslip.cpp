@@ -1,5 +1,6 @@
 // The payslip of one position of a pay list: that on which "POZYCJE LISTY" stands.
 
+#include "documents/payslips/filed_positions.h"
 #include "documents/payslips/payslip_tags.h"
 #include "documents/values/pay_columns.h"
 #include "documents/values/position_lines.h"
@@ -11,11 +12,12 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-void setList(BuiltInDocument &document, const TDataSet &list) {
-    document.set(u"#Lista_Numer#", list[u"Numer"].AsString());
-    document.setDate(u"#Lista_Data_wypłaty#", list[u"Data_wyplaty"].AsDateTime());
-    document.set(u"#Lista_Kartoteka#", monthName(list[u"Kartoteka_z_miesiaca"].AsInteger()));
-    document.set(u"#Lista_Okres#", periodText(list[u"Od"].AsDateTime(), list[u"Do"].AsDateTime()));
+void setList(BuiltInDocument &document, const FiledPosition &filed) {
+    document.set(u"#Lista_Numer#", filed.listNumber);
+    document.setDate(u"#Lista_Data_wypłaty#", filed.paid);
+    document.set(u"#Lista_Kartoteka#", monthName(filed.cardMonth));
+    document.set(u"#Lista_Okres#", periodText(filed.wages.from, filed.wages.to));
+    document.set(u"#Kod_tytułu_ubezpieczenia#", filed.insuranceTitle);
 }
 
 // The payslip adds up to what was paid, also when a later list has corrected the position.
@@ -30,26 +32,25 @@ void setAmounts(BuiltInDocument &document, int position, const ListLayout &layou
 }
 
 void fillPositionPayslip(BuiltInDocument &document) {
-    const TDataSet &list = *LDM->ListaT, &position = *LDM->PozListT;
-    const int id = position[u"X_I"].AsInteger();
-    const DayRange period = {list[u"Od"].AsDateTime(), list[u"Do"].AsDateTime()};
+    const auto filed = filedPosition(LDM->PozListT[u"X_I"].AsInteger());
+    if (!filed)
+        throw Exception(u"Nie znaleziono pozycji listy płac"_s);
     forgetWhatWasPrinted();
-    PrepareKolSklLista(list[u"X_IDefList"].AsInteger());
+    PrepareKolSklLista(filed->definition);
 
     document.SetTagValue(u"#HTMLTitle#"_s, u"Paski rozszerzone"_s);
-    setList(document, list);
-    document.set(u"#Kod_tytułu_ubezpieczenia#", position[u"Kod_tytulu_ubezpieczenia"].AsString());
-    setEmployee(document, period);
-    setAmounts(document, id, ListLayout::of(list));
+    setList(document, *filed);
+    setEmployee(document, filed->wages);
+    setAmounts(document, filed->position, filed->layout);
 
     const PayslipSettings settings = PayslipSettings::read();
-    const auto definition = LDM->definitionOfList();
+    const auto definition = LDM->definition(filed->definition);
     const bool showsTime = settings.showTime() && definition && definition->X_MAIN;
     setSettings(document, settings, showsTime);
     if (showsTime)
-        setWorkingTime(document, period, settings, OvertimeToPay::of(id, period.to));
+        setWorkingTime(document, filed->wages, settings, OvertimeToPay::of(filed->position, filed->wages.to));
     if (settings.SLD)
-        setBalances(document, {period.from, list[u"Data_wyplaty"].AsDateTime()});
+        setBalances(document, {filed->wages.from, filed->paid});
 }
 
 const DocumentContent::Registration positionPayslip{{

@@ -9,6 +9,8 @@
 #include "worktime/cards/day_predicates.h"
 #include "worktime/worktime_module.h"
 
+#include <QScopedValueRollback>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -78,6 +80,7 @@ OvertimeToPay OvertimeToPay::of(int position, TDateTime listEnd) {
     if (!MainVar::mainPlacagodzBezNadg || !PDM->GetZatrIndParams(u"NadgOdprac"_s))
         return hours;
     const DateParts last = decodeDate(listEnd);
+    const QScopedValueRollback claims(dtmTabele->arrKPBufor); // of a position that a host has yet to post
     dtmTabele->GetKPToBufor(last.year, last.month, true);
     dtmTabele->GetGodzKP(last.year, last.month, position, hours.at50, hours.at100, true);
     return hours;

@@ -4,9 +4,7 @@
 #include "documents/catalogue/built_in_document.h"
 #include "documents/engine/open_tables.h"
 #include "foundation/lib_general.h"
-#include "personnel/personnel_module.h"
 #include "platform/ado/ado_query.h"
-#include "tables/record_masters.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -31,14 +29,9 @@ std::unique_ptr<TADOQuery> cardOfRequest() {
 }
 
 void aboutWhoseRequestItIs(const std::function<void()> &setValues) {
-    RADOTable &employments = *PDM->ZatrT;
-    openWithMasters(employments);
     openWithMasters(*dtmTabele->tblKPWnioski);
     const auto card = cardOfRequest();
-    const int employment = (*card)[u"X_I_HISTORII"].AsInteger();
-    if (!card->IsEmpty() && employments[u"X_I"].AsInteger() == employment)
-        return setValues();
-    if (card->IsEmpty() || !atRecord(employments, employment, setValues))
+    if (card->IsEmpty() || !atEmployment((*card)[u"X_I_HISTORII"].AsInteger(), setValues))
         Lib::RaiseException(u"Nie wybrano wniosku"_s);
 }
 

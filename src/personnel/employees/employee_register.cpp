@@ -13,10 +13,10 @@
 #include "personnel/personal_data/person_rows.h"
 #include "personnel/personnel_module.h"
 #include "platform/dataset/data_source.h"
-#include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
 #include "tables/rado_edit_support.h"
 #include "tables/rado_statements.h"
+#include "tables/record_masters.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
 #include "tables/upkeep.h"
@@ -26,29 +26,6 @@
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;
-
-namespace {
-
-// A host that imports may have detached the details. They would show the rows of somebody else, who lacks
-// none.
-void withDetailsFollowing(RADOTable &master, const std::function<void()> &work) {
-    if (!master.ControlsDisabled() && !master.DisableMasterDetail)
-        return work();
-    int levels = 0;
-    const Finally detachAgain([&] {
-        for (; levels > 0; --levels)
-            master.DisableControls();
-    });
-    const QScopedValueRollback attached(master.DisableMasterDetail, false);
-    while (master.ControlsDisabled()) {
-        ++levels;
-        master.EnableControls();
-    }
-    master.DoMasterDetail(false, false);
-    work();
-}
-
-} // namespace
 
 EmployeeRegister::EmployeeRegister() : plainFullName(PracownikT[u"Nazwisko_Imie"].Origin) {
     PracownikT->BeforeOpen = handler(this, &EmployeeRegister::PracownikTBeforeOpen);
@@ -172,7 +149,9 @@ void EmployeeRegister::PracownikTAfterPost() {
     // One who was stored as removed, or for another employer, is not in the list: it stands on somebody else.
     if (!PracownikT->InsertState)
         PDM->fitEarningCostsToEmployee();
-    else if (PracownikT[u"X_I"].AsInteger() > latestBeforeInsert) // a dozen posts, one commit
+    // A dozen posts, one commit. Details that a host has detached would show somebody else's rows, who lacks
+    // none.
+    else if (PracownikT[u"X_I"].AsInteger() > latestBeforeInsert)
         withDetailsFollowing(*PracownikT, [this] { allOrNothing([this] { giveDefaultRows(); }); });
     tellWindowOfEmployees(employeeCaptionMessage);
     tellWindowOfEmployees(employeeStoredMessage);
