@@ -4,13 +4,16 @@
 // half times what it takes among 60. "sqlite" is the time in which SQLite itself stores the same rows.
 
 #include "benefits/benefits_module.h"
+#include "documents/print_options.h"
 #include "foundation/main_var.h"
 #include "interface/r_api.h"
 #include "interface/r_api_connect.h"
+#include "interface/r_api_documents.h"
 #include "interface/r_api_employments.h"
 #include "interface/r_api_login.h"
 #include "interface/r_api_pay_lists.h"
 #include "interface/r_api_tables.h"
+#include "main/data.h"
 #include "payroll/lists/column_index.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
@@ -248,5 +251,31 @@ void oneByOne(benchmark::State &state) {
     });
 }
 BENCHMARK(oneByOne)->Arg(60)->Arg(6'000)->Unit(benchmark::kMillisecond)->Iterations(1);
+
+// Payslips with all their sections, of a position (33) and of a year (47). They take the same time in both
+// firms, as they read by the employee.
+void payslip(benchmark::State &state) {
+    enum { ofPosition = 33, ofYear = 47 };
+    const Installation firm(firmOf(int(state.range(0))).folder());
+    const Session session(firm);
+    require(RApi::CreateMakiety());
+    for (const QStringView range : {u"Kart", u"Wypl"})
+        for (const auto &[name, value] : {std::pair{u"mainPasekRok%1Od"_s, paidYear},
+                                          {u"mainPasekMc%1Od"_s, 1},
+                                          {u"mainPasekRok%1Do"_s, paidYear},
+                                          {u"mainPasekMc%1Do"_s, paidMonth}})
+            setPrintOption(name.arg(range), value);
+    for (const QStringView section : {u"DP", u"GP", u"DPG", u"SLD"})
+        DM->WriteProgramIniBool(u"Wydruki plac"_s, section.toString(), true);
+    LDM->ListaT->Prior(); // the last one is not computed yet
+    RADOTable &chosen = state.range(1) == ofPosition ? *LDM->PozListT : *PDM->PracownikT;
+    chosen.First();
+    QString page;
+    for (auto _ : state) {
+        require(RApi::PreviewMakieta(int(state.range(1)), {}, {}, page));
+        chosen.Next();
+    }
+}
+BENCHMARK(payslip)->ArgsProduct({{60, 6'000}, {33, 47}})->Unit(benchmark::kMillisecond)->Iterations(50);
 
 } // namespace
