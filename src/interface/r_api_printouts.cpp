@@ -3,6 +3,7 @@
 #include "documents/engine/open_tables.h"
 #include "foundation/print_shades.h"
 #include "interface/card_access.h"
+#include "personnel/personal_data/person_rows.h"
 #include "personnel/personnel_module.h"
 #include "printouts/mileage/mileage_record.h"
 #include "printouts/schedule/schedule_printout.h"
@@ -22,7 +23,8 @@ void print(Work &&work) {
     MainVar::mainLastError.clear();
     guarded(false, bareText, [&] {
         prepareShades();
-        work();
+        existing(PDM);
+        withRowsOfEmployee(work);
         return true;
     });
 }

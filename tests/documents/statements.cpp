@@ -46,7 +46,7 @@ TEST_F(Statements, TellOfTheEmployeeWhileAHostLooksAtCandidates) {
     PDM->PracDaneT[u"Imie_ojca"].SetAsString(u"Adam"_s);
     QString file;
     EXPECT_FALSE(RApi::PreviewMakieta(noAdvances, {}, {}, file));
-    EXPECT_EQ(MainVar::mainLastError, u"Przed wydrukiem zapisz dane kandydata");
+    EXPECT_EQ(MainVar::mainLastError, u"Najpierw zapisz dane kandydata");
     EXPECT_EQ(PDM->PracDaneT[u"Imie_ojca"].AsString(), u"Adam");
 }
 

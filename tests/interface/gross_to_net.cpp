@@ -108,6 +108,27 @@ TEST_F(HostFromGrossToNet, HePaysTheYoungSavesForAPensionAndAddsABonus) {
     expect("with the capital plan", {{grossIncome, 5075}, {incomeTax, 197}, {netPay, 3629.19}});
 }
 
+// Who is too young to pay tax himself.
+TEST_F(HostFromGrossToNet, HePaysASalaryWhileHeLooksAtACandidate) {
+    const int salaries = define(u"Płace", {basicPay}, inOrder(usualFields));
+    hireBorn(1985, 5000);
+    const int posts = OpenTable(u"STANOWISKA", false), candidates = OpenTable(u"REKRUTACJA", false);
+    ASSERT_TRUE(succeeded(
+        TableInsert(posts) && SetTableFieldAsString(posts, u"Nazwa", u"Tokarz") && TablePost(posts) &&
+        TableInsert(candidates) && SetTableFieldAsString(candidates, u"Nazwisko", u"Kot") &&
+        SetTableFieldAsString(candidates, u"Imie", u"Jan") &&
+        SetTableFieldAsInteger(candidates, u"X_IStanowisko", GetTableFieldAsInteger(posts, u"X_I")) &&
+        TablePost(candidates)));
+    PrepareRekrutDetails(true);
+    const int persons = OpenTable(u"DANE PERSONALNE", false);
+    ASSERT_TRUE(succeeded(TableInsert(persons) &&
+                          SetTableFieldAsDate(persons, u"Data_urodzenia", dateOf(2005, 5, 20)) &&
+                          TablePost(persons)));
+    payList(dateOf(2025, 10, 31), salaries);
+    expect("at 40", {{incomeTax, 188}, {netPay, 3738.19}});
+    EXPECT_EQ(GetTableFieldAsDate(persons, u"Data_urodzenia"), dateOf(2005, 5, 20));
+}
+
 TEST_F(HostFromGrossToNet, HeCorrectsACorrection) {
     define(u"Płace", {basicPay}, inOrder(usualFields));
     hireBorn(1985, 5000);

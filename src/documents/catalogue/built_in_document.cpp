@@ -12,7 +12,6 @@
 #include "personnel/personnel_module.h"
 #include "tables/record_masters.h"
 
-#include <algorithm>
 #include <map>
 
 using namespace Qt::StringLiterals;

@@ -14,6 +14,7 @@
 #include "payroll/positions/position_source.h"
 #include "payroll/system_fields/missing_parameter.h"
 #include "payroll/system_fields/pay_routines.h"
+#include "personnel/personal_data/person_rows.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
@@ -81,7 +82,7 @@ void PositionComputation::computingList(const std::function<void()> &work) {
     LDM->definitionOfList(); // read before a transaction begins, it outlives that
     PDM->DisableBeforeCompile();
     const Finally contractsAreShown([] { PDM->EnableAfterCompile(); });
-    work();
+    withRowsOfEmployee(work); // age and sex decide on contributions and tax
 }
 
 void PositionComputation::ClearBuffers() {

@@ -2,7 +2,12 @@
 
 #include "foundation/main_var.h"
 #include "personnel/personnel_module.h"
+#include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
 
 bool openAsRowOfPerson(RADOTable &table) {
     table.DoHistory = MainVar::mainHistory;
@@ -16,6 +21,17 @@ void addHistoryGroup(RADOTable &table, int group, const QString &title, const QS
 }
 
 bool belongsToCandidates(const RADOTable &table) { return table.MasterSource() == PDM->RekrutS; }
+
+void withRowsOfEmployee(const std::function<void()> &work) {
+    const RADOTable *const personal[] = {PDM->PracDaneT, PDM->AdresT};
+    if (std::ranges::none_of(personal, [](const RADOTable *table) { return belongsToCandidates(*table); }))
+        return work();
+    if (std::ranges::any_of(personal, &RADOTable::Editing)) // the change would be lost
+        throw Exception(u"Najpierw zapisz dane kandydata"_s);
+    PDM->linkPersonalRowsToCandidates(false);
+    const Finally candidatesAgain([] { PDM->linkPersonalRowsToCandidates(true); });
+    work();
+}
 
 // The sign keeps the numbers of candidates apart from those of employees.
 void giveNewRowToCandidate(RADOTable &table) {

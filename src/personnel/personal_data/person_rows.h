@@ -2,6 +2,8 @@
 
 #include <QStringList>
 
+#include <functional>
+
 class RADOTable;
 class TDataSet;
 
@@ -13,6 +15,8 @@ bool openAsRowOfPerson(RADOTable &table);
 void addHistoryGroup(RADOTable &table, int group, const QString &title, const QStringList &fields);
 
 bool belongsToCandidates(const RADOTable &table);
+// For papers and pay: they are about the employee, also while a host has these rows show a candidate.
+void withRowsOfEmployee(const std::function<void()> &work);
 void giveNewRowToCandidate(RADOTable &table); // nothing while the table is linked to the employees
 
 // For BeforeEdit and BeforeInsert.
