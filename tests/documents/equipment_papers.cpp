@@ -76,6 +76,9 @@ TEST_F(EquipmentPapers, NewIssueIsPrintedWithThePositionThatIsNotOnlyPlanned) {
 
     BDM->KartotekaT->Reopen();
     BDM->KartotekaT->Insert();
+    QString file;
+    EXPECT_FALSE(RApi::PreviewMakieta(issueNote, {}, {}, file)); // of nothing
+    EXPECT_EQ(BDM->KartotekaT->State(), TDataSetState::Insert);
     BDM->KartotekaT[u"X_IWyposazenia"].SetAsInteger(jacket);
     BDM->KartotekaT[u"Data_wydania"].SetValue(Variant::dateTime(day(2022, 5, 1)));
     EXPECT_THAT(print(issueNote), AllOf(HasSubstr("Stanowisko: Tokarz "), HasSubstr("Kurtka")));

@@ -78,8 +78,10 @@ const DocumentContent::Registration issueNote{{
              {u"#WarCechy#"}},
     .prepare =
         [](BuiltInDocument &) {
-            openWithMasters(*BDM->KartotekaT);
-            storeNewRow(*BDM->KartotekaT); // only then it shows the item's name
+            RADOTable &issue = *BDM->KartotekaT;
+            openWithMasters(issue);
+            if (!issue[u"X_IWyposazenia"].IsNull())
+                storeNewRow(issue); // only then it shows the item's name
         },
     .fill = fillIssueNote,
 }};
