@@ -11,6 +11,7 @@
 
 #include <cstring>
 #include <thread>
+#include <unistd.h>
 
 using namespace Qt::StringLiterals;
 
@@ -23,8 +24,11 @@ protected:
     AddOn() {
         const QString name = QFileInfo(programFile()).completeBaseName();
         session = SharedMemory::openOrCreate(u"Addon_%1_working"_s.arg(name), 8);
-        std::memcpy(session->data(), identifier.latin1(), 8);
-        AddonIsWorking();
+        {
+            const SharedMemory::Lock alone(*session); // other tests of this program run beside this one
+            std::memcpy(session->data(), identifier.toLatin1(), 8);
+            AddonIsWorking();
+        }
         EXPECT_TRUE(InitMessageQueue());
         toHost = SharedMemory::open(identifier + u"_OutControlMessage"_s, 512 * messageSize);
         fromHost = SharedMemory::open(u"%1_%2ControlMessage"_s.arg(identifier, name), 512 * messageSize);
@@ -64,7 +68,7 @@ protected:
         return SharedMemory::open(u"%1_ControlInfo_%2"_s.arg(identifier, window), entries * entrySize);
     }
 
-    static constexpr QLatin1StringView identifier{"AB12CD34"};
+    static inline const QString identifier = u"T%1"_s.arg(::getpid() % 10'000'000, 7, 10, '0'_L1);
     std::optional<SharedMemory> session, toHost, fromHost;
 };
 
