@@ -81,10 +81,15 @@ TEST_F(HostWithTrips, AnOrderShowsWhatAnotherUserHasJustWritten) {
     for (const QStringView shown : {u">Ełk<", u">150,00<", u">159,00<"})
         EXPECT_TRUE(order.contains(shown)) << order.toStdString();
 
-    ASSERT_TRUE(succeeded(begin(8, 8) && TablePost(trips)));
-    change(u"DELETE FROM DELEGACJE WHERE X_I=%1"_s.arg(GetTableFieldAsInteger(trips, u"X_I")));
-    EXPECT_EQ(printed(44), QString());
-    EXPECT_EQ(lastError(), u"Ten rekord został usunięty przez innego użytkownika");
+    // The neighbour of a trip that is out of sight is never printed in its place.
+    TableFilter(trips, u"", u"GDZIE IS NULL");
+    for (const auto &statement :
+         {u"UPDATE DELEGACJE SET GDZIE='Ełk' WHERE X_I=%1"_s, u"DELETE FROM DELEGACJE WHERE X_I=%1"_s}) {
+        ASSERT_TRUE(succeeded(begin(8, 8) && TablePost(trips)));
+        change(statement.arg(GetTableFieldAsInteger(trips, u"X_I")));
+        EXPECT_EQ(printed(44), QString());
+        EXPECT_EQ(lastError(), u"Delegacja została zmieniona lub usunięta przez innego użytkownika");
+    }
 }
 
 TEST_F(HostWithTrips, ATripHasItsNumberAndItsDaysOnTheCard) {

@@ -37,8 +37,8 @@ void readAnew(RADOTable &trips) {
     if (trips.Editing() || trips.IsEmpty())
         return;
     trips.CheckedRequery();
-    if (trips[u"X_I"].AsInteger() != trip)
-        Lib::RaiseException(u"Ten rekord został usunięty przez innego użytkownika"_s);
+    if (trips[u"X_I"].AsInteger() != trip) // it is gone, or passes the host's filter no longer
+        Lib::RaiseException(u"Delegacja została zmieniona lub usunięta przez innego użytkownika"_s);
 }
 
 } // namespace
