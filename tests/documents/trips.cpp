@@ -187,6 +187,19 @@ TEST_F(TripPapers, NameWhoeverTravels) {
     EXPECT_EQ(PDM->PracownikT[u"Nazwisko"].AsString(), u"Kowal");
 }
 
+TEST_F(TripPapers, HideWhatTheUserMayNotSee) {
+    travel({{u"ZALICZKA_KRAJ", 300}, {u"GDZIE", u"Radom"_s}});
+    add(*JDM->PozDelegacjeT, {{u"SKAD", u"Łódź"_s}, {u"DOKAD", u"Ełk"_s}});
+    JDM->DelegacjeT->ColumnRights = {{.FieldName = u"ZALICZKA"_s, .Hidden = true},
+                                     {.FieldName = u"GDZIE"_s, .Hidden = true}};
+    JDM->PozDelegacjeT->ColumnRights = {{.FieldName = u"DOKAD"_s, .Hidden = true}};
+    const std::string page = print(order);
+    EXPECT_THAT(page, HasSubstr("Pobrano zaliczkę ******"));
+    EXPECT_THAT(page, HasSubstr("Łódź"));
+    for (const char *hidden : {"300,00", "Radom", "Ełk"})
+        EXPECT_THAT(page, Not(HasSubstr(hidden)));
+}
+
 // Whatever opens the employments again takes their details to the first rows.
 TEST_F(TripPapers, AreAboutTheChosenTripAlsoWhenItsMastersAreClosed) {
     travel({{u"GDZIE", u"Radom"_s}});

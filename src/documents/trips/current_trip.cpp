@@ -6,6 +6,7 @@
 #include "hr/trips_module.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
+#include "tables/column_rights.h"
 #include "tables/rado_statements.h"
 #include "tables/record_masters.h"
 
@@ -13,21 +14,27 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+// A detail's columns, without those that the user may not see.
+auto visibleIn(const DetailRows::Row &row, const TDataSet &table) {
+    return [&](WrittenName column) { return isHiddenFromUser(table[column]) ? Variant() : row[column]; };
+}
+
 Journey journeyIn(const DetailRows::Row &leg) {
-    return {.from = leg[u"SKAD"].toString(),
-            .to = leg[u"DOKAD"].toString(),
+    const auto visible = visibleIn(leg, *JDM->PozDelegacjeT);
+    return {.from = visible(u"SKAD").toString(),
+            .to = visible(u"DOKAD").toString(),
             .departureDay = leg[u"DATA_WYJAZDU"].toDateTime(),
             .departureTime = leg[u"GODZ_WYJAZDU"].toDateTime(),
             .arrivalDay = leg[u"DATA_PRZYJAZDU"].toDateTime(),
             .arrivalTime = leg[u"GODZ_PRZYJAZDU"].toDateTime(),
             .means = leg[u"SRODEK_LOK"].toInt(),
-            .ticketKind = leg[u"RODZAJ_BILETU"].toString(),
-            .kilometres = leg[u"ILOSC_KM"].toMoney(),
-            .rateFor100km = leg[u"STAWKA_ZA_KM"].toMoney(),
+            .ticketKind = visible(u"RODZAJ_BILETU").toString(),
+            .kilometres = visible(u"ILOSC_KM").toMoney(),
+            .rateFor100km = visible(u"STAWKA_ZA_KM").toMoney(),
             .isAbroad = leg[u"ZAGRANICA"].toBool(),
-            .ticketPrice = leg[u"KWOTA_BILETU"].toMoney(),
+            .ticketPrice = visible(u"KWOTA_BILETU").toMoney(),
             .currency = codeOfCurrency(leg[u"X_I_WALUTY"], leg[u"WALUTA"]),
-            .cost = leg[u"KOSZTY_PRZEJAZDU"].toMoney(),
+            .cost = visible(u"KOSZTY_PRZEJAZDU").toMoney(),
             .isAttached = leg[u"ZALACZNIK"].toBool()};
 }
 
@@ -59,8 +66,9 @@ void withTraveller(const std::function<void()> &setValues) {
 
 Journeys journeysOfTrip() {
     const RADOTable &trips = *JDM->DelegacjeT;
+    const TField &total = trips[u"SUMA_PRZEJAZDOW"];
     Journeys journeys{.isSettledByAttachment = trips[u"ZALACZNIK"].AsBoolean(),
-                      .total = trips[u"SUMA_PRZEJAZDOW"].AsCurrency()};
+                      .total = isHiddenFromUser(total) ? Money() : total.AsCurrency()};
     for (const auto &leg : DetailRows::fromServer(*JDM->PozDelegacjeT, u"DATA_WYJAZDU, GODZ_WYJAZDU, X_I"_s,
                                                   trips[u"X_I"].AsInteger()))
         journeys.legs.push_back(journeyIn(leg));
@@ -71,12 +79,13 @@ std::vector<BilledExpense> expensesOfTrip() {
     std::vector<BilledExpense> expenses;
     for (const auto &expense :
          DetailRows::fromServer(*JDM->WydDelegacjeT, u"X_I"_s, JDM->DelegacjeT[u"X_I"].AsInteger())) {
+        const auto visible = visibleIn(expense, *JDM->WydDelegacjeT);
         const bool isInZloty = expense[u"X_I_WALUTY"].toInt() < 1; // so it was priced
         expenses.push_back(
             {.kind = expense[u"RODZAJ"].toInt(),
-             .cost = expense[u"KOSZT_WYDATKU"].toMoney(),
-             .nights = expense[u"IL_NOCLEGOW"].toInt(),
-             .price = expense[u"KWOTA_WYDATKU"].toMoney(),
+             .cost = visible(u"KOSZT_WYDATKU").toMoney(),
+             .nights = visible(u"IL_NOCLEGOW").toInt(),
+             .price = visible(u"KWOTA_WYDATKU").toMoney(),
              .currency = isInZloty ? u"PLN"_s : codeOfCurrency(expense[u"X_I_WALUTY"], expense[u"WALUTA"]),
              .isAttached = expense[u"ZALACZNIK"].toBool()});
     }

@@ -123,8 +123,8 @@ void settle(BuiltInDocument &document) {
     const TDataSet &trip = *JDM->DelegacjeT;
     const TField &rest = trip[u"KWOTA_ROZLICZENIA"];
     const auto fill = [&](QStringView amountTag, QStringView wordsTag, bool isChosen) {
-        document.set(amountTag, isChosen ? amount(rest) : TagText());
-        document.set(wordsTag, isChosen ? inWordsOrDots(rest) : TagText());
+        document.set(amountTag, isChosen ? shownToUser(rest, amount) : TagText());
+        document.set(wordsTag, isChosen ? shownToUser(rest, inWordsOrDots) : TagText());
     };
     const bool isInZloty = trip[u"ROZLICZENIE"].AsInteger() == 0;
     fill(u"#Do_zwrotuPLN#", u"#Do_zwrotu_slowniePLN#", isInZloty);

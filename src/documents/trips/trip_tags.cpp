@@ -4,6 +4,7 @@
 #include "documents/trips/trip_cells.h"
 #include "hr/trips_module.h"
 #include "personnel/personnel_module.h"
+#include "tables/column_rights.h"
 
 using namespace Qt::StringLiterals;
 
@@ -25,7 +26,7 @@ using namespace tripValue;
 
 constexpr int approvedTrip = 1;
 
-TagText lines(const TField &value) { return indentedLines(value.AsString()); }
+TagText lines(const TField &value) { return indentedLines(asUserMaySee(value, value.AsString())); }
 TagText date(const TField &value) { return dateText(value.AsDateTime()); }
 
 TagText timesAmount(const TField &value) {
@@ -78,6 +79,13 @@ constexpr TripTag ofOrders[] = {
 
 } // namespace
 
+TagText shownToUser(const TField &value, ShownAs shown) {
+    TagText text = shown(value);
+    if (!text.isMarkup) // else the column is empty, or hidden already
+        text.text = asUserMaySee(value, text.text);
+    return text;
+}
+
 std::span<const TripTag> tagsOfTripPapers() { return ofPapers; }
 std::span<const TripTag> tagsOfTripOrders() { return ofOrders; }
 
@@ -92,8 +100,8 @@ std::vector<DocumentContent::Tag> tripTags(TripTags shown, std::initializer_list
 }
 
 void setTripTags(BuiltInDocument &document, TripTags shown) {
-    document.set(u"#Stanowisko#", PDM->ZatrT[u"Stanowisko"].AsString());
+    document.set(u"#Stanowisko#", shownToUser(PDM->ZatrT[u"Stanowisko"], text));
     for (const auto &table : shown)
         for (const auto &[tag, column, shownAs] : table)
-            document.set(tag, shownAs(JDM->DelegacjeT->FieldByName(column)));
+            document.set(tag, shownToUser(JDM->DelegacjeT->FieldByName(column), shownAs));
 }

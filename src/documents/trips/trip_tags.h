@@ -4,9 +4,10 @@
 #include "platform/dataset/field.h"
 
 // Tags of a trip's papers that show a column of the current trip.
+using ShownAs = TagText (*)(const TField &value);
 struct TripTag {
     QStringView tag, column;
-    TagText (*shown)(const TField &value);
+    ShownAs shown;
 };
 using TripTags = std::initializer_list<std::span<const TripTag>>;
 
@@ -20,6 +21,9 @@ TagText amountOrDots(const TField &value);
 TagText inWords(const TField &value);
 TagText inWordsOrDots(const TField &value);
 } // namespace tripValue
+
+// In asterisks when the user may not see the column.
+TagText shownToUser(const TField &value, ShownAs shown);
 
 std::span<const TripTag> tagsOfTripPapers(); // of each that is filled in
 std::span<const TripTag> tagsOfTripOrders(); // at home and abroad
