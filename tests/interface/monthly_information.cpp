@@ -4,15 +4,36 @@
 
 using namespace Qt::StringLiterals;
 
-using HostWhoInformsTheInsured = HostWithPaidEmployee;
+namespace {
+
+struct HostWhoInformsTheInsured : HostWithPaidEmployee {
+    static QString october() {
+        int32_t *days[32];
+        GetKartaPracy(2025, 10, days);
+        return textOfPage(141);
+    }
+};
 
 TEST_F(HostWhoInformsTheInsured, OfTheMonthOfTheWorkCard) {
-    int32_t *days[32];
-    GetKartaPracy(2025, 10, days);
-    const QString page = textOfPage(141);
+    const QString page = october();
     for (const QStringView text :
          {u"10/2025", u"Podstawa wymiaru składki 5 000,00 5 000,00 5 000,00 4 314,50",
           u"ubezpieczonego 488,00 75,00 122,50 0,00 388,31", u"płatnika 488,00 325,00 0,00 83,50 0,00",
           u"Łączna kwota składek 1 970,31"})
         EXPECT_TRUE(page.contains(text)) << text.toUtf8().data() << " is not in " << page.toStdString();
 }
+
+// The pay lists have opened these registers already.
+TEST_F(HostWhoInformsTheInsured, OfAbsencesThatAnotherProgramHasEntered) {
+    EXPECT_FALSE(october().contains(u"Kod świadczenia/przerwy"));
+    onCompany(u"INSERT INTO KART_ZAS (X_I, X_I_HISTORII, OKRES_OD, OKRES_DO, RIP_ZASILKU, ZUS, ZAS_BRUTTO) "
+              "SELECT 900, X_I, '20251006', '20251008', 3, '01102025', 300 FROM HISTORIA "
+              "INSERT INTO OKRESHIS (X_IHistoria, Od, Do, Rodzaj_nieobecnosci, Status, Anuluj) "
+              "SELECT X_I, '20251016', '20251018', 0, 0, 0 FROM HISTORIA"_s);
+    const QString page = october();
+    for (const QStringView text : {u"313 Okres od - do (rrrr-mm-dd) 2025-10-06 - 2025-10-08",
+                                   u"111 Okres od - do (rrrr-mm-dd) 2025-10-16 - 2025-10-18"})
+        EXPECT_TRUE(page.contains(text)) << text.toUtf8().data() << " is not in " << page.toStdString();
+}
+
+} // namespace

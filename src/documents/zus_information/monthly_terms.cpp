@@ -1,5 +1,6 @@
 #include "documents/zus_information/monthly_terms.h"
 
+#include "documents/zus_information/reported_absences.h"
 #include "foundation/calendar_dates.h"
 #include "foundation/messages.h"
 #include "foundation/rounding.h"
@@ -7,7 +8,6 @@
 #include "payroll/pay_component_module.h"
 #include "payroll/system_fields/field_ids.h"
 #include "payroll/system_fields/field_values.h"
-#include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/absence_rows.h"
 
@@ -52,7 +52,7 @@ MonthlyTerms monthlyTerms(const ReportedMonth &report) {
 
 ChildcareLeave childcareLeave(const ReportedMonth &report) {
     static constexpr QStringView titles[] = {u"1210", u"1211", u"1220", u"1230"}; // by KTU
-    for (const auto &absence : DetailRows(*PDM->OkresZatrT, u"Od, X_I"_s)) {
+    for (const auto &absence : rowsOfEmployment(*PDM->OkresZatrT, u"Od, X_I"_s)) {
         if (absence[u"Rodzaj_nieobecnosci"].toInt() != int(AbsenceKind::parentalLeave) ||
             absence[u"Anuluj"].toBool())
             continue;

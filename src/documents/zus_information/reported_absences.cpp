@@ -3,7 +3,6 @@
 #include "benefits/benefits_module.h"
 #include "benefits/sickness/benefit_codes.h"
 #include "foundation/calendar_dates.h"
-#include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/absence_rows.h"
 
@@ -44,9 +43,13 @@ QString benefitCode(int benefitKind, bool corrects) {
     return {};
 }
 
+DetailRows rowsOfEmployment(const RADOTable &table, const QString &order) {
+    return DetailRows::fromServer(table, order, PDM->ZatrT[u"X_I"].AsInteger());
+}
+
 std::vector<ReportedBenefit> reportedBenefits() {
     std::vector<ReportedBenefit> benefits;
-    for (const auto &card : DetailRows(*ZDM->TmpKartZasT, u"OKRES_OD, X_I"_s)) {
+    for (const auto &card : rowsOfEmployment(*ZDM->TmpKartZasT, u"OKRES_OD, X_I"_s)) {
         const TDateTime from = card[u"OKRES_OD"].toDateTime(), to = card[u"OKRES_DO"].toDateTime();
         const int days = int(to) - int(from) + 1;
         if (card[u"X_ZAMIEN_NA_URLOP"].toBool() || days <= 0)
@@ -68,7 +71,7 @@ std::vector<ReportedBenefit> reportedBenefits() {
 std::vector<ReportedAbsence> reportedBreaks(const DayRange &period) {
     constexpr int approved = 0;
     std::vector<ReportedAbsence> breaks;
-    for (const auto &absence : DetailRows(*PDM->OkresZatrT, u"Od, X_I"_s)) {
+    for (const auto &absence : rowsOfEmployment(*PDM->OkresZatrT, u"Od, X_I"_s)) {
         const int kind = absence[u"Rodzaj_nieobecnosci"].toInt();
         if (absence[u"Anuluj"].toBool() ||
             (kind == int(AbsenceKind::unpaidLeave) && absence[u"Status"].toInt() != approved))

@@ -1,10 +1,15 @@
 #pragma once
 
 #include "payroll/sums/position_selection.h"
+#include "personnel/detail_rows.h"
 #include "platform/system/money.h"
 
 // What the insurer is told of the absences of the current employment. No table moves, and a host's filters
 // hide nothing.
+
+// The rows that hang on the current employment, as they are stored now: its tables may have been read before
+// somebody else entered an absence.
+DetailRows rowsOfEmployment(const RADOTable &table, const QString &order);
 
 struct ReportedAbsence {
     QString code; // empty for a benefit that has none

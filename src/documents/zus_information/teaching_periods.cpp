@@ -1,10 +1,9 @@
 #include "documents/zus_information/teaching_periods.h"
 
-#include "documents/engine/open_tables.h"
+#include "documents/zus_information/reported_absences.h"
 #include "foundation/calendar_dates.h"
 #include "foundation/rounding.h"
 #include "hr/registers/approval_stamp.h"
-#include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "worktime/cards/absences.h"
 #include "worktime/tables/card_codes.h"
@@ -64,8 +63,7 @@ namespace {
 
 TRMUAOkresyPracNauczycArr taughtUnderContracts(TDateTime DataOd, TDateTime DataDo) {
     TRMUAOkresyPracNauczycArr periods;
-    openWithMasters(*PDM->UmPracaT);
-    for (const auto &contract : DetailRows(*PDM->UmPracaT, u"OkresOd, X_I"_s)) {
+    for (const auto &contract : rowsOfEmployment(*PDM->UmPracaT, u"OkresOd, X_I"_s)) {
         if (contract[u"Status"].toInt() != statusApproved)
             continue;
         const auto common =
