@@ -9,9 +9,9 @@
 #include "foundation/my_lib_text.h"
 #include "foundation/rounding.h"
 #include "main/data.h"
+#include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_number.h"
-#include "tables/table_walk.h"
 
 using namespace Qt::StringLiterals;
 
@@ -81,12 +81,12 @@ void setBuyer(BuiltInDocument &document) {
 }
 
 void setAccount(BuiltInDocument &document) {
-    openWithMasters(*DM->BankAccT);
-    const TableWalk allAccounts(*DM->BankAccT);
-    const bool isFound = DM->BankAccT->Locate(u"Domyslny"_s, true);
-    const auto text = [&](const TField &field) { return isFound ? field.AsString() : QString(); };
-    document.set(u"#Bank_rachunku#", text(DM->BankAccT[u"Bank"]));
-    document.set(u"#Nr_rachunku#", text(DM->BankAccT[u"Konto"]));
+    const auto accounts = DetailRows::fromServer(*DM->BankAccT, u"X_I"_s, DM->FirmT[u"X_I"].AsInteger());
+    const auto *account = accounts.first([](const auto &row) { return row[u"Domyslny"].toBool(); });
+    const Variant bank =
+        account ? DM->LkBankT->Lookup(u"X_I"_s, (*account)[u"X_IBank"], u"Nazwa"_s) : Variant();
+    document.set(u"#Bank_rachunku#", bank.toString());
+    document.set(u"#Nr_rachunku#", account ? (*account)[u"Konto"].toString() : QString());
 }
 
 // People separate thousands by a plain blank, which words for an amount can't be made of.

@@ -3,6 +3,7 @@
 #include "documents/papers.h"
 #include "documents/print_options.h"
 #include "main/data.h"
+#include "tables/editing.h"
 
 using namespace Qt::StringLiterals;
 
@@ -29,11 +30,7 @@ TEST_F(Invoice, SaysWhatIsPaidAndWhatIsDue) {
         std::string sentence;
     } cases[] = {
         {u"1230,00"_s, u"0"_s, u"14"_s, 1, "Do zapłaty 1 230,00 przelewem w terminie 14 dni"},
-        {u"1 230,00"_s,
-         u"230,00 zł"_s,
-         {},
-         0,
-         "Zapłacono 230,00 zł gotówką Do zapłaty 1 000,00 gotówką"},
+        {u"1 230,00"_s, u"230,00 zł"_s, {}, 0, "Zapłacono 230,00 zł gotówką Do zapłaty 1 000,00 gotówką"},
         {u"100,00"_s, u"100,00"_s, u"0"_s, 2, "Zapłacono 100,00 kartą"},
         {u"100,00"_s, u"150,00"_s, {}, 3, "Zapłacono 150,00 kompensatą"},
         {u"100,00"_s, u"-"_s, {}, 7, "Do zapłaty 100,00"},
@@ -73,6 +70,17 @@ TEST_F(Invoice, NamesBothPartiesAndTheDefaultAccount) {
          {"nr FV 1/2025", "Kowal &amp; Syn 00-950 Warszawa Krucza 5/7", "526-000-12-46",
           "61 1090 1014 0000 0712 1981 2874", "&lt;b&gt;Szkolenie&lt;/b&gt;", "tysiąc dwieście trzydzieści"})
         EXPECT_THAT(page, testing::HasSubstr(part));
+}
+
+TEST_F(Invoice, LeavesTheAccountThatIsBeingEntered) {
+    insertInto(u"BANK"_s, {{u"Nazwa"_s, u"Miejski"_s}}, true);
+    ExecQuery(u"UPDATE BANKACC SET [Konto]='61 1090 1014', [X_IBank]=(SELECT MAX([X_I]) FROM BANK)"_s, true,
+              60);
+    DM->BankAccT->Insert();
+    DM->BankAccT[u"Nazwa"].SetAsString(u"Nowy"_s);
+    EXPECT_THAT(print(124), testing::HasSubstr("BANK: Miejski KONTO: 61 1090 1014"));
+    EXPECT_EQ(DM->BankAccT->State(), TDataSetState::Insert);
+    DM->BankAccT->Cancel();
 }
 
 } // namespace

@@ -5,6 +5,7 @@
 #include "documents/realistic_firm.h"
 #include "documents/zus_information/monthly_absences.h"
 #include "personnel/seniority/absence_rows.h"
+#include "tables/editing.h"
 #include "worktime/at_work.h"
 
 using namespace Qt::StringLiterals;
@@ -46,6 +47,14 @@ TEST_F(MonthlyInformation, TellsWhatTheMonthsPositionsHaveCharged) {
 // 10 of the 31 days of May, from a base that the employee's own pay keeps low.
 TEST_F(MonthlyInformation, ShowsContributionsThatTheStatePaysForChildcare) {
     constexpr int daysOfLeave = 4, childcareBenefit = 98;
+    for (const auto &[column, value] : {std::pair(u"Anuluj"_s, 1), {u"Status"_s, 2}}) // neither was taken
+        insertInto(u"OkresHis"_s,
+                   {{u"X_IHistoria"_s, PDM->ZatrT[u"X_I"].AsInteger()},
+                    {u"Rodzaj_nieobecnosci"_s, int(AbsenceKind::parentalLeave)},
+                    {u"Od"_s, Variant::dateTime(day(2024, 5, 1))},
+                    {u"Do"_s, Variant::dateTime(day(2024, 5, 21))},
+                    {column, value}},
+                   false);
     add(*PDM->OkresZatrT, {{u"Rodzaj_nieobecnosci", int(AbsenceKind::parentalLeave)},
                            {u"Od", day(2024, 5, 22)},
                            {u"Do", day(2024, 8, 31)},

@@ -42,6 +42,7 @@ TEST_F(ReportedAbsences, LeaveOutWhatWasTakenBackAndCutBreaksToThePeriod) {
     putAbsence(0, day(2024, 3, 4), day(2024, 3, 5), {{u"Status", 1}});
     putAbsence(3, day(2024, 3, 6), day(2024, 3, 6));
     putAbsence(4, day(2024, 3, 7), day(2024, 3, 7), {{u"Anuluj", true}});
+    putAbsence(1, day(2024, 3, 8), day(2024, 3, 8), {{u"Status", 2}});
     putAbsence(2, day(2024, 3, 30), day(2024, 5, 1));
     putAbsence(4, day(2024, 5, 2), day(2024, 5, 2));
     EXPECT_EQ(written(reportedBreaks({day(2024, 3, 1), day(2024, 3, 31)})),

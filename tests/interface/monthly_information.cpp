@@ -36,4 +36,16 @@ TEST_F(HostWhoInformsTheInsured, OfAbsencesThatAnotherProgramHasEntered) {
         EXPECT_TRUE(page.contains(text)) << text.toUtf8().data() << " is not in " << page.toStdString();
 }
 
+// What he is entering is his to store.
+TEST_F(HostWhoInformsTheInsured, WhileHeChangesTheRegisters) {
+    const int employment = OpenTable(u"AKTUALNE ZATRUDNIENIE", false),
+              pensions = OpenTable(u"EMERYTURY", false),
+              disabilities = OpenTable(u"NIEPEŁNOSPRAWNOŚĆ", false);
+    ASSERT_TRUE(succeeded(TableInsert(pensions) && TableInsert(disabilities) && TableEdit(employment)));
+    EXPECT_TRUE(october().contains(u"Wymiar czasu pracy 1/1"));
+    EXPECT_EQ(TableState(employment), 2);
+    EXPECT_EQ(TableState(pensions), 3);
+    EXPECT_EQ(TableState(disabilities), 3);
+}
+
 } // namespace

@@ -53,8 +53,7 @@ MonthlyTerms monthlyTerms(const ReportedMonth &report) {
 ChildcareLeave childcareLeave(const ReportedMonth &report) {
     static constexpr QStringView titles[] = {u"1210", u"1211", u"1220", u"1230"}; // by KTU
     for (const auto &absence : rowsOfEmployment(*PDM->OkresZatrT, u"Od, X_I"_s)) {
-        if (absence[u"Rodzaj_nieobecnosci"].toInt() != int(AbsenceKind::parentalLeave) ||
-            absence[u"Anuluj"].toBool())
+        if (absence[u"Rodzaj_nieobecnosci"].toInt() != int(AbsenceKind::parentalLeave) || !isInForce(absence))
             continue;
         const auto common = ZawOkresy(absence[u"Od"].toDateTime(), absence[u"Do"].toDateTime(),
                                       report.days.from, report.days.to);

@@ -3,6 +3,7 @@
 #include "benefits/benefits_module.h"
 #include "benefits/sickness/benefit_codes.h"
 #include "foundation/calendar_dates.h"
+#include "hr/registers/approval_stamp.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/absence_rows.h"
 
@@ -47,6 +48,10 @@ DetailRows rowsOfEmployment(const RADOTable &table, const QString &order) {
     return DetailRows::fromServer(table, order, PDM->ZatrT[u"X_I"].AsInteger());
 }
 
+bool isInForce(const DetailRows::Row &absence) {
+    return !absence[u"Anuluj"].toBool() && absence[u"Status"].toInt() != statusRejected;
+}
+
 std::vector<ReportedBenefit> reportedBenefits() {
     std::vector<ReportedBenefit> benefits;
     for (const auto &card : rowsOfEmployment(*ZDM->TmpKartZasT, u"OKRES_OD, X_I"_s)) {
@@ -69,12 +74,11 @@ std::vector<ReportedBenefit> reportedBenefits() {
 }
 
 std::vector<ReportedAbsence> reportedBreaks(const DayRange &period) {
-    constexpr int approved = 0;
     std::vector<ReportedAbsence> breaks;
     for (const auto &absence : rowsOfEmployment(*PDM->OkresZatrT, u"Od, X_I"_s)) {
         const int kind = absence[u"Rodzaj_nieobecnosci"].toInt();
-        if (absence[u"Anuluj"].toBool() ||
-            (kind == int(AbsenceKind::unpaidLeave) && absence[u"Status"].toInt() != approved))
+        if (!isInForce(absence) ||
+            (kind == int(AbsenceKind::unpaidLeave) && absence[u"Status"].toInt() != statusApproved))
             continue;
         if (const auto common =
                 ZawOkresy(absence[u"Od"].toDateTime(), absence[u"Do"].toDateTime(), period.from, period.to))

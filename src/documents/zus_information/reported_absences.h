@@ -10,6 +10,7 @@
 // The rows that hang on the current employment, as they are stored now: its tables may have been read before
 // somebody else entered an absence.
 DetailRows rowsOfEmployment(const RADOTable &table, const QString &order);
+bool isInForce(const DetailRows::Row &absence); // neither taken back nor refused
 
 struct ReportedAbsence {
     QString code; // empty for a benefit that has none

@@ -6,20 +6,23 @@
 #include "main/data.h"
 #include "personnel/contracts/contract_kinds.h"
 #include "personnel/contracts/title_codes.h"
-#include "tables/table_walk.h"
+#include "personnel/detail_rows.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
-// The code of the last row in that order whose period holds the day; 0 for none.
-int codeInForce(RADOTable &rows, const QString &order, TDateTime day, QStringView from, QStringView to,
+// The code of the employee's last row in that order whose period holds the day; 0 for none.
+int codeInForce(RADOTable &table, const QString &order, TDateTime day, QStringView from, QStringView to,
                 QStringView code) {
-    const TableWalk walk(rows, {.order = order});
-    for (rows.Last(); !rows.Bof(); rows.Prior())
-        if (CommonPeriods(day, day, rows.FieldByName(from).AsDateTime(), rows.FieldByName(to).AsDateTime()))
-            return rows.FieldByName(code).AsInteger();
-    return 0;
+    if (!table.Active())
+        table.Reopen(); // it is asked for each position of a pay list
+    const DetailRows rows(table, order);
+    const DetailRows::Row *inForce = rows.last([&](const DetailRows::Row &row) {
+        return bool(
+            CommonPeriods(day, day, row.valueByName(from).toDateTime(), row.valueByName(to).toDateTime()));
+    });
+    return inForce ? inForce->valueByName(code).toInt() : 0;
 }
 
 void appendEndingOfOwner(QString &s, RADOTable &owner, TDateTime from, TDateTime to) {
@@ -64,10 +67,9 @@ void InsuranceTitles::ktuSetUmPracaKod() {
 void InsuranceTitles::ktuSetEndOfKod(QString &s, TDateTime ADate) const {
     if (s.isEmpty())
         return;
-    s += titleEnding(codeInForce(*EmeryturyT, u"X_IPracownik;Data_emerytury_renty_OD"_s, ADate,
-                                 u"Data_emerytury_renty_OD", u"Data_emerytury_renty_DO",
-                                 u"Prawo_do_emerytury_renty"),
-                     codeInForce(*BDM->NiepelnosprawnoscT, u"X_IPracownik;Okres_od;X_I"_s, ADate, u"Okres_od",
+    s += titleEnding(codeInForce(*EmeryturyT, u"Data_emerytury_renty_OD"_s, ADate, u"Data_emerytury_renty_OD",
+                                 u"Data_emerytury_renty_DO", u"Prawo_do_emerytury_renty"),
+                     codeInForce(*BDM->NiepelnosprawnoscT, u"Okres_od, X_I"_s, ADate, u"Okres_od",
                                  u"Okres_do", u"Stopien_niepelnosprawn"));
 }
 

@@ -4,6 +4,7 @@
 #include "foundation/main_var.h"
 #include "foundation/rx_memory_data.h"
 #include "hr/administration_module.h"
+#include "personnel/detail_rows.h"
 #include "personnel/employees/yes_no_fields.h"
 #include "personnel/organisation/unit_posts.h"
 #include "personnel/organisation/work_fractions.h"
@@ -82,11 +83,18 @@ QString Staffing::GetEtaty(TDateTime OdDaty, TDateTime DoDaty) {
                                                    warNone, 0, ssklWszystkie, wwwzWyliczony, true, false, 0);
     };
     std::vector<WorkFraction> fractions;
-    const TableWalk walk(*ZatrT, {.detailsFollow = true});
-    for (ZatrT->First(); !ZatrT->Eof(); ZatrT->Next())
+    const auto addCurrent = [&] {
         // While the employment that it is linked to has a contract, that one is counted in its place.
         if (ZDM->GetEtatPol(ZatrT[u"X_IZatrPol"].AsInteger(), OdDaty, DoDaty) == 0)
             fractions.push_back(
                 {ofContract(ContractItem::fractionNumerator), ofContract(ContractItem::fractionDenominator)});
+    };
+    if (ZatrT->RecordCount() == 1 && DetailRows(*ZatrT, u"X_I"_s).size() == 1) {
+        addCurrent(); // a walk would store what somebody is changing in the row
+        return sumOfWorkFractions(fractions);
+    }
+    const TableWalk walk(*ZatrT, {.detailsFollow = true});
+    for (ZatrT->First(); !ZatrT->Eof(); ZatrT->Next())
+        addCurrent();
     return sumOfWorkFractions(fractions);
 }
