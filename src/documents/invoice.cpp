@@ -12,6 +12,7 @@
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_number.h"
+#include "tables/column_rights.h"
 
 using namespace Qt::StringLiterals;
 
@@ -69,7 +70,8 @@ TagText payments(const InvoiceOptions &invoice) {
 // Before the common values are taken, as those may go to the department of an employment.
 void setBuyer(BuiltInDocument &document) {
     openWithMasters(*PDM->DzialT);
-    const auto text = [](const TField &field) { return html(field.AsString()); };
+    const auto shown = [](const TField &field) { return asUserMaySee(field, field.AsString()); };
+    const auto text = [&](const TField &field) { return html(shown(field)); };
     const auto &buyer = PDM->DzialT;
     QString address = text(buyer[u"P_Nazwa"]) + u"<br>"_s + text(buyer[u"Kod_pocztowy"]) + u' ' +
                       text(buyer[u"Poczta"]) + u"<br>"_s + text(buyer[u"Ulica"]) + u' ' +
@@ -77,7 +79,7 @@ void setBuyer(BuiltInDocument &document) {
     if (const QString flat = text(buyer[u"Nr_lokalu"]); !flat.isEmpty())
         address += u'/' + flat;
     document.set(u"#KON_Dane#", TagText::markup(address));
-    document.set(u"#KON_Nip#", buyer[u"NIP"].AsString());
+    document.set(u"#KON_Nip#", shown(buyer[u"NIP"]));
 }
 
 void setAccount(BuiltInDocument &document) {
@@ -86,7 +88,8 @@ void setAccount(BuiltInDocument &document) {
     const Variant bank =
         account ? DM->LkBankT->Lookup(u"X_I"_s, (*account)[u"X_IBank"], u"Nazwa"_s) : Variant();
     document.set(u"#Bank_rachunku#", bank.toString());
-    document.set(u"#Nr_rachunku#", account ? (*account)[u"Konto"].toString() : QString());
+    document.set(u"#Nr_rachunku#",
+                 account ? asUserMaySee(DM->BankAccT[u"Konto"], (*account)[u"Konto"].toString()) : QString());
 }
 
 // People separate thousands by a plain blank, which words for an amount can't be made of.

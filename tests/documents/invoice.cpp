@@ -70,6 +70,10 @@ TEST_F(Invoice, NamesBothPartiesAndTheDefaultAccount) {
          {"nr FV 1/2025", "Kowal &amp; Syn 00-950 Warszawa Krucza 5/7", "526-000-12-46",
           "61 1090 1014 0000 0712 1981 2874", "&lt;b&gt;Szkolenie&lt;/b&gt;", "tysiąc dwieście trzydzieści"})
         EXPECT_THAT(page, testing::HasSubstr(part));
+
+    PDM->DzialT->ColumnRights = {{.FieldName = u"NIP"_s, .Hidden = true}};
+    EXPECT_THAT(print(124), testing::Not(testing::HasSubstr("526-000-12-46")));
+    PDM->DzialT->ColumnRights.clear();
 }
 
 TEST_F(Invoice, LeavesTheAccountThatIsBeingEntered) {
