@@ -1,6 +1,7 @@
 #include "foundation/messages.h"
 
 #include "foundation/main_var.h"
+#include "foundation/message_windows.h"
 #include "platform/system/format_date.h"
 
 using namespace Qt::StringLiterals;
@@ -8,6 +9,7 @@ using namespace Qt::StringLiterals;
 namespace {
 
 MessageStore *messageStore = nullptr;
+MessageWindows *shownIn = nullptr;
 
 void record(MessageKind kind, const QString &caption, const QString &message,
             std::optional<int> buttons = {}) {
@@ -16,16 +18,32 @@ void record(MessageKind kind, const QString &caption, const QString &message,
 }
 
 const QString questionCaption = u"Potwierdzenie"_s;
-constexpr QStringView errorMarker = u" ---BŁĄD--- ", warningMarker = u" ---OSTRZEŻENIE--- ";
+constexpr QStringView errorMarker = u" ---BŁĄD--- ", warningMarker = u" ---OSTRZEŻENIE--- ",
+                      infoMarker = u" ---INFO--- ";
 
 // A service that has these routines built in has no host to fetch its reports: it collects them as lines.
 void logForService(QStringView marker, const QString &caption, const QString &message) {
     using namespace MainVar;
-    if (mainDLL || mainService.isEmpty() || !ServerErrors)
+    if ((mainDLL && !shownIn) || mainService.isEmpty() || !ServerErrors)
         return;
     if (!ServerErrors->isEmpty())
         ServerErrors->append(QString());
     *ServerErrors << dateTimeToStr(now()) + u' ' + marker.toString() << u"*** "_s + caption << message;
+}
+
+// In a program with windows a report is shown, or collected in the progress window while work is under way.
+// True where it was collected.
+template <typename Show>
+bool present(MessageKind kind, QStringView marker, const QString &message, Show &&show) {
+    if (!shownIn || !MainVar::mainService.isEmpty())
+        return false;
+    ProgressWindow *const progress = progressWindow();
+    if (!MainVar::mainUserCommLog || !progress || !progress->collectsReports()) {
+        show(*shownIn);
+        return false;
+    }
+    progress->collect(kind, marker.toString(), message);
+    return true;
 }
 
 QString markedAsWarning(const QString &message) { return message + u" (Ostrzeżenie)"_s; }
@@ -33,6 +51,8 @@ QString markedAsWarning(const QString &message) { return message + u" (Ostrzeże
 } // namespace
 
 void setMessageStore(MessageStore *store) { messageStore = store; }
+void setMessageWindows(MessageWindows *windows) { shownIn = windows; }
+MessageWindows *messageWindows() { return shownIn; }
 
 // The globals are set first: they must tell the host something even when the row can't be written.
 
@@ -41,6 +61,8 @@ void ErrorMsg(const QString &message, const QString &caption) {
     MainVar::mainLastError = translated;
     logForService(errorMarker, caption, translated);
     record(MessageKind::Error, caption, translated);
+    present(MessageKind::Error, errorMarker, translated,
+            [&](MessageWindows &windows) { windows.showError(translated, caption); });
 }
 
 void WarningMsg(const QString &message, const QString &title) {
@@ -48,28 +70,38 @@ void WarningMsg(const QString &message, const QString &title) {
     MainVar::mainLastError = markedAsWarning(translated);
     logForService(warningMarker, title, translated);
     record(MessageKind::Warning, TranslateKomunikat(title, MessageKind::Warning), translated);
+    present(MessageKind::Warning, warningMarker, translated,
+            [&](MessageWindows &windows) { windows.showWarning(translated, title); });
 }
 
 void InfoMsg(const QString &message, const QString &title) {
     const QString translated = TranslateKomunikat(message, MessageKind::Info);
     MainVar::mainLastInfo = translated;
-    logForService(u" ---INFO--- ", title, translated);
+    logForService(infoMarker, title, translated);
     record(MessageKind::Info, TranslateKomunikat(title, MessageKind::Info), translated);
+    present(MessageKind::Info, infoMarker, translated,
+            [&](MessageWindows &windows) { windows.showInfo(translated, title); });
 }
 
 void DetailErrorMsg(const QString &message, const QString &details, bool warning) {
-    logForService(warning ? warningMarker : errorMarker, TranslateKomunikat(message, MessageKind::Details),
-                  TranslateKomunikat(details, MessageKind::Details));
+    const QString translated = TranslateKomunikat(message, MessageKind::Details),
+                  translatedDetails = TranslateKomunikat(details, MessageKind::Details);
+    logForService(warning ? warningMarker : errorMarker, translated, translatedDetails);
+    if (shownIn && MainVar::mainService.isEmpty())
+        shownIn->showDetails(translated, translatedDetails, warning);
 }
 
 int Confirm(const QString &message, quint16 buttons) {
-    const int answer = defaultAnswer(buttons);
+    int answer = defaultAnswer(buttons);
     const QString translated = TranslateKomunikat(message, MessageKind::Confirm);
-    logForService(answer == answerNo       ? QStringView(u" ---NEGACJA (NIE)--- ")
-                  : answer == answerCancel ? QStringView(u" ---ANULUJ--- ")
-                                           : QStringView(u" ---POTWIERDZENIE (TAK)--- "),
-                  questionCaption, translated);
+    const QStringView marker = answer == answerNo       ? u" ---NEGACJA (NIE)--- "
+                               : answer == answerCancel ? u" ---ANULUJ--- "
+                                                        : u" ---POTWIERDZENIE (TAK)--- ";
+    logForService(marker, questionCaption, translated);
     record(MessageKind::Confirm, questionCaption, translated, buttons);
+    if (present(MessageKind::Confirm, marker, translated,
+                [&](MessageWindows &windows) { answer = windows.ask(translated, buttons); }))
+        return answerYes; // the work goes on
     return answer;
 }
 
@@ -87,10 +119,17 @@ int CondWarnMsg(int number, const QString &message, cwOps scope, int defaultAnsw
         logForService(u"  ---POTWIERDZENIE (TAK)---  ", questionCaption, translated);
         record(MessageKind::Confirm, questionCaption, translated);
     }
-    return answer;
+    return shownIn && MainVar::mainService.isEmpty()
+               ? shownIn->showSwitchable(number, translated, scope, mode)
+               : answer;
 }
 
 void CondWarnReset(int number, cwOps scope) {
     if (messageStore)
         messageStore->showWarningAgain(number, scope);
+}
+
+void hideWarning(int number, cwOps scope, int answer) {
+    if (messageStore)
+        messageStore->hideWarning(number, scope, answer);
 }

@@ -6,9 +6,9 @@
 
 #include <optional>
 
-// How every part of the system speaks to the user. Nothing is shown: an error or a warning becomes
-// MainVar::mainLastError, an information MainVar::mainLastInfo, and a question is answered at once by its
-// default button. Messages are translated on the way.
+// How every part of the system speaks to the user. An error or a warning becomes MainVar::mainLastError, an
+// information MainVar::mainLastInfo. A program with windows (message_windows.h) shows them too; elsewhere a
+// question is answered at once by its default button. Messages are translated on the way.
 
 void ErrorMsg(const QString &message, const QString &caption = QStringLiteral("Błąd"));
 void WarningMsg(const QString &message, const QString &title = {});
@@ -44,5 +44,7 @@ public:
     virtual bool isWarningShown(int number, cwOps scope) = 0;
     virtual int warningAnswer(int number, cwOps scope, int defaultAnswer) = 0;
     virtual void showWarningAgain(int number, cwOps scope) = 0;
+    virtual void hideWarning(int number, cwOps scope, int answer) = 0; // and answer it so from now on
 };
 void setMessageStore(MessageStore *store);
+void hideWarning(int number, cwOps scope, int answer);

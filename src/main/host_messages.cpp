@@ -63,6 +63,17 @@ void HostMessages::showWarningAgain(int number, cwOps scope) {
                        : DM->WriteUserIniBool(warningsSection, key, true);
 }
 
+void HostMessages::hideWarning(int number, cwOps scope, int answer) {
+    const QString key = QString::number(number);
+    if (scope == cwMainIni) {
+        DM->WriteProgramIniBool(warningsSection, key, false);
+        DM->WriteProgramIniInt(warningsSection, u'_' + key, answer);
+    } else {
+        DM->WriteUserIniBool(warningsSection, key, false);
+        DM->WriteUserIniInt(warningsSection, u'_' + key, answer);
+    }
+}
+
 void HostMessages::ReopenUserLog() {
     if (mainErrorInBinTables || UserLogT->Active())
         return;

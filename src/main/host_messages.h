@@ -21,6 +21,7 @@ private:
     bool isWarningShown(int number, cwOps scope) override;
     int warningAnswer(int number, cwOps scope, int defaultAnswer) override;
     void showWarningAgain(int number, cwOps scope) override;
+    void hideWarning(int number, cwOps scope, int answer) override;
 
     void ReopenUserLog();
     bool addToUserLog(const QString &title, const Variant &value); // false: there is no log to write to

@@ -3,7 +3,7 @@
 
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"
-#include "foundation/messages.h"
+#include "foundation/message_windows.h"
 #include "platform/system/window_messages.h"
 #include "tables/rado_table.h"
 
@@ -23,6 +23,9 @@ enum HostMessage {
     closeStripe = 1117,
 };
 
+// A program with windows is asked to show what a library leaves as data.
+bool isSilent() { return mainDLL && !messageWindows(); }
+
 int askHost(HostMessage message) { return int(sendWindowMessage(MainFormHandle, message)); }
 
 void reportFailure(RADOTable &table, const QString &text) {
@@ -32,25 +35,25 @@ void reportFailure(RADOTable &table, const QString &text) {
 } // namespace
 
 void RADOTable::ErrorMsg(const QString &Msg, bool CreateLog, const QString &Caption) {
-    if (mainDLL) {
+    if (mainDLL)
         mainLastError = Msg;
+    if (isSilent())
         return;
-    }
     mainError = {Msg, CreateLog, Caption};
     askHost(showError);
 }
 
 void RADOTable::WarningMsg(const QString &Msg, const QString &Title) {
-    if (mainDLL) {
+    if (mainDLL)
         mainLastError = Msg + u" (Ostrzeżenie)"_s;
+    if (isSilent())
         return;
-    }
     mainWarning = {Msg, Title};
     askHost(showWarning);
 }
 
 void RADOTable::InfoMsg(const QString &Msg, const QString &Title, bool ForceInfo) {
-    if (mainDLL) {
+    if (isSilent()) {
         mainLastInfo = Msg;
     } else if (!Msg.isEmpty()) {
         mainInfo = {Msg, Title, ForceInfo};
@@ -59,14 +62,14 @@ void RADOTable::InfoMsg(const QString &Msg, const QString &Title, bool ForceInfo
 }
 
 int RADOTable::Confirm(const QString &Msg, quint16 Buttons, bool ForceConfirm) {
-    if (mainDLL)
+    if (isSilent())
         return defaultAnswer(Buttons);
     mainConfirm = {Msg, Buttons, ForceConfirm};
     return askHost(askQuestion);
 }
 
 void RADOTable::DetailErrorMsg(const QString &Msg, const QString &DetailMsg, bool Wrn) {
-    if (mainDLL)
+    if (isSilent())
         return;
     mainDetailError = {Msg, DetailMsg, Wrn};
     askHost(showDetailError);

@@ -34,6 +34,7 @@ protected:
         return hidden.contains(number) ? hidden[number] : defaultAnswer;
     }
     void showWarningAgain(int number, cwOps) override { hidden.erase(number); }
+    void hideWarning(int number, cwOps, int answer) override { hidden[number] = answer; }
 
     bool failing = false;
     QStringList rows;

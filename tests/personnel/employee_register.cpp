@@ -36,6 +36,7 @@ protected:
             bool isWarningShown(int, cwOps) override { return true; }
             int warningAnswer(int, cwOps, int answer) override { return answer; }
             void showWarningAgain(int, cwOps) override {}
+            void hideWarning(int, cwOps, int) override {}
         } listener;
         setMessageStore(&listener);
         const Finally deaf([] { setMessageStore(nullptr); });

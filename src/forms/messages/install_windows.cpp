@@ -1,0 +1,129 @@
+#include "forms/messages/install_windows.h"
+
+#include "forms/messages/detail_error_form.h"
+#include "forms/messages/progress_form.h"
+#include "forms/messages/switchable_warning.h"
+#include "foundation/main_var.h"
+#include "foundation/message_windows.h"
+#include "platform/system/window_messages.h"
+
+#include <QApplication>
+
+using namespace MainVar;
+
+namespace {
+
+template <typename Form>
+void markForRemoteView(Form &form) {
+    constexpr int published = 16;
+    if (mainRC)
+        setTag(form, published);
+}
+
+int showMessage(MessageForm::Kind kind, const QString &message, const QString &caption = {},
+                quint16 buttons = 0) {
+    const auto form = TXForm::Create<MessageForm>(kind);
+    form->Msg = message;
+    form->Buttons = buttons;
+    if (!caption.isEmpty())
+        form->setWindowTitle(caption);
+    markForRemoteView(*form);
+    return form->ShowModal();
+}
+
+class Windows : public MessageWindows {
+public:
+    void showError(const QString &message, const QString &) override {
+        showMessage(MessageForm::error, message);
+    }
+    void showWarning(const QString &message, const QString &title) override {
+        showMessage(MessageForm::warning, message, title);
+    }
+    void showInfo(const QString &message, const QString &title) override {
+        showMessage(MessageForm::info, message, title);
+    }
+    void showDetails(const QString &message, const QString &details, bool isWarning) override {
+        const auto form = TXForm::Create<TDetailErrF>();
+        markForRemoteView(*form);
+        form->MyShowModal(message, details, isWarning);
+    }
+    int ask(const QString &message, quint16 buttons) override {
+        const int answer = showMessage(MessageForm::confirm, message, {}, buttons);
+        return answer == answerCancel || answer == answerYes ? answer : answerNo;
+    }
+    int showSwitchable(int number, const QString &message, cwOps scope, cwmOps mode) override {
+        const auto form = TXForm::Create<TCondWarnF>(mode);
+        markForRemoteView(*form);
+        return form->MyShowModal(number, message, scope);
+    }
+    std::unique_ptr<ProgressWindow> openProgress(bool staysOnTop) override {
+        return TXForm::Create<TProgress>(staysOnTop);
+    }
+    void setBusy(bool isBusy) override {
+        isBusy ? QApplication::setOverrideCursor(Qt::WaitCursor) : QApplication::restoreOverrideCursor();
+    }
+};
+
+// What tables ask of the main window (tables/rado_table_messages.cpp).
+enum TableMessage {
+    showError = 1110,
+    showWarning,
+    showInfo,
+    askQuestion,
+    showDetailError,
+    openStripe,
+    goOn,
+    closeStripe
+};
+
+qint64 answerTables(int message, qint64, qint64) {
+    switch (message) {
+    case showError:
+        ErrorMsg(mainError.Msg, mainError.Caption);
+        return 0;
+    case showWarning:
+        WarningMsg(mainWarning.Msg, mainWarning.Title);
+        return 0;
+    case showInfo:
+        InfoMsg(mainInfo.Msg, mainInfo.Title);
+        return 0;
+    case askQuestion:
+        return Confirm(mainConfirm.Msg, mainConfirm.Buttons);
+    case showDetailError:
+        DetailErrorMsg(mainDetailError.__Msg, mainDetailError.__DetailMsg, mainDetailError.__Wrn);
+        return 0;
+    case openStripe:
+        BeginStripe(mainProgres.Min, mainProgres.Total, mainProgres.FormCaption, false, false,
+                    mainProgres.BreakMode == 0 ? prgBreakDisable : prgBreakEnable, mainProgres.Text);
+        return 0;
+    case goOn:
+        GoStripe(mainProgres.Text);
+        return isWorkBroken();
+    case closeStripe:
+        EndStripe();
+        return 0;
+    default:
+        return 0;
+    }
+}
+
+int ownMainWindow = 0;
+
+} // namespace
+
+void installWindows() {
+    static Windows windows;
+    setMessageWindows(&windows);
+    ProgresEnable = true;
+    if (MainFormHandle == 0)
+        MainFormHandle = ownMainWindow = registerWindow(answerTables);
+}
+
+void removeWindows() {
+    closeProgressWindow();
+    setMessageWindows(nullptr);
+    ProgresEnable = false;
+    if (ownMainWindow != 0 && MainFormHandle == ownMainWindow)
+        MainFormHandle = 0;
+    unregisterWindow(std::exchange(ownMainWindow, 0));
+}

@@ -1,0 +1,136 @@
+#include "forms/messages/message_form.h"
+
+#include "foundation/lib_screen.h"
+#include "foundation/main_var.h"
+#include "foundation/messages.h"
+
+#include <QGuiApplication>
+#include <QScreen>
+
+#include <cmath>
+
+namespace {
+
+constexpr QRect designedForm(0, 0, 280, 112), iconPlace(12, 14, messageIcon, messageIcon),
+    textPlace(56, 14, 212, 32);
+constexpr int rowOfButtons = 76, betweenButtons = 7;
+
+struct FormTexts {
+    const char16_t *name;
+    QStyle::StandardPixmap icon;
+    InLanguages caption;
+};
+constexpr FormTexts texts[] = {
+    {u"frmError", QStyle::SP_MessageBoxCritical, {u"Błąd", u"Error", u"Fehler", u"Erreur", u"", u"Chyba"}},
+    {u"frmWarning",
+     QStyle::SP_MessageBoxWarning,
+     {u"Uwaga", u"Warning", u"Warnung", u"Prudence", u"", u"Upozornění"}},
+    {u"frmInfo", QStyle::SP_MessageBoxInformation, {u"Informacja", u"Info", u"Info", u"Infos", u"", u"Info"}},
+    {u"frmConfirm",
+     QStyle::SP_MessageBoxQuestion,
+     {u"Potwierdzenie", u"Confirmation", u"Bestätigung", u"Confirmation", u"", u"Potvrzení"}},
+};
+
+constexpr InLanguages cancelText = {u"&Anuluj", u"&Cancel", u"&Zurück", u"&Annuler", u"&Anuluj", u"&Zrušit"};
+
+bool hasCancel(quint16 buttons) { return (buttons & buttonsYesNoCancel) == buttonsYesNoCancel; }
+
+} // namespace
+
+QString inLanguage(const InLanguages &texts) {
+    return texts[std::min<size_t>(MainVar::mainLanguageIde, texts.size() - 1)].toString();
+}
+
+QSize fitToText(QWidget &window, QLabel &label, const QString &text) {
+    const int widest = QGuiApplication::primaryScreen()->size().width() / 2;
+    QFont font(MainVar::mainFontName);
+    font.setPointSize(int(MainVar::mainMagnifier * 8));
+    label.setFont(font);
+    label.setTextFormat(Qt::PlainText); // a message may speak of "<...>"
+    label.setWordWrap(true);
+    label.setText(text);
+    const QSize needed =
+        QFontMetrics(font).boundingRect(0, 0, widest, 0, Qt::TextWordWrap | Qt::TextExpandTabs, text).size();
+    const QSize growth = (needed - label.size()).expandedTo({0, 0});
+    label.resize(label.size() + growth);
+    window.resize(window.size() + growth);
+    return growth;
+}
+
+void setIcon(QLabel &label, QStyle::StandardPixmap icon) {
+    label.setPixmap(label.style()->standardIcon(icon).pixmap(messageIcon));
+}
+
+MessageForm::MessageForm(Kind kind) : TXForm(QString::fromUtf16(texts[kind].name)), kind(kind) {
+    setWindowFlag(Qt::WindowStaysOnTopHint);
+    setGeometry(designedForm);
+    setWindowTitle(texts[kind].caption[0].toString());
+    Image.setGeometry(iconPlace);
+    setIcon(Image, texts[kind].icon);
+    Question.setGeometry(textPlace);
+    Memo.setGeometry(textPlace);
+    Memo.setReadOnly(true);
+    Memo.hide();
+
+    const bool asks = kind == confirm;
+    constexpr int middle = designedForm.width() / 2;
+    YesBtn.setGeometry(asks ? middle - messageButtonWidth - betweenButtons / 2
+                            : middle - messageButtonWidth / 2,
+                       rowOfButtons, messageButtonWidth, messageButtonHeight);
+    NoBtn.setGeometry(middle + betweenButtons / 2 + 1, rowOfButtons, messageButtonWidth, messageButtonHeight);
+    CancelBtn.setGeometry(NoBtn.geometry().translated(messageButtonWidth + betweenButtons, 0));
+    YesBtn.setText(asks ? yesText[0].toString() : QStringLiteral("&OK"));
+    NoBtn.setText(noText[0].toString());
+    CancelBtn.setText(cancelText[0].toString());
+    NoBtn.setVisible(asks);
+    CancelBtn.hide();
+    YesBtn.OnClick = [this](QObject &) { done(answerYes); };
+    NoBtn.OnClick = [this](QObject &) { done(answerNo); };
+    CancelBtn.OnClick = [this](QObject &) { done(answerCancel); };
+}
+
+void MessageForm::showLanguage() {
+    if (windowTitle() != texts[kind].caption[0])
+        return;
+    setWindowTitle(inLanguage(texts[kind].caption));
+    if (kind != confirm)
+        return;
+    YesBtn.setText(inLanguage(yesText));
+    NoBtn.setText(inLanguage(noText));
+    CancelBtn.setText(inLanguage(cancelText));
+}
+
+void MessageForm::chooseDefault() {
+    TRButton &chosen = Buttons & defaultNo ? NoBtn : Buttons & defaultCancel ? CancelBtn : YesBtn;
+    for (TRButton *button : {&YesBtn, &NoBtn, &CancelBtn}) {
+        button->setAutoDefault(false);
+        button->setDefault(button == &chosen);
+    }
+    chosen.setFocus();
+}
+
+void MessageForm::DoShow() {
+    TXForm::DoShow();
+    showLanguage();
+    const QSize growth = fitToText(*this, Question, Msg);
+    const bool hasThree = kind == confirm && hasCancel(Buttons);
+    constexpr int roomForThird = 41;
+    const int aside = int(std::nearbyint(growth.width() / 2.0)) - (hasThree ? Lib::Spp(roomForThird) : 0);
+    for (TRButton *button : {&YesBtn, &NoBtn, &CancelBtn})
+        button->move(button->x() + aside, button->y() + growth.height());
+    CancelBtn.setVisible(hasThree);
+    if (ShowMemo) {
+        const int highest = QGuiApplication::primaryScreen()->size().height() / 2,
+                  excess = height() - highest;
+        if (excess > 0) {
+            resize(width(), highest);
+            YesBtn.move(YesBtn.x(), YesBtn.y() - excess);
+        }
+        Memo.setGeometry(Question.x(), Question.y(), Question.width(),
+                         Question.height() - std::max(0, excess));
+        Memo.setPlainText(Msg);
+        Memo.show();
+        Question.hide();
+    }
+    chooseDefault();
+}

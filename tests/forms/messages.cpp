@@ -1,0 +1,125 @@
+// What a desktop program shows of messages and of long work.
+
+#include "foundation/messages.h"
+#include "forms/messages/install_windows.h"
+#include "forms/messages/progress_form.h"
+#include "forms/messages/switchable_warning.h"
+#include "forms/on_screen.h"
+#include "foundation/main_var.h"
+#include "foundation/progress.h"
+#include "modules/session.h"
+#include "platform/system/system_path.h"
+
+#include <QFile>
+#include <QTimer>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+class ShownMessages : public Session {
+protected:
+    static void SetUpTestSuite() { OnScreen::startApplication(); }
+    void SetUp() override {
+        Session::SetUp();
+        installWindows();
+    }
+    void TearDown() override {
+        removeWindows();
+        Session::TearDown();
+    }
+
+    // What the user does with the window that the next call opens.
+    static void next(const std::function<void(QWidget &)> &use) {
+        QTimer::singleShot(0, [use] {
+            QWidget *const shown = QApplication::activeModalWidget();
+            ASSERT_TRUE(shown);
+            use(*shown);
+        });
+    }
+    static void answer(QWidget &window, Qt::Key key) {
+        QWidget *const focused = window.focusWidget();
+        QTest::keyClick(focused ? focused : &window, key);
+    }
+    static QStringList buttonsOf(const QWidget &window) {
+        QStringList captions;
+        for (const auto *button : window.findChildren<TRButton *>())
+            if (button->isVisible())
+                captions += button->text();
+        return captions;
+    }
+};
+
+} // namespace
+
+TEST_F(ShownMessages, AQuestionIsAnsweredByItsDefaultButton) {
+    QStringList buttons;
+    QString shown;
+    next([&](QWidget &window) {
+        buttons = buttonsOf(window);
+        shown = window.findChildren<QLabel *>().back()->text();
+        answer(window, Qt::Key_Return);
+    });
+    EXPECT_EQ(Confirm(u"Usunąć <wszystko>?"_s, buttonsYesNoCancel | defaultNo), answerNo);
+    EXPECT_EQ(buttons.size(), 3);
+    EXPECT_EQ(shown, u"Usunąć <wszystko>?");
+
+    removeWindows();
+    EXPECT_EQ(Confirm(u"Usunąć?"_s, buttonsYesNoCancel | defaultCancel), answerCancel);
+}
+
+TEST_F(ShownMessages, AWarningThatWasSwitchedOffDoesNotComeAgain) {
+    const auto ask = [] { return CondWarnMsg(33, u"Brak PESEL"_s, cwUserIni, answerYes, cwmConfirm); };
+    next([](QWidget &window) {
+        window.findChild<QCheckBox *>()->setChecked(true);
+        window.findChildren<TRButton *>().back()->click(); // no
+    });
+    EXPECT_EQ(ask(), answerNo);
+    EXPECT_EQ(ask(), answerNo); // opens no window, as nobody would close it
+}
+
+TEST_F(ShownMessages, LongWorkTellsHowFarItIsAndMayBeBroken) {
+    BeginStripe(1, 200, u"Przeliczanie"_s, false, false, prgBreakEnable, u"Kowalska"_s);
+    auto &form = dynamic_cast<TProgress &>(*progressWindow());
+    BeginStripe(1, 5, u"W środku"_s);
+    GoStripe();
+    EndStripe();
+    for (int step = 0; step < 100; ++step)
+        GoStripe(u"Nowak"_s);
+    EXPECT_EQ(form.lblProc.text(), u"50%");
+    EXPECT_EQ(form.windowTitle(), u"Przeliczanie");
+    EXPECT_FALSE(isWorkBroken());
+
+    QString question;
+    next([&](QWidget &window) {
+        question = window.findChildren<QLabel *>().back()->text();
+        answer(window, Qt::Key_Return);
+    });
+    form.BreakBtn.click();
+    EXPECT_EQ(question, u"Przerwać operację?");
+    EXPECT_TRUE(isWorkBroken());
+    EndStripe();
+    EXPECT_EQ(progressWindow(), nullptr);
+}
+
+TEST_F(ShownMessages, ReportsOfLongWorkAreCollectedAndPrinted) {
+    MainVar::mainUserCommLog = true;
+    BeginStripe(1, 2, u"Wprowadzanie"_s, false, false, prgBreakEnable, u"Kowalska"_s);
+    WarningMsg(u"<błędna wartość>"_s);
+    GoStripe();
+    EndStripe();
+    auto *const form = dynamic_cast<TProgress *>(progressWindow());
+    ASSERT_TRUE(form && form->isVisible());
+    EXPECT_EQ(form->lblProc.text(), u"100%");
+    for (TRButton *button : form->findChildren<TRButton *>())
+        if (button->text() == u"&Drukuj")
+            button->click();
+    QFile report(systemPath(MainVar::mainTempDirectory + u"\\_rl00001.htm"_s));
+    ASSERT_TRUE(report.open(QFile::ReadOnly));
+    const QByteArray bytes = report.readAll();
+    const QString page =
+        QStringView(reinterpret_cast<const char16_t *>(bytes.data()), bytes.size() / 2).toString();
+    EXPECT_TRUE(page.contains(u"&lt;błędna wartość&gt;"));
+    EXPECT_TRUE(page.contains(u"OSTRZEŻENIE"));
+    MainVar::mainUserCommLog = false;
+}
