@@ -1,6 +1,7 @@
 #include "forms/x_form.h"
 
 #include "forms/addon_controls.h"
+#include "forms/embedding.h"
 #include "forms/fitting.h"
 #include "forms/label_captions.h"
 #include "forms/menu_statistics.h"
@@ -50,6 +51,7 @@ TXForm::~TXForm() {
 void TXForm::DoCreate() {
     topics.push_back(std::make_unique<LabelCaptions>(*this));
     topics.push_back(std::make_unique<MenuStatistics>(*this));
+    topics.push_back(std::make_unique<Embedding>(*this));
     topics.push_back(std::make_unique<AddonControls>(*this));
 }
 
@@ -82,6 +84,7 @@ void TXForm::DoShow() {
     DefInterface = false;
     if (std::exchange(_FirstShow, false))
         fitForm(*this);
+    installEventFilter(this);
     for (QWidget *control : findChildren<QWidget *>())
         control->installEventFilter(this);
     for (const auto &topic : topics)

@@ -53,9 +53,10 @@ public:
     } // the fields of that table, for who configures controls
 
     static inline bool formsMayFade = true;
-    bool SoftShow = false;     // fades in
-    bool DefInterface = false; // the user modifies the interface
-    QString XTableName;        // the table that the form is about
+    bool SoftShow = false;                             // fades in
+    bool DefInterface = false;                         // the user modifies the interface
+    bool MDIForm = false, DisableMDIAdjusting = false; // embedded in the host's main window
+    QString XTableName;                                // the table that the form is about
 
 protected:
     explicit TXForm(const QString &name, QWidget *parent = nullptr);

@@ -1,0 +1,57 @@
+// A window's values as a text, and its place in the host's main window.
+
+#include "forms/control_parameters.h"
+#include "forms/date_time_picker.h"
+#include "forms/embedding.h"
+#include "forms/on_screen.h"
+
+#include <QCheckBox>
+
+using namespace Qt::StringLiterals;
+
+using WindowValues = OnScreen;
+
+TEST_F(WindowValues, AreGivenBackFromTheirText) {
+    QCheckBox active(&window);
+    QLineEdit from(&window), dateFrom(&window);
+    active.setObjectName(u"Aktywny"_s);
+    dateFrom.setObjectName(u"DataOd"_s);
+    from.setObjectName(u"Od"_s);
+    active.setChecked(true);
+    dateFrom.setText(u"a;b"_s);
+    from.setText(u"x=1"_s);
+    const QString stored = GetControlParams(window);
+    EXPECT_EQ(stored, u"Aktywny=-1;Od=x=1;DataOd=a\u0163b;");
+    active.setChecked(false);
+    from.clear();
+    dateFrom.clear();
+    SetControlParams(window, stored);
+    EXPECT_TRUE(active.isChecked());
+    EXPECT_EQ(dateFrom.text(), u"a;b");
+    EXPECT_EQ(from.text(), u"x=1");
+
+    SetControlParams(window, u"DataOd=2;Aktywny=maybe;"_s);
+    EXPECT_EQ(from.text(), u"x=1"); // not the value of "DataOd"
+    EXPECT_TRUE(active.isChecked());
+}
+
+TEST_F(WindowValues, StoredDatesFollowTheCalendar) {
+    const auto on = [](int year, int month, int day) { return encodeDate(year, month, day); };
+    const TDateTime january = on(2025, 1, 15), december = on(2024, 12, 15);
+    for (const auto &[text, today, date] : {std::tuple(u"01.MM.YYYY"_s, january, on(2025, 1, 1)),
+                                            {u"LD.MM.YYYY"_s, on(2024, 2, 3), on(2024, 2, 29)},
+                                            {u"01.PM.YYYY"_s, january, on(2024, 12, 1)},
+                                            {u"ld.nm.yyyy"_s, december, on(2025, 1, 31)},
+                                            {u"05-03-2019"_s, january, on(2019, 3, 5)}})
+        EXPECT_EQ(dateByTemplate(text, today), date) << text.toStdString();
+    EXPECT_EQ(dateByTemplate(u"LD"_s, january), std::nullopt);
+}
+
+TEST(WorkingAreas, KeepAFormInside) {
+    // The host's window: 1000 x 700 at (100, 50), with borders and bars.
+    const WorkingArea working({800, 300, 1000, 500, 250, 700, 60, 30, 0, 8, 8, 5, 5});
+    EXPECT_EQ(working.area(), QRect(105, 111, 990, 638));
+    EXPECT_EQ(working.corrected({0, 0}), QPoint(97, 72));
+    EXPECT_EQ(working.corrected({5000, 5000}), QPoint(1062, 687));
+    EXPECT_EQ(working.maximised({}, {}, 1), QRect(97, 72, 991, 640));
+}
