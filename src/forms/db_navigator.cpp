@@ -1,0 +1,109 @@
+#include "forms/db_navigator.h"
+
+#include "platform/dataset/dataset.h"
+
+#include <QStyle>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr struct {
+    QStringView hint, sign; // a sign where the style has no picture
+    QStyle::StandardPixmap picture;
+    void (TDataSet::*action)();
+} looks[] = {
+    {u"Pierwszy rekord", u"", QStyle::SP_MediaSkipBackward, &TDataSet::First},
+    {u"Poprzedni rekord", u"", QStyle::SP_MediaSeekBackward, &TDataSet::Prior},
+    {u"Następny rekord", u"", QStyle::SP_MediaSeekForward, &TDataSet::Next},
+    {u"Ostatni rekord", u"", QStyle::SP_MediaSkipForward, &TDataSet::Last},
+    {u"Dodaj rekord", u"+", {}, &TDataSet::Insert},
+    {u"Usuń rekord", u"\u2212", {}, &TDataSet::Delete},
+    {u"Edytuj rekord", u"\u270E", {}, &TDataSet::Edit},
+    {u"Zapisz zmiany", u"\u2713", {}, &TDataSet::Post},
+    {u"Anuluj zmiany", u"\u2717", {}, &TDataSet::Cancel},
+    {u"Odśwież dane", u"", QStyle::SP_BrowserReload, &TDataSet::Refresh},
+};
+
+} // namespace
+
+TRDBNavigator::TRDBNavigator(QWidget *parent) : QWidget(parent) {
+    for (int number = 0; number < buttonCount; ++number) {
+        QToolButton &button = buttons[size_t(number)];
+        button.setParent(this);
+        button.setAutoRaise(true);
+        button.setFocusPolicy(Qt::NoFocus);
+        button.setToolTip(looks[number].hint.toString());
+        if (looks[number].sign.isEmpty())
+            button.setIcon(style()->standardIcon(looks[number].picture));
+        else
+            button.setText(looks[number].sign.toString());
+        connect(&button, &QToolButton::clicked, this,
+                [this, number] { shielded([&] { BtnClick(Button(number)); }); });
+    }
+    showState();
+}
+
+void TRDBNavigator::SetEnabledButtons(Buttons chosen) {
+    enabled = chosen;
+    showState();
+}
+
+void TRDBNavigator::SetImages(const QList<QIcon> &images) {
+    for (qsizetype number = 0; number < std::min<qsizetype>(buttonCount, images.size()); ++number) {
+        buttons[size_t(number)].setText({});
+        buttons[size_t(number)].setIcon(images[number]);
+    }
+}
+
+void TRDBNavigator::InitHints(const QStringList &hints) {
+    for (qsizetype number = 0; number < std::min<qsizetype>(buttonCount, hints.size()); ++number)
+        if (!hints[number].isEmpty())
+            buttons[size_t(number)].setToolTip(hints[number]);
+}
+
+QStringList TRDBNavigator::Hints() const {
+    QStringList hints;
+    for (const QToolButton &button : buttons)
+        hints += button.toolTip();
+    return hints;
+}
+
+void TRDBNavigator::BtnClick(Button button) {
+    if (DataSource() && DataSource()->State() != TDataSetState::Inactive) {
+        StopAction = false;
+        if (BeforeAction)
+            BeforeAction(*this, button);
+        if (std::exchange(StopAction, false))
+            return;
+        act(button);
+    }
+    if (OnClick)
+        OnClick(*this, button);
+}
+
+void TRDBNavigator::act(Button button) {
+    constexpr int yes = 1;
+    if (button == erase && ConfirmDelete && sendToOwner(*this, confirmDeleteMessage) != yes)
+        return;
+    (DataSource()->DataSet()->*looks[button].action)();
+}
+
+void TRDBNavigator::DataChanged(TDataChange, TField *) { showState(); }
+
+void TRDBNavigator::showState() {
+    const TDataSet *const table = DataSource() ? DataSource()->DataSet() : nullptr;
+    const bool isOpen = table && table->Active(), isEditing = isOpen && table->Editing();
+    for (int number = 0; number < buttonCount; ++number) {
+        const bool needsEdit = number == post || number == cancel;
+        buttons[size_t(number)].setEnabled(enabled[size_t(number)] && (needsEdit ? isEditing : isOpen));
+    }
+}
+
+void TRDBNavigator::resizeEvent(QResizeEvent *event) {
+    QWidget::resizeEvent(event);
+    for (int number = 0; number < buttonCount; ++number) {
+        const int left = width() * number / buttonCount, right = width() * (number + 1) / buttonCount;
+        buttons[size_t(number)].setGeometry(left, 0, right - left, height());
+    }
+}
