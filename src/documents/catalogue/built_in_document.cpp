@@ -9,6 +9,7 @@
 #include "foundation/my_lib_text.h"
 #include "main/data.h"
 #include "payroll/pay_list_module.h"
+#include "personnel/personal_data/person_rows.h"
 #include "personnel/personnel_module.h"
 #include "tables/record_masters.h"
 

@@ -1,10 +1,7 @@
 #include "documents/engine/open_tables.h"
 
 #include "documents/engine/host_rows.h"
-#include "personnel/personal_data/person_rows.h"
 #include "personnel/personnel_module.h"
-#include "platform/system/exception.h"
-#include "platform/system/finally.h"
 #include "tables/record_masters.h"
 #include "tables/table_module.h"
 
@@ -38,15 +35,4 @@ void openMastersOfShownRows() {
 void storeNewRow(RADOTable &table) {
     if (table.State() == TDataSetState::Insert)
         table.Post();
-}
-
-void withRowsOfEmployee(const std::function<void()> &work) {
-    const RADOTable *const shown[] = {PDM->PracDaneT, PDM->AdresT};
-    if (std::ranges::none_of(shown, [](const RADOTable *table) { return belongsToCandidates(*table); }))
-        return work();
-    if (std::ranges::any_of(shown, &RADOTable::Editing)) // the change would be lost
-        throw Exception(u"Przed wydrukiem zapisz dane kandydata"_s);
-    PDM->linkPersonalRowsToCandidates(false);
-    const Finally candidatesAgain([] { PDM->linkPersonalRowsToCandidates(true); });
-    work();
 }

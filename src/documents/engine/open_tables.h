@@ -1,7 +1,5 @@
 #pragma once
 
-#include <functional>
-
 class RADOTable;
 
 // A host may have opened few tables. A detail shows nothing before its master does.
@@ -15,6 +13,3 @@ void openMastersOfShownRows();
 // A row that is being entered has no key yet, so a document that walks the table wouldn't find back to it.
 // Stores it first, as the walk would.
 void storeNewRow(RADOTable &table);
-
-// A host may have "DANE PERSONALNE" and "ADRESY" show candidates. Papers are about the employee all the same.
-void withRowsOfEmployee(const std::function<void()> &work);

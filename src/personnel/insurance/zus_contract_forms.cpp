@@ -1,7 +1,7 @@
 #include "personnel/insurance/zus_contract_forms.h"
 
-#include "documents/engine/open_tables.h"
 #include "foundation/whole_file.h"
+#include "personnel/personal_data/person_rows.h"
 #include "printouts/printout.h"
 #include "printouts/zus_forms/downtime_benefit.h"
 #include "printouts/zus_forms/specific_work.h"
