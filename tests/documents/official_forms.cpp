@@ -5,6 +5,7 @@
 #include "documents/official_forms/posting_period.h"
 #include "documents/official_forms/workplaces.h"
 #include "documents/papers.h"
+#include "hr/administration_module.h"
 #include "main/data.h"
 #include "main/firms/current_firm.h"
 
@@ -115,6 +116,31 @@ TEST_F(OfficialForms, AccidentReportChoosesBetweenIdentityCardAndPassport) {
         EXPECT_THAT(shown(foreigner), HasSubstr("8 5 0 5 2 0 1 2 3 4 0 Paszport ZS123"));
 }
 
+// Each employer may be a firm of its own. A form never shows one's name and the other's numbers.
+TEST_F(OfficialForms, ShowTheNumbersOfTheEmployeesOwnFirm) {
+    change(*DM->FirmT, {{u"NIP", u"1111111111"_s}});
+    ExecQuery(u"INSERT INTO FIRM (X_I, Nazwa, NazwaPelna, NIP, Regon) "
+              "VALUES (77, 'Huta', 'Huta', '2222222222', '333')"_s,
+              true, 60);
+    DM->FirmT->ForceReopen();
+    const QString chosen = DM->FirmT[u"Nazwa"].AsString();
+    change(*PDM->PracownikT,
+           {{u"X_IPracodawcy", add(*BDM->PracodawcyT, {{u"Pracodawca", u"Huta"_s}, {u"X_IFirma", 77}})}});
+    const QScopedValueRollback employersAreFirms(MainVar::mainPracAsFirm, true);
+    EXPECT_THAT(print(164), HasSubstr("NIP 2 2 2 2 2 2 2 2 2 2 REGON 3 3 3 Nazwa Huta"));
+    EXPECT_THAT(print(126), HasSubstr("Huta 2 2 2 2 2 2 2 2 2 2"));
+    EXPECT_EQ(DM->FirmT[u"Nazwa"].AsString(), chosen);
+}
+
+TEST_F(OfficialForms, PutNoSlashBehindAHouseWithoutFlats) {
+    change(*DM->FirmT, {{u"Ulica", u"Polna"_s}, {u"Nr_domu", u"5"_s}});
+    EXPECT_THAT(print(133), HasSubstr("Ulica: Polna Nr: 5 Skrytka"));
+    EXPECT_THAT(print(136, 2), HasSubstr("Polna 5 PL"));
+    change(*DM->FirmT, {{u"Nr_lokalu", u"2"_s}});
+    EXPECT_THAT(print(133), HasSubstr("Ulica: Polna Nr: 5/2 Skrytka"));
+    EXPECT_THAT(print(136, 2), HasSubstr("Polna 5/2 PL"));
+}
+
 TEST_F(OfficialForms, HealthCardOfAFamilyMemberAsksForHisBirthday) {
     change(*PDM->PracDaneT, {{u"PESEL", u"85052012340"_s}});
     add(*PDM->DzieciT, {{u"Imie", u"Ola"_s}, {u"Nazwisko", u"Kos"_s}, {u"Data_urodzenia", day(2015, 3, 5)}});
@@ -158,6 +184,10 @@ TEST_F(CertificateA1, NamesTheInsurerAndMarksTemporaryWorkers) {
     change(*DM->FirmT, {{u"X_IOddzialZUS", branch}});
     EXPECT_THAT(print(136, 3), HasSubstr("I Oddział w Warszawie Czerniakowska 16 Warszawa 00-701 PL 390000 "
                                          "22 623 30 02 22 623 30 00 ________"));
+    add(*DM->tblZusy, {{u"PELNANAZWA", u"II Oddział w Warszawie"_s}});
+    DM->tblZusy->Edit(); // a host may yet cancel it
+    EXPECT_THAT(print(136, 3), HasSubstr("I Oddział w Warszawie Czerniakowska"));
+    EXPECT_TRUE(DM->tblZusy->Editing());
 
     const auto isMarked = [] {
         print(136);

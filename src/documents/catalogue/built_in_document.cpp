@@ -12,6 +12,7 @@
 #include "personnel/personal_data/person_rows.h"
 #include "personnel/personnel_module.h"
 #include "tables/record_masters.h"
+#include "tables/table_walk.h"
 
 #include <map>
 
@@ -22,6 +23,16 @@ namespace {
 std::map<int, DocumentContent> &contents() {
     static std::map<int, DocumentContent> all;
     return all;
+}
+
+// The document's own values come from the firm that the common tags name.
+void atFirmOfEmployer(const std::function<void()> &setValues) {
+    const std::optional<int> firm = firmOfEmployer();
+    if (!firm || DM->FirmT[u"X_I"].AsInteger() == *firm)
+        return setValues();
+    const TableWalk firms(*DM->FirmT, {.detailsFollow = true});
+    DM->FirmT->Locate(u"X_I"_s, *firm);
+    setValues();
 }
 
 } // namespace
@@ -95,16 +106,18 @@ void BuiltInDocument::SetTagsValues() {
 void BuiltInDocument::setValues() {
     if (content.prepare)
         content.prepare(*this);
-    TRML::SetTagsValues();
-    if (RmlDM->SetCommonValues)
-        RmlDM->SetCommonValues(Lines, CommonTagsCollection);
-    SetTagValue(u"#HTMLTitle#"_s,
-                Lib::PLUpperCase(Nazwa) + u' ' + PDM->PracownikT[u"Nazwisko_Imie"].AsString());
-    setDate(u"#AktualnaData#", MainVar::mainCurDate);
-    if (Tags.contains(printPesel.toString()))
-        set(printPesel, MyLib::BoolToStr(DM->FirmT[u"DrukPesel"].AsBoolean()));
-    if (content.fill)
-        content.fill(*this);
+    atFirmOfEmployer([this] {
+        TRML::SetTagsValues();
+        if (RmlDM->SetCommonValues)
+            RmlDM->SetCommonValues(Lines, CommonTagsCollection);
+        SetTagValue(u"#HTMLTitle#"_s,
+                    Lib::PLUpperCase(Nazwa) + u' ' + PDM->PracownikT[u"Nazwisko_Imie"].AsString());
+        setDate(u"#AktualnaData#", MainVar::mainCurDate);
+        if (Tags.contains(printPesel.toString()))
+            set(printPesel, MyLib::BoolToStr(DM->FirmT[u"DrukPesel"].AsBoolean()));
+        if (content.fill)
+            content.fill(*this);
+    });
 }
 
 void BuiltInDocument::setDate(QStringView tag, TDateTime date) { set(tag, dateText(date)); }

@@ -1,6 +1,8 @@
 #include "documents/engine/open_tables.h"
 
 #include "documents/engine/host_rows.h"
+#include "foundation/main_var.h"
+#include "hr/administration_module.h"
 #include "personnel/personnel_module.h"
 #include "tables/record_masters.h"
 #include "tables/table_module.h"
@@ -30,6 +32,15 @@ void openMastersOfShownRows() {
         const HostRows hostRows;
         locateMastersOf(**shown, (*shown)->FieldByName((*shown)->PrimaryKeyField).AsInteger());
     }
+}
+
+std::optional<int> firmOfEmployer() {
+    if (!MainVar::mainPracAsFirm)
+        return {};
+    openWithMasters(*PDM->PracownikT);
+    const int employer = PDM->PracownikT[u"X_IPracodawcy"].AsInteger();
+    const int firm = BDM->LkPracodawcyT->Lookup(u"X_I"_s, employer, u"X_IFirma"_s, true).toInt();
+    return firm == 0 ? std::nullopt : std::optional(firm);
 }
 
 void storeNewRow(RADOTable &table) {

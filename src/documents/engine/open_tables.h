@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 class RADOTable;
 
 // A host may have opened few tables. A detail shows nothing before its master does.
@@ -9,6 +11,9 @@ void openWithMasters(RADOTable &table);
 // Whatever opens such a table later takes them to its first row, so it is opened on the row that they belong
 // to.
 void openMastersOfShownRows();
+
+// Where employers are firms of their own, papers come from the employee's.
+std::optional<int> firmOfEmployer();
 
 // A row that is being entered has no key yet, so a document that walks the table wouldn't find back to it.
 // Stores it first, as the walk would.

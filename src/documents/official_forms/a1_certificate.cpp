@@ -8,10 +8,12 @@
 #include "foundation/main_var.h"
 #include "main/countries.h"
 #include "main/data.h"
+#include "main/firms/branch_address.h"
 #include "main/firms/current_firm.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
-#include "tables/table_walk.h"
+#include "platform/ado/ado_query.h"
+#include "tables/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 
@@ -126,10 +128,12 @@ void setPeriod(BuiltInDocument &document) {
 // --- Who employs and who insures him
 
 void setEmployer(BuiltInDocument &document) {
+    const RADOTable &firm = *DM->FirmT;
     const bool isTemporaryWorker =
-        firmUnitKind() == UnitKind::temporaryWorkAgency && PDM->ZatrT[u"Tymczasowy"].AsBoolean();
+        UnitKind(firm[u"Rodzaj_jednostki"].AsInteger()) == UnitKind::temporaryWorkAgency &&
+        PDM->ZatrT[u"Tymczasowy"].AsBoolean();
     setBox(document, u"#Oddelegowany_3_1#", isTemporaryWorker);
-    const size_t country = size_t(DM->FirmT[u"X_I_Kraj"].AsInteger()); // counted from 1
+    const size_t country = size_t(firm[u"X_I_Kraj"].AsInteger()); // counted from 1
     document.set(u"#Symbol_panstwa_4_4_2#",
                  country - 1 < countries().size() ? countries()[country - 1].code : QString());
 }
@@ -149,16 +153,19 @@ void setWorkplaces(BuiltInDocument &document) {
 }
 
 void setInsurer(BuiltInDocument &document) {
-    const TableWalk branches(*DM->tblZusy);
-    const bool isKnown = DM->tblZusy->Locate(u"X_I"_s, DM->FirmT[u"X_IOddzialZUS"].AsInteger());
-    const TDaneZusu address = isKnown ? DM->OdczytajDaneZusu() : TDaneZusu();
+    // Asked of the server: a walk would store the branch that a host is just editing.
+    const auto branch =
+        ParseSQL(u"SELECT [PELNANAZWA], [KOD], [ADRES] FROM ZUSY WHERE [X_I]=:Branch"_s,
+                 {{u"Branch"_s, DM->FirmT[u"X_IOddzialZUS"].AsInteger()}}, true, rado::statementTimeout);
+    const bool isKnown = !branch->Eof();
+    const TDaneZusu address = branchAddressParts((*branch)[u"ADRES"].AsString());
     const std::pair<QStringView, QString> values[] = {
-        {u"#Nazwa_6_1#", DM->tblZusy[u"PELNANAZWA"].AsString()},
+        {u"#Nazwa_6_1#", (*branch)[u"PELNANAZWA"].AsString()},
         {u"#Ulica_6_2#", address.Ulica},
         {u"#Miasto_6_3#", address.Miasto},
         {u"#KodPocztowy_6_4#", address.KodPocztowy},
         {u"#KodPanstwa_6_5#", u"PL"_s},
-        {u"#IDInstytucji_6_6#", DM->tblZusy[u"KOD"].AsString()},
+        {u"#IDInstytucji_6_6#", (*branch)[u"KOD"].AsString()},
         {u"#NumerFaksu_6_7#", address.Fax},
         {u"#NumerTelefonu_6_8#", address.Telefon},
     };

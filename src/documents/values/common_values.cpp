@@ -31,16 +31,6 @@ int unitOfEmployment(QStringView link) {
     return PDM->ZatrT->FieldByName(link).AsInteger();
 }
 
-// Where employers are firms of their own, papers come from the employee's.
-std::optional<int> firmOfEmployer() {
-    if (!MainVar::mainPracAsFirm)
-        return {};
-    openWithMasters(*PDM->PracownikT);
-    const int employer = PDM->PracownikT[u"X_IPracodawcy"].AsInteger();
-    const int firm = BDM->LkPracodawcyT->Lookup(u"X_I"_s, employer, u"X_IFirma"_s, true).toInt();
-    return firm == 0 ? std::nullopt : std::optional(firm);
-}
-
 // Of some lists a certain row counts, wherever the host has left them: the unit in which the employee works,
 // the parameters by which pay is computed, the user who prints.
 std::optional<int> rowThatCounts(ctOps mode) {
