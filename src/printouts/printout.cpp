@@ -53,6 +53,11 @@ QString MyTimeToStr(TimeKind kind, TDateTime Time) {
     return u"%1:%2"_s.arg(time.hour + 24 * days, 2, 10, '0'_L1).arg(time.minute, 2, 10, '0'_L1);
 }
 
+// A whole day more, which isn't shown, tells midnight from no time at all.
+PageValue clockText(const std::optional<TDateTime> &time) {
+    return PageValue::markup(MyTimeToStr(TimeKind::ofDay, time ? 1 + *time : 0));
+}
+
 QString GetPracName() {
     const QString identifier = PDM->PracownikT[u"Identyfikator"].AsString();
     const QString name = PDM->PracownikT[u"Nazwisko_Imie"].AsString();

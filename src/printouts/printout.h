@@ -3,6 +3,8 @@
 #include "platform/system/date_time.h"
 #include "printouts/page_parts.h"
 
+#include <optional>
+
 // What all printouts share. Each reads the modules into a plain record, counts on that record and fills its
 // page (page_parts.h), which is then written in one go.
 
@@ -27,6 +29,8 @@ PageValues shades(); // those in force, as {table}, {light}, {normal} and {dark}
 enum class TimeKind { ofDay, total };
 // "08:05"; a total may have more than 24 hours. Markup, as nothing prints as unbroken "--:--".
 QString MyTimeToStr(TimeKind kind, TDateTime Time);
+
+PageValue clockText(const std::optional<TDateTime> &time); // of an entry or exit, which may be at midnight
 
 QString GetPracName();                     // the current employee with his identifier
 QString monthHeading(int month, int year); // "marzec 2024"

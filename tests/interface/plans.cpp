@@ -93,6 +93,7 @@ TEST_F(HostWhoPlans, HePrintsTheScheduleThatHeHasFilled) {
     ASSERT_TRUE(succeeded(TableEdit(plans) && SetTableFieldAsString(plans, u"Nazwa", u"Hala A & B") &&
                           TablePost(plans)));
     addPattern(u"Rano", 6, 14);
+    addPattern(u"Noc", 0, 8);
     expectRefusal();
 
     ASSERT_EQ(GetGrafik(2024, 5, 0, 0, 0, 0), 0);
@@ -115,6 +116,8 @@ TEST_F(HostWhoPlans, HePrintsTheScheduleThatHeHasFilled) {
     EXPECT_EQ(pictures.count(u"/IMAGES/hr0001.gif\""_s), 5 + 1);
     EXPECT_EQ(pictures.count(u"/IMAGES/kp0003.gif\""_s), 1 + 2 + 1);
     EXPECT_EQ(swatches.count(u"background-color:#0000FF;width:16px"_s), 5 + 1); // the first of those given
+    SetGrafikPrac(pattern, 0, 14, 0, 2);
+    EXPECT_THAT(readable(print(false, true, false)), HasSubstr(" 2 Noc 00:00 08:00 8:00 "));
 
     QFile::remove(path);
     addPlan(u"PLANY URLOPU", u"POZYCJE PLANÓW URLOPU", 5);

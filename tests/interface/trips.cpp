@@ -166,6 +166,7 @@ TEST_F(HostWithTrips, AMonthsLegsArePrintedForEachVehicle) {
                           ride(6, 10, 12, 85.5) && TablePost(trips)));
     onCompany(u"INSERT INTO ADRES (X_IPracownik, Z_Kod_pocztowy, Z_Miejscowosc, Z_Ulica, Z_Nr_domu, "
               u"Z_Nr_lokalu) SELECT X_I, '00-950', 'Warszawa', 'Długa', '7', '2' FROM PRACOWNK"_s);
+    onCompany(u"UPDATE POZ_DELEG SET RODZAJ_BILETU=RODZAJ_BILETU+' ' WHERE SKAD='Warszawa'"_s);
 
     const QString path = installation.folder() + u"/mileage.htm"_s;
     const auto print = [&](int month, bool byDate, bool byPublicMeans) {

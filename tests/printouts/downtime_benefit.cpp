@@ -79,10 +79,13 @@ TEST_F(DowntimeBenefit, ANaturalPersonsFirmIsItsOwner) {
 }
 
 TEST_F(DowntimeBenefit, AContractorWithoutPeselShowsADocument) {
-    change(*PDM->PracDaneT, {{u"Paszport", u" ab<1> "_s}});
+    change(*PDM->PracDaneT,
+           {{u"Paszport", u" ab<1> "_s}, {u"Data_urodzenia", day(1990, 2, 1)}}); // which begins a PESEL
     change(*PDM->AdresT, {{u"M_Miejscowosc", u"Łódź"_s}, {u"M_E_mail", u"lucja@example.com"_s}});
-    EXPECT_THAT(application(), AllOf(HasSubstr("tożsamość PASZPORT AB&lt;1&gt; Jeśli"),
-                                     HasSubstr("Miejscowość ŁÓDŹ Nazwa państwa Podaj")));
+    EXPECT_THAT(application(),
+                AllOf(HasSubstr("PESEL Rodzaj, seria i numer dokumentu potwierdzającego tożsamość "
+                                "PASZPORT AB&lt;1&gt; Jeśli"),
+                      HasSubstr("Miejscowość ŁÓDŹ Nazwa państwa Podaj")));
     change(*PDM->PracDaneT, {{u"PESEL", u"85052012340"_s}});
     EXPECT_THAT(furtherApplication(),
                 AllOf(HasSubstr("PESEL 85052012340 Rodzaj, seria i numer dokumentu potwierdzającego "

@@ -30,7 +30,8 @@ MileageEntry entryIn(const TDataSet &leg) {
             .arrivalDate = dateIn(leg[u"DATA_PRZYJAZDU"]),
             .arrivalTime = timeIn(leg[u"GODZ_PRZYJAZDU"]),
             .purpose = leg[u"W_CELU"].AsString(),
-            .vehicle = leg[u"RODZAJ_BILETU"].AsString() + u' ' +
+            // The server sorts plates as if no blank stood behind them.
+            .vehicle = leg[u"RODZAJ_BILETU"].AsString().trimmed() + u' ' +
                        SrodekLokValSkr.Texts.value(leg[u"SRODEK_LOK"].AsInteger()),
             .kilometres = leg[u"ILOSC_KM"].AsCurrency(),
             .ratePerKilometre = leg[u"STAWKA_ZA_KM"].AsCurrency() / Money::fromInteger(kilometresOfRate),

@@ -175,11 +175,14 @@ QString SchedulePage::legend() const {
         const THarmonogram &pattern = schedule.patterns[size_t(number)];
         const bool isWholeDay =
             std::lrint((pattern.GodzWy - pattern.GodzWe) * minutesOfDay) == minutesOfDay - 1;
+        const auto clock = [hasTimes = pattern.GodzWe != pattern.GodzWy](TDateTime time) {
+            return clockText(hasTimes ? std::optional(time) : std::nullopt);
+        };
         rows += page.fill(u"legend_of_pattern",
                           {{u"symbol", PageValue::markup(symbolOfPattern(number))},
                            {u"name", pattern.Nazwa},
-                           {u"from", PageValue::markup(MyTimeToStr(TimeKind::ofDay, pattern.GodzWe))},
-                           {u"to", PageValue::markup(MyTimeToStr(TimeKind::ofDay, pattern.GodzWy))},
+                           {u"from", clock(pattern.GodzWe)},
+                           {u"to", clock(pattern.GodzWy)},
                            {u"hours", isWholeDay ? u"24:00:00"_s : hoursOf(pattern.IloscGodz)}});
     }
     // It explains the codes of all employees, not of the man whose card was printed before.

@@ -17,10 +17,6 @@ PageValue textOrBlank(const QString &text) { return text.isEmpty() ? blank : Pag
 PageValue lengthText(int minutes) {
     return PageValue::markup(MyTimeToStr(TimeKind::total, double(minutes) / minutesOfWholeDay));
 }
-// A whole day more, which isn't shown, tells midnight from no time at all.
-PageValue clockText(const std::optional<TDateTime> &time) {
-    return PageValue::markup(MyTimeToStr(TimeKind::ofDay, time ? 1 + *time : 0));
-}
 
 PageValue registeredValue(const CardRegistration &registration, int column) {
     switch (column) {

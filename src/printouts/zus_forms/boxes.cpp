@@ -1,6 +1,7 @@
 #include "printouts/zus_forms/boxes.h"
 
 #include "foundation/lib_text.h"
+#include "foundation/my_lib_text.h"
 #include "platform/system/format_date.h"
 
 using namespace Qt::StringLiterals;
@@ -24,10 +25,12 @@ PageValue boxes(QStringView kind, const QString &text, int count) {
 
 PageValue characterBoxes(const QString &text, int count) { return boxes(u"letter", text, count); }
 
-PageValue peselBoxes(const QString &pesel) {
-    const QString number = pesel.trimmed();
-    return characterBoxes(number.size() == peselLength ? number : QString(), peselLength);
+QString wholePesel(const QString &stored) {
+    const QString number = NoSpace(stored);
+    return number.size() == peselLength ? number : QString();
 }
+
+PageValue peselBoxes(const QString &pesel) { return characterBoxes(wholePesel(pesel), peselLength); }
 
 PageValue dateBoxes(TDateTime date) {
     constexpr int digits = 8;

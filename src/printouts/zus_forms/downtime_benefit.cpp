@@ -31,7 +31,7 @@ Principal currentPrincipal() {
         principal.identifiers = {OnlyDigits(firm[u"NIP"].AsString()), OnlyDigits(firm[u"Regon"].AsString()),
                                  {}};
     } else if (const auto owner = firmOwner()) {
-        principal.identifiers = {OnlyDigits(owner->nip), {}, OnlyDigits(owner->pesel)};
+        principal.identifiers = {OnlyDigits(owner->nip), {}, wholePesel(OnlyDigits(owner->pesel))};
         principal.name = owner->givenName;
         principal.surname = owner->surname;
         if (!owner->usesContactOfFirm)
@@ -50,7 +50,7 @@ PageValues valuesOf(const Principal &principal) {
     const ContactDetails &contact = principal.contact;
     return {{u"nip", cutToBoxes(nip, nipLength)},
             {u"regon", cutToBoxes(regon, regonLength)},
-            {u"pesel", cutToBoxes(pesel, peselLength)},
+            {u"pesel", peselBoxes(pesel)},
             {u"name", inCapitals(principal.name)},
             {u"surname", inCapitals(principal.surname)},
             {u"short_name", inCapitals(principal.shortName)},
@@ -73,9 +73,10 @@ QString identityDocument() {
 }
 
 PageValues valuesOfContractor() {
-    const QString pesel = capitals(PDM->PracDaneT[u"PESEL"]).trimmed();
+    const TField &stored = PDM->PracDaneT[u"PESEL"];
+    const QString pesel = asUserMaySee(stored, wholePesel(stored.AsString()));
     PageValues values = nameAndResidence();
-    values.emplace_back(u"pesel", cutToBoxes(pesel, peselLength));
+    values.emplace_back(u"pesel", peselBoxes(pesel));
     values.emplace_back(u"identity", pesel.isEmpty() ? identityDocument() : QString());
     return values;
 }

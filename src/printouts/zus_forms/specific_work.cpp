@@ -20,12 +20,6 @@ QString digitsOr(const QString &stored, int emptyBoxes) {
     return stored.isEmpty() ? QString(emptyBoxes, u' ') : OnlyDigits(stored).left(mostDigits);
 }
 
-// The birth date enters the beginning of a PESEL, which somebody without one may never have completed.
-QString wholePesel(const QString &stored) {
-    const QString number = NoSpace(stored);
-    return number.size() == peselLength ? number : QString();
-}
-
 // --- The client
 
 // The form's fields hold only so many characters.
