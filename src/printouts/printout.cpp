@@ -9,6 +9,7 @@
 #include "platform/system/code_page_1250.h"
 #include "platform/system/format_date.h"
 #include "platform/system/system_path.h"
+#include "tables/column_rights.h"
 
 #include <QStringEncoder>
 
@@ -59,8 +60,8 @@ PageValue clockText(const std::optional<TDateTime> &time) {
 }
 
 QString GetPracName() {
-    const QString identifier = PDM->PracownikT[u"Identyfikator"].AsString();
-    const QString name = PDM->PracownikT[u"Nazwisko_Imie"].AsString();
+    const QString identifier = asUserMaySee(PDM->PracownikT[u"Identyfikator"]);
+    const QString name = asUserMaySee(PDM->PracownikT[u"Nazwisko_Imie"]);
     return identifier.isEmpty() ? name : u"%1 (%2)"_s.arg(name, identifier);
 }
 

@@ -38,3 +38,5 @@ bool isHiddenFromUser(const TField &field) {
 QString asUserMaySee(const TField &field, QString value) {
     return isHiddenFromUser(field) ? value.fill(u'*') : value;
 }
+
+QString asUserMaySee(const TField &field) { return asUserMaySee(field, field.AsString()); }

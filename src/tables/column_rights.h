@@ -18,3 +18,4 @@ bool holdsPassword(const TField &field);
 bool isHiddenFromUser(const TField &field);
 // What papers show of a field: asterisks in place of a column that the user may not read.
 QString asUserMaySee(const TField &field, QString value);
+QString asUserMaySee(const TField &field); // its text

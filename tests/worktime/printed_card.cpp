@@ -70,6 +70,8 @@ TEST_F(CardOnPaper, NamesThePlaceAndTheEmploymentAmongOthers) {
     EXPECT_TRUE(heading().first().endsWith(u"za miesiąc: marzec 2024"));
     EXPECT_EQ(heading().last(),
               u"Nazwisko Nowak Anna|Dział R&amp;D&lt;br&gt;|Nr. karty RCP|Nazwa kalendarza Główny"_s);
+    PDM->ZatrT->ColumnRights = {{.FieldName = u"Dzial"_s, .Hidden = true}};
+    EXPECT_TRUE(heading().last().contains(u"|Dział *******|"));
     put(u"HISTORIA", {{u"X_IPracownik", PDM->PracownikT[u"X_I"].Value()}, {u"AktZatrudnienie", true}});
     EXPECT_TRUE(heading().first().endsWith(u"marzec 2024 (Biuro)"));
 }

@@ -3,6 +3,7 @@
 #include "foundation/main_var.h"
 #include "hr/administration_module.h"
 #include "main/firms/current_firm.h"
+#include "tables/column_rights.h"
 
 using namespace Qt::StringLiterals;
 
@@ -40,7 +41,7 @@ bool EmploymentOptions::optionAt(const TDataSet &place, QStringView option) {
 
 QString EmploymentOptions::GetZatrDzial() const {
     const auto unit = [this](QStringView level) {
-        return ZatrT->FieldByName(level).AsString().toHtmlEscaped();
+        return asUserMaySee(ZatrT->FieldByName(level)).toHtmlEscaped();
     };
     return MainVar::mainExDzial ? u"%1<br>%2<br>%3"_s.arg(unit(u"Oddzial"), unit(u"Dzial"), unit(u"Zespol"))
                                 : unit(u"Dzial");

@@ -8,6 +8,7 @@
 #include "platform/system/format_number.h"
 #include "printouts/mileage/mileage_entries.h"
 #include "printouts/printout.h"
+#include "tables/column_rights.h"
 #include "worktime/cards/card_month.h"
 #include "worktime/work_context.h"
 
@@ -64,7 +65,7 @@ std::vector<MileageEntry> readEntries(int employee, CardMonth month, const std::
 
 // "00-950 Warszawa, Długa 7/2"
 QString homeAddress() {
-    const auto part = [](QStringView column) { return PDM->AdresT->FieldByName(column).AsString(); };
+    const auto part = [](QStringView column) { return asUserMaySee(PDM->AdresT->FieldByName(column)); };
     const QString flat = part(u"Z_Nr_lokalu"),
                   door = part(u"Z_Nr_domu") + (flat.isEmpty() ? flat : u'/' + flat);
     QStringList halves = {(part(u"Z_Kod_pocztowy") + u' ' + part(u"Z_Miejscowosc")).trimmed(),

@@ -3,6 +3,7 @@
 #include "foundation/lib_general.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
+#include "tables/column_rights.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/tables/registration_codes.h"
 #include "worktime/work_context.h"
@@ -129,7 +130,7 @@ QString nameAmongOthers() {
                               u"AND [AktZatrudnienie]=1"_s,
                               {{u"Employee"_s, PDM->ZatrT[u"X_IPracownik"].AsInteger()}})
             .toInt() > 1;
-    return hasOthers ? PDM->ZatrT[u"AzNazwa"].AsString() : QString();
+    return hasOthers ? asUserMaySee(PDM->ZatrT[u"AzNazwa"]) : QString();
 }
 
 } // namespace
@@ -141,7 +142,7 @@ PrintedCard readPrintedCard() {
     PrintedCard card = {.month = month,
                         .employment = nameAmongOthers(),
                         .place = PDM->GetZatrDzial(),
-                        .cardNumber = PDM->ZatrT[u"NrKartyRCP"].AsString(),
+                        .cardNumber = asUserMaySee(PDM->ZatrT[u"NrKartyRCP"]),
                         .calendar = worktime::selectValue(
                                         u"SELECT [NAZWA] FROM KALENDAR WITH (NOLOCK) WHERE [X_I]=:Calendar"_s,
                                         {{u"Calendar"_s, dtmTabele->calendarOfMonth(month)}})

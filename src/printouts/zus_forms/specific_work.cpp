@@ -74,10 +74,10 @@ WorkClient currentClient() {
 
 // --- The contractor
 
-QString shown(const TField &field) { return asUserMaySee(field, field.AsString()); }
-
 NoticeAddress addressOfContractor(const QString &kind) {
-    const auto item = [&](const QString &name) { return shown(PDM->AdresT->FieldByName(kind + name)); };
+    const auto item = [&](const QString &name) {
+        return asUserMaySee(PDM->AdresT->FieldByName(kind + name));
+    };
     return {{.street = item(u"Ulica"_s),
              .house = item(u"Nr_domu"_s),
              .flat = item(u"Nr_lokalu"_s),
@@ -92,12 +92,13 @@ WorkContractor currentContractor() {
     const TDataSet &employee = *PDM->PracownikT, &person = *PDM->PracDaneT;
     const TField &pesel = person[u"PESEL"], &born = person[u"Data_urodzenia"];
     WorkContractor contractor;
-    contractor.givenName = shown(employee[u"Imie"]);
-    contractor.surname = shown(employee[u"Nazwisko"]);
+    contractor.givenName = asUserMaySee(employee[u"Imie"]);
+    contractor.surname = asUserMaySee(employee[u"Nazwisko"]);
     contractor.pesel = asUserMaySee(pesel, wholePesel(pesel.AsString()));
     contractor.born = isHiddenFromUser(born) ? 0 : born.AsDateTime();
-    contractor.document = documentOfContractor(person[u"Cudzoziemiec"].AsInteger() != 0,
-                                               shown(person[u"Paszport"]), shown(person[u"Seria_i_nr_DO"]));
+    contractor.document =
+        documentOfContractor(person[u"Cudzoziemiec"].AsInteger() != 0, asUserMaySee(person[u"Paszport"]),
+                             asUserMaySee(person[u"Seria_i_nr_DO"]));
     contractor.residence = addressOfContractor(u"Z_"_s);
     contractor.correspondence = addressOfContractor(u"K_"_s);
     return contractor;
@@ -141,5 +142,5 @@ SpecificWorkNotice currentSpecificWork(int kind) {
             .concluded = contract[u"Data_zawarcia_umowy"].AsDateTime(),
             .begins = contract[u"Data_rozpoczecia_pracy"].AsDateTime(),
             .ends = contract[u"Data_zakonczenia_pracy"].AsDateTime(),
-            .subject = shown(contract[u"Tresc"])};
+            .subject = asUserMaySee(contract[u"Tresc"])};
 }
