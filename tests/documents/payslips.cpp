@@ -56,6 +56,22 @@ TEST_F(Payslips, ShowWhoeverWasPaidWhereverTheHostStands) {
     PDM->PracownikT->ResetFilter({}, {});
 }
 
+TEST_F(Payslips, HideColumnsThatTheUserMayNotSee) {
+    chooseMonths(2024, 5, 4);
+    PDM->UbezpieczeniaT->ColumnRights = {{.FieldName = u"Kasa_chorych"_s, .Hidden = true}};
+    LDM->PozListT->ColumnRights = {{.FieldName = u"Kod_tytulu_ubezpieczenia"_s, .Hidden = true}};
+    for (const int document : {33, 47})
+        EXPECT_THAT(print(document), HasSubstr("Kod ub.: ****** NFZ: *** Etat: 8/8"));
+}
+
+TEST_F(Payslips, ShowWhatTheHostHasClosed) {
+    change(*PDM->UbezpieczeniaT, {{u"Kasa_chorych", 7}});
+    chooseMonths(2024, 5, 4);
+    for (RADOTable *closed : {&*LDM->PozListT, &*LDM->ListaT, &*PDM->UST, &*PDM->UbezpieczeniaT})
+        closed->Close();
+    EXPECT_THAT(print(47), HasSubstr("Kod ub.: 011000 NFZ: 07R Etat: 8/8"));
+}
+
 TEST_F(Payslips, DivideThePayAtGrossIncomeAndDeductions) {
     print(33);
     const auto column = [](int number) {

@@ -139,7 +139,7 @@ void setLists(BuiltInDocument &document, const File &file) {
     setSpan(u"#Lista_Okres#", file.pay.wages, dateText);
     setSpan(u"#Dochód_Data_wypłaty#", file.income.payments, dateText);
     document.set(u"#Dochód_Data_Od#", cardText(file.payments.from).rightJustified(7, u'0'));
-    document.set(u"#Kod_tytułu_ubezpieczenia#", file.insuranceTitles.join(u','));
+    setInsuranceTitles(document, file.insuranceTitles.join(u','));
     setRows(document, u"#Lista_wypłat#", paidListRows(file.pay.lists));
     setRows(document, u"#Lista_wypłat_dochody#", paidListRows(file.income.lists));
 }

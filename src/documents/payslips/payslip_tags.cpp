@@ -1,6 +1,7 @@
 #include "documents/payslips/payslip_tags.h"
 
 #include "benefits/benefits_module.h"
+#include "documents/engine/open_tables.h"
 #include "documents/engine/tag_modifiers.h"
 #include "documents/values/pay_columns.h"
 #include "foundation/main_var.h"
@@ -11,6 +12,7 @@
 #include "personnel/pay_answers/contract_snapshot.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_number.h"
+#include "tables/column_rights.h"
 #include "worktime/calendars/day_length.h"
 #include "worktime/worktime_module.h"
 
@@ -37,7 +39,7 @@ QString workFraction(const DayRange &period) {
 QString healthFund() {
     const TField &branch = PDM->UbezpieczeniaT[u"Kasa_chorych"];
     const TSI *branches = PDM->UbezpieczeniaT->CodeTexts(branch.FieldName);
-    return branches ? branches->Texts.value(branch.AsInteger()).left(3) : QString();
+    return asUserMaySee(branch, branches ? branches->Texts.value(branch.AsInteger()).left(3) : QString());
 }
 
 QString leaveText(double hours, TDateTime day) {
@@ -114,9 +116,16 @@ void setSettings(BuiltInDocument &document, const PayslipSettings &settings, boo
 }
 
 void setEmployee(BuiltInDocument &document, const std::optional<DayRange> &period) {
-    document.set(u"#Urząd_skarbowy#", PDM->GetUSNazwa());
+    for (RADOTable *details : {&*PDM->UST, &*PDM->UbezpieczeniaT})
+        openWithMasters(*details);
+    document.set(u"#Urząd_skarbowy#", asUserMaySee(PDM->UST[u"Urzad_Skarbowy"], PDM->GetUSNazwa()));
     document.set(u"#Kasa_chorych#", healthFund());
     document.set(u"#Etat#", period ? workFraction(*period) : QString());
+}
+
+void setInsuranceTitles(BuiltInDocument &document, const QString &titles) {
+    document.set(u"#Kod_tytułu_ubezpieczenia#",
+                 asUserMaySee(LDM->PozListT[u"Kod_tytulu_ubezpieczenia"], titles));
 }
 
 void setWorkingTime(BuiltInDocument &document, const DayRange &period, const PayslipSettings &settings,

@@ -14,6 +14,7 @@ void forgetWhatWasPrinted();
 
 void setSettings(BuiltInDocument &document, const PayslipSettings &settings, bool showsTime);
 void setEmployee(BuiltInDocument &document, const std::optional<DayRange> &period);
+void setInsuranceTitles(BuiltInDocument &document, const QString &titles);
 void setWorkingTime(BuiltInDocument &document, const DayRange &period, const PayslipSettings &settings,
                     const OvertimeToPay &paid);
 void setBalances(BuiltInDocument &document, const DayRange &payments);

@@ -17,7 +17,7 @@ void setList(BuiltInDocument &document, const FiledPosition &filed) {
     document.setDate(u"#Lista_Data_wypłaty#", filed.paid);
     document.set(u"#Lista_Kartoteka#", monthName(filed.cardMonth));
     document.set(u"#Lista_Okres#", periodText(filed.wages.from, filed.wages.to));
-    document.set(u"#Kod_tytułu_ubezpieczenia#", filed.insuranceTitle);
+    setInsuranceTitles(document, filed.insuranceTitle);
 }
 
 // The payslip adds up to what was paid, also when a later list has corrected the position.
