@@ -747,7 +747,8 @@ DADEVE_API dadeve_flag CreateMakiety(void);
  * Templates are rows of "MakT" (OpenIntTable): the standard ones are written anew by each version, so change a copy
  * whose name begins with the same number, and name it under "Makieta" in the document's row of "MakietyT". A new row
  * there is a document of the host's own, with a template to be filled. An unknown document, a broken template or a
- * refusal of the document gives 0 with the reason in GetLastError.
+ * refusal of the document gives 0 with the reason in GetLastError; so do details that, after TableDisableMasterDetail,
+ * still show another employee's rows.
  *
  * Some documents print choices of the user: settings of the section "Zaświadczenie" (WriteUserIniString, -Int, -Bool,
  * -Date), which stay until they are written anew. What the documents need beyond the employee and his employment:

@@ -6,6 +6,7 @@
 #include "documents/official_forms/workplaces.h"
 #include "documents/papers.h"
 #include "hr/administration_module.h"
+#include "interface/r_api_editing.h"
 #include "main/data.h"
 #include "main/firms/current_firm.h"
 
@@ -130,6 +131,23 @@ TEST_F(OfficialForms, ShowTheNumbersOfTheEmployeesOwnFirm) {
     EXPECT_THAT(print(164), HasSubstr("NIP 2 2 2 2 2 2 2 2 2 2 REGON 3 3 3 Nazwa Huta"));
     EXPECT_THAT(print(126), HasSubstr("Huta 2 2 2 2 2 2 2 2 2 2"));
     EXPECT_EQ(DM->FirmT[u"Nazwa"].AsString(), chosen);
+}
+
+TEST_F(OfficialForms, AreRefusedWhileTheDetailsShowSomebodyElse) {
+    change(*PDM->PracDaneT, {{u"PESEL", u"85052012340"_s}});
+    hire(u"Kowal", u"Jan");
+    const int employees = int(PDM->PracownikT->Tag);
+    ASSERT_TRUE(PDM->PracownikT->Locate(u"Nazwisko"_s, u"Nowak"_s));
+    ASSERT_TRUE(RApi::TableDisableMasterDetail(employees, true));
+    EXPECT_THAT(print(156), HasSubstr("PESEL 8 5 0 5 2"));
+    ASSERT_TRUE(PDM->PracownikT->Locate(u"Nazwisko"_s, u"Kowal"_s));
+    QString file;
+    for (const int form : {125, 126, 133, 134, 136, 140, 150, 151, 156, 164}) {
+        EXPECT_FALSE(RApi::PreviewMakieta(form, {}, {}, file)) << form;
+        EXPECT_TRUE(MainVar::mainLastError.contains(u"wybranego rekordu tabeli PRACOWNICY")) << form;
+    }
+    ASSERT_TRUE(RApi::TableDisableMasterDetail(employees, false));
+    EXPECT_THAT(print(156), AllOf(HasSubstr("Kowal"), Not(HasSubstr("8 5 0 5 2"))));
 }
 
 TEST_F(OfficialForms, PutNoSlashBehindAHouseWithoutFlats) {

@@ -54,8 +54,23 @@ std::optional<int> rowThatCounts(ctOps mode) {
     }
 }
 
+// A host may have detached the employees, or the employments, and moved on. What hangs on them is then
+// somebody else's, and a paper would put it under his name.
+void insistOnRowsOfChosen(RADOTable &table) {
+    RADOTable *master = table.MasterTable();
+    if (master != &*PDM->ZatrT && master != &*PDM->PracownikT)
+        return;
+    const TParam *link =
+        master->DisableMasterDetail ? table.Parameters.FindParam(table.MasterFields) : nullptr;
+    if (link && link->Value.toInt() != master->FieldByName(table.MasterFields).AsInteger())
+        throw Exception(u"Tabela %1 nie pokazuje danych wybranego rekordu tabeli %2"_s.arg(
+            table._OutTableName, master->_OutTableName));
+    insistOnRowsOfChosen(*master);
+}
+
 void fillFromTable(ctOps mode, RADOTable &table, const UsedCategories &used) {
     openWithMasters(table);
+    insistOnRowsOfChosen(table);
     if (mode == ctAktZatr)
         updateEmploymentLengths();
     const std::optional<int> row = rowThatCounts(mode);
