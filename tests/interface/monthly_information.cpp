@@ -36,6 +36,29 @@ TEST_F(HostWhoInformsTheInsured, OfAbsencesThatAnotherProgramHasEntered) {
         EXPECT_TRUE(page.contains(text)) << text.toUtf8().data() << " is not in " << page.toStdString();
 }
 
+TEST_F(HostWhoInformsTheInsured, OfNobodyElse) {
+    const int employees = OpenTable(u"PRACOWNICY", false), persons = OpenTable(u"DANE PERSONALNE", false);
+    const int anna = GetTableFieldAsInteger(employees, u"X_I");
+    const auto setPesel = [&](const dadeve_char *number) {
+        EXPECT_TRUE(succeeded(TableEdit(persons) && SetTableFieldAsString(persons, u"PESEL", number) &&
+                              TablePost(persons)));
+    };
+    setPesel(u"85052012340");
+    hire(u"Kowal", u"Jan");
+    setPesel(u"90010112349");
+
+    TableDisableMasterDetail(employees, true);
+    ASSERT_TRUE(TableLocate(employees, u"X_I", variant(anna), false));
+    EXPECT_TRUE(october().contains(u"Nowak Anna Typ Identyfikator PESEL 85052012340"));
+    EXPECT_TRUE(textOfPage(142).contains(u"Nowak Anna, PESEL: 85052012340"));
+    TableDisableMasterDetail(employees, false);
+
+    TableFilter(persons, u"Plec=7", u"");
+    ASSERT_EQ(TableRecordCount(persons), 0);
+    EXPECT_TRUE(october().contains(u"Nowak Anna Typ Identyfikator PESEL 85052012340"));
+    EXPECT_EQ(TableRecordCount(persons), 0);
+}
+
 // What he is entering is his to store.
 TEST_F(HostWhoInformsTheInsured, WhileHeChangesTheRegisters) {
     const int employment = OpenTable(u"AKTUALNE ZATRUDNIENIE", false),

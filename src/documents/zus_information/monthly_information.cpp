@@ -182,6 +182,7 @@ const DocumentContent::Registration monthlyInformation{{
     .document = 141,
     .tags = monthlyTags(),
     .fill = fillMonthlyInformation,
+    .around = withRegistersOfInsured,
     .body = monthlyForm,
 }};
 

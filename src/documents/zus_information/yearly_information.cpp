@@ -159,6 +159,7 @@ const DocumentContent::Registration yearly{{
             fillPage(document, page);
             fillParties(document);
         },
+    .around = withRegistersOfInsured,
     .body = yearlyForm,
 }};
 
