@@ -51,6 +51,7 @@ QListWidget &TRCheckComboEdit::CreateLista() {
         row->setData(optionRole, option);
         row->setFlags(canChange(option) ? Qt::ItemIsEnabled | Qt::ItemIsSelectable : Qt::NoItemFlags);
     }
+    connect(Lista, &QObject::destroyed, this, [this] { Lista = nullptr; });
     Lista->installEventFilter(this);
     Lista->viewport()->installEventFilter(this);
     return *Lista;
@@ -169,8 +170,10 @@ void TRCheckComboEdit::resizeEvent(QResizeEvent *event) {
     setTextMargins(0, 0, Lib::Spp(wide), 0);
 }
 
+// A list that is being freed still tells of its last events.
 bool TRCheckComboEdit::eventFilter(QObject *watched, QEvent *event) {
-    return Lista && (watched == Lista || watched == Lista->viewport()) && filterList(*event);
+    QObject *const list = watched == Lista ? watched : watched->parent();
+    return Lista && list == Lista && dynamic_cast<QListWidget *>(list) && filterList(*event);
 }
 
 // One click or press of Space changes an option exactly once. With Shift all are checked, with Ctrl too

@@ -3,7 +3,6 @@
 #include "forms/control.h"
 
 #include <QLineEdit>
-#include <QPointer>
 
 class QListWidget;
 
@@ -49,6 +48,6 @@ private:
     bool filterList(QEvent &event);
 
     QList<bool> checked;
-    QPointer<QListWidget> Lista;
+    QListWidget *Lista = nullptr; // the window may free it
     QWidget *const dropButton;
 };

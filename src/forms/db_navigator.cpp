@@ -86,7 +86,9 @@ void TRDBNavigator::act(Button button) {
     constexpr int yes = 1;
     if (button == erase && ConfirmDelete && sendToOwner(*this, confirmDeleteMessage) != yes)
         return;
-    (DataSource()->DataSet()->*looks[button].action)();
+    const auto action = looks[button].action;
+    TDataSet &table = *DataSource()->DataSet();
+    (table.*action)();
 }
 
 void TRDBNavigator::DataChanged(TDataChange, TField *) { showState(); }

@@ -4,3 +4,9 @@ extern "C" __attribute__((visibility("default"))) const char *__asan_default_opt
 {
     return "malloc_context_size=5:quarantine_size_mb=16";
 }
+
+// What the system's fonts keep until the end of the process is not ours to free.
+extern "C" __attribute__((visibility("default"))) const char *__lsan_default_suppressions()
+{
+    return "leak:libfontconfig";
+}
