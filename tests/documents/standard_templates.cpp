@@ -1,5 +1,6 @@
 // The standard templates of all built-in documents.
 
+#include "documents/catalogue/document_forms.h"
 #include "documents/documents_module.h"
 #include "interface/r_api_documents.h"
 #include "modules/session.h"
@@ -26,6 +27,7 @@ TEST_F(StandardTemplates, NameOnlyTagsThatExist) {
 TEST_F(StandardTemplates, CatalogueBeginsAnewWithEachCall) {
     ASSERT_TRUE(RApi::CreateMakiety()) << MainVar::mainLastError.toStdString();
     const int documents = RmlDM->Count(), tags = RmlDM->CommonTags.count();
+    EXPECT_EQ(documents, int(documentForms().size())); // none is missing
     EXPECT_GT(tags, 1000);
     for (const QString &tag : {u"#P_Nazwisko#"_s, u"#F_Miejscowość#"_s, u"#D_Pan/Pani#"_s, u"#SQL_99#"_s})
         EXPECT_TRUE(RmlDM->CommonTags.contains(tag)) << tag.toStdString();
