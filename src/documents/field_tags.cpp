@@ -115,8 +115,6 @@ void SharedTags::SetCommonTagsValues(ctOps mode, RADOTable &Table, const UsedCat
             allRows.emplace(Table, TableWalk::Rows{.detailsFollow = true});
         else
             hostsRows.emplace(Table);
-        if (!isLooped && !rows.LocateField.isEmpty())
-            Table.Locate(rows.LocateField, rows.LocateValue);
         fillRows({.mode = mode, .rows = Table, .names = rows.names}, isLooped, [&] {
             if (SetAdditionalCommonTags)
                 SetAdditionalCommonTags(mode, Table, !isLooped);
@@ -133,8 +131,6 @@ void SharedTags::SetCommonTagsValues(ctOps mode, TDataSet &DataSet, const UsedCa
     const bool wasOpen = DataSet.Active();
     if (!wasOpen)
         DataSet.Open();
-    if (!used.loops[mode] && !rows.LocateField.isEmpty())
-        DataSet.Locate(rows.LocateField, rows.LocateValue);
     fillRows({.mode = mode, .rows = DataSet, .names = rows.names}, used.loops[mode], [] {});
     if (!wasOpen)
         DataSet.Close();

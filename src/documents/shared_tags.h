@@ -17,8 +17,6 @@ struct UsedCategories {
 };
 enum class TagNames { byLabel, byField, byRowAndField };
 struct FilledRows {
-    QString LocateField = {}; // of the record that counts; none: the current one
-    Variant LocateValue = {};
     TagNames names = TagNames::byLabel;
 };
 
@@ -82,4 +80,3 @@ QString commonTagName(ctOps mode, int row, int number);
 bool isShownInTags(const TField &field);
 // What a field's tag is called after its label; none for fields that no template shows.
 std::optional<QString> labelInTag(const TField &field);
-

@@ -39,7 +39,7 @@ void printPage(std::span<const PageWriter> pages, const QString &path, int numbe
         for (RADOTable *table : {&*personnel.PracownikT, &*personnel.PracDaneT, &*personnel.AdresT,
                                  &*personnel.DzieciT, &*personnel.RachunkiT})
             openWithMasters(*table);
-        withRowsOfEmployee([&] { pages[size_t(number - 1)](path); });
+        pages[size_t(number - 1)](path);
     });
 }
 
@@ -54,11 +54,9 @@ void GetEwPrzebiegu(const QString &FileName, int Mc, int Rok, int Podzial, bool 
     print([&] {
         RADOTable &addresses = *existing(PDM).AdresT;
         openWithMasters(addresses);
-        withRowsOfEmployee([&] {
-            // Another program may have changed it; not while it is edited.
-            addresses._Requery(false, true, true);
-            FillEwPrzebiegu(FileName, Mc, Rok, Podzial, Sluzbowy, Prywatny, Publiczny);
-        });
+        // Another program may have changed it; not while it is edited.
+        addresses._Requery(false, true, true);
+        FillEwPrzebiegu(FileName, Mc, Rok, Podzial, Sluzbowy, Prywatny, Publiczny);
     });
 }
 

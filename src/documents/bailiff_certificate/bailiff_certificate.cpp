@@ -79,13 +79,7 @@ void setEmployment(BuiltInDocument &document, const DayRange &period) {
     document.set(u"#JestZatrudnionyBool#", MyLib::BoolToStr(employment.isCurrent));
     document.set(u"#DrukujUmowyCywilnoPrawne#", MyLib::BoolToStr(employment.text.contains(u"cywilno")));
 
-    const ContractInForce contract = contractInForce(period.to);
-    document.set(u"#UmowaOPracę#", MyLib::BoolToStr(contract.exists));
-    document.setDate(u"#DataZawarciaPierwszejUmowyOPracę#", contract.concluded);
-    document.set(u"#RodzajIOkresUmowyOPracę#", contract.kindAndTerm);
-    document.set(u"#WymiarCzasuPracyOstatniejUmowy#", contract.workingTime);
-    document.set(u"#StanowiskoOstatniejUmowy#", contract.position);
-    document.set(u"#StanowiskoOstatniejUmowy_2#", contract.positionName);
+    setContractInForce(document, contractInForce(period.to));
     document.set(u"#DrukujWarunkiWynagrodzenia#", MyLib::BoolToStr(true));
     document.set(u"#StawkaWynagrodzenia#", payRateOfContract());
 }

@@ -53,6 +53,8 @@ BuiltInDocument::BuiltInDocument(const DocumentForm &form, const DocumentContent
     CommonTagsCollection = RmlDM->DataCollection;
 }
 
+void openPersonalData(BuiltInDocument &) { openWithMasters(*PDM->PracDaneT); }
+
 void goToEmployeeOf(RADOTable &contract) {
     openWithMasters(contract);
     const int employee = contract[u"X_IPracownik"].AsInteger();

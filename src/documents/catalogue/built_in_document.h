@@ -72,6 +72,8 @@ private:
 // the employees.
 void goToEmployeeOf(RADOTable &contract);
 
+void openPersonalData(BuiltInDocument &); // for DocumentContent::prepare
+
 // Takes all values with the tables on the employment and its employee, for DocumentContent::around. No table
 // moves that is there already, as a move would store what a host is editing. False when there is no such
 // employment.

@@ -20,10 +20,7 @@ TagText bold(const QString &text) { return TagText::markup(u"<b>%1</b>"_s.arg(te
 
 QString norm(const TDataSet &contract) {
     const auto calendar = Calendars::calendarRules(worktime::employmentCalendar());
-    return workingTimeNorm({.numerator = contract[u"Etat_licznik"].AsFloat(),
-                            .denominator = contract[u"Etat_mianownik"].AsFloat(),
-                            .hours = HoursOf(contract[u"Etat_okres"].AsInteger())},
-                           calendar ? calendar->minutesOfDay : 0);
+    return workingTimeNorm(workingTimeOf(contract), calendar ? calendar->minutesOfDay : 0);
 }
 
 void setLeave(BuiltInDocument &document, TDateTime contractOpened) {

@@ -1,8 +1,10 @@
 #include "documents/earnings_certificate/certificate_contract.h"
 
+#include "documents/catalogue/built_in_document.h"
 #include "documents/engine/open_tables.h"
 #include "foundation/calendar_dates.h"
 #include "foundation/main_var.h"
+#include "foundation/my_lib_text.h"
 #include "main/data.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
@@ -105,6 +107,15 @@ ContractInForce contractInForce(TDateTime day) {
     certified.position = DM->FirmT[u"StanOnly"].AsBoolean() ? certified.positionName
                                                             : contract[u"Rodzaj_pracy_stanowisko"].AsString();
     return certified;
+}
+
+void setContractInForce(BuiltInDocument &document, const ContractInForce &contract) {
+    document.set(u"#UmowaOPracę#", MyLib::BoolToStr(contract.exists));
+    document.setDate(u"#DataZawarciaPierwszejUmowyOPracę#", contract.concluded);
+    document.set(u"#RodzajIOkresUmowyOPracę#", contract.kindAndTerm);
+    document.set(u"#WymiarCzasuPracyOstatniejUmowy#", contract.workingTime);
+    document.set(u"#StanowiskoOstatniejUmowy#", contract.position);
+    document.set(u"#StanowiskoOstatniejUmowy_2#", contract.positionName);
 }
 
 TDateTime firstEmployment() {

@@ -6,6 +6,8 @@
 
 #include <functional>
 
+class BuiltInDocument;
+
 // What a certificate says of the employment contract. While it takes all its values it holds UmPracaT on
 // those in force, in the order of their dates.
 void withContractsInForce(const std::function<void()> &setValues);
@@ -17,6 +19,8 @@ struct ContractInForce {
     QString workingTime, position, positionName;
 };
 ContractInForce contractInForce(TDateTime day);
+void setContractInForce(BuiltInDocument &document,
+                        const ContractInForce &contract); // the tags of all certificates
 // To the last one that is in force on that day or has ended by now; to the first one for somebody who has yet
 // to begin.
 void goToContractInForce(TDateTime day);

@@ -159,12 +159,7 @@ void setContract(BuiltInDocument &document, const CertificateOptions &options) {
                  WierszeUmowCywilnych(period.from, period.to, options.certPrintContractText));
 
     const ContractInForce contract = contractInForce(MainVar::mainCurDate);
-    document.set(u"#UmowaOPracę#", yesNo(contract.exists));
-    document.setDate(u"#DataZawarciaPierwszejUmowyOPracę#", contract.concluded);
-    document.set(u"#RodzajIOkresUmowyOPracę#", contract.kindAndTerm);
-    document.set(u"#WymiarCzasuPracyOstatniejUmowy#", contract.workingTime);
-    document.set(u"#StanowiskoOstatniejUmowy#", contract.position);
-    document.set(u"#StanowiskoOstatniejUmowy_2#", contract.positionName);
+    setContractInForce(document, contract);
     document.set(u"#DrukujWarunkiWynagrodzenia#", yesNo(options.certPrintPayTerms));
     document.set(u"#WarunkiWynagrodzenia#", contract.exists ? TabelaSkladnikowZaswiadczenia() : TagText());
     document.setDate(u"#DataPierwszegoZatrudnieniaWFirmie#", firstEmployment());

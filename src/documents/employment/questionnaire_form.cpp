@@ -78,6 +78,8 @@ void QuestionnaireForm::addTitle(const QString &title) {
 
 // The choice ends before the loops, which can't stand inside one.
 void QuestionnaireForm::openBesidePhoto() {
+    if (!isFilled)
+        return openTable();
     add(u"#IF BrakZdjęcia#"_s);
     openTable();
     add(u"#ELSE#"_s);
@@ -86,6 +88,8 @@ void QuestionnaireForm::openBesidePhoto() {
     add(u"#ENDIF#"_s);
 }
 void QuestionnaireForm::closeBesidePhoto() {
+    if (!isFilled)
+        return;
     add(u"#IF BrakZdjęcia#"_s);
     add(u"#ELSE#"_s);
     add(u"</table></td><td width=133 valign=top>"_s);

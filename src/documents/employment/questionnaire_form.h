@@ -48,7 +48,7 @@ public:
     void addTitle(const QString &title);
     void openTable() { add(QStringLiteral("<table width=100% border=0 cellspacing=0 cellpadding=1>")); }
     void closeTable() { add(QStringLiteral("</table>")); }
-    // What stands between them leaves room for the photo, if there is one.
+    // What stands between them leaves room for the photo, if there is one; a form for handwriting has none.
     void openBesidePhoto();
     void closeBesidePhoto();
 

@@ -2,7 +2,6 @@
 
 #include "documents/employment/questionnaire_form.h"
 #include "documents/employment/questionnaire_values.h"
-#include "documents/engine/open_tables.h"
 #include "personnel/personnel_module.h"
 
 using namespace Qt::StringLiterals;
@@ -75,11 +74,10 @@ void addStatement(QuestionnaireForm &form) {
 QStringList questionnaireBody(bool isFilled) {
     QuestionnaireForm form(isFilled);
     form.addTitle(u"#TytułDokumentu#"_s);
-    isFilled ? form.openBesidePhoto() : form.openTable();
+    form.openBesidePhoto();
     for (const QuestionnaireSection &section : personalSections)
         form.addSection(section);
-    if (isFilled)
-        form.closeBesidePhoto();
+    form.closeBesidePhoto();
     for (const QuestionnaireSection &section : {pesel, registeredAddress(), educationSection(), courses})
         form.addSection(section);
     form.addRegister(u"PRZEBIEG DOTYCHCZASOWEGO ZATRUDNIENIA", earlierWorkRegister(), 7);
@@ -96,7 +94,7 @@ QStringList questionnaireBody(bool isFilled) {
 const DocumentContent::Registration questionnaire{{
     .document = filled,
     .tags = questionnaireTags(),
-    .prepare = [](BuiltInDocument &) { openWithMasters(*PDM->PracDaneT); },
+    .prepare = openPersonalData,
     .fill =
         [](BuiltInDocument &document) {
             setPhoto(document);

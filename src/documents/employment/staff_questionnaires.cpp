@@ -3,7 +3,6 @@
 
 #include "documents/employment/questionnaire_form.h"
 #include "documents/employment/questionnaire_values.h"
-#include "documents/engine/open_tables.h"
 #include "foundation/my_lib_text.h"
 #include "main/data.h"
 #include "personnel/personnel_module.h"
@@ -152,12 +151,11 @@ QStringList employeesForm(bool isFilled) {
     StaffForm form(isFilled);
     form.addTitle(isFilled ? u"KWESTIONARIUSZ DLA PRACOWNIKA"_s
                            : u"KWESTIONARIUSZ DLA PRACOWNIKA DO WYPEŁNIENIA"_s);
-    isFilled ? form.openBesidePhoto() : form.openTable();
+    form.openBesidePhoto();
     form.addSection(fullName);
     form.addSection({u"ADRES ZAMIESZKANIA", 3, addressEntries(u"Z"), roomHeight});
     form.addSection(residentsNumber);
-    if (isFilled)
-        form.closeBesidePhoto();
+    form.closeBesidePhoto();
     form.addRegister(u"STAN RODZINNY", familyRegister(isFilled), 3);
     form.addRoom(u"INNE DANE OSOBOWE PRACOWNIKA NIEZBĘDNE DO KORZYSTANIA ZE SZCZEGÓLNYCH UPRAWNIEŃ "
                  u"PRZEWIDZIANYCH PRAWEM PRACY",
@@ -203,8 +201,6 @@ std::vector<DocumentContent::Tag> staffTags(std::initializer_list<DocumentConten
     tags.insert(tags.end(), more);
     return tags;
 }
-
-void openPersonalData(BuiltInDocument &) { openWithMasters(*PDM->PracDaneT); }
 
 const DocumentContent::Registration applicantsQuestionnaire{{
     .document = ofApplicant,

@@ -47,9 +47,7 @@ Norms normsOf(int calendar) {
 QString hoursText(double hours) { return Duration::of(minutesOfHours(hours), 0).longText(); }
 
 void setWorkingTime(BuiltInDocument &document, const TDataSet &contract, const Norms &norms) {
-    const WorkingTime time = {.numerator = contract[u"Etat_licznik"].AsFloat(),
-                              .denominator = contract[u"Etat_mianownik"].AsFloat(),
-                              .hours = HoursOf(contract[u"Etat_okres"].AsInteger())};
+    const WorkingTime time = workingTimeOf(contract);
     const bool isLonger = document.Ide == withoutRegulations;
     const QStringView verb = isLonger ? u"wynosi:" : u"wynosi";
     const QString lead = isLonger ? u"Obowiązująca "_s : QString();

@@ -3,7 +3,6 @@
 
 #include "documents/catalogue/built_in_document.h"
 #include "documents/engine/boxes.h"
-#include "documents/engine/open_tables.h"
 #include "foundation/my_lib_text.h"
 #include "main/data.h"
 #include "personnel/personnel_module.h"
@@ -22,7 +21,7 @@ const DocumentContent::Registration accidentReport{{
     .document = 126,
     .tags = {{u"#Obcokrajowiec#", u"Czy Polak czy obcokrajowiec"},
              {u"#NIP_w_polach#", u"NIP firmy w polach"}},
-    .prepare = [](BuiltInDocument &) { openWithMasters(*PDM->PracDaneT); },
+    .prepare = openPersonalData,
     .fill =
         [](BuiltInDocument &document) {
             static constexpr BoxStyle style{

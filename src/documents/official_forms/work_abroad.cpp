@@ -3,7 +3,6 @@
 
 #include "documents/catalogue/built_in_document.h"
 #include "documents/engine/boxes.h"
-#include "documents/engine/open_tables.h"
 #include "documents/official_forms/form_values.h"
 #include "foundation/lib_text.h"
 #include "foundation/my_lib_text.h"
@@ -41,8 +40,6 @@ void setNumbers(BuiltInDocument &document, const Numbers &numbers) {
     document.set(u"#REGON_w_polach#", inBoxes(DM->FirmT[u"Regon"].AsString().trimmed(), 14, numbers.ofFirm));
     document.set(u"#Dokument_tożsamości#", IdentityDocumentText(*PDM->PracDaneT));
 }
-
-void openPersonalData(BuiltInDocument &) { openWithMasters(*PDM->PracDaneT); }
 
 const DocumentContent::Registration applicationOfWorkerInSeveralStates{{
     .document = 156,

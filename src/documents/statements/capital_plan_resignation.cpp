@@ -3,9 +3,9 @@
 
 #include "documents/catalogue/built_in_document.h"
 #include "documents/engine/open_tables.h"
+#include "documents/official_forms/form_values.h"
 #include "documents/values/firm_owner.h"
 #include "documents/values/identity_document.h"
-#include "foundation/my_lib_text.h"
 #include "main/document_names.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
@@ -15,13 +15,11 @@ using namespace Qt::StringLiterals;
 namespace {
 
 void fillResignation(BuiltInDocument &document) {
-    constexpr int digitsOfPesel = 11;
     for (RADOTable *table : {&*PDM->PracDaneT, &*PDM->PPKT})
         openWithMasters(*table);
     document.set(u"#TytułDokumentu#", PobierzNazwe(document.Ide), {});
     document.set(u"#Obcokrajowiec#", hasIdentityCard() ? u"0"_s : u"1"_s);
-    document.set(u"#BrakPesel#",
-                 MyLib::BoolToStr(PDM->PracDaneT[u"PESEL"].AsString().trimmed().size() != digitsOfPesel));
+    setLackOfPesel(document, PDM->PracDaneT[u"PESEL"]);
     const auto owner = firmOwner();
     document.set(u"#F_Seria_i_numer_dokumentu#", owner ? owner->document : QString());
     const TDateTime declared = PDM->PPKT[u"Data_dekl"].AsDateTime();

@@ -22,6 +22,11 @@ ContactDetails contactBy(Read &&read, WrittenName email) {
 
 } // namespace
 
+bool firmIsNaturalPerson() {
+    constexpr int naturalPerson = 0;
+    return DM->FirmT[u"RodzajPodatnika"].AsInteger() == naturalPerson;
+}
+
 ContactDetails contactOfFirm() {
     return contactBy([](WrittenName field) { return DM->FirmT[field].AsString(); }, u"Email");
 }

@@ -11,6 +11,8 @@ struct ContactDetails {
 };
 ContactDetails contactOfFirm();
 
+bool firmIsNaturalPerson();
+
 // Who owns the firm, not a co-owner or helper. None for most firms that are no natural person's.
 struct FirmOwner {
     QString surname, givenName, nip, regon, pesel;

@@ -16,8 +16,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int naturalPerson = 0; // RodzajPodatnika
-
 // --- The payer
 
 // A natural person is known by his own papers. Others have none, so somebody may write into the gaps.
@@ -27,7 +25,7 @@ struct PayerPerson {
 };
 
 PayerPerson payerPerson() {
-    if (DM->FirmT[u"RodzajPodatnika"].AsInteger() != naturalPerson)
+    if (!firmIsNaturalPerson())
         return {};
     const auto owner = firmOwner();
     if (!owner)

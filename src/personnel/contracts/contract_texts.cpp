@@ -38,8 +38,7 @@ bool ContractTexts::hidesPay() const { return UmPracaT[u"Manager"].AsBoolean() &
 
 QString ContractTexts::WymiarCzasuPracy(double _L, double _M, etoOps _EtatOkres, wcpOps mode,
                                         bool UpraszczajEtat) const {
-    const WorkingTime own = {UmPracaT[u"Etat_licznik"].AsFloat(), UmPracaT[u"Etat_mianownik"].AsFloat(),
-                             HoursOf(UmPracaT[u"Etat_okres"].AsInteger())};
+    const WorkingTime own = workingTimeOf(*UmPracaT);
     if (own.denominator == 0)
         return {};
     return workingTimeText(mode == wcpUmowa ? own : WorkingTime{_L, _M}, _EtatOkres, mode, UpraszczajEtat);

@@ -1,5 +1,6 @@
 #include "personnel/contracts/working_time_text.h"
 
+#include "platform/dataset/dataset.h"
 #include "platform/system/format_number.h"
 
 #include <cmath>
@@ -36,6 +37,11 @@ QString workingTimeInWords(WorkingTime time) {
 }
 
 } // namespace
+
+WorkingTime workingTimeOf(const TDataSet &contract) {
+    return {contract[u"Etat_licznik"].AsFloat(), contract[u"Etat_mianownik"].AsFloat(),
+            HoursOf(contract[u"Etat_okres"].AsInteger())};
+}
 
 bool UproscWymiar(double &etl, double &etm) {
     for (int count = 1; etm > 0 && count <= eighths; ++count)

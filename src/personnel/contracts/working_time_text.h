@@ -2,6 +2,8 @@
 
 #include <QString>
 
+class TDataSet;
+
 // How documents write a contract's share of full time.
 
 enum etoOps { etoStandard, etoWeek, etoMonth, etoWords, etoShort };
@@ -14,6 +16,7 @@ struct WorkingTime {
     double numerator = 0, denominator = 0;
     HoursOf hours = HoursOf::nothing;
 };
+WorkingTime workingTimeOf(const TDataSet &contract);
 
 // A share that is a number of eighths gets its lowest terms: 20/40 becomes 1/2. False for any other.
 bool UproscWymiar(double &etl, double &etm);

@@ -88,6 +88,7 @@ private:
     const int days;
     const ScheduleSymbols used;
     const PageParts page{u"schedule"_s, shades()};
+    const QString pictures = picturesFolder();
 };
 
 QString hoursOf(int minutes) { return Lib::IntToHoursStr(minutes, 60); }
@@ -194,8 +195,8 @@ QString SchedulePage::legend() const {
 }
 
 QString SchedulePage::picture(const QString &kind, int number) const {
-    return page.fill(u"picture", {{u"file", u"%1%2%3.gif"_s.arg(picturesFolder(), kind,
-                                                                FillZero(QString::number(number), 2))}});
+    return page.fill(u"picture",
+                     {{u"file", u"%1%2%3.gif"_s.arg(pictures, kind, FillZero(QString::number(number), 2))}});
 }
 
 QString SchedulePage::symbolOfPattern(int pattern) const {

@@ -7,10 +7,10 @@ namespace {
 
 // A new column needs its number in the header, too.
 constexpr CardColumnRow cardColumns[] = {
-    {u"Nom.<br>godz.<br>we", CardColumnRow::ofDay},
-    {u"Nom.<br>godz.<br>wy", CardColumnRow::ofDay},
-    {u"Nom.<br>godz.<br>pracy", CardColumnRow::ofDay},
-    {u"Nom.<br>nadg.", CardColumnRow::ofDay},
+    {u"Nom.<br>godz.<br>we", CardColumnRow::clock},
+    {u"Nom.<br>godz.<br>wy", CardColumnRow::clock},
+    {u"Nom.<br>godz.<br>pracy"},
+    {u"Nom.<br>nadg."},
     {u"Rodz.<br>rejestr.", CardColumnRow::text},
     {u"Rodz.<br>wpisu", CardColumnRow::text},
     {u"Fakt.<br>we", CardColumnRow::clock},

@@ -35,7 +35,7 @@ enum CardColumn : int {
 inline constexpr int lastCardColumn = orderColumn;
 
 struct CardColumnRow {
-    enum Content { ofDay, text, clock, length }; // only a length is added up
+    enum Content { text, clock, length }; // only a length is added up
     QStringView heading;
     Content content = length;
     int width = 30;

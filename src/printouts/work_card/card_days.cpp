@@ -26,7 +26,7 @@ std::optional<PrintedDayKind> printedKind(int kind) {
         return printedWorkingDay;
     if (!isFreeKind(kind))
         return std::nullopt;
-    return kind == dnNomSwieta || kind == dnSwietaDniPracy ? printedHoliday : printedDayOff;
+    return isHolidayKind(kind) ? printedHoliday : printedDayOff;
 }
 
 } // namespace

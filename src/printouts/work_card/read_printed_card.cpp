@@ -77,9 +77,7 @@ QString noteOfDayOff(int day) {
 
 QString descriptionOf(int day, const QString &schedule) {
     const int kind = arrDniNominalne[day].NDP;
-    const QString mark = kind == dnNomSwieta || kind == dnSwietaDniPracy ? u"Ś"_s
-                         : isFreeKind(kind)                              ? u"W"_s
-                                                                         : u'P' + noteOfDayOff(day);
+    const QString mark = isHolidayKind(kind) ? u"Ś"_s : isFreeKind(kind) ? u"W"_s : u'P' + noteOfDayOff(day);
     return schedule.isEmpty() ? mark : u"%1 - %2"_s.arg(mark, schedule);
 }
 

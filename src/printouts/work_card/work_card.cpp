@@ -172,7 +172,9 @@ private:
         const auto add = [&](int first, int last) {
             for (const int column : shown)
                 if (column >= first && column <= last)
-                    cells += cell(hasTotal(column) ? lengthText(monthMinutes[size_t(column)]) : blank,
+                    cells += cell(cardColumn(column).content == CardColumnRow::length
+                                      ? lengthText(monthMinutes[size_t(column)])
+                                      : blank,
                                   MainVar::HBkNormalCell);
         };
         add(nominalTime, plannedOvertime);
@@ -180,10 +182,6 @@ private:
             cells += parts.fill(u"blank", {{u"span", blanks}});
         add(actualTime, lastCardColumn);
         return row(cells);
-    }
-    static bool hasTotal(int column) {
-        const auto content = cardColumn(column).content;
-        return content == CardColumnRow::length || content == CardColumnRow::ofDay;
     }
 
     const PageParts parts{u"work_card"_s, shades()};

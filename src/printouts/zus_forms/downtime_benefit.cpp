@@ -25,11 +25,10 @@ struct Principal {
 
 Principal currentPrincipal() {
     const TDataSet &firm = *DM->FirmT;
-    constexpr int naturalPerson = 0; // RodzajPodatnika
     Principal principal{.identifiers = {}, .contact = contactOfFirm()};
-    if (firm[u"RodzajPodatnika"].AsInteger() != naturalPerson) {
-        principal.identifiers = {OnlyDigits(firm[u"NIP"].AsString()), OnlyDigits(firm[u"Regon"].AsString()),
-                                 {}};
+    if (!firmIsNaturalPerson()) {
+        principal.identifiers = {
+            OnlyDigits(firm[u"NIP"].AsString()), OnlyDigits(firm[u"Regon"].AsString()), {}};
     } else if (const auto owner = firmOwner()) {
         principal.identifiers = {OnlyDigits(owner->nip), {}, wholePesel(OnlyDigits(owner->pesel))};
         principal.name = owner->givenName;
@@ -132,8 +131,8 @@ FirmIdentifiers leadingIdentifier(const FirmIdentifiers &known) {
 }
 
 void FillRspC(int number, bool isMandate, QString &out) {
-    openTables({&*PDM->PracDaneT, &*PDM->AdresT, &*PDM->RachunkiT,
-                isMandate ? &*PDM->UmZlecT : &*PDM->UmDzieloT});
+    openTables(
+        {&*PDM->PracDaneT, &*PDM->AdresT, &*PDM->RachunkiT, isMandate ? &*PDM->UmZlecT : &*PDM->UmDzieloT});
     const QString form = u"_rsp_c"_s, title = u"ZUS RSP-C"_s, first = temporaryPage(form, number, 1);
     const QString people = pageAboutBoth(u"rsp_c_1"_s),
                   contract = PageParts(u"rsp_c_2"_s, forEveryPart()).fill({}, valuesOfContract(isMandate));

@@ -11,7 +11,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int naturalPerson = 0; // RodzajPodatnika
 constexpr int nipDigits = 10, regonDigits = 14;
 
 // A number that isn't known leaves its boxes empty; one without digits has none.
@@ -60,7 +59,7 @@ WorkClient clientOf(const FirmOwner &owner) {
 
 WorkClient currentClient() {
     const TDataSet &firm = *DM->FirmT;
-    if (firm[u"RodzajPodatnika"].AsInteger() == naturalPerson) {
+    if (firmIsNaturalPerson()) {
         DM->FindRealOwner(); // callers go on with him
         return clientOf(firmOwner().value_or(FirmOwner()));
     }

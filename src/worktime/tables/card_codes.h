@@ -49,8 +49,9 @@ enum NominalDayKind : int {
 constexpr bool isWorkingKind(int kind) {
     return kind == dnNomDniPracy || kind == dnDniPracySwieta || kind == dnDniPracyWolne;
 }
+constexpr bool isHolidayKind(int kind) { return kind == dnNomSwieta || kind == dnSwietaDniPracy; }
 constexpr bool isFreeKind(int kind) {
-    return kind == dnNomSwieta || kind == dnNomWolne || kind == dnSwietaDniPracy || kind == dnWolneDniPracy;
+    return isHolidayKind(kind) || kind == dnNomWolne || kind == dnWolneDniPracy;
 }
 
 // The letters that mark a holiday, a day off and a working day in lists, in code page 1250.
