@@ -70,8 +70,7 @@ TagText payments(const InvoiceOptions &invoice) {
 // Before the common values are taken, as those may go to the department of an employment.
 void setBuyer(BuiltInDocument &document) {
     openWithMasters(*PDM->DzialT);
-    const auto shown = [](const TField &field) { return asUserMaySee(field, field.AsString()); };
-    const auto text = [&](const TField &field) { return html(shown(field)); };
+    const auto text = [&](const TField &field) { return html(asUserMaySee(field)); };
     const auto &buyer = PDM->DzialT;
     QString address = text(buyer[u"P_Nazwa"]) + u"<br>"_s + text(buyer[u"Kod_pocztowy"]) + u' ' +
                       text(buyer[u"Poczta"]) + u"<br>"_s + text(buyer[u"Ulica"]) + u' ' +
@@ -79,7 +78,7 @@ void setBuyer(BuiltInDocument &document) {
     if (const QString flat = text(buyer[u"Nr_lokalu"]); !flat.isEmpty())
         address += u'/' + flat;
     document.set(u"#KON_Dane#", TagText::markup(address));
-    document.set(u"#KON_Nip#", shown(buyer[u"NIP"]));
+    document.set(u"#KON_Nip#", asUserMaySee(buyer[u"NIP"]));
 }
 
 void setAccount(BuiltInDocument &document) {

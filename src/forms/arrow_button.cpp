@@ -28,3 +28,15 @@ void ArrowButton::paintEvent(QPaintEvent *) {
         painter.drawLine(middle - reach, top + row, middle + reach, top + row);
     }
 }
+
+ArrowPair::ArrowPair(QWidget *parent, const std::function<void(int)> &step) : QWidget(parent) {
+    setCursor(Qt::ArrowCursor);
+    connect(&upper, &ArrowButton::clicked, this, [step] { step(1); });
+    connect(&lower, &ArrowButton::clicked, this, [step] { step(-1); });
+}
+
+void ArrowPair::resizeEvent(QResizeEvent *) {
+    const int half = height() / 2;
+    upper.setGeometry(0, 0, width(), half);
+    lower.setGeometry(0, half, width(), height() - half);
+}

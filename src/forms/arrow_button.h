@@ -2,6 +2,8 @@
 
 #include <QAbstractButton>
 
+#include <functional>
+
 // A small triangle that clicks again and again while it is held.
 class ArrowButton : public QAbstractButton {
 public:
@@ -14,4 +16,16 @@ protected:
 
 private:
     const Direction direction;
+};
+
+// Two arrows above each other, which step by 1 and by -1.
+class ArrowPair : public QWidget {
+public:
+    ArrowPair(QWidget *parent, const std::function<void(int)> &step);
+
+protected:
+    void resizeEvent(QResizeEvent *event) override;
+
+private:
+    ArrowButton upper{ArrowButton::up, this}, lower{ArrowButton::down, this};
 };

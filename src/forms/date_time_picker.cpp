@@ -28,36 +28,18 @@ QString maskOf(TRDateTimePicker::Kind kind) {
                          : u"99%1"_s.arg(separator) + u"99"_s + separator + u"9999"_s;
 }
 
-class TimeArrows : public QWidget {
-public:
-    TimeArrows(QWidget *parent, const std::function<void(int)> &step) : QWidget(parent) {
-        setCursor(Qt::ArrowCursor);
-        connect(&upper, &ArrowButton::clicked, this, [step] { step(1); });
-        connect(&lower, &ArrowButton::clicked, this, [step] { step(-1); });
-    }
-
-protected:
-    void resizeEvent(QResizeEvent *) override {
-        upper.setGeometry(0, 0, width(), height() / 2);
-        lower.setGeometry(0, height() / 2, width(), height() - height() / 2);
-    }
-
-private:
-    ArrowButton upper{ArrowButton::up, this}, lower{ArrowButton::down, this};
-};
-
 } // namespace
 
 TRDateTimePicker::TRDateTimePicker(QWidget *parent, Kind kind)
     : QLineEdit(parent), kind(kind),
       button(kind == time
-                 ? static_cast<QWidget *>(new TimeArrows(this,
-                                                         [this](int direction) {
-                                                             if (!isBeingModified(*this) && canBeChanged()) {
-                                                                 setFocus();
-                                                                 stepBy(direction);
-                                                             }
-                                                         }))
+                 ? static_cast<QWidget *>(new ArrowPair(this,
+                                                        [this](int direction) {
+                                                            if (!isBeingModified(*this) && canBeChanged()) {
+                                                                setFocus();
+                                                                stepBy(direction);
+                                                            }
+                                                        }))
                  : new ArrowButton(ArrowButton::down, this)) {
     setInputMask(maskOf(kind));
     if (kind == date) {

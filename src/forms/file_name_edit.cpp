@@ -1,5 +1,6 @@
 #include "forms/file_name_edit.h"
 
+#include "foundation/lib_files.h"
 #include "foundation/lib_screen.h"
 #include "foundation/main_var.h"
 #include "platform/system/system_path.h"
@@ -8,10 +9,6 @@
 #include <QKeyEvent>
 
 using namespace Qt::StringLiterals;
-
-QString folderPartOf(const QString &path) {
-    return path.left(std::max(path.lastIndexOf(u'\\'), path.lastIndexOf(u'/')) + 1);
-}
 
 QString filterOfDialog(const QString &filter) {
     const QStringList parts = filter.split(u'|', Qt::SkipEmptyParts);
@@ -40,7 +37,7 @@ void TFileNameEdit::EditButtonClick() {
     QString name = text();
     if (OnBeforeDialog && !OnBeforeDialog(name))
         return;
-    QFileDialog dialog(this, {}, systemPath(name.isEmpty() ? InitialDir : folderPartOf(name)),
+    QFileDialog dialog(this, {}, systemPath(name.isEmpty() ? InitialDir : name.left(nameStart(name))),
                        filterOfDialog(Filter));
     dialog.setDefaultSuffix(DefaultExt);
     if (dialog.exec() != QDialog::Accepted || dialog.selectedFiles().isEmpty())

@@ -28,7 +28,5 @@ private:
     QToolButton button{this};
 };
 
-// Of a path with separators of either kind, with the last one: "C:\Dane\" of "C:\Dane\plik.txt".
-QString folderPartOf(const QString &path);
 // "Teksty (*.txt);;Wszystkie (*.*)"
 QString filterOfDialog(const QString &filter);

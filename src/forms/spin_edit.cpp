@@ -15,35 +15,13 @@ namespace {
 
 constexpr int arrowsWidth = 20;
 
-// Two arrows above each other.
-class ArrowPair : public QWidget {
-public:
-    explicit ArrowPair(TRSpinEdit &edit) : QWidget(&edit) {
-        setCursor(Qt::ArrowCursor);
-        const auto press = [&edit](auto step) {
-            return [&edit, step] {
-                edit.setFocus();
-                (edit.*step)();
-            };
-        };
-        connect(&upper, &ArrowButton::clicked, this, press(&TRSpinEdit::StepUp));
-        connect(&lower, &ArrowButton::clicked, this, press(&TRSpinEdit::StepDown));
-    }
-
-protected:
-    void resizeEvent(QResizeEvent *) override {
-        const int half = height() / 2;
-        upper.setGeometry(0, 0, width(), half);
-        lower.setGeometry(0, half, width(), height() - half);
-    }
-
-private:
-    ArrowButton upper{ArrowButton::up, this}, lower{ArrowButton::down, this};
-};
-
 } // namespace
 
-TRSpinEdit::TRSpinEdit(QWidget *parent) : QLineEdit(u"0"_s, parent), arrows(new ArrowPair(*this)) {
+TRSpinEdit::TRSpinEdit(QWidget *parent)
+    : QLineEdit(u"0"_s, parent), arrows(new ArrowPair(this, [this](int direction) {
+          setFocus();
+          direction > 0 ? StepUp() : StepDown();
+      })) {
     setTextMargins(0, 0, Lib::Spp(arrowsWidth), 0);
     connect(this, &QLineEdit::textChanged, this, [this] { OnChange.happen(*this); });
 }

@@ -20,10 +20,6 @@ using namespace MainVar;
 
 namespace {
 
-qsizetype nameStart(const QString &path) {
-    return std::max(path.lastIndexOf(u'\\'), path.lastIndexOf(u'/')) + 1;
-}
-
 bool makeFolder(const QString &path) { return QDir().mkpath(systemPath(path)); }
 
 // Each session of the remote view has a folder of its own.
@@ -80,6 +76,10 @@ QString temporaryBaseFolder() {
 }
 
 } // namespace
+
+qsizetype nameStart(const QString &path) {
+    return std::max(path.lastIndexOf(u'\\'), path.lastIndexOf(u'/')) + 1;
+}
 
 QString ExtractFileNameWithoutExt(const QString &path) {
     const QString name = path.mid(nameStart(path));

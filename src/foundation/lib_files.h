@@ -11,6 +11,7 @@ class QFile;
 
 // The program's files and folders. Paths keep their backslashes (systemPath).
 
+qsizetype nameStart(const QString &path); // of the file's name: behind the last separator of either kind
 QString ExtractFileNameWithoutExt(const QString &path); // the part from the last "." on is gone
 // Programs stand in a folder BIN of their installation: the path without that level.
 QString withoutBinFolder(const QString &path);

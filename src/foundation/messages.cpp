@@ -31,15 +31,19 @@ void logForService(QStringView marker, const QString &caption, const QString &me
     *ServerErrors << dateTimeToStr(now()) + u' ' + marker.toString() << u"*** "_s + caption << message;
 }
 
+// None in a library, nor in a service, which nobody watches.
+MessageWindows *usableWindows() { return MainVar::mainService.isEmpty() ? shownIn : nullptr; }
+
 // In a program with windows a report is shown, or collected in the progress window while work is under way.
 // True where it was collected.
 template <typename Show>
 bool present(MessageKind kind, QStringView marker, const QString &message, Show &&show) {
-    if (!shownIn || !MainVar::mainService.isEmpty())
+    MessageWindows *const windows = usableWindows();
+    if (!windows)
         return false;
     ProgressWindow *const progress = progressWindow();
     if (!MainVar::mainUserCommLog || !progress || !progress->collectsReports()) {
-        show(*shownIn);
+        show(*windows);
         return false;
     }
     progress->collect(kind, marker.toString(), message);
@@ -87,8 +91,8 @@ void DetailErrorMsg(const QString &message, const QString &details, bool warning
     const QString translated = TranslateKomunikat(message, MessageKind::Details),
                   translatedDetails = TranslateKomunikat(details, MessageKind::Details);
     logForService(warning ? warningMarker : errorMarker, translated, translatedDetails);
-    if (shownIn && MainVar::mainService.isEmpty())
-        shownIn->showDetails(translated, translatedDetails, warning);
+    if (MessageWindows *const windows = usableWindows())
+        windows->showDetails(translated, translatedDetails, warning);
 }
 
 int Confirm(const QString &message, quint16 buttons) {
@@ -119,9 +123,8 @@ int CondWarnMsg(int number, const QString &message, cwOps scope, int defaultAnsw
         logForService(u"  ---POTWIERDZENIE (TAK)---  ", questionCaption, translated);
         record(MessageKind::Confirm, questionCaption, translated);
     }
-    return shownIn && MainVar::mainService.isEmpty()
-               ? shownIn->showSwitchable(number, translated, scope, mode)
-               : answer;
+    MessageWindows *const windows = usableWindows();
+    return windows ? windows->showSwitchable(number, translated, scope, mode) : answer;
 }
 
 void CondWarnReset(int number, cwOps scope) {

@@ -36,15 +36,14 @@ QString statementToComplete() {
 }
 
 void setIdentityStatement(BuiltInDocument &document, QStringView points, const TagText &withoutEither) {
-    const auto shown = [](const TField &field) { return asUserMaySee(field, field.AsString()); };
     const auto &person = PDM->PracDaneT;
     const QString agrees = u"Oświadczam, że dane zawarte w %1 są zgodne z "_s.arg(points);
     TagText statement = withoutEither;
-    if (const QString card = shown(person[u"Seria_i_nr_DO"]); !card.isEmpty())
-        statement =
-            TagText::markup(agrees + u"dowodem osobistym %1 wydanym przez %2"_s.arg(
-                                         emphasised(card), emphasised(shown(person[u"Organ_wydajacy_DO"]))));
-    else if (const QString passport = shown(person[u"Paszport"]); !passport.isEmpty())
+    if (const QString card = asUserMaySee(person[u"Seria_i_nr_DO"]); !card.isEmpty())
+        statement = TagText::markup(
+            agrees + u"dowodem osobistym %1 wydanym przez %2"_s.arg(
+                         emphasised(card), emphasised(asUserMaySee(person[u"Organ_wydajacy_DO"]))));
+    else if (const QString passport = asUserMaySee(person[u"Paszport"]); !passport.isEmpty())
         statement = TagText::markup(agrees + u"paszportem nr "_s + emphasised(passport));
     document.set(u"#Oświadczenie#", statement);
 }

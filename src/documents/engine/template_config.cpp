@@ -1,5 +1,6 @@
 #include "documents/engine/template_config.h"
 
+#include "foundation/lib_files.h"
 #include "foundation/my_lib_text.h"
 #include "platform/system/exception.h"
 
@@ -136,9 +137,7 @@ QString templateNumber(int document) { return u"%1"_s.arg(document, 4, 10, QChar
 
 QString standardTemplateName(int document) { return templateNumber(document) + u".rml"_s; }
 
-QString withoutFolder(const QString &path) {
-    return path.sliced(std::max(path.lastIndexOf(u'\\'), path.lastIndexOf(u'/')) + 1);
-}
+QString withoutFolder(const QString &path) { return path.sliced(nameStart(path)); }
 
 bool isStandardTemplateName(const QString &name) {
     const QString file = withoutFolder(name);

@@ -36,17 +36,15 @@ QString positionOn(TDateTime day) {
     return name ? name->toString() : QString();
 }
 
-QString shown(const TField &field) { return asUserMaySee(field, field.AsString()); }
-
 QString price(const TField &amount) {
     const Money value = amount.AsCurrency();
     return value == Money() ? QString() : asUserMaySee(amount, currencyText(value)) + u" zł"_s;
 }
 
 QString features(const TDataSet &issue) {
-    QString text = shown(issue[u"WarCechy1"]);
+    QString text = asUserMaySee(issue[u"WarCechy1"]);
     for (const TField *feature : {&issue[u"WarCechy2"], &issue[u"WarCechy3"]})
-        if (const QString value = shown(*feature); !value.isEmpty())
+        if (const QString value = asUserMaySee(*feature); !value.isEmpty())
             text += u", "_s + value;
     return text;
 }
@@ -55,9 +53,9 @@ void fillIssueNote(BuiltInDocument &document) {
     const TDataSet &issue = *BDM->KartotekaT;
     if (issue[u"Wyposazenie"].IsNull())
         Lib::RaiseException(u"Nieznane wyposażenie"_s);
-    document.set(u"#RodzajWypos#", shown(issue[u"Wyposazenie"]));
-    document.set(u"#Ilosc#", shown(issue[u"Ilosc"]));
-    document.set(u"#Uwagi#", shown(issue[u"Uwagi"]));
+    document.set(u"#RodzajWypos#", asUserMaySee(issue[u"Wyposazenie"]));
+    document.set(u"#Ilosc#", asUserMaySee(issue[u"Ilosc"]));
+    document.set(u"#Uwagi#", asUserMaySee(issue[u"Uwagi"]));
     document.set(u"#Cena#", price(issue[u"Cena"]));
     document.set(u"#Wartosc#", price(issue[u"Wartosc"]));
     document.set(positionTag, positionOn(issue[u"Data_wydania"].AsDateTime()));

@@ -6,6 +6,7 @@
 #include "documents/official_forms/posting_period.h"
 #include "documents/official_forms/workplaces.h"
 #include "foundation/main_var.h"
+#include "hr/registers/approval_stamp.h"
 #include "main/countries.h"
 #include "main/data.h"
 #include "main/firms/branch_address.h"
@@ -85,10 +86,9 @@ void setOrUnknown(BuiltInDocument &document, QStringView tag, const QString &tex
 // --- How long he is posted
 
 PostingPeriod periodOfEmployment() {
-    static constexpr int approved = 0; // Status
     std::vector<PostingContract> contracts;
     for (const auto &row : DetailRows(*PDM->UmPracaT, u"OkresOd, X_I"_s))
-        if (row[u"Status"].toInt() == approved)
+        if (row[u"Status"].toInt() == statusApproved)
             contracts.push_back({.workBegins = row[u"Data_rozpoczecia_pracy"].toDateTime(),
                                  .workEnds = row[u"Data_zakonczenia_pracy"].toDateTime(),
                                  .from = row[u"OkresOd"].toDateTime(),

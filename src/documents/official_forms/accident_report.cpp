@@ -3,19 +3,13 @@
 
 #include "documents/catalogue/built_in_document.h"
 #include "documents/engine/boxes.h"
+#include "documents/values/identity_document.h"
 #include "foundation/my_lib_text.h"
 #include "main/data.h"
-#include "personnel/personnel_module.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
-
-// Citizens have an identity card, wherever they live.
-bool showsPassport(int foreigner) {
-    static constexpr int none = 0, citizenLivingAbroad = 3;
-    return foreigner != none && foreigner != citizenLivingAbroad;
-}
 
 const DocumentContent::Registration accidentReport{{
     .document = 126,
@@ -26,9 +20,8 @@ const DocumentContent::Registration accidentReport{{
         [](BuiltInDocument &document) {
             static constexpr BoxStyle style{
                 .width = 24, .height = 24, .letter = u"<B><FONT SIZE=\"+1\">%1</FONT></B>"};
-            const int foreigner = PDM->PracDaneT[u"Cudzoziemiec"].AsInteger();
             document.set(u"#HTMLTitle#", u"Protokół powypadkowy"_s);
-            document.set(u"#Obcokrajowiec#", showsPassport(foreigner) ? u"1"_s : u"0"_s);
+            document.set(u"#Obcokrajowiec#", hasIdentityCard() ? u"0"_s : u"1"_s);
             document.set(u"#NIP_w_polach#", boxes(OnlyDigits(DM->FirmT[u"NIP"].AsString()), 10, style));
         },
 }};

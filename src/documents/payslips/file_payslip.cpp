@@ -21,10 +21,6 @@ namespace {
 
 constexpr SysField::Id paidOut[] = {SysField::TRachRoz1, SysField::TRachRoz2, SysField::TDoWyplaty,
                                     SysField::TDoZwrotu};
-constexpr fieldLists::Fields sicknessBenefits = {
-    SysField::TWynagChorZakl, SysField::TWynagChorZaklWyp, SysField::TZasChorZUS, SysField::TZasChorZUSWyp,
-    SysField::TSwiadReh,      SysField::TSwiadRehWyp,      SysField::TZasOpDziec, SysField::TZasOpInne};
-constexpr fieldLists::Fields maternityBenefits = {SysField::TZasMac, SysField::TZasWych};
 
 // From the earliest to the latest of some dates; a list without one doesn't count.
 struct Span {
@@ -84,9 +80,9 @@ struct Income {
             AddPasekSysSum(summary, field, MmDM->nameOfField(field), amount.toDouble());
             if (amount == Money())
                 continue;
-            if (std::ranges::count(sicknessBenefits, field) > 0)
+            if (std::ranges::count(fieldLists::sicknessBenefits, field) > 0)
                 benefits.sicknessPositions.push_back(filed.position);
-            if (std::ranges::count(maternityBenefits, field) > 0)
+            if (std::ranges::count(fieldLists::maternityBenefits, field) > 0)
                 benefits.maternityPositions.push_back(filed.position);
         }
         lists.push_back(paidList(filed, fields));

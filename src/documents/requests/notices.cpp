@@ -41,8 +41,7 @@ QString penaltyImposed(const TDataSet &penalty) {
 void fillPenaltyNotice(BuiltInDocument &document) {
     const TDataSet &penalty = *BDM->NagrodyT;
     document.set(u"#PrzyczynaKary#", penaltyReason(penalty[u"Przyczyna_Kary"]));
-    const TField &text = penalty[u"Opis"];
-    if (const QString description = asUserMaySee(text, text.AsString()); !description.isEmpty())
+    if (const QString description = asUserMaySee(penalty[u"Opis"]); !description.isEmpty())
         document.set(u"#OpisKary#", TagText::markup(u"polegającym na <b>%1</b>"_s.arg(html(description))));
     document.set(u"#RodzajKary#", penaltyImposed(penalty));
 }

@@ -37,7 +37,8 @@ QString meansOfTransport(const Journey &leg) {
     if (leg.means == companyVehicle)
         return u"służbowy"_s;
     if (leg.means >= carUpTo900ccm && leg.means <= moped)
-        return currToStr(leg.kilometres) + u"km*"_s + currToStr(leg.rateFor100km / Money::fromInteger(100));
+        return currToStr(leg.kilometres) + u"km*"_s +
+               currToStr(leg.rateFor100km / Money::fromInteger(kilometresOfRate));
     return html(leg.ticketKind);
 }
 

@@ -7,6 +7,7 @@
 #include "documents/trips/vehicle_allowances.h"
 #include "foundation/amount_words.h"
 #include "foundation/lib_general.h"
+#include "hr/trips/trip_prices.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/position_values.h"
 #include "payroll/system_fields/field_ids.h"
@@ -45,7 +46,7 @@ const VehicleClass *vehicleClass() {
 QString rateOf(const VehicleClass &vehicle) {
     const Money for100km =
         systemField(SysField::TStawkaRyczSam).Element(eCurrency, eReq, vehicle.rate).toMoney();
-    return currToStr(for100km / Money::fromInteger(100));
+    return currToStr(for100km / Money::fromInteger(kilometresOfRate));
 }
 
 // --- The agreement

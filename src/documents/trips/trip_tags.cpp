@@ -24,9 +24,7 @@ namespace {
 
 using namespace tripValue;
 
-constexpr int approvedTrip = 1;
-
-TagText lines(const TField &value) { return indentedLines(asUserMaySee(value, value.AsString())); }
+TagText lines(const TField &value) { return indentedLines(asUserMaySee(value)); }
 TagText date(const TField &value) { return dateText(value.AsDateTime()); }
 
 TagText timesAmount(const TField &value) {

@@ -2,7 +2,7 @@
 
 #include "foundation/rounding.h"
 #include "payroll/sums/contribution_rates.h"
-#include "payroll/system_fields/field_ids.h"
+#include "payroll/system_fields/field_lists.h"
 #include "payroll/tables/component_codes.h"
 
 using namespace SysField;
@@ -25,8 +25,10 @@ constexpr struct {
 };
 
 // Pay and benefits for absences, of which the form has a row for each card.
-constexpr Id benefits[] = {TWynagChorZakl, TWynagChorZaklWyp, TZasChorZUS, TZasChorZUSWyp, TSwiadReh,
-                           TSwiadRehWyp,   TZasOpDziec,       TZasOpInne,  TZasMac,        TZasWych};
+bool isBenefit(int field) {
+    return std::ranges::count(fieldLists::sicknessBenefits, field) > 0 ||
+           std::ranges::count(fieldLists::maternityBenefits, field) > 0;
+}
 
 Money inGrosze(Money amount) { return Money::fromDouble(MyRound(amount.toDouble(), -2)); }
 
@@ -53,7 +55,7 @@ private:
         for (const auto &summed : summedFields)
             if (summed.field == field)
                 month.*summed.sum += amount;
-        if (amount != Money() && std::ranges::count(benefits, field) > 0)
+        if (amount != Money() && isBenefit(field))
             noteBenefit(paid);
         switch (field) {
         case TNalSklZUSUmZlecDz:

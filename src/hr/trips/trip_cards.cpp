@@ -14,8 +14,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int approvedTrip = 1;
-
 bool registersHours() { return worktime::hasOption(u"ECP") && worktime::hasOption(u"DelECP"); }
 
 struct Days {

@@ -28,8 +28,7 @@ namespace {
 const QString closableTrips = u"Deleg"_s, outsideEmployment = u"Data poza okresem zatrudnienia."_s,
               endBeforeStart = u"Przyjazd nie może nastąpić przed dniem wyjazdu"_s;
 
-enum TripStatus { plannedTrip = 0, approvedTrip = 1 }; // STATUS
-enum BillStatus { closedBill = 1, approvedBill = 2 };  // STATUS_RACH
+enum BillStatus { closedBill = 1, approvedBill = 2 }; // STATUS_RACH
 
 TDateTime dayIn(const TField &moment) { return dateOf(moment.AsDateTime()); }
 

@@ -33,6 +33,10 @@ inline constexpr Fields sickPay = {TWynagChorZakl, TWynagChorZaklWyp, TWynagChor
 inline constexpr Fields taxedBenefits = {TZasChorZUS,        TZasChorZUSWyp, TSwiadReh,     TSwiadRehWyp,
                                          TZasOpDziec,        TZasOpInne,     TZasMac,       TZasChorZUSWyr,
                                          TZasOpodatZUSRazem, TSwiadczUrlop,  TRyczaltSamoch};
+// Pay and benefits for absences.
+inline constexpr Fields sicknessBenefits = {TWynagChorZakl, TWynagChorZaklWyp, TZasChorZUS, TZasChorZUSWyp,
+                                            TSwiadReh,      TSwiadRehWyp,      TZasOpDziec, TZasOpInne};
+inline constexpr Fields maternityBenefits = {TZasMac, TZasWych};
 inline constexpr Fields civilContracts = {TKwUmZlec, TKwUmZlecPremia, TKwUmZlecDod, TKwUmDzielo, TKwOrgStan};
 inline constexpr Fields flatSums = {TEkwiwZaOdziez, TEkwiwZaPranie, TRyczalt1, TRyczalt2,
                                     TRyczalt3,      TRyczalt4,      TRyczalt5};
