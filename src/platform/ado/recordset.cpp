@@ -43,6 +43,14 @@ std::unique_ptr<Recordset> Recordset::clone() const {
     return copy;
 }
 
+std::unique_ptr<Recordset> Recordset::snapshot() const {
+    auto copy = std::make_unique<Recordset>(*this);
+    copy->server = {};
+    copy->leaving = false; // it stays while others are looked at
+    copy->cancelUpdate();
+    return copy;
+}
+
 // --- Moving
 
 bool Recordset::hasRow() const {

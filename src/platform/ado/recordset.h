@@ -21,6 +21,7 @@ public:
     explicit Recordset(Columns columns, std::shared_ptr<RowStore> store = nullptr, Server server = {});
     std::unique_ptr<Recordset>
     clone() const; // for reading; starts without order and filter, on the first row
+    std::unique_ptr<Recordset> snapshot() const; // for reading; the same rows in the same places
 
     const Columns &columns() const { return rows->columns(); }
     int findColumn(QStringView name) const { return rows->findColumn(name); }

@@ -27,8 +27,11 @@ void TDataSource::SetDataSet(TDataSet *newDataSet) {
     dataSet = newDataSet;
     if (dataSet)
         dataSet->dataSources.push_back(this);
-    if (!Destroying())
-        stateChanged();
+    if (Destroying())
+        return;
+    stateChanged();
+    for (size_t i = 0; i < links.size(); ++i)
+        links[i]->StateChanged();
 }
 
 TDataSetState TDataSource::State() const { return dataSet ? dataSet->State() : TDataSetState::Inactive; }
@@ -37,6 +40,8 @@ void TDataSource::stateChanged() {
     if (toldState == State())
         return;
     toldState = State();
+    for (size_t i = 0; i < links.size(); ++i)
+        links[i]->StateChanged();
     if (OnStateChange)
         OnStateChange(*this);
 }
@@ -52,4 +57,9 @@ void TDataSource::dataChanged(TDataChange change, TField *field) {
 void TDataSource::checkBrowseMode() {
     for (size_t i = 0; i < links.size(); ++i)
         links[i]->CheckBrowseMode();
+}
+
+void TDataSource::updateRecord() {
+    for (size_t i = 0; i < links.size(); ++i)
+        links[i]->UpdateRecord();
 }

@@ -29,6 +29,8 @@ protected:
     virtual void DataChanged(TDataChange Change, TField *Field) = 0;
     virtual void CheckBrowseMode() {
     } // the row is about to be left or written: write or drop what hangs on it
+    virtual void UpdateRecord() {} // it is about to be written: give it what has been typed
+    virtual void StateChanged() {} // of the table, or it is another one
 
 private:
     TDataSource *source = nullptr;
@@ -56,6 +58,7 @@ private:
     void stateChanged(); // nothing when the handler knows the state already
     void dataChanged(TDataChange change, TField *field);
     void checkBrowseMode();
+    void updateRecord();
 
     TDataSet *dataSet = nullptr;
     std::vector<TDataLink *> links;

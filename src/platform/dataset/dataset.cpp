@@ -94,6 +94,12 @@ void TDataSet::EnableControls() {
         tell(std::max(TDataChange(missed), TDataChange::Row));
 }
 
+void TDataSet::takeTyped() {
+    if (controlsDisabled == 0)
+        for (size_t i = 0; i < dataSources.size(); ++i)
+            dataSources[i]->updateRecord();
+}
+
 // The move that it catches up with was made earlier: whoever has disabled the controls since has no say in
 // it.
 void TDataSet::endWaiting() {

@@ -132,6 +132,9 @@ public:
     ado::Recordset *Recordset() const;
     void Resync();
     bool Shows(ado::Recordset::Bookmark row); // it passes the filter text and OnFilterRecord
+    // For whoever shows several rows at once: the fields read one shown row after the other, from that number
+    // on and by 1 or -1, until Look answers false. The current row and all who follow notice nothing.
+    void LookAlong(int from, int direction, const std::function<bool(int number)> &Look);
 
     // A descendant may put off following its master. Whatever looks at the rows (a field, Eof, a count, a
     // move, an edit) lets it catch up first, so that callers need not know.
@@ -224,6 +227,7 @@ private:
     void setState(TDataSetState newState);
     void tell(TDataChange change, TField *field = nullptr);
     void askToLeave(); // details write or drop their changes
+    void takeTyped();  // controls give the row what has been typed into them
     void attempt(const TDataSetErrorEvent &onError, const std::function<void()> &operation);
     void checkRequiredFields() const;
     void post();
@@ -237,6 +241,7 @@ private:
     void showRow(TDataChange change); // the current row is another or reads differently
     void calculate();
     Variant valueInRow(const TField &field, ado::Recordset::Bookmark row);
+    void lookInto(std::unique_ptr<ado::Recordset> rows, const std::function<void()> &look);
 
     TDataSetState state = TDataSetState::Inactive;
     bool modified = false, atBegin = true, atEnd = true, filtered = false;

@@ -160,6 +160,8 @@ void TDataSet::CheckBrowseMode() {
     checkActive();
     askToLeave();
     if (Editing())
+        takeTyped();
+    if (Editing())
         modified ? Post() : Cancel();
     checkActive(); // any handler may close the dataset
 }
@@ -251,6 +253,7 @@ void TDataSet::Post() {
 }
 
 void TDataSet::post() {
+    takeTyped();
     const QScopedValueRollback busy(inOwnStep, true);
     askToLeave();
     DoBeforePost();

@@ -234,9 +234,18 @@ Variant TDataSet::valueInRow(const TField &field, ado::Recordset::Bookmark row) 
     if (field.column >= 0)
         return field.readable(recordset->valueIn(row, field.column));
 
-    // A calculated field: its row becomes the current one of a copy for the time of the calculation.
+    Variant value;
     auto rows = recordset->clone();
     rows->moveToBookmark(row);
+    lookInto(std::move(rows), [&] {
+        calculate();
+        value = field.Value();
+    });
+    return value;
+}
+
+// The fields read a copy of the rows, which has a current row of its own.
+void TDataSet::lookInto(std::unique_ptr<ado::Recordset> rows, const std::function<void()> &look) {
     std::vector<std::pair<Variant, bool>> computed;
     for (TField *each : fields)
         computed.emplace_back(each->computed, each->isComputed);
@@ -248,6 +257,19 @@ Variant TDataSet::valueInRow(const TField &field, ado::Recordset::Bookmark row) 
         for (size_t i = 0; i < fields.size(); ++i)
             std::tie(fields[i]->computed, fields[i]->isComputed) = std::move(computed[i]);
     });
-    calculate();
-    return field.Value();
+    look();
+}
+
+void TDataSet::LookAlong(int from, int direction, const std::function<bool(int number)> &Look) {
+    checkActive();
+    lookInto(recordset->snapshot(), [&] {
+        for (int number = from; number > 0 && number <= recordset->rowCount(); number += direction) {
+            recordset->moveTo(number - 1);
+            if (!isAccepted())
+                continue;
+            calculate();
+            if (!Look(number))
+                return;
+        }
+    });
 }

@@ -166,6 +166,42 @@ TEST_F(Rows, FilterTextAndHandlerWorkTogether) {
     EXPECT_EQ(walk(), u"1 2 3 4 5 6"_s);
 }
 
+TEST_F(Rows, AreReadBesideTheCurrentOne) {
+    TField &twice = [this]() -> TField & {
+        table.Close();
+        TField &field = table.AddField(TFieldType::Integer, u"DWA"_s);
+        field.FieldKind = TFieldKind::Calculated;
+        return field;
+    }();
+    table.OnCalcFields = [&](TDataSet &) { twice.SetAsInteger(id.AsInteger() * 2); };
+    table.Open();
+    for (const int number : {3, 1, 2, 4}) {
+        table.Append();
+        id.SetAsInteger(number);
+        table.Post();
+    }
+    table.Recordset()->setSort(u"X_I"_s);
+    table.OnFilterRecord = [this](TDataSet &, bool &accept) { accept = id.AsInteger() != 2; };
+    table.SetFiltered(true);
+    table.SetRecNo(3);
+    table.Edit();
+    id.SetAsInteger(9);
+    const auto read = [&](int from, int direction, qsizetype most) {
+        QStringList rows;
+        table.LookAlong(from, direction, [&](int number) {
+            rows += u"%1:%2"_s.arg(number).arg(twice.AsInteger());
+            return rows.size() < most;
+        });
+        return rows.join(u' ');
+    };
+    scrolls = 0;
+    EXPECT_EQ(read(1, 1, 9), u"1:2 3:6 4:8"_s) << "as stored";
+    EXPECT_EQ(read(3, -1, 2), u"3:6 1:2"_s);
+    EXPECT_EQ(twice.AsInteger(), 18) << "of the row being edited";
+    EXPECT_EQ(table.State(), TDataSetState::Edit);
+    EXPECT_EQ(scrolls, 0);
+}
+
 TEST_F(Rows, OrderKeepsTheCurrentRow) {
     table.Next();
     table.SetSort(u"NAZWA DESC, X_I"_s);
