@@ -59,4 +59,6 @@ enum ControlMessage {
     openCalendarMessage = 9991,
     closeCalendarMessage = 9992,
     confirmDeleteMessage = 9996,
+    dropDataListMessage = 9997, // in remote view, of a data grid's column: its number, and the grid
+    dropPickListMessage = 9998,
 };

@@ -1,0 +1,190 @@
+#include "forms/cell_editor.h"
+
+#include "forms/db_grid.h"
+#include "foundation/main_var.h"
+
+#include <QComboBox>
+#include <QKeyEvent>
+#include <QLineEdit>
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// In remote view the host shows the list.
+class CellList : public QComboBox {
+public:
+    CellList(TRDBGrid &grid, int message) : QComboBox(grid.viewport()), grid(grid), message(message) {}
+
+protected:
+    void showPopup() override {
+        if (MainVar::mainRC)
+            sendToOwner(grid, message, grid.SelectedIndex(), asParameter(grid));
+        else
+            QComboBox::showPopup();
+    }
+
+private:
+    TRDBGrid &grid;
+    const int message;
+};
+
+} // namespace
+
+CellEditor::CellEditor(TRDBGrid &grid) : grid(grid), column(grid.SelectedIndex()) {
+    const TField &field = *grid.FieldOf(column);
+    if (field.FieldKind == TFieldKind::Lookup) {
+        targets = field.KeyFields.split(u';');
+        choices = rowsOfLookup(field);
+    } else if (field.DataType() == TFieldType::Boolean) {
+        targets = {field.FieldName};
+        choices = {{u"Tak"_s, {true}}, {u"Nie"_s, {false}}};
+    }
+    for (const QString &text : grid.Columns[size_t(column)].PickList)
+        choices.push_back({text});
+    choices.empty() ? makeEdit(field.Text())
+                    : makeList(targets.isEmpty() ? field.Text() : field.DisplayText());
+    setParent(control);
+    control->setFont(grid.font());
+    control->installEventFilter(this);
+    place();
+    control->show();
+    control->setFocus();
+}
+
+void CellEditor::makeEdit(const QString &text) {
+    auto *const edit = new QLineEdit(text, grid.viewport());
+    edit->setFrame(false);
+    edit->selectAll();
+    connect(edit, &QLineEdit::textEdited, this, [this] { change(); });
+    control = edit;
+}
+
+void CellEditor::makeList(const QString &chosen) {
+    const bool isLookup = grid.FieldOf(column)->FieldKind == TFieldKind::Lookup;
+    auto *const list = new CellList(grid, isLookup ? dropDataListMessage : dropPickListMessage);
+    for (const Choice &choice : choices)
+        list->addItem(choice.text);
+    list->setMaxVisibleItems(grid.Columns[size_t(column)].DropDownRows);
+    list->setEditable(targets.isEmpty());
+    list->setCurrentIndex(list->findText(chosen));
+    if (list->isEditable()) {
+        list->setEditText(chosen);
+        connect(list, &QComboBox::editTextChanged, this, [this] { change(); });
+    }
+    connect(list, &QComboBox::activated, this, [this] {
+        change();
+        shielded([this] { grid.closeEditor(true); });
+    });
+    control = list;
+}
+
+std::vector<CellEditor::Choice> CellEditor::rowsOfLookup(const TField &field) const {
+    std::vector<Choice> rows;
+    TDataSet &table = *field.LookupDataSet;
+    const QStringList keys = field.LookupKeyFields.split(u';');
+    table.LookAlong(1, 1, [&](int) {
+        Choice &row = rows.emplace_back(table.FieldByName(field.LookupResultField).DisplayText());
+        for (const QString &key : keys)
+            row.values.push_back(table.FieldByName(key).Value());
+        return true;
+    });
+    return rows;
+}
+
+void CellEditor::close() {
+    control->removeEventFilter(this);
+    if (control->hasFocus())
+        grid.setFocus();
+    control->hide();
+    control->deleteLater(); // it may be telling of a key
+}
+
+void CellEditor::place() { control->setGeometry(grid.CellRect(grid.Col(), grid.Row())); }
+
+void CellEditor::type(const QString &text) {
+    if (auto *const edit = qobject_cast<QLineEdit *>(control))
+        edit->setText(text);
+    else if (auto *const list = static_cast<QComboBox *>(control); list->isEditable())
+        list->setEditText(text);
+    else
+        return list->setCurrentIndex(list->findText(text, Qt::MatchStartsWith)), change();
+    change();
+}
+
+// --- What was typed
+
+void CellEditor::change() {
+    if (changed || beginning)
+        return;
+    {
+        const QScopedValueRollback edit(beginning, true);
+        changed = shielded([this] { grid.OpenTable()->Edit(); });
+    }
+    if (!changed)
+        shielded([this] { grid.closeEditor(false); });
+}
+
+void CellEditor::store() {
+    if (!std::exchange(changed, false)) // first: a handler of the field may post the row
+        return;
+    try {
+        write();
+    } catch (...) {
+        changed = true;
+        throw;
+    }
+}
+
+void CellEditor::write() {
+    const auto *const list = qobject_cast<QComboBox *>(control);
+    const int chosen = list && !list->isEditable() ? list->currentIndex() : -1;
+    if (targets.isEmpty())
+        grid.FieldOf(column)->SetText(list ? list->currentText() : static_cast<QLineEdit *>(control)->text());
+    for (qsizetype target = 0; chosen >= 0 && target < targets.size(); ++target)
+        grid.OpenTable()
+            ->FieldByName(targets[target])
+            .SetValue(choices[size_t(chosen)].values[size_t(target)]);
+}
+
+bool CellEditor::eventFilter(QObject *, QEvent *event) {
+    if (event->type() == QEvent::KeyPress)
+        return actOnKey(static_cast<QKeyEvent &>(*event));
+    if (event->type() == QEvent::FocusOut) {
+        const Qt::FocusReason reason = static_cast<QFocusEvent *>(event)->reason();
+        if (reason != Qt::PopupFocusReason && reason != Qt::ActiveWindowFocusReason)
+            shielded([this] { grid.closeEditor(true); });
+    }
+    return false;
+}
+
+bool CellEditor::actOnKey(QKeyEvent &key) {
+    const auto leave = [&](auto &&next) {
+        shielded([&] {
+            grid.closeEditor(true);
+            next();
+        });
+        return true;
+    };
+    switch (key.key()) {
+    case Qt::Key_Return:
+    case Qt::Key_Enter:
+        return leave([] {});
+    case Qt::Key_Tab:
+    case Qt::Key_Backtab:
+        return leave([&] {
+            grid.SetSelectedIndex(column + (key.key() == Qt::Key_Tab ? 1 : -1));
+            grid.showEditor();
+        });
+    case Qt::Key_Up:
+    case Qt::Key_Down:
+    case Qt::Key_PageUp:
+    case Qt::Key_PageDown:
+        return qobject_cast<QLineEdit *>(control) && leave([&] { grid.keyPressEvent(&key); });
+    case Qt::Key_Escape:
+        return shielded([&] { grid.giveUpEditor(); }) || true;
+    default:
+        return false;
+    }
+}

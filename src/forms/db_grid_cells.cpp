@@ -1,0 +1,173 @@
+// How the cells of a data grid look.
+
+#include "forms/db_grid.h"
+#include "foundation/main_var.h"
+
+#include <QPaintEvent>
+#include <QPainter>
+#include <QStyleOptionToolButton>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int roomBeforeText = 2, roomAfterText = 3, roomAboveText = 2;
+constexpr QColor selectedColour(0x70, 0x70, 0xCC);
+
+void writeText(QPainter &painter, const QRect &cell, const QString &text,
+               Qt::Alignment side = Qt::AlignLeft) {
+    const QRect room =
+        cell.adjusted(roomBeforeText, roomAboveText, side == Qt::AlignRight ? -roomAfterText : 0, 0);
+    painter.drawText(room, int(side | Qt::AlignTop) | Qt::TextSingleLine, text);
+}
+
+// Numbers stand at the right, unless they are codes that are shown as texts.
+Qt::AlignmentFlag usualSide(const TField *field) {
+    if (!field || field->OnGetText)
+        return Qt::AlignLeft;
+    const TFieldType type = field->DataType();
+    const bool isNumber =
+        !isTextType(type) && !isBlobType(type) && !isDateType(type) && type != TFieldType::Boolean;
+    return isNumber ? Qt::AlignRight : Qt::AlignLeft;
+}
+
+// A triangle for the current row, a pencil while it is edited, a star for a new one.
+QString signOf(TDataSetState state) {
+    switch (state) {
+    case TDataSetState::Edit:
+        return u"\u270E"_s;
+    case TDataSetState::Insert:
+        return u"*"_s;
+    default:
+        return u"\u25B8"_s;
+    }
+}
+
+} // namespace
+
+QString FitCaption(const QString &text, const QFontMetrics &font, int width) {
+    const QString cut = u"..."_s;
+    QString shown = text;
+    const auto isTooWide = [&] { return font.horizontalAdvance(shown) > width; };
+    for (qsizetype left = text.size() - 2; isTooWide() && left > -2; --left)
+        shown = text.left(std::max<qsizetype>(0, left)) + cut;
+    while (cut.endsWith(shown) && !shown.isEmpty() && isTooWide())
+        shown.remove(0, 1);
+    return shown;
+}
+
+void TRDBGrid::paintEvent(QPaintEvent *event) {
+    catchUp();
+    QPainter painter(viewport());
+    painter.fillRect(event->rect(), palette().mid());
+    const std::vector<ShownColumn> columns = shownColumns();
+    const QRect all(0, 0, columns.back().left + columns.back().width + 1, topOf(int(rows.size()) + 1));
+    for (const QRect &empty : QRegion(viewport()->rect()).subtracted(all))
+        painter.fillRect(empty, palette().base());
+    if (!failure.isEmpty())
+        painter.drawText(viewport()->rect(), Qt::AlignCenter | Qt::TextWordWrap, failure);
+    for (const ShownColumn &shown : columns) {
+        const int column = shown.column - IndicatorOffset;
+        drawTitle(painter, {shown.left, 0, shown.width, titleHeight}, column);
+        for (int row = 0; row < int(rows.size()); ++row) {
+            const QRect cell(shown.left, topOf(row + 1), shown.width, rowHeight);
+            if (!cell.intersects(event->rect()))
+                continue;
+            painter.setClipRect(cell);
+            column < 0 ? drawIndicator(painter, cell, rows[size_t(row)])
+                       : drawData(painter, cell, column, rows[size_t(row)]);
+            painter.setClipping(false);
+        }
+    }
+}
+
+void TRDBGrid::drawIndicator(QPainter &painter, const QRect &cell, const ShownRow &row) const {
+    painter.fillRect(cell, palette().button());
+    painter.setPen(palette().color(QPalette::ButtonText));
+    if (row.isCurrent)
+        painter.drawText(cell, Qt::AlignCenter, signOf(DataSource()->State()));
+}
+
+// --- Titles
+
+bool TRDBGrid::hasFilterButton(int column) const {
+    const TField *const field = FieldOf(column);
+    return !MainVar::mainRC && isWiderThanFilter(column) && field &&
+           (field->FieldKind == TFieldKind::Data || field->FieldKind == TFieldKind::Lookup ||
+            (field->FieldKind == TFieldKind::Calculated && field->LookupDataSet));
+}
+
+bool TRDBGrid::isWiderThanFilter(int column) const {
+    constexpr int roomForCaption = 5;
+    return !ColFilterBitmap.isNull() && column >= 0 && column < int(Columns.size()) &&
+           Columns[size_t(column)].Width > ColFilterBitmap.width() + roomForCaption;
+}
+
+void TRDBGrid::drawTitle(QPainter &painter, const QRect &cell, int column) const {
+    painter.fillRect(cell, palette().button());
+    if (column < 0)
+        return;
+    const QString &name = Columns[size_t(column)].FieldName;
+    const bool hasButton = MouseOverTitle == column + IndicatorOffset && hasFilterButton(column);
+    const bool isSortedDown = name == SortDownColumn && !SortDownBitmap.isNull();
+
+    struct Mark {
+        const QImage &picture;
+        bool isDue;
+        int gap = 0;
+    };
+    const Mark marks[] = {
+        {isSortedDown ? SortDownBitmap : SortUpBitmap, isSortedDown || name == SortUpColumn, 1},
+        {GroupBitmap, name == GroupColumn},
+        {SearchBitmap, name == SearchColumn},
+        {FilterOnBitmap, size_t(column) < ColFilters.size() && ColFilters[size_t(column)]},
+    };
+    int edge = cell.right() + 1;
+    if (hasButton) {
+        edge -= ColFilterBitmap.width() + 1;
+        drawFilterButton(painter, {QPoint(edge, cell.center().y() - ColFilterBitmap.height() / 2 + Down),
+                                   ColFilterBitmap.size()});
+    }
+    for (const Mark &mark : marks) {
+        if (!mark.isDue || mark.picture.isNull())
+            continue;
+        edge -= mark.picture.width() + mark.gap;
+        if (edge > cell.left())
+            painter.drawImage(edge, cell.top(), mark.picture);
+    }
+    painter.setPen(palette().color(QPalette::ButtonText));
+    writeText(painter, cell, FitCaption(TitleOf(column), fontMetrics(), edge - cell.left() - roomBeforeText));
+}
+
+// As the style draws the button of a drop-down list under the mouse.
+void TRDBGrid::drawFilterButton(QPainter &painter, const QRect &place) const {
+    QStyleOptionToolButton button;
+    button.initFrom(this);
+    button.rect = place;
+    button.state |= QStyle::State_MouseOver | (Down ? QStyle::State_Sunken : QStyle::State_Raised);
+    style()->drawPrimitive(QStyle::PE_PanelButtonTool, &button, &painter, this);
+    style()->drawPrimitive(QStyle::PE_IndicatorArrowDown, &button, &painter, this);
+}
+
+// --- Data
+
+bool TRDBGrid::isSelected(int column, const ShownRow &row) const {
+    return selectedRows.contains(row.key) || (row.isCurrent && (RowSelect || column == selectedColumn));
+}
+
+void TRDBGrid::drawData(QPainter &painter, const QRect &cell, int column, const ShownRow &row) {
+    const bool selected = isSelected(column, row);
+    const TField *const field = FieldOf(column);
+    const Qt::Alignment side = Columns[size_t(column)].Alignment.value_or(usualSide(field));
+    const auto draw = [&](const QColor &background, const QColor &text) {
+        painter.fillRect(cell, background);
+        painter.setPen(text);
+        writeText(painter, cell, row.texts.value(column), side);
+    };
+    draw(palette().color(selected ? QPalette::Highlight : QPalette::Base),
+         palette().color(selected ? QPalette::HighlightedText : QPalette::Text));
+    if (OnDrawColumnCell)
+        OnDrawColumnCell(*this, painter, cell, column, selected);
+    if (!std::exchange(StopDrawing, false) && ColFilterBitmap.isNull())
+        draw(selected ? selectedColour : Qt::white, selected ? Qt::white : Qt::black);
+}

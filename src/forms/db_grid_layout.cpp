@@ -1,0 +1,193 @@
+// The columns of a data grid, and where its cells stand.
+
+#include "forms/db_grid.h"
+#include "foundation/lib_screen.h"
+#include "foundation/main_var.h"
+
+#include <QEvent>
+#include <QScrollBar>
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr int roomAroundText = 4;
+
+int indicatorWidth() { return Lib::Spp(12) - 1; }
+
+} // namespace
+
+// --- Columns
+
+void TRDBGrid::fillColumns() {
+    const TDataSet *const table = OpenTable();
+    if (!table)
+        return;
+    const auto isOfField = [](const TColumn &column, const TField *field) {
+        return column.FieldName == field->FieldName;
+    };
+    hasColumnsOfFields |= Columns.empty();
+    if (hasColumnsOfFields && !std::ranges::equal(Columns, table->Fields(), isOfField)) {
+        Columns.clear();
+        for (const TField *field : table->Fields())
+            Columns.push_back({.FieldName = field->FieldName});
+    }
+    constexpr int widest = 50; // characters: a long text doesn't push the others out of view
+    for (int column = 0; column < int(Columns.size()); ++column) {
+        const TField *const field = FieldOf(column);
+        const int characters = field ? std::min(field->DisplayWidth(), widest) : 0;
+        if (int &width = Columns[size_t(column)].Width; width == 0)
+            width = std::max(fontMetrics().averageCharWidth() * characters,
+                             fontMetrics().horizontalAdvance(TitleOf(column))) +
+                    2 * roomAroundText;
+    }
+    selectedColumn = std::clamp(selectedColumn, 0, std::max(0, int(Columns.size()) - 1));
+}
+
+TField *TRDBGrid::FieldOf(int column) const {
+    const TDataSet *const table = OpenTable();
+    return table && column >= 0 && column < int(Columns.size())
+               ? table->FindField(Columns[size_t(column)].FieldName)
+               : nullptr;
+}
+
+QString TRDBGrid::TitleOf(int column) const {
+    const TColumn &shown = Columns[size_t(column)];
+    if (!shown.Title.isEmpty())
+        return shown.Title;
+    const TField *const field = FieldOf(column);
+    return field ? field->DisplayLabel() : shown.FieldName;
+}
+
+void TRDBGrid::SetSelectedIndex(int column) {
+    if (column < 0 || column >= int(Columns.size()) || column == selectedColumn)
+        return;
+    closeEditor(true);
+    selectedColumn = column;
+    const int scrolled = column + IndicatorOffset - fixedColumns;
+    const auto isCut = [&] {
+        const QRect cell = CellRect(Col(), 0);
+        return cell.isEmpty() || cell.right() >= viewport()->width();
+    };
+    if (scrolled >= 0)
+        scrolledColumns = std::min(scrolledColumns, scrolled);
+    while (scrolledColumns < scrolled && isCut())
+        ++scrolledColumns;
+    outdated();
+}
+
+void TRDBGrid::RefreshParams() {
+    if (ownRowHeight > 0)
+        SetRowsHeight(ownRowHeight);
+    scrolledColumns = std::min(scrolledColumns, std::max(0, int(Columns.size()) - 1));
+    outdated();
+}
+
+void TRDBGrid::SetFixCols(int count) {
+    closeEditor(true);
+    fixedColumns = std::max(count, IndicatorOffset);
+    outdated();
+}
+
+void TRDBGrid::SetRowsHeight(int height) {
+    if (height <= 0 || height == rowHeight)
+        return;
+    constexpr int heightOfTitles = 17;
+    rowHeight = ownRowHeight = height;
+    titleHeight = int(std::nearbyint(heightOfTitles * MainVar::mainMagnifier));
+    outdated();
+}
+
+// --- Cells
+
+int TRDBGrid::topOf(int ARow) const { return ARow == 0 ? 0 : titleHeight + 1 + (ARow - 1) * (rowHeight + 1); }
+
+std::vector<TRDBGrid::ShownColumn> TRDBGrid::shownColumns() const {
+    std::vector<ShownColumn> shown{{0, 0, indicatorWidth()}};
+    const int count = int(Columns.size()) + IndicatorOffset;
+    for (int column = IndicatorOffset, left = indicatorWidth() + 1; column < count; ++column) {
+        if (column == fixedColumns)
+            column += scrolledColumns;
+        if (column >= count || left >= viewport()->width())
+            break;
+        const int width = Columns[size_t(column - IndicatorOffset)].Width;
+        shown.push_back({column, left, width});
+        left += width + 1;
+    }
+    return shown;
+}
+
+QRect TRDBGrid::CellRect(int ACol, int ARow) const {
+    for (const ShownColumn &shown : shownColumns())
+        if (shown.column == ACol && ARow >= 0)
+            return {shown.left, topOf(ARow), shown.width, ARow == 0 ? titleHeight : rowHeight};
+    return {};
+}
+
+TRDBGrid::Cell TRDBGrid::MouseToCell(QPoint point) const {
+    const int row = point.y() < topOf(1) ? 0 : (point.y() - topOf(1)) / (rowHeight + 1) + 1;
+    for (const ShownColumn &shown : shownColumns())
+        if (viewport()->rect().contains(point) && row <= int(rows.size()) && point.x() >= shown.left &&
+            point.x() <= shown.left + shown.width)
+            return {shown.column, row};
+    return {};
+}
+
+int TRDBGrid::VisibleColCount() const {
+    return int(std::ranges::count_if(shownColumns(), [this](const ShownColumn &shown) {
+        return shown.column >= fixedColumns && shown.left + shown.width <= viewport()->width();
+    }));
+}
+
+// --- Scrolling
+
+void TRDBGrid::fitScrollBars(int rowCount) {
+    const int fixed = std::min(int(Columns.size()), fixedColumns - IndicatorOffset);
+    int room = viewport()->width() - indicatorWidth() - 1, firstAtEnd = int(Columns.size());
+    for (int column = 0; column < fixed; ++column)
+        room -= Columns[size_t(column)].Width + 1;
+    while (firstAtEnd > fixed && (room -= Columns[size_t(firstAtEnd - 1)].Width + 1) >= 0)
+        --firstAtEnd;
+    const int mostScrolled = std::min(firstAtEnd, int(Columns.size()) - 1) - fixed; // one column at least
+
+    const auto set = [](QScrollBar &bar, int least, int most, int page, int &value) {
+        const QSignalBlocker quiet(bar); // nobody has scrolled
+        bar.setRange(least, std::max(least, most));
+        bar.setPageStep(page);
+        bar.setValue(value);
+        value = bar.value();
+    };
+    const int whole = VisibleRowCount();
+    set(*verticalScrollBar(), 1, rowCount - whole + 1, whole, top);
+    set(*horizontalScrollBar(), 0, mostScrolled, 1, scrolledColumns);
+}
+
+void TRDBGrid::scrollContentsBy(int, int) {
+    top = verticalScrollBar()->value();
+    scrolledColumns = horizontalScrollBar()->value();
+    outdated();
+}
+
+void TRDBGrid::resizeEvent(QResizeEvent *event) {
+    QAbstractScrollArea::resizeEvent(event);
+    followsCurrent = true;
+    outdated();
+}
+
+void TRDBGrid::changeEvent(QEvent *event) {
+    QAbstractScrollArea::changeEvent(event);
+    if (event->type() == QEvent::FontChange && ownRowHeight == 0)
+        fitRowsToFont();
+}
+
+void TRDBGrid::fitRowsToFont() {
+    rowHeight = titleHeight = fontMetrics().height() + roomAroundText;
+    outdated();
+}
+
+void TRDBGrid::fitParts(double factor) {
+    for (TColumn &column : Columns)
+        column.Width = int(std::nearbyint(column.Width * factor));
+    outdated();
+}
