@@ -1,0 +1,13 @@
+#include "forms/pictures.h"
+
+#include <QPainter>
+#include <QWidget>
+
+bool PaintFormToDC(QWidget *form, QPainter &canvas) {
+    if (!form || !form->isVisible() || !canvas.isActive())
+        return false;
+    canvas.save();
+    form->render(&canvas, {}, {}, QWidget::DrawWindowBackground | QWidget::DrawChildren);
+    canvas.restore();
+    return true;
+}
