@@ -1,0 +1,40 @@
+#include "forms/modification/required_fields.h"
+
+#include "foundation/sql_helpers.h"
+#include "platform/ado/ado_query.h"
+#include "tables/rado_statements.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// The message is also what tells these triggers from those that users write themselves. Servers don't compare
+// the long texts of such columns as they are.
+const QString ofField = u" WHERE [TABLENAME]=:Table AND CAST([KOMUNIKAT] AS nvarchar(max))=:Message"_s;
+
+SqlParameters ruleOf(const QString &table, const QString &field) {
+    return {{u"Table"_s, table}, {u"Message"_s, u"Pole \"%1\" jest wymagane."_s.arg(field)}};
+}
+
+} // namespace
+
+bool isFieldRequired(const QString &table, const QString &field) {
+    const auto rules = ParseSQL(u"SELECT [TABLENAME] FROM USERTRIGGERS"_s + ofField, ruleOf(table, field),
+                                true, rado::statementTimeout);
+    return rules->Active() && !rules->Eof();
+}
+
+void requireField(const QString &table, const QString &field, bool isRequired, bool isDate) {
+    if (isRequired == isFieldRequired(table, field))
+        return;
+    SqlParameters rule = ruleOf(table, field);
+    if (!isRequired) {
+        ExecQuery(u"DELETE FROM USERTRIGGERS"_s + ofField, rule, true, rado::statementTimeout);
+        return;
+    }
+    const QString empty = isDate ? u"30.12.1899"_s : QString();
+    rule.push_back({u"Condition"_s, u"SELECT 1 WHERE {%1} = '%2' "_s.arg(field, empty)});
+    ExecQuery(u"INSERT INTO USERTRIGGERS ([TABLENAME], [TRIGGER], [DEF], [ACTIVE], [KOMUNIKAT], [TYPE], "
+              "[DOALWAYS]) VALUES (:Table, 4, :Condition, 1, :Message, 4, 1)"_s,
+              rule, true, rado::statementTimeout);
+}
