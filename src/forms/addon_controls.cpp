@@ -4,6 +4,7 @@
 #include "forms/control_extensions.h"
 #include "forms/control_kinds.h"
 #include "forms/control_values.h"
+#include "forms/designed_size.h"
 #include "forms/label_captions.h"
 #include "foundation/addons/message_queue.h"
 #include "foundation/main_var.h"
@@ -17,7 +18,6 @@
 #include <QMouseEvent>
 #include <QTabWidget>
 
-#include <cmath>
 #include <set>
 #include <thread>
 
@@ -26,15 +26,12 @@ using namespace Qt::StringLiterals;
 namespace {
 
 enum FormMessage { readRequest = 1925, clickNotice = 1926, writeRequest = 1927, refreshRequest = 1932 };
-enum Event { pressed = 1, released, clicked, formShown = 21, formClosed };
 enum What { text = 1, integer, flag, number, bounds = 91, state };
 constexpr int runScriptMessage = 1147; // to the host
 
 // How an entry from the database is seen. Both low bits mark it.
 enum Visibility : quint8 { hidden = 0, shownByDatabase = 3, hiddenByDatabase = 7 };
 constexpr int outOfSight = 10'000; // a refresh may show it, but not bring it back
-
-int onScreen(int designed) { return int(std::nearbyint(designed * MainVar::mainPixelsPerInch / 96.0)); }
 
 bool hasFontSection(const QString &type) {
     static constexpr QStringView kinds[] = {u"label",      u"dblabel",  u"button",     u"checkbox",
@@ -159,7 +156,7 @@ void AddonControls::create(const TControlInfo &entry, const QString &extensions)
     if (!control)
         return;
     control->setObjectName(entry[TControlInfo::Name]);
-    control->installEventFilter(&form);
+    form.watchControls(*control);
     const QSize size(entry[TControlInfo::W], entry[TControlInfo::H]);
     control->move(entry[TControlInfo::L], entry[TControlInfo::T]);
     const ControlExtensions ext(extensions);
@@ -187,9 +184,8 @@ void AddonControls::create(const TControlInfo &entry, const QString &extensions)
 
 void AddonControls::adjust(QWidget &control, const TControlInfo &entry, const QString &extensions) {
     const QString caption = entry[TControlInfo::Caption], type = entry[TControlInfo::CType];
-    if (QWidget *parent = entry[TControlInfo::Parent].isEmpty() ? nullptr : parentOf(entry);
-        parent && parent != control.parentWidget() && parent != &control)
-        control.setParent(parent);
+    if (QWidget *parent = entry[TControlInfo::Parent].isEmpty() ? nullptr : parentOf(entry))
+        moveInto(control, *parent);
     const int width = entry[TControlInfo::W], height = entry[TControlInfo::H];
     control.setGeometry(entry[TControlInfo::L], entry[TControlInfo::T], width > 0 ? width : control.width(),
                         height > 0 ? height : control.height());
@@ -221,10 +217,8 @@ void AddonControls::RefreshAddonControls(bool _Pos) {
             control->setVisible(entry[TControlInfo::Visible] != hidden);
             continue;
         }
-        if (QWidget *parent = parentOf(entry); parent && parent != control->parentWidget()) {
-            control->setParent(parent);
-            control->show();
-        }
+        if (QWidget *parent = parentOf(entry))
+            moveInto(*control, *parent);
         const int width = entry[TControlInfo::W], height = entry[TControlInfo::H];
         control->setGeometry(entry[TControlInfo::L], entry[TControlInfo::T],
                              width > 0 ? width : control->width(), height > 0 ? height : control->height());

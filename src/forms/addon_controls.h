@@ -13,6 +13,7 @@ public:
     // Applies the entries to the controls that exist: their state, or with _Pos their place.
     void RefreshAddonControls(bool _Pos);
     void RefreshAddonMenus();
+    enum Event { pressed = 1, released, clicked, formShown = 21, formClosed };
     // Tells every add-on of an event. One that doesn't take its messages misses this one.
     void SendControlMessage(const QString &control, int event, int WParam = 0, int LParam = 0,
                             const QString &SParam = {});

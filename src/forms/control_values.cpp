@@ -1,6 +1,7 @@
 #include "forms/control_values.h"
 
 #include "forms/combo_box.h"
+#include "forms/control_tree.h"
 #include "forms/date_time_picker.h"
 #include "forms/radio_group.h"
 #include "forms/spin_edit.h"
@@ -9,6 +10,7 @@
 #include <QAbstractButton>
 #include <QLabel>
 #include <QPlainTextEdit>
+#include <QTabWidget>
 
 #include <cmath>
 
@@ -39,6 +41,8 @@ QString textOfControl(const QWidget &control) {
         return label->text();
     if (const auto *group = as<QGroupBox>(control))
         return group->title();
+    if (const QTabWidget *pages = pagesOf(control))
+        return pages->tabText(pages->indexOf(&control));
     return {};
 }
 
@@ -61,7 +65,8 @@ void setCaptionOfControl(QWidget &control, const QString &caption) {
     else if (auto *label = as<QLabel>(control)) {
         label->setTextFormat(Qt::PlainText);
         label->setText(caption);
-    }
+    } else if (QTabWidget *pages = pagesOf(control))
+        pages->setTabText(pages->indexOf(&control), caption);
 }
 
 int integerOfControl(const QWidget &control) {

@@ -10,11 +10,10 @@
 #include "platform/system/window_messages.h"
 
 #include <QComboBox>
-#include <QLabel>
 #include <QLineEdit>
+#include <QMenu>
 #include <QTextEdit>
 #include <QTimer>
-#include <QToolButton>
 
 namespace {
 
@@ -25,11 +24,6 @@ bool isInput(const QWidget &control) {
 }
 
 } // namespace
-
-bool isWindowed(const QWidget &control) {
-    return !qobject_cast<const QLabel *>(&control) && !qobject_cast<const QToolButton *>(&control) &&
-           qstrcmp(control.metaObject()->className(), "QFrame") != 0;
-}
 
 TXForm::TXForm(const QString &name, QWidget *parent) : QDialog(parent) {
     setObjectName(name);
@@ -58,12 +52,20 @@ void TXForm::DoCreate() {
 QWidget *TXForm::_MyFindControl(const QString &name) {
     if (name == objectName())
         return this;
-    return name.isEmpty() ? nullptr : findChild<QWidget *>(name);
+    return name.isEmpty() ? nullptr : findControl(*this, name);
 }
 
 QWidget *TXForm::MyFindControl(const QString &name) {
-    QWidget *const control = _MyFindControl(name);
-    return control && isWindowed(*control) ? control : nullptr;
+    if (name == objectName())
+        return this;
+    return name.isEmpty() ? nullptr : findControl(*this, name, true);
+}
+
+void TXForm::watchControls(QWidget &control) {
+    control.installEventFilter(this);
+    for (QWidget *part : control.findChildren<QWidget *>())
+        if (part->window() == this || qobject_cast<QMenu *>(part)) // another window watches its own
+            part->installEventFilter(this);
 }
 
 void TXForm::SetDefInterface(bool isOn) { MainVar::mainDefInterface = isOn; }
@@ -84,9 +86,7 @@ void TXForm::DoShow() {
     DefInterface = false;
     if (std::exchange(_FirstShow, false))
         fitForm(*this);
-    installEventFilter(this);
-    for (QWidget *control : findChildren<QWidget *>())
-        control->installEventFilter(this);
+    watchControls(*this);
     for (const auto &topic : topics)
         topic->showing();
     if (SoftShow && formsMayFade)

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "forms/control.h"
+#include "forms/control_tree.h"
+#include "platform/dataset/component.h"
 
 #include <QDialog>
 
@@ -48,6 +50,10 @@ public:
     QWidget *MyFindControl(const QString &name);
     QWidget *_MyFindControl(const QString &name); // of any kind
 
+    // Lets the topics see what happens to the control and to all on it. Who adds one to a shown form calls
+    // it.
+    void watchControls(QWidget &control);
+
     virtual void SetDefInterface(bool isOn); // the modification mode, for all controls of the process
     virtual void FillFName(const QString &, QStringList &) {
     } // the fields of that table, for who configures controls
@@ -57,6 +63,7 @@ public:
     bool DefInterface = false;                         // the user modifies the interface
     bool MDIForm = false, DisableMDIAdjusting = false; // embedded in the host's main window
     QString XTableName;                                // the table that the form is about
+    TComponent Components;                             // without a place on the screen, such as data sources
 
 protected:
     explicit TXForm(const QString &name, QWidget *parent = nullptr);
@@ -73,5 +80,3 @@ private:
     bool _FirstShow = true;
     bool isReady = false; // DoShow has run for the showing under way
 };
-
-bool isWindowed(const QWidget &control);

@@ -1,0 +1,70 @@
+#include "forms/control_tree.h"
+
+#include "forms/control.h"
+
+#include <QAbstractScrollArea>
+#include <QLabel>
+#include <QTabWidget>
+#include <QToolButton>
+
+bool isBevel(const QWidget &control) {
+    return qstrcmp(control.metaObject()->className(), "QFrame") == 0 && !control.findChild<QWidget *>();
+}
+
+bool isWindowed(const QWidget &control) {
+    return !qobject_cast<const QLabel *>(&control) && !qobject_cast<const QToolButton *>(&control) &&
+           !isBevel(control);
+}
+
+bool isControl(const QWidget &widget) {
+    return !widget.isWindow() && !widget.objectName().isEmpty() && !widget.objectName().startsWith(u"qt_") &&
+           !dynamic_cast<const FittedControl *>(widget.parentWidget());
+}
+
+QWidget *controlOf(QWidget &part) {
+    QWidget *control = &part;
+    while (!control->isWindow() && !isControl(*control))
+        control = control->parentWidget();
+    return control->isWindow() ? nullptr : control;
+}
+
+QWidget *parentControl(const QWidget &control) {
+    QWidget *const parent = control.parentWidget();
+    QWidget *const holder = parent ? controlOf(*parent) : nullptr;
+    return holder ? holder : control.window();
+}
+
+QWidget *findControl(const QWidget &parent, const QString &name, bool onlyWindowed) {
+    for (QObject *child : parent.children()) {
+        auto *const control = qobject_cast<QWidget *>(child);
+        if (!control || control->isWindow())
+            continue;
+        if (control->objectName() == name && (!onlyWindowed || isWindowed(*control)))
+            return control;
+        if (QWidget *found = findControl(*control, name, onlyWindowed))
+            return found;
+    }
+    return nullptr;
+}
+
+QTabWidget *pagesOf(const QWidget &page) {
+    QWidget *const stack = page.parentWidget();
+    auto *const pages = stack ? qobject_cast<QTabWidget *>(stack->parentWidget()) : nullptr;
+    return pages && pages->indexOf(&page) >= 0 ? pages : nullptr;
+}
+
+void moveInto(QWidget &control, QWidget &parent) {
+    if (parentControl(control) == &parent || &control == &parent || control.isAncestorOf(&parent))
+        return;
+    if (const QTabWidget *const pages = pagesOf(control)) {
+        if (auto *const others = qobject_cast<QTabWidget *>(&parent))
+            others->addTab(&control, pages->tabText(pages->indexOf(&control)));
+        return;
+    }
+    const auto *const scrolls = qobject_cast<QAbstractScrollArea *>(&parent);
+    const bool wasHidden = control.isHidden();
+    const QPoint place = control.pos();
+    control.setParent(scrolls ? scrolls->viewport() : &parent);
+    control.move(place);
+    control.setVisible(!wasHidden);
+}

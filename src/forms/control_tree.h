@@ -1,0 +1,32 @@
+#pragma once
+
+#include <QPoint>
+#include <QStringList>
+
+class QTabWidget;
+class QWidget;
+
+// The controls of a window as people and databases know them: by name, and without the parts of which the
+// toolkit or the product builds one.
+
+bool isBevel(const QWidget &control); // a frame around nothing
+// Labels, bevels and speed buttons are not.
+bool isWindowed(const QWidget &control);
+
+// False for a part of a control: what has no name, or what the toolkit or the product named.
+bool isControl(const QWidget &widget);
+// The control to which a widget belongs, for instance the arrows of a spin edit; a widget without a name
+// belongs to what it lies on. Null for the window.
+QWidget *controlOf(QWidget &part);
+// The control that holds this one, at last the window.
+QWidget *parentControl(const QWidget &control);
+
+// The control of which this one is a page; null for any other.
+QTabWidget *pagesOf(const QWidget &page);
+
+// By exact name, each control before its next sibling and what it holds before that.
+QWidget *findControl(const QWidget &parent, const QString &name, bool onlyWindowed = false);
+
+// Puts the control into another one, at the same place there. None can lie within itself, and pages only lie
+// in a control for pages.
+void moveInto(QWidget &control, QWidget &parent);
