@@ -14,12 +14,6 @@ namespace {
 
 constexpr int optionRole = Qt::UserRole; // rows skip options without a text
 
-int heldKeys(Qt::KeyboardModifiers modifiers) {
-    return Lib::ShiftStateToInteger((modifiers & Qt::ShiftModifier ? ssShift : 0) |
-                                    (modifiers & Qt::ControlModifier ? ssCtrl : 0) |
-                                    (modifiers & Qt::AltModifier ? ssAlt : 0));
-}
-
 } // namespace
 
 TRCheckComboEdit::TRCheckComboEdit(QWidget *parent)

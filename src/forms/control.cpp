@@ -1,5 +1,6 @@
 #include "forms/control.h"
 
+#include "foundation/lib_screen.h"
 #include "foundation/messages.h"
 #include "platform/system/exception.h"
 #include "platform/system/window_messages.h"
@@ -35,4 +36,10 @@ void setHandle(QWidget &window, int handle) { window.setProperty(handleProperty,
 
 qint64 sendToOwner(const QWidget &control, int message, qint64 wParam, qint64 lParam) {
     return sendWindowMessage(handleOf(control), message, wParam, lParam);
+}
+
+int heldKeys(Qt::KeyboardModifiers modifiers) {
+    return Lib::ShiftStateToInteger((modifiers & Qt::ShiftModifier ? ssShift : 0) |
+                                    (modifiers & Qt::ControlModifier ? ssCtrl : 0) |
+                                    (modifiers & Qt::AltModifier ? ssAlt : 0));
 }

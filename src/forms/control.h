@@ -47,6 +47,8 @@ qint64 sendToOwner(const QWidget &control, int message, qint64 wParam = 0, qint6
 // Controls as a parameter of such messages; whoever gets one looks it up among those that live.
 inline qint64 asParameter(const QWidget &control) { return qint64(quintptr(&control)); }
 
+int heldKeys(Qt::KeyboardModifiers modifiers); // as Lib::ShiftStateToInteger tells them
+
 // Messages of controls to the window they are on, and to the host's main window.
 enum ControlMessage {
     keyMessage = 1025, // a key that the control passes on, with the held keys

@@ -89,6 +89,9 @@ void TPrzodek::Zapisz(int opcja, int nrpola) {
         TPole &row = wskPole[size_t(number)];
         if (nrpola != 0 && number != nrpola)
             continue;
+        if (openEditor && last_paint == i_pola)
+            if (const std::optional<QString> entered = openEditor->entered(number))
+                row.wartosc = *entered;
         if (number == nameRow)
             storing ? storeName() : restoreName();
         else if (row.typ == ParameterKind::amount)

@@ -145,6 +145,11 @@ TPrzodek &systemField(int id) {
     return *tab_ob[size_t(id)];
 }
 
+void KasujPole() {
+    openEditor = nullptr;
+    last_paint = 0;
+}
+
 SwappedParameter::SwappedParameter(int id, ParameterKey key, Money amount)
     : field(systemField(id)), key(key), before(field.valueOf(key)) {
     field.SetElement(key, amount);

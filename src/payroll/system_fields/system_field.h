@@ -138,6 +138,13 @@ private:
 // The numbers (nr_pola) of the fields that end the first two sections of a payslip.
 inline int SectionBoundary1 = 0, SectionBoundary2 = 0;
 
+// The controls in which a user changes the rows of a field. Programs with windows make them
+// (forms/parameter_editor.h).
+class FieldEditor {
+public:
+    virtual ~FieldEditor() = default;
+    virtual std::optional<QString> entered(int row) = 0; // none for a row that stays as it is
+};
+inline std::unique_ptr<FieldEditor> openEditor;
 inline int last_paint = 0; // the field whose editor is open
-// Not built yet: no editor is ever open.
-inline void KasujPole() {}
+void KasujPole();          // closes it
