@@ -1,6 +1,7 @@
 #include "foundation/lib_screen.h"
 
 #include "foundation/main_var.h"
+#include "foundation/window_requests.h"
 #include "platform/system/window_messages.h"
 
 #include <cmath>
@@ -9,7 +10,7 @@ using namespace MainVar;
 
 namespace {
 
-constexpr int showSplashText = 1073, showProgressText = 1116; // window messages of the host
+constexpr int showSplashText = 1073; // a window message of the host
 
 } // namespace
 
@@ -30,6 +31,6 @@ void SplashInfo(const QString &text) {
         sendWindowMessage(SplashFormHandle, showSplashText);
     } else if (ProgresCaption == u"Otwieranie bazy danych") {
         mainProgres.Text = text;
-        sendWindowMessage(MainFormHandle, showProgressText);
+        sendWindowMessage(MainFormHandle, advanceStripeRequest);
     }
 }

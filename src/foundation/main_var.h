@@ -60,7 +60,7 @@ struct TProgresRec {
     int Total = 0;
     QString FormCaption;
     QString Text;
-    int BreakMode = 0;
+    int BreakMode = 0; // prgOps (progress.h)
     bool Simple = false;
 };
 

@@ -2,6 +2,8 @@
 
 #include "foundation/main_var.h"
 #include "foundation/message_windows.h"
+#include "foundation/sql_helpers.h"
+#include "platform/ado/ado_connection.h"
 #include "platform/system/format_date.h"
 
 using namespace Qt::StringLiterals;
@@ -19,7 +21,7 @@ void record(MessageKind kind, const QString &caption, const QString &message,
 
 const QString questionCaption = u"Potwierdzenie"_s;
 constexpr QStringView errorMarker = u" ---BŁĄD--- ", warningMarker = u" ---OSTRZEŻENIE--- ",
-                      infoMarker = u" ---INFO--- ";
+                      infoMarker = u" ---INFO--- ", agreementMarker = u" ---POTWIERDZENIE (TAK)--- ";
 
 // A service that has these routines built in has no host to fetch its reports: it collects them as lines.
 void logForService(QStringView marker, const QString &caption, const QString &message) {
@@ -37,17 +39,26 @@ MessageWindows *usableWindows() { return MainVar::mainService.isEmpty() ? shownI
 // In a program with windows a report is shown, or collected in the progress window while work is under way.
 // True where it was collected.
 template <typename Show>
-bool present(MessageKind kind, QStringView marker, const QString &message, Show &&show) {
+bool present(MessageKind kind, QStringView marker, const QString &message, bool mayBeCollected, Show &&show) {
     MessageWindows *const windows = usableWindows();
     if (!windows)
         return false;
     ProgressWindow *const progress = progressWindow();
-    if (!MainVar::mainUserCommLog || !progress || !progress->collectsReports()) {
+    if (!mayBeCollected || !MainVar::mainUserCommLog || !progress || !progress->collectsReports()) {
         show(*windows);
         return false;
     }
     progress->collect(kind, marker.toString(), message);
     return true;
+}
+
+void logShownError(const MessageWindows &windows, QString message) {
+    if (!MainVar::mainBinConnection || !MainVar::mainBinConnection->Connected())
+        return;
+    message.replace(u'\r', u' ').remove(u'\n');
+    AddUserLogRow(u"Error Message"_s,
+                  u"ActiveForm%%1\r\nMessage%%2\r\n"_s.arg(windows.activeWindow(), message),
+                  MainVar::mainFirmaIde);
 }
 
 QString markedAsWarning(const QString &message) { return message + u" (Ostrzeżenie)"_s; }
@@ -60,13 +71,18 @@ MessageWindows *messageWindows() { return shownIn; }
 
 // The globals are set first: they must tell the host something even when the row can't be written.
 
-void ErrorMsg(const QString &message, const QString &caption) {
+void ErrorMsg(const QString &message, const QString &caption, const ErrorHandling &handling) {
     const QString translated = TranslateKomunikat(message, MessageKind::Error);
     MainVar::mainLastError = translated;
     logForService(errorMarker, caption, translated);
     record(MessageKind::Error, caption, translated);
-    present(MessageKind::Error, errorMarker, translated,
-            [&](MessageWindows &windows) { windows.showError(translated, caption); });
+    present(MessageKind::Error, errorMarker, translated, handling.isCollected, [&](MessageWindows &windows) {
+        windows.showError(translated);
+        if (handling.endsProgram)
+            windows.endProgram();
+        if (handling.CreateLog)
+            logShownError(windows, translated);
+    });
 }
 
 void WarningMsg(const QString &message, const QString &title) {
@@ -74,16 +90,16 @@ void WarningMsg(const QString &message, const QString &title) {
     MainVar::mainLastError = markedAsWarning(translated);
     logForService(warningMarker, title, translated);
     record(MessageKind::Warning, TranslateKomunikat(title, MessageKind::Warning), translated);
-    present(MessageKind::Warning, warningMarker, translated,
+    present(MessageKind::Warning, warningMarker, translated, true,
             [&](MessageWindows &windows) { windows.showWarning(translated, title); });
 }
 
-void InfoMsg(const QString &message, const QString &title) {
+void InfoMsg(const QString &message, const QString &title, bool ForceInfo) {
     const QString translated = TranslateKomunikat(message, MessageKind::Info);
     MainVar::mainLastInfo = translated;
     logForService(infoMarker, title, translated);
     record(MessageKind::Info, TranslateKomunikat(title, MessageKind::Info), translated);
-    present(MessageKind::Info, infoMarker, translated,
+    present(MessageKind::Info, infoMarker, translated, !ForceInfo,
             [&](MessageWindows &windows) { windows.showInfo(translated, title); });
 }
 
@@ -95,27 +111,27 @@ void DetailErrorMsg(const QString &message, const QString &details, bool warning
         windows->showDetails(translated, translatedDetails, warning);
 }
 
-int Confirm(const QString &message, quint16 buttons) {
+int Confirm(const QString &message, quint16 buttons, bool ForceConfirm, const AnswerTexts &texts) {
     int answer = defaultAnswer(buttons);
     const QString translated = TranslateKomunikat(message, MessageKind::Confirm);
     const QStringView marker = answer == answerNo       ? u" ---NEGACJA (NIE)--- "
                                : answer == answerCancel ? u" ---ANULUJ--- "
-                                                        : u" ---POTWIERDZENIE (TAK)--- ";
+                                                        : agreementMarker;
     logForService(marker, questionCaption, translated);
     record(MessageKind::Confirm, questionCaption, translated, buttons);
-    if (present(MessageKind::Confirm, marker, translated,
-                [&](MessageWindows &windows) { answer = windows.ask(translated, buttons); }))
+    if (present(MessageKind::Confirm, marker, translated, !ForceConfirm,
+                [&](MessageWindows &windows) { answer = windows.ask(translated, buttons, texts); }))
         return answerYes; // the work goes on
     return answer;
 }
 
 int CondWarnMsg(int number, const QString &message, cwOps scope, int defaultAnswer, cwmOps mode) {
-    const int answer =
-        messageStore ? messageStore->warningAnswer(number, scope, defaultAnswer) : defaultAnswer;
+    int answer = messageStore ? messageStore->warningAnswer(number, scope, defaultAnswer) : defaultAnswer;
     if (messageStore && !messageStore->isWarningShown(number, scope))
         return answer;
     const QString translated = TranslateKomunikat(message, MessageKind::Warning);
-    if (mode == cwmWarning) {
+    const bool asks = mode == cwmConfirm;
+    if (!asks) {
         MainVar::mainLastError = markedAsWarning(translated);
         logForService(warningMarker, {}, translated);
         record(MessageKind::Warning, {}, translated);
@@ -123,8 +139,12 @@ int CondWarnMsg(int number, const QString &message, cwOps scope, int defaultAnsw
         logForService(u"  ---POTWIERDZENIE (TAK)---  ", questionCaption, translated);
         record(MessageKind::Confirm, questionCaption, translated);
     }
-    MessageWindows *const windows = usableWindows();
-    return windows ? windows->showSwitchable(number, translated, scope, mode) : answer;
+    const bool isCollected =
+        present(asks ? MessageKind::Confirm : MessageKind::Warning, asks ? agreementMarker : warningMarker,
+                translated, true, [&](MessageWindows &windows) {
+                    answer = windows.showSwitchable(number, translated, scope, mode);
+                });
+    return asks && isCollected ? answerYes : answer;
 }
 
 void CondWarnReset(int number, cwOps scope) {

@@ -10,9 +10,17 @@
 // information MainVar::mainLastInfo. A program with windows (message_windows.h) shows them too; elsewhere a
 // question is answered at once by its default button. Messages are translated on the way.
 
-void ErrorMsg(const QString &message, const QString &caption = QStringLiteral("Błąd"));
+// What a program with windows does about an error beside showing it.
+struct ErrorHandling {
+    bool CreateLog = true;   // it enters the user log
+    bool isCollected = true; // while work is under way that collects its reports
+    bool endsProgram = false;
+};
+void ErrorMsg(const QString &message, const QString &caption = QStringLiteral("Błąd"),
+              const ErrorHandling &handling = {});
 void WarningMsg(const QString &message, const QString &title = {});
-void InfoMsg(const QString &message, const QString &title = {});
+void InfoMsg(const QString &message, const QString &title = {},
+             bool ForceInfo = false); // shown also while reports are collected
 // Recorded nowhere: the host only sees that the operation failed.
 void DetailErrorMsg(const QString &message, const QString &details, bool warning = false);
 
@@ -22,7 +30,12 @@ inline constexpr int answerCancel = 2, answerYes = 6, answerNo = 7;
 constexpr int defaultAnswer(quint16 buttons) {
     return buttons & defaultNo ? answerNo : buttons & defaultCancel ? answerCancel : answerYes;
 }
-int Confirm(const QString &message, quint16 buttons = buttonsYesNo);
+struct AnswerTexts {
+    QString Yes, No, Cancel; // empty for the usual ones
+};
+int Confirm(const QString &message, quint16 buttons = buttonsYesNo,
+            bool ForceConfirm = false, // asked also while reports are collected
+            const AnswerTexts &texts = {});
 
 // Warnings and questions that users may switch off, told apart by number. Gives the answer stored when that
 // happened, else the default.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/progress.h"
 #include "platform/ado/ado_query.h"
 #include "tables/rado_types.h"
 
@@ -134,7 +135,7 @@ public:
     void InfoMsg(const QString &Msg, const QString &Title, bool ForceInfo = false);
     int Confirm(const QString &Msg, quint16 Buttons, bool ForceConfirm = false); // 6 yes, 7 no, 2 cancel
     void DetailErrorMsg(const QString &Msg, const QString &DetailMsg, bool Wrn = false);
-    void BeginStripe(int Min, int Total, bool Simple, int BreakMode, const QString &Text,
+    void BeginStripe(int Min, int Total, bool Simple, prgOps BreakMode, const QString &Text,
                      const QString &FormCaption);
     bool GoStripe(const QString &Text); // true: the user asks to stop
     void EndStripe();

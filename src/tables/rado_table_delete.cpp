@@ -227,7 +227,7 @@ void RADOTable::DeleteAllSelectedRecords() {
         SendMessage(window, deletingSelectedMessage);
         const int selected = _SelectedRecordCount();
         Last();
-        BeginStripe(2, selected, true, 0, u"Usuwanie"_s, u"Usuwanie podświetlonych pozycji"_s);
+        BeginStripe(2, selected, true, prgBreakEnable, u"Usuwanie"_s, u"Usuwanie podświetlonych pozycji"_s);
         const Finally stripe([this] { EndStripe(); });
         deleted = deleteSelectedRows();
     }

@@ -4,6 +4,7 @@
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"
 #include "foundation/message_windows.h"
+#include "foundation/window_requests.h"
 #include "platform/system/window_messages.h"
 #include "tables/rado_table.h"
 
@@ -12,21 +13,10 @@ using namespace MainVar;
 
 namespace {
 
-enum HostMessage {
-    showError = 1110,
-    showWarning = 1111,
-    showInfo = 1112,
-    askQuestion = 1113,
-    showDetailError = 1114,
-    openStripe = 1115,
-    advanceStripe = 1116,
-    closeStripe = 1117,
-};
-
 // A program with windows is asked to show what a library leaves as data.
 bool isSilent() { return mainDLL && !messageWindows(); }
 
-int askHost(HostMessage message) { return int(sendWindowMessage(MainFormHandle, message)); }
+int askHost(WindowRequest request) { return int(sendWindowMessage(MainFormHandle, request)); }
 
 void reportFailure(RADOTable &table, const QString &text) {
     table.ErrorMsg(u"%1 (%2): %3"_s.arg(table._OutTableName, table.TableName, text), true, u"Błąd"_s);
@@ -40,7 +30,7 @@ void RADOTable::ErrorMsg(const QString &Msg, bool CreateLog, const QString &Capt
     if (isSilent())
         return;
     mainError = {Msg, CreateLog, Caption};
-    askHost(showError);
+    askHost(showErrorRequest);
 }
 
 void RADOTable::WarningMsg(const QString &Msg, const QString &Title) {
@@ -49,7 +39,7 @@ void RADOTable::WarningMsg(const QString &Msg, const QString &Title) {
     if (isSilent())
         return;
     mainWarning = {Msg, Title};
-    askHost(showWarning);
+    askHost(showWarningRequest);
 }
 
 void RADOTable::InfoMsg(const QString &Msg, const QString &Title, bool ForceInfo) {
@@ -57,7 +47,7 @@ void RADOTable::InfoMsg(const QString &Msg, const QString &Title, bool ForceInfo
         mainLastInfo = Msg;
     } else if (!Msg.isEmpty()) {
         mainInfo = {Msg, Title, ForceInfo};
-        askHost(showInfo);
+        askHost(showInfoRequest);
     }
 }
 
@@ -65,30 +55,30 @@ int RADOTable::Confirm(const QString &Msg, quint16 Buttons, bool ForceConfirm) {
     if (isSilent())
         return defaultAnswer(Buttons);
     mainConfirm = {Msg, Buttons, ForceConfirm};
-    return askHost(askQuestion);
+    return askHost(askQuestionRequest);
 }
 
 void RADOTable::DetailErrorMsg(const QString &Msg, const QString &DetailMsg, bool Wrn) {
     if (isSilent())
         return;
     mainDetailError = {Msg, DetailMsg, Wrn};
-    askHost(showDetailError);
+    askHost(showDetailErrorRequest);
 }
 
 // --- Progress
 
-void RADOTable::BeginStripe(int Min, int Total, bool Simple, int BreakMode, const QString &Text,
+void RADOTable::BeginStripe(int Min, int Total, bool Simple, prgOps BreakMode, const QString &Text,
                             const QString &FormCaption) {
     mainProgres = {Min, Total, FormCaption, Text, BreakMode, Simple};
-    askHost(openStripe);
+    askHost(openStripeRequest);
 }
 
 bool RADOTable::GoStripe(const QString &Text) {
     mainProgres.Text = Text;
-    return askHost(advanceStripe) == 1;
+    return askHost(advanceStripeRequest) == 1;
 }
 
-void RADOTable::EndStripe() { askHost(closeStripe); }
+void RADOTable::EndStripe() { askHost(closeStripeRequest); }
 
 // --- When the database refuses
 

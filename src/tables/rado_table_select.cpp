@@ -72,7 +72,7 @@ void RADOTable::markOnServer(int Mode) {
 
 void RADOTable::markRowByRow(int Mode) {
     const QString text = u"Zmiana podświetleń"_s;
-    BeginStripe(50000, RecordCount(), true, 1, text, text + u" pozycji"_s);
+    BeginStripe(50000, RecordCount(), true, prgBreakDisable, text, text + u" pozycji"_s);
     {
         const Finally stripe([this] { EndStripe(); });
         DisableLFormBM();

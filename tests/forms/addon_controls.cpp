@@ -11,13 +11,18 @@
 #include "modules/session.h"
 #include "platform/system/window_messages.h"
 
+#include <QDir>
+#include <QElapsedTimer>
 #include <QLineEdit>
+#include <QProcess>
 
 #include <unistd.h>
 
 using namespace Qt::StringLiterals;
 
 namespace {
+
+constexpr int readRequest = 1925, writeRequest = 1927;
 
 class WorkForm : public TXForm {
 public:
@@ -99,11 +104,11 @@ TEST_F(ChangedWindow, AnotherProgramReadsAndWritesAControl) {
     QWidget *const edit = form->MyFindControl(u"imie"_s);
     ASSERT_TRUE(edit);
     MainVar::mainCName = u"imie"_s;
-    constexpr int read = 1925, write = 1927, asText = 1, asNumber = 4;
-    sendWindowMessage(handleOf(*form), write, 0, asText);
+    constexpr int asText = 1, asNumber = 4;
+    sendWindowMessage(handleOf(*form), writeRequest, 0, asText);
     EXPECT_EQ(textOfControl(*edit), u"Zażółć");
     setTextOfControl(*edit, u"12,5"_s);
-    sendWindowMessage(handleOf(*form), read, 0, asNumber);
+    sendWindowMessage(handleOf(*form), readRequest, 0, asNumber);
     const auto table = ControlTable::ofWindow(u"frmWork"_s);
     EXPECT_EQ((*table->find(u"imie"_s))[TControlInfo::FloatVal], 12.5);
     EXPECT_TRUE((*table->find(u"imie"_s))[TControlInfo::Result]);
@@ -115,4 +120,35 @@ TEST_F(ChangedWindow, AnotherProgramReadsAndWritesAControl) {
     ASSERT_TRUE(notice);
     EXPECT_EQ(notice->Msg, 1);
     EXPECT_EQ(notice->Form + notice->Name, u"frmWorkimie");
+}
+
+// The program that shows the window passes on what the add-on asks for.
+TEST_F(ChangedWindow, AProgramOfItsOwnWorksOnAWindow) {
+    const QDir built(QCoreApplication::applicationDirPath());
+    const QString addOn = u"visiting_addon"_s;
+    admitAddon(addOn);
+    MainVar::mainAddon = {{.Exe = addOn}};
+    const auto requests = MessageQueue::openOrCreate(MainVar::mainAddonPrefix + u"OutControlMessage"_s);
+    QProcess program;
+    program.start(built.filePath(addOn), {built.filePath(u"libDADEve10.so"_s)});
+
+    constexpr int showForm = 1, readIt = 11, writeIt = 12, closeForm = 2;
+    std::unique_ptr<WorkForm> form;
+    QElapsedTimer watch;
+    watch.start();
+    while (!program.waitForFinished(5) && watch.elapsed() < 60'000) {
+        const auto request = requests->take();
+        if (!request)
+            continue;
+        MainVar::mainCName = request->Name;
+        if (request->Msg == showForm)
+            form = opened();
+        else if (request->Msg == readIt || request->Msg == writeIt)
+            sendWindowMessage(handleOf(*form), request->Msg == readIt ? readRequest : writeRequest, 0,
+                              request->WParam);
+        else if (request->Msg == closeForm)
+            QTest::mouseClick(form->MyFindControl(u"zapisz"_s), Qt::LeftButton);
+    }
+    EXPECT_EQ(program.state(), QProcess::NotRunning);
+    EXPECT_EQ(program.exitCode(), 0);
 }

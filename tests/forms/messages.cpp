@@ -7,10 +7,14 @@
 #include "forms/on_screen.h"
 #include "foundation/main_var.h"
 #include "foundation/progress.h"
+#include "foundation/sql_helpers.h"
+#include "main/data.h"
 #include "modules/session.h"
-#include "platform/system/system_path.h"
+#include "platform/ado/ado_query.h"
+#include "printouts/printout.h"
+#include "support/page_text.h"
 
-#include <QFile>
+#include <QScopedValueRollback>
 #include <QTimer>
 
 using namespace Qt::StringLiterals;
@@ -68,6 +72,30 @@ TEST_F(ShownMessages, AQuestionIsAnsweredByItsDefaultButton) {
     EXPECT_EQ(Confirm(u"Usunąć?"_s, buttonsYesNoCancel | defaultCancel), answerCancel);
 }
 
+TEST_F(ShownMessages, AQuestionMayNameItsAnswers) {
+    QStringList buttons;
+    const auto ask = [&] {
+        next([&](QWidget &window) {
+            buttons = buttonsOf(window);
+            answer(window, Qt::Key_Return);
+        });
+        Confirm(u"Brak połączenia"_s, buttonsYesNo, false, {.Yes = u"Ponów"_s});
+    };
+    ask();
+    EXPECT_EQ(buttons, QStringList({u"Ponów"_s, u"&Nie"_s}));
+    const QScopedValueRollback english(MainVar::mainLanguageIde, quint8(1));
+    ask();
+    EXPECT_EQ(buttons, QStringList({u"&Yes"_s, u"&No"_s}));
+}
+
+TEST_F(ShownMessages, AnErrorThatPeopleSawStandsInTheUserLog) {
+    next([](QWidget &window) { answer(window, Qt::Key_Return); });
+    ErrorMsg(u"Brak danych\r\nw oknie"_s);
+    const auto rows = ParseSQL(u"SELECT [VALUE] FROM USERLOG WHERE [TITLE]='Error Message'"_s, true, 60);
+    ASSERT_EQ(rows->RecordCount(), 1);
+    EXPECT_TRUE(rows->FieldByName(u"VALUE").AsString().contains(u"Message%Brak danych w oknie\r\n"));
+}
+
 TEST_F(ShownMessages, AWarningThatWasSwitchedOffDoesNotComeAgain) {
     const auto ask = [] { return CondWarnMsg(33, u"Brak PESEL"_s, cwUserIni, answerYes, cwmConfirm); };
     next([](QWidget &window) {
@@ -102,6 +130,24 @@ TEST_F(ShownMessages, LongWorkTellsHowFarItIsAndMayBeBroken) {
     EXPECT_EQ(progressWindow(), nullptr);
 }
 
+TEST_F(ShownMessages, WorkOnATableSaysWhetherItMayBeBroken) {
+    for (const auto &[setting, mayBeBroken] : {std::pair(prgBreakEnable, true), {prgBreakDisable, false}}) {
+        DM->UserT->BeginStripe(1, 5, true, setting, u"Krok"_s, u"Praca"_s);
+        EXPECT_EQ(dynamic_cast<TProgress &>(*progressWindow()).BreakBtn.isEnabled(), mayBeBroken);
+        DM->UserT->EndStripe();
+    }
+}
+
+TEST_F(ShownMessages, WorkThatCollectsReportsIsHeldUpByForcedOnesAlone) {
+    const QScopedValueRollback collects(MainVar::mainUserCommLog, true);
+    BeginStripe(1, 2, u"Wprowadzanie"_s);
+    EXPECT_EQ(Confirm(u"Usunąć?"_s, buttonsYesNo | defaultNo), answerYes); // nobody would answer a window
+    EXPECT_EQ(CondWarnMsg(33, u"Brak PESEL"_s, cwUserIni, answerNo, cwmConfirm), answerYes);
+    next([](QWidget &window) { answer(window, Qt::Key_Return); });
+    EXPECT_EQ(Confirm(u"Usunąć?"_s, buttonsYesNo | defaultNo, true), answerNo);
+    EndStripe();
+}
+
 TEST_F(ShownMessages, ReportsOfLongWorkAreCollectedAndPrinted) {
     MainVar::mainUserCommLog = true;
     BeginStripe(1, 2, u"Wprowadzanie"_s, false, false, prgBreakEnable, u"Kowalska"_s);
@@ -114,11 +160,7 @@ TEST_F(ShownMessages, ReportsOfLongWorkAreCollectedAndPrinted) {
     for (TRButton *button : form->findChildren<TRButton *>())
         if (button->text() == u"&Drukuj")
             button->click();
-    QFile report(systemPath(MainVar::mainTempDirectory + u"\\_rl00001.htm"_s));
-    ASSERT_TRUE(report.open(QFile::ReadOnly));
-    const QByteArray bytes = report.readAll();
-    const QString page =
-        QStringView(reinterpret_cast<const char16_t *>(bytes.data()), bytes.size() / 2).toString();
+    const QString page = pageIn(temporaryPage(u"_rl"_s, 0, 1));
     EXPECT_TRUE(page.contains(u"&lt;błędna wartość&gt;"));
     EXPECT_TRUE(page.contains(u"OSTRZEŻENIE"));
     MainVar::mainUserCommLog = false;

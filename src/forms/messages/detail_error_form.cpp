@@ -70,7 +70,8 @@ void TDetailErrF::DoShow() {
     OkBtn.setGeometry(width() - buttonWidth - between, row, buttonWidth, buttonHeight);
     Memo.setGeometry(side, row + buttonHeight + below, width() - 2 * side, memoHeight);
     showDetails(false);
-    OkBtn.setFocus();
+    if (!MainVar::mainRC)
+        OkBtn.setFocus();
 }
 
 void TDetailErrF::showDetails(bool areOpen) {

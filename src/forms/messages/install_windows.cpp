@@ -5,6 +5,7 @@
 #include "forms/messages/switchable_warning.h"
 #include "foundation/main_var.h"
 #include "foundation/message_windows.h"
+#include "foundation/window_requests.h"
 #include "platform/system/window_messages.h"
 
 #include <QApplication>
@@ -21,10 +22,11 @@ void markForRemoteView(Form &form) {
 }
 
 int showMessage(MessageForm::Kind kind, const QString &message, const QString &caption = {},
-                quint16 buttons = 0) {
+                quint16 buttons = 0, const AnswerTexts &texts = {}) {
     const auto form = TXForm::Create<MessageForm>(kind);
     form->Msg = message;
     form->Buttons = buttons;
+    form->Texts = texts;
     if (!caption.isEmpty())
         form->setWindowTitle(caption);
     markForRemoteView(*form);
@@ -33,9 +35,7 @@ int showMessage(MessageForm::Kind kind, const QString &message, const QString &c
 
 class Windows : public MessageWindows {
 public:
-    void showError(const QString &message, const QString &) override {
-        showMessage(MessageForm::error, message);
-    }
+    void showError(const QString &message) override { showMessage(MessageForm::error, message); }
     void showWarning(const QString &message, const QString &title) override {
         showMessage(MessageForm::warning, message, title);
     }
@@ -47,8 +47,8 @@ public:
         markForRemoteView(*form);
         form->MyShowModal(message, details, isWarning);
     }
-    int ask(const QString &message, quint16 buttons) override {
-        const int answer = showMessage(MessageForm::confirm, message, {}, buttons);
+    int ask(const QString &message, quint16 buttons, const AnswerTexts &texts) override {
+        const int answer = showMessage(MessageForm::confirm, message, {}, buttons, texts);
         return answer == answerCancel || answer == answerYes ? answer : answerNo;
     }
     int showSwitchable(int number, const QString &message, cwOps scope, cwmOps mode) override {
@@ -62,44 +62,37 @@ public:
     void setBusy(bool isBusy) override {
         isBusy ? QApplication::setOverrideCursor(Qt::WaitCursor) : QApplication::restoreOverrideCursor();
     }
+    QString activeWindow() const override {
+        const QWidget *const active = QApplication::activeWindow();
+        return active ? active->objectName() : QString();
+    }
+    void endProgram() override { QApplication::quit(); }
 };
 
-// What tables ask of the main window (tables/rado_table_messages.cpp).
-enum TableMessage {
-    showError = 1110,
-    showWarning,
-    showInfo,
-    askQuestion,
-    showDetailError,
-    openStripe,
-    goOn,
-    closeStripe
-};
-
-qint64 answerTables(int message, qint64, qint64) {
-    switch (message) {
-    case showError:
-        ErrorMsg(mainError.Msg, mainError.Caption);
+qint64 answerTables(int request, qint64, qint64) {
+    switch (request) {
+    case showErrorRequest:
+        ErrorMsg(mainError.Msg, mainError.Caption, {.CreateLog = mainError.CreateLog});
         return 0;
-    case showWarning:
+    case showWarningRequest:
         WarningMsg(mainWarning.Msg, mainWarning.Title);
         return 0;
-    case showInfo:
-        InfoMsg(mainInfo.Msg, mainInfo.Title);
+    case showInfoRequest:
+        InfoMsg(mainInfo.Msg, mainInfo.Title, mainInfo.ForceInfo);
         return 0;
-    case askQuestion:
-        return Confirm(mainConfirm.Msg, mainConfirm.Buttons);
-    case showDetailError:
+    case askQuestionRequest:
+        return Confirm(mainConfirm.Msg, mainConfirm.Buttons, mainConfirm.ForceConfirm);
+    case showDetailErrorRequest:
         DetailErrorMsg(mainDetailError.__Msg, mainDetailError.__DetailMsg, mainDetailError.__Wrn);
         return 0;
-    case openStripe:
+    case openStripeRequest:
         BeginStripe(mainProgres.Min, mainProgres.Total, mainProgres.FormCaption, false, false,
-                    mainProgres.BreakMode == 0 ? prgBreakDisable : prgBreakEnable, mainProgres.Text);
+                    prgOps(mainProgres.BreakMode), mainProgres.Text);
         return 0;
-    case goOn:
+    case advanceStripeRequest:
         GoStripe(mainProgres.Text);
         return isWorkBroken();
-    case closeStripe:
+    case closeStripeRequest:
         EndStripe();
         return 0;
     default:

@@ -2,7 +2,6 @@
 
 #include "foundation/lib_screen.h"
 #include "foundation/main_var.h"
-#include "foundation/messages.h"
 
 #include <QGuiApplication>
 #include <QScreen>
@@ -22,13 +21,9 @@ struct FormTexts {
 };
 constexpr FormTexts texts[] = {
     {u"frmError", QStyle::SP_MessageBoxCritical, {u"Błąd", u"Error", u"Fehler", u"Erreur", u"", u"Chyba"}},
-    {u"frmWarning",
-     QStyle::SP_MessageBoxWarning,
-     {u"Uwaga", u"Warning", u"Warnung", u"Prudence", u"", u"Upozornění"}},
+    {u"frmWarning", QStyle::SP_MessageBoxWarning, warningCaption},
     {u"frmInfo", QStyle::SP_MessageBoxInformation, {u"Informacja", u"Info", u"Info", u"Infos", u"", u"Info"}},
-    {u"frmConfirm",
-     QStyle::SP_MessageBoxQuestion,
-     {u"Potwierdzenie", u"Confirmation", u"Bestätigung", u"Confirmation", u"", u"Potvrzení"}},
+    {u"frmConfirm", QStyle::SP_MessageBoxQuestion, questionCaption},
 };
 
 constexpr InLanguages cancelText = {u"&Anuluj", u"&Cancel", u"&Zurück", u"&Annuler", u"&Anuluj", u"&Zrušit"};
@@ -38,7 +33,8 @@ bool hasCancel(quint16 buttons) { return (buttons & buttonsYesNoCancel) == butto
 } // namespace
 
 QString inLanguage(const InLanguages &texts) {
-    return texts[std::min<size_t>(MainVar::mainLanguageIde, texts.size() - 1)].toString();
+    const size_t language = MainVar::mainLanguageIde;
+    return texts[language < texts.size() ? language : 0].toString();
 }
 
 QSize fitToText(QWidget &window, QLabel &label, const QString &text) {
@@ -89,8 +85,14 @@ MessageForm::MessageForm(Kind kind) : TXForm(QString::fromUtf16(texts[kind].name
     CancelBtn.OnClick = [this](QObject &) { done(answerCancel); };
 }
 
+// The language's own texts take the place of the caller's.
 void MessageForm::showLanguage() {
-    if (windowTitle() != texts[kind].caption[0])
+    const std::pair<TRButton &, const QString &> given[] = {
+        {YesBtn, Texts.Yes}, {NoBtn, Texts.No}, {CancelBtn, Texts.Cancel}};
+    for (const auto &[button, text] : given)
+        if (!text.isEmpty())
+            button.setText(text);
+    if (windowTitle() != texts[kind].caption[0] || MainVar::mainLanguageIde == 0)
         return;
     setWindowTitle(inLanguage(texts[kind].caption));
     if (kind != confirm)

@@ -2,6 +2,7 @@
 
 #include "forms/button.h"
 #include "forms/x_form.h"
+#include "foundation/messages.h"
 
 #include <QLabel>
 #include <QPlainTextEdit>
@@ -17,6 +18,7 @@ public:
 
     QString Msg;
     quint16 Buttons = 0;   // of a question, as in Confirm
+    AnswerTexts Texts;     // on them, in the Polish interface
     bool ShowMemo = false; // for a long text, which can then be scrolled
 
 protected:
@@ -37,6 +39,11 @@ private:
 // The caption in the language of the interface: Polish, English, German, French, Russian, Czech.
 using InLanguages = std::array<QStringView, 6>;
 QString inLanguage(const InLanguages &texts);
+inline constexpr InLanguages warningCaption = {u"Uwaga",    u"Warning", u"Warnung",
+                                               u"Prudence", u"",        u"Upozornění"},
+                             questionCaption = {
+                                 u"Potwierdzenie", u"Confirmation", u"Bestätigung", u"Confirmation", u"",
+                                 u"Potvrzení"};
 inline constexpr InLanguages yesText = {u"&Tak", u"&Yes", u"&Ja", u"&Si", u"&Tak", u"&Tak"},
                              noText = {u"&Nie", u"&No", u"&Nein", u"&Non", u"&Nie", u"&Ne"};
 

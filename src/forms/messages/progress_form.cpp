@@ -243,7 +243,7 @@ void TProgress::print() {
 }
 
 QString TProgress::Druk() const {
-    const QString path = MainVar::mainTempDirectory + u"\\_rl00001.htm"_s;
+    const QString path = temporaryPage(u"_rl"_s, 0, 1);
     const PageParts page(u"progress_report"_s, shades());
     constexpr int longestStep = 255;
     QString rows, summary;

@@ -1,5 +1,7 @@
 #include "forms/messages/switchable_warning.h"
 
+#include "foundation/main_var.h"
+
 #include <cmath>
 
 using namespace Qt::StringLiterals;
@@ -8,11 +10,6 @@ namespace {
 
 constexpr int answerOk = 1;
 constexpr int formOfSwitchable = 300, middleOfForm = formOfSwitchable / 2, topOfAnswers = 100;
-
-constexpr InLanguages warningCaption = {u"Uwaga", u"Warning", u"Warnung", u"Prudence", u"", u"Upozornění"},
-                      questionCaption = {
-                          u"Potwierdzenie", u"Confirmation", u"Bestätigung", u"Confirmation", u"",
-                          u"Potvrzení"};
 
 } // namespace
 
@@ -63,7 +60,8 @@ void TCondWarnF::DoShow() {
     CheckBox.move(CheckBox.x(), CheckBox.y() + growth.height());
     TRButton &usual = asks ? YesBtn : OkBtn;
     usual.setDefault(true);
-    usual.setFocus();
+    if (!MainVar::mainRC)
+        usual.setFocus();
 }
 
 void TCondWarnF::done(int result) {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "forms/messages/message_form.h"
-#include "foundation/messages.h"
 
 #include <QCheckBox>
 

@@ -11,6 +11,11 @@ QString itemBlock(const QString &window, const QString &control) {
     return u"%1ControlData_%2_%3"_s.arg(MainVar::mainAddonPrefix, window, control);
 }
 
+// A name is known by what is left of it in a table.
+QString asStored(const QString &text, PackedText field) {
+    return fromCodePage1250(toCodePage1250(text).left(field.capacity));
+}
+
 } // namespace
 
 std::optional<ControlTable> ControlTable::ofWindow(const QString &window) {
@@ -28,7 +33,7 @@ std::optional<TControlInfo> ControlTable::firstWith(Condition &&holds) const {
 }
 
 std::optional<TControlInfo> ControlTable::find(const QString &name) const {
-    const QString stored = name.left(TControlInfo::Name.capacity);
+    const QString stored = asStored(name, TControlInfo::Name);
     if (stored.isEmpty())
         return std::nullopt;
     return firstWith([&](const TControlInfo &control) { return control[TControlInfo::Name] == stored; });
@@ -42,8 +47,8 @@ std::optional<TControlInfo> ControlTable::findOrAdd(const QString &name) const {
 }
 
 std::optional<TControlInfo> ControlTable::findOrAdd(const QString &name, const QString &parent) const {
-    const QString stored = name.left(TControlInfo::Name.capacity),
-                  storedParent = parent.left(TControlInfo::Parent.capacity);
+    const QString stored = asStored(name, TControlInfo::Name),
+                  storedParent = asStored(parent, TControlInfo::Parent);
     const auto known = firstWith([&](const TControlInfo &control) {
         return control[TControlInfo::Name] == stored && control[TControlInfo::Parent] == storedParent;
     });

@@ -7,7 +7,7 @@ class [[nodiscard]] ProgressStripe {
 public:
     ProgressStripe(RADOTable &table, size_t steps, const QString &text, const QString &caption)
         : table(table), text(text) {
-        table.BeginStripe(1, int(steps), true, 0, text, caption);
+        table.BeginStripe(1, int(steps), true, prgBreakDisable, text, caption);
     }
     ProgressStripe(const ProgressStripe &) = delete;
     ~ProgressStripe() { table.EndStripe(); }

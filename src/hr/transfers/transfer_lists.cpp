@@ -161,8 +161,8 @@ std::vector<ListedTransfer> TransferLists::chosenTransfers(const Request &reques
 }
 
 bool TransferLists::write(RADOTable &table, const std::vector<ListedTransfer> &list, const QString &step) {
-    constexpr int fewestShown = 20, withBreakButton = 1;
-    NPrzelewT->BeginStripe(fewestShown, int(list.size()), false, withBreakButton, step,
+    constexpr int fewestShown = 20;
+    NPrzelewT->BeginStripe(fewestShown, int(list.size()), false, prgBreakEnable, step,
                            u"Przygotowywanie wydruku"_s);
     const Finally stripe([this] { NPrzelewT->EndStripe(); });
     const auto off = rado::eventsOff(table);

@@ -72,11 +72,11 @@ int ExchangeRates::OdczytArchiwalnyNBP(TDateTime BDate, TDateTime EDate, bool Si
     if (days.empty())
         return 0;
 
-    constexpr int longestWithoutProgress = 2, withBreakButton = 1;
+    constexpr int longestWithoutProgress = 2;
     const int period = int(dateOf(EDate) - dateOf(BDate)) + 1;
     const bool showsProgress = !Silent && period > longestWithoutProgress;
     if (showsProgress)
-        WalpozT->BeginStripe(0, int(days.size()) + 1, false, withBreakButton, u"Nawiązywanie połączenia"_s,
+        WalpozT->BeginStripe(0, int(days.size()) + 1, false, prgBreakEnable, u"Nawiązywanie połączenia"_s,
                              u"Odczytywanie tabel kursowych"_s);
     const Finally stripe([&] {
         if (showsProgress)

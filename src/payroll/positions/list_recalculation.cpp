@@ -94,7 +94,8 @@ void ListRecalculation::pzlstPrzeliczWszystkichZListy(pwzlOps mode, bool FromCur
     const std::vector<int> positions = FromCursor ? keysOf(*PozListT, true) : byName();
     const int count = int(positions.size());
     if (ShowProgres)
-        PozListT->BeginStripe(simpleStripe, count, true, 0, u"Przeliczanie pracowników"_s, u"Przeliczanie"_s);
+        PozListT->BeginStripe(simpleStripe, count, true, prgBreakEnable, u"Przeliczanie pracowników"_s,
+                              u"Przeliczanie"_s);
     const Finally stripe([&] {
         if (ShowProgres)
             PozListT->EndStripe();
@@ -119,8 +120,9 @@ void ListRecalculation::pzlstPrzeliczWszystkichZListy(pwzlOps mode, bool FromCur
     const auto mayGoOn = [&](int position, const Exception &failure) {
         PozListT->Locate(u"X_I"_s, position);
         return mode == pwzlSilent ||
-               Confirm(u"Kompilator: Nie mogę przeliczyć pracownika %1:\r\n%2\r\n\r\nKontynuować przeliczanie?"_s
-                           .arg(Lib::PLUpperCase(nameOf(*PozListT)), failure.message())) == answerYes;
+               Confirm(
+                   u"Kompilator: Nie mogę przeliczyć pracownika %1:\r\n%2\r\n\r\nKontynuować przeliczanie?"_s
+                       .arg(Lib::PLUpperCase(nameOf(*PozListT)), failure.message())) == answerYes;
     };
     LDM->computingList([&] { workOnAll(positions, {[] { LDM->checkList(); }, recompute, mayGoOn}); });
 }
@@ -137,8 +139,8 @@ void ListRecalculation::SrvPrzeliczWszystkichZListy(int IdListy) {
 
 void ListRecalculation::pzlstUsunWszystkichZListy() {
     const std::vector<int> positions = keysOf(*PozListT, false);
-    PozListT->BeginStripe(stripeOfDeleting, int(positions.size()), true, 0, u"Usuwanie pracowników z listy"_s,
-                          u"Usuwanie"_s);
+    PozListT->BeginStripe(stripeOfDeleting, int(positions.size()), true, prgBreakEnable,
+                          u"Usuwanie pracowników z listy"_s, u"Usuwanie"_s);
     const Finally stripe([this] { PozListT->EndStripe(); });
     const QScopedValueRollback noQuestion(PozListT->_BeforeDeleteConfirmation, false);
     const auto remove = [&](size_t place) {

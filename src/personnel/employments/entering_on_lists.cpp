@@ -192,12 +192,12 @@ bool EnteringOnLists::enter(int Mode, bool CheckBox4Checked) {
 }
 
 void EnteringOnLists::enterMany(int Mode, bool selectedOnly, bool CheckBox4Checked) {
-    constexpr int fewest = 5, withBreakButton = 1;
+    constexpr int fewest = 5;
     const QScopedValueRollback many(entersMany, true);
     const Finally forget([this] { onSimilarLists.reset(); });
     const int total =
         Mode == payList && !selectedOnly ? ZatrAllT->RecordCount() : ZatrAllT->SelectedRecordCount();
-    ZatrAllT->BeginStripe(fewest, total, false, withBreakButton, u"Wprowadzanie"_s,
+    ZatrAllT->BeginStripe(fewest, total, false, prgBreakEnable, u"Wprowadzanie"_s,
                           u"Wprowadzanie pracowników na listę"_s);
     const Finally end([this] { ZatrAllT->EndStripe(); });
     for (ZatrAllT->First(); !ZatrAllT->Eof(); ZatrAllT->Next()) {
