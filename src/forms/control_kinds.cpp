@@ -6,6 +6,7 @@
 #include "forms/file_name_edit.h"
 #include "forms/radio_group.h"
 #include "forms/spin_edit.h"
+#include "foundation/edition.h"
 
 #include <QCheckBox>
 #include <QLabel>
@@ -110,6 +111,9 @@ constexpr struct {
 } // namespace
 
 QWidget *createControl(const TControlInfo &entry, const QString &window, QWidget &parent) {
+    if (edition().createControl)
+        if (QWidget *const control = edition().createControl(entry, window, parent))
+            return control;
     const QString type = entry[TControlInfo::CType].toLower();
     for (const auto &kind : kinds)
         if (kind.type == type)

@@ -5,6 +5,7 @@
 #include "forms/fitting.h"
 #include "forms/label_captions.h"
 #include "forms/menu_statistics.h"
+#include "foundation/edition.h"
 #include "foundation/main_var.h"
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
@@ -43,6 +44,8 @@ TXForm::~TXForm() {
 }
 
 void TXForm::DoCreate() {
+    if (edition().createCaption)
+        topics.push_back(edition().createCaption(*this));
     topics.push_back(std::make_unique<LabelCaptions>(*this));
     topics.push_back(std::make_unique<MenuStatistics>(*this));
     topics.push_back(std::make_unique<Embedding>(*this));

@@ -1,5 +1,7 @@
 #include "foundation/main_var.h"
 
+#include "foundation/edition.h"
+
 using namespace Qt::StringLiterals;
 
 namespace MainVar {
@@ -47,7 +49,7 @@ QString mainHTTPAddr;
 QString mainLastTranslateToken;
 QString mainTranslateAddr, mainTranslateKey;
 
-QString mainFontName = u"Tahoma"_s;
+QString mainFontName = edition().fontName.toString(); // which may be set before or after this runs
 QString mainFocusedLForm, mainCName, mainStyleName;
 std::array<QString, 5> HColor = {u"#ffffff"_s, u"#ececec"_s, u"#dcdcdc"_s, u"#bcbcbc"_s, u"#000000"_s};
 QString mainHBkDarkCell, mainHBkNormalCell, mainHBkLightCell, mainHBkTable;

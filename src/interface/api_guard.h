@@ -13,7 +13,7 @@
 //         return guarded(false, InExport{u"TableNext", Handle}, [&] { ... return true; });
 //     }
 //
-// A new export: such a function, its line in the public header, and its shell (editions/dadeve10/shell.h).
+// A new export: see editions/exports.inc.
 namespace RApi {
 
 // Wordings of a failure. Any function from the failure's own text to the text for the host will do.

@@ -85,6 +85,7 @@ constexpr void (*finalSteps[])() = {
 } // namespace
 
 void libraryLoaded(const Edition &edition) {
+    setEdition(edition);
     mainDLL = true;
     mainDLLName = libraryFile();
     mainProgramName = edition.programName.toString();

@@ -1,14 +1,9 @@
 #pragma once
 
-#include <QString>
+#include "foundation/edition.h"
 
 // The life of the library from loading to unloading, and its last texts.
 namespace RApi {
-
-// The names under which an edition of the library works.
-struct Edition {
-    QStringView programName, settingsFile, programFile, programVersion;
-};
 
 void libraryLoaded(const Edition &edition);
 // Ends what the host left running. Only the first call does anything, and only that one needs the globals.

@@ -2,6 +2,7 @@
 
 #include "benefits/benefits_module.h"
 #include "documents/documents_module.h"
+#include "foundation/edition.h"
 #include "hr/administration_module.h"
 #include "hr/general_module.h"
 #include "hr/transfers_module.h"
@@ -118,6 +119,8 @@ void createUnderRights(std::span<const Module> wanted) {
             continue;
         module.create();
         created = true;
+        if (edition().moduleCreated)
+            edition().moduleCreated(*module.instance());
         std::vector<RADOTable *> tables = tablesOfAllModules();
         std::erase_if(tables, [&](const RADOTable *table) { return table->Owner() != module.instance(); });
         TRDM::withholdRights(tables);

@@ -1,6 +1,7 @@
 #include "interface/r_api_printouts.h"
 
 #include "documents/engine/open_tables.h"
+#include "foundation/edition.h"
 #include "foundation/print_shades.h"
 #include "interface/card_access.h"
 #include "personnel/personal_data/person_rows.h"
@@ -46,7 +47,7 @@ void printPage(std::span<const PageWriter> pages, const QString &path, int numbe
 } // namespace
 
 void GetGrafikDruk(const QString &FileName, bool drukKolorowy, bool DontUseImages, bool cbNieobecnosci) {
-    print([&] { FillGrafik(FileName, drukKolorowy, DontUseImages, cbNieobecnosci); });
+    print([&] { FillGrafik(FileName, drukKolorowy, DontUseImages, cbNieobecnosci, edition().pages); });
 }
 
 void GetEwPrzebiegu(const QString &FileName, int Mc, int Rok, int Podzial, bool Sluzbowy, bool Prywatny,
@@ -56,14 +57,14 @@ void GetEwPrzebiegu(const QString &FileName, int Mc, int Rok, int Podzial, bool 
         openWithMasters(addresses);
         // Another program may have changed it; not while it is edited.
         addresses._Requery(false, true, true);
-        FillEwPrzebiegu(FileName, Mc, Rok, Podzial, Sluzbowy, Prywatny, Publiczny);
+        FillEwPrzebiegu(FileName, Mc, Rok, Podzial, Sluzbowy, Prywatny, Publiczny, edition().pages);
     });
 }
 
 void GetKartaECP(const QString &FileName) {
     print([&] {
         workTimeOfEmployment();
-        FillKartaECP(FileName, u"11111111111111111111110"_s); // all but the orders
+        FillKartaECP(FileName, edition().workCardColumns.toString(), edition().pages);
     });
 }
 

@@ -1,5 +1,6 @@
 #include "interface/r_api_tables.h"
 
+#include "foundation/edition.h"
 #include "foundation/lib_text.h"
 #include "foundation/my_lib_text.h"
 #include "hr/general_module.h"
@@ -52,9 +53,15 @@ int openNamed(const Naming &naming, const QString &name, const std::function<voi
     });
 }
 
+void tellOpened(RADOTable &table) {
+    if (edition().openedByExport && table.Active())
+        edition().openedByExport(table);
+}
+
 void openClosed(RADOTable &table, bool disableAfterOpen) {
     table.DisableAfterOpenEvent = disableAfterOpen;
     table.Reopen();
+    tellOpened(table);
 }
 
 // The library's rules use the same component: a condition that the server refuses must not stay on it.
@@ -68,6 +75,7 @@ void reopenWithCondition(RADOTable &table, const QString &condition) {
         if (table.Active() && table.DisableEvents())
             table.ReopenCFilter();
     });
+    tellOpened(table);
 }
 
 // Without a table's name the component keeps its text over every open, and without a field of its own it has

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/page_encoding.h"
 #include "platform/system/date_time.h"
 #include "printouts/page_parts.h"
 
@@ -7,13 +8,6 @@
 
 // What all printouts share. Each reads the modules into a plain record, counts on that record and fills its
 // page (page_parts.h), which is then written in one go.
-
-// As browsers read the file. The declared charset isn't the stored one: they go by the byte-order mark.
-struct PageEncoding {
-    QStringView charset;
-    bool isUtf16;
-};
-inline constexpr PageEncoding utf16Page{u"utf-8", true};
 
 // Where pages lie that the system names itself: "_rsp_c", 77 and page 1 give "_rsp_c00771.htm".
 QString temporaryPage(const QString &form, int number, int page);

@@ -1,5 +1,6 @@
 // Giving up an insert or an edit, and closing.
 
+#include "foundation/edition.h"
 #include "foundation/lib_text.h"
 #include "foundation/messages.h"
 #include "platform/system/finally.h"
@@ -81,6 +82,8 @@ void RADOTable::DoAfterCancel() {
 
 void RADOTable::DoBeforeClose() {
     if (!FDisableEvents) {
+        if (edition().tableCloses && !FReopening && !FCFilterReopening && !Waits())
+            edition().tableCloses(*this);
         if (!Editing() && !Waits()) // it would post the half-done row, or read; then it goes after the rows
             dropClientFilter(*this);
         TADOQuery::DoBeforeClose();
@@ -114,6 +117,9 @@ void RADOTable::DoAfterClose() {
 }
 
 void RADOTable::DoOnCalcFields() {
-    if (FEnableCalcFields || !FDisableEvents)
-        TADOQuery::DoOnCalcFields();
+    if (!FEnableCalcFields && FDisableEvents)
+        return;
+    if (LpFieldCreated && edition().lpIsRecordNumber)
+        FieldByName(u"Lp"_s).SetValue(NoRecords() ? Variant(1) : RecNo() > 0 ? Variant(RecNo()) : Variant());
+    TADOQuery::DoOnCalcFields();
 }

@@ -1,6 +1,7 @@
 // Identifiers of new rows, and the locks by which users keep each other from a row. Both lie in the common
 // database.
 
+#include "foundation/edition.h"
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"
 #include "tables/rado_edit_support.h"
@@ -148,9 +149,8 @@ bool deleteLock(const Rows &lock) {
     }
 }
 
-DatabaseError rowIsLocked(const RADOTable &table, const QString &holder) {
-    return DatabaseError(
-        u"Rekord w tabeli %1 jest zablokowany przez użytkownika %2"_s.arg(table.TableName, holder));
+DatabaseError lockedBy(const QString &holder, QStringView text, const RADOTable &table) {
+    return DatabaseError(text.toString().replace(u"{table}"_s, table.TableName) + holder);
 }
 
 } // namespace
@@ -191,10 +191,7 @@ bool RADOTable::takeLock(int Key) {
         if (LockTimeOut < lockPause * tries)
             break;
     }
-    if (Key != wholeTable)
-        throw rowIsLocked(*this, found.holder);
-    throw DatabaseError(
-        u"Tabela %1 jest zablokowana do wprowadzania przez użytkownika %2"_s.arg(TableName, found.holder));
+    throw lockedBy(found.holder, Key == wholeTable ? edition().tableIsLocked : edition().rowIsLocked, *this);
 }
 
 bool RADOTable::CheckLock(int AIde, bool Silent) {
@@ -202,7 +199,7 @@ bool RADOTable::CheckLock(int AIde, bool Silent) {
         return false;
     const LockState found = readLock(*this, AIde != 0 ? AIde : currentKey().toInt(), u"NOLOCK");
     if (found.refused && !Silent)
-        throw rowIsLocked(*this, found.holder);
+        throw lockedBy(found.holder, edition().rowIsLocked, *this);
     return found.refused;
 }
 

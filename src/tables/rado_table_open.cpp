@@ -1,6 +1,7 @@
 // The step before every open: the connection, the upkeep of the structure, and the fields that a table adds
 // to those of its module.
 
+#include "foundation/edition.h"
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
 #include "tables/kept_definitions.h"
@@ -217,7 +218,7 @@ void RADOTable::CreateLpField() {
     if (LpFieldCreated || NoLpField || isLookupOrTemporary() || FindField(u"Lp"))
         return;
     TField &number = AddField(TFieldType::Integer, u"Lp"_s);
-    if (TableName.isEmpty())
+    if (TableName.isEmpty() || edition().lpIsRecordNumber)
         number.FieldKind = TFieldKind::Calculated;
     else
         number.Origin = u"(0)"_s;

@@ -1,5 +1,6 @@
 #include "personnel/employees/tax_settings.h"
 
+#include "foundation/edition.h"
 #include "foundation/messages.h"
 #include "main/data.h"
 #include "personnel/employees/employee_messages.h"
@@ -133,6 +134,26 @@ void TaxSettings::storeSettlingPosition(int position) {
             POdliczT[u"X_I_PRAC"].SetValue(PracownikT[u"X_I"].Value());
         POdliczT[u"P40I_POZ_L"].SetAsInteger(position);
     });
+}
+
+// --- Deductions from the tax itself
+
+double TaxSettings::GetOdlicz(int IPozListy, double Podatek) const {
+    return edition().GetOdlicz ? edition().GetOdlicz(IPozListy, Podatek) : 0;
+}
+
+double TaxSettings::GetPOdlicz(int IPozListy, double Podatek) const {
+    return edition().GetPOdlicz ? edition().GetPOdlicz(IPozListy, Podatek) : 0;
+}
+
+void TaxSettings::ClearOdlicz(int IPozListy) const {
+    if (edition().ClearOdlicz)
+        edition().ClearOdlicz(IPozListy);
+}
+
+void TaxSettings::ClearPOdlicz(int IPozListy) const {
+    if (edition().ClearPOdlicz)
+        edition().ClearPOdlicz(IPozListy);
 }
 
 // --- After a post of the employee

@@ -16,11 +16,11 @@ public:
     Money GetP40(int Year, int Month, int IPozL);
     void ClearP40(int IPozL);
 
-    // Deductions from the tax itself are no longer made.
-    double GetOdlicz(int /*IPozListy*/, double /*Podatek*/) const { return 0; }
-    double GetPOdlicz(int /*IPozListy*/, double /*Podatek*/) const { return 0; }
-    void ClearOdlicz(int /*IPozListy*/) const {}
-    void ClearPOdlicz(int /*IPozListy*/) const {}
+    // Deductions from the tax itself, which only an earlier edition still makes
+    double GetOdlicz(int IPozListy, double Podatek) const;
+    double GetPOdlicz(int IPozListy, double Podatek) const;
+    void ClearOdlicz(int IPozListy) const;
+    void ClearPOdlicz(int IPozListy) const;
 
     // After a post of the employee
     void giveEmployeeTaxRows(); // never fails

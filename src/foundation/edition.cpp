@@ -1,0 +1,24 @@
+#include "foundation/edition.h"
+
+#include "foundation/main_var.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// Ready before the first constructor of the library runs, as that is what sets it.
+constinit Edition current;
+
+} // namespace
+
+const Edition &edition() { return current; }
+
+void setEdition(const Edition &edition) {
+    current = edition;
+    MainVar::mainFontName = edition.fontName.toString();
+}
+
+// A list's grid is the same in all windows.
+QString translationKeyByForm(const QString &control, const QString &form) {
+    return control == u"LGrid" ? control : control + u'_' + form;
+}
