@@ -1,9 +1,9 @@
 # What "cmake --install" lays out: the library for hosts, and dadeve-setup. All of it may be moved together.
 include(GNUInstallDirs)
 
-set_target_properties(DADEve10 PROPERTIES VERSION ${PROJECT_VERSION} SOVERSION ${PROJECT_VERSION_MAJOR})
-install(TARGETS DADEve10 dadeve-setup)
-install(FILES include/dadeve10.h TYPE INCLUDE)
+set_target_properties(DADEve10 DADEve PROPERTIES VERSION ${PROJECT_VERSION} SOVERSION ${PROJECT_VERSION_MAJOR})
+install(TARGETS DADEve10 DADEve dadeve-setup)
+install(FILES include/dadeve10.h include/dadeve.h TYPE INCLUDE)
 # The library looks for its data beside itself, or in this folder there.
 install(FILES ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/create_dane.txt src/editions/dadeve10/Dididiz.ini
         DESTINATION ${CMAKE_INSTALL_LIBDIR}/dadeve)

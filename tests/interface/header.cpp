@@ -11,7 +11,11 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-QString headerFile() { return testData(u"../include/dadeve10.h"); }
+constexpr struct {
+    QStringView header, library;
+} editions[] = {{u"dadeve10.h", u"libDADEve10.so"}, {u"dadeve.h", u"libDADEve.so"}};
+
+QString headerFile(QStringView name) { return testData(u"../include/%1"_s.arg(name)); }
 
 // What the program printed; it must end well.
 QString outputOf(const QString &program, const QStringList &arguments) {
@@ -35,22 +39,25 @@ QStringList matches(const QString &pattern, const QString &text) {
 } // namespace
 
 TEST(PublicHeader, DeclaresExactlyWhatTheLibraryExports) {
-    QFile header(headerFile());
-    ASSERT_TRUE(header.open(QIODevice::ReadOnly));
-    const QStringList declared =
-        matches(uR"(^DADEVE_API [^(]*?(\w+)\()"_s, QString::fromUtf8(header.readAll()));
-    const QString library = QFileInfo(programFile()).dir().filePath(u"libDADEve10.so"_s);
-    const QStringList exported =
-        matches(u"(\\S+)$"_s, outputOf(u"nm"_s, {u"-D"_s, u"--defined-only"_s, library}));
+    for (const auto &edition : editions) {
+        QFile header(headerFile(edition.header));
+        ASSERT_TRUE(header.open(QIODevice::ReadOnly));
+        const QStringList declared =
+            matches(uR"(^DADEVE_API [^(]*?(\w+)\()"_s, QString::fromUtf8(header.readAll()));
+        const QString library = QFileInfo(programFile()).dir().filePath(edition.library.toString());
+        const QStringList exported =
+            matches(u"(\\S+)$"_s, outputOf(u"nm"_s, {u"-D"_s, u"--defined-only"_s, library}));
 
-    ASSERT_FALSE(declared.isEmpty());
-    for (const QString &name : declared)
-        EXPECT_EQ(exported.count(name), 1) << name.toStdString() << " is declared, but not exported";
-    for (const QString &name : exported)
-        EXPECT_EQ(declared.count(name), 1) << name.toStdString() << " is exported, but not declared once";
+        EXPECT_FALSE(declared.isEmpty());
+        for (const QString &name : declared)
+            EXPECT_EQ(exported.count(name), 1) << name.toStdString() << " is declared, but not exported";
+        for (const QString &name : exported)
+            EXPECT_EQ(declared.count(name), 1) << name.toStdString() << " is exported, but not declared once";
+    }
 }
 
 TEST(PublicHeader, IsPlainC) {
-    outputOf(u"cc"_s, {u"-std=c99"_s, u"-pedantic"_s, u"-Wall"_s, u"-Wextra"_s, u"-Wstrict-prototypes"_s,
-                       u"-Werror"_s, u"-fsyntax-only"_s, u"-xc"_s, headerFile()});
+    for (const auto &edition : editions)
+        outputOf(u"cc"_s, {u"-std=c99"_s, u"-pedantic"_s, u"-Wall"_s, u"-Wextra"_s, u"-Wstrict-prototypes"_s,
+                           u"-Werror"_s, u"-fsyntax-only"_s, u"-xc"_s, headerFile(edition.header)});
 }

@@ -1,4 +1,4 @@
-#include "editions/dadeve10/host_variant.h"
+#include "editions/host_variant.h"
 
 #include "platform/system/exception.h"
 
@@ -38,7 +38,7 @@ Variant singleValue(const dadeve_variant &given) {
     case DADEVE_DATE:
         return Variant::dateTime(given.value.real);
     case DADEVE_TEXT:
-        return HostArgument<const QString &>(given.value.text).value;
+        return HostArgument<const QString &, Utf16Text>(given.value.text).value;
     case DADEVE_BOOLEAN:
         return given.value.int16 != 0;
     default:

@@ -1,0 +1,1 @@
+#include <dadeve10.h>

@@ -1,0 +1,19 @@
+#include "legacy/edition.h"
+
+namespace {
+
+QString translationKeyInAllForms(const QString &control, const QString &form) {
+    return control == u"LGrid" ? control + u'_' + form : control;
+}
+
+} // namespace
+
+constinit const Edition earlierEdition = {
+    .rowIsLocked = u"Rekord zablokowany przez użytkownika ",
+    .tableIsLocked = u"Tabela zablokowana do wprowadzania przez użytkownika ",
+    .pages = codePage1250Page,
+    .workCardColumns = u"11111111111111111111100", // nor duty time
+    .lpIsRecordNumber = true,
+    .fontName = u"MS Sans Serif",
+    .translationKey = translationKeyInAllForms,
+};
