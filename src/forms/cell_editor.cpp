@@ -101,7 +101,10 @@ void CellEditor::close() {
     control->deleteLater(); // it may be telling of a key
 }
 
-void CellEditor::place() { control->setGeometry(grid.CellRect(grid.Col(), grid.Row())); }
+void CellEditor::place() {
+    const int row = grid.Row();
+    control->setGeometry(row > 0 ? grid.CellRect(grid.Col(), row) : QRect());
+}
 
 void CellEditor::type(const QString &text) {
     if (auto *const edit = qobject_cast<QLineEdit *>(control))

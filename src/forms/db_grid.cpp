@@ -85,14 +85,17 @@ void TRDBGrid::catchUp() {
     isOutdated = false;
     failure.clear();
     rows.clear();
+    int rowCount = 0;
     try {
         fillColumns();
-        if (table)
+        if (table) {
             readRows(*table);
+            rowCount = table->RecordCount();
+        }
     } catch (const std::exception &error) {
         failure = QString::fromUtf8(error.what());
     }
-    fitScrollBars(table ? table->RecordCount() : 0);
+    fitScrollBars(rowCount);
     if (editor)
         editor->place();
     viewport()->update();

@@ -92,14 +92,14 @@ void TRDBGrid::drawIndicator(QPainter &painter, const QRect &cell, const ShownRo
 
 bool TRDBGrid::hasFilterButton(int column) const {
     const TField *const field = FieldOf(column);
-    return !MainVar::mainRC && isWiderThanFilter(column) && field &&
+    return !MainVar::mainRC && !ColFilterBitmap.isNull() && isWiderThanFilter(column) && field &&
            (field->FieldKind == TFieldKind::Data || field->FieldKind == TFieldKind::Lookup ||
             (field->FieldKind == TFieldKind::Calculated && field->LookupDataSet));
 }
 
 bool TRDBGrid::isWiderThanFilter(int column) const {
     constexpr int roomForCaption = 5;
-    return !ColFilterBitmap.isNull() && column >= 0 && column < int(Columns.size()) &&
+    return column >= 0 && column < int(Columns.size()) &&
            Columns[size_t(column)].Width > ColFilterBitmap.width() + roomForCaption;
 }
 
@@ -159,15 +159,20 @@ void TRDBGrid::drawData(QPainter &painter, const QRect &cell, int column, const 
     const bool selected = isSelected(column, row);
     const TField *const field = FieldOf(column);
     const Qt::Alignment side = Columns[size_t(column)].Alignment.value_or(usualSide(field));
+    QString content = row.texts.value(column);
     const auto draw = [&](const QColor &background, const QColor &text) {
         painter.fillRect(cell, background);
         painter.setPen(text);
-        writeText(painter, cell, row.texts.value(column), side);
+        writeText(painter, cell, content, side);
     };
     draw(palette().color(selected ? QPalette::Highlight : QPalette::Base),
          palette().color(selected ? QPalette::HighlightedText : QPalette::Text));
-    if (OnDrawColumnCell)
-        OnDrawColumnCell(*this, painter, cell, column, selected);
+    try {
+        if (OnDrawColumnCell)
+            OnDrawColumnCell(*this, painter, cell, column, selected);
+    } catch (const std::exception &failure) { // a message would be painted over, and come again
+        content = QString::fromUtf8(failure.what());
+    }
     if (!std::exchange(StopDrawing, false) && ColFilterBitmap.isNull())
         draw(selected ? selectedColour : Qt::white, selected ? Qt::white : Qt::black);
 }

@@ -30,8 +30,9 @@ void TRDBGrid::goTo(const ShownRow &row) {
         return;
     table.CheckBrowseMode();
     const int key = table.Recordset()->keyColumn();
-    if (!table.GotoBookmark(row.bookmark) && key >= 0)
-        table.Locate(table.Recordset()->columns()[size_t(key)].name, row.key);
+    const QString keyName = key < 0 ? QString() : table.Recordset()->columns()[size_t(key)].name;
+    if (!table.GotoBookmark(row.bookmark) && !keyName.isEmpty())
+        table.Locate(keyName, row.key);
 }
 
 int TRDBGrid::titleEdgeAt(QPoint mouse) const {
@@ -65,6 +66,8 @@ void TRDBGrid::mousePressEvent(QMouseEvent *event) {
 }
 
 void TRDBGrid::clickCell(Cell cell, Qt::KeyboardModifiers held) {
+    if (!OpenTable())
+        return;
     const ShownRow row = rows[size_t(cell.ARow - 1)];
     const bool wasThere = row.isCurrent && cell.ACol == Col();
     goTo(row);
@@ -150,7 +153,8 @@ void TRDBGrid::keyPressEvent(QKeyEvent *event) {
 
 bool TRDBGrid::actOnKey(const QKeyEvent &event) {
     TDataSet &table = *OpenTable();
-    const bool isCtrlHeld = event.modifiers() & Qt::ControlModifier;
+    const bool isCtrlHeld = event.modifiers() & Qt::ControlModifier,
+               isShortcut = isCtrlHeld || event.modifiers() & Qt::AltModifier;
     const int lastColumn = int(Columns.size()) - 1;
     switch (event.key()) {
     case Qt::Key_Up:
@@ -203,7 +207,7 @@ bool TRDBGrid::actOnKey(const QKeyEvent &event) {
         [[fallthrough]];
     default:
         const QString typed = event.text();
-        if (typed.isEmpty() || !typed.front().isPrint() || isCtrlHeld)
+        if (typed.isEmpty() || !typed.front().isPrint() || isShortcut)
             return false;
         showEditor();
         if (!editor)
@@ -232,6 +236,8 @@ bool TRDBGrid::canShowEditor() {
 void TRDBGrid::showEditor() {
     if (editor || !canShowEditor())
         return;
+    followsCurrent = true;
+    outdated();
     editor = new CellEditor(*this);
 }
 

@@ -29,6 +29,7 @@ void TRDBGrid::fillColumns() {
     };
     hasColumnsOfFields |= Columns.empty();
     if (hasColumnsOfFields && !std::ranges::equal(Columns, table->Fields(), isOfField)) {
+        drag = Drag::none;
         Columns.clear();
         for (const TField *field : table->Fields())
             Columns.push_back({.FieldName = field->FieldName});
@@ -38,7 +39,7 @@ void TRDBGrid::fillColumns() {
         const TField *const field = FieldOf(column);
         const int characters = field ? std::min(field->DisplayWidth(), widest) : 0;
         if (int &width = Columns[size_t(column)].Width; width == 0)
-            width = std::max(fontMetrics().averageCharWidth() * characters,
+            width = std::max(fontMetrics().horizontalAdvance(u'0') * characters,
                              fontMetrics().horizontalAdvance(TitleOf(column))) +
                     2 * roomAroundText;
     }
@@ -74,10 +75,12 @@ void TRDBGrid::SetSelectedIndex(int column) {
         scrolledColumns = std::min(scrolledColumns, scrolled);
     while (scrolledColumns < scrolled && isCut())
         ++scrolledColumns;
+    followsCurrent = true;
     outdated();
 }
 
 void TRDBGrid::RefreshParams() {
+    drag = Drag::none; // the column may be gone
     if (ownRowHeight > 0)
         SetRowsHeight(ownRowHeight);
     scrolledColumns = std::min(scrolledColumns, std::max(0, int(Columns.size()) - 1));

@@ -1,12 +1,10 @@
 #include "forms/file_name_edit.h"
 
 #include "foundation/lib_files.h"
-#include "foundation/lib_screen.h"
 #include "foundation/main_var.h"
 #include "platform/system/system_path.h"
 
 #include <QFileDialog>
-#include <QKeyEvent>
 
 using namespace Qt::StringLiterals;
 
@@ -18,16 +16,7 @@ QString filterOfDialog(const QString &filter) {
     return kinds.join(u";;"_s);
 }
 
-TFileNameEdit::TFileNameEdit(QWidget *parent) : QLineEdit(parent) {
-    button.setText(u"..."_s);
-    button.setToolTip(u"Wybierz plik"_s);
-    button.setCursor(Qt::ArrowCursor);
-    button.setFocusPolicy(Qt::NoFocus);
-    connect(&button, &QToolButton::clicked, this, [this] {
-        if (!isBeingModified(*this) && !isReadOnly())
-            shielded([this] { EditButtonClick(); });
-    });
-}
+TFileNameEdit::TFileNameEdit(QWidget *parent) : TCustomComboEdit(u"Wybierz plik"_s, parent) {}
 
 void TFileNameEdit::EditButtonClick() {
     if (MainVar::mainRC) {
@@ -45,18 +34,4 @@ void TFileNameEdit::EditButtonClick() {
     name = dialog.selectedFiles().front();
     if (!OnAfterDialog || OnAfterDialog(name))
         setText(name);
-}
-
-void TFileNameEdit::keyPressEvent(QKeyEvent *event) {
-    if (event->key() == Qt::Key_Down && event->modifiers() & Qt::AltModifier)
-        button.click();
-    else
-        QLineEdit::keyPressEvent(event);
-}
-
-void TFileNameEdit::resizeEvent(QResizeEvent *event) {
-    QLineEdit::resizeEvent(event);
-    const int side = Lib::Spp(17);
-    button.setGeometry(width() - side - 2, (height() - side) / 2, side, side);
-    setTextMargins(0, 0, side + 2, 0);
 }

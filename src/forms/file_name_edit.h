@@ -1,12 +1,9 @@
 #pragma once
 
-#include "forms/control.h"
-
-#include <QLineEdit>
-#include <QToolButton>
+#include "forms/combo_edit.h"
 
 // An edit for the name of a file, with a button that lets people look for it.
-class TFileNameEdit : public QLineEdit, public FittedControl {
+class TFileNameEdit : public TCustomComboEdit {
 public:
     explicit TFileNameEdit(QWidget *parent = nullptr);
 
@@ -18,14 +15,7 @@ public:
     using DialogEvent = std::function<bool(QString &fileName)>;
     DialogEvent OnBeforeDialog, OnAfterDialog;
 
-    void EditButtonClick();
-
-protected:
-    void keyPressEvent(QKeyEvent *event) override;
-    void resizeEvent(QResizeEvent *event) override;
-
-private:
-    QToolButton button{this};
+    void EditButtonClick() override;
 };
 
 // "Teksty (*.txt);;Wszystkie (*.*)"
