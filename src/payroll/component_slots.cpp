@@ -2,6 +2,7 @@
 
 #include "foundation/connection_strings.h"
 #include "foundation/messages.h"
+#include "foundation/progress.h"
 #include "main/data.h"
 #include "platform/system/finally.h"
 #include "tables/rado_statements.h"
@@ -82,6 +83,11 @@ void ComponentSlots::refuseOtherCodes(const RADOTable &table) {
 }
 
 void ComponentSlots::EnhanceMaxPola() {
+    constexpr int fewestShown = 3;
+    const auto firms = ParseSQL(u"SELECT [X_I],[LocalDef] FROM FIRM ORDER BY [X_I]"_s, true, 60);
+    BeginStripe(fewestShown, firms->RecordCount(), u"Powiększanie"_s, false, false, prgBreakDisable,
+                u"Powiększanie liczby dostępnych składników"_s);
+    const Finally stripe([] { EndStripe(); });
     int enlarged = 0;
     const Finally report([&] {
         InfoMsg(enlarged == 0 ? u"Liczba składników została już wcześniej powiększona"_s
@@ -89,8 +95,10 @@ void ComponentSlots::EnhanceMaxPola() {
     });
     closeTablesWithIndexes();
     enlarged += enlargeIndexes(commonDatabaseName(), u"DEFLIST"_s);
-    const auto firms = ParseSQL(u"SELECT [X_I],[LocalDef] FROM FIRM ORDER BY [X_I]"_s, true, 60);
-    for (const TDataSet &firm = *firms; !firm.Eof(); firms->Next())
+    for (const TDataSet &firm = *firms; !firm.Eof(); firms->Next()) {
+        GoStripe();
         enlarged += enlargeFirm(firm[u"X_I"].AsInteger(), firm[u"LocalDef"].AsBoolean());
+    }
+    GoStripe();
     DM->WriteProgramIniInt(section, key, enhancedSlots);
 }
