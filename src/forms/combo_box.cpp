@@ -1,5 +1,6 @@
 #include "forms/combo_box.h"
 
+#include "forms/open_list.h"
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"
 
@@ -105,7 +106,6 @@ void TRComboBox::filterBy(const QString &typed) {
         list().setRowHidden(item, !matches);
         shown += matches;
     }
-    const int rows = std::min(shown, maxVisibleItems());
-    if (QWidget &frame = *list().parentWidget(); DroppedDown && shown > 0)
-        frame.resize(frame.width(), rows * list().sizeHintForRow(0) + marginOfItems);
+    if (DroppedDown)
+        fitOpenList(list(), shown, maxVisibleItems());
 }

@@ -16,6 +16,15 @@ public:
             new QApplication(count, arguments); // ends with the process
     }
 
+    // Qt Test knows no Polish letters.
+    static void type(QWidget &control, QStringView text) {
+        for (const QChar letter : text)
+            for (const QEvent::Type event : {QEvent::KeyPress, QEvent::KeyRelease}) {
+                QKeyEvent key(event, Qt::Key_unknown, Qt::NoModifier, letter);
+                QApplication::sendEvent(&control, &key);
+            }
+    }
+
 protected:
     static void SetUpTestSuite() { startApplication(); }
 
@@ -30,15 +39,6 @@ protected:
         QApplication::setActiveWindow(&window);
         placed->setFocus();
         return *placed;
-    }
-
-    // Qt Test knows no Polish letters.
-    static void type(QWidget &control, QStringView text) {
-        for (const QChar letter : text)
-            for (const QEvent::Type event : {QEvent::KeyPress, QEvent::KeyRelease}) {
-                QKeyEvent key(event, Qt::Key_unknown, Qt::NoModifier, letter);
-                QApplication::sendEvent(&control, &key);
-            }
     }
 
     QWidget window;

@@ -1,0 +1,189 @@
+// The list behind a lookup field.
+
+#include "forms/lookup_combo_box.h"
+#include "forms/on_screen.h"
+#include "main/data.h"
+#include "modules/session.h"
+#include "platform/system/window_messages.h"
+
+#include <QAbstractItemView>
+#include <QLineEdit>
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+// The bank of the firm's account.
+class Lookups : public Session {
+protected:
+    static void SetUpTestSuite() { OnScreen::startApplication(); }
+    void SetUp() override {
+        Session::SetUp();
+        DM->BankT->Reopen();
+        for (const QString &name : {u"Żagiel"_s, u"Łódzki"_s, u"Zachodni"_s, u"Żagiel"_s, u"Zielony"_s})
+            banks.push_back(addBank(name));
+        accounts().Reopen();
+        source.SetDataSet(&accounts());
+        combo.Sorted = true;
+        combo.SetDataSource(&source);
+        combo.SetDataField(u"Bank"_s);
+        combo.setGeometry(10, 10, 120, 24);
+        window.resize(300, 300);
+        window.show();
+        QApplication::setActiveWindow(&window);
+        combo.setFocus();
+        MainVar::MainFormHandle = host;
+    }
+    void TearDown() override {
+        MainVar::MainFormHandle = 0;
+        unregisterWindow(host);
+        combo.SetDataSource(nullptr);
+        Session::TearDown();
+    }
+
+    static RADOTable &accounts() { return *DM->BankAccT; }
+    static int addBank(const QString &name) {
+        DM->BankT->Append();
+        DM->BankT[u"Nazwa"].SetAsString(name);
+        DM->BankT[u"Zagr"].SetAsBoolean(true);
+        DM->BankT->Post();
+        return DM->BankT[u"X_I"].AsInteger();
+    }
+    QStringList items() const {
+        QStringList texts;
+        for (int item = 0; item < combo.count(); ++item)
+            texts += combo.itemText(item);
+        return texts;
+    }
+    int bank() const { return accounts()[u"X_IBank"].AsInteger(); }
+    void choose(int key) {
+        combo.OnKartotekaClick = [=](QObject &, int, int &ChooseResult, int) { ChooseResult = key; };
+        combo.ShowComboWindow();
+    }
+
+    std::vector<int> banks;
+    QWidget window;
+    TDataSource source;
+    TRDBLookupComboBox combo{&window};
+    int readings = 0, host = registerWindow([this](int message, qint64 table, qint64) {
+                          constexpr int listIsRead = 1097;
+                          readings += message == listIsRead && table == qint64(quintptr(&*DM->LkBankT));
+                          return 0;
+                      });
+};
+
+} // namespace
+
+TEST_F(Lookups, PeopleChooseByTyping) {
+    QTest::keyClick(&combo, Qt::Key_Down);
+    ASSERT_TRUE(combo.view()->isVisible());
+    EXPECT_THAT(items(), ElementsAre(u"Łódzki"_s, u"Zachodni"_s, u"Zielony"_s, u"Żagiel"_s, u"Żagiel"_s));
+    OnScreen::type(*combo.view(), u"Z");
+    EXPECT_THAT(items(), ElementsAre(u"Zachodni"_s, u"Zielony"_s));
+    EXPECT_THAT(combo.Keys(), ElementsAre(banks[2], banks[4]));
+    OnScreen::type(*combo.view(), u"i");
+    QTest::keyClick(combo.view(), Qt::Key_Return);
+    EXPECT_FALSE(combo.view()->isVisible());
+    EXPECT_TRUE(accounts().Editing());
+    EXPECT_EQ(bank(), banks[4]);
+    EXPECT_EQ(accounts()[u"Bank"].AsString(), u"Zielony");
+    EXPECT_EQ(combo.currentText(), u"Zielony");
+    accounts().Post();
+
+    OnScreen::type(combo, u"ż"); // opens the list
+    ASSERT_TRUE(combo.view()->isVisible());
+    EXPECT_THAT(combo.Keys(), ElementsAre(banks[0], banks[3]));
+    QTest::keyClick(combo.view(), Qt::Key_Down);
+    QTest::keyClick(combo.view(), Qt::Key_Return);
+    EXPECT_EQ(bank(), banks[3]);
+    accounts().Post();
+    window.setFocus();
+    combo.setFocus();
+    EXPECT_EQ(bank(), banks[3]) << "another bank has the same name";
+
+    QTest::keyClick(&combo, Qt::Key_Down);
+    OnScreen::type(*combo.view(), u"x");
+    EXPECT_THAT(items(), IsEmpty());
+    QTest::keyClick(combo.view(), Qt::Key_Escape);
+    EXPECT_EQ(combo.currentText(), u"Żagiel");
+    EXPECT_FALSE(accounts().Editing());
+    QTest::keyClick(&combo, Qt::Key_Delete);
+    EXPECT_TRUE(accounts()[u"X_IBank"].IsNull());
+    EXPECT_EQ(combo.currentText(), u"");
+    accounts().Cancel();
+    EXPECT_EQ(combo.currentText(), u"Żagiel");
+
+    combo.MatchAnywhere = true;
+    combo.FillList(u"Z"_s, true, false);
+    EXPECT_EQ(combo.count(), 3);
+    combo.MatchCase = true;
+    combo.FillList(u"Z"_s, true, false);
+    EXPECT_EQ(combo.count(), 2);
+}
+
+TEST_F(Lookups, TheListIsReadAgainWhenItsTableHasChanged) {
+    DM->LkBankT->Reopen();
+    DM->LkBankT->SetFilter(u"[Nazwa]='Łódzki'"_s, {}); // a host looks at one bank
+    const auto fill = [&] { combo.FillList({}, false, true); };
+    fill();
+    fill();
+    EXPECT_EQ(readings, 1);
+    EXPECT_EQ(combo.count(), 5);
+    addBank(u"Nowy"_s);
+    fill();
+    EXPECT_EQ(readings, 2);
+    EXPECT_EQ(combo.count(), 6);
+
+    combo.ListFilter = u"[Nazwa] LIKE 'Z%'"_s;
+    fill();
+    fill();
+    EXPECT_EQ(readings, 3);
+    EXPECT_THAT(items(), ElementsAre(u"Zachodni"_s, u"Zielony"_s));
+    EXPECT_EQ(DM->LkBankT->RecordCount(), 1);
+    EXPECT_EQ(DM->LkBankT[u"Nazwa"].AsString(), u"Łódzki");
+    DM->LkBankT->SetFilter({}, u"[Nazwa]='Łódzki'"_s); // he has read no other from the server
+    combo.ListFilter = u"[Nazwa] LIKE 'Z%' AND @I>0"_s;
+    fill();
+    EXPECT_THAT(items(), ElementsAre(u"Zachodni"_s, u"Zielony"_s));
+    EXPECT_EQ(DM->LkBankT->RecordCount(), 1);
+    DM->LkBankT->RestoreFilter();
+    combo.ListFilter = u"[NoSuch]=1"_s;
+    EXPECT_ANY_THROW(fill());
+    EXPECT_EQ(DM->LkBankT->RecordCount(), 1);
+    combo.ListFilter.clear();
+    fill();
+    EXPECT_EQ(combo.count(), 6);
+}
+
+TEST_F(Lookups, ADictionaryMayChoose) {
+    choose(banks[1]);
+    EXPECT_EQ(bank(), banks[1]);
+    EXPECT_EQ(combo.currentText(), u"Łódzki");
+    accounts().Post();
+    choose(banks[1]);
+    EXPECT_FALSE(accounts().Editing());
+    setTag(combo, beingModified);
+    choose(banks[2]);
+    EXPECT_EQ(bank(), banks[1]);
+    setTag(combo, 0);
+    choose(0);
+    EXPECT_TRUE(accounts()[u"X_IBank"].IsNull());
+    {
+        const QScopedValueRollback slow(MainVar::mainFastLookup, false);
+        choose(banks[2]);
+        EXPECT_EQ(bank(), banks[2]);
+        EXPECT_EQ(combo.currentText(), u"");
+    }
+    accounts().Cancel();
+
+    int asked = 0;
+    combo.OnKartotekaClick = [&](QObject &, int Key, int &, int I) { asked = I == banks[1] ? Key : -1; };
+    QTest::keyClick(&combo, Qt::Key_Down);
+    QTest::keyClick(combo.view(), Qt::Key_Insert);
+    EXPECT_EQ(asked, 45);
+    EXPECT_EQ(bank(), banks[1]);
+    EXPECT_FALSE(accounts().Editing());
+}
