@@ -15,7 +15,6 @@
 
 #include <QAction>
 #include <QLabel>
-#include <QMouseEvent>
 #include <QTabWidget>
 
 #include <set>
@@ -311,13 +310,3 @@ void AddonControls::SendControlMessage(const QString &control, int event, int WP
 
 void AddonControls::showing() { SendControlMessage({}, formShown); }
 void AddonControls::closed() { SendControlMessage({}, formClosed); }
-
-bool AddonControls::watch(QWidget &control, QEvent &event) {
-    if (!control.objectName().isEmpty() && !MainVar::mainAddon.empty()) {
-        if (event.type() == QEvent::MouseButtonPress)
-            SendControlMessage(control.objectName(), pressed);
-        else if (event.type() == QEvent::MouseButtonRelease)
-            SendControlMessage(control.objectName(), released);
-    }
-    return false;
-}

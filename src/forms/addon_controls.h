@@ -20,7 +20,6 @@ public:
 
     void showing() override;
     void closed() override;
-    bool watch(QWidget &control, QEvent &event) override;
 
 private:
     void dropEntriesOfDatabase();

@@ -5,6 +5,7 @@
 #include "forms/fitting.h"
 #include "forms/label_captions.h"
 #include "forms/menu_statistics.h"
+#include "forms/modification/interface_modification.h"
 #include "foundation/edition.h"
 #include "foundation/main_var.h"
 #include "platform/system/finally.h"
@@ -40,7 +41,8 @@ TXForm::TXForm(const QString &name, QWidget *parent) : QDialog(parent) {
 
 TXForm::~TXForm() {
     unregisterWindow(handleOf(*this));
-    topics.clear(); // they still know the form's controls
+    // They still know the form's controls, but no longer hear of them.
+    std::exchange(topics, {}).clear();
 }
 
 void TXForm::DoCreate() {
@@ -49,7 +51,10 @@ void TXForm::DoCreate() {
     topics.push_back(std::make_unique<LabelCaptions>(*this));
     topics.push_back(std::make_unique<MenuStatistics>(*this));
     topics.push_back(std::make_unique<Embedding>(*this));
-    topics.push_back(std::make_unique<AddonControls>(*this));
+    auto addonControls = std::make_unique<AddonControls>(*this);
+    AddonControls &controls = *addonControls;
+    topics.push_back(std::move(addonControls));
+    topics.push_back(std::make_unique<InterfaceModification>(*this, controls));
 }
 
 QWidget *TXForm::_MyFindControl(const QString &name) {

@@ -1,0 +1,201 @@
+#include "forms/modification/interface_modification.h"
+
+#include "forms/addon_controls.h"
+#include "forms/modification/control_properties.h"
+#include "forms/modification/new_controls.h"
+#include "foundation/main_var.h"
+#include "platform/system/window_messages.h"
+
+#include <QContextMenuEvent>
+#include <QKeyEvent>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int privilegedLevel = 1; // of the users' rights, and those below
+
+enum Message {
+    systemCommand = 274,
+    fillFieldList = 1109, // of the open dialog
+    translateForm = 1106, // to the host
+    refreshMenus = 1140,
+    isBeingModifiedMessage = 9994,
+    editMessage = 10'001,
+};
+
+constexpr struct {
+    int command;
+    QStringView text;
+} itemsOfMenu[] = {
+    {modifyInterface, u"Modyfikuj interfejs"}, {newControl, u"Nowa kontrolka"},
+    {pasteControl, u"Wstaw kontrolkę"},        {listChanges, u"Lista modyfikacji interfejsu"},
+    {defineLanguage, u"Definiuj język"},
+};
+
+} // namespace
+
+InterfaceModification::InterfaceModification(TXForm &form, AddonControls &addonControls)
+    : FormTopic(form), addonControls(addonControls), handles(form), labelEditor(form) {
+    handles.grabbed = [this](Handle handle) {
+        if (!MovedControl)
+            return;
+        grabbedHandle = handle;
+        grabbedBounds = MovedControl->geometry();
+    };
+    handles.dragged = [this](const QMouseEvent &event) { size(event); };
+    handles.released = [this] {
+        hint.hide();
+        handles.hideLines();
+        WriteCtrlPosAndSize();
+    };
+
+    form.answer(systemCommand, [this](qint64 command, qint64) {
+        run(int(command));
+        return 0;
+    });
+    form.answer(fillFieldList, [this](qint64, qint64) {
+        fillFields();
+        return 0;
+    });
+    form.answer(refreshMenus, [this](qint64, qint64) {
+        this->addonControls.RefreshAddonMenus();
+        return 0;
+    });
+    form.answer(isBeingModifiedMessage, [this](qint64, qint64) { return this->form.DefInterface; });
+    form.answer(editMessage, [this](qint64 wanted, qint64) { return editByMessage(wanted); });
+}
+
+InterfaceModification::~InterfaceModification() {
+    if (form.DefInterface)
+        MainVar::mainDefInterface = false;
+}
+
+// --- The mode
+
+// Places are stored as they are on a screen without zoom, so only there they can be chosen.
+static bool showsDesignedSizes() { return MainVar::mainMagnifier == 1 && MainVar::mainPixelsPerInch == 96; }
+
+bool InterfaceModification::CheckDefInterface(const QWidget *Sender) const {
+    return MainVar::mainDiagnostics && showsDesignedSizes() && form.DefInterface &&
+           (!Sender || parentControl(*Sender)->objectName() != u"ToolBar");
+}
+
+bool InterfaceModification::canModify() const {
+    return MainVar::mainDiagnostics && MainVar::mainUserRights <= privilegedLevel && showsDesignedSizes();
+}
+
+bool InterfaceModification::canTranslate() const {
+    constexpr int polish = 0;
+    return MainVar::mainDiagnostics && MainVar::mainUserRightsTranslation &&
+           MainVar::mainLanguageIde != polish && form.objectName() != u"frmLangSet";
+}
+
+void InterfaceModification::showing() {
+    closed(); // a form may have been hidden without that
+    if (menu.isEmpty())
+        fillMenu();
+}
+
+void InterfaceModification::closed() {
+    if (isModeOn)
+        setMode(false);
+}
+
+void InterfaceModification::setMode(bool isOn) {
+    isModeOn = form.DefInterface = isOn;
+    form.SetDefInterface(isOn);
+    if (QAction *const mode = items[modifyInterface])
+        mode->setChecked(isOn);
+    if (isOn)
+        return handles.showAroundForm();
+    if (QAction *const paste = items[pasteControl])
+        paste->setEnabled(false);
+    endMove();
+    select(nullptr);
+    handles.hide();
+}
+
+void InterfaceModification::select(QWidget *control) {
+    if (MovedControl && MovedControl != control)
+        setTag(*MovedControl, tagOf(*MovedControl) & ~beingModified);
+    MovedControl = control;
+    if (!control)
+        return;
+    setTag(*control, tagOf(*control) | beingModified);
+    storedBounds = control->geometry();
+}
+
+// --- The menu and its commands
+
+void InterfaceModification::fillMenu() {
+    if (!MainVar::mainDiagnostics || MainVar::mainUserRights > privilegedLevel)
+        return;
+    for (const auto &[command, text] : itemsOfMenu) {
+        if (command == defineLanguage ? !canTranslate() : !canModify())
+            continue;
+        if (command == defineLanguage)
+            menu.addSeparator();
+        QAction *const item = menu.addAction(text.toString());
+        QObject::connect(item, &QAction::triggered, &form,
+                         [this, command] { shielded([&] { run(command); }); });
+        item->setCheckable(command == modifyInterface);
+        item->setEnabled(command != pasteControl);
+        items[command] = item;
+    }
+}
+
+void InterfaceModification::run(int command) {
+    if (command == defineLanguage ? !canTranslate() : !canModify())
+        return;
+    switch (command) {
+    case modifyInterface:
+        return setMode(!form.DefInterface);
+    case listChanges:
+        return showChanges();
+    case newControl:
+        if (!form.DefInterface)
+            setMode(true);
+        return addControl(TfrmXConf::newControlTitle, usualNewControl());
+    case pasteControl:
+        if (items[pasteControl] && items[pasteControl]->isEnabled())
+            addControl(u"Wstaw kontrolkę", copyOf(TfrmXConf::copied));
+        return;
+    case defineLanguage:
+        sendWindowMessage(MainVar::MainFormHandle, translateForm, asParameter(form));
+    }
+}
+
+// --- Events
+
+bool InterfaceModification::watch(QWidget &part, QEvent &event) {
+    if (labelEditor.isPart(part))
+        return labelEditor.watch(event);
+    if (SizingHandles::isPartOf(part))
+        return false;
+    if (const auto *const users = qobject_cast<QMenu *>(&part))
+        return event.type() == QEvent::MouseButtonRelease && CheckDefInterface() &&
+               editMenuItem(*users, static_cast<QMouseEvent &>(event).position().toPoint());
+    switch (event.type()) {
+    case QEvent::MouseButtonPress:
+    case QEvent::MouseButtonDblClick:
+    case QEvent::MouseMove:
+    case QEvent::MouseButtonRelease:
+        return watchMouse(part, static_cast<QMouseEvent &>(event));
+    case QEvent::KeyPress:
+    case QEvent::KeyRelease:
+        return watchKeys(part, static_cast<QKeyEvent &>(event));
+    case QEvent::ContextMenu:
+        if (&part != &form)
+            return CheckDefInterface(); // its properties are shown instead
+        if (!menu.isEmpty())
+            menu.popup(static_cast<QContextMenuEvent &>(event).globalPos());
+        return !menu.isEmpty();
+    case QEvent::WindowDeactivate:
+        if (&part == &form)
+            endMove();
+        return false;
+    default:
+        return false;
+    }
+}

@@ -1,0 +1,133 @@
+// The properties of controls, and new ones.
+
+#include "forms/addon_controls.h"
+#include "forms/modification/composites.h"
+#include "forms/modification/control_lists.h"
+#include "forms/modification/control_properties.h"
+#include "forms/modification/interface_modification.h"
+#include "forms/modification/live_control.h"
+#include "forms/modification/stored_controls.h"
+#include "foundation/main_var.h"
+
+#include <QApplication>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+QString titleFor(const QString &name) { return u"Właściwości \"%1\""_s.arg(name); }
+
+} // namespace
+
+bool InterfaceModification::askFor(const QString &title, ControlProperties &control, bool isNew) {
+    const auto dialog = TXForm::Create<TfrmXConf>(form);
+    dialog->NewMode = isNew;
+    dialog->setWindowTitle(title);
+    if (control.kind != u"menu") {
+        QStringList parents = {form.objectName()};
+        MyGetControls(form, parents);
+        dialog->offerParents(parents);
+    }
+    dialog->offerTables(namesOfTables());
+    dialog->offerModules(namesOfModules());
+    dialog->edit(control);
+    fillFields();
+    const bool isAccepted = dialog->ShowModal() == QDialog::Accepted;
+    control = dialog->properties();
+    if (QAction *const paste = items[pasteControl]; paste && dialog->Copied)
+        paste->setEnabled(true);
+    return isAccepted;
+}
+
+void InterfaceModification::fillFields() {
+    if (!TfrmXConf::current)
+        return;
+    QStringList fields;
+    form.FillFName(TfrmXConf::current->properties().table, fields);
+    TfrmXConf::current->offerFields(fields);
+}
+
+// --- Controls and menu items that exist
+
+void InterfaceModification::EditControl(QWidget &control) {
+    if (!MainVar::mainDiagnostics || &panelOf(control) != &control)
+        return;
+    ControlProperties chosen = propertiesOf(form, control);
+    readProperties(form.objectName(), chosen);
+    if (!askFor(titleFor(control.objectName()), chosen, false))
+        return;
+    storeProperties(form.objectName(), chosen);
+    setMode(true);
+    applyProperties(form, control, chosen);
+    select(&control);
+    handles.showAround(control, false);
+}
+
+void InterfaceModification::EditControl(QAction &menuItem) {
+    if (!MainVar::mainDiagnostics)
+        return;
+    ControlProperties chosen{.name = menuItem.objectName(), .kind = u"menu"_s, .caption = menuItem.text()};
+    readProperties(form.objectName(), chosen);
+    if (!askFor(titleFor(menuItem.objectName()), chosen, false))
+        return;
+    storeProperties(form.objectName(), chosen);
+    setMode(true);
+    menuItem.setText(chosen.caption);
+    if (const auto table = ControlTable::ofWindow(form.objectName()))
+        if (const auto entry = table->find(chosen.name); entry && (*entry)[TControlInfo::CType] == u"menu")
+            entry->set(TControlInfo::Caption, chosen.caption);
+}
+
+// Other programs may know the control by its number alone, so it is looked for among those that live.
+bool InterfaceModification::editByMessage(qint64 wanted) {
+    if (!MainVar::mainDiagnostics || !form.DefInterface)
+        return false;
+    for (QWidget *widget : QApplication::allWidgets()) {
+        if (asParameter(*widget) == wanted && widget->window() == &form && isControl(*widget)) {
+            EditControl(*widget);
+            return true;
+        }
+        for (QAction *item : widget->actions())
+            if (qint64(quintptr(item)) == wanted) {
+                EditControl(*item);
+                return true;
+            }
+    }
+    return false;
+}
+
+// In the mode an item of the form's menus doesn't act, it is edited.
+bool InterfaceModification::editMenuItem(const QMenu &users, QPoint place) {
+    QAction *const item = users.actionAt(place);
+    if (!item || item->menu() || item->isSeparator())
+        return false;
+    while (QWidget *const open = QApplication::activePopupWidget())
+        open->close();
+    editSoon(*item);
+    return true;
+}
+
+// --- New ones, and the list of all
+
+void InterfaceModification::addControl(QStringView title, ControlProperties control) {
+    QStringList holders;
+    MyGetControls(form, holders);
+    const bool holdsOthers = MovedControl && holders.contains(MovedControl->objectName());
+    control.application.parent = holdsOthers ? MovedControl->objectName() : form.objectName();
+    if (!askFor(title.toString(), control, true))
+        return;
+    control.name.prepend(addedControlPrefix);
+    storeNewControl(form.objectName(), control);
+    addonControls.GetAddonControls();
+    if (QWidget *const added = form._MyFindControl(control.name)) {
+        select(added);
+        handles.showAround(*added, false);
+    }
+}
+
+void InterfaceModification::showChanges() {
+    select(nullptr);
+    handles.hide();
+    if (form.DefInterface)
+        handles.showAroundForm();
+}

@@ -1,0 +1,138 @@
+// Choosing, moving and sizing controls by mouse.
+
+#include "forms/addon_controls.h"
+#include "forms/combo_box.h"
+#include "forms/modification/composites.h"
+#include "forms/modification/interface_modification.h"
+#include "forms/modification/memo_clicks.h"
+#include "forms/modification/stored_controls.h"
+#include "foundation/main_var.h"
+
+#include <QMouseEvent>
+#include <QScrollBar>
+#include <QTabBar>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// "frmWork.grpData.edtName; X=10; Y=20; W=100; H=21"
+QString describe(const QWidget &control, const QString &form = {}) {
+    return u"%1%2.%3; X=%4; Y=%5; W=%6; H=%7"_s
+        .arg(form, parentControl(control)->objectName(), control.objectName())
+        .arg(control.x())
+        .arg(control.y())
+        .arg(control.width())
+        .arg(control.height());
+}
+
+// Captions are changed for all users.
+bool asksForCaption(const QMouseEvent &event) {
+    constexpr auto keys = Qt::ControlModifier | Qt::AltModifier;
+    return (event.modifiers() & (keys | Qt::ShiftModifier)) == keys && MainVar::mainUserRights <= 1;
+}
+
+QPoint mouseOn(const QWidget &parent, const QMouseEvent &event) {
+    return parent.mapFromGlobal(event.globalPosition().toPoint());
+}
+
+} // namespace
+
+bool InterfaceModification::watchMouse(QWidget &part, const QMouseEvent &event) {
+    QWidget *const control = controlOf(part);
+    if (event.type() == QEvent::MouseMove) {
+        if (isMoving && pressed == &part)
+            move(event);
+        return isMoving;
+    }
+    if (event.type() == QEvent::MouseButtonRelease) {
+        if (std::exchange(pressed, nullptr) != &part)
+            return false;
+        return control ? ControlMouseUp(panelOf(*control)) : (FormMouseUp(), false);
+    }
+    // What a control leaves is offered to those below it too.
+    if (part.childAt(event.position().toPoint()) || qobject_cast<QScrollBar *>(&part))
+        return false;
+    pressed = &part;
+    if (!control)
+        return false;
+    if (auto *const label = qobject_cast<QLabel *>(control); label && asksForCaption(event))
+        labelEditor.open(*label);
+    const bool isTaken = ControlMouseDown(panelOf(*control), event);
+    if (const auto *const memo = dynamic_cast<TDBMemo *>(control))
+        tellHostOfClick(form, *memo, event);
+    return isTaken && !qobject_cast<QTabBar *>(&part); // other pages hold controls too
+}
+
+bool InterfaceModification::ControlMouseDown(QWidget &control, const QMouseEvent &event) {
+    const bool isModified = CheckDefInterface(&control);
+    if (isModified) {
+        select(&control);
+        handles.showAround(control, false);
+        if (event.button() == Qt::RightButton) {
+            editSoon(control);
+            return true;
+        }
+        if (auto *const combo = dynamic_cast<TRComboBox *>(&control))
+            combo->DroppedDown = false;
+        isMoving = event.button() == Qt::LeftButton && !pagesOf(control);
+        grabbedAt = mouseOn(*control.parentWidget(), event) - control.pos();
+        grabbedBounds = control.geometry();
+        if (isMoving)
+            hint.show(describe(control), true);
+    }
+    addonControls.SendControlMessage(control.objectName(), AddonControls::pressed);
+    return isModified;
+}
+
+bool InterfaceModification::ControlMouseUp(const QWidget &control) {
+    endMove();
+    addonControls.SendControlMessage(control.objectName(), AddonControls::released);
+    return CheckDefInterface(&control);
+}
+
+void InterfaceModification::FormMouseUp() {
+    if (!form.DefInterface)
+        return;
+    select(nullptr);
+    handles.showAroundForm();
+}
+
+void InterfaceModification::move(const QMouseEvent &event) {
+    if (!MovedControl)
+        return;
+    const QPoint place = mouseOn(*MovedControl->parentWidget(), event) - grabbedAt;
+    MovedControl->move(snaps(event) ? snappedToGrid(place) : place);
+    hint.show(describe(*MovedControl), true);
+    handles.showAround(*MovedControl, true);
+}
+
+void InterfaceModification::endMove() {
+    if (!std::exchange(isMoving, false))
+        return;
+    hint.hide();
+    handles.hideLines();
+    if (MovedControl && MovedControl->pos() != grabbedBounds.topLeft())
+        WriteCtrlPosAndSize();
+}
+
+void InterfaceModification::size(const QMouseEvent &event) {
+    if (!MovedControl)
+        return;
+    const QPoint mouse = mouseOn(*MovedControl->parentWidget(), event);
+    MovedControl->setGeometry(
+        sizedBy(grabbedHandle, grabbedBounds, snaps(event) ? snappedToGrid(mouse) : mouse));
+    hint.show(describe(*MovedControl, form.objectName() + u'.'));
+    handles.showAround(*MovedControl, true);
+}
+
+bool InterfaceModification::snaps(const QMouseEvent &event) const {
+    return event.modifiers() & Qt::ShiftModifier || isCapsLockOn;
+}
+
+void InterfaceModification::WriteCtrlPosAndSize() {
+    if (!MainVar::mainDiagnostics || !MovedControl ||
+        std::exchange(storedBounds, MovedControl->geometry()) == MovedControl->geometry())
+        return;
+    storeBounds(form.objectName(), MovedControl->objectName(), storedBounds);
+}

@@ -1,0 +1,155 @@
+#include "forms/modification/stored_controls.h"
+
+#include "forms/designed_size.h"
+#include "forms/label_captions.h"
+#include "forms/modification/composites.h"
+#include "foundation/sql_helpers.h"
+#include "platform/ado/ado_query.h"
+#include "platform/system/exception.h"
+#include "tables/rado_statements.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+int wholeNumber(const QString &typed) {
+    bool isNumber = false;
+    const int number = typed.trimmed().toInt(&isNumber);
+    if (!isNumber)
+        throw Exception(u"'%1' is not a valid integer value"_s.arg(typed));
+    return number;
+}
+
+bool canStoreControls() { return canReadCommonDatabase() && TableExists(u"CONTROLS"_s, true); }
+
+// Each column's parameter has its name.
+QString joined(const SqlParameters &columns, const QString &pattern, const QString &separator) {
+    QStringList parts;
+    for (const auto &[name, value] : columns)
+        parts += pattern.arg(name);
+    return parts.join(separator);
+}
+
+SqlParameters all(std::initializer_list<SqlParameters> lists) {
+    SqlParameters columns;
+    for (const SqlParameters &list : lists)
+        columns.insert(columns.end(), list.begin(), list.end());
+    return columns;
+}
+
+void insert(const QString &table, const SqlParameters &columns) {
+    ExecQuery(u"INSERT INTO %1 (%2) VALUES (%3)"_s.arg(table, joined(columns, u"[%1]"_s, u", "_s),
+                                                       joined(columns, u":%1"_s, u", "_s)),
+              columns, true, rado::statementTimeout);
+}
+
+// Changes the row with that key, or adds it.
+void store(const QString &table, const SqlParameters &key, const SqlParameters &values,
+           const SqlParameters &ofNewRow = {}) {
+    const QString statement = u"UPDATE %1 SET %2 WHERE %3"_s.arg(
+        table, joined(values, u"[%1]=:%1"_s, u", "_s), joined(key, u"([%1]=:%1)"_s, u" AND "_s));
+    if (ExecQuery(statement, all({values, key}), true, rado::statementTimeout) <= 0)
+        insert(table, all({key, values, ofNewRow}));
+}
+
+SqlParameters keyOf(const QString &form, const QString &control) {
+    return {{u"FormName"_s, form}, {u"Name"_s, storedName(control)}};
+}
+
+SqlParameters columnsOf(const QRect &bounds) {
+    return {{u"L"_s, asDesigned(bounds.x())},
+            {u"T"_s, asDesigned(bounds.y())},
+            {u"W"_s, asDesigned(bounds.width())},
+            {u"H"_s, asDesigned(bounds.height())}};
+}
+
+SqlParameters columnsOf(const ControlProperties &control) {
+    const ControlLayout &web = control.web;
+    return all({columnsOf(boundsOf(control.application)),
+                {{u"Parent"_s, control.application.parent},
+                 {u"W_L"_s, wholeNumber(web.left)},
+                 {u"W_T"_s, wholeNumber(web.top)},
+                 {u"W_W"_s, wholeNumber(web.width)},
+                 {u"W_H"_s, wholeNumber(web.height)},
+                 {u"W_Parent"_s, web.parent},
+                 {u"Caption"_s, control.caption},
+                 {u"FName"_s, control.field},
+                 {u"Enabled"_s, control.isEnabled},
+                 {u"ReadOnly"_s, control.isReadOnly},
+                 {u"Text"_s, control.table},
+                 {u"Ext"_s, control.extensions},
+                 {u"Order"_s, wholeNumber(control.order)},
+                 {u"_Visible"_s, control.application.isVisible},
+                 {u"W_Visible"_s, web.isVisible},
+                 {u"CType"_s, control.kind},
+                 {u"Modul"_s, control.module}}});
+}
+
+} // namespace
+
+QRect boundsOf(const ControlLayout &layout) {
+    return {wholeNumber(layout.left), wholeNumber(layout.top), wholeNumber(layout.width),
+            wholeNumber(layout.height)};
+}
+
+void storeBounds(const QString &form, const QString &control, const QRect &bounds) {
+    if (canStoreControls())
+        store(u"CONTROLS"_s, keyOf(form, control), columnsOf(bounds),
+              {{u"Enabled"_s, true}, {u"Visible"_s, true}});
+}
+
+void readProperties(const QString &form, ControlProperties &control) {
+    if (!canStoreControls())
+        return;
+    const auto row =
+        ParseSQL(u"SELECT [Ext], [Order], [_Visible], [L], [W_L], [W_T], [W_W], [W_H], [W_Parent], "
+                 "[W_Visible], [Modul] FROM CONTROLS WHERE ([FormName]=:FormName) AND ([Name]=:Name)"_s,
+                 keyOf(form, control.name), true, rado::statementTimeout);
+    if (row->Eof())
+        return;
+    const auto number = [&](QStringView column) {
+        return QString::number(row->FieldByName(column).AsInteger());
+    };
+    control.extensions = row->FieldByName(u"Ext").AsString();
+    control.order = number(u"Order");
+    control.module = row->FieldByName(u"Modul").AsString();
+    control.application.isVisible = row->FieldByName(u"_Visible").AsBoolean();
+    if (!control.application.isVisible) // the control itself was moved out of sight
+        control.application.left = QString::number(onScreen(row->FieldByName(u"L").AsInteger()));
+    control.web = {.left = number(u"W_L"),
+                   .top = number(u"W_T"),
+                   .width = number(u"W_W"),
+                   .height = number(u"W_H"),
+                   .parent = row->FieldByName(u"W_Parent").AsString(),
+                   .isVisible = row->FieldByName(u"W_Visible").AsBoolean()};
+}
+
+void storeProperties(const QString &form, const ControlProperties &control) {
+    if (canStoreControls())
+        store(u"CONTROLS"_s, keyOf(form, control.name), columnsOf(control), {{u"Visible"_s, true}});
+}
+
+void storeNewControl(const QString &form, const ControlProperties &control) {
+    if (!canStoreControls())
+        return;
+    try {
+        insert(
+            u"CONTROLS"_s,
+            all({keyOf(form, control.name), columnsOf(control), {{u"Visible"_s, true}, {u"New"_s, true}}}));
+    } catch (const Exception &) {
+    }
+}
+
+QStringList namesOfModules() {
+    QStringList names;
+    if (canReadCommonDatabase() && TableExists(u"USERMODS"_s, true))
+        for (const auto rows = ParseSQL(u"SELECT [Nazwa] FROM USERMODS"_s, true, rado::statementTimeout);
+             !rows->Eof(); rows->Next())
+            names += rows->FieldByName(u"Nazwa").AsString();
+    return names;
+}
+
+void storeCaption(const QString &form, const QString &label, const QString &caption) {
+    if (canReadCommonDatabase())
+        store(u"LABELINIT"_s, {{u"SECTION"_s, form}, {u"KEY"_s, label}}, {{u"VALUE"_s, caption}});
+}
