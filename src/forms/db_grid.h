@@ -175,7 +175,7 @@ private:
     int top = 1; // number of the first row in view
     std::pair<int, int> toldCorner{1, 0};
     bool followsCurrent = true; // which may be out of view once people have scrolled
-    bool isOutdated = true;
+    bool isOutdated = true, fitsScrollBars = false;
     std::vector<ShownRow> rows;
     QString failure; // why they can't be read
     std::set<qint64> selectedRows;

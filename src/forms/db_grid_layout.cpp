@@ -5,6 +5,7 @@
 #include "foundation/main_var.h"
 
 #include <QEvent>
+#include <QScopedValueRollback>
 #include <QScrollBar>
 
 #include <algorithm>
@@ -34,7 +35,7 @@ void TRDBGrid::fillColumns() {
         for (const TField *field : table->Fields())
             Columns.push_back({.FieldName = field->FieldName});
     }
-    constexpr int widest = 50; // characters: a long text doesn't push the others out of view
+    constexpr int widest = 30; // characters: a long text doesn't push the others out of view
     for (int column = 0; column < int(Columns.size()); ++column) {
         const TField *const field = FieldOf(column);
         const int characters = field ? std::min(field->DisplayWidth(), widest) : 0;
@@ -154,8 +155,8 @@ void TRDBGrid::fitScrollBars(int rowCount) {
         --firstAtEnd;
     const int mostScrolled = std::min(firstAtEnd, int(Columns.size()) - 1) - fixed; // one column at least
 
+    const QScopedValueRollback nobodyScrolls(fitsScrollBars, true);
     const auto set = [](QScrollBar &bar, int least, int most, int page, int &value) {
-        const QSignalBlocker quiet(bar); // nobody has scrolled
         bar.setRange(least, std::max(least, most));
         bar.setPageStep(page);
         bar.setValue(value);
@@ -167,6 +168,8 @@ void TRDBGrid::fitScrollBars(int rowCount) {
 }
 
 void TRDBGrid::scrollContentsBy(int, int) {
+    if (fitsScrollBars)
+        return;
     top = verticalScrollBar()->value();
     scrolledColumns = horizontalScrollBar()->value();
     outdated();

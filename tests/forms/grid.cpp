@@ -20,6 +20,22 @@ protected:
         table.AddField(TFieldType::String, u"Nazwisko"_s, 20);
         table.AddField(TFieldType::Date, u"Od"_s);
         table.AddField(TFieldType::Boolean, u"Aktywny"_s);
+        table.AddField(TFieldType::Integer, u"IdeMiejsca"_s);
+        TField &place = table.AddField(TFieldType::String, u"Miejsce"_s, 20);
+        place.FieldKind = TFieldKind::Lookup;
+        place.KeyFields = u"IdeMiejsca"_s;
+        place.LookupDataSet = &places;
+        place.LookupKeyFields = u"X_I"_s;
+        place.LookupResultField = u"Nazwa"_s;
+        places.AddField(TFieldType::Integer, u"X_I"_s);
+        places.AddField(TFieldType::String, u"Nazwa"_s, 20);
+        places.Open();
+        for (const auto &[key, name] : {std::pair(7, u"Łódź"_s), std::pair(3, u"Żary"_s)}) {
+            places.Append();
+            places[u"X_I"].SetAsInteger(key);
+            places[u"Nazwa"].SetAsString(name);
+            places.Post();
+        }
         table.Open();
         for (int number = 1; number <= 30; ++number) {
             table.Append();
@@ -50,12 +66,12 @@ protected:
                                                             QPoint(1, 1));
     }
 
-    TADODataSet table;
+    TADODataSet places, table;
     TDataSource source;
     TRDBGrid &grid = *new TRDBGrid(&window);
 };
 
-enum { lp = 1, surname, since, active }; // grid columns
+enum { lp = 1, surname, since, active, placeKey, place }; // grid columns
 
 } // namespace
 
@@ -126,6 +142,10 @@ TEST_F(Grid, EditsInPlace) {
     type(grid, u"T");
     press(Qt::Key_Return);
     EXPECT_TRUE(table[u"Aktywny"].AsBoolean());
+    grid.SetSelectedIndex(place - TRDBGrid::IndicatorOffset);
+    type(grid, u"Ż");
+    press(Qt::Key_Return);
+    EXPECT_EQ(table[u"IdeMiejsca"].AsInteger(), 3) << "a lookup's choice is its key";
 }
 
 TEST_F(Grid, RefusesAnEditor) {
@@ -151,7 +171,7 @@ TEST_F(Grid, KeepsFixedColumnsAndHeights) {
     grid.SetRowsHeight(30);
     grid.SetFixCols(2);
     press(Qt::Key_End);
-    EXPECT_EQ(grid.Col(), int(active));
+    EXPECT_EQ(grid.Col(), int(place));
     EXPECT_FALSE(grid.CellRect(lp, 0).isEmpty());
     EXPECT_TRUE(grid.CellRect(surname, 0).isEmpty());
     EXPECT_GT(grid.LeftCol(), int(surname));
