@@ -40,11 +40,14 @@ CellEditor::CellEditor(TRDBGrid &grid) : grid(grid), column(grid.SelectedIndex()
     } else if (field.DataType() == TFieldType::Boolean) {
         targets = {field.FieldName};
         choices = {{u"Tak"_s, {true}}, {u"Nie"_s, {false}}};
+    } else {
+        for (const QString &text : grid.Columns[size_t(column)].PickList)
+            choices.push_back({text});
     }
-    for (const QString &text : grid.Columns[size_t(column)].PickList)
-        choices.push_back({text});
-    choices.empty() ? makeEdit(field.Text())
-                    : makeList(targets.isEmpty() ? field.Text() : field.DisplayText());
+    if (targets.isEmpty() && choices.empty())
+        makeEdit(field.Text());
+    else
+        makeList(targets.isEmpty() ? field.Text() : field.DisplayText());
     setParent(control);
     control->setFont(grid.font());
     control->installEventFilter(this);
@@ -112,7 +115,7 @@ void CellEditor::type(const QString &text) {
     else if (auto *const list = static_cast<QComboBox *>(control); list->isEditable())
         list->setEditText(text);
     else
-        return list->setCurrentIndex(list->findText(text, Qt::MatchStartsWith)), change();
+        list->setCurrentIndex(list->findText(text, Qt::MatchStartsWith));
     change();
 }
 

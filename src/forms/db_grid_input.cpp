@@ -222,12 +222,13 @@ bool TRDBGrid::actOnKey(const QKeyEvent &event) {
 bool TRDBGrid::canShowEditor() {
     const TDataSet *const table = OpenTable();
     TField *const field = FieldOf(selectedColumn);
-    if (ReadOnly || RowSelect || !table || table->IsEmpty() || table->FieldCount() < int(Columns.size()))
+    if (ReadOnly || RowSelect || !field || table->IsEmpty() || table->FieldCount() < int(Columns.size()))
         return false;
-    const bool isWritten = field && (field->FieldKind == TFieldKind::Data ||
-                                     (field->LookupDataSet && field->LookupDataSet->Active()));
-    bool isAllowed = isWritten && !field->ReadOnly && !Columns[size_t(selectedColumn)].ReadOnly &&
-                     !isOrdinalNumber(*field);
+    const bool isLookup =
+        field->FieldKind == TFieldKind::Lookup && field->LookupDataSet && field->LookupDataSet->Active();
+    const bool hasOneLine = field->FieldKind == TFieldKind::Data && !isBlobType(field->DataType());
+    bool isAllowed = (isLookup || hasOneLine) && !isOrdinalNumber(*field) && !field->ReadOnly &&
+                     !Columns[size_t(selectedColumn)].ReadOnly;
     if (isAllowed && OnShowEditor)
         OnShowEditor(*this, field, isAllowed);
     return isAllowed;
