@@ -10,8 +10,16 @@ TRButton::TRButton(QWidget *parent, const QString &caption) : QPushButton(captio
 void TRButton::Click() {
     if (isBeingModified(*this))
         return;
+    tellOwner();
+    act();
+}
+
+void TRButton::tellOwner() const {
     MainVar::mainCName = objectName(); // by which the window looks it up
     sendToOwner(*this, buttonClickedMessage);
+}
+
+void TRButton::act() {
     const QString action = SQL; // what happens now may free the button
     const qint64 button = asParameter(*this);
     OnClick.happen(*this);

@@ -13,6 +13,8 @@ public:
     NotifyEvent OnClick;
     bool RCMouseOver = false; // in the remote view
 
-private:
-    void Click();
+protected:
+    virtual void Click();
+    void tellOwner() const;
+    void act();
 };

@@ -1,7 +1,5 @@
 #include "forms/house/surface.h"
 
-#include <cmath>
-
 namespace {
 
 constexpr int bands = 10;
@@ -10,7 +8,7 @@ template <typename Colour>
 void fillBands(QPainter &Canvas, const Edges &Rect, Colour &&colourOf) {
     int top = Rect.Top;
     for (int band = 1; band <= bands; ++band) {
-        const int bottom = Rect.Top + int(std::nearbyint(double(band) * Rect.height() / bands));
+        const int bottom = Rect.Top + nearest(double(band) * Rect.height() / bands);
         fill(Canvas, {Rect.Left, top, Rect.Right, bottom}, colourOf(band));
         top = bottom;
     }

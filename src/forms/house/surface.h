@@ -2,6 +2,8 @@
 
 #include <QPainter>
 
+#include <cmath>
+
 // How the earlier product line paints its controls: on whole pixels, with places and lines whose end is no
 // longer painted, and with halves that go to the even number.
 
@@ -9,6 +11,8 @@
 namespace MainVar {
 inline bool mainSAP = false;
 }
+
+inline int nearest(double value) { return int(std::nearbyint(value)); }
 
 // A place on a surface. Right and Bottom lie behind it.
 struct Edges {

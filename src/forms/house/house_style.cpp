@@ -1,0 +1,93 @@
+#include "forms/house/house_style.h"
+
+#include "forms/arrow_button.h"
+#include "forms/db_navigator.h"
+#include "forms/house/push_button_look.h"
+#include "forms/house/surface.h"
+
+namespace {
+
+bool isDown(const QStyleOption &option) { return option.state & (QStyle::State_Sunken | QStyle::State_On); }
+
+// Greens, brightest in the middle.
+void paintProgress(QPainter &painter, const QStyleOptionProgressBar &bar) {
+    constexpr int bands = 9, darkest = 155;
+    const Edges box = Edges::of(bar.rect);
+    fill(painter, box, clBtnFace(bar.palette));
+    const int reach = nearest(double(bar.progress) * box.width() / 100);
+    for (int band = 1; band <= bands; ++band) {
+        const int fromEdge = band <= bands / 2 ? band - 1 : bands - band;
+        fill(painter,
+             {box.Left, box.Top + nearest(double(band - 1) * box.height() / bands), box.Left + reach,
+              box.Top + nearest(double(band) * box.height() / bands)},
+             QColor(0, darkest + fromEdge * 2 * bands, 0));
+    }
+}
+
+// The two arrows of a spin edit share one face.
+void paintArrow(QPainter &painter, const QStyleOption &option, const QWidget &arrow) {
+    const Edges own = Edges::of(option.rect);
+    FillBtnRect(painter, {own.Left, own.Top - arrow.y(), own.Right,
+                          own.Top - arrow.y() + arrow.parentWidget()->height()});
+    isDown(option) ? drawSunkenBevel(painter, own, option.palette)
+                   : drawRaisedBevel(painter, own, option.palette);
+}
+
+void paintToolBarButton(QPainter &painter, const QStyleOption &option) {
+    const Edges place = Edges::of(option.rect);
+    FillBtnRect(painter, place);
+    isDown(option) ? drawSunkenBevel(painter, place, option.palette)
+                   : drawRaisedBevel(painter, place, option.palette);
+}
+
+void paintSpeedButton(QPainter &painter, const QStyleOption &option) {
+    const Edges F = Edges::of(option.rect);
+    const QPalette &palette = option.palette;
+    const int right = F.Right - 1, bottom = F.Bottom - 1;
+    FillBtnRect(painter, F);
+    if (isDown(option))
+        return drawSunkenBevel(painter, F, palette);
+    drawLines(painter, clBtnFace(palette), {{F.Left, bottom - 1}, {F.Left, F.Top}});
+    drawLines(painter, clBtnHighlight(palette),
+              {{F.Left + 1, bottom - 1}, {F.Left + 1, F.Top}, {right, F.Top}});
+    drawLines(painter, clBtnShadow(palette), {{right, F.Top}, {right, bottom}, {F.Left, bottom}});
+}
+
+bool isOfNavigator(const QWidget *widget) {
+    return widget && dynamic_cast<const TRDBNavigator *>(widget->parentWidget());
+}
+
+} // namespace
+
+void HouseStyle::drawControl(ControlElement element, const QStyleOption *option, QPainter *painter,
+                             const QWidget *widget) const {
+    if (element == CE_PushButton)
+        if (const auto *button = qstyleoption_cast<const QStyleOptionButton *>(option))
+            return paintPushButton(*painter, *button, widget);
+    if (element == CE_ProgressBar)
+        if (const auto *bar = qstyleoption_cast<const QStyleOptionProgressBar *>(option))
+            return paintProgress(*painter, *bar);
+    QProxyStyle::drawControl(element, option, painter, widget);
+}
+
+void HouseStyle::drawPrimitive(PrimitiveElement element, const QStyleOption *option, QPainter *painter,
+                               const QWidget *widget) const {
+    if (element != PE_PanelButtonTool)
+        return QProxyStyle::drawPrimitive(element, option, painter, widget);
+    if (dynamic_cast<const ArrowButton *>(widget))
+        return paintArrow(*painter, *option, *widget);
+    if (!isOfNavigator(widget))
+        return paintSpeedButton(*painter, *option);
+    MainVar::mainSAP ? QProxyStyle::drawPrimitive(element, option, painter, widget)
+                     : paintToolBarButton(*painter, *option);
+}
+
+void HouseStyle::drawComplexControl(ComplexControl control, const QStyleOptionComplex *option,
+                                    QPainter *painter, const QWidget *widget) const {
+    const auto *button = qstyleoption_cast<const QStyleOptionToolButton *>(option);
+    if (control != CC_ToolButton || !button || isOfNavigator(widget))
+        return QProxyStyle::drawComplexControl(control, option, painter, widget);
+    QStyleOptionToolButton always = *button; // its face is seen also while the mouse is elsewhere
+    always.state &= ~State_AutoRaise;
+    QProxyStyle::drawComplexControl(control, &always, painter, widget);
+}
