@@ -5,6 +5,7 @@
 #include "platform/system/exception.h"
 #include "platform/system/window_messages.h"
 
+#include <QCoreApplication>
 #include <QVariant>
 
 using namespace Qt::StringLiterals;
@@ -42,4 +43,10 @@ int heldKeys(Qt::KeyboardModifiers modifiers) {
     return Lib::ShiftStateToInteger((modifiers & Qt::ShiftModifier ? ssShift : 0) |
                                     (modifiers & Qt::ControlModifier ? ssCtrl : 0) |
                                     (modifiers & Qt::AltModifier ? ssAlt : 0));
+}
+
+void postWindowMessage(int handle, int message, qint64 wParam, qint64 lParam) {
+    QMetaObject::invokeMethod(
+        qApp, [=] { shielded([=] { sendWindowMessage(handle, message, wParam, lParam); }); },
+        Qt::QueuedConnection);
 }

@@ -44,6 +44,8 @@ public:
 int handleOf(const QWidget &control); // 0 for a window that takes no messages
 void setHandle(QWidget &window, int handle);
 qint64 sendToOwner(const QWidget &control, int message, qint64 wParam = 0, qint64 lParam = 0);
+// The same to any window, once what is under way is done.
+void postWindowMessage(int handle, int message, qint64 wParam = 0, qint64 lParam = 0);
 // Controls as a parameter of such messages; whoever gets one looks it up among those that live.
 inline qint64 asParameter(const QWidget &control) { return qint64(quintptr(&control)); }
 

@@ -37,6 +37,7 @@ public:
     void FillList(const QString &Text, bool isFiltering, bool updatesResult);
     void FillLookupResult();                              // gives the edited row the text of its new key
     const std::vector<int> &Keys() const { return keys; } // of the items
+    void take(int key);                                   // into the row; 0 clears the field
     void CloseUp();                                       // the chosen item goes into the table
 
     void showPopup() override;
@@ -71,7 +72,6 @@ private:
     void showItems(const QString &typed);
     void fitList();
     void showValue();
-    void take(int key);
     void takeTyped(const QString &typed);
     bool asksForDictionary(const QKeyEvent &event);
 

@@ -6,6 +6,7 @@
 #include "forms/label_captions.h"
 #include "forms/menu_statistics.h"
 #include "forms/modification/interface_modification.h"
+#include "forms/remote/remote_view.h"
 #include "foundation/edition.h"
 #include "foundation/main_var.h"
 #include "platform/system/finally.h"
@@ -55,6 +56,9 @@ void TXForm::DoCreate() {
     AddonControls &controls = *addonControls;
     topics.push_back(std::move(addonControls));
     topics.push_back(std::make_unique<InterfaceModification>(*this, controls));
+    auto view = std::make_unique<RemoteView>(*this);
+    Remote = view.get();
+    topics.push_back(std::move(view));
 }
 
 QWidget *TXForm::_MyFindControl(const QString &name) {
@@ -76,10 +80,19 @@ void TXForm::watchControls(QWidget &control) {
             part->installEventFilter(this);
 }
 
+void TXForm::VCFileReady(int error) {
+    Remote->RCFileReady = true;
+    Remote->RCFileError = error;
+}
+
 void TXForm::SetDefInterface(bool isOn) { MainVar::mainDefInterface = isOn; }
 
 int TXForm::ShowModal() {
-    DoShow();
+    {
+        const Finally back([this, wasModal = isModal()] { setModal(wasModal); });
+        setModal(true); // exec does so too late for those who are told of the window now
+        DoShow();
+    }
     return exec();
 }
 

@@ -6,6 +6,7 @@
 
 #include <QDialog>
 
+class RemoteView;
 class TXForm;
 
 // A feature that every window of the library has: a small class of its own, which the form owns and tells of
@@ -58,12 +59,18 @@ public:
     virtual void FillFName(const QString &, QStringList &) {
     } // the fields of that table, for who configures controls
 
+    // While a host shows the window elsewhere: it has the file that it was asked for, or an edit has changed.
+    virtual void VCFileReady(int error);
+    virtual void VCFileEditChange() {}
+
     static inline bool formsMayFade = true;
     bool SoftShow = false;                             // fades in
     bool DefInterface = false;                         // the user modifies the interface
     bool MDIForm = false, DisableMDIAdjusting = false; // embedded in the host's main window
     QString XTableName;                                // the table that the form is about
     TComponent Components;                             // without a place on the screen, such as data sources
+    int HelpContext = 0;                               // the page of the help that F1 opens
+    RemoteView *Remote = nullptr;                      // from DoCreate on
 
 protected:
     explicit TXForm(const QString &name, QWidget *parent = nullptr);

@@ -2,6 +2,8 @@
 
 #include "forms/lookup_combo_box.h"
 #include "forms/on_screen.h"
+#include "forms/remote/remote_messages.h"
+#include "forms/x_form.h"
 #include "main/data.h"
 #include "modules/session.h"
 #include "platform/system/window_messages.h"
@@ -186,4 +188,28 @@ TEST_F(Lookups, ADictionaryMayChoose) {
     EXPECT_EQ(asked, 45);
     EXPECT_EQ(bank(), banks[1]);
     EXPECT_FALSE(accounts().Editing());
+}
+
+TEST_F(Lookups, AHostThatShowsTheListElsewhereChoosesToo) {
+    struct AccountForm : TXForm {
+        AccountForm() : TXForm(u"frmAccount"_s) {}
+    };
+    const QScopedValueRollback remote(MainVar::mainRC, true);
+    const auto form = TXForm::Create<AccountForm>();
+    const auto tell = [&](int message, qint64 wParam = 0, qint64 lParam = 0) {
+        sendWindowMessage(handleOf(*form), message, wParam, lParam);
+    };
+    combo.setParent(form.get());
+    form->show();
+    combo.showPopup();
+    tell(itemChosen, 2);
+    EXPECT_FALSE(combo.view()->isVisible());
+    EXPECT_EQ(bank(), banks[4]);
+
+    combo.OnKartotekaClick = [&](QObject &, int, int &ChooseResult, int) { ChooseResult = banks[0]; };
+    tell(selectionWindowWanted);
+    EXPECT_EQ(bank(), banks[0]);
+    tell(recordChosen, asParameter(combo), banks[3]);
+    EXPECT_EQ(bank(), banks[3]);
+    combo.setParent(&window);
 }

@@ -1,5 +1,6 @@
 #include "forms/messages/progress_form.h"
 
+#include "forms/remote/remote_view.h"
 #include "foundation/lib_screen.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
@@ -172,6 +173,7 @@ void TProgress::GoStripe(const QString &text) {
     LastPosition = position;
     graph->update();
     showTimes();
+    Remote->SendFormImage();
     QApplication::processEvents();
 }
 
@@ -233,6 +235,7 @@ bool TProgress::staysForReading() {
     if (!Broken)
         ClearControls(End::done);
     Ended = true;
+    Remote->SendFormImage();
     return true;
 }
 

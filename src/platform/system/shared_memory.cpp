@@ -111,6 +111,13 @@ void SharedMemory::release() {
 SharedMemory::Lock::Lock(const SharedMemory &block) : file(block.file) { lock(file, LOCK_EX); }
 SharedMemory::Lock::~Lock() { lock(file, LOCK_UN); }
 
+void SharedMemory::remove(const QString &name) {
+    const QByteArray known = systemName(name);
+    const std::lock_guard guard(created().access);
+    if (std::erase(created().names, known) > 0)
+        ::shm_unlink(known);
+}
+
 void SharedMemory::removeAll(const QString &prefix) {
     const QString start = QString::fromUtf8(escaped(prefix));
     for (const QString &file : QDir(u"/dev/shm"_s).entryList(QDir::Files | QDir::Hidden | QDir::System))

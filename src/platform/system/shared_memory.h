@@ -31,6 +31,8 @@ public:
         const int file;
     };
 
+    // Of this program, before it ends. Whoever still uses the block keeps it.
+    static void remove(const QString &name);
     // Those that a program left which could not remove them.
     static void removeAll(const QString &prefix);
 
