@@ -12,8 +12,11 @@ install(DIRECTORY src/documents/pictures/ src/printouts/pictures/ DESTINATION ${
 
 set(pkgconfig_folder ${CMAKE_INSTALL_LIBDIR}/pkgconfig)
 file(RELATIVE_PATH prefix_from_pkgconfig /${pkgconfig_folder} /)
-configure_file(cmake/dadeve10.pc.in dadeve10.pc @ONLY)
-install(FILES ${CMAKE_CURRENT_BINARY_DIR}/dadeve10.pc DESTINATION ${pkgconfig_folder})
+foreach(library DADEve10 DADEve)
+  string(TOLOWER ${library} name)
+  configure_file(cmake/library.pc.in ${name}.pc @ONLY)
+  install(FILES ${CMAKE_CURRENT_BINARY_DIR}/${name}.pc DESTINATION ${pkgconfig_folder})
+endforeach()
 
 # In the folders that they have here, as they name each other. A host's author needs no source code.
 install(DIRECTORY docs DESTINATION ${CMAKE_INSTALL_DOCDIR} PATTERN architecture.md EXCLUDE)

@@ -40,7 +40,7 @@ struct Utf16OverBytes {
 
     static QString read(const Letter *text) { return fromCodePage1250(toCodePage1250(text)); }
     static void write(const QString &text, Letter *buffer) {
-        Utf16Text::write(read(QStringView(text).utf16()).left(most), buffer);
+        Utf16Text::write(fromCodePage1250(toCodePage1250(text)).left(most), buffer);
     }
 };
 

@@ -18,11 +18,10 @@ QString translationKeyByForm(const QString &control, const QString &form);
 // All in which the editions of the library differ. Shared code asks for the thing itself, never which edition
 // it serves:
 //
-//     throw DatabaseError(edition().rowIsLocked ...);
+//     FillGrafik(path, edition().pages);
 //
-// The values below are those of the current edition, and of programs that are none. Another edition names
-// only what it has otherwise, in src/editions/<edition>/edition.cpp. Steps that only some editions take are
-// null in the others.
+// The values below are those of the current edition, and of programs that are none. The earlier one names what
+// it has otherwise in legacy/edition.cpp. Steps that only it takes are null here.
 struct Edition {
     // Of the installation, on which both may work
     QStringView programName = u"DididizPRO", settingsFile = u"Dididiz.ini", programFile = u"Dididiz.exe",
