@@ -12,8 +12,9 @@ WIDTH = 110
 
 OPENING = """\
 /* DADEve: payroll, HR and work time for a host program with texts in code page 1250. Plain C; every type has a
- * fixed size. A host uses either this library or DADEve10, and includes the header of that one alone; programs
- * of both kinds work on one installation, and may share a process.
+ * fixed size. A host uses either this library or DADEve10, whose functions have the same names, and includes the
+ * header of that one alone. Programs of both kinds work on one installation. In one process they ask the library
+ * that they have loaded for each function (dlsym).
  *
  * The order of work: ConnectBin, LoginUser, ConnectDaneX, tables and fields, ApiFinalize. The library has one
  * session for each process and no locks: call it from one thread at a time.
@@ -22,9 +23,9 @@ OPENING = """\
  * reason, in Polish, for GetLastError. Functions marked [clears] forget an older reason when they begin;
  * after the others it may still be there.
  *
- * Texts are zero-terminated: char in code page 1250, dadeve_char in UTF-16; a null pointer reads as the empty
- * text. A text result is copied into the caller's buffer; with a null buffer it is dropped. Results in char
- * are copied whole, so the buffer must be large enough.
+ * Texts, names of files too, are zero-terminated: char in code page 1250, dadeve_char in UTF-16; a null pointer
+ * reads as the empty text. A text result is copied into the caller's buffer; with a null buffer it is dropped.
+ * Results in char are copied whole, so the buffer must be large enough.
  *
  * Where a function stands here with and without a W, the two differ in their texts alone. Both lose letters
  * that code page 1250 lacks: they become "?". The one with the W gives at most 16383 letters and the
