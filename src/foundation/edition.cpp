@@ -17,8 +17,3 @@ void setEdition(const Edition &edition) {
     current = edition;
     MainVar::mainFontName = edition.fontName.toString();
 }
-
-// A list's grid is the same in all windows.
-QString translationKeyByForm(const QString &control, const QString &form) {
-    return control == u"LGrid" ? control : control + u'_' + form;
-}

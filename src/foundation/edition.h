@@ -13,15 +13,13 @@ class TDataModule;
 class TXForm;
 struct TControlInfo;
 
-QString translationKeyByForm(const QString &control, const QString &form);
-
 // All in which the editions of the library differ. Shared code asks for the thing itself, never which edition
 // it serves:
 //
 //     FillGrafik(path, edition().pages);
 //
-// The values below are those of the current edition, and of programs that are none. The earlier one names what
-// it has otherwise in legacy/edition.cpp. Steps that only it takes are null here.
+// The values below are those of the current edition, and of programs that are none. The earlier one names
+// what it has otherwise in legacy/edition.cpp. Steps that only it takes are null here.
 struct Edition {
     // Of the installation, on which both may work
     QStringView programName = u"DididizPRO", settingsFile = u"Dididiz.ini", programFile = u"Dididiz.exe",
@@ -49,7 +47,8 @@ struct Edition {
 
     // Windows
     QStringView fontName = u"Tahoma";
-    QString (*translationKey)(const QString &control, const QString &form) = translationKeyByForm;
+    // Under which the texts of a control are kept in other languages. Null: as the windows have it.
+    QString (*translationKey)(const QString &control, const QString &form) = nullptr;
     // Null, or a null answer, leaves the control to forms/control_kinds.h.
     QWidget *(*createControl)(const TControlInfo &entry, const QString &window, QWidget &parent) = nullptr;
     std::unique_ptr<FormTopic> (*createCaption)(TXForm &form) = nullptr; // in place of the system's
