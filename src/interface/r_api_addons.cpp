@@ -17,15 +17,6 @@ namespace RApi {
 
 namespace {
 
-enum ValueKind {
-    textValue = 1,
-    integerValue,
-    flagValue,
-    floatValue,
-    dateValue,
-    positionValue = 91,
-    stateValue
-};
 enum Answer { goOn = 11, breakOff = 12 }; // messages of the host
 
 const QString mainWindow = u"PMainF"_s; // records and users' fields are described there
@@ -71,7 +62,7 @@ void setState(const TControlInfo &entry, bool isEnabled, bool isVisible, bool is
 }
 
 template <typename Write>
-void setControl(const QString &form, const QString &name, ValueKind kind, Write &&write) {
+void setControl(const QString &form, const QString &name, ControlValue kind, Write &&write) {
     const bool isWritten = withEntry(form, name, [&](const TControlInfo &entry) {
         write(entry);
         entry.announce(TControlInfo::Result, false);
@@ -81,7 +72,7 @@ void setControl(const QString &form, const QString &name, ValueKind kind, Write 
 }
 
 template <typename Value, typename Read>
-Value askControl(const QString &form, const QString &name, ValueKind kind, Read &&read) {
+Value askControl(const QString &form, const QString &name, ControlValue kind, Read &&read) {
     Value value{};
     withEntry(form, name, [&](const TControlInfo &entry) {
         entry.announce(TControlInfo::Result, false);
@@ -116,7 +107,7 @@ void askRecord(const QString &entryName, const TControlMsg &request, Write &&wri
 constexpr auto nothing = [](const TControlInfo &) {};
 
 template <typename Value, typename Read>
-Value fieldValue(const QString &table, const QString &field, ValueKind kind, Read &&read) {
+Value fieldValue(const QString &table, const QString &field, ControlValue kind, Read &&read) {
     Value value{};
     askRecord(u"UI_GetFieldValue"_s, {table, field, qint32(Request::getField), kind}, nothing,
               [&](const TControlInfo &entry) { value = read(entry); });
@@ -124,7 +115,7 @@ Value fieldValue(const QString &table, const QString &field, ValueKind kind, Rea
 }
 
 template <typename Write>
-void setField(const QString &table, const QString &field, ValueKind kind, Write &&write) {
+void setField(const QString &table, const QString &field, ControlValue kind, Write &&write) {
     askRecord(u"UI_SetFieldValue"_s, {table, field, qint32(Request::setField), kind}, write, nothing);
 }
 

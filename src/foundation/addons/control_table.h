@@ -29,6 +29,17 @@ struct TControlInfo : PackedRecord {
     void clear() const { std::fill_n(bytes, size, quint8(0)); }
 };
 
+// What an add-on reads or writes of a control, or of a record's field.
+enum ControlValue {
+    textValue = 1,
+    integerValue,
+    flagValue,
+    floatValue,
+    dateValue,
+    positionValue = 91,
+    stateValue
+};
+
 class ControlTable {
 public:
     static constexpr int MAXCONTROLS = 512; // the last entry
