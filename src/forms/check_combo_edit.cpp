@@ -8,8 +8,6 @@
 #include <QKeyEvent>
 #include <QListWidget>
 
-using namespace Qt::StringLiterals;
-
 namespace {
 
 constexpr int optionRole = Qt::UserRole; // rows skip options without a text
@@ -94,10 +92,12 @@ void TRCheckComboEdit::setChecked(int option, bool isOn) {
 }
 
 void TRCheckComboEdit::checkByText() {
-    const QString shown = text();
-    for (int option = 0; option < optionCount(); ++option)
-        setChecked(option, Asterisks ? shown.mid(option, 1) == u"*"
-                                     : !ListaChars[option].isEmpty() && shown.contains(ListaChars[option]));
+    const QString shown = Lib::PLUpperCase(text());
+    for (int option = 0; option < optionCount(); ++option) {
+        const QString code = Lib::PLUpperCase(ListaChars[option]);
+        setChecked(option,
+                   Asterisks ? shown.mid(option, 1) == u"*" : !code.isEmpty() && shown.contains(code));
+    }
 }
 
 QString TRCheckComboEdit::composedText() const {
@@ -179,7 +179,8 @@ bool TRCheckComboEdit::filterList(QEvent &event) {
             setChecked(option, !isChecked(option));
     };
     switch (event.type()) {
-    case QEvent::MouseButtonPress: {
+    case QEvent::MouseButtonPress:
+    case QEvent::MouseButtonDblClick: { // the second of two quick clicks
         const auto &mouse = static_cast<QMouseEvent &>(event);
         if (mouse.modifiers() & Qt::ShiftModifier) {
             for (int option = 0; option < optionCount(); ++option)

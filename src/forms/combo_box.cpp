@@ -21,7 +21,9 @@ TRComboBox::TRComboBox(QWidget *parent) : QComboBox(parent) {
     setEditable(true);
     setInsertPolicy(NoInsert);
     view()->installEventFilter(this);
-    connect(this, &QComboBox::currentTextChanged, this, [this] { OnChange.happen(*this); });
+    // What people change: whoever fills the list knows.
+    connect(this, &QComboBox::activated, this, [this] { OnChange.happen(*this); });
+    connect(lineEdit(), &QLineEdit::textEdited, this, [this] { OnChange.happen(*this); });
 }
 
 void TRComboBox::SetItems(const QStringList &items, const QStringList &values) {
@@ -69,6 +71,9 @@ void TRComboBox::showPopup() {
     DroppedDown = true;
     OnDropDown.happen(*this);
     QComboBox::showPopup();
+    DroppedDown = view()->isVisible(); // an empty list stays closed
+    if (FAllowFilter)
+        lineEdit()->selectAll(); // what is typed now takes the place of the old text
 }
 
 void TRComboBox::hidePopup() {
@@ -77,7 +82,9 @@ void TRComboBox::hidePopup() {
         return;
     filterBy({});
     setEditText(itemText(currentIndex())); // what was typed only chose
-    OnCloseUp.happen(*this);
+    // The toolkit closes the list first and takes the chosen item then.
+    QMetaObject::invokeMethod(
+        this, [this] { OnCloseUp.happen(*this); }, Qt::QueuedConnection);
 }
 
 // The open list has the keyboard, but people type into the edit.

@@ -6,9 +6,10 @@
 #include "platform/system/window_messages.h"
 
 #include <QCoreApplication>
+#include <QFocusEvent>
 #include <QVariant>
 
-using namespace Qt::StringLiterals;
+#include <cmath>
 
 namespace {
 
@@ -30,6 +31,17 @@ bool shielded(const std::function<void()> &work) {
         ErrorMsg(QString::fromUtf8(failure.what()));
     }
     return false;
+}
+
+bool isFocusLent(const QFocusEvent &event) {
+    return event.reason() == Qt::PopupFocusReason || event.reason() == Qt::MenuBarFocusReason ||
+           event.reason() == Qt::ActiveWindowFocusReason;
+}
+
+int nearestInt(double value) {
+    using Limits = std::numeric_limits<int>;
+    return std::isnan(value) ? 0
+                             : int(std::clamp<double>(std::nearbyint(value), Limits::min(), Limits::max()));
 }
 
 int handleOf(const QWidget &control) { return control.window()->property(handleProperty).toInt(); }

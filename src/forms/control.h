@@ -4,6 +4,8 @@
 
 #include <functional>
 
+class QFocusEvent;
+
 // What the product's controls share. A control is known by its object name and by its tag: a number that
 // databases and other programs give it, with bits of the window's own. Nothing here needs the meta-object
 // compiler.
@@ -18,6 +20,12 @@ inline bool isBeingModified(const QObject &control) { return tagOf(control) & be
 // A failure can't leave through the toolkit's event loop, so it is shown as an error. False when there was
 // one.
 bool shielded(const std::function<void()> &work);
+
+// A menu or another program has the keyboard for a while: nobody has entered or left the control.
+bool isFocusLent(const QFocusEvent &event);
+
+// Halves to even. Numbers come from people and other programs: one that no int can hold becomes the nearest.
+int nearestInt(double value);
 
 // A control of the product that is made of several: the window that fits it to the screen leaves its parts to
 // it.

@@ -14,10 +14,6 @@
 #include <QScrollArea>
 #include <QTabWidget>
 
-#include <cmath>
-
-using namespace Qt::StringLiterals;
-
 namespace {
 
 QStringList itemsOf(const TControlInfo &entry, const QString &window) {
@@ -76,7 +72,7 @@ QWidget *createComboBox(const TControlInfo &entry, const QString &window, QWidge
 
 QWidget *createRadioGroup(const TControlInfo &entry, const QString &window, QWidget &parent) {
     auto *const group = new TRadioGroup(&parent);
-    group->Columns = int(std::nearbyint(entry[TControlInfo::FloatVal]));
+    group->Columns = nearestInt(entry[TControlInfo::FloatVal]);
     group->SetItems(itemsOf(entry, window));
     return group;
 }

@@ -55,7 +55,7 @@ void setValue(QWidget &control, const QString &value) {
             box->setChecked(*isChecked);
     } else if (auto *picker = dynamic_cast<TRDateTimePicker *>(&control)) {
         if (const auto date = dateByTemplate(value, today()))
-            picker->SetDateTime(*date);
+            picker->SetDateTime(*date + timeOf(picker->DateTime()));
     } else if (dynamic_cast<TRadioGroup *>(&control) || dynamic_cast<TRSpinEdit *>(&control)) {
         bool isNumber = false;
         if (const int number = value.toInt(&isNumber); isNumber)
@@ -67,27 +67,30 @@ void setValue(QWidget &control, const QString &value) {
     }
 }
 
-// Pages in their order, other controls in theirs. Visits those that hold a value.
+// Pages in their order, other controls in theirs. Visits those that hold a value; what has no name is a part
+// of one.
 template <typename Visit>
 void visitInputs(const QWidget &parent, const Visit &visit) {
-    const auto step = [&visit](QWidget &control) {
-        valueOf(control) ? visit(control) : visitInputs(control, visit);
-    };
     if (const auto *pages = qobject_cast<const QTabWidget *>(&parent)) {
         for (int page = 0; page < pages->count(); ++page)
             visitInputs(*pages->widget(page), visit);
         return;
     }
-    for (QWidget *control : parent.findChildren<QWidget *>(Qt::FindDirectChildrenOnly))
-        step(*control);
+    for (QWidget *control : parent.findChildren<QWidget *>(Qt::FindDirectChildrenOnly)) {
+        if (control->isWindow())
+            continue;
+        const bool isInput = !control->objectName().isEmpty() && valueOf(*control);
+        isInput ? visit(*control) : visitInputs(*control, visit);
+    }
 }
 
-// The first entry has no ";" before it, so its name counts at the start of the text too.
-std::optional<QString> entryOf(const QString &params, const QString &name) {
+// The first entry has no ";" before it, so its name counts at the start of the text too. A control without
+// one was empty.
+QString entryOf(const QString &params, const QString &name) {
     const QString start = name + u'=';
     qsizetype from = params.startsWith(start) ? 0 : params.indexOf(u';' + start) + 1;
     if (from == 0 && !params.startsWith(start))
-        return std::nullopt;
+        return {};
     from += start.size();
     const qsizetype end = params.indexOf(u';', from);
     return end < 0 ? QString() : decoded(params.sliced(from, end - from));
@@ -105,8 +108,7 @@ QString GetControlParams(const QWidget &form) {
 
 void SetControlParams(QWidget &form, const QString &CParams) {
     visitInputs(form, [&](QWidget &control) {
-        if (const auto value = entryOf(CParams, control.objectName()))
-            shielded([&] { setValue(control, *value); });
+        shielded([&] { setValue(control, entryOf(CParams, control.objectName())); });
     });
 }
 
@@ -118,10 +120,13 @@ std::optional<TDateTime> dateByTemplate(const QString &text, TDateTime today) {
             date.replace(at, marker.size(), value);
     };
     const auto twoDigits = [](int number) { return u"%1"_s.arg(number, 2, 10, '0'_L1); };
+    const auto names = [&date](QStringView marker) { return date.contains(marker); };
+    if (names(u"LD") && !names(u"MM") && !names(u"PM") && !names(u"NM"))
+        return std::nullopt; // the last day of no month
     TDateTime month = today;
-    if (date.contains(u"PM"))
+    if (names(u"PM"))
         month = addMonths(today, -1);
-    else if (date.contains(u"NM"))
+    else if (names(u"NM"))
         month = addMonths(today, 1);
     const DateParts meant = decodeDate(month);
     replaceFirst(u"YYYY", QString::number(meant.year));

@@ -12,8 +12,6 @@
 #include <QPlainTextEdit>
 #include <QTabWidget>
 
-#include <cmath>
-
 namespace {
 
 // A part of the control's kind, or null.
@@ -77,7 +75,7 @@ int integerOfControl(const QWidget &control) {
     if (const auto *spin = as<TRSpinEdit>(control))
         return spin->AsInteger();
     if (const auto *picker = as<TRDateTimePicker>(control))
-        return int(std::nearbyint(picker->DateTime()));
+        return int(picker->DateTime());
     return textOfControl(control).toInt();
 }
 

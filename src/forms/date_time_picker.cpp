@@ -14,6 +14,7 @@ namespace {
 
 constexpr int buttonWidth = 18, timeWidth = 54, leastDateWidth = 85;
 constexpr double hour = 1.0 / 24, minute = hour / 60;
+constexpr TDateTime endOfYears = 2'958'466; // the year 10000 has no place in the field
 
 // Where the cursor stands: in the day or the hour, in the month, or behind that.
 constexpr int endOfFirstPart = 1, endOfMonth = 4;
@@ -41,7 +42,6 @@ TRDateTimePicker::TRDateTimePicker(QWidget *parent, Kind kind)
                                                             }
                                                         }))
                  : new ArrowButton(ArrowButton::down, this)) {
-    setInputMask(maskOf(kind));
     if (kind == date) {
         auto &opener = static_cast<ArrowButton &>(*button);
         opener.setAutoRepeat(false);
@@ -58,18 +58,26 @@ bool TRDateTimePicker::canBeChanged() const {
     return isEnabled() && !isReadOnly() && !MainVar::mainDefInterface;
 }
 
+// Other programs set it too, to whatever number.
 void TRDateTimePicker::SetDateTime(TDateTime moment) {
-    value = moment;
+    value = moment > 0 && moment < endOfYears ? moment : 0;
+    EmptyTime = EmptyTime && value == 0;
     showValue();
 }
 
 void TRDateTimePicker::showValue() {
-    const int cursor = cursorPosition();
+    const int cursor = cursorPosition(), selected = selectionStart();
+    const qsizetype length = selectionLength();
+    if (const QString mask = maskOf(kind); inputMask() != mask) // the formats change when the library starts
+        setInputMask(mask);
     if (kind == time)
         setText(EmptyTime ? QString() : formatDateTime(u"hh:nn", value));
     else
         setText(value > 0 ? dateToStr(value) : QString());
-    setCursorPosition(cursor);
+    if (length > 0)
+        setSelection(selected, int(length));
+    else
+        setCursorPosition(cursor);
 }
 
 // A half-typed value changes nothing yet.
@@ -78,8 +86,10 @@ void TRDateTimePicker::readText() {
         return;
     if (kind == date)
         value = readDate(text()).value_or(value);
-    else if (const auto typed = readTime(text()))
+    else if (const auto typed = readTime(text())) {
         value = dateOf(value) + *typed;
+        EmptyTime = false;
+    }
 }
 
 void TRDateTimePicker::change(TDateTime moment) {
@@ -87,24 +97,20 @@ void TRDateTimePicker::change(TDateTime moment) {
     OnChange.happen(*this);
 }
 
-// The parts keep their places for the cursor, even where the year stands first.
+// The parts keep their places for the cursor, even where the year stands first. A selection counts by its
+// start: who comes by Tab has selected everything, and steps the day.
 void TRDateTimePicker::stepBy(int steps) {
-    const int place = cursorPosition();
+    const int place = hasSelectedText() ? selectionStart() : cursorPosition();
     if (kind == time) {
         EmptyTime = false;
-        stepTimeBy(steps * (place <= endOfFirstPart ? hour : minute));
+        const TDateTime moment = value + steps * (place <= endOfFirstPart ? hour : minute);
+        change(moment < 0 ? moment + 1 : moment); // before midnight of no day it is evening again
     } else if (place <= endOfFirstPart) {
         change(value + steps);
     } else {
         constexpr int year = 12;
         change(addMonths(value, steps * (place <= endOfMonth ? 1 : year)));
     }
-}
-
-// Before midnight of no day it is evening again.
-void TRDateTimePicker::stepTimeBy(double days) {
-    const TDateTime moment = value + days;
-    change(moment < 0 ? moment + 1 : moment);
 }
 
 void TRDateTimePicker::DropDown() {
@@ -140,6 +146,13 @@ void TRDateTimePicker::keyPressEvent(QKeyEvent *event) {
         return change(0);
     }
     QLineEdit::keyPressEvent(event);
+}
+
+// What was half typed has changed nothing, and must not look as if it had.
+void TRDateTimePicker::focusOutEvent(QFocusEvent *event) {
+    QLineEdit::focusOutEvent(event);
+    if (!isFocusLent(*event))
+        showValue();
 }
 
 int TRDateTimePicker::leastWidth() const { return kind == date ? leastDateWidth : 0; }

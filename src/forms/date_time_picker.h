@@ -27,6 +27,7 @@ public:
 
 protected:
     void keyPressEvent(QKeyEvent *event) override;
+    void focusOutEvent(QFocusEvent *event) override;
     void resizeEvent(QResizeEvent *event) override;
 
 private:
@@ -34,7 +35,6 @@ private:
     void readText();
     void change(TDateTime moment);
     void stepBy(int steps);
-    void stepTimeBy(double days);
     bool canBeChanged() const;
 
     TDateTime value = 0;

@@ -4,8 +4,6 @@
 
 #include <QStyle>
 
-using namespace Qt::StringLiterals;
-
 namespace {
 
 constexpr struct {
@@ -91,15 +89,42 @@ void TRDBNavigator::act(Button button) {
     (table.*action)();
 }
 
-void TRDBNavigator::DataChanged(TDataChange, TField *) { showState(); }
+void TRDBNavigator::SetDataSource(TDataSource *source) {
+    TDataLink::SetDataSource(source);
+    showState();
+}
+
+bool TRDBNavigator::canAct(Button button) const {
+    const TDataSet *const table = DataSource() ? DataSource()->DataSet() : nullptr;
+    if (!table || !table->Active())
+        return false;
+    switch (button) {
+    case first:
+    case prior:
+        return !table->Bof();
+    case next:
+    case last:
+        return !table->Eof();
+    case erase:
+        return !table->IsEmpty();
+    case edit:
+        return !table->Editing();
+    case post:
+    case cancel:
+        return table->Editing();
+    default:
+        return true;
+    }
+}
 
 void TRDBNavigator::showState() {
-    const TDataSet *const table = DataSource() ? DataSource()->DataSet() : nullptr;
-    const bool isOpen = table && table->Active(), isEditing = isOpen && table->Editing();
-    for (int number = 0; number < buttonCount; ++number) {
-        const bool needsEdit = number == post || number == cancel;
-        buttons[size_t(number)].setEnabled(enabled[size_t(number)] && (needsEdit ? isEditing : isOpen));
-    }
+    for (int number = 0; number < buttonCount; ++number)
+        buttons[size_t(number)].setEnabled(enabled[size_t(number)] && canAct(Button(number)));
+}
+
+void TRDBNavigator::fitParts(double factor) {
+    for (QToolButton &button : buttons)
+        button.setIconSize(button.iconSize() * factor);
 }
 
 void TRDBNavigator::resizeEvent(QResizeEvent *event) {

@@ -18,7 +18,7 @@ public:
     explicit TRDBNavigator(QWidget *parent = nullptr);
 
     using TDataLink::DataSource;
-    using TDataLink::SetDataSource;
+    void SetDataSource(TDataSource *source);
 
     void SetEnabledButtons(Buttons buttons); // the others stay grey whatever the table's state
     void SetImages(const QList<QIcon> &images);
@@ -32,13 +32,17 @@ public:
     bool StopAction = false;   // set by BeforeAction: neither the action nor OnClick follows
     bool ConfirmDelete = true; // the window is asked first, and must answer 1
 
+    void fitParts(double factor) override;
+
 protected:
-    void DataChanged(TDataChange Change, TField *Field) override;
+    void DataChanged(TDataChange, TField *) override { showState(); }
+    void StateChanged() override { showState(); }
     void resizeEvent(QResizeEvent *event) override;
 
 private:
     void act(Button button);
     void showState();
+    bool canAct(Button button) const;
 
     std::array<QToolButton, buttonCount> buttons;
     Buttons enabled = Buttons().set();

@@ -35,7 +35,7 @@ QPoint WorkingArea::corrected(QPoint corner) const {
 
 QRect WorkingArea::maximised(const QRect &monitor, const QRect &monitorOfHost, int monitors) const {
     if (monitors <= 1)
-        return {lowest(), size()};
+        return {lowest() - monitor.topLeft(), size()};
     if (monitorOfHost.left() < monitor.left()) {
         const int reach = value(2) + value(1) - value(13) - value(10) + 1;
         return {QPoint(0, lowest().y()),
@@ -60,7 +60,8 @@ void Embedding::AdjustMDI() {
         return;
     const QRect area = WorkingArea(mainMDIValue, MainVar::mainMagnifier).area();
     const QRect seen = QRect(form.mapFromGlobal(area.topLeft()), area.size()).intersected(form.rect());
-    form.setMask(QRegion(seen));
+    const QRect outside(-1, -1, 1, 1); // an empty mask would show all of the form
+    form.setMask(seen.isEmpty() ? outside : seen);
 }
 
 void Embedding::placeMaximised() {

@@ -5,27 +5,25 @@
 
 #include <QApplication>
 #include <QMenu>
+#include <QToolButton>
 
-#include <cmath>
-
-using namespace Qt::StringLiterals;
 using MainVar::mainMagnifier;
 
 namespace {
 
 constexpr int fontSize = 8;
 
-int nearest(double value) { return int(std::nearbyint(value)); } // halves to even
-
 bool drawsSymbols(const QFont &font) { return font.family() == u"Wingdings" || font.family() == u"Webdings"; }
 
 void fitFont(QWidget &control) {
     QFont font = control.font();
+    if (font.pointSize() <= 0) // it was set in pixels
+        font.setPointSize(QFontInfo(font).pointSize());
     if (!drawsSymbols(font) && !(tagOf(control) & fontSizeOfTheUser) && font.pointSize() > fontSize) {
         font.setPointSize(fontSize);
         font.setFamily(MainVar::mainFontName);
     }
-    font.setPointSize(std::max(1, nearest(font.pointSize() * mainMagnifier)));
+    font.setPointSize(std::max(1, nearestInt(font.pointSize() * mainMagnifier)));
     control.setFont(font);
 }
 
@@ -33,7 +31,7 @@ void fitLimits(QWidget &control) {
     const double wide = mainMagnifier * (mainMagnifier < 1 ? 1.05 : 1),
                  high = mainMagnifier * (mainMagnifier < 1 ? 1.06 : 1);
     const auto scaled = [](int limit, double factor) {
-        return limit == QWIDGETSIZE_MAX ? limit : nearest(limit * factor);
+        return limit == QWIDGETSIZE_MAX ? limit : nearestInt(limit * factor);
     };
     control.setMinimumSize(scaled(control.minimumWidth(), wide), scaled(control.minimumHeight(), high));
     control.setMaximumSize(scaled(control.maximumWidth(), wide), scaled(control.maximumHeight(), high));
@@ -47,11 +45,13 @@ void fitControls(QWidget &parent) {
         if (!product)
             fitControls(*control);
         const int width = std::max(control->width(), product ? product->leastWidth() : 0);
-        const QRect fitted(nearest(control->x() * mainMagnifier), nearest(control->y() * mainMagnifier),
-                           nearest(width * mainMagnifier), nearest(control->height() * mainMagnifier));
+        const QRect fitted(nearestInt(control->x() * mainMagnifier), nearestInt(control->y() * mainMagnifier),
+                           nearestInt(width * mainMagnifier), nearestInt(control->height() * mainMagnifier));
         fitLimits(*control);
         fitFont(*control);
         control->setGeometry(fitted);
+        if (auto *const speedButton = qobject_cast<QToolButton *>(control))
+            speedButton->setIconSize(speedButton->iconSize() * mainMagnifier);
         if (product)
             product->fitParts(mainMagnifier);
     }
@@ -61,7 +61,7 @@ void fitMenus() {
     constexpr int size = 9;
     constexpr double large = 1.5;
     QFont font = QApplication::font("QMenu");
-    font.setPointSize(nearest(size * mainMagnifier * (mainMagnifier > large ? 0.9 : 1)));
+    font.setPointSize(nearestInt(size * mainMagnifier * (mainMagnifier > large ? 0.9 : 1)));
     QApplication::setFont(font, "QMenu");
 }
 
@@ -71,9 +71,9 @@ void fitForm(QWidget &form) {
     const double factor = mainMagnifier * (mainMagnifier < 1 ? 1.01 : 1);
     constexpr int wideBorder = 6; // of the product's own styles
     const bool hasBorder = !(form.windowFlags() & Qt::FramelessWindowHint);
-    form.resize(nearest(form.width() * factor) +
+    form.resize(nearestInt(form.width() * factor) +
                     (MainVar::mainStyleName != u"Windows" && hasBorder ? wideBorder : 0),
-                nearest(form.height() * factor));
+                nearestInt(form.height() * factor));
     fitControls(form);
     fitMenus();
 }

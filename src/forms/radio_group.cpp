@@ -28,9 +28,10 @@ void TRadioGroup::resizeEvent(QResizeEvent *event) {
     if (event)
         QGroupBox::resizeEvent(event);
     const QRect inside = contentsRect();
-    const int columns = std::max(1, Columns), rows = (int(buttons.size()) + columns - 1) / columns;
+    const int options = int(buttons.size()), columns = std::clamp(Columns, 1, std::max(1, options)),
+              rows = (options + columns - 1) / columns;
     constexpr int side = 8;
-    for (int option = 0; option < int(buttons.size()); ++option) {
+    for (int option = 0; option < options; ++option) {
         const int wide = (inside.width() - 2 * side) / columns, high = inside.height() / std::max(1, rows);
         buttons[size_t(option)]->setGeometry(inside.x() + side + option / rows * wide,
                                              inside.y() + option % rows * high, wide, high);

@@ -7,8 +7,6 @@
 #include <QApplication>
 #include <QKeyEvent>
 
-#include <cmath>
-
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -28,7 +26,7 @@ TRSpinEdit::TRSpinEdit(QWidget *parent)
 
 double TRSpinEdit::Value() const { return readFloat(text()).value_or(MinValue); }
 void TRSpinEdit::SetValue(double value) { setText(floatToStr(ClampValue(value))); }
-int TRSpinEdit::AsInteger() const { return int(std::nearbyint(Value())); }
+int TRSpinEdit::AsInteger() const { return nearestInt(Value()); }
 
 double TRSpinEdit::ClampValue(double value) const {
     return MinValue == MaxValue ? value : std::max(MinValue, std::min(value, MaxValue));
@@ -51,15 +49,18 @@ bool TRSpinEdit::AcceptsChar(QChar typed) const {
 }
 
 void TRSpinEdit::keyPressEvent(QKeyEvent *event) {
-    if (event->key() == Qt::Key_Up)
-        StepUp();
-    else if (event->key() == Qt::Key_Down)
-        StepDown();
-    const bool changesText = event->matches(QKeySequence::Paste) || event->matches(QKeySequence::Cut) ||
-                             event->key() == Qt::Key_Delete;
+    const int key = event->key();
+    if (key == Qt::Key_Up)
+        return StepUp();
+    if (key == Qt::Key_Down)
+        return StepDown();
+    const bool changesText =
+        event->matches(QKeySequence::Paste) || event->matches(QKeySequence::Cut) || key == Qt::Key_Delete;
     if (changesText && !canBeTypedInto())
         return;
-    if (!event->text().isEmpty() && !AcceptsChar(event->text().front()))
+    // Enter is for the window's usual button. Delete has a character too, but types none.
+    const bool types = key != Qt::Key_Return && key != Qt::Key_Enter && key != Qt::Key_Delete;
+    if (types && !event->text().isEmpty() && !AcceptsChar(event->text().front()))
         return QApplication::beep();
     QLineEdit::keyPressEvent(event);
 }
@@ -72,7 +73,7 @@ void TRSpinEdit::focusInEvent(QFocusEvent *event) {
 
 void TRSpinEdit::focusOutEvent(QFocusEvent *event) {
     QLineEdit::focusOutEvent(event);
-    if (const double value = Value(); ClampValue(value) != value)
+    if (const double value = Value(); !isFocusLent(*event) && ClampValue(value) != value)
         SetValue(value);
 }
 

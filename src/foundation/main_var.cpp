@@ -50,7 +50,8 @@ QString mainLastTranslateToken;
 QString mainTranslateAddr, mainTranslateKey;
 
 QString mainFontName = edition().fontName.toString(); // which may be set before or after this runs
-QString mainFocusedLForm, mainCName, mainStyleName;
+QString mainFocusedLForm, mainCName;
+QString mainStyleName = u"Windows"_s;
 std::array<QString, 5> HColor = {u"#ffffff"_s, u"#ececec"_s, u"#dcdcdc"_s, u"#bcbcbc"_s, u"#000000"_s};
 QString mainHBkDarkCell, mainHBkNormalCell, mainHBkLightCell, mainHBkTable;
 QString bgWhite, bgLight, bgNormal, bgDark, bgBlack, bgLine, bgLineBlack;

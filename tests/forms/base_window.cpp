@@ -37,7 +37,6 @@ using BaseWindow = OnScreen;
 
 TEST_F(BaseWindow, TakesTheSizeOfTheChosenZoomOnce) {
     const QScopedValueRollback zoom(MainVar::mainMagnifier, 0.8);
-    const QScopedValueRollback style(MainVar::mainStyleName, u"Windows"_s);
     const auto form = TXForm::Create<PersonForm>();
     for (int time = 0; time < 2; ++time) {
         form->show();

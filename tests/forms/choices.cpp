@@ -46,6 +46,31 @@ TEST_F(Choices, AListOpenedWithShiftShowsWhatContainsTheTypedLetters) {
     EXPECT_FALSE(combo.DroppedDown);
 }
 
+TEST_F(Choices, AListCanBeFilledAndOpenedAgain) {
+    TRComboBox &combo = shown(std::make_unique<TRComboBox>());
+    int changes = 0, closings = 0;
+    combo.OnChange = [&](QObject &) { ++changes; };
+    combo.OnCloseUp = [&](QObject &) { closings += combo.currentIndex() == 1; };
+    combo.ShowDropDown(); // nothing to show yet
+    EXPECT_FALSE(combo.DroppedDown);
+    combo.SetItems({u"Jeden"_s, u"Dwa"_s});
+    combo.setCurrentIndex(0);
+    EXPECT_EQ(changes, 0);
+
+    QTest::keyPress(&combo, Qt::Key_Shift, Qt::ShiftModifier);
+    QTest::mousePress(&combo, Qt::LeftButton, Qt::ShiftModifier, QPoint(combo.width() - 5, 5));
+    ASSERT_TRUE(combo.DroppedDown);
+    type(*combo.view(), u"w"); // takes the place of "Jeden"
+    ASSERT_THAT(combo.ShownItems(), ElementsAre(u"Dwa"_s));
+    EXPECT_EQ(changes, 1);
+    QTest::keyClick(combo.view(), Qt::Key_Down);
+    QTest::keyClick(combo.view(), Qt::Key_Return);
+    EXPECT_EQ(combo.currentText(), u"Dwa");
+    EXPECT_EQ(changes, 2);
+    QApplication::processEvents();
+    EXPECT_EQ(closings, 1); // told once the choice is made
+}
+
 TEST_F(Choices, OptionsAreCheckedInTheListAndByTheirCodes) {
     TRCheckComboEdit &edit = shown(std::make_unique<TRCheckComboEdit>());
     edit.ListaItems = {u"Emerytalne"_s, u"Rentowe"_s, u"Chorobowe"_s};
@@ -63,6 +88,8 @@ TEST_F(Choices, OptionsAreCheckedInTheListAndByTheirCodes) {
     QListWidget &list = edit.CreateLista();
     const auto rowAt = [&](int row) { return list.visualItemRect(list.item(row)).center(); };
     QTest::mouseClick(list.viewport(), Qt::LeftButton, {}, rowAt(0));
+    QTest::mouseClick(list.viewport(), Qt::LeftButton, {}, rowAt(0));
+    QTest::mouseDClick(list.viewport(), Qt::LeftButton, {}, rowAt(0)); // two more clicks, the last one quick
     list.setCurrentRow(1);
     QTest::keyClick(&list, Qt::Key_Space);
     QTest::keyClick(&list, Qt::Key_Tab);
@@ -77,6 +104,9 @@ TEST_F(Choices, OptionsAreCheckedInTheListAndByTheirCodes) {
     EXPECT_EQ(edit.text(), u"C");
     QTest::keyClicks(&edit, u"c"_s);
     EXPECT_EQ(edit.text(), u"C");
+    edit.setText(u"ca"_s); // as a host may have stored it
+    edit.VirtualChange();
+    EXPECT_EQ(edit.text(), u"AC");
     edit.Asterisks = true;
     edit.setText(u"*-*"_s);
     EXPECT_EQ(edit.GetIdentsString(), u"10,30");

@@ -38,6 +38,26 @@ TEST_F(Controls, SpinEditTakesNumbersAndClampsThemWhenItIsLeft) {
     EXPECT_EQ(edit.text(), u"6");
 }
 
+TEST_F(Controls, SpinEditLeavesKeysToWhomTheyAreFor) {
+    TRSpinEdit &edit = shown(std::make_unique<TRSpinEdit>());
+    edit.MinValue = 10;
+    edit.MaxValue = 100;
+    edit.setText(u"57"_s);
+    edit.setCursorPosition(0);
+    QKeyEvent remove(QEvent::KeyPress, Qt::Key_Delete, Qt::NoModifier, u"\x7F"_s); // as a display sends it
+    QApplication::sendEvent(&edit, &remove);
+    EXPECT_EQ(edit.text(), u"7");
+    QFocusEvent otherProgram(QEvent::FocusOut, Qt::ActiveWindowFocusReason);
+    QApplication::sendEvent(&edit, &otherProgram);
+    EXPECT_EQ(edit.text(), u"7"); // still being typed
+
+    QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, u"\r"_s);
+    QApplication::sendEvent(&edit, &enter);
+    EXPECT_FALSE(enter.isAccepted()); // the window's usual button gets it
+    edit.setText(u"99999999999"_s);
+    EXPECT_EQ(edit.AsInteger(), std::numeric_limits<int>::max());
+}
+
 TEST_F(Controls, ButtonTellsItsWindowBeforeItActs) {
     TRButton &button = shown(std::make_unique<TRButton>());
     button.setObjectName(u"btnLicz"_s);

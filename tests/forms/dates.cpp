@@ -3,6 +3,7 @@
 #include "forms/date_time_picker.h"
 #include "forms/on_screen.h"
 #include "foundation/main_var.h"
+#include "platform/system/format_date.h"
 #include "platform/system/window_messages.h"
 
 using namespace Qt::StringLiterals;
@@ -46,6 +47,40 @@ TEST_F(Dates, ThePartUnderTheCursorIsStepped) {
     QTest::keyClicks(&picker, u"9"_s);
     EXPECT_EQ(picker.DateTime(), on(2019, 3, 5));
     EXPECT_EQ(changes, 14);
+}
+
+TEST_F(Dates, WhoComesByTabStepsTheDay) {
+    TRDateTimePicker &picker = shown(std::make_unique<TRDateTimePicker>());
+    picker.SetDateTime(on(2024, 3, 15));
+    picker.selectAll();
+    QTest::keyClick(&picker, Qt::Key_Up);
+    QTest::keyClick(&picker, Qt::Key_Up);
+    EXPECT_EQ(picker.DateTime(), on(2024, 3, 17));
+    picker.CloseUp(); // selects the day
+    QTest::keyClick(&picker, Qt::Key_Down);
+    EXPECT_EQ(picker.DateTime(), on(2024, 3, 16));
+}
+
+TEST_F(Dates, WhatIsHalfTypedGoesWhenTheFieldIsLeft) {
+    TRDateTimePicker &picker = shown(std::make_unique<TRDateTimePicker>());
+    picker.SetDateTime(on(2024, 3, 15));
+    picker.setCursorPosition(0);
+    QTest::keyClicks(&picker, u"3102"_s);
+    EXPECT_EQ(picker.DateTime(), on(2024, 3, 31)); // before the month was changed, as there is no 31 February
+    picker.clearFocus();
+    EXPECT_EQ(picker.text(), dateToStr(on(2024, 3, 31)));
+    for (const double other : {1e300, -5.0, std::nan("")}) { // from another program
+        picker.SetDateTime(other);
+        EXPECT_EQ(picker.DateTime(), 0);
+    }
+}
+
+TEST_F(Dates, ATimeThatWasTakenAwayCanBeSetAgain) {
+    TRDateTimePicker &picker = shown(std::make_unique<TRDateTimePicker>(nullptr, TRDateTimePicker::time));
+    QTest::keyClick(&picker, Qt::Key_Delete);
+    EXPECT_EQ(picker.text(), u":");
+    picker.SetDateTime(encodeTime(8, 0, 0));
+    EXPECT_EQ(picker.text(), u"08:00");
 }
 
 TEST_F(Dates, AnHourBeforeHalfPastMidnightIsLateEvening) {

@@ -37,6 +37,25 @@ protected:
 
 } // namespace
 
+TEST_F(Navigator, OffersWhatTheTableCanDo) {
+    TDataSource other;
+    TRDBNavigator late(&window);
+    QToolButton &erase = *late.findChildren<QToolButton *>()[TRDBNavigator::erase];
+    EXPECT_FALSE(erase.isEnabled());
+    late.SetDataSource(&source); // nothing happens in the table
+    EXPECT_TRUE(erase.isEnabled());
+    late.SetDataSource(&other);
+    EXPECT_FALSE(erase.isEnabled());
+
+    button(TRDBNavigator::first).click();
+    EXPECT_FALSE(button(TRDBNavigator::prior).isEnabled());
+    EXPECT_TRUE(button(TRDBNavigator::next).isEnabled());
+    DM->BankT->Close();
+    EXPECT_FALSE(button(TRDBNavigator::next).isEnabled());
+    DM->BankT->Open();
+    EXPECT_TRUE(button(TRDBNavigator::next).isEnabled());
+}
+
 TEST_F(Navigator, GoesThroughTheRowsAndAsksBeforeADelete) {
     const int rows = DM->BankT->RecordCount();
     button(TRDBNavigator::first).click();

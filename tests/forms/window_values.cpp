@@ -6,6 +6,9 @@
 #include "forms/on_screen.h"
 
 #include <QCheckBox>
+#include <QComboBox>
+#include <QDialog>
+#include <QScopedValueRollback>
 
 using namespace Qt::StringLiterals;
 
@@ -31,8 +34,23 @@ TEST_F(WindowValues, AreGivenBackFromTheirText) {
     EXPECT_EQ(from.text(), u"x=1");
 
     SetControlParams(window, u"DataOd=2;Aktywny=maybe;"_s);
-    EXPECT_EQ(from.text(), u"x=1"); // not the value of "DataOd"
+    EXPECT_EQ(from.text(), u""); // not the value of "DataOd"
     EXPECT_TRUE(active.isChecked());
+}
+
+TEST_F(WindowValues, BelongToTheWindowItself) {
+    QDialog question(&window);
+    QLineEdit answer(&question);
+    answer.setObjectName(u"Odpowiedz"_s);
+    QComboBox plain(&window);
+    plain.setEditable(true); // has an edit within
+    TRDateTimePicker time(&window, TRDateTimePicker::time);
+    time.setObjectName(u"Godzina"_s);
+    time.SetDateTime(encodeTime(8, 30, 0));
+    const QString stored = GetControlParams(window);
+    EXPECT_EQ(stored, u"Godzina=30-12-1899;");
+    SetControlParams(window, stored);
+    EXPECT_EQ(time.text(), u"08:30"); // only the day was stored
 }
 
 TEST_F(WindowValues, StoredDatesFollowTheCalendar) {
@@ -44,7 +62,23 @@ TEST_F(WindowValues, StoredDatesFollowTheCalendar) {
                                             {u"ld.nm.yyyy"_s, december, on(2025, 1, 31)},
                                             {u"05-03-2019"_s, january, on(2019, 3, 5)}})
         EXPECT_EQ(dateByTemplate(text, today), date) << text.toStdString();
-    EXPECT_EQ(dateByTemplate(u"LD"_s, january), std::nullopt);
+    EXPECT_EQ(dateByTemplate(u"LD.03.YYYY"_s, january), std::nullopt); // no month is named
+}
+
+TEST_F(WindowValues, AFormOutsideTheHostsWindowIsNotSeen) {
+    const QScopedValueRollback mode(Embedding::mainMDIMode, true);
+    const QScopedValueRollback<std::array<int, 13>> values(
+        Embedding::mainMDIValue, {800, 300, 1000, 500, 250, 700, 60, 30, 0, 8, 8, 5, 5});
+    struct Inner : TXForm {
+        Inner() : TXForm(u"frmInner"_s) { MDIForm = true; }
+    };
+    const auto form = TXForm::Create<Inner>();
+    form->show();
+    form->setGeometry(5, 111, 200, 100);
+    EXPECT_EQ(form->mask().boundingRect(), QRect(100, 0, 100, 100));
+    form->setGeometry(5000, 111, 200, 100);
+    EXPECT_FALSE(form->mask().isEmpty());
+    EXPECT_FALSE(form->mask().intersects(form->rect()));
 }
 
 TEST(WorkingAreas, KeepAFormInside) {
