@@ -15,6 +15,7 @@
 
 #include <QAction>
 #include <QLabel>
+#include <QTabBar>
 #include <QTabWidget>
 
 #include <set>
@@ -24,8 +25,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-enum FormMessage { readRequest = 1925, clickNotice = 1926, writeRequest = 1927, refreshRequest = 1932 };
-enum What { text = 1, integer, flag, number, bounds = 91, state };
+enum FormMessage { readRequest = 1925, writeRequest = 1927, refreshRequest = 1932 };
 constexpr int runScriptMessage = 1147; // to the host
 
 // How an entry from the database is seen. Both low bits mark it.
@@ -38,9 +38,37 @@ bool hasFontSection(const QString &type) {
     return std::ranges::count(kinds, type) > 0;
 }
 
+// Of a page people see the tab.
+bool isSeen(const QWidget &control) {
+    const QTabWidget *const pages = pagesOf(control);
+    return pages ? pages->isTabVisible(pages->indexOf(&control)) : !control.isHidden();
+}
+void setSeen(QWidget &control, bool isOn) {
+    if (QTabWidget *const pages = pagesOf(control))
+        pages->setTabVisible(pages->indexOf(&control), isOn);
+    else
+        control.setVisible(isOn);
+}
+
 void hide(QWidget &control) {
-    control.hide();
-    control.move(outOfSight, control.y());
+    setSeen(control, false);
+    if (!pagesOf(control))
+        control.move(outOfSight, control.y());
+}
+
+// What the database hides may count as shown here, as it is out of sight. A page has no such place.
+void setStateAs(QWidget &control, const TControlInfo &entry) {
+    const quint8 visible = entry[TControlInfo::Visible];
+    control.setEnabled(entry[TControlInfo::Enabled]);
+    setSeen(control, visible != hidden && !(visible == hiddenByDatabase && pagesOf(control)));
+}
+
+// A size of 0 keeps the control's own. A page fills what holds it.
+void placeAs(QWidget &control, const TControlInfo &entry) {
+    const int width = entry[TControlInfo::W], height = entry[TControlInfo::H];
+    if (!pagesOf(control))
+        control.setGeometry(entry[TControlInfo::L], entry[TControlInfo::T],
+                            width > 0 ? width : control.width(), height > 0 ? height : control.height());
 }
 
 } // namespace
@@ -54,7 +82,7 @@ AddonControls::AddonControls(TXForm &form) : FormTopic(form) {
         writeControl(int(what));
         return 0;
     });
-    form.answer(clickNotice, [this](qint64, qint64) {
+    form.answer(buttonClickedMessage, [this](qint64, qint64) {
         SendControlMessage(MainVar::mainCName, clicked);
         return 0;
     });
@@ -136,17 +164,23 @@ void AddonControls::loadRows(QStringView condition) {
 
 // --- Controls
 
+// Entries are about what is on the form, and never about the form itself.
 QWidget *AddonControls::parentOf(const TControlInfo &entry) {
     const QString name = entry[TControlInfo::Parent];
-    return name == form.objectName() ? &form : form.MyFindControl(name);
+    return name.isEmpty() ? nullptr : findControl(form, name, true);
+}
+
+// An entry that names the form leaves the control where it was designed, for instance on a panel.
+void AddonControls::moveToParent(QWidget &control, const TControlInfo &entry) {
+    if (QWidget *const parent = parentOf(entry))
+        moveInto(control, *parent);
 }
 
 void AddonControls::apply(const TControlInfo &entry, const QString &extensions) {
-    const QString name = entry[TControlInfo::Name];
-    if (entry[TControlInfo::New] && !form._MyFindControl(name))
-        create(entry, extensions);
-    else if (QWidget *control = form._MyFindControl(name))
+    if (QWidget *control = findControl(form, entry[TControlInfo::Name]))
         adjust(*control, entry, extensions);
+    else if (entry[TControlInfo::New])
+        create(entry, extensions);
 }
 
 void AddonControls::create(const TControlInfo &entry, const QString &extensions) {
@@ -156,38 +190,32 @@ void AddonControls::create(const TControlInfo &entry, const QString &extensions)
         return;
     control->setObjectName(entry[TControlInfo::Name]);
     form.watchControls(*control);
-    const QSize size(entry[TControlInfo::W], entry[TControlInfo::H]);
-    control->move(entry[TControlInfo::L], entry[TControlInfo::T]);
     const ControlExtensions ext(extensions);
+    ext.applyFont(*control);
+    if (entry[TControlInfo::CType].toLower() != u"radiogroup")
+        setCaptionOfControl(*control, entry[TControlInfo::Caption]);
     if (auto *label = qobject_cast<QLabel *>(control)) {
         label->setWordWrap(ext.wrapsWords());
-        setCaptionOfControl(*label, entry[TControlInfo::Caption]);
-        label->resize(size.width() > 0 && size.height() > 0 ? size : label->sizeHint());
-    } else {
-        control->resize(size);
-        if (entry[TControlInfo::CType].toLower() != u"radiogroup")
-            setCaptionOfControl(*control, entry[TControlInfo::Caption]);
+        label->adjustSize();
     }
+    placeAs(*control, entry);
+    fitToCaption(*control);
+    if (QTabWidget *pages = pagesOf(*control);
+        pages && ext.pageIndex() >= 0 && ext.pageIndex() < pages->count())
+        pages->tabBar()->moveTab(pages->indexOf(control), ext.pageIndex());
     if (auto *button = dynamic_cast<TRButton *>(control); button && !ext.clickScript().isEmpty()) {
         button->SQL = ext.clickScript();
         button->OnClick = [button](QObject &) {
             sendWindowMessage(MainVar::MainFormHandle, runScriptMessage, asParameter(*button));
         };
     }
-    ext.applyFont(*control);
-    if (entry[TControlInfo::Visible] == hiddenByDatabase)
-        hide(*control);
-    else
-        control->show();
+    entry[TControlInfo::Visible] == hiddenByDatabase ? hide(*control) : setSeen(*control, true);
 }
 
 void AddonControls::adjust(QWidget &control, const TControlInfo &entry, const QString &extensions) {
     const QString caption = entry[TControlInfo::Caption], type = entry[TControlInfo::CType];
-    if (QWidget *parent = entry[TControlInfo::Parent].isEmpty() ? nullptr : parentOf(entry))
-        moveInto(control, *parent);
-    const int width = entry[TControlInfo::W], height = entry[TControlInfo::H];
-    control.setGeometry(entry[TControlInfo::L], entry[TControlInfo::T], width > 0 ? width : control.width(),
-                        height > 0 ? height : control.height());
+    moveToParent(control, entry);
+    placeAs(control, entry);
     if (!caption.isEmpty())
         setCaptionOfControl(control, caption);
     control.setEnabled(entry[TControlInfo::Enabled]);
@@ -196,10 +224,10 @@ void AddonControls::adjust(QWidget &control, const TControlInfo &entry, const QS
         label->setWordWrap(true);
     if (hasFontSection(type))
         ext.applyFont(control);
-    if (entry[TControlInfo::Visible] == hiddenByDatabase)
-        hide(control);
-    else
-        control.setVisible(entry[TControlInfo::Visible] != hidden);
+    fitToCaption(control);
+    entry[TControlInfo::Visible] == hiddenByDatabase
+        ? hide(control)
+        : setSeen(control, entry[TControlInfo::Visible] != hidden);
 }
 
 void AddonControls::RefreshAddonControls(bool _Pos) {
@@ -208,19 +236,16 @@ void AddonControls::RefreshAddonControls(bool _Pos) {
         return;
     for (int place = 0; place <= ControlTable::MAXCONTROLS; ++place) {
         const TControlInfo entry = (*table)[place];
-        QWidget *const control = entry.isFree() ? nullptr : form.MyFindControl(entry[TControlInfo::Name]);
+        QWidget *const control =
+            entry.isFree() ? nullptr : findControl(form, entry[TControlInfo::Name], true);
         if (!control)
             continue;
         if (!_Pos) {
-            control->setEnabled(entry[TControlInfo::Enabled]);
-            control->setVisible(entry[TControlInfo::Visible] != hidden);
-            continue;
+            setStateAs(*control, entry);
+        } else if (entry[TControlInfo::Visible] != hiddenByDatabase) {
+            moveToParent(*control, entry);
+            placeAs(*control, entry);
         }
-        if (QWidget *parent = parentOf(entry))
-            moveInto(*control, *parent);
-        const int width = entry[TControlInfo::W], height = entry[TControlInfo::H];
-        control->setGeometry(entry[TControlInfo::L], entry[TControlInfo::T],
-                             width > 0 ? width : control->width(), height > 0 ? height : control->height());
     }
 }
 
@@ -245,28 +270,27 @@ void AddonControls::RefreshAddonMenus() {
 
 template <typename Work>
 void AddonControls::withChosenControl(Work &&work) {
-    QWidget *const control = form.MyFindControl(MainVar::mainCName);
-    if (const auto entry = table && control ? table->find(MainVar::mainCName) : std::nullopt)
+    const auto entry = table ? table->find(MainVar::mainCName) : std::nullopt;
+    if (QWidget *const control = entry ? findControl(form, MainVar::mainCName, true) : nullptr)
         work(*control, *entry);
 }
 
 void AddonControls::readControl(int what) {
     withChosenControl([&](const QWidget &control, const TControlInfo &entry) {
-        if (control.parentWidget())
-            entry.set(TControlInfo::Parent, control.parentWidget()->objectName());
+        entry.set(TControlInfo::Parent, parentControl(control)->objectName());
         entry.set(TControlInfo::L, control.x());
         entry.set(TControlInfo::T, control.y());
         entry.set(TControlInfo::W, control.width());
         entry.set(TControlInfo::H, control.height());
         entry.set(TControlInfo::Enabled, control.isEnabled());
-        entry.set(TControlInfo::Visible, !control.isHidden());
-        if (what == text)
+        entry.set(TControlInfo::Visible, isSeen(control));
+        if (what == textValue)
             entry.set(TControlInfo::Text, textOfControl(control));
-        else if (what == integer)
+        else if (what == integerValue)
             entry.set(TControlInfo::IntVal, integerOfControl(control));
-        else if (what == flag)
+        else if (what == flagValue)
             entry.set(TControlInfo::IntVal, isControlChecked(control));
-        else if (what == number)
+        else if (what == floatValue)
             entry.set(TControlInfo::FloatVal, numberOfControl(control));
         entry.announce(TControlInfo::Result, true);
     });
@@ -275,20 +299,19 @@ void AddonControls::readControl(int what) {
 void AddonControls::writeControl(int what) {
     withChosenControl([&](QWidget &control, const TControlInfo &entry) {
         switch (what) {
-        case text:
+        case textValue:
             return setTextOfControl(control, entry[TControlInfo::Text]);
-        case integer:
+        case integerValue:
             return setIntegerOfControl(control, entry[TControlInfo::IntVal]);
-        case flag:
+        case flagValue:
             return setControlChecked(control, entry[TControlInfo::IntVal] > 0);
-        case number:
+        case floatValue:
             return setNumberOfControl(control, entry[TControlInfo::FloatVal]);
-        case bounds:
+        case positionValue:
             return control.setGeometry(entry[TControlInfo::L], entry[TControlInfo::T], entry[TControlInfo::W],
                                        entry[TControlInfo::H]);
-        case state:
-            control.setEnabled(entry[TControlInfo::Enabled]);
-            control.setVisible(entry[TControlInfo::Visible] != hidden);
+        case stateValue:
+            return setStateAs(control, entry);
         }
     });
 }

@@ -28,6 +28,7 @@ private:
     void create(const TControlInfo &entry, const QString &extensions);
     void adjust(QWidget &control, const TControlInfo &entry, const QString &extensions);
     QWidget *parentOf(const TControlInfo &entry);
+    void moveToParent(QWidget &control, const TControlInfo &entry);
 
     void readControl(int what);
     void writeControl(int what);

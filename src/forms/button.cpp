@@ -3,8 +3,17 @@
 #include "foundation/main_var.h"
 #include "platform/system/window_messages.h"
 
+#include <QKeyEvent>
+
 TRButton::TRButton(QWidget *parent, const QString &caption) : QPushButton(caption, parent) {
+    setAutoDefault(false); // else Enter in an edit would press the first button of the window
     connect(this, &QPushButton::clicked, this, [this] { Click(); });
+}
+
+void TRButton::keyPressEvent(QKeyEvent *event) {
+    if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)
+        return click();
+    QPushButton::keyPressEvent(event);
 }
 
 void TRButton::Click() {

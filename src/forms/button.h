@@ -17,4 +17,5 @@ protected:
     virtual void Click();
     void tellOwner() const;
     void act();
+    void keyPressEvent(QKeyEvent *event) override;
 };

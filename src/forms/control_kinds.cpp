@@ -2,23 +2,26 @@
 
 #include "forms/button.h"
 #include "forms/combo_box.h"
+#include "forms/control_tree.h"
 #include "forms/date_time_picker.h"
 #include "forms/file_name_edit.h"
 #include "forms/radio_group.h"
+#include "forms/scroll_box.h"
 #include "forms/spin_edit.h"
 #include "foundation/edition.h"
 
 #include <QCheckBox>
 #include <QLabel>
 #include <QPlainTextEdit>
-#include <QScrollArea>
 #include <QTabWidget>
+
+using namespace Qt::StringLiterals;
 
 namespace {
 
 QStringList itemsOf(const TControlInfo &entry, const QString &window) {
     QString text = itemText(window, entry[TControlInfo::Name], entry[TControlInfo::Tag]);
-    text.remove(u'\r');
+    text.replace(u"\r\n"_s, u"\n"_s).replace(u'\r', u'\n');
     if (text.endsWith(u'\n'))
         text.chop(1);
     return text.isEmpty() ? QStringList() : text.split(u'\n');
@@ -46,12 +49,6 @@ QWidget *createSpinEdit(const TControlInfo &entry, const QString &, QWidget &par
     edit->MaxValue = bounds >> 16;
     edit->Increment = entry[TControlInfo::FloatVal];
     return edit;
-}
-
-QWidget *createScrollBox(const TControlInfo &, const QString &, QWidget &parent) {
-    auto *const box = new QScrollArea(&parent);
-    box->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOn);
-    return box;
 }
 
 // A page of the control that its parent names.
@@ -83,10 +80,11 @@ QWidget *createFileNameEdit(const TControlInfo &entry, const QString &, QWidget 
     return edit;
 }
 
-constexpr struct {
+struct Kind {
     QStringView type;
     Creator create;
-} kinds[] = {
+};
+constexpr Kind kinds[] = {
     {u"button", plain<TRButton>},
     {u"bevel", createBevel},
     {u"label", plain<QLabel>},
@@ -96,13 +94,22 @@ constexpr struct {
     {u"dateedit", plain<TRDateTimePicker>},
     {u"spinedit", createSpinEdit},
     {u"groupbox", plain<QGroupBox>},
-    {u"scrollbox", createScrollBox},
+    {u"scrollbox", plain<TScrollBox>},
     {u"pagecontrol", plain<QTabWidget>},
     {u"tabsheet", createTabSheet},
     {u"combobox", createComboBox},
     {u"radiogroup", createRadioGroup},
     {u"filenameedit", createFileNameEdit},
 };
+
+// What stands there already stays in use. Labels and bevels are below all other controls anyway.
+void sendToBack(QWidget &control) {
+    control.lower();
+    const auto siblings = control.parentWidget()->findChildren<QWidget *>(Qt::FindDirectChildrenOnly);
+    for (auto sibling = siblings.rbegin(); sibling != siblings.rend(); ++sibling)
+        if (!isWindowed(**sibling))
+            (*sibling)->lower();
+}
 
 } // namespace
 
@@ -111,8 +118,10 @@ QWidget *createControl(const TControlInfo &entry, const QString &window, QWidget
         if (QWidget *const control = edition().createControl(entry, window, parent))
             return control;
     const QString type = entry[TControlInfo::CType].toLower();
-    for (const auto &kind : kinds)
-        if (kind.type == type)
-            return kind.create(entry, window, parent);
-    return nullptr;
+    const auto kind = std::ranges::find(kinds, type, &Kind::type);
+    QWidget *const control =
+        kind == std::end(kinds) ? nullptr : kind->create(entry, window, insideOf(parent));
+    if (control && isInput(*control))
+        sendToBack(*control);
+    return control;
 }

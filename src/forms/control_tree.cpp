@@ -2,9 +2,13 @@
 
 #include "forms/control.h"
 
-#include <QAbstractScrollArea>
+#include <QComboBox>
 #include <QLabel>
+#include <QLineEdit>
+#include <QPlainTextEdit>
+#include <QScrollArea>
 #include <QTabWidget>
+#include <QTextEdit>
 #include <QToolButton>
 
 bool isBevel(const QWidget &control) {
@@ -47,6 +51,18 @@ QWidget *findControl(const QWidget &parent, const QString &name, bool onlyWindow
     return nullptr;
 }
 
+bool isInput(const QWidget &control) {
+    return qobject_cast<const QLineEdit *>(&control) || qobject_cast<const QTextEdit *>(&control) ||
+           qobject_cast<const QPlainTextEdit *>(&control) || qobject_cast<const QComboBox *>(&control);
+}
+
+QWidget &insideOf(QWidget &parent) {
+    if (auto *const box = qobject_cast<QScrollArea *>(&parent); box && box->widget())
+        return *box->widget();
+    const auto *const scrolls = qobject_cast<QAbstractScrollArea *>(&parent);
+    return scrolls ? *scrolls->viewport() : parent;
+}
+
 QTabWidget *pagesOf(const QWidget &page) {
     QWidget *const stack = page.parentWidget();
     auto *const pages = stack ? qobject_cast<QTabWidget *>(stack->parentWidget()) : nullptr;
@@ -61,10 +77,9 @@ void moveInto(QWidget &control, QWidget &parent) {
             others->addTab(&control, pages->tabText(pages->indexOf(&control)));
         return;
     }
-    const auto *const scrolls = qobject_cast<QAbstractScrollArea *>(&parent);
     const bool wasHidden = control.isHidden();
     const QPoint place = control.pos();
-    control.setParent(scrolls ? scrolls->viewport() : &parent);
+    control.setParent(&insideOf(parent));
     control.move(place);
     control.setVisible(!wasHidden);
 }

@@ -21,6 +21,12 @@ QWidget *controlOf(QWidget &part);
 // The control that holds this one, at last the window.
 QWidget *parentControl(const QWidget &control);
 
+// People type or choose in it. Where such controls overlap, the one that is used comes to the front.
+bool isInput(const QWidget &control);
+
+// Where a control keeps those that are put on it: in one that scrolls, what moves.
+QWidget &insideOf(QWidget &parent);
+
 // The control of which this one is a page; null for any other.
 QTabWidget *pagesOf(const QWidget &page);
 

@@ -63,8 +63,14 @@ void setCaptionOfControl(QWidget &control, const QString &caption) {
     else if (auto *label = as<QLabel>(control)) {
         label->setTextFormat(Qt::PlainText);
         label->setText(caption);
+        fitToCaption(control);
     } else if (QTabWidget *pages = pagesOf(control))
         pages->setTabText(pages->indexOf(&control), caption);
+}
+
+void fitToCaption(QWidget &control) {
+    if (auto *label = as<QLabel>(control); label && !label->wordWrap() && !label->text().isEmpty())
+        label->resize(label->size().expandedTo(label->sizeHint()));
 }
 
 int integerOfControl(const QWidget &control) {

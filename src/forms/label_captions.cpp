@@ -1,5 +1,6 @@
 #include "forms/label_captions.h"
 
+#include "forms/control_values.h"
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
 #include "platform/ado/ado_connection.h"
@@ -23,8 +24,6 @@ void LabelCaptions::showing() {
                  {{u"Form"_s, form.objectName()}}, true, rado::statementTimeout);
     for (; !captions->Eof(); captions->Next())
         if (auto *label =
-                qobject_cast<QLabel *>(form._MyFindControl(captions->FieldByName(u"KEY").AsString()))) {
-            label->setTextFormat(Qt::PlainText);
-            label->setText(captions->FieldByName(u"VALUE").AsString());
-        }
+                qobject_cast<QLabel *>(form._MyFindControl(captions->FieldByName(u"KEY").AsString())))
+            setCaptionOfControl(*label, captions->FieldByName(u"VALUE").AsString());
 }

@@ -9,24 +9,11 @@
 #include "forms/remote/remote_view.h"
 #include "foundation/edition.h"
 #include "foundation/main_var.h"
-#include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
 
-#include <QComboBox>
-#include <QLineEdit>
+#include <QKeyEvent>
 #include <QMenu>
-#include <QTextEdit>
 #include <QTimer>
-
-namespace {
-
-// Where such controls overlap, the one that is used comes to the front.
-bool isInput(const QWidget &control) {
-    return qobject_cast<const QLineEdit *>(&control) || qobject_cast<const QTextEdit *>(&control) ||
-           qobject_cast<const QComboBox *>(&control);
-}
-
-} // namespace
 
 TXForm::TXForm(const QString &name, QWidget *parent) : QDialog(parent) {
     setObjectName(name);
@@ -125,6 +112,13 @@ void TXForm::fadeIn() {
             timer->deleteLater();
     });
     timer->start(1);
+}
+
+// Only a dialog is given up by Escape: in other windows people leave an edit with it.
+void TXForm::keyPressEvent(QKeyEvent *event) {
+    if (!isModal() && event->matches(QKeySequence::Cancel))
+        return event->ignore();
+    QDialog::keyPressEvent(event);
 }
 
 void TXForm::done(int result) {

@@ -77,6 +77,7 @@ protected:
     virtual void DoCreate(); // a form's own parts are there
     virtual void DoShow();
 
+    void keyPressEvent(QKeyEvent *event) override;
     bool eventFilter(QObject *watched, QEvent *event) override;
 
 private:

@@ -15,6 +15,9 @@
 #include <QElapsedTimer>
 #include <QLineEdit>
 #include <QProcess>
+#include <QScrollArea>
+#include <QScrollBar>
+#include <QTabWidget>
 
 #include <unistd.h>
 
@@ -87,6 +90,55 @@ TEST_F(ChangedWindow, UsersAddControlsAndHideThem) {
     form = opened();
     EXPECT_TRUE(form->MyFindControl(u"ile"_s)->isHidden());
     EXPECT_EQ(form->MyFindControl(u"ile"_s)->x(), 10'000);
+}
+
+TEST_F(ChangedWindow, PagesHaveTabsOfTheirOwn) {
+    constexpr QStringView columns = u"[New], [Order], Name, CType, Parent, Caption, _Visible, W, H, Ext";
+    for (const QStringView row : {u"1, 1, 'pages', 'pagecontrol', '', '', 1, 200, 100, ''",
+                                  u"1, 2, 'first', 'tabsheet', 'pages', 'Dane', 1, 0, 0, ''",
+                                  u"1, 3, 'secret', 'tabsheet', 'pages', 'Tajne', 0, 0, 0, ''",
+                                  u"1, 4, 'before', 'tabsheet', 'pages', 'Wstęp', 1, 0, 0, 'PageIndex=0'",
+                                  u"1, 5, 'lost', 'tabsheet', 'nowhere', '', 1, 0, 0, ''",
+                                  u"1, 6, 'inside', 'edit', 'first', '', 1, 50, 21, ''"})
+        putRow(columns.toString(), row.toString());
+    const auto form = opened();
+    auto *const pages = form->findChild<QTabWidget *>(u"pages"_s);
+    ASSERT_TRUE(pages);
+    const auto tabs = [&] {
+        QStringList shown;
+        for (int page = 0; page < pages->count(); ++page)
+            if (pages->isTabVisible(page))
+                shown += pages->tabText(page);
+        return shown;
+    };
+    EXPECT_THAT(tabs(), testing::ElementsAre(u"Wstęp"_s, u"Dane"_s));
+    EXPECT_FALSE(form->MyFindControl(u"lost"_s));
+    EXPECT_EQ(parentControl(*form->MyFindControl(u"inside"_s))->objectName(), u"first");
+
+    constexpr int read = 1925, refresh = 1932;
+    MainVar::mainCName = u"first"_s;
+    sendWindowMessage(handleOf(*form), read, 0, textValue);
+    const auto table = ControlTable::ofWindow(u"frmWork"_s);
+    const auto entry = *table->find(u"first"_s);
+    EXPECT_EQ(entry[TControlInfo::Parent], u"pages");
+    EXPECT_EQ(entry[TControlInfo::Text], u"Dane");
+    sendWindowMessage(handleOf(*form), refresh);
+    EXPECT_THAT(tabs(), testing::ElementsAre(u"Wstęp"_s, u"Dane"_s)); // also the one that is behind
+}
+
+TEST_F(ChangedWindow, ControlsBeyondTheEdgeOfABoxCanBeReached) {
+    putRow(u"[New], [Order], Name, CType, _Visible, W, H"_s, u"1, 1, 'box', 'scrollbox', 1, 100, 80"_s);
+    putRow(u"[New], [Order], Name, CType, Parent, _Visible, T, W, H"_s,
+           u"1, 2, 'low', 'edit', 'box', 1, 300, 50, 21"_s);
+    putRow(u"[New], [Order], Name, CType, _Visible, Caption, W, H"_s,
+           u"1, 3, 'lbl', 'label', 1, 'Nazwisko i imię pracownika', 20, 0"_s);
+    const auto form = opened();
+    QApplication::processEvents();
+    auto *const box = form->findChild<QScrollArea *>(u"box"_s);
+    ASSERT_TRUE(box);
+    EXPECT_GE(box->verticalScrollBar()->maximum(), 321 - 80);
+    const QWidget &label = *form->_MyFindControl(u"lbl"_s);
+    EXPECT_GE(label.width(), label.sizeHint().width()); // nothing is cut off
 }
 
 TEST_F(ChangedWindow, AnotherProgramReadsAndWritesAControl) {

@@ -3,6 +3,7 @@
 #include "forms/button.h"
 #include "forms/on_screen.h"
 #include "forms/spin_edit.h"
+#include "forms/x_form.h"
 #include "foundation/main_var.h"
 #include "platform/system/exception.h"
 #include "platform/system/window_messages.h"
@@ -56,6 +57,26 @@ TEST_F(Controls, SpinEditLeavesKeysToWhomTheyAreFor) {
     EXPECT_FALSE(enter.isAccepted()); // the window's usual button gets it
     edit.setText(u"99999999999"_s);
     EXPECT_EQ(edit.AsInteger(), std::numeric_limits<int>::max());
+}
+
+TEST_F(Controls, EnterPressesTheChosenButtonOnly) {
+    struct KeysForm : TXForm {
+        KeysForm() : TXForm(u"frmKeys"_s) {}
+    };
+    const auto form = TXForm::Create<KeysForm>();
+    int clicks = 0;
+    TRButton remove(form.get());
+    QLineEdit edit(form.get());
+    remove.OnClick = [&](QObject &) { ++clicks; };
+    form->show();
+    edit.setFocus();
+    QTest::keyClick(&edit, Qt::Key_Return);
+    EXPECT_EQ(clicks, 0);
+    remove.setFocus();
+    QTest::keyClick(&remove, Qt::Key_Return);
+    EXPECT_EQ(clicks, 1);
+    QTest::keyClick(&edit, Qt::Key_Escape);
+    EXPECT_TRUE(form->isVisible());
 }
 
 TEST_F(Controls, ButtonTellsItsWindowBeforeItActs) {
