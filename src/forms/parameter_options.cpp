@@ -1,6 +1,8 @@
 #include "forms/parameter_options.h"
 
+#include "foundation/sql_helpers.h"
 #include "payroll/pay_component_module.h"
+#include "platform/ado/ado_query.h"
 #include "platform/system/format_number.h"
 #include "worktime/worktime_module.h"
 
