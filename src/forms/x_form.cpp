@@ -9,6 +9,7 @@
 #include "forms/remote/remote_view.h"
 #include "foundation/edition.h"
 #include "foundation/main_var.h"
+#include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
 
 #include <QKeyEvent>
