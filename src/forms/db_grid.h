@@ -6,6 +6,7 @@
 
 #include <QAbstractScrollArea>
 #include <QImage>
+#include <QStyle>
 #include <QTimer>
 
 #include <bitset>
@@ -147,6 +148,8 @@ private:
     int topOf(int ARow) const;
 
     // --- db_grid_cells.cpp ---
+    // Of a column, or of a row; the corner has the number -1. Gives the room for what it says.
+    QRect drawHead(QPainter &painter, const QRect &cell, Qt::Orientation of, int number) const;
     void drawIndicator(QPainter &painter, const QRect &cell, const ShownRow &row) const;
     void drawTitle(QPainter &painter, const QRect &cell, int column) const;
     void drawFilterButton(QPainter &painter, const QRect &place) const;
@@ -189,6 +192,9 @@ private:
 
 // Such a column shows the number of the row, and nobody edits it.
 inline bool isOrdinalNumber(const TField &field) { return field.FieldName == u"Lp"; }
+
+// Of a style that leaves the text of a title more room than the title has.
+inline constexpr QStyle::SubElement roomOfTitle = QStyle::SubElement(QStyle::SE_CustomBase + 1);
 
 // Shortened until it fits, with "..." at its end.
 QString FitCaption(const QString &text, const QFontMetrics &font, int width);

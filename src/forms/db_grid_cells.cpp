@@ -81,8 +81,20 @@ void TRDBGrid::paintEvent(QPaintEvent *event) {
     }
 }
 
+QRect TRDBGrid::drawHead(QPainter &painter, const QRect &cell, Qt::Orientation of, int number) const {
+    QStyleOptionHeader head;
+    head.initFrom(this);
+    head.rect = cell;
+    head.orientation = of;
+    head.section = number;
+    head.state |= QStyle::State_Raised;
+    style()->drawControl(QStyle::CE_HeaderSection, &head, &painter, this);
+    const QRect room = style()->subElementRect(roomOfTitle, &head, this);
+    return room.isValid() ? room : cell;
+}
+
 void TRDBGrid::drawIndicator(QPainter &painter, const QRect &cell, const ShownRow &row) const {
-    painter.fillRect(cell, palette().button());
+    drawHead(painter, cell, Qt::Vertical, row.number);
     painter.setPen(palette().color(QPalette::ButtonText));
     if (row.isCurrent)
         painter.drawText(cell, Qt::AlignCenter, signOf(DataSource()->State()));
@@ -103,8 +115,8 @@ bool TRDBGrid::isWiderThanFilter(int column) const {
            Columns[size_t(column)].Width > ColFilterBitmap.width() + roomForCaption;
 }
 
-void TRDBGrid::drawTitle(QPainter &painter, const QRect &cell, int column) const {
-    painter.fillRect(cell, palette().button());
+void TRDBGrid::drawTitle(QPainter &painter, const QRect &title, int column) const {
+    const QRect cell = drawHead(painter, title, Qt::Horizontal, column);
     if (column < 0)
         return;
     const QString &name = Columns[size_t(column)].FieldName;

@@ -1,12 +1,15 @@
 // The data grid over a table in memory.
 
 #include "forms/db_grid.h"
+#include "forms/house/house_style.h"
+#include "forms/house/surface.h"
 #include "forms/on_screen.h"
 #include "platform/ado/ado_query.h"
 #include "support/print_qstring.h"
 
 #include <QLineEdit>
 #include <QPainter>
+#include <QScopedValueRollback>
 #include <QScrollBar>
 
 using namespace Qt::StringLiterals;
@@ -265,4 +268,18 @@ TEST_F(Grid, ShortensCaptions) {
     EXPECT_EQ(fitted(u"..."_s), u"..."_s);
     EXPECT_EQ(fitted(u"."_s), u"."_s);
     EXPECT_EQ(fitted({}), QString());
+}
+
+TEST_F(Grid, TitlesHaveTheFaceThatTheStyleGivesThem) {
+    HouseStyle style;
+    grid.setStyle(&style);
+    const QRect title = grid.CellRect(2, 0);
+    const auto faceAt = [&](int y) {
+        return grid.viewport()->grab().toImage().pixelColor(title.right() - 8, y);
+    };
+    EXPECT_EQ(faceAt(title.top()), houseGrey(1));
+    EXPECT_EQ(faceAt(title.bottom()), houseGrey(10));
+    const QScopedValueRollback sap(MainVar::mainSAP, true);
+    EXPECT_EQ(faceAt(title.bottom()), houseGrey(4));
+    grid.setStyle(nullptr);
 }

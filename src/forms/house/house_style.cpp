@@ -1,11 +1,14 @@
 #include "forms/house/house_style.h"
 
 #include "forms/arrow_button.h"
+#include "forms/db_grid.h"
 #include "forms/db_navigator.h"
 #include "forms/house/push_button_look.h"
 #include "forms/house/surface.h"
 
 namespace {
+
+constexpr QColor clSilver(192, 192, 192);
 
 bool isDown(const QStyleOption &option) { return option.state & (QStyle::State_Sunken | QStyle::State_On); }
 
@@ -53,6 +56,21 @@ void paintSpeedButton(QPainter &painter, const QStyleOption &option) {
     drawLines(painter, clBtnShadow(palette), {{right, F.Top}, {right, bottom}, {F.Left, bottom}});
 }
 
+// Of a grid: its titles, and the narrow column at its left.
+void paintHead(QPainter &painter, const QStyleOptionHeader &head) {
+    const Edges cell = Edges::of(head.rect);
+    const bool isCorner = head.section < 0, isTitle = head.orientation == Qt::Horizontal && !isCorner;
+    if (MainVar::mainSAP) {
+        const Edges inner = isTitle ? cell.grown(1) : cell;
+        fill(painter, inner, houseGrey(4));
+        frame(painter, inner.grown(1), clSilver);
+        return;
+    }
+    fill(painter, cell, clBtnFace(head.palette));
+    if (isTitle || isCorner)
+        FillBtnRect(painter, isTitle ? cell : cell.grown(-1));
+}
+
 bool isOfNavigator(const QWidget *widget) {
     return widget && dynamic_cast<const TRDBNavigator *>(widget->parentWidget());
 }
@@ -67,6 +85,9 @@ void HouseStyle::drawControl(ControlElement element, const QStyleOption *option,
     if (element == CE_ProgressBar)
         if (const auto *bar = qstyleoption_cast<const QStyleOptionProgressBar *>(option))
             return paintProgress(*painter, *bar);
+    if (element == CE_HeaderSection)
+        if (const auto *head = qstyleoption_cast<const QStyleOptionHeader *>(option))
+            return paintHead(*painter, *head);
     QProxyStyle::drawControl(element, option, painter, widget);
 }
 
@@ -90,4 +111,11 @@ void HouseStyle::drawComplexControl(ComplexControl control, const QStyleOptionCo
     QStyleOptionToolButton always = *button; // its face is seen also while the mouse is elsewhere
     always.state &= ~State_AutoRaise;
     QProxyStyle::drawComplexControl(control, &always, painter, widget);
+}
+
+QRect HouseStyle::subElementRect(SubElement element, const QStyleOption *option,
+                                 const QWidget *widget) const {
+    if (element != roomOfTitle)
+        return QProxyStyle::subElementRect(element, option, widget);
+    return Edges::of(option->rect).grown(MainVar::mainSAP ? 2 : 0).rect();
 }
