@@ -30,7 +30,6 @@ constexpr int runScriptMessage = 1147; // to the host
 
 // How an entry from the database is seen. Both low bits mark it.
 enum Visibility : quint8 { hidden = 0, shownByDatabase = 3, hiddenByDatabase = 7 };
-constexpr int outOfSight = 10'000; // a refresh may show it, but not bring it back
 
 bool hasFontSection(const QString &type) {
     static constexpr QStringView kinds[] = {u"label",      u"dblabel",  u"button",     u"checkbox",

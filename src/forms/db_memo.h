@@ -19,7 +19,11 @@ public:
 
 protected:
     void DataChanged(TDataChange change, TField *changed) override;
-    void CheckBrowseMode() override { store(); }
+    void UpdateRecord() override { store(); }
+    void StateChanged() override {
+        if (!isTyped)
+            showField(); // the table was opened or closed
+    }
     void focusOutEvent(QFocusEvent *event) override;
 
 private:

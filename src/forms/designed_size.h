@@ -8,6 +8,9 @@
 
 inline constexpr double designedPixelsPerInch = 96;
 
+// Where the database's hidden controls lie. A program may show them, but not bring them back.
+inline constexpr int outOfSight = 10'000;
+
 inline int onScreen(int designed) {
     return int(std::nearbyint(designed * MainVar::mainPixelsPerInch / designedPixelsPerInch));
 }

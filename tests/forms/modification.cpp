@@ -182,6 +182,28 @@ TEST_F(ModifiedWindow, AsksForThePropertiesOfAControl) {
     EXPECT_EQ(form->caption.text(), u"Czyje 'uwagi'");
 }
 
+TEST_F(ModifiedWindow, EditsTheItemsOfItsMenusInsteadOfRunningThem) {
+    form = TXForm::Create<WorkForm>();
+    QMenu users(form.get());
+    QAction *const print = users.addAction(u"Drukuj"_s);
+    print->setObjectName(u"miPrint"_s);
+    int runs = 0;
+    QObject::connect(print, &QAction::triggered, form.get(), [&] { ++runs; });
+    form->show();
+    command(modifyInterface);
+    users.popup({});
+    inDialog([](TfrmXConf &dialog) {
+        EXPECT_EQ(dialog.properties().kind, u"menu");
+        dialog.findChild<QLineEdit *>(u"_Caption"_s)->setText(u"Wydrukuj"_s);
+        press(dialog, u"OK"_s);
+    });
+    QTest::mouseClick(&users, Qt::LeftButton, {}, users.actionGeometry(print).center());
+    QApplication::processEvents();
+    EXPECT_EQ(print->text(), u"Wydrukuj");
+    EXPECT_EQ(runs, 0);
+    EXPECT_EQ(stored(u"Caption"_s, u"miPrint"_s), u"Wydrukuj");
+}
+
 TEST_F(ModifiedWindow, GetsNewControlsAndCopiesOfThem) {
     open();
     inDialog([](TfrmXConf &dialog) {

@@ -1,5 +1,6 @@
 #include "forms/modification/control_lists.h"
 
+#include "forms/db_grid.h"
 #include "forms/modification/sizing_handles.h"
 #include "forms/x_form.h"
 #include "foundation/lib_text.h"
@@ -14,6 +15,8 @@ namespace {
 
 // Panels and pages are plain widgets.
 bool holdsControls(const QWidget &control) {
+    if (dynamic_cast<const TRDBGrid *>(&control))
+        return true;
     if (dynamic_cast<const FittedControl *>(&control))
         return false;
     return control.metaObject() == &QWidget::staticMetaObject ||

@@ -13,8 +13,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int privilegedLevel = 1; // of the users' rights, and those below
-
 enum Message {
     systemCommand = 274,
     fillFieldList = 1109, // of the open dialog
@@ -37,12 +35,7 @@ constexpr struct {
 
 InterfaceModification::InterfaceModification(TXForm &form, AddonControls &addonControls)
     : FormTopic(form), addonControls(addonControls), handles(form), labelEditor(form) {
-    handles.grabbed = [this](Handle handle) {
-        if (!MovedControl)
-            return;
-        grabbedHandle = handle;
-        grabbedBounds = MovedControl->geometry();
-    };
+    handles.grabbed = [this](Handle handle) { grabHandle(handle); };
     handles.dragged = [this](const QMouseEvent &event) { size(event); };
     handles.released = [this] {
         hint.hide();
@@ -81,8 +74,13 @@ bool InterfaceModification::CheckDefInterface(const QWidget *Sender) const {
            (!Sender || parentControl(*Sender)->objectName() != u"ToolBar");
 }
 
+bool InterfaceModification::isPrivileged() {
+    constexpr int highestLevel = 1;
+    return MainVar::mainUserRights <= highestLevel;
+}
+
 bool InterfaceModification::canModify() const {
-    return MainVar::mainDiagnostics && MainVar::mainUserRights <= privilegedLevel && showsDesignedSizes();
+    return MainVar::mainDiagnostics && isPrivileged() && showsDesignedSizes();
 }
 
 bool InterfaceModification::canTranslate() const {
@@ -129,7 +127,7 @@ void InterfaceModification::select(QWidget *control) {
 // --- The menu and its commands
 
 void InterfaceModification::fillMenu() {
-    if (!MainVar::mainDiagnostics || MainVar::mainUserRights > privilegedLevel)
+    if (!MainVar::mainDiagnostics || !isPrivileged())
         return;
     for (const auto &[command, text] : itemsOfMenu) {
         if (command == defineLanguage ? !canTranslate() : !canModify())

@@ -35,6 +35,7 @@ public:
 
 private:
     bool CheckDefInterface(const QWidget *Sender = nullptr) const; // whether the mode is on, for that control
+    static bool isPrivileged(); // users of other levels leave windows as they are for everybody
     bool canModify() const;
     bool canTranslate() const;
 
@@ -63,6 +64,7 @@ private:
     bool ControlMouseDown(QWidget &control, const QMouseEvent &event);
     bool ControlMouseUp(const QWidget &control);
     void FormMouseUp();
+    void grabHandle(Handle handle);
     void move(const QMouseEvent &event);
     void size(const QMouseEvent &event);
     void endMove();

@@ -26,10 +26,9 @@ QString describe(const QWidget &control, const QString &form = {}) {
         .arg(control.height());
 }
 
-// Captions are changed for all users.
 bool asksForCaption(const QMouseEvent &event) {
     constexpr auto keys = Qt::ControlModifier | Qt::AltModifier;
-    return (event.modifiers() & (keys | Qt::ShiftModifier)) == keys && MainVar::mainUserRights <= 1;
+    return (event.modifiers() & (keys | Qt::ShiftModifier)) == keys;
 }
 
 QPoint mouseOn(const QWidget &parent, const QMouseEvent &event) {
@@ -56,7 +55,7 @@ bool InterfaceModification::watchMouse(QWidget &part, const QMouseEvent &event) 
     pressed = &part;
     if (!control)
         return false;
-    if (auto *const label = qobject_cast<QLabel *>(control); label && asksForCaption(event))
+    if (auto *const label = qobject_cast<QLabel *>(control); label && isPrivileged() && asksForCaption(event))
         labelEditor.open(*label);
     const bool isTaken = ControlMouseDown(panelOf(*control), event);
     if (const auto *const memo = dynamic_cast<TDBMemo *>(control))
@@ -68,8 +67,8 @@ bool InterfaceModification::ControlMouseDown(QWidget &control, const QMouseEvent
     const bool isModified = CheckDefInterface(&control);
     if (isModified) {
         select(&control);
-        handles.showAround(control, false);
         if (event.button() == Qt::RightButton) {
+            handles.showAround(control, false);
             editSoon(control);
             return true;
         }
@@ -80,6 +79,7 @@ bool InterfaceModification::ControlMouseDown(QWidget &control, const QMouseEvent
         grabbedBounds = control.geometry();
         if (isMoving)
             hint.show(describe(control), true);
+        handles.showAround(control, isMoving);
     }
     addonControls.SendControlMessage(control.objectName(), AddonControls::pressed);
     return isModified;
@@ -114,6 +114,14 @@ void InterfaceModification::endMove() {
     handles.hideLines();
     if (MovedControl && MovedControl->pos() != grabbedBounds.topLeft())
         WriteCtrlPosAndSize();
+}
+
+void InterfaceModification::grabHandle(Handle handle) {
+    if (!MovedControl) // they are around the form
+        return;
+    grabbedHandle = handle;
+    grabbedBounds = MovedControl->geometry();
+    hint.show(describe(*MovedControl, form.objectName() + u'.'));
 }
 
 void InterfaceModification::size(const QMouseEvent &event) {

@@ -5,6 +5,7 @@
 #include "forms/control_values.h"
 #include "forms/date_time_picker.h"
 #include "forms/db_memo.h"
+#include "forms/designed_size.h"
 #include "forms/file_name_edit.h"
 #include "forms/modification/composites.h"
 #include "forms/modification/control_lists.h"
@@ -101,7 +102,10 @@ void applyProperties(TXForm &form, QWidget &control, const ControlProperties &pr
         QWidget *const parent = form.MyFindControl(name);
         moveInto(control, parent ? *parent : form);
     }
-    control.setGeometry(boundsOf(properties.application));
+    QRect bounds = boundsOf(properties.application);
+    if (control.x() == outOfSight) // until the form is made again
+        bounds.moveLeft(outOfSight);
+    control.setGeometry(bounds);
     if (const Composite *const composite = Composite::of(control.objectName());
         composite && composite->showsField) {
         control.setWindowTitle(properties.field);
@@ -113,7 +117,7 @@ void applyProperties(TXForm &form, QWidget &control, const ControlProperties &pr
     const ControlExtensions extensions(properties.extensions);
     extensions.applyFont(control);
     if (auto *const label = dynamic_cast<QLabel *>(&control))
-        label->setWordWrap(extensions.wrapsWords());
+        label->setWordWrap(label->wordWrap() || extensions.wrapsWords());
     else if (auto *const button = dynamic_cast<TRButton *>(&control))
         button->SQL = extensions.clickScript();
     else if (auto *const memo = dynamic_cast<TDBMemo *>(&control)) {

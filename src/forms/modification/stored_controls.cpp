@@ -101,27 +101,37 @@ void storeBounds(const QString &form, const QString &control, const QRect &bound
 void readProperties(const QString &form, ControlProperties &control) {
     if (!canStoreControls())
         return;
-    const auto row =
-        ParseSQL(u"SELECT [Ext], [Order], [_Visible], [L], [W_L], [W_T], [W_W], [W_H], [W_Parent], "
-                 "[W_Visible], [Modul] FROM CONTROLS WHERE ([FormName]=:FormName) AND ([Name]=:Name)"_s,
-                 keyOf(form, control.name), true, rado::statementTimeout);
-    if (row->Eof())
+    const auto rows = ParseSQL(u"SELECT [Ext], [Order], [_Visible], [L], [W_L], [W_T], [W_W], [W_H], "
+                               "[W_Parent], [W_Visible], [Modul], [CType], [Caption], [FName], [Text], [ReadOnly] "
+                               "FROM CONTROLS WHERE ([FormName]=:FormName) AND ([Name]=:Name)"_s,
+                               keyOf(form, control.name), true, rado::statementTimeout);
+    if (rows->Eof())
         return;
+    const TDataSet &row = *rows;
     const auto number = [&](QStringView column) {
-        return QString::number(row->FieldByName(column).AsInteger());
+        return QString::number(row.FieldByName(column).AsInteger());
     };
-    control.extensions = row->FieldByName(u"Ext").AsString();
+    control.extensions = row[u"Ext"].AsString();
     control.order = number(u"Order");
-    control.module = row->FieldByName(u"Modul").AsString();
-    control.application.isVisible = row->FieldByName(u"_Visible").AsBoolean();
-    if (!control.application.isVisible) // the control itself was moved out of sight
-        control.application.left = QString::number(onScreen(row->FieldByName(u"L").AsInteger()));
+    control.module = row[u"Modul"].AsString();
+    control.application.isVisible = row[u"_Visible"].AsBoolean();
+    if (control.application.left.toInt() == outOfSight)
+        control.application.left = QString::number(onScreen(row[u"L"].AsInteger()));
     control.web = {.left = number(u"W_L"),
                    .top = number(u"W_T"),
                    .width = number(u"W_W"),
                    .height = number(u"W_H"),
-                   .parent = row->FieldByName(u"W_Parent").AsString(),
-                   .isVisible = row->FieldByName(u"W_Visible").AsBoolean()};
+                   .parent = row[u"W_Parent"].AsString(),
+                   .isVisible = row[u"W_Visible"].AsBoolean()};
+    // What the control itself doesn't tell must not get lost, such as the filter of a file's name.
+    if (const QString kind = row[u"CType"].AsString(); !kind.isEmpty())
+        control.kind = kind;
+    for (const auto &[told, column] : {std::pair(&control.caption, QStringView(u"Caption")),
+                                       {&control.field, u"FName"},
+                                       {&control.table, u"Text"}})
+        if (told->isEmpty())
+            *told = row.FieldByName(column).AsString();
+    control.isReadOnly = control.isReadOnly || row[u"ReadOnly"].AsBoolean();
 }
 
 void storeProperties(const QString &form, const ControlProperties &control) {

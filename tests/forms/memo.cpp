@@ -1,0 +1,65 @@
+// A long text of a table's row.
+
+#include "forms/db_memo.h"
+#include "forms/on_screen.h"
+#include "forms/x_form.h"
+#include "foundation/main_var.h"
+#include "main/data.h"
+#include "modules/session.h"
+#include "platform/system/window_messages.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+class TextForm : public TXForm {
+public:
+    TextForm() : TXForm(u"frmText"_s) {
+        memo.setObjectName(u"dbmName"_s);
+        memo.setGeometry(10, 10, 200, 100);
+    }
+    TDBMemo memo{this};
+};
+
+class Memo : public Session {
+protected:
+    static void SetUpTestSuite() { OnScreen::startApplication(); }
+};
+
+} // namespace
+
+TEST_F(Memo, ShowsAndChangesTheCurrentRow) {
+    DM->BankT->Reopen();
+    for (const QString &number : {u"10500086"_s, u"11401010"_s}) {
+        DM->BankT->Append();
+        DM->BankT[u"Nazwa"].SetAsString(u"Bank "_s + number);
+        DM->BankT[u"Nr_banku"].SetAsString(number);
+        DM->BankT->Post();
+    }
+    TDataSource source;
+    source.SetDataSet(&*DM->BankT);
+    const auto form = TXForm::Create<TextForm>();
+    TDBMemo &memo = form->memo;
+    memo.SetDataField(u"Nazwa"_s);
+    memo.SetDataSource(&source);
+    form->show();
+    EXPECT_EQ(memo.toPlainText(), u"Bank 11401010");
+    memo.moveCursor(QTextCursor::End);
+    QTest::keyClicks(&memo, u" SA"_s);
+    DM->BankT->Post();
+    EXPECT_EQ(DM->BankT[u"Nazwa"].AsString(), u"Bank 11401010 SA");
+    DM->BankT->First();
+    EXPECT_EQ(memo.toPlainText(), DM->BankT[u"Nazwa"].AsString());
+
+    std::vector<int> told; // to the host's main window
+    const QScopedValueRollback host(MainVar::MainFormHandle,
+                                    registerWindow([&](int message, qint64, qint64 control) {
+                                        EXPECT_EQ(control, asParameter(memo));
+                                        told.push_back(message);
+                                        return 0;
+                                    }));
+    QTest::mouseClick(memo.viewport(), Qt::LeftButton, Qt::ControlModifier);
+    QTest::mouseClick(memo.viewport(), Qt::RightButton);
+    EXPECT_THAT(told, testing::ElementsAre(1075, 1102));
+    unregisterWindow(MainVar::MainFormHandle);
+}
