@@ -160,7 +160,7 @@ int TRDateTimePicker::leastWidth() const { return kind == date ? leastDateWidth 
 void TRDateTimePicker::resizeEvent(QResizeEvent *event) {
     QLineEdit::resizeEvent(event);
     if (kind == time && width() != Lib::Spp(timeWidth))
-        return resize(Lib::Spp(timeWidth), height());
+        resize(Lib::Spp(timeWidth), height()); // tells of it at once only while the window is shown
     button->setGeometry(width() - Lib::Spp(buttonWidth), 1, Lib::Spp(buttonWidth) - 1, height() - 2);
     setTextMargins(0, 0, Lib::Spp(buttonWidth), 0);
 }

@@ -8,6 +8,7 @@
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "payroll/pay_component_module.h"
+#include "payroll/system_fields/field_messages.h"
 #include "payroll/system_fields/system_field.h"
 #include "platform/system/window_messages.h"
 
@@ -26,10 +27,15 @@ void tellListOfFields(int message, qint64 wParam = 0, qint64 lParam = 0) {
         sendWindowMessage(MmDM->PolaSysT->_LFormHandle, message, wParam, lParam);
 }
 
-QFont regularFont() {
-    constexpr int size = 8;
+// Labels and controls have fixed widths, and the machine's font may be a wide one.
+QFont fontFor(const QStringList &texts, int room) {
+    constexpr int size = 8, unchanged = 100;
     QFont font(MainVar::mainFontName);
     font.setPointSize(std::max(1, int(std::nearbyint(size * MainVar::mainMagnifier))));
+    int widest = room;
+    for (const QString &text : texts)
+        widest = std::max(widest, QFontMetrics(font).horizontalAdvance(text));
+    font.setStretch(unchanged * room / widest);
     return font;
 }
 
@@ -50,40 +56,45 @@ private:
         int number;
         ParameterOptions options;
         QPointer<QWidget> tekst, control;
-        QString shown;
+        std::optional<QString> untouched; // what the control says by itself
     };
 
     void EndPaint();
     QWidget *newControl(const Row &row, QWidget &parent);
     QWidget *newComboBox(const Row &row, QWidget &parent);
+    void show(Row &row) const;
+    std::optional<QString> valueIn(const Row &row) const;
     void changed() const;
 
     const TPrzodek &field;
-    std::vector<Row> rows; // empty while the controls go, which is nothing to tell of
+    std::vector<Row> rows;
+    bool isOpen = false; // else what happens to the controls is nothing to tell of
 };
 
 void ParameterEditor::Paint(QWidget &Parent) {
     int top = Lib::Spp(58);
+    const int labelWidth = Lib::Spp(183), height = Lib::Spp(20);
     for (int number = TPrzodek::firstParameterRow; number < field.ile_pol(); ++number) {
         const TPole &parameter = field.rows()[size_t(number)];
-        Row row{number, ParameterOptions(*parameter.key), {}, {}, {}};
-        row.shown = row.options.shown(parameter.wartosc.text());
-        auto *const label = new QLabel(parameter.nazwa.toString(), &Parent);
+        Row &row = rows.emplace_back(number, ParameterOptions(*parameter.key));
+        const QString caption = parameter.nazwa.toString();
+        auto *const label = new QLabel(caption, &Parent);
         label->setAlignment(Qt::AlignRight);
+        label->setFont(fontFor({caption}, labelWidth));
+        label->setGeometry(Lib::Spp(1), top + Lib::Spp(3), labelWidth, height - Lib::Spp(3));
         row.tekst = label;
-        row.tekst->setGeometry(Lib::Spp(1), top + Lib::Spp(3), Lib::Spp(183), Lib::Spp(17));
         row.control = newControl(row, Parent);
-        row.control->setGeometry(Lib::Spp(189), top, Lib::Spp(75), Lib::Spp(20));
+        row.control->setGeometry(Lib::Spp(189), top, Lib::Spp(75), height);
         setTag(*row.control, number);
-        rows.push_back(std::move(row));
-        top += Lib::Spp(20);
+        show(row);
+        top += height;
     }
     for (const Row &row : rows)
         for (QWidget *part : {row.tekst.data(), row.control.data()}) {
-            part->setFont(regularFont());
             part->lower();
             part->show();
         }
+    isOpen = true;
 }
 
 QWidget *ParameterEditor::newControl(const Row &row, QWidget &parent) {
@@ -98,8 +109,7 @@ QWidget *ParameterEditor::newControl(const Row &row, QWidget &parent) {
     } else {
         edit = new QLineEdit(&parent);
     }
-    edit->setText(row.shown);
-    edit->setToolTip(row.shown);
+    edit->setFont(fontFor({}, 1));
     edit->installEventFilter(this);
     connect(edit, &QLineEdit::textChanged, this, &ParameterEditor::changed);
     return edit;
@@ -107,8 +117,8 @@ QWidget *ParameterEditor::newControl(const Row &row, QWidget &parent) {
 
 QWidget *ParameterEditor::newComboBox(const Row &row, QWidget &parent) {
     auto *const combo = new TRComboBox(&parent);
+    combo->setFont(fontFor(row.options.items, Lib::Spp(44))); // beside the arrow
     combo->SetItems(row.options.items);
-    combo->setCurrentIndex(int(row.options.items.indexOf(row.shown)));
     combo->OnBeforeDropDown = [combo](QObject &) {
         tellListOfFields(parameterDropsDownMessage, asParameter(*combo));
     };
@@ -118,9 +128,26 @@ QWidget *ParameterEditor::newComboBox(const Row &row, QWidget &parent) {
     return combo;
 }
 
+void ParameterEditor::show(Row &row) const {
+    const QString value = field.rows()[size_t(row.number)].wartosc.text();
+    if (auto *const combo = dynamic_cast<TRComboBox *>(row.control.data())) {
+        combo->setCurrentIndex(row.options.placeOf(value));
+        combo->setEditText(combo->itemText(combo->currentIndex())); // somebody may have typed over it
+    } else {
+        setTextOfControl(*row.control, value);
+        row.control->setToolTip(value);
+    }
+    row.untouched = valueIn(row);
+}
+
+std::optional<QString> ParameterEditor::valueIn(const Row &row) const {
+    return row.options.valueOf(textOfControl(*row.control), integerOfControl(*row.control));
+}
+
 // An event of one of the controls may lead here, so they go later.
 void ParameterEditor::EndPaint() {
-    for (const Row &row : std::exchange(rows, {}))
+    isOpen = false;
+    for (const Row &row : rows)
         for (QWidget *part : {row.tekst.data(), row.control.data()})
             if (part) {
                 part->hide();
@@ -129,12 +156,12 @@ void ParameterEditor::EndPaint() {
 }
 
 void ParameterEditor::changed() const {
-    if (!rows.empty())
+    if (isOpen)
         tellListOfFields(parameterChangedMessage);
 }
 
 bool ParameterEditor::eventFilter(QObject *watched, QEvent *event) {
-    if (rows.empty())
+    if (!isOpen)
         return false;
     if (event->type() == QEvent::KeyPress) {
         const auto &key = static_cast<QKeyEvent &>(*event);
@@ -154,23 +181,20 @@ bool ParameterEditor::eventFilter(QObject *watched, QEvent *event) {
     return false;
 }
 
-// What nobody has touched stays, as the field may have got another value since.
+// What nobody has touched stays: the field may have got another value since, or one that can't be chosen now.
 std::optional<QString> ParameterEditor::entered(int number) {
     const auto row = std::ranges::find(rows, number, &Row::number);
     if (row == rows.end() || !row->control)
         return std::nullopt;
-    const QString text = textOfControl(*row->control);
-    const bool isTyped =
-        row->options.kind == ParameterKind::amount || row->options.kind == ParameterKind::letters;
-    if (isTyped && text == row->shown)
+    const TPole &parameter = field.rows()[size_t(number)];
+    const std::optional<QString> value = valueIn(*row);
+    if (value == row->untouched && !parameter.wartosc.text().isEmpty())
         return std::nullopt;
-    if (const auto value = row->options.valueOf(text, integerOfControl(*row->control))) {
-        row->shown = text;
+    if (value) {
+        row->untouched = value;
         return value;
     }
-    const TPole &parameter = field.rows()[size_t(number)];
-    row->shown = row->options.shown(parameter.wartosc.text());
-    setTextOfControl(*row->control, row->shown);
+    show(*row);
     WarningMsg(u"Nieprawidłowa wartość w polu \"%1\". Dana nie została zapisana"_s.arg(parameter.nazwa));
     return std::nullopt;
 }

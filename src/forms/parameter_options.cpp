@@ -80,16 +80,12 @@ ParameterOptions::ParameterOptions(ParameterKey key) : kind(key->kind) {
 }
 
 int ParameterOptions::placeOf(const QString &value) const {
+    if (kind == ParameterKind::yesNo)
+        return value == u"true" ? 0 : 1;
     const bool isUnset = value.isEmpty() || value == u"true"; // as older programs stored it
     bool isNumber = true;
     const int place = isUnset ? whenEmpty : value.toInt(&isNumber);
     return isNumber ? place : -1;
-}
-
-QString ParameterOptions::shown(const QString &value) const {
-    if (kind == ParameterKind::yesNo)
-        return (value == u"true" ? yes : no).toString();
-    return kind == ParameterKind::choice ? items.value(placeOf(value)) : value;
 }
 
 std::optional<QString> ParameterOptions::valueOf(const QString &text, int chosen) const {

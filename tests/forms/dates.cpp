@@ -93,6 +93,7 @@ TEST_F(Dates, AnHourBeforeHalfPastMidnightIsLateEvening) {
     press(picker, Qt::Key_Up, 3);
     EXPECT_EQ(picker.text(), u"23:31");
     EXPECT_EQ(picker.width(), 54);
+    EXPECT_EQ(picker.childAt(20, 12), nullptr); // nothing covers the time
 }
 
 TEST_F(Dates, TheHostShowsTheCalendar) {

@@ -6,6 +6,7 @@
 #include "forms/control_values.h"
 #include "forms/on_screen.h"
 #include "payroll/definitions.h"
+#include "payroll/system_fields/field_messages.h"
 #include "payroll/system_fields/system_field.h"
 #include "platform/system/window_messages.h"
 #include "worktime/worktime_module.h"
@@ -88,6 +89,9 @@ TEST_F(ParameterWindow, TakesWhatMakesSenseAndPutsTheRestBack) {
     EXPECT_EQ(combo(u"drukować na pasku"_s).currentText(), u"tak");
     EXPECT_EQ(pay.Wlasciwosc(u"zb"), letters);
     EXPECT_EQ(pay.Wlasciwosc(u"dk"), u"2"); // two kinds have the same name
+
+    open(TWynagUrlWyp);
+    EXPECT_EQ(combo(u"wchodzi do struktury kosztów"_s).currentIndex(), 2);
 
     // Amounts that were changed elsewhere meanwhile are not overwritten with what the window shows.
     TPrzodek &costs = systemField(TKosztUzysk);

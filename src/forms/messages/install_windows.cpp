@@ -112,6 +112,14 @@ void installWindows() {
         MainFormHandle = ownMainWindow = registerWindow(answerTables);
 }
 
+void becomeMainWindow(TXForm &window) {
+    MainFormHandle = handleOf(window);
+    for (int message = showErrorRequest; message <= closeStripeRequest; ++message)
+        window.answer(message, [message](qint64 wParam, qint64 lParam) {
+            return answerTables(message, wParam, lParam);
+        });
+}
+
 void removeWindows() {
     closeProgressWindow();
     setMessageWindows(nullptr);

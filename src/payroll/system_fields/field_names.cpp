@@ -4,6 +4,7 @@
 #include "foundation/messages.h"
 #include "payroll/definition_tables.h"
 #include "payroll/system_fields/catalogue.h"
+#include "payroll/system_fields/field_messages.h"
 #include "payroll/system_fields/kind_names.h"
 #include "platform/system/window_messages.h"
 #include "tables/upkeep.h"
@@ -11,9 +12,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-
-constexpr int fieldEditCancelledMessage = 1024 + 65, storeFieldMessage = 1024 + 66,
-              fieldScrolledMessage = 1024 + 513, fieldPostedMessage = 1024 + 624;
 
 constexpr QStringView noField = u"<brak>";
 
