@@ -49,6 +49,14 @@ void setSeen(QWidget &control, bool isOn) {
         control.setVisible(isOn);
 }
 
+// What fails is left out. A message of it would be a window too, for which the same fails again.
+void quietly(const std::function<void()> &work) {
+    try {
+        work();
+    } catch (const std::exception &) {
+    }
+}
+
 void hide(QWidget &control) {
     setSeen(control, false);
     if (!pagesOf(control))
@@ -101,11 +109,10 @@ void AddonControls::GetAddonControls() {
     if (!table)
         return;
     dropEntriesOfDatabase();
-    if (canReadCommonDatabase() && TableExists(u"CONTROLS"_s, true))
-        shielded([this] { loadRows({}); });
+    quietly([this] { loadRows({}); });
     for (int place = 0; place <= ControlTable::MAXCONTROLS; ++place)
         if (const TControlInfo entry = (*table)[place]; !entry.isFree())
-            shielded([&] { apply(entry, arrExtControlInfo[size_t(place)]); });
+            quietly([&] { apply(entry, arrExtControlInfo[size_t(place)]); });
 }
 
 void AddonControls::dropEntriesOfDatabase() {
@@ -117,6 +124,8 @@ void AddonControls::dropEntriesOfDatabase() {
 }
 
 void AddonControls::loadRows(QStringView condition) {
+    if (!canReadCommonDatabase() || !TableExists(u"CONTROLS"_s, true))
+        return;
     const SqlParameters ofForm = {{u"Form"_s, form.objectName()}};
     // What the user's group doesn't see, by control and field.
     std::map<std::pair<QString, QString>, bool> visible;
@@ -252,7 +261,7 @@ void AddonControls::RefreshAddonMenus() {
     table = ControlTable::ofWindow(form.objectName());
     if (!table)
         return;
-    if (form.objectName() == u"PMainF" && canReadCommonDatabase() && TableExists(u"CONTROLS"_s, true))
+    if (form.objectName() == u"PMainF")
         loadRows(u" AND [CType]='menu'");
     for (int place = 0; place <= ControlTable::MAXCONTROLS; ++place) {
         const TControlInfo entry = (*table)[place];
@@ -330,5 +339,5 @@ void AddonControls::SendControlMessage(const QString &control, int event, int WP
     }
 }
 
-void AddonControls::showing() { SendControlMessage({}, formShown); }
-void AddonControls::closed() { SendControlMessage({}, formClosed); }
+void AddonControls::showing() { SendControlMessage(form.objectName(), formShown); }
+void AddonControls::closed() { SendControlMessage(form.objectName(), formClosed); }

@@ -36,11 +36,13 @@ QListWidget &TRCheckComboEdit::CreateLista() {
     Lista = new QListWidget(container);
     Lista->hide();
     Lista->setFont(font());
+    Lista->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff); // it would cover the last option
     for (int option = 0; option < optionCount(); ++option) {
         if (ListaItems[option].isEmpty())
             continue;
         auto *const row = new QListWidgetItem(ListaChars[option] + u' ' + ListaItems[option], Lista);
         row->setData(optionRole, option);
+        row->setToolTip(ListaItems[option]); // the list is no wider than the control
         row->setFlags(canChange(option) ? Qt::ItemIsEnabled | Qt::ItemIsSelectable : Qt::NoItemFlags);
     }
     connect(Lista, &QObject::destroyed, this, [this] { Lista = nullptr; });

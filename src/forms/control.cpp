@@ -20,15 +20,27 @@ constexpr const char *tagProperty = "Tag", *handleProperty = "Handle";
 int tagOf(const QObject &control) { return control.property(tagProperty).toInt(); }
 void setTag(QObject &control, int tag) { control.setProperty(tagProperty, tag); }
 
+namespace {
+
+// A window that can't be shown must not end the program. MainVar::mainLastError holds the message anyway.
+void tell(const QString &failure) {
+    try {
+        ErrorMsg(failure);
+    } catch (const std::exception &) {
+    }
+}
+
+} // namespace
+
 bool shielded(const std::function<void()> &work) {
     try {
         work();
         return true;
     } catch (const AbortException &) { // whoever aborted has already said why
     } catch (const Exception &failure) {
-        ErrorMsg(failure.message());
+        tell(failure.message());
     } catch (const std::exception &failure) {
-        ErrorMsg(QString::fromUtf8(failure.what()));
+        tell(QString::fromUtf8(failure.what()));
     }
     return false;
 }

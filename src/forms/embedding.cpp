@@ -1,12 +1,19 @@
 #include "forms/embedding.h"
 
 #include "foundation/main_var.h"
+#include "platform/system/window_messages.h"
 
+#include <QApplication>
 #include <QEvent>
-#include <QGuiApplication>
 #include <QScreen>
 
 #include <cmath>
+
+namespace {
+
+constexpr int windowMoved = 1130; // to the host
+
+} // namespace
 
 WorkingArea::WorkingArea(const std::array<int, 13> &values, double magnifier)
     : values(values), zoomed(int(std::nearbyint((magnifier - 1) * 18))) {}
@@ -45,9 +52,26 @@ QRect WorkingArea::maximised(const QRect &monitor, const QRect &monitorOfHost, i
     return {corner, QSize(std::min(monitorOfHost.width() - corner.x(), size().width()), size().height())};
 }
 
+// The window system doesn't tell when people let a window go.
+Embedding::Embedding(TXForm &form) : FormTopic(form) {
+    constexpr int restsAfter = 200; // milliseconds
+    settling.setSingleShot(true);
+    settling.setInterval(restsAfter);
+    settling.callOnTimeout([] { sendWindowMessage(MainVar::MainFormHandle, windowMoved); });
+}
+
 void Embedding::showing() {
-    if (mainMDIMode)
-        CorrectMDIPosition();
+    if (!mainMDIMode)
+        return;
+    CorrectMDIPosition();
+    if (!form.MDIForm && form.isModal())
+        centreOnHost();
+}
+
+void Embedding::centreOnHost() {
+    for (const QWidget *window : QApplication::topLevelWidgets())
+        if (window != &form && window->isVisible() && handleOf(*window) == MainVar::MainFormHandle)
+            form.move(window->frameGeometry().center() - form.rect().center());
 }
 
 void Embedding::CorrectMDIPosition() {
@@ -59,7 +83,7 @@ void Embedding::AdjustMDI() {
     if (form.DisableMDIAdjusting)
         return;
     const QRect area = WorkingArea(mainMDIValue, MainVar::mainMagnifier).area();
-    const QRect seen = QRect(form.mapFromGlobal(area.topLeft()), area.size()).intersected(form.rect());
+    const QRect seen = area.translated(-form.geometry().topLeft()).intersected(form.rect());
     const QRect outside(-1, -1, 1, 1); // an empty mask would show all of the form
     form.setMask(seen.isEmpty() ? outside : seen);
 }
@@ -77,21 +101,24 @@ void Embedding::placeMaximised() {
 }
 
 bool Embedding::watch(QWidget &control, QEvent &event) {
-    const bool isMoved = event.type() == QEvent::Move, isResized = event.type() == QEvent::Resize;
+    const bool isMoved = event.type() == QEvent::Move,
+               isResized = event.type() == QEvent::Resize || event.type() == QEvent::WindowStateChange;
     if (&control != &form || !mainMDIMode || (!isMoved && !isResized) || std::exchange(isAdjusting, true))
         return false;
     if (!form.MDIForm) {
         if (isResized && form.objectName() != u"PMainF" && !form.DisableMDIAdjusting)
             form.clearMask();
     } else {
-        AdjustMDI();
         if (isResized) {
             if (std::exchange(wasMaximised, form.isMaximized()))
                 CorrectMDIPosition();
             if (form.isMaximized())
                 placeMaximised();
         }
+        AdjustMDI(); // what is seen follows from the place
     }
     isAdjusting = false;
+    if (isMoved && form.objectName() != u"PMainF")
+        settling.start();
     return false;
 }

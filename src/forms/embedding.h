@@ -2,6 +2,8 @@
 
 #include "forms/x_form.h"
 
+#include <QTimer>
+
 #include <array>
 
 // Windows may look like children of the host's main window: they stay windows of their own, but are cut to
@@ -27,7 +29,7 @@ private:
 
 class Embedding : public FormTopic {
 public:
-    using FormTopic::FormTopic;
+    explicit Embedding(TXForm &form);
 
     static inline bool mainMDIMode = false; // set by the host, like the values
     static inline std::array<int, 13> mainMDIValue{};
@@ -39,6 +41,8 @@ private:
     void AdjustMDI();
     void CorrectMDIPosition();
     void placeMaximised();
+    void centreOnHost();
 
     bool wasMaximised = false, isAdjusting = false;
+    QTimer settling; // the form is being moved
 };

@@ -97,7 +97,12 @@ void TXForm::DoShow() {
         fitForm(*this);
     watchControls(*this);
     for (const auto &topic : topics)
-        topic->showing();
+        try {
+            topic->showing();
+        } catch (const std::exception &) {
+            if (!TellsOfFailures)
+                throw;
+        }
     if (SoftShow && formsMayFade)
         fadeIn();
     isReady = true;

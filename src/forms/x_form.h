@@ -63,6 +63,8 @@ public:
     virtual void VCFileReady(int error);
     virtual void VCFileEditChange() {}
 
+    bool TellsOfFailures = false; // it is shown even when the database has failed
+
     static inline bool formsMayFade = true;
     bool SoftShow = false;                             // fades in
     bool DefInterface = false;                         // the user modifies the interface

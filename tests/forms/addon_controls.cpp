@@ -172,6 +172,12 @@ TEST_F(ChangedWindow, AnotherProgramReadsAndWritesAControl) {
     ASSERT_TRUE(notice);
     EXPECT_EQ(notice->Msg, 1);
     EXPECT_EQ(notice->Form + notice->Name, u"frmWorkimie");
+    form->reject();
+    EXPECT_EQ(queue->take()->Msg, 2); // released
+    const auto last = queue->take();
+    ASSERT_TRUE(last);
+    EXPECT_EQ(last->Msg, 22);
+    EXPECT_EQ(last->Name, u"frmWork");
 }
 
 // The program that shows the window passes on what the add-on asks for.

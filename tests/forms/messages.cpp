@@ -72,6 +72,18 @@ TEST_F(ShownMessages, AQuestionIsAnsweredByItsDefaultButton) {
     EXPECT_EQ(Confirm(u"Usunąć?"_s, buttonsYesNoCancel | defaultCancel), answerCancel);
 }
 
+TEST_F(ShownMessages, AFailureIsToldWhenTheDatabaseHasFailed) {
+    for (const QStringView table : {u"V_CONTROLS", u"LABELINIT"})
+        ExecQuery(u"DROP TABLE %1"_s.arg(table), true, 60);
+    QString shown;
+    next([&](QWidget &window) {
+        shown = window.findChildren<QLabel *>().back()->text();
+        answer(window, Qt::Key_Return);
+    });
+    EXPECT_FALSE(shielded([] { throw Exception(u"Brak serwera"_s); }));
+    EXPECT_EQ(shown, u"Brak serwera");
+}
+
 TEST_F(ShownMessages, AQuestionMayNameItsAnswers) {
     QStringList buttons;
     const auto ask = [&] {

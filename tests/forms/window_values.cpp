@@ -4,6 +4,8 @@
 #include "forms/date_time_picker.h"
 #include "forms/embedding.h"
 #include "forms/on_screen.h"
+#include "foundation/main_var.h"
+#include "platform/system/format_date.h"
 
 #include <QCheckBox>
 #include <QComboBox>
@@ -48,7 +50,7 @@ TEST_F(WindowValues, BelongToTheWindowItself) {
     time.setObjectName(u"Godzina"_s);
     time.SetDateTime(encodeTime(8, 30, 0));
     const QString stored = GetControlParams(window);
-    EXPECT_EQ(stored, u"Godzina=30-12-1899;");
+    EXPECT_EQ(stored, u"Godzina=%1;"_s.arg(dateToStr(0)));
     SetControlParams(window, stored);
     EXPECT_EQ(time.text(), u"08:30"); // only the day was stored
 }
@@ -79,6 +81,32 @@ TEST_F(WindowValues, AFormOutsideTheHostsWindowIsNotSeen) {
     form->setGeometry(5000, 111, 200, 100);
     EXPECT_FALSE(form->mask().isEmpty());
     EXPECT_FALSE(form->mask().intersects(form->rect()));
+
+    form->showMaximized();
+    QApplication::processEvents();
+    EXPECT_EQ(form->geometry(), QRect(97, 72, 991, 640));
+    EXPECT_EQ(form->mask().boundingRect(), QRect(8, 39, 983, 601)); // the area, from the form's corner
+}
+
+TEST_F(WindowValues, AQuestionStandsOverTheHostsWindow) {
+    const QScopedValueRollback mode(Embedding::mainMDIMode, true);
+    struct Plain : TXForm {
+        explicit Plain(const QString &name) : TXForm(name) {}
+    };
+    const auto host = TXForm::Create<Plain>(u"PMainF"_s), question = TXForm::Create<Plain>(u"frmAsk"_s);
+    const QScopedValueRollback handle(MainVar::MainFormHandle, handleOf(*host));
+    int moves = 0;
+    host->answer(1130, [&](qint64, qint64) { return ++moves; });
+    host->setGeometry(300, 200, 400, 300);
+    host->show();
+    question->resize(100, 50);
+    question->setModal(true);
+    question->show();
+    EXPECT_LE((question->geometry().center() - host->geometry().center()).manhattanLength(), 4);
+    for (int step = 0; step < 5; ++step)
+        question->move(10 * step, 0);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return moves > 0; }));
+    EXPECT_EQ(moves, 1); // once it rests
 }
 
 TEST(WorkingAreas, KeepAFormInside) {

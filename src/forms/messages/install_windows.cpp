@@ -14,9 +14,9 @@ using namespace MainVar;
 
 namespace {
 
-template <typename Form>
-void markForRemoteView(Form &form) {
-    constexpr int published = 16;
+void prepare(TXForm &form) {
+    constexpr int published = 16; // in remote view
+    form.TellsOfFailures = true;
     if (mainRC)
         setTag(form, published);
 }
@@ -29,7 +29,7 @@ int showMessage(MessageForm::Kind kind, const QString &message, const QString &c
     form->Texts = texts;
     if (!caption.isEmpty())
         form->setWindowTitle(caption);
-    markForRemoteView(*form);
+    prepare(*form);
     return form->ShowModal();
 }
 
@@ -44,7 +44,7 @@ public:
     }
     void showDetails(const QString &message, const QString &details, bool isWarning) override {
         const auto form = TXForm::Create<TDetailErrF>();
-        markForRemoteView(*form);
+        prepare(*form);
         form->MyShowModal(message, details, isWarning);
     }
     int ask(const QString &message, quint16 buttons, const AnswerTexts &texts) override {
@@ -53,11 +53,13 @@ public:
     }
     int showSwitchable(int number, const QString &message, cwOps scope, cwmOps mode) override {
         const auto form = TXForm::Create<TCondWarnF>(mode);
-        markForRemoteView(*form);
+        prepare(*form);
         return form->MyShowModal(number, message, scope);
     }
     std::unique_ptr<ProgressWindow> openProgress(bool staysOnTop) override {
-        return TXForm::Create<TProgress>(staysOnTop);
+        auto form = TXForm::Create<TProgress>(staysOnTop);
+        form->TellsOfFailures = true;
+        return form;
     }
     void setBusy(bool isBusy) override {
         isBusy ? QApplication::setOverrideCursor(Qt::WaitCursor) : QApplication::restoreOverrideCursor();
