@@ -8,6 +8,7 @@
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QListView>
+#include <QWheelEvent>
 
 namespace {
 
@@ -20,6 +21,7 @@ bool isShiftHeld() { return QApplication::keyboardModifiers() & Qt::ShiftModifie
 TRComboBox::TRComboBox(QWidget *parent) : QComboBox(parent) {
     setEditable(true);
     setInsertPolicy(NoInsert);
+    setFocusPolicy(Qt::StrongFocus); // not by the wheel
     view()->installEventFilter(this);
     // What people change: whoever fills the list knows.
     connect(this, &QComboBox::activated, this, [this] { OnChange.happen(*this); });
@@ -31,6 +33,11 @@ void TRComboBox::SetItems(const QStringList &items, const QStringList &values) {
     addItems(items);
     setCurrentIndex(-1);
     Values = values;
+}
+
+// Who scrolls the window doesn't mean to choose something else on the way.
+void TRComboBox::wheelEvent(QWheelEvent *event) {
+    hasFocus() && !isBeingModified(*this) ? QComboBox::wheelEvent(event) : event->ignore();
 }
 
 QStringList TRComboBox::Items() const {

@@ -28,6 +28,7 @@ public:
 protected:
     void showPopup() override;
     void hidePopup() override;
+    void wheelEvent(QWheelEvent *event) override;
     bool eventFilter(QObject *watched, QEvent *event) override;
 
 private:

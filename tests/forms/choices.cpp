@@ -71,6 +71,24 @@ TEST_F(Choices, AListCanBeFilledAndOpenedAgain) {
     EXPECT_EQ(closings, 1); // told once the choice is made
 }
 
+TEST_F(Choices, TheWheelChangesOnlyWhatHasTheKeyboard) {
+    TRComboBox &combo = shown(std::make_unique<TRComboBox>());
+    combo.SetItems({u"Jeden"_s, u"Dwa"_s, u"Trzy"_s});
+    combo.setCurrentIndex(0);
+    const auto turn = [&] {
+        const QPointF at = combo.rect().center();
+        QWheelEvent down(at, combo.mapToGlobal(at), {}, {0, -120}, Qt::NoButton, Qt::NoModifier,
+                         Qt::NoScrollPhase, false);
+        QApplication::sendEvent(&combo, &down);
+    };
+    combo.clearFocus();
+    turn();
+    EXPECT_EQ(combo.currentIndex(), 0);
+    combo.setFocus();
+    turn();
+    EXPECT_EQ(combo.currentIndex(), 1);
+}
+
 TEST_F(Choices, OptionsAreCheckedInTheListAndByTheirCodes) {
     TRCheckComboEdit &edit = shown(std::make_unique<TRCheckComboEdit>());
     edit.ListaItems = {u"Emerytalne"_s, u"Rentowe"_s, u"Chorobowe"_s};
