@@ -157,11 +157,8 @@ void CellEditor::write() {
 bool CellEditor::eventFilter(QObject *, QEvent *event) {
     if (event->type() == QEvent::KeyPress)
         return actOnKey(static_cast<QKeyEvent &>(*event));
-    if (event->type() == QEvent::FocusOut) {
-        const Qt::FocusReason reason = static_cast<QFocusEvent *>(event)->reason();
-        if (reason != Qt::PopupFocusReason && reason != Qt::ActiveWindowFocusReason)
-            shielded([this] { grid.closeEditor(true); });
-    }
+    if (event->type() == QEvent::FocusOut && !isFocusLent(static_cast<QFocusEvent &>(*event)))
+        shielded([this] { grid.closeEditor(true); });
     return false;
 }
 

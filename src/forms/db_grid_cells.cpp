@@ -22,9 +22,11 @@ void writeText(QPainter &painter, const QRect &cell, const QString &text,
 }
 
 // Numbers stand at the right, unless they are codes that are shown as texts.
-Qt::AlignmentFlag usualSide(const TField *field) {
-    if (!field || field->OnGetText)
-        return Qt::AlignLeft;
+Qt::AlignmentFlag sideOf(const TColumn &column, const TField *field) {
+    if (field && isOrdinalNumber(*field))
+        return Qt::AlignRight;
+    if (!field || field->OnGetText || column.Alignment)
+        return column.Alignment.value_or(Qt::AlignLeft);
     const TFieldType type = field->DataType();
     const bool isNumber =
         !isTextType(type) && !isBlobType(type) && !isDateType(type) && type != TFieldType::Boolean;
@@ -169,8 +171,7 @@ bool TRDBGrid::isSelected(int column, const ShownRow &row) const {
 
 void TRDBGrid::drawData(QPainter &painter, const QRect &cell, int column, const ShownRow &row) {
     const bool selected = isSelected(column, row);
-    const TField *const field = FieldOf(column);
-    const Qt::Alignment side = Columns[size_t(column)].Alignment.value_or(usualSide(field));
+    const Qt::Alignment side = sideOf(Columns[size_t(column)], FieldOf(column));
     QString content = row.texts.value(column);
     const auto draw = [&](const QColor &background, const QColor &text) {
         painter.fillRect(cell, background);

@@ -9,7 +9,6 @@
 #include <QScrollBar>
 
 #include <algorithm>
-#include <cmath>
 
 namespace {
 
@@ -99,7 +98,7 @@ void TRDBGrid::SetRowsHeight(int height) {
         return;
     constexpr int heightOfTitles = 17;
     rowHeight = ownRowHeight = height;
-    titleHeight = int(std::nearbyint(heightOfTitles * MainVar::mainMagnifier));
+    titleHeight = nearestInt(heightOfTitles * MainVar::mainMagnifier);
     outdated();
 }
 
@@ -194,6 +193,6 @@ void TRDBGrid::fitRowsToFont() {
 
 void TRDBGrid::fitParts(double factor) {
     for (TColumn &column : Columns)
-        column.Width = int(std::nearbyint(column.Width * factor));
+        column.Width = nearestInt(column.Width * factor);
     outdated();
 }

@@ -1,5 +1,6 @@
 #include "forms/db_navigator.h"
 
+#include "forms/glyphs.h"
 #include "platform/dataset/dataset.h"
 
 #include <QStyle>
@@ -47,10 +48,11 @@ void TRDBNavigator::SetEnabledButtons(Buttons chosen) {
     showState();
 }
 
-void TRDBNavigator::SetImages(const QList<QIcon> &images) {
+void TRDBNavigator::SetImages(const QList<QImage> &images) {
+    showsImages = !images.isEmpty();
     for (qsizetype number = 0; number < std::min<qsizetype>(buttonCount, images.size()); ++number) {
         buttons[size_t(number)].setText({});
-        buttons[size_t(number)].setIcon(images[number]);
+        showGlyph(buttons[size_t(number)], ImageListToBitmap(images, int(number)));
     }
 }
 
@@ -123,6 +125,8 @@ void TRDBNavigator::showState() {
 }
 
 void TRDBNavigator::fitParts(double factor) {
+    if (showsImages)
+        return; // they came in the size of the screen
     for (QToolButton &button : buttons)
         button.setIconSize(button.iconSize() * factor);
 }

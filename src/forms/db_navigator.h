@@ -21,7 +21,7 @@ public:
     void SetDataSource(TDataSource *source);
 
     void SetEnabledButtons(Buttons buttons); // the others stay grey whatever the table's state
-    void SetImages(const QList<QIcon> &images);
+    void SetImages(const QList<QImage> &images);
     void InitHints(const QStringList &hints); // an empty one keeps the usual
     QStringList Hints() const;
 
@@ -46,4 +46,5 @@ private:
 
     std::array<QToolButton, buttonCount> buttons;
     Buttons enabled = Buttons().set();
+    bool showsImages = false;
 };

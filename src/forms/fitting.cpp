@@ -1,6 +1,7 @@
 #include "forms/fitting.h"
 
 #include "forms/control.h"
+#include "forms/glyphs.h"
 #include "foundation/main_var.h"
 
 #include <QApplication>
@@ -51,7 +52,7 @@ void fitControls(QWidget &parent) {
         fitFont(*control);
         control->setGeometry(fitted);
         if (auto *const speedButton = qobject_cast<QToolButton *>(control))
-            speedButton->setIconSize(speedButton->iconSize() * mainMagnifier);
+            fitGlyph(*speedButton);
         if (product)
             product->fitParts(mainMagnifier);
     }

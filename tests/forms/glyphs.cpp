@@ -1,5 +1,6 @@
 // Pictures on buttons.
 
+#include "forms/db_navigator.h"
 #include "forms/glyphs.h"
 #include "forms/on_screen.h"
 #include "foundation/main_var.h"
@@ -50,8 +51,9 @@ TEST_F(Glyphs, LookEngravedOnDisabledButtons) {
     EXPECT_EQ(strip.pixel(16, 0), colours.color(QPalette::Button).rgb());
     EXPECT_EQ(strip.pixel(4, 4), QColor(Qt::black).rgb()) << "the first half stays";
 
-    QToolButton button;
-    showGlyph(button, glyph());
+    TRDBNavigator navigator;
+    navigator.SetImages({glyph(), glyph()});
+    const QToolButton &button = *navigator.findChildren<QToolButton *>()[1];
     const auto colourAt = [&](QIcon::Mode mode, int x) {
         return button.icon().pixmap(button.iconSize(), mode).toImage().pixelColor(x, 5);
     };
