@@ -103,13 +103,11 @@ void InterfaceModification::closed() {
 void InterfaceModification::setMode(bool isOn) {
     isModeOn = form.DefInterface = isOn;
     form.SetDefInterface(isOn);
-    if (QAction *const mode = items[modifyInterface])
-        mode->setChecked(isOn);
     if (isOn)
         return handles.showAroundForm();
     if (QAction *const paste = items[pasteControl])
         paste->setEnabled(false);
-    endMove();
+    shielded([this] { endMove(); });
     select(nullptr);
     handles.hide();
 }
@@ -186,9 +184,12 @@ bool InterfaceModification::watch(QWidget &part, QEvent &event) {
     case QEvent::ContextMenu:
         if (&part != &form)
             return CheckDefInterface(); // its properties are shown instead
-        if (!menu.isEmpty())
-            menu.popup(static_cast<QContextMenuEvent &>(event).globalPos());
-        return !menu.isEmpty();
+        if (menu.isEmpty())
+            return false;
+        if (QAction *const mode = items[modifyInterface])
+            mode->setChecked(form.DefInterface);
+        menu.popup(static_cast<QContextMenuEvent &>(event).globalPos());
+        return true;
     case QEvent::WindowDeactivate:
         if (&part == &form)
             endMove();

@@ -64,7 +64,7 @@ void InterfaceModification::EditControl(QWidget &control) {
 }
 
 void InterfaceModification::EditControl(QAction &menuItem) {
-    if (!MainVar::mainDiagnostics)
+    if (!MainVar::mainDiagnostics || menuItem.objectName().isEmpty()) // no row could tell it
         return;
     ControlProperties chosen{.name = menuItem.objectName(), .kind = u"menu"_s, .caption = menuItem.text()};
     readProperties(form.objectName(), chosen);

@@ -139,8 +139,9 @@ bool InterfaceModification::snaps(const QMouseEvent &event) const {
 }
 
 void InterfaceModification::WriteCtrlPosAndSize() {
-    if (!MainVar::mainDiagnostics || !MovedControl ||
-        std::exchange(storedBounds, MovedControl->geometry()) == MovedControl->geometry())
+    if (!MainVar::mainDiagnostics || !MovedControl || MovedControl->geometry() == storedBounds)
         return;
-    storeBounds(form.objectName(), MovedControl->objectName(), storedBounds);
+    const QRect bounds = MovedControl->geometry();
+    storeBounds(form.objectName(), MovedControl->objectName(), bounds);
+    storedBounds = bounds;
 }
