@@ -28,7 +28,7 @@ TEST(PlacementOfControls, FollowsTheHandleFromWhereItWasGrabbed) {
     };
     for (const auto &[handle, expected] : cases)
         EXPECT_EQ(sizedBy(handle, grabbed, mouse), expected) << int(handle);
-    EXPECT_EQ(snappedToGrid({23, 47}), QPoint(25, 45));
+    EXPECT_EQ(SnapToGrid({23, 47}), QPoint(25, 45));
     EXPECT_EQ(guideLine(Side::right, {10, 50, 30, 20}, {20, 5, 20, 20}), QRect(40, 5, 1, 65));
     EXPECT_EQ(guideLine(Side::top, {90, 5, 30, 20}, {20, 5, 20, 10}), QRect(20, 5, 100, 1));
 }

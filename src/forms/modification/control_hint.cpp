@@ -8,7 +8,7 @@ using namespace Qt::StringLiterals;
 
 TfrmHint::~TfrmHint() { setMoveCursor(false); }
 
-void TfrmHint::show(const QString &text, bool isMoving) {
+void TfrmHint::ShowCtrlHint(const QString &text, bool isMoving) {
     if (!label) {
         label = std::make_unique<QLabel>(nullptr, Qt::ToolTip);
         label->setAttribute(Qt::WA_ShowWithoutActivating);
@@ -30,7 +30,7 @@ void TfrmHint::show(const QString &text, bool isMoving) {
         setMoveCursor(true);
 }
 
-void TfrmHint::hide() {
+void TfrmHint::HideCtrlHint() {
     if (label)
         label->hide();
     setMoveCursor(false);

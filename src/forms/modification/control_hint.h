@@ -7,9 +7,8 @@ class TfrmHint {
 public:
     ~TfrmHint();
 
-    void show(const QString &text, bool isMoving = false); // with the cursor for moving
-    void hide();
-    bool isVisible() const { return label && label->isVisible(); }
+    void ShowCtrlHint(const QString &text, bool isMoving = false); // with the cursor for moving
+    void HideCtrlHint();
 
 private:
     void setMoveCursor(bool isOn);

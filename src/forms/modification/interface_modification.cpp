@@ -38,7 +38,7 @@ InterfaceModification::InterfaceModification(TXForm &form, AddonControls &addonC
     handles.grabbed = [this](Handle handle) { grabHandle(handle); };
     handles.dragged = [this](const QMouseEvent &event) { size(event); };
     handles.released = [this] {
-        hint.hide();
+        hint.HideCtrlHint();
         handles.hideLines();
         WriteCtrlPosAndSize();
     };
@@ -48,7 +48,7 @@ InterfaceModification::InterfaceModification(TXForm &form, AddonControls &addonC
         return 0;
     });
     form.answer(fillFieldList, [this](qint64, qint64) {
-        fillFields();
+        FillFieldList();
         return 0;
     });
     form.answer(refreshMenus, [this](qint64, qint64) {
@@ -104,12 +104,12 @@ void InterfaceModification::setMode(bool isOn) {
     isModeOn = form.DefInterface = isOn;
     form.SetDefInterface(isOn);
     if (isOn)
-        return handles.showAroundForm();
+        return handles.ShowResizePane();
     if (QAction *const paste = items[pasteControl])
         paste->setEnabled(false);
     shielded([this] { endMove(); });
     select(nullptr);
-    handles.hide();
+    handles.HideResizePane();
 }
 
 void InterfaceModification::select(QWidget *control) {

@@ -45,7 +45,7 @@ private:
     void showChanges();
     void addControl(QStringView title, ControlProperties control);
     bool askFor(const QString &title, ControlProperties &control, bool isNew);
-    void fillFields();
+    void FillFieldList();
     // The dialog waits until the click that asked for it has been dealt with.
     template <typename Edited>
     void editSoon(Edited &edited) {

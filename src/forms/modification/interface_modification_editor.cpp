@@ -31,7 +31,7 @@ bool InterfaceModification::askFor(const QString &title, ControlProperties &cont
     dialog->offerTables(namesOfTables());
     dialog->offerModules(namesOfModules());
     dialog->edit(control);
-    fillFields();
+    FillFieldList();
     const bool isAccepted = dialog->ShowModal() == QDialog::Accepted;
     control = dialog->properties();
     if (QAction *const paste = items[pasteControl]; paste && dialog->Copied)
@@ -39,7 +39,7 @@ bool InterfaceModification::askFor(const QString &title, ControlProperties &cont
     return isAccepted;
 }
 
-void InterfaceModification::fillFields() {
+void InterfaceModification::FillFieldList() {
     if (!TfrmXConf::current)
         return;
     QStringList fields;
@@ -60,7 +60,7 @@ void InterfaceModification::EditControl(QWidget &control) {
     setMode(true);
     applyProperties(form, control, chosen);
     select(&control);
-    handles.showAround(control, false);
+    handles.ShowResizePane(control, false);
 }
 
 void InterfaceModification::EditControl(QAction &menuItem) {
@@ -121,13 +121,13 @@ void InterfaceModification::addControl(QStringView title, ControlProperties cont
     addonControls.GetAddonControls();
     if (QWidget *const added = form._MyFindControl(control.name)) {
         select(added);
-        handles.showAround(*added, false);
+        handles.ShowResizePane(*added, false);
     }
 }
 
 void InterfaceModification::showChanges() {
     select(nullptr);
-    handles.hide();
+    handles.HideResizePane();
     if (form.DefInterface)
-        handles.showAroundForm();
+        handles.ShowResizePane();
 }

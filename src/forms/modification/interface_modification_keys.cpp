@@ -42,7 +42,7 @@ bool InterfaceModification::watchKeys(const QWidget &part, const QKeyEvent &even
     if (event.type() == QEvent::KeyPress)
         return FormKeyDown(event);
     if (MainVar::mainDefInterface && isModifier(event.key())) {
-        hint.hide();
+        hint.HideCtrlHint();
         handles.hideLines();
         WriteCtrlPosAndSize();
     }
@@ -90,5 +90,5 @@ void InterfaceModification::changeByArrow(const QKeyEvent &event) {
         };
         MovedControl->resize(sized(MovedControl->width(), step.x()), sized(MovedControl->height(), step.y()));
     }
-    handles.showAround(*MovedControl, true);
+    handles.ShowResizePane(*MovedControl, true);
 }

@@ -68,7 +68,7 @@ bool InterfaceModification::ControlMouseDown(QWidget &control, const QMouseEvent
     if (isModified) {
         select(&control);
         if (event.button() == Qt::RightButton) {
-            handles.showAround(control, false);
+            handles.ShowResizePane(control, false);
             editSoon(control);
             return true;
         }
@@ -78,8 +78,8 @@ bool InterfaceModification::ControlMouseDown(QWidget &control, const QMouseEvent
         grabbedAt = mouseOn(*control.parentWidget(), event) - control.pos();
         grabbedBounds = control.geometry();
         if (isMoving)
-            hint.show(describe(control), true);
-        handles.showAround(control, isMoving);
+            hint.ShowCtrlHint(describe(control), true);
+        handles.ShowResizePane(control, isMoving);
     }
     addonControls.SendControlMessage(control.objectName(), AddonControls::pressed);
     return isModified;
@@ -95,22 +95,22 @@ void InterfaceModification::FormMouseUp() {
     if (!form.DefInterface)
         return;
     select(nullptr);
-    handles.showAroundForm();
+    handles.ShowResizePane();
 }
 
 void InterfaceModification::move(const QMouseEvent &event) {
     if (!MovedControl)
         return;
     const QPoint place = mouseOn(*MovedControl->parentWidget(), event) - grabbedAt;
-    MovedControl->move(snaps(event) ? snappedToGrid(place) : place);
-    hint.show(describe(*MovedControl), true);
-    handles.showAround(*MovedControl, true);
+    MovedControl->move(snaps(event) ? SnapToGrid(place) : place);
+    hint.ShowCtrlHint(describe(*MovedControl), true);
+    handles.ShowResizePane(*MovedControl, true);
 }
 
 void InterfaceModification::endMove() {
     if (!std::exchange(isMoving, false))
         return;
-    hint.hide();
+    hint.HideCtrlHint();
     handles.hideLines();
     if (MovedControl && MovedControl->pos() != grabbedBounds.topLeft())
         WriteCtrlPosAndSize();
@@ -121,7 +121,7 @@ void InterfaceModification::grabHandle(Handle handle) {
         return;
     grabbedHandle = handle;
     grabbedBounds = MovedControl->geometry();
-    hint.show(describe(*MovedControl, form.objectName() + u'.'));
+    hint.ShowCtrlHint(describe(*MovedControl, form.objectName() + u'.'));
 }
 
 void InterfaceModification::size(const QMouseEvent &event) {
@@ -129,9 +129,9 @@ void InterfaceModification::size(const QMouseEvent &event) {
         return;
     const QPoint mouse = mouseOn(*MovedControl->parentWidget(), event);
     MovedControl->setGeometry(
-        sizedBy(grabbedHandle, grabbedBounds, snaps(event) ? snappedToGrid(mouse) : mouse));
-    hint.show(describe(*MovedControl, form.objectName() + u'.'));
-    handles.showAround(*MovedControl, true);
+        sizedBy(grabbedHandle, grabbedBounds, snaps(event) ? SnapToGrid(mouse) : mouse));
+    hint.ShowCtrlHint(describe(*MovedControl, form.objectName() + u'.'));
+    handles.ShowResizePane(*MovedControl, true);
 }
 
 bool InterfaceModification::snaps(const QMouseEvent &event) const {

@@ -5,20 +5,20 @@
 #include <QKeyEvent>
 
 void LabelEditor::open(QLabel &label) {
-    if (!edit)
-        edit = new QLineEdit;
-    edit->setParent(label.parentWidget());
-    edit->installEventFilter(&form);
-    edit->setFrame(false);
-    edit->setFocusPolicy(Qt::ClickFocus);
+    if (!EditLabel)
+        EditLabel = new QLineEdit;
+    EditLabel->setParent(label.parentWidget());
+    EditLabel->installEventFilter(&form);
+    EditLabel->setFrame(false);
+    EditLabel->setFocusPolicy(Qt::ClickFocus);
     QPalette palette = label.palette();
     palette.setColor(QPalette::Base, palette.color(QPalette::Button));
-    edit->setPalette(palette);
-    edit->setGeometry(label.geometry());
-    edit->setText(label.text());
-    edit->show();
-    edit->raise();
-    edit->setFocus();
+    EditLabel->setPalette(palette);
+    EditLabel->setGeometry(label.geometry());
+    EditLabel->setText(label.text());
+    EditLabel->show();
+    EditLabel->raise();
+    EditLabel->setFocus();
     EditedLabel = &label;
 }
 
@@ -38,12 +38,12 @@ bool LabelEditor::watch(const QEvent &event) {
 }
 
 void LabelEditor::close() {
-    if (edit)
-        edit->hide();
+    if (EditLabel)
+        EditLabel->hide();
 }
 
 void LabelEditor::keep() {
-    const QString caption = edit->text();
+    const QString caption = EditLabel->text();
     close();
     if (!EditedLabel || EditedLabel->text() == caption)
         return;

@@ -12,8 +12,8 @@ public:
     explicit LabelEditor(TXForm &form) : form(form) {}
 
     void open(QLabel &label);
-    bool isOpen() const { return edit && edit->isVisible(); }
-    bool isPart(const QWidget &control) const { return &control == edit; }
+    bool isOpen() const { return EditLabel && EditLabel->isVisible(); }
+    bool isPart(const QWidget &control) const { return &control == EditLabel; }
     // What happens to the field. True for a key that is used up.
     bool watch(const QEvent &event);
 
@@ -22,6 +22,6 @@ private:
     void keep();
 
     TXForm &form;
-    QPointer<QLineEdit> edit;
+    QPointer<QLineEdit> EditLabel;
     QPointer<QLabel> EditedLabel;
 };

@@ -42,7 +42,7 @@ int edge(Side side, const QRect &bounds) {
 
 } // namespace
 
-QPoint snappedToGrid(QPoint place) { return {snapped(place.x()), snapped(place.y())}; }
+QPoint SnapToGrid(QPoint place) { return {snapped(place.x()), snapped(place.y())}; }
 
 QRect sizedBy(Handle handle, const QRect &grabbed, QPoint mouse) {
     int left = grabbed.left(), top = grabbed.top(), right = rightOf(grabbed), bottom = bottomOf(grabbed);

@@ -8,7 +8,7 @@
 enum class Handle { leftTop, top, rightTop, leftBottom, bottom, rightBottom, left, right };
 inline constexpr int handleCount = 8;
 
-QPoint snappedToGrid(QPoint place);
+QPoint SnapToGrid(QPoint place);
 
 // The control had these bounds when the handle was grabbed; the mouse is there now.
 QRect sizedBy(Handle handle, const QRect &grabbed, QPoint mouse);

@@ -91,13 +91,13 @@ void SizingHandles::place(QWidget &parent, const QRect &bounds, const QColor &co
     }
 }
 
-void SizingHandles::showAroundForm() {
+void SizingHandles::ShowResizePane() {
     hideLines();
     constexpr int inside = 2; // the handles are seen for the most part
     place(form, {-inside, -inside, form.width() - inside, form.height() - inside}, Qt::red);
 }
 
-void SizingHandles::showAround(QWidget &control, bool withLines) {
+void SizingHandles::ShowResizePane(QWidget &control, bool withLines) {
     hideLines();
     place(*control.parentWidget(), control.geometry().translated(-halfOfHandle, -halfOfHandle),
           control.palette().color(QPalette::Link));
@@ -120,7 +120,7 @@ void SizingHandles::showLines(const QWidget &control) {
     }
 }
 
-void SizingHandles::hide() {
+void SizingHandles::HideResizePane() {
     hideLines();
     for (const auto &handle : handles)
         if (handle)

@@ -17,9 +17,9 @@ public:
     explicit SizingHandles(QWidget &form) : form(form) {}
     ~SizingHandles();
 
-    void showAroundForm();
-    void showAround(QWidget &control, bool withLines);
-    void hide();
+    void ShowResizePane(); // around the form
+    void ShowResizePane(QWidget &control, bool withLines);
+    void HideResizePane();
     void hideLines();
 
     std::function<void(Handle)> grabbed;

@@ -101,10 +101,11 @@ void storeBounds(const QString &form, const QString &control, const QRect &bound
 void readProperties(const QString &form, ControlProperties &control) {
     if (!canStoreControls())
         return;
-    const auto rows = ParseSQL(u"SELECT [Ext], [Order], [_Visible], [L], [W_L], [W_T], [W_W], [W_H], "
-                               "[W_Parent], [W_Visible], [Modul], [CType], [Caption], [FName], [Text], [ReadOnly] "
-                               "FROM CONTROLS WHERE ([FormName]=:FormName) AND ([Name]=:Name)"_s,
-                               keyOf(form, control.name), true, rado::statementTimeout);
+    const auto rows =
+        ParseSQL(u"SELECT [Ext], [Order], [_Visible], [L], [W_L], [W_T], [W_W], [W_H], "
+                 "[W_Parent], [W_Visible], [Modul], [CType], [Caption], [FName], [Text], [ReadOnly] "
+                 "FROM CONTROLS WHERE ([FormName]=:FormName) AND ([Name]=:Name)"_s,
+                 keyOf(form, control.name), true, rado::statementTimeout);
     if (rows->Eof())
         return;
     const TDataSet &row = *rows;
