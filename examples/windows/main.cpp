@@ -43,6 +43,7 @@ void work(const QString &folder) {
     constexpr int firm = 1;
     require(RApi::ConnectBin(folder) && RApi::LoginUser(u"ADMIN"_s, password) && RApi::ConnectDaneX(firm));
 
+    MainVar::mainDiagnostics = true; // a right click beside the controls offers to change the window
     const auto window = TXForm::Create<MainWindow>();
     installWindows();
     window->show();

@@ -4,6 +4,7 @@
 #include "forms/combo_box.h"
 #include "forms/control_values.h"
 #include "forms/parameter_options.h"
+#include "forms/x_form.h"
 #include "foundation/lib_screen.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
@@ -94,6 +95,8 @@ void ParameterEditor::Paint(QWidget &Parent) {
             part->lower();
             part->show();
         }
+    if (auto *const form = dynamic_cast<TXForm *>(Parent.window()))
+        form->watchControls(Parent);
     isOpen = true;
 }
 
