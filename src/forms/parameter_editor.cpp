@@ -16,6 +16,7 @@
 #include <QKeyEvent>
 #include <QLabel>
 #include <QPointer>
+#include <QScopedValueRollback>
 
 #include <cmath>
 
@@ -26,6 +27,14 @@ namespace {
 void tellListOfFields(int message, qint64 wParam = 0, qint64 lParam = 0) {
     if (MmDM)
         sendWindowMessage(MmDM->PolaSysT->_LFormHandle, message, wParam, lParam);
+}
+
+void PolaSysTOnKeyDown(const QKeyEvent &key) {
+    tellListOfFields(parameterKeyMessage, key.key(), heldKeys(key.modifiers()));
+}
+void PolaSysTOnEnter() { tellListOfFields(parameterEnteredMessage); }
+void PolaSysTBeforeDropDown(const QWidget &control) {
+    tellListOfFields(parameterDropsDownMessage, asParameter(control));
 }
 
 // Labels and controls have fixed widths, and the machine's font may be a wide one.
@@ -63,9 +72,10 @@ private:
     void EndPaint();
     QWidget *newControl(const Row &row, QWidget &parent);
     QWidget *newComboBox(const Row &row, QWidget &parent);
-    void show(Row &row) const;
+    void show(Row &row);
     std::optional<QString> valueIn(const Row &row) const;
-    void changed() const;
+    void PolaSysTOnChange() const;
+    void PolaSysTOnDblClick(const QWidget *control) const;
 
     const TPrzodek &field;
     std::vector<Row> rows;
@@ -114,7 +124,7 @@ QWidget *ParameterEditor::newControl(const Row &row, QWidget &parent) {
     }
     edit->setFont(fontFor({}, 1));
     edit->installEventFilter(this);
-    connect(edit, &QLineEdit::textChanged, this, &ParameterEditor::changed);
+    connect(edit, &QLineEdit::textChanged, this, &ParameterEditor::PolaSysTOnChange);
     return edit;
 }
 
@@ -122,16 +132,15 @@ QWidget *ParameterEditor::newComboBox(const Row &row, QWidget &parent) {
     auto *const combo = new TRComboBox(&parent);
     combo->setFont(fontFor(row.options.items, Lib::Spp(44))); // beside the arrow
     combo->SetItems(row.options.items);
-    combo->OnBeforeDropDown = [combo](QObject &) {
-        tellListOfFields(parameterDropsDownMessage, asParameter(*combo));
-    };
+    combo->OnBeforeDropDown = [combo](QObject &) { PolaSysTBeforeDropDown(*combo); };
     combo->installEventFilter(this);
     combo->lineEdit()->installEventFilter(this); // it has the double clicks
-    connect(combo, &QComboBox::currentTextChanged, this, &ParameterEditor::changed);
+    connect(combo, &QComboBox::currentTextChanged, this, &ParameterEditor::PolaSysTOnChange);
     return combo;
 }
 
-void ParameterEditor::show(Row &row) const {
+void ParameterEditor::show(Row &row) {
+    const QScopedValueRollback quiet(isOpen, false); // the user has changed nothing
     const QString value = field.rows()[size_t(row.number)].wartosc.text();
     if (auto *const combo = dynamic_cast<TRComboBox *>(row.control.data())) {
         combo->setCurrentIndex(row.options.placeOf(value));
@@ -158,29 +167,31 @@ void ParameterEditor::EndPaint() {
             }
 }
 
-void ParameterEditor::changed() const {
+void ParameterEditor::PolaSysTOnChange() const {
     if (isOpen)
         tellListOfFields(parameterChangedMessage);
+}
+
+void ParameterEditor::PolaSysTOnDblClick(const QWidget *control) const {
+    const auto row = std::ranges::find(rows, control, &Row::control);
+    if (row == rows.end() || row->options.kind != ParameterKind::yesNo)
+        return;
+    const qsizetype place = row->options.items.indexOf(textOfControl(*row->control));
+    if (place < 0)
+        PolaSysTOnChange();
+    else
+        setTextOfControl(*row->control, row->options.items[1 - place]); // which is a change
 }
 
 bool ParameterEditor::eventFilter(QObject *watched, QEvent *event) {
     if (!isOpen)
         return false;
-    if (event->type() == QEvent::KeyPress) {
-        const auto &key = static_cast<QKeyEvent &>(*event);
-        tellListOfFields(parameterKeyMessage, key.key(), heldKeys(key.modifiers()));
-    } else if (event->type() == QEvent::FocusIn) {
-        tellListOfFields(parameterEnteredMessage);
-    } else if (event->type() == QEvent::MouseButtonDblClick) {
-        const auto row = std::ranges::find(rows, watched->parent(), &Row::control);
-        if (row == rows.end() || row->options.kind != ParameterKind::yesNo)
-            return false;
-        const qsizetype place = row->options.items.indexOf(textOfControl(*row->control));
-        if (place < 0)
-            changed();
-        else
-            setTextOfControl(*row->control, row->options.items[1 - place]);
-    }
+    if (event->type() == QEvent::KeyPress)
+        PolaSysTOnKeyDown(static_cast<QKeyEvent &>(*event));
+    else if (event->type() == QEvent::FocusIn)
+        PolaSysTOnEnter();
+    else if (event->type() == QEvent::MouseButtonDblClick)
+        PolaSysTOnDblClick(qobject_cast<QWidget *>(watched->parent()));
     return false;
 }
 
