@@ -7,6 +7,7 @@
 #include "forms/menu_statistics.h"
 #include "forms/modification/interface_modification.h"
 #include "forms/remote/remote_view.h"
+#include "forms/translations.h"
 #include "foundation/edition.h"
 #include "foundation/main_var.h"
 #include "platform/system/finally.h"
@@ -40,6 +41,7 @@ void TXForm::DoCreate() {
     topics.push_back(std::make_unique<LabelCaptions>(*this));
     topics.push_back(std::make_unique<MenuStatistics>(*this));
     topics.push_back(std::make_unique<Embedding>(*this));
+    topics.push_back(std::make_unique<FormLanguage>(*this)); // after the captions that users gave
     auto addonControls = std::make_unique<AddonControls>(*this);
     AddonControls &controls = *addonControls;
     topics.push_back(std::move(addonControls));

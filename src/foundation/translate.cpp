@@ -2,6 +2,7 @@
 
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
+#include "foundation/message_windows.h"
 #include "foundation/sql_helpers.h"
 #include "foundation/translation_service.h"
 #include "platform/ado/ado_query.h"
@@ -140,6 +141,8 @@ bool IsBreakCharLast(const QString &text, int position) { return isBreak(text, p
 
 QString languageTable(int language) { return u"LANGINIT_%1"_s.arg(languages[language - 1].tableSuffix); }
 
+QString serviceCodeOf(int language) { return languages[language - 1].serviceCode.toString(); }
+
 QString translatedByPhrases(const QString &message, int language, MessageKind kind) {
     return translatePhrases(message, language, kind).text;
 }
@@ -162,18 +165,19 @@ QString TranslateKomunikat(const QString &message, MessageKind kind) {
     return translation.trimmed().isEmpty() ? message : translation;
 }
 
-QString TranslateText(const QString &text, const QString &sourceLanguage, const QString &targetLanguage) {
+QString TranslateText(const QString &text, const QString &sourceLanguage, const QString &targetLanguage,
+                      bool *hasFailed) {
     constexpr int longestText = 1000;
     if (text.size() > longestText)
         return QString(QChar::Nbsp);
     if (!text.contains(u'\r')) {
-        const QString translation = _TranslateText(text, sourceLanguage, targetLanguage);
+        const QString translation = _TranslateText(text, sourceLanguage, targetLanguage, hasFailed);
         return isServiceError(translation) ? QString() : translation;
     }
     QString rest = text, result;
     while (!rest.isEmpty()) {
         const QString line = withoutFirst(withoutFirst(takeLine(rest), u'<'), u'>');
-        const QString translation = _TranslateText(line, sourceLanguage, targetLanguage);
+        const QString translation = _TranslateText(line, sourceLanguage, targetLanguage, hasFailed);
         if (isServiceError(translation))
             return {};
         result += translation + u"\r\n"_s;
@@ -181,15 +185,20 @@ QString TranslateText(const QString &text, const QString &sourceLanguage, const 
     return result;
 }
 
-QString _TranslateText(const QString &line, const QString &sourceLanguage, const QString &targetLanguage) {
+QString _TranslateText(const QString &line, const QString &sourceLanguage, const QString &targetLanguage,
+                       bool *hasFailed) {
     const QString word = _TranslateBibl(line, sourceLanguage, targetLanguage);
     if (!word.isEmpty())
         return word;
-    if (MainVar::mainDLL)
+    const bool isAsked = !MainVar::mainDLL || messageWindows();
+    const ServiceAnswer answer =
+        isAsked ? translateByService(withoutFirst(line, u'&'), sourceLanguage, targetLanguage)
+                : ServiceAnswer();
+    if (!answer.success) {
+        if (hasFailed)
+            *hasFailed = true;
         return line;
-    const ServiceAnswer answer = translateByService(withoutFirst(line, u'&'), sourceLanguage, targetLanguage);
-    if (!answer.success)
-        return line;
+    }
     return MainVar::mainLanguageIde == english ? inSentenceCase(answer.text) : answer.text;
 }
 

@@ -18,11 +18,16 @@ QString languageTable(int language);
 QString translatedByPhrases(const QString &message, int language, MessageKind kind);
 
 // Languages are "pl", "en", "de", "fr", "ru", "cs". Lines are translated one by one, and each then ends with
-// CR LF. A text of more than 1000 characters gives a single no-break space.
-QString TranslateText(const QString &text, const QString &sourceLanguage, const QString &targetLanguage);
-QString _TranslateText(const QString &line, const QString &sourceLanguage, const QString &targetLanguage);
+// CR LF. A text of more than 1000 characters gives a single no-break space. A line for which the service has
+// no answer stays as it is, and hasFailed becomes true.
+QString TranslateText(const QString &text, const QString &sourceLanguage, const QString &targetLanguage,
+                      bool *hasFailed = nullptr);
+QString _TranslateText(const QString &line, const QString &sourceLanguage, const QString &targetLanguage,
+                       bool *hasFailed = nullptr);
 // The built-in words of reports, into English only; empty when the text is none of them.
 QString _TranslateBibl(const QString &text, const QString &sourceLanguage, const QString &targetLanguage);
+
+QString serviceCodeOf(int language); // as above; languages count from 1
 
 // Whether a phrase may begin behind, or end before, the character at the position (from 1). Places outside
 // the text are such breaks too.

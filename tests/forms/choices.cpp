@@ -69,6 +69,8 @@ TEST_F(Choices, AListCanBeFilledAndOpenedAgain) {
     EXPECT_EQ(changes, 2);
     QApplication::processEvents();
     EXPECT_EQ(closings, 1); // told once the choice is made
+    QTest::mouseRelease(&combo, Qt::LeftButton); // the tests that follow share the mouse
+    QTest::keyRelease(&combo, Qt::Key_Shift);
 }
 
 TEST_F(Choices, TheWheelChangesOnlyWhatHasTheKeyboard) {

@@ -115,7 +115,10 @@ TfrmXConf::TfrmXConf(TXForm &owner)
     Anuluj.OnClick = [this](QObject &) { reject(); };
 }
 
-TfrmXConf::~TfrmXConf() { current = nullptr; }
+TfrmXConf::~TfrmXConf() {
+    if (current == this)
+        current = nullptr;
+}
 
 void TfrmXConf::arrange() {
     setWindowTitle(u"Właściwości kontrolki \"\""_s);
@@ -189,7 +192,7 @@ void TfrmXConf::DoShow() {
     _Name.setEnabled(!isUserField);
     _Name.setReadOnly(!NewMode);
     if (NewMode)
-        _Name.setMaxLength(longestName - int(addedControlPrefix.size()));
+        limitName();
     CType.setEnabled(NewMode && !isUserField);
     Copy.setEnabled(!NewMode);
     _NameChange();
@@ -206,6 +209,13 @@ void TfrmXConf::DoShow() {
     PageControl.setCurrentWidget(&parameters);
     PageControl1.setCurrentWidget(&application);
     MainVar::mainDefInterface = false;
+}
+
+void TfrmXConf::limitName() {
+    const int longest = longestName - int(addedControlPrefix.size());
+    if (const QString name = _Name.text(); name.size() > longest)
+        _Name.setText(name.left(longest - 1) + name.back()); // by which a copy differs
+    _Name.setMaxLength(longest);
 }
 
 void TfrmXConf::done(int result) {
@@ -231,7 +241,7 @@ void TfrmXConf::_NameChange() { OK.setEnabled(!_Name.text().isEmpty()); }
 
 // The form offers the fields of the table that is chosen now.
 bool TfrmXConf::eventFilter(QObject *watched, QEvent *event) {
-    if (watched == &FName && event->type() == QEvent::FocusIn &&
+    if (watched == &FName && current == this && event->type() == QEvent::FocusIn &&
         static_cast<QFocusEvent *>(event)->reason() != Qt::PopupFocusReason) // its own list has just closed
         sendWindowMessage(handleOf(owner), fillFieldsMessage);
     return TXForm::eventFilter(watched, event);

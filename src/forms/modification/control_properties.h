@@ -78,6 +78,7 @@ private:
     };
 
     void arrange();
+    void limitName();
     void CTypeChange();
     void _NameChange();
     void OKClick();

@@ -1,6 +1,7 @@
 #include "forms/modification/control_visibility.h"
 
 #include "foundation/lib_general.h"
+#include "platform/ado/ado_query.h"
 #include "tables/declared_fields.h"
 #include "tables/rado_statements.h"
 
@@ -18,7 +19,16 @@ ControlVisibility::ControlVisibility() {
     for (const tables::Field &column : rows.columns)
         declareField(V_ControlsT, column);
     V_ControlsT.OnNewRecord = [this](TDataSet &) { V_ControlsTNewRecord(); };
+    V_ControlsT[u"GroupName"].OnChange = [this](TField &groupName) { chooseGroup(groupName); };
     V_ControlsS.SetDataSet(&V_ControlsT);
+
+    RxDBGrid1.setObjectName(u"RxDBGrid1"_s);
+    RxDBGrid1.setGeometry(8, 8, 428, 346);
+    RxDBGrid1.SetDataSource(&V_ControlsS);
+    DBXNavigator1.setObjectName(u"DBXNavigator1"_s);
+    DBXNavigator1.setGeometry(8, 362, 280, 25);
+    DBXNavigator1.ConfirmDelete = false; // such a row is soon typed again
+    DBXNavigator1.SetDataSource(&V_ControlsS);
 }
 
 void ControlVisibility::open(const QString &ofForm, const QString &ofName, const QString &ofField,
@@ -27,15 +37,36 @@ void ControlVisibility::open(const QString &ofForm, const QString &ofName, const
     name = isForNewControl ? QUuid::createUuid().toString(QUuid::WithoutBraces) : ofName;
     field = ofField;
     isNew = isForNewControl;
-    V_ControlsT.PFilter = u"[FormName]='%1' AND [Name]='%2' AND [FName]='%3'"_s.arg(
+    V_ControlsT.PFilter = u"[FormName]='%1' AND [Name]='%2' AND ISNULL([FName],'')='%3'"_s.arg(
         DoubleAsterisks(form), DoubleAsterisks(name), DoubleAsterisks(field));
     V_ControlsT.ForceReopen();
+
+    QStringList names;
+    const auto rows = ParseSQL(u"SELECT [X_I], [NAZWA] FROM RIGHTS WITH (NOLOCK) ORDER BY [NAZWA]"_s, true,
+                               rado::statementTimeout);
+    for (; !rows->Eof(); rows->Next()) {
+        names += (*rows)[u"NAZWA"].AsString();
+        groups[names.back()] = (*rows)[u"X_I"].AsInteger();
+    }
+    RxDBGrid1.Columns = {
+        {.FieldName = u"GroupName"_s, .Title = u"Grupa użytkowników"_s, .Width = 240, .PickList = names},
+        {.FieldName = u"Visible"_s, .Title = u"Widoczna"_s, .Width = 80}};
+    RxDBGrid1.RefreshParams();
+}
+
+// People know groups by name, windows by number.
+void ControlVisibility::chooseGroup(const TField &groupName) {
+    const auto group = groups.find(groupName.AsString());
+    if (group == groups.end())
+        throw Exception(u"Nie ma grupy użytkowników \"%1\"."_s.arg(groupName.AsString()));
+    V_ControlsT[u"X_IUserGroup"].SetAsInteger(group->second);
 }
 
 void ControlVisibility::V_ControlsTNewRecord() {
     V_ControlsT[u"FormName"].SetAsString(form);
     V_ControlsT[u"Name"].SetAsString(name);
     V_ControlsT[u"FName"].SetAsString(field);
+    V_ControlsT[u"Visible"].SetAsBoolean(false); // what isn't hidden needs no row
 }
 
 void ControlVisibility::keep(const QString &finalName, const QString &finalField) {
@@ -44,8 +75,8 @@ void ControlVisibility::keep(const QString &finalName, const QString &finalField
     if (V_ControlsT.Editing())
         V_ControlsT.Post();
     if (finalName != name || finalField != field)
-        ExecQuery(u"UPDATE V_CONTROLS SET [Name]=:NewName, [FName]=:NewField "
-                  "WHERE [FormName]=:Form AND [Name]=:Name AND [FName]=:Field"_s,
+        ExecQuery(u"UPDATE V_CONTROLS SET [Name]=:NewName, [FName]=:NewField WHERE [FormName]=:Form "
+                  "AND [Name]=:Name AND ISNULL([FName],'')=ISNULL(:Field,'')"_s, // an empty text goes as null
                   {{u"NewName"_s, finalName},
                    {u"NewField"_s, finalField},
                    {u"Form"_s, form},

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "forms/db_grid.h"
+#include "forms/db_navigator.h"
 #include "tables/rado_table.h"
-
-#include <QWidget>
 
 // The groups of users and whether they see a control: the rows of V_CONTROLS that belong to it.
 class ControlVisibility : public QWidget {
@@ -16,9 +16,13 @@ public:
 
 private:
     void V_ControlsTNewRecord();
+    void chooseGroup(const TField &groupName);
 
     QString form, name, field;
     bool isNew = false;
+    std::map<QString, int> groups; // their numbers by name
     RADOTable V_ControlsT;
     TDataSource V_ControlsS;
+    TRDBGrid RxDBGrid1{this};
+    TRDBNavigator DBXNavigator1{this};
 };

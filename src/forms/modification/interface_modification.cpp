@@ -3,6 +3,7 @@
 #include "forms/addon_controls.h"
 #include "forms/modification/control_properties.h"
 #include "forms/modification/new_controls.h"
+#include "forms/translations.h"
 #include "foundation/main_var.h"
 #include "platform/system/window_messages.h"
 
@@ -158,7 +159,9 @@ void InterfaceModification::run(int command) {
             addControl(u"Wstaw kontrolkę", copyOf(TfrmXConf::copied));
         return;
     case defineLanguage:
+        CreateLanguage(form);
         sendWindowMessage(MainVar::MainFormHandle, translateForm, asParameter(form));
+        ActivateLanguage(form);
     }
 }
 

@@ -7,6 +7,7 @@
 #include "forms/modification/interface_modification.h"
 #include "forms/modification/live_control.h"
 #include "forms/modification/stored_controls.h"
+#include "forms/modification/user_controls.h"
 #include "foundation/main_var.h"
 
 #include <QApplication>
@@ -130,4 +131,7 @@ void InterfaceModification::showChanges() {
     handles.HideResizePane();
     if (form.DefInterface)
         handles.ShowResizePane();
+    const auto list = TXForm::Create<TfrmXDel>(form);
+    list->EditControl = [this](QWidget &control) { EditControl(control); };
+    list->ShowModal();
 }
