@@ -6,16 +6,13 @@
 #include "forms/control_values.h"
 #include "forms/db_grid.h"
 #include "forms/db_navigator.h"
+#include "forms/form_texts.h"
 #include "forms/label_captions.h"
 #include "forms/radio_group.h"
-#include "forms/wait_window.h"
-#include "foundation/edition.h"
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
 #include "foundation/translate.h"
-#include "platform/ado/ado_query.h"
 #include "platform/system/finally.h"
-#include "tables/rado_statements.h"
 
 #include <QAction>
 #include <QApplication>
@@ -39,92 +36,6 @@ constexpr QStringView listsOfNames[] = {u"cmbOdOdzialu", u"cmbDoOdzialu", u"cmbO
 bool isTranslated(const TXForm &form) {
     return MainVar::mainLanguageIde > polish && MainVar::mainLanguageIde <= lastLanguage &&
            canReadCommonDatabase() && std::ranges::count(withOwnTexts, QStringView(form.objectName())) == 0;
-}
-
-// --- The table of the language, as far as it concerns a form
-
-class FormTexts {
-public:
-    struct Text {
-        QString origin, native;
-        bool isKept = false; // in Polish
-    };
-
-    explicit FormTexts(const TXForm &form);
-
-    const Text *find(const QString &component) const;
-    void SaveLangControl(const QString &component, const QString &text);
-
-private:
-    QString keyOf(const QString &component) const;
-    QString translation(const QString &text); // empty without one
-    bool mayTranslate() const {
-        return MainVar::mainAutoTranslate && !hasFailed && IsInternetConnectedByLAN();
-    }
-
-    const QString form, table = languageTable(MainVar::mainLanguageIde);
-    std::map<QString, Text> texts; // by the key in small letters, as servers compare them
-    bool hasFailed = false;        // the service doesn't answer: it is not asked for each further text
-    std::unique_ptr<TfrmXWait> waiting;
-};
-
-FormTexts::FormTexts(const TXForm &form) : form(form.objectName()) {
-    // Some texts are the same on every form.
-    const auto rows =
-        ParseSQL(u"SELECT [CONTROLNAME], [ORIGIN], [NATIVE], [DONTTRANS] FROM %1 WITH (NOLOCK) "
-                 "WHERE [FORMNAME]='UserF' OR [FORMNAME]=:Form ORDER BY [DONTTRANS], [X_I]"_s.arg(table),
-                 {{u"Form"_s, this->form}}, true, rado::statementTimeout);
-    for (const TDataSet &row = *rows; !rows->Eof(); rows->Next())
-        texts.try_emplace(
-            row[u"CONTROLNAME"].AsString().toLower(),
-            Text{row[u"ORIGIN"].AsString(), row[u"NATIVE"].AsString(), row[u"DONTTRANS"].AsBoolean()});
-}
-
-QString FormTexts::keyOf(const QString &component) const {
-    if (const auto otherKey = edition().translationKey)
-        return otherKey(component, form);
-    constexpr int longestName = 50;
-    return component == u"LGrid" ? component : component.left(longestName) + u'_' + form;
-}
-
-const FormTexts::Text *FormTexts::find(const QString &component) const {
-    const auto found = texts.find(keyOf(component).toLower());
-    return found == texts.end() ? nullptr : &found->second;
-}
-
-QString FormTexts::translation(const QString &text) {
-    if (!waiting) {
-        waiting = std::make_unique<TfrmXWait>(TfrmXWait::translation);
-        waiting->show();
-        QApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
-    }
-    const QString result = TranslateText(text, u"pl"_s, serviceCodeOf(MainVar::mainLanguageIde), &hasFailed);
-    return hasFailed || result.trimmed().isEmpty() ? QString() : result;
-}
-
-void FormTexts::SaveLangControl(const QString &component, const QString &text) {
-    const Text *const stored = find(component);
-    if (component.isEmpty() || text.isEmpty() || (stored && (stored->isKept || !stored->native.isEmpty())))
-        return;
-    const bool asks = mayTranslate();
-    if (stored && !asks)
-        return;
-    const QString native = asks ? translation(text) : QString(), key = keyOf(component);
-    if (stored && native.isEmpty())
-        return;
-    SqlParameters row = {{u"Form"_s, form}, {u"Key"_s, key}, {u"Native"_s, native}};
-    QString statement = u"UPDATE %1 SET [NATIVE]=:Native, [GOOGLED]=1 "
-                        "WHERE [FORMNAME]=:Form AND [CONTROLNAME]=:Key"_s;
-    if (!stored) {
-        row.insert(row.end(), {{u"Origin"_s, text}, {u"Asked"_s, asks}});
-        statement = u"INSERT INTO %1 ([FORMNAME], [CONTROLNAME], [ORIGIN], [NATIVE], [GOOGLED]) "
-                    "VALUES (:Form, :Key, :Origin, :Native, :Asked)"_s;
-    }
-    try {
-        ExecQuery(statement.arg(table), row, true, rado::statementTimeout);
-    } catch (const DatabaseError &) { // the window is of use without its translation
-    }
-    texts[key.toLower()] = {text, native};
 }
 
 // --- What controls show. Each kind has its texts on lines of their own.
