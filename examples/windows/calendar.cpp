@@ -26,6 +26,7 @@ void openCalendar(TRDateTimePicker &picker) {
     calendar->move(picker.mapToGlobal(QPoint(0, picker.height())));
     const auto choose = [&picker, calendar](QDate day) {
         picker.SetDateTime(fromQDate(day));
+        picker.OnChange.happen(picker); // as if it had been typed
         calendar->close();
         picker.CloseUp();
     };

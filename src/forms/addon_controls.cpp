@@ -63,11 +63,13 @@ void hide(QWidget &control) {
         control.move(outOfSight, control.y());
 }
 
-// What the database hides may count as shown here, as it is out of sight. A page has no such place.
+bool isShown(const TControlInfo &entry) {
+    return entry[TControlInfo::Visible] != hidden && entry[TControlInfo::Visible] != hiddenByDatabase;
+}
+
 void setStateAs(QWidget &control, const TControlInfo &entry) {
-    const quint8 visible = entry[TControlInfo::Visible];
     control.setEnabled(entry[TControlInfo::Enabled]);
-    setSeen(control, visible != hidden && !(visible == hiddenByDatabase && pagesOf(control)));
+    setSeen(control, isShown(entry));
 }
 
 // A size of 0 keeps the control's own. A page fills what holds it.
@@ -233,9 +235,7 @@ void AddonControls::adjust(QWidget &control, const TControlInfo &entry, const QS
     if (hasFontSection(type))
         ext.applyFont(control);
     fitToCaption(control);
-    entry[TControlInfo::Visible] == hiddenByDatabase
-        ? hide(control)
-        : setSeen(control, entry[TControlInfo::Visible] != hidden);
+    entry[TControlInfo::Visible] == hiddenByDatabase ? hide(control) : setSeen(control, isShown(entry));
 }
 
 void AddonControls::RefreshAddonControls(bool _Pos) {
@@ -269,7 +269,7 @@ void AddonControls::RefreshAddonMenus() {
             continue;
         if (auto *item = form.findChild<QAction *>(entry[TControlInfo::Name])) {
             item->setText(entry[TControlInfo::Caption]);
-            item->setVisible(entry[TControlInfo::Visible] != hidden);
+            item->setVisible(isShown(entry));
         }
     }
 }

@@ -88,6 +88,8 @@ TEST_F(ChangedWindow, UsersAddControlsAndHideThem) {
               "VALUES ('frmWork', 'ile', '', %1, 0)"_s.arg(MainVar::mainUserRights),
               true, 60);
     form = opened();
+    constexpr int refresh = 1932; // of any add-on: who tabs through the window must not get there
+    sendWindowMessage(handleOf(*form), refresh);
     EXPECT_TRUE(form->MyFindControl(u"ile"_s)->isHidden());
     EXPECT_EQ(form->MyFindControl(u"ile"_s)->x(), 10'000);
 }
@@ -124,6 +126,25 @@ TEST_F(ChangedWindow, PagesHaveTabsOfTheirOwn) {
     EXPECT_EQ(entry[TControlInfo::Text], u"Dane");
     sendWindowMessage(handleOf(*form), refresh);
     EXPECT_THAT(tabs(), testing::ElementsAre(u"Wstęp"_s, u"Dane"_s)); // also the one that is behind
+}
+
+TEST_F(ChangedWindow, ItemsOfTheMainMenuAreRenamedAndHidden) {
+    struct MainForm : TXForm {
+        MainForm() : TXForm(u"PMainF"_s) {}
+    };
+    for (const QStringView row : {u"'miPrint', 'Drukuj wszystko', 1", u"'miPay', 'Płace', 0"})
+        ExecQuery(u"INSERT INTO CONTROLS (FormName, CType, [New], Name, Caption, _Visible) "
+                  "VALUES ('PMainF', 'menu', 0, %1)"_s.arg(row),
+                  true, 60);
+    const auto form = TXForm::Create<MainForm>();
+    QAction print(form.get()), pay(form.get());
+    print.setObjectName(u"miPrint"_s);
+    pay.setObjectName(u"miPay"_s);
+    constexpr int refreshMenus = 1140;
+    sendWindowMessage(handleOf(*form), refreshMenus);
+    EXPECT_EQ(print.text(), u"Drukuj wszystko");
+    EXPECT_TRUE(print.isVisible());
+    EXPECT_FALSE(pay.isVisible());
 }
 
 TEST_F(ChangedWindow, ControlsBeyondTheEdgeOfABoxCanBeReached) {
