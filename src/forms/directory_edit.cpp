@@ -39,7 +39,7 @@ void TDirectoryEdit::dropEvent(QDropEvent *event) {
     if (!event->mimeData()->hasUrls() || isReadOnly())
         return TCustomComboEdit::dropEvent(event);
     const QList<QUrl> dropped = event->mimeData()->urls();
-    for (const QUrl &url : MultipleDirs ? dropped : dropped.first(1))
+    for (const QUrl &url : MultipleDirs ? dropped : dropped.mid(0, 1))
         if (const QFileInfo entry(url.toLocalFile()); url.isLocalFile() && entry.exists())
             take(entry.isDir() ? entry.filePath() : entry.path());
     event->acceptProposedAction();

@@ -11,8 +11,11 @@ using namespace Qt::StringLiterals;
 QString filterOfDialog(const QString &filter) {
     const QStringList parts = filter.split(u'|', Qt::SkipEmptyParts);
     QStringList kinds;
-    for (qsizetype part = 0; part + 1 < parts.size(); part += 2)
-        kinds += u"%1 (%2)"_s.arg(parts[part], QString(parts[part + 1]).replace(u';', u' '));
+    for (qsizetype part = 0; part + 1 < parts.size(); part += 2) {
+        QStringList patterns = parts[part + 1].split(u';');
+        patterns.replaceInStrings(u"*.*"_s, u"*"_s); // here it would leave out names without a dot
+        kinds += u"%1 (%2)"_s.arg(parts[part], patterns.join(u' '));
+    }
     return kinds.join(u";;"_s);
 }
 
@@ -29,6 +32,7 @@ void TFileNameEdit::EditButtonClick() {
     QFileDialog dialog(this, {}, systemPath(name.isEmpty() ? InitialDir : name.left(nameStart(name))),
                        filterOfDialog(Filter));
     dialog.setDefaultSuffix(DefaultExt);
+    dialog.setOption(QFileDialog::HideNameFilterDetails); // the texts name the patterns where they want to
     if (dialog.exec() != QDialog::Accepted || dialog.selectedFiles().isEmpty())
         return;
     name = dialog.selectedFiles().front();

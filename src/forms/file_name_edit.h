@@ -18,5 +18,5 @@ public:
     void EditButtonClick() override;
 };
 
-// "Teksty (*.txt);;Wszystkie (*.*)"
+// "Teksty (*.txt);;Wszystkie (*)"
 QString filterOfDialog(const QString &filter);

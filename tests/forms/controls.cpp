@@ -1,6 +1,7 @@
 // The product's controls, as people use them.
 
 #include "forms/button.h"
+#include "forms/file_name_edit.h"
 #include "forms/on_screen.h"
 #include "forms/spin_edit.h"
 #include "forms/x_form.h"
@@ -77,6 +78,10 @@ TEST_F(Controls, EnterPressesTheChosenButtonOnly) {
     EXPECT_EQ(clicks, 1);
     QTest::keyClick(&edit, Qt::Key_Escape);
     EXPECT_TRUE(form->isVisible());
+}
+
+TEST(FileNameEdits, OfferAllFilesUnderThatName) {
+    EXPECT_EQ(filterOfDialog(u"Teksty|*.txt;*.csv|Wszystkie|*.*"_s), u"Teksty (*.txt *.csv);;Wszystkie (*)");
 }
 
 TEST_F(Controls, ButtonTellsItsWindowBeforeItActs) {
