@@ -83,8 +83,7 @@ void TRComboBox::showPopup() {
         lineEdit()->selectAll(); // what is typed now takes the place of the old text
 }
 
-void TRComboBox::hidePopup() {
-    QComboBox::hidePopup();
+void TRComboBox::closed() {
     if (!std::exchange(DroppedDown, false))
         return;
     filterBy({});
@@ -96,6 +95,8 @@ void TRComboBox::hidePopup() {
 
 // The open list has the keyboard, but people type into the edit.
 bool TRComboBox::eventFilter(QObject *watched, QEvent *event) {
+    if (watched == view() && event->type() == QEvent::Hide)
+        closed(); // also when another window has come before it
     if (watched != view() || event->type() != QEvent::KeyPress || !FAllowFilter)
         return QComboBox::eventFilter(watched, event);
     const auto &key = static_cast<QKeyEvent &>(*event);

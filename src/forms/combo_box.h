@@ -27,13 +27,13 @@ public:
 
 protected:
     void showPopup() override;
-    void hidePopup() override;
     void wheelEvent(QWheelEvent *event) override;
     bool eventFilter(QObject *watched, QEvent *event) override;
 
 private:
     QListView &list() const;
     void filterBy(const QString &typed);
+    void closed();
 
     bool FAllowFilter = false;
 };

@@ -84,12 +84,11 @@ void TRDateTimePicker::showValue() {
 void TRDateTimePicker::readText() {
     if (!hasAcceptableInput())
         return;
-    if (kind == date)
-        value = readDate(text()).value_or(value);
-    else if (const auto typed = readTime(text())) {
-        value = dateOf(value) + *typed;
-        EmptyTime = false;
-    }
+    const auto typed = kind == date ? readDate(text()) : readTime(text());
+    if (!typed || (kind == date && *typed <= 0)) // a year before 1900 is one that is being typed
+        return;
+    value = kind == date ? *typed : dateOf(value) + *typed;
+    EmptyTime = false;
 }
 
 void TRDateTimePicker::change(TDateTime moment) {

@@ -58,9 +58,11 @@ void TRSpinEdit::keyPressEvent(QKeyEvent *event) {
         event->matches(QKeySequence::Paste) || event->matches(QKeySequence::Cut) || key == Qt::Key_Delete;
     if (changesText && !canBeTypedInto())
         return;
-    // Enter is for the window's usual button. Delete has a character too, but types none.
-    const bool types = key != Qt::Key_Return && key != Qt::Key_Enter && key != Qt::Key_Delete;
-    if (types && !event->text().isEmpty() && !AcceptsChar(event->text().front()))
+    const bool isEnter = key == Qt::Key_Return || key == Qt::Key_Enter;
+    if (isEnter) // for the window's usual button, which reads the value
+        keepInBounds();
+    // Delete has a character too, but types none.
+    if (!isEnter && key != Qt::Key_Delete && !event->text().isEmpty() && !AcceptsChar(event->text().front()))
         return QApplication::beep();
     QLineEdit::keyPressEvent(event);
 }
@@ -73,7 +75,12 @@ void TRSpinEdit::focusInEvent(QFocusEvent *event) {
 
 void TRSpinEdit::focusOutEvent(QFocusEvent *event) {
     QLineEdit::focusOutEvent(event);
-    if (const double value = Value(); !isFocusLent(*event) && ClampValue(value) != value)
+    if (!isFocusLent(*event))
+        keepInBounds();
+}
+
+void TRSpinEdit::keepInBounds() {
+    if (const double value = Value(); ClampValue(value) != value)
         SetValue(value);
 }
 

@@ -34,6 +34,7 @@ protected:
 
 private:
     double ClampValue(double value) const;
+    void keepInBounds();
     void step(double by);
     bool canBeTypedInto() const { return EditorEnabled && !isReadOnly(); }
 

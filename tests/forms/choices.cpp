@@ -71,6 +71,13 @@ TEST_F(Choices, AListCanBeFilledAndOpenedAgain) {
     EXPECT_EQ(closings, 1); // told once the choice is made
     QTest::mouseRelease(&combo, Qt::LeftButton); // the tests that follow share the mouse
     QTest::keyRelease(&combo, Qt::Key_Shift);
+
+    combo.ShowDropDown();
+    combo.view()->window()->hide(); // as a message does that comes meanwhile
+    EXPECT_FALSE(combo.DroppedDown);
+    combo.ShowDropDown();
+    EXPECT_TRUE(combo.DroppedDown);
+    combo.hidePopup();
 }
 
 TEST_F(Choices, TheWheelChangesOnlyWhatHasTheKeyboard) {

@@ -56,6 +56,7 @@ TEST_F(Controls, SpinEditLeavesKeysToWhomTheyAreFor) {
     QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, u"\r"_s);
     QApplication::sendEvent(&edit, &enter);
     EXPECT_FALSE(enter.isAccepted()); // the window's usual button gets it
+    EXPECT_EQ(edit.text(), u"10");    // and finds a value within the bounds
     edit.setText(u"99999999999"_s);
     EXPECT_EQ(edit.AsInteger(), std::numeric_limits<int>::max());
 }

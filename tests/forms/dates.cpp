@@ -69,6 +69,9 @@ TEST_F(Dates, WhatIsHalfTypedGoesWhenTheFieldIsLeft) {
     EXPECT_EQ(picker.DateTime(), on(2024, 3, 31)); // before the month was changed, as there is no 31 February
     picker.clearFocus();
     EXPECT_EQ(picker.text(), dateToStr(on(2024, 3, 31)));
+    picker.setCursorPosition(6);
+    QTest::keyClicks(&picker, u"1"_s); // on the way to 1999
+    EXPECT_EQ(picker.DateTime(), on(2024, 3, 31));
     for (const double other : {1e300, -5.0, std::nan("")}) { // from another program
         picker.SetDateTime(other);
         EXPECT_EQ(picker.DateTime(), 0);
