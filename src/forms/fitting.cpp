@@ -76,5 +76,6 @@ void fitForm(QWidget &form) {
                     (MainVar::mainStyleName != u"Windows" && hasBorder ? wideBorder : 0),
                 nearestInt(form.height() * factor));
     fitControls(form);
+    fitFont(form); // controls that users and add-ons put on it take its font
     fitMenus();
 }

@@ -74,6 +74,7 @@ TEST_F(ChangedWindow, UsersAddControlsAndHideThem) {
     auto *const number = dynamic_cast<TRSpinEdit *>(form->MyFindControl(u"ile"_s));
     ASSERT_TRUE(number);
     EXPECT_EQ(number->geometry(), QRect(10, 40, 90, 21));
+    EXPECT_EQ(number->font().pointSize(), form->remarks.font().pointSize());
     EXPECT_EQ(form->remarks.geometry(),
               QRect(0, 5, 200, 21)); // a size of 0 is the designed one, a place isn't
     number->setFocus();
