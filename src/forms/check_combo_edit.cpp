@@ -65,11 +65,14 @@ void TRCheckComboEdit::VirtualClick() {
     checkByText();
     constexpr int mostRows = 8;
     QWidget &container = *list.parentWidget();
-    const QPoint below = mapTo(&container, QPoint(0, height()));
-    const int row = std::max(1, list.sizeHintForRow(0));
-    const int rows = std::min(
-        {std::clamp((container.height() - below.y()) / row, 1, mostRows), std::max(1, list.count())});
-    list.setGeometry(below.x(), below.y(), width(), Lib::Spp(4) + rows * row);
+    const QPoint place = mapTo(&container, QPoint());
+    const int row = std::max(1, list.sizeHintForRow(0)), below = place.y() + height(),
+              room = container.height() - below;
+    const bool isAbove = room < row && place.y() > room; // at the lower edge nobody would see it
+    const int rows =
+        std::min(std::clamp((isAbove ? place.y() : room) / row, 1, mostRows), std::max(1, list.count()));
+    const int high = Lib::Spp(4) + rows * row;
+    list.setGeometry(place.x(), isAbove ? place.y() - high : below, width(), high);
     list.show();
     list.raise();
     list.setCurrentRow(0);

@@ -123,6 +123,11 @@ TEST_F(Choices, OptionsAreCheckedInTheListAndByTheirCodes) {
     EXPECT_FALSE(edit.ListaOn());
     EXPECT_EQ(edit.text(), u"BC");
 
+    edit.move(edit.x(), window.height() - edit.height());
+    edit.VirtualClick();
+    EXPECT_TRUE(window.rect().contains(list.geometry()));
+    edit.VirtualClick();
+
     edit.ListaEnabled[2] = u"0"_s;
     edit.VirtualClick();
     QTest::mouseClick(list.viewport(), Qt::LeftButton, {}, rowAt(2));
