@@ -15,10 +15,12 @@ using namespace Qt::StringLiterals;
 void MenuStatistics::showing() {
     if (handleOf(form) != MainVar::MainFormHandle || std::exchange(isCounting, true))
         return;
-    for (QMenu *menu : form.findChildren<QMenu *>())
-        for (QAction *item : menu->actions())
-            if (!item->menu() && !item->isSeparator())
-                QObject::connect(item, &QAction::triggered, &form, [item] { count(*item); });
+    // Items may come later, and the menus above tell of them too.
+    for (const QMenu *menu : form.findChildren<QMenu *>())
+        QObject::connect(menu, &QMenu::triggered, &form, [menu](const QAction *item) {
+            if (menu->actions().contains(item))
+                count(*item);
+        });
 }
 
 // Nobody is kept from his work by a count that fails.

@@ -67,9 +67,13 @@ TEST_F(WindowInSession, ShowsUsersCaptionsAndCountsItsMenu) {
     EXPECT_EQ(form->name.text(), u"Nazwisko <b>");
     print->trigger();
     form->hide();
+    menu.addAction(u"Za&kończ"_s); // a host may add items later
     form->show();
     print->trigger();
+    menu.actions().back()->trigger();
     const auto clicks = ParseSQL(u"SELECT [CLICKS] FROM MENUINIT WHERE [CAPTION]='Drukuj'"_s, true, 60);
     EXPECT_EQ(clicks->Fields().front()->AsInteger(), 2);
+    EXPECT_EQ(ParseSQL(u"SELECT [CLICKS] FROM MENUINIT WHERE [CAPTION]='Zakończ'"_s, true, 60)->RecordCount(),
+              1);
     MainVar::MainFormHandle = 0;
 }
