@@ -132,7 +132,7 @@ QString TRCheckComboEdit::GetIdentsString() {
 }
 
 void TRCheckComboEdit::passOn(const QKeyEvent &key) const {
-    sendToOwner(*this, keyMessage, key.key(), heldKeys(key.modifiers()));
+    sendToOwner(*this, keyMessage, keyNumber(key.key()), heldKeys(key.modifiers()));
 }
 
 // A key switches options and is used up by that: left to the edit it would be typed as well.

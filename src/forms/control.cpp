@@ -63,6 +63,24 @@ qint64 sendToOwner(const QWidget &control, int message, qint64 wParam, qint64 lP
     return sendWindowMessage(handleOf(control), message, wParam, lParam);
 }
 
+int keyNumber(int key) {
+    constexpr std::pair<Qt::Key, int> numbers[] = {
+        {Qt::Key_Backspace, 8}, {Qt::Key_Tab, 9},     {Qt::Key_Backtab, 9},   {Qt::Key_Return, 13},
+        {Qt::Key_Enter, 13},    {Qt::Key_Shift, 16},  {Qt::Key_Control, 17},  {Qt::Key_Alt, 18},
+        {Qt::Key_Escape, 27},   {Qt::Key_PageUp, 33}, {Qt::Key_PageDown, 34}, {Qt::Key_End, 35},
+        {Qt::Key_Home, 36},     {Qt::Key_Left, 37},   {Qt::Key_Up, 38},       {Qt::Key_Right, 39},
+        {Qt::Key_Down, 40},     {Qt::Key_Insert, 45}, {Qt::Key_Delete, 46},
+    };
+    constexpr int F1 = 112;
+    if (key >= Qt::Key_F1 && key <= Qt::Key_F24)
+        return F1 + key - Qt::Key_F1;
+    if (key == Qt::Key_Space || (key >= Qt::Key_0 && key <= Qt::Key_9) ||
+        (key >= Qt::Key_A && key <= Qt::Key_Z))
+        return key; // the same everywhere
+    const auto known = std::ranges::find(numbers, key, [](const auto &row) { return int(row.first); });
+    return known == std::end(numbers) ? 0 : known->second;
+}
+
 int heldKeys(Qt::KeyboardModifiers modifiers) {
     return Lib::ShiftStateToInteger((modifiers & Qt::ShiftModifier ? ssShift : 0) |
                                     (modifiers & Qt::ControlModifier ? ssCtrl : 0) |

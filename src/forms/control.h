@@ -57,6 +57,7 @@ void postWindowMessage(int handle, int message, qint64 wParam = 0, qint64 lParam
 // Controls as a parameter of such messages; whoever gets one looks it up among those that live.
 inline qint64 asParameter(const QWidget &control) { return qint64(quintptr(&control)); }
 
+int keyNumber(int key); // of Qt::Key, as hosts number it; 0 for one that they don't know
 int heldKeys(Qt::KeyboardModifiers modifiers); // as Lib::ShiftStateToInteger tells them
 
 // Messages of controls to the window they are on, and to the host's main window.

@@ -286,22 +286,17 @@ void TRDBLookupComboBox::takeTyped(const QString &typed) {
     fitOpenList(*view(), int(keys.size()), maxVisibleItems());
 }
 
-// As hosts number the keys. Without the list these belong to the window.
+// Without the list these keys belong to the window.
 bool TRDBLookupComboBox::asksForDictionary(const QKeyEvent &event) {
-    constexpr struct {
-        Qt::Key key;
-        int number;
-    } askingKeys[] = {{Qt::Key_Insert, 45}, {Qt::Key_F6, 117}, {Qt::Key_F7, 118}};
+    constexpr int askingKeys[] = {Qt::Key_Insert, Qt::Key_F6, Qt::Key_F7};
     if (!OnKartotekaClick)
         return false;
     const bool isEnter = event.key() == Qt::Key_Return || event.key() == Qt::Key_Enter;
     int number = 0;
     if (!isEnter || event.modifiers() != Qt::ControlModifier) {
-        const auto asking =
-            std::ranges::find(askingKeys, event.key(), [](const auto &row) { return row.key; });
-        if (asking == std::end(askingKeys) || !view()->isVisible())
+        if (!std::ranges::count(askingKeys, event.key()) || !view()->isVisible())
             return false;
-        number = asking->number;
+        number = keyNumber(event.key());
     }
     hidePopup();
     shielded([&] { ShowKartotekaForm(number); });

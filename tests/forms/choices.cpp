@@ -3,6 +3,7 @@
 #include "forms/check_combo_edit.h"
 #include "forms/combo_box.h"
 #include "forms/on_screen.h"
+#include "platform/system/window_messages.h"
 
 #include <QAbstractItemView>
 #include <QLineEdit>
@@ -68,7 +69,7 @@ TEST_F(Choices, AListCanBeFilledAndOpenedAgain) {
     EXPECT_EQ(combo.currentText(), u"Dwa");
     EXPECT_EQ(changes, 2);
     QApplication::processEvents();
-    EXPECT_EQ(closings, 1); // told once the choice is made
+    EXPECT_EQ(closings, 1);                      // told once the choice is made
     QTest::mouseRelease(&combo, Qt::LeftButton); // the tests that follow share the mouse
     QTest::keyRelease(&combo, Qt::Key_Shift);
 
@@ -139,6 +140,16 @@ TEST_F(Choices, OptionsAreCheckedInTheListAndByTheirCodes) {
     edit.setText(u"ca"_s); // as a host may have stored it
     edit.VirtualChange();
     EXPECT_EQ(edit.text(), u"AC");
+    std::vector<qint64> passedOn;
+    const int owner = registerWindow([&](int message, qint64 key, qint64 held) {
+        passedOn = {message, key, held};
+        return 0;
+    });
+    setHandle(window, owner);
+    QTest::keyClick(&edit, Qt::Key_F7, Qt::ControlModifier);
+    EXPECT_THAT(passedOn, ElementsAre(1025, 118, 4)); // as hosts number them
+    unregisterWindow(owner);
+
     edit.Asterisks = true;
     edit.setText(u"*-*"_s);
     EXPECT_EQ(edit.GetIdentsString(), u"10,30");
