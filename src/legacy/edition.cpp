@@ -1,5 +1,8 @@
 #include "legacy/edition.h"
 
+#include "legacy/data/module_rules.h"
+#include "legacy/data/relief_on_positions.h"
+
 namespace {
 
 QString translationKeyInAllForms(const QString &control, const QString &form) {
@@ -14,6 +17,11 @@ constinit const Edition earlierEdition = {
     .pages = codePage1250Page,
     .workCardColumns = u"11111111111111111111100", // nor duty time
     .lpIsRecordNumber = true,
+    .moduleCreated = addEarlierRules,
+    .GetOdlicz = GetOdlicz,
+    .GetPOdlicz = GetPOdlicz,
+    .ClearOdlicz = ClearOdlicz,
+    .ClearPOdlicz = ClearPOdlicz,
     .fontName = u"MS Sans Serif",
     .translationKey = translationKeyInAllForms,
 };

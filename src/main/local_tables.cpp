@@ -4,6 +4,7 @@
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
 #include "main/firms/current_firm.h"
+#include "main/local_copy.h"
 #include "platform/system/finally.h"
 #include "tables/create_sql.h"
 
@@ -68,6 +69,8 @@ bool createAndFill(RADOTable &table) {
     return true;
 }
 
+} // namespace
+
 // In one transaction, so that no other program finds the table empty, not even when this one is killed.
 bool makeLocalCopy(RADOTable &table) {
     bool made = false;
@@ -75,8 +78,6 @@ bool makeLocalCopy(RADOTable &table) {
         inTransaction(false, [&] { made = createAndFill(table); });
     return made;
 }
-
-} // namespace
 
 bool LocalTables::firmKeeps(QStringView column) const {
     return FirmT->Active() && FirmT->FieldByName(column).AsBoolean();

@@ -62,9 +62,10 @@ int updateRow(const RADOTable &table, int key, SqlParameters columns) {
     QStringList changes;
     for (const auto &[name, value] : columns)
         changes += u"[%1]=:%1"_s.arg(name);
-    columns.emplace_back(u"X_I"_s, key);
-    return ExecQuery(u"UPDATE %1 SET %2 WHERE [X_I]=:X_I"_s.arg(table.TableName, changes.join(u", ")), columns,
-                     false, rado::statementTimeout);
+    columns.emplace_back(u"Key"_s, key);
+    return ExecQuery(u"UPDATE %1 SET %2 WHERE %3=:Key"_s.arg(table.TableName, changes.join(u", "),
+                                                             bracketed(table.PrimaryKeyField)),
+                     columns, false, rado::statementTimeout);
 }
 
 void showChanges(RADOTable &table) {

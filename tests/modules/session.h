@@ -14,8 +14,7 @@
 class Session : public testing::Test {
 protected:
     void SetUp() override {
-        RApi::libraryLoaded(
-            {.programName = u"Test", .settingsFile = u"Dididiz.ini", .programVersion = u"10.00"});
+        RApi::libraryLoaded(library);
         ASSERT_TRUE(
             RApi::ConnectBin(installation.folder()) &&
             RApi::LoginUser(QStringLiteral("ADMIN"), Installation::administratorPassword.toString()) &&
@@ -24,5 +23,6 @@ protected:
     }
     void TearDown() override { RApi::ApiFinalize(); }
 
+    Edition library = {.programName = u"Test"};
     Installation installation;
 };
