@@ -32,8 +32,10 @@ private:
 
 } // namespace
 
-CellEditor::CellEditor(TRDBGrid &grid) : grid(grid), column(grid.SelectedIndex()) {
-    const TField &field = *grid.FieldOf(column);
+CellEditor::CellEditor(TRDBGrid &grid)
+    : grid(grid), fieldName(grid.Columns[size_t(grid.SelectedIndex())].FieldName) {
+    const TColumn &column = grid.Columns[size_t(grid.SelectedIndex())];
+    const TField &field = *grid.FieldOf(grid.SelectedIndex());
     if (field.FieldKind == TFieldKind::Lookup) {
         targets = field.KeyFields.split(u';');
         choices = rowsOfLookup(field);
@@ -41,13 +43,13 @@ CellEditor::CellEditor(TRDBGrid &grid) : grid(grid), column(grid.SelectedIndex()
         targets = {field.FieldName};
         choices = {{u"Tak"_s, {true}}, {u"Nie"_s, {false}}};
     } else {
-        for (const QString &text : grid.Columns[size_t(column)].PickList)
+        for (const QString &text : column.PickList)
             choices.push_back({text});
     }
     if (targets.isEmpty() && choices.empty())
-        makeEdit(field.Text());
+        makeEdit(field);
     else
-        makeList(targets.isEmpty() ? field.Text() : field.DisplayText());
+        makeList(column, field);
     setParent(control);
     control->setFont(grid.font());
     control->installEventFilter(this);
@@ -56,20 +58,23 @@ CellEditor::CellEditor(TRDBGrid &grid) : grid(grid), column(grid.SelectedIndex()
     control->setFocus();
 }
 
-void CellEditor::makeEdit(const QString &text) {
-    auto *const edit = new QLineEdit(text, grid.viewport());
+void CellEditor::makeEdit(const TField &field) {
+    auto *const edit = new QLineEdit(field.Text(), grid.viewport());
+    if (isTextType(field.DataType()) && field.Size > 0 && !field.OnGetText && !field.OnSetText)
+        edit->setMaxLength(field.Size); // the rest would be cut off in silence
     edit->setFrame(false);
     edit->selectAll();
     connect(edit, &QLineEdit::textEdited, this, [this] { change(); });
     control = edit;
 }
 
-void CellEditor::makeList(const QString &chosen) {
-    const bool isLookup = grid.FieldOf(column)->FieldKind == TFieldKind::Lookup;
+void CellEditor::makeList(const TColumn &column, const TField &field) {
+    const bool isLookup = field.FieldKind == TFieldKind::Lookup;
+    const QString chosen = targets.isEmpty() ? field.Text() : field.DisplayText();
     auto *const list = new CellList(grid, isLookup ? dropDataListMessage : dropPickListMessage);
     for (const Choice &choice : choices)
         list->addItem(choice.text);
-    list->setMaxVisibleItems(grid.Columns[size_t(column)].DropDownRows);
+    list->setMaxVisibleItems(column.DropDownRows);
     list->setEditable(targets.isEmpty());
     list->setCurrentIndex(list->findText(chosen));
     if (list->isEditable()) {
@@ -147,7 +152,8 @@ void CellEditor::write() {
     const auto *const list = qobject_cast<QComboBox *>(control);
     const int chosen = list && !list->isEditable() ? list->currentIndex() : -1;
     if (targets.isEmpty())
-        grid.FieldOf(column)->SetText(list ? list->currentText() : static_cast<QLineEdit *>(control)->text());
+        grid.OpenTable()->FieldByName(fieldName).SetText(list ? list->currentText()
+                                                              : static_cast<QLineEdit *>(control)->text());
     for (qsizetype target = 0; chosen >= 0 && target < targets.size(); ++target)
         grid.OpenTable()
             ->FieldByName(targets[target])
@@ -157,7 +163,11 @@ void CellEditor::write() {
 bool CellEditor::eventFilter(QObject *, QEvent *event) {
     if (event->type() == QEvent::KeyPress)
         return actOnKey(static_cast<QKeyEvent &>(*event));
-    if (event->type() == QEvent::FocusOut && !isFocusLent(static_cast<QFocusEvent &>(*event)))
+    if (event->type() != QEvent::FocusOut)
+        return false;
+    const auto &leaving = static_cast<QFocusEvent &>(*event);
+    const bool isClickOnGrid = leaving.reason() == Qt::MouseFocusReason && grid.hasFocus(); // that stores
+    if (!isFocusLent(leaving) && !isClickOnGrid)
         shielded([this] { grid.closeEditor(true); });
     return false;
 }
@@ -177,7 +187,7 @@ bool CellEditor::actOnKey(QKeyEvent &key) {
     case Qt::Key_Tab:
     case Qt::Key_Backtab:
         return leave([&] {
-            grid.SetSelectedIndex(column + (key.key() == Qt::Key_Tab ? 1 : -1));
+            grid.SetSelectedIndex(grid.SelectedIndex() + (key.key() == Qt::Key_Tab ? 1 : -1));
             grid.showEditor();
         });
     case Qt::Key_Up:

@@ -6,6 +6,7 @@
 
 class TField;
 class TRDBGrid;
+struct TColumn;
 
 // Stands over the current cell of a data grid while people edit it: an edit, or a list of what they may
 // choose. It lives as long as its control.
@@ -16,6 +17,7 @@ public:
     void type(const QString &text); // in place of what stands there
     void store();                   // into the row, when it was changed
     void close();
+    void takeFocus() { control->setFocus(); }
     void place();                                  // over its cell, wherever that is now
     bool isBeginning() const { return beginning; } // the edit of the row, for which that may be read again
 
@@ -28,15 +30,15 @@ private:
         Variant::Array values = {}; // of the target fields; none: the text is what the field gets
     };
 
-    void makeEdit(const QString &text);
-    void makeList(const QString &chosen);
+    void makeEdit(const TField &field);
+    void makeList(const TColumn &column, const TField &field);
     std::vector<Choice> rowsOfLookup(const TField &field) const;
     void change();
     void write();
     bool actOnKey(QKeyEvent &key);
 
     TRDBGrid &grid;
-    const int column;
+    const QString fieldName; // the columns may change meanwhile
     QWidget *control = nullptr;
     std::vector<Choice> choices;
     QStringList targets;

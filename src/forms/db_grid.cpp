@@ -40,6 +40,7 @@ TRDBGrid::~TRDBGrid() { closeEditor(false); }
 // --- The table
 
 void TRDBGrid::SetDataSource(TDataSource *source) {
+    closeEditor(true);
     TDataLink::SetDataSource(source);
     StateChanged();
 }
@@ -50,8 +51,12 @@ TDataSet *TRDBGrid::OpenTable() const {
 }
 
 void TRDBGrid::StateChanged() {
-    if (!OpenTable())
+    const TDataSet *const table = OpenTable();
+    if (std::exchange(followedTable, table) != table) {
         closeEditor(false);
+        selectedRows.clear(); // the same keys are other rows in another firm
+        fillColumns();
+    }
     outdated();
 }
 
@@ -89,6 +94,7 @@ void TRDBGrid::catchUp() {
     try {
         fillColumns();
         if (table) {
+            fitColumns();
             readRows(*table);
             rowCount = table->RecordCount();
         }

@@ -72,7 +72,8 @@ public:
     bool RowSelect = false;   // the whole row is marked, and no cell can be edited
     bool MultiSelect = false; // people mark rows with Ctrl+click or Ctrl+Space
     void ToggleRowSelection();
-    // By the key of their table. Without a key of one whole number the marks go when the rows are read again.
+    // By the key of their table, until that is closed. Without a key of one whole number the marks go when
+    // the rows are read again.
     const std::set<qint64> &SelectedRows() const { return selectedRows; }
 
     // --- Titles ---
@@ -142,6 +143,7 @@ private:
 
     // --- db_grid_layout.cpp ---
     void fillColumns();
+    void fitColumns(); // those without a width
     void fitRowsToFont();
     void fitScrollBars(int rowCount);
     std::vector<ShownColumn> shownColumns() const;
@@ -173,7 +175,7 @@ private:
 
     int rowHeight = 0, titleHeight = 0, ownRowHeight = 0;
     int fixedColumns = IndicatorOffset, scrolledColumns = 0, selectedColumn = 0;
-    bool hasColumnsOfFields = false;
+    QStringList columnsOfFields; // as they were filled in
 
     int top = 1; // number of the first row in view
     std::pair<int, int> toldCorner{1, 0};
@@ -182,6 +184,7 @@ private:
     std::vector<ShownRow> rows;
     QString failure; // why they can't be read
     std::set<qint64> selectedRows;
+    const TDataSet *followedTable = nullptr; // none while it is closed
     QTimer reading;
     CellEditor *editor = nullptr;
 

@@ -122,8 +122,9 @@ void TRDBGrid::drawTitle(QPainter &painter, const QRect &title, int column) cons
     if (column < 0)
         return;
     const QString &name = Columns[size_t(column)].FieldName;
+    const auto carries = [&name](const QString &mark) { return !name.isEmpty() && name == mark; };
     const bool hasButton = MouseOverTitle == column + IndicatorOffset && hasFilterButton(column);
-    const bool isSortedDown = name == SortDownColumn && !SortDownBitmap.isNull();
+    const bool isSortedDown = carries(SortDownColumn) && !SortDownBitmap.isNull();
 
     struct Mark {
         const QImage &picture;
@@ -131,9 +132,9 @@ void TRDBGrid::drawTitle(QPainter &painter, const QRect &title, int column) cons
         int gap = 0;
     };
     const Mark marks[] = {
-        {isSortedDown ? SortDownBitmap : SortUpBitmap, isSortedDown || name == SortUpColumn, 1},
-        {GroupBitmap, name == GroupColumn},
-        {SearchBitmap, name == SearchColumn},
+        {isSortedDown ? SortDownBitmap : SortUpBitmap, isSortedDown || carries(SortUpColumn), 1},
+        {GroupBitmap, carries(GroupColumn)},
+        {SearchBitmap, carries(SearchColumn)},
         {FilterOnBitmap, size_t(column) < ColFilters.size() && ColFilters[size_t(column)]},
     };
     int edge = cell.right() + 1;

@@ -26,7 +26,7 @@ void TRDBGrid::tell(const MouseEvent &handler, const QMouseEvent &event) {
 // What was clicked may be stored, sorted or read anew when the row before it is left.
 void TRDBGrid::goTo(const ShownRow &row) {
     TDataSet &table = *OpenTable();
-    if (row.isCurrent)
+    if (row.isCurrent && row.number == table.RecNo()) // it may have been left since it was drawn
         return;
     table.CheckBrowseMode();
     const int key = table.Recordset()->keyColumn();
@@ -47,6 +47,8 @@ int TRDBGrid::titleEdgeAt(QPoint mouse) const {
 void TRDBGrid::mousePressEvent(QMouseEvent *event) {
     const QPoint mouse = event->position().toPoint();
     const Cell cell = MouseToCell(mouse);
+    if (!shielded([this] { closeEditor(true); }))
+        return editor->takeFocus(); // to mend what was refused
     if (event->button() == Qt::LeftButton) {
         dragStart = mouse;
         if (const int edge = titleEdgeAt(mouse); edge >= 0) {
@@ -126,7 +128,6 @@ void TRDBGrid::moveColumn(int from, int to) {
         ColFilters[column] = ColFilters[next];
         ColFilters[next] = isFiltered;
     }
-    hasColumnsOfFields = false; // their order is the user's from now on
     outdated();
 }
 

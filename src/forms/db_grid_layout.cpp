@@ -1,5 +1,6 @@
 // The columns of a data grid, and where its cells stand.
 
+#include "forms/cell_editor.h"
 #include "forms/db_grid.h"
 #include "foundation/lib_screen.h"
 #include "foundation/main_var.h"
@@ -24,16 +25,23 @@ void TRDBGrid::fillColumns() {
     const TDataSet *const table = OpenTable();
     if (!table)
         return;
-    const auto isOfField = [](const TColumn &column, const TField *field) {
-        return column.FieldName == field->FieldName;
-    };
-    hasColumnsOfFields |= Columns.empty();
-    if (hasColumnsOfFields && !std::ranges::equal(Columns, table->Fields(), isOfField)) {
+    QStringList shown, fields;
+    for (const TColumn &column : Columns)
+        shown += column.FieldName;
+    for (const TField *field : table->Fields())
+        fields += field->FieldName;
+    const bool areChosen = !shown.isEmpty() && shown != columnsOfFields; // by a host or user
+    if (!areChosen && shown != fields) {
         drag = Drag::none;
         Columns.clear();
-        for (const TField *field : table->Fields())
-            Columns.push_back({.FieldName = field->FieldName});
+        for (const QString &name : fields)
+            Columns.push_back({.FieldName = name});
+        columnsOfFields = fields;
     }
+    selectedColumn = std::clamp(selectedColumn, 0, std::max(0, int(Columns.size()) - 1));
+}
+
+void TRDBGrid::fitColumns() {
     constexpr int widest = 30; // characters: a long text doesn't push the others out of view
     for (int column = 0; column < int(Columns.size()); ++column) {
         const TField *const field = FieldOf(column);
@@ -43,7 +51,6 @@ void TRDBGrid::fillColumns() {
                              fontMetrics().horizontalAdvance(TitleOf(column))) +
                     2 * roomAroundText;
     }
-    selectedColumn = std::clamp(selectedColumn, 0, std::max(0, int(Columns.size()) - 1));
 }
 
 TField *TRDBGrid::FieldOf(int column) const {
@@ -85,6 +92,8 @@ void TRDBGrid::RefreshParams() {
         SetRowsHeight(ownRowHeight);
     scrolledColumns = std::min(scrolledColumns, std::max(0, int(Columns.size()) - 1));
     outdated();
+    if (editor && !editor->isBeginning()) // another column may stand there now
+        closeEditor(true);
 }
 
 void TRDBGrid::SetFixCols(int count) {

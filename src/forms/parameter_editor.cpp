@@ -67,6 +67,7 @@ private:
         ParameterOptions options;
         QPointer<QWidget> tekst, control;
         std::optional<QString> untouched; // what the control says by itself
+        bool isTouched = false;           // since then, if only to say the same again
     };
 
     void EndPaint();
@@ -74,6 +75,7 @@ private:
     QWidget *newComboBox(const Row &row, QWidget &parent);
     void show(Row &row);
     std::optional<QString> valueIn(const Row &row) const;
+    void touch(int row);
     void PolaSysTOnChange() const;
     void PolaSysTOnDblClick(const QWidget *control) const;
 
@@ -124,7 +126,7 @@ QWidget *ParameterEditor::newControl(const Row &row, QWidget &parent) {
     }
     edit->setFont(fontFor({}, 1));
     edit->installEventFilter(this);
-    connect(edit, &QLineEdit::textChanged, this, &ParameterEditor::PolaSysTOnChange);
+    connect(edit, &QLineEdit::textChanged, this, [this, number = row.number] { touch(number); });
     return edit;
 }
 
@@ -135,7 +137,7 @@ QWidget *ParameterEditor::newComboBox(const Row &row, QWidget &parent) {
     combo->OnBeforeDropDown = [combo](QObject &) { PolaSysTBeforeDropDown(*combo); };
     combo->installEventFilter(this);
     combo->lineEdit()->installEventFilter(this); // it has the double clicks
-    connect(combo, &QComboBox::currentTextChanged, this, &ParameterEditor::PolaSysTOnChange);
+    connect(combo, &QComboBox::currentTextChanged, this, [this, number = row.number] { touch(number); });
     return combo;
 }
 
@@ -150,6 +152,7 @@ void ParameterEditor::show(Row &row) {
         row.control->setToolTip(value);
     }
     row.untouched = valueIn(row);
+    row.isTouched = false;
 }
 
 std::optional<QString> ParameterEditor::valueIn(const Row &row) const {
@@ -165,6 +168,12 @@ void ParameterEditor::EndPaint() {
                 part->hide();
                 part->deleteLater();
             }
+}
+
+void ParameterEditor::touch(int number) {
+    if (const auto row = std::ranges::find(rows, number, &Row::number); row != rows.end())
+        row->isTouched = true;
+    PolaSysTOnChange();
 }
 
 void ParameterEditor::PolaSysTOnChange() const {
@@ -202,10 +211,12 @@ std::optional<QString> ParameterEditor::entered(int number) {
         return std::nullopt;
     const TPole &parameter = field.rows()[size_t(number)];
     const std::optional<QString> value = valueIn(*row);
-    if (value == row->untouched && !parameter.wartosc.text().isEmpty())
+    const bool isTouched = row->isTouched || value != row->untouched;
+    if (!isTouched && (!value || !parameter.wartosc.text().isEmpty()))
         return std::nullopt;
     if (value) {
         row->untouched = value;
+        row->isTouched = false;
         return value;
     }
     show(*row);

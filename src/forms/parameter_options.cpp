@@ -105,6 +105,6 @@ std::optional<QString> ParameterOptions::valueOf(const QString &text, int chosen
         return std::ranges::all_of(text, isKnown) ? std::optional(text) : std::nullopt;
     }
     default:
-        return readCurrency(text) || text.isEmpty() ? std::optional(text) : std::nullopt;
+        return readCurrency(text) ? std::optional(text) : std::nullopt;
     }
 }

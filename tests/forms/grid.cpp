@@ -97,6 +97,12 @@ TEST_F(Grid, AndTableFollowEachOther) {
     settle();
     EXPECT_EQ(std::pair(scrolls, moves), std::pair(1, 0)) << "looking around leaves the row";
 
+    table.SetRecNo(2);
+    settle();
+    table.Next();
+    click(surname, 2);
+    EXPECT_EQ(table.RecNo(), 2) << "it was still drawn as the current one";
+
     table.Close();
     settle();
     EXPECT_EQ(grid.MouseToCell({100, 60}), TRDBGrid::Cell()) << "no rows";
@@ -149,6 +155,49 @@ TEST_F(Grid, EditsInPlace) {
     type(grid, u"Ż");
     press(Qt::Key_Return);
     EXPECT_EQ(table[u"IdeMiejsca"].AsInteger(), 3) << "a lookup's choice is its key";
+}
+
+TEST_F(Grid, KeepsARefusedTextToBeMended) {
+    int refusals = 0;
+    table[u"Od"].OnSetText = [&](TField &, const QString &) {
+        ++refusals;
+        throw Exception(u"no date"_s);
+    };
+    click(since, 2);
+    type(grid, u"3");
+    click(since, 4);
+    EXPECT_EQ(refusals, 1) << "one message for one click";
+    EXPECT_EQ(table.RecNo(), 2);
+    const auto *const edit = qobject_cast<QLineEdit *>(QApplication::focusWidget());
+    ASSERT_TRUE(edit);
+    EXPECT_EQ(edit->text(), u"3"_s);
+    press(Qt::Key_Escape);
+}
+
+TEST_F(Grid, StoresWhatWasTypedInItsOwnField) {
+    const auto typeInto = [&](int ACol, QStringView text) {
+        click(ACol, 2);
+        type(grid, text.first(1));
+        type(*QApplication::focusWidget(), text.sliced(1));
+    };
+    typeInto(surname, u"Brzęczyszczykiewicz-Nowak");
+    grid.Columns = {{.FieldName = u"Nazwisko"_s}, {.FieldName = u"IdeMiejsca"_s}};
+    grid.RefreshParams();
+    settle();
+    EXPECT_EQ(grid.Columns.size(), 2u) << "a host's columns stay";
+    EXPECT_EQ(table[u"Nazwisko"].AsString(), u"Brzęczyszczykiewicz-"_s) << "as much as the field holds";
+    EXPECT_TRUE(table[u"IdeMiejsca"].IsNull());
+
+    typeInto(1, u"Żuk");
+    grid.MultiSelect = true;
+    grid.ToggleRowSelection();
+    grid.Columns.clear();
+    TDataSource other;
+    other.SetDataSet(&places);
+    grid.SetDataSource(&other);
+    EXPECT_EQ(table[u"Nazwisko"].AsString(), u"Żuk"_s);
+    EXPECT_EQ(grid.SelectedRows().size(), 0u) << "the same key is another row there";
+    EXPECT_EQ(grid.Columns.size(), 2u) << "at once, for those who change them";
 }
 
 TEST_F(Grid, RefusesAnEditor) {
@@ -207,6 +256,9 @@ TEST_F(Grid, MarksItsTitles) {
     grid.ColFilters[1] = true;
     EXPECT_EQ(reds(surname), 24);
     EXPECT_EQ(reds(since), 0);
+    grid.GroupBitmap = red;
+    grid.Columns[2].FieldName.clear();
+    EXPECT_EQ(reds(since), 0) << "nothing is grouped, least of all a column without a field";
     grid.Columns[1].Width = 20;
     EXPECT_EQ(reds(surname), 16) << "the third doesn't fit";
 

@@ -92,6 +92,11 @@ TEST_F(ParameterWindow, TakesWhatMakesSenseAndPutsTheRestBack) {
 
     open(TWynagUrlWyp);
     EXPECT_EQ(combo(u"wchodzi do struktury kosztów"_s).currentIndex(), 2);
+    pay.SetElement(u"dl", u"false");
+    for (const QString &choice : {u"nie"_s, u"tak"_s})
+        setTextOfControl(control(u"drukować na liście"_s), choice);
+    pay.Zapisz(0);
+    EXPECT_EQ(pay.Wlasciwosc(u"dl"), u"true") << "chosen again, so it isn't the value from before";
 
     // Amounts that were changed elsewhere meanwhile are not overwritten with what the window shows.
     TPrzodek &costs = systemField(TKosztUzysk);
@@ -107,6 +112,9 @@ TEST_F(ParameterWindow, TakesWhatMakesSenseAndPutsTheRestBack) {
     EXPECT_EQ((*set)[u"K_podst"].toDouble(), 260.5);
     EXPECT_EQ((*set)[u"K_podwyz"].toDouble(), 333);
     EXPECT_EQ((*set)[u"Prog_nal_kosztow"].toDouble(), limit);
+    setTextOfControl(control(u"koszt podstawowy"_s), {});
+    costs.Zapisz(0);
+    EXPECT_EQ((*MmDM->activeParameterSet())[u"K_podst"].toDouble(), 260.5) << "no amount isn't 0";
 }
 
 TEST_F(ParameterWindow, TellsTheWindowOfTheFieldsWhatTheUserDoes) {
