@@ -115,7 +115,7 @@ void sendToBack(QWidget &control) {
 
 QWidget *createControl(const TControlInfo &entry, const QString &window, QWidget &parent) {
     if (edition().createControl)
-        if (QWidget *const control = edition().createControl(entry, window, parent))
+        if (QWidget *const control = edition().createControl(entry, window, insideOf(parent)))
             return control;
     const QString type = entry[TControlInfo::CType].toLower();
     const auto kind = std::ranges::find(kinds, type, &Kind::type);
