@@ -16,7 +16,7 @@ public:
     TDateTime DateTime() const { return value; } // 0 for no date
     void SetDateTime(TDateTime moment);
 
-    void DropDown(); // asks the host for its calendar
+    virtual void DropDown(); // asks the host for its calendar
     void CloseUp();  // once it has closed
 
     const Kind kind;

@@ -8,6 +8,8 @@
 #include "modules/session.h"
 #include "platform/system/window_messages.h"
 
+#include <QScopedValueRollback>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -40,8 +42,8 @@ TEST_F(Memo, ShowsAndChangesTheCurrentRow) {
     source.SetDataSet(&*DM->BankT);
     const auto form = TXForm::Create<TextForm>();
     TDBMemo &memo = form->memo;
-    memo.SetDataField(u"Nazwa"_s);
-    memo.SetDataSource(&source);
+    memo.FDataLink.SetFieldName(u"Nazwa"_s);
+    memo.FDataLink.SetDataSource(&source);
     form->show();
     EXPECT_EQ(memo.toPlainText(), u"Bank 11401010");
     memo.moveCursor(QTextCursor::End);

@@ -90,9 +90,9 @@ ControlProperties propertiesOf(const TXForm &form, const QWidget &control) {
             properties.caption = textOfControl(control);
     }
     if (const auto *const memo = dynamic_cast<const TDBMemo *>(&control)) {
-        properties.field = memo->DataField();
-        properties.isReadOnly = memo->ReadOnly();
-        properties.table = outwardNameOf(memo->DataSource());
+        properties.field = memo->FDataLink.FieldName();
+        properties.isReadOnly = memo->FDataLink.ReadOnly();
+        properties.table = outwardNameOf(memo->FDataLink.DataSource());
     }
     return properties;
 }
@@ -121,9 +121,9 @@ void applyProperties(TXForm &form, QWidget &control, const ControlProperties &pr
     else if (auto *const button = dynamic_cast<TRButton *>(&control))
         button->SQL = extensions.clickScript();
     else if (auto *const memo = dynamic_cast<TDBMemo *>(&control)) {
-        memo->SetDataField(properties.field);
-        memo->SetReadOnly(properties.isReadOnly);
+        memo->FDataLink.SetFieldName(properties.field);
+        memo->FDataLink.SetReadOnly(properties.isReadOnly);
         if (TDataSource *const source = FindDataSource(form, properties.table))
-            memo->SetDataSource(source);
+            memo->FDataLink.SetDataSource(source);
     }
 }

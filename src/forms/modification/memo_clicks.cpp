@@ -16,7 +16,7 @@ void tellHostOfClick(const TXForm &form, const TDBMemo &memo, const QMouseEvent 
                shift = keys & Qt::ShiftModifier;
     if (ctrl && !shift)
         send(alt ? ctrlAltClick : ctrlClick);
-    if (((alt || event.button() == Qt::RightButton) && !ctrl && !shift) || memo.ReadOnly())
+    if (((alt || event.button() == Qt::RightButton) && !ctrl && !shift) || memo.FDataLink.ReadOnly())
         send(showMenu);
     if (alt && shift)
         send(altShiftClick);

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "platform/dataset/data_source.h"
+#include "platform/dataset/dataset.h"
+
+#include <utility>
+
+// Ties a control to a field of the current row: it shows the field, and gives it what people have entered
+// when the row is stored or the control is left.
+class TFieldDataLink : public TDataLink {
+public:
+    std::function<void(const TField *Field)> OnDataChange; // show it; none without a field
+    std::function<void(TField &Field)> OnUpdateData;       // it takes what the control holds
+
+    void SetDataSource(TDataSource *source);
+    const QString &FieldName() const { return name; }
+    void SetFieldName(const QString &field);
+    void SetReadOnly(bool isReadOnly);
+    bool ReadOnly() const { return isReadOnlyForUsers; }
+
+    TField *Field() const;  // none without an open table
+    bool CanModify() const; // by the field and the control
+
+    void Edit();     // begins to edit the row; throws when it can't be
+    void Modified(); // people have entered something
+    void Reset();    // what they entered is forgotten
+    void UpdateRecord() override;
+
+protected:
+    void DataChanged(TDataChange Change, TField *Field) override;
+    void StateChanged() override;
+
+private:
+    QString name;
+    bool isReadOnlyForUsers = false;
+    bool isStarting = false; // the row's edit; the control keeps what was just typed
+    bool isModified = false;
+};

@@ -1,0 +1,177 @@
+#include "forms/house/data_edits.h"
+
+#include "forms/house/calendar_dialog.h"
+
+#include <QApplication>
+#include <QKeyEvent>
+#include <QScopedValueRollback>
+
+#include <cmath>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// The first that people change begins the edit of the row. Where that can't be, the control shows the field
+// again.
+void enter(TFieldDataLink &link) {
+    link.Modified();
+    if (!link.CanModify() || !shielded([&] { link.Edit(); }))
+        link.Reset();
+}
+
+// What the field refuses stays in the control, which keeps the keyboard.
+void store(TFieldDataLink &link, QWidget &control) {
+    if (!shielded([&] { link.UpdateRecord(); }))
+        control.setFocus();
+}
+
+void handOn(const QWidget &control, const QKeyEvent &event) {
+    sendToOwner(control, keyMessage, event.key(), heldKeys(event.modifiers()));
+}
+
+} // namespace
+
+// --- RDBEdit
+
+RDBEdit::RDBEdit(QWidget *parent) : QLineEdit(parent) {
+    FDataLink.OnDataChange = [this](const TField *field) {
+        setText(field ? field->AsString() : QString());
+        setReadOnly(!FDataLink.CanModify());
+    };
+    FDataLink.OnUpdateData = [this](TField &field) { field.SetAsString(text()); };
+    connect(this, &QLineEdit::textEdited, this, [this](const QString &typed) {
+        if (FirstLetterBig && typed.size() == 1)
+            setText(typed.toUpper());
+        enter(FDataLink);
+    });
+}
+
+void RDBEdit::keyPressEvent(QKeyEvent *event) {
+    QLineEdit::keyPressEvent(event);
+    handOn(*this, *event);
+}
+
+void RDBEdit::focusOutEvent(QFocusEvent *event) {
+    QLineEdit::focusOutEvent(event);
+    store(FDataLink, *this);
+}
+
+// --- RDBDate
+
+RDBDate::RDBDate(QWidget *parent) : TRDateTimePicker(parent, date) {
+    constexpr int usualWidth = 82;
+    resize(usualWidth, height());
+    FDataLink.OnDataChange = [this](const TField *field) {
+        SetDateTime(field ? field->AsDateTime() : 0);
+        setReadOnly(!FDataLink.CanModify());
+    };
+    FDataLink.OnUpdateData = [this](TField &field) {
+        field.SetValue(DateTime() > 0 ? Variant::dateTime(DateTime()) : Variant());
+    };
+    OnChange = [this](QObject &) { enter(FDataLink); };
+}
+
+void RDBDate::DropDown() {
+    if (isReadOnly() || !isEnabled())
+        return;
+    if (const TDateTime chosen = chooseDate(*this, DateTime()); chosen > 0) {
+        SetDateTime(chosen);
+        OnChange.happen(*this);
+    }
+}
+
+void RDBDate::keyPressEvent(QKeyEvent *event) {
+    ReturnPressed = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    if (ReturnPressed)
+        return;
+    handOn(*this, *event);
+    if (event->key() != Qt::Key_PageDown)
+        TRDateTimePicker::keyPressEvent(event);
+}
+
+void RDBDate::focusOutEvent(QFocusEvent *event) {
+    TRDateTimePicker::focusOutEvent(event);
+    store(FDataLink, *this);
+}
+
+// --- TDBDateTimePicker
+
+namespace {
+
+constexpr int secondsOfDay = 86'400;
+constexpr TDateTime second = 1.0 / secondsOfDay;
+
+} // namespace
+
+TDBDateTimePicker::TDBDateTimePicker(QWidget *parent, TDateTimeKind Kind) : QDateTimeEdit(parent) {
+    setDisplayFormat(Kind == dtkDate ? u"dd-MM-yyyy"_s : u"HH:mm:ss"_s);
+    FDataLink.OnDataChange = [this](const TField *field) { show(field ? field->AsDateTime() + second : 0); };
+    FDataLink.OnUpdateData = [this, Kind](TField &field) {
+        const TDateTime V = shown() - second, own = field.AsDateTime();
+        if (std::abs(V) < second / 2)
+            field.SetValue({});
+        else
+            field.SetAsDateTime(Kind == dtkDate ? joinDateTime(dateOf(V), timeOf(own))
+                                                : joinDateTime(dateOf(own), timeOf(V)));
+    };
+    connect(this, &QDateTimeEdit::dateTimeChanged, this, [this] {
+        if (!isShowing)
+            enter(FDataLink);
+    });
+    show(0);
+}
+
+TDateTime TDBDateTimePicker::shown() const {
+    return fromQDate(date()) + double(QTime(0, 0).secsTo(time())) / secondsOfDay;
+}
+
+void TDBDateTimePicker::show(TDateTime moment) {
+    const QScopedValueRollback showing(isShowing, true);
+    setDateTime(
+        {toQDate(dateOf(moment)), QTime(0, 0).addSecs(int(std::lround(timeOf(moment) * secondsOfDay)))});
+}
+
+void TDBDateTimePicker::keyPressEvent(QKeyEvent *event) {
+    if (FDataLink.Field() && !FDataLink.CanModify())
+        return FDataLink.Reset();
+    const QString typed = event->text();
+    const bool isDigit = typed.size() == 1 && typed[0].isDigit(), isBack = event->key() == Qt::Key_Backspace;
+    if (event->key() == Qt::Key_Delete) {
+        shielded([this] {
+            FDataLink.Edit();
+            if (TField *const field = FDataLink.Field())
+                field->SetValue({});
+            show(0);
+        });
+    } else if (event->key() == Qt::Key_Escape) {
+        FDataLink.Reset();
+    } else if (FDataLink.Field() && typed.size() == 1 && typed[0].isPrint() && !isDigit && typed != u"-" &&
+               typed != u":") {
+        QApplication::beep();
+        return;
+    } else {
+        const Section before = currentSection();
+        QDateTimeEdit::keyPressEvent(event);
+        Counter += isDigit ? 1 : 0;
+        if (isDigit && currentSection() != before) // the toolkit has gone on by itself
+            return;
+    }
+    if ((isDigit || isBack || event->key() == Qt::Key_Escape) && Counter % 2 == 0)
+        goToNextPart();
+}
+
+void TDBDateTimePicker::goToNextPart() {
+    if (currentSectionIndex() + 1 < sectionCount())
+        setSelectedSection(sectionAt(currentSectionIndex() + 1));
+}
+
+void TDBDateTimePicker::focusInEvent(QFocusEvent *event) {
+    QDateTimeEdit::focusInEvent(event);
+    Counter = 0;
+}
+
+void TDBDateTimePicker::focusOutEvent(QFocusEvent *event) {
+    QDateTimeEdit::focusOutEvent(event);
+    store(FDataLink, *this);
+}

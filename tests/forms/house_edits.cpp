@@ -1,0 +1,111 @@
+// Edits of the earlier windows over a table in memory.
+
+#include "forms/house/data_edits.h"
+#include "forms/on_screen.h"
+#include "platform/ado/ado_query.h"
+#include "platform/system/window_messages.h"
+
+#include <QCalendarWidget>
+#include <QDialog>
+#include <QTimer>
+#include <QToolButton>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+class HouseEdits : public OnScreen {
+protected:
+    HouseEdits() {
+        table.AddField(TFieldType::String, u"Imie"_s, 20);
+        table.AddField(TFieldType::DateTime, u"Od"_s);
+        table.Open();
+        table.Append();
+        table.Post();
+        source.SetDataSet(&table);
+        setHandle(window, registerWindow([this](int message, qint64 key, qint64) {
+                      if (message == keyMessage)
+                          handedOn += int(key);
+                      return 0;
+                  }));
+    }
+    ~HouseEdits() override { unregisterWindow(handleOf(window)); }
+
+    template <typename Control>
+    Control &bound(Control *control, const QString &field) {
+        control->FDataLink.SetFieldName(field);
+        control->FDataLink.SetDataSource(&source);
+        return shown(std::unique_ptr<Control>(control));
+    }
+    void setOd(TDateTime moment) {
+        table.Edit();
+        table[u"Od"].SetAsDateTime(moment);
+        table.Post();
+    }
+
+    static constexpr TDateTime day = 38058, halfPastTwo = 14.5 / 24; // 12 March 2004
+    TADOQuery table;
+    TDataSource source;
+    QList<int> handedOn;
+};
+
+} // namespace
+
+TEST_F(HouseEdits, AnEditMayBeginWithACapitalAndHandsItsKeysOn) {
+    auto &edit = bound(new RDBEdit(&window), u"Imie"_s);
+    edit.FirstLetterBig = true;
+    type(edit, u"łucja");
+    QTest::keyClick(&edit, Qt::Key_F5);
+    EXPECT_EQ(edit.text(), u"Łucja");
+    EXPECT_EQ(handedOn.back(), int(Qt::Key_F5));
+    table.Post();
+    EXPECT_EQ(table[u"Imie"].AsString(), u"Łucja");
+}
+
+TEST_F(HouseEdits, ADateEditHasItsOwnCalendar) {
+    setOd(day);
+    auto &edit = bound(new RDBDate(&window), u"Od"_s);
+    EXPECT_EQ(edit.DateTime(), day);
+    QStringList hints;
+    QTimer::singleShot(0, [&] {
+        auto *const dialog = dynamic_cast<QDialog *>(QApplication::activeModalWidget());
+        ASSERT_TRUE(dialog);
+        EXPECT_EQ(dialog->windowTitle(), u"Wybierz datę");
+        auto &calendar = *dialog->findChild<QCalendarWidget *>();
+        for (QToolButton *button : dialog->findChildren<QToolButton *>())
+            if (button->toolTip() == u"Następny miesiąc")
+                button->click();
+        calendar.setSelectedDate({2004, calendar.monthShown(), 2});
+        dialog->accept();
+    });
+    edit.DropDown();
+    table.Post();
+    EXPECT_EQ(table[u"Od"].AsDateTime(), day + 21); // 2 April
+
+    QTest::keyClick(&edit, Qt::Key_PageDown);
+    EXPECT_FALSE(edit.ReturnPressed);
+    QTest::keyClick(&edit, Qt::Key_Return);
+    EXPECT_TRUE(edit.ReturnPressed);
+    EXPECT_EQ(handedOn, QList({int(Qt::Key_PageDown)}));
+}
+
+TEST_F(HouseEdits, APickerChangesTheDateAndLeavesTheTime) {
+    auto &picker = bound(new TDBDateTimePicker(&window), u"Od"_s);
+    EXPECT_EQ(picker.dateTime(), QDateTime({1899, 12, 30}, {0, 0, 1}));
+    setOd(day + halfPastTwo);
+    EXPECT_EQ(picker.dateTime(), QDateTime({2004, 3, 12}, {14, 30, 1}));
+    picker.setSelectedSection(QDateTimeEdit::DaySection);
+    QTest::keyClicks(&picker, u"1504"_s);
+    EXPECT_EQ(picker.currentSection(), QDateTimeEdit::YearSection);
+    QTest::keyClicks(&picker, u"x"_s);
+    EXPECT_TRUE(table.Editing());
+    table.Post();
+    EXPECT_EQ(table[u"Od"].AsDateTime(), day + 34 + halfPastTwo); // 15 April
+
+    auto &clock = bound(new TDBDateTimePicker(&window, TDBDateTimePicker::dtkTime), u"Od"_s);
+    clock.setTime({8, 0, 1});
+    table.Post();
+    EXPECT_NEAR(table[u"Od"].AsDateTime(), day + 34 + 8.0 / 24, 1e-9);
+    QTest::keyClick(&clock, Qt::Key_Delete);
+    EXPECT_TRUE(table[u"Od"].IsNull());
+}
