@@ -226,7 +226,8 @@ void AddonControls::adjust(QWidget &control, const TControlInfo &entry, const QS
     const QString caption = entry[TControlInfo::Caption], type = entry[TControlInfo::CType];
     moveToParent(control, entry);
     placeAs(control, entry);
-    if (!caption.isEmpty())
+    // The table holds the beginning of a long caption, which stays whole unless it was changed.
+    if (!caption.isEmpty() && caption != asStored(textOfControl(control), TControlInfo::Caption))
         setCaptionOfControl(control, caption);
     control.setEnabled(entry[TControlInfo::Enabled]);
     const ControlExtensions ext(extensions);

@@ -3,6 +3,7 @@
 #include "forms/control.h"
 
 #include <QComboBox>
+#include <QDialog>
 #include <QLabel>
 #include <QLineEdit>
 #include <QPlainTextEdit>
@@ -30,6 +31,15 @@ QWidget *controlOf(QWidget &part) {
     while (!control->isWindow() && !isControl(*control))
         control = control->parentWidget();
     return control->isWindow() ? nullptr : control;
+}
+
+QWidget *controlAt(QWidget &part, QPoint place) {
+    const auto onIt = part.findChildren<QWidget *>(Qt::FindDirectChildrenOnly);
+    const auto bevel = std::find_if(onIt.rbegin(), onIt.rend(), [&](const QWidget *control) {
+        return isControl(*control) && isBevel(*control) && !control->isHidden() &&
+               control->geometry().contains(place);
+    });
+    return bevel == onIt.rend() ? controlOf(part) : *bevel;
 }
 
 QWidget *parentControl(const QWidget &control) {
@@ -69,17 +79,34 @@ QTabWidget *pagesOf(const QWidget &page) {
     return pages && pages->indexOf(&page) >= 0 ? pages : nullptr;
 }
 
+namespace {
+
+void put(QWidget &control, QWidget &parent) {
+    const bool wasHidden = control.isHidden();
+    const QPoint place = control.pos();
+    control.setParent(&parent);
+    control.move(place);
+    control.setVisible(!wasHidden);
+}
+
+// A window's own controls are often members of it, which nobody else may delete: they outlive what they were
+// moved into. While the window itself is deleted, it is no dialog any more and has no members left.
+void returnFrom(const QWidget &parent, QWidget &control) {
+    auto *const window = dynamic_cast<QDialog *>(control.window());
+    if (window && parent.isAncestorOf(&control))
+        put(control, *window);
+}
+
+} // namespace
+
 void moveInto(QWidget &control, QWidget &parent) {
     if (parentControl(control) == &parent || &control == &parent || control.isAncestorOf(&parent))
         return;
-    if (const QTabWidget *const pages = pagesOf(control)) {
-        if (auto *const others = qobject_cast<QTabWidget *>(&parent))
-            others->addTab(&control, pages->tabText(pages->indexOf(&control)));
+    const QTabWidget *const pages = pagesOf(control);
+    auto *const others = qobject_cast<QTabWidget *>(&parent);
+    if (pages && !others)
         return;
-    }
-    const bool wasHidden = control.isHidden();
-    const QPoint place = control.pos();
-    control.setParent(&insideOf(parent));
-    control.move(place);
-    control.setVisible(!wasHidden);
+    pages ? void(others->addTab(&control, pages->tabText(pages->indexOf(&control))))
+          : put(control, insideOf(parent));
+    QObject::connect(&parent, &QObject::destroyed, &control, [&] { returnFrom(parent, control); });
 }

@@ -18,6 +18,8 @@ bool isControl(const QWidget &widget);
 // The control to which a widget belongs, for instance the arrows of a spin edit; a widget without a name
 // belongs to what it lies on. Null for the window.
 QWidget *controlOf(QWidget &part);
+// The same at a place of that widget: what a bevel frames gets the mouse in its stead.
+QWidget *controlAt(QWidget &part, QPoint place);
 // The control that holds this one, at last the window.
 QWidget *parentControl(const QWidget &control);
 

@@ -34,11 +34,6 @@ constexpr QStringView withOwnTexts[] = {u"frmLangSet", u"frmInfo",    u"frmWarni
 constexpr QStringView listsOfNames[] = {u"cmbOdOdzialu", u"cmbDoOdzialu", u"cmbOdDzialu", u"cmbDoDzialu",
                                         u"cmbOdZespolu", u"cmbDoZespolu", u"cmbGrupa",    u"NazwaZbiorowki"};
 
-bool isTranslated(const TXForm &form) {
-    return MainVar::mainLanguageIde > polish && MainVar::mainLanguageIde <= lastLanguage &&
-           canReadCommonDatabase() && std::ranges::count(withOwnTexts, QStringView(form.objectName())) == 0;
-}
-
 // --- What controls show. Each kind has its texts on lines of their own.
 
 struct TabSheet {
@@ -222,6 +217,11 @@ void changeTitle(TXForm &form, const QString &from, const QString &to) {
 }
 
 } // namespace
+
+bool isTranslated(const TXForm &form) {
+    return MainVar::mainLanguageIde > polish && MainVar::mainLanguageIde <= lastLanguage &&
+           canReadCommonDatabase() && std::ranges::count(withOwnTexts, QStringView(form.objectName())) == 0;
+}
 
 void CreateLanguage(TXForm &form) {
     if (!isTranslated(form))

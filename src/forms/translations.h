@@ -6,6 +6,9 @@
 // controls in that language's table, where translators or a web service fill in the translations, and shows
 // them.
 
+// Whether that is so with this window.
+bool isTranslated(const TXForm &form);
+
 // Adds the texts that the table lacks and, where the user wants that, has them translated. A translation that
 // is there is never replaced.
 void CreateLanguage(TXForm &form);

@@ -1,5 +1,6 @@
 #include "tables/user_questions.h"
 
+#include "foundation/lib_general.h"
 #include "foundation/main_var.h"
 #include "platform/system/format_date.h"
 #include "tables/rado_table.h"
@@ -56,7 +57,10 @@ bool isWholeStatement(const QString &definition) {
 bool asksServer(const QString &written) { return written.contains(u"select ", Qt::CaseInsensitive); }
 
 QString conditionStatement(RADOTable &table, const QString &condition) {
-    const QString expanded = table.ParseUserObject(condition, false);
+    // So the rules for required fields write a missing date, whatever the server's order of day and month.
+    const QString missingDate = u"'30.12.1899'"_s;
+    const QString expanded = table.ParseUserObject(
+        QString(condition).replace(missingDate, MyFormatDateTime(MainVar::SQLDateFormat, 0)), false);
     return isWholeStatement(condition) ? expanded : u"select 1 where "_s + expanded;
 }
 

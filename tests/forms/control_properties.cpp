@@ -8,6 +8,7 @@
 #include "foundation/sql_helpers.h"
 #include "modules/session.h"
 #include "platform/ado/ado_query.h"
+#include "tables/rado_table.h"
 
 using namespace Qt::StringLiterals;
 
@@ -58,17 +59,25 @@ protected:
 
 TEST_F(ControlPropertiesDialog, MakesAFieldRequired) {
     const ControlProperties ofDate{
-        .name = u"data"_s, .kind = u"dbdateedit"_s, .table = u"PRACOWNICY"_s, .field = u"Urodzony"_s};
+        .name = u"data"_s, .kind = u"dbdateedit"_s, .table = u"PRACOWNICY"_s, .field = u"Data_Od"_s};
     auto dialog = opened(ofDate);
     part<QCheckBox>(*dialog, u"_Required"_s).setChecked(true);
     click(*dialog, u"OK"_s);
     EXPECT_EQ(dialog->result(), QDialog::Accepted);
-    EXPECT_EQ(rules(), u"SELECT 1 WHERE {Urodzony} = '30.12.1899' ");
+    EXPECT_EQ(rules(), u"SELECT 1 WHERE {Data_Od} = '30.12.1899' ");
+    RADOTable &employees = *RADOTable::FindTableByName(u"PRACOWNICY"_s);
+    employees.Open();
+    employees.Append();
+    employees[u"Nazwisko"].SetAsString(u"Nowak"_s);
+    employees[u"Imie"].SetAsString(u"Anna"_s);
+    EXPECT_THROW(employees.Post(), Exception);
+    employees[u"Data_Od"].SetAsDateTime(45'000);
+    employees.Post();
 
     dialog = opened(ofDate);
     EXPECT_TRUE(part<QCheckBox>(*dialog, u"_Required"_s).isChecked());
     click(*dialog, u"OK"_s);
-    EXPECT_EQ(rules(), u"SELECT 1 WHERE {Urodzony} = '30.12.1899' "); // no second one
+    EXPECT_EQ(rules(), u"SELECT 1 WHERE {Data_Od} = '30.12.1899' "); // no second one
 
     dialog = opened(ofDate);
     part<QCheckBox>(*dialog, u"_Required"_s).setChecked(false);

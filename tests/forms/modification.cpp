@@ -11,7 +11,9 @@
 #include "platform/ado/ado_query.h"
 #include "platform/system/window_messages.h"
 
+#include <QGroupBox>
 #include <QLabel>
+#include <QMenuBar>
 #include <QScopedValueRollback>
 #include <QTimer>
 
@@ -37,11 +39,12 @@ TEST(CopyOfAControl, LiesBesideItUnderANewName) {
     ControlProperties copied{.name = u"NewUsrCntrl_Edit1"_s};
     copied.application.left = u"10"_s;
     copied.application.top = u"?"_s;
-    const ControlProperties copy = copyOf(copied);
+    const auto isTaken = [](const QString &name) { return name == u"NewUsrCntrl_Edit2"; };
+    const ControlProperties copy = copyOf(copied, isTaken);
     EXPECT_EQ(copy.name, u"Edit12");
     EXPECT_EQ(copy.application.left, u"18");
     EXPECT_EQ(copy.application.top, u"?");
-    EXPECT_EQ(copyOf({.name = u"Edit"_s}).name, u"Edit2");
+    EXPECT_EQ(copyOf({.name = u"Edit"_s}, isTaken).name, u"Edit3");
 }
 
 namespace {
@@ -58,11 +61,19 @@ public:
         amount.setGeometry(220, 130, 100, 50);
         picture.setObjectName(u"img_Amount"_s);
         picture.setGeometry(0, 0, 100, 50);
+        consent.setObjectName(u"chkConsent"_s);
+        consent.setGeometry(10, 190, 380, 21);
+        group.setObjectName(u"grpData"_s);
+        group.setGeometry(220, 10, 150, 100);
     }
     QLabel caption{u"Uwagi"_s, this};
     QLineEdit remarks{this};
     QWidget amount{this};
     QLabel picture{&amount};
+    const QString longText = u"Zgadzam się na przetwarzanie moich danych osobowych przez pracodawcę i "
+                             "przez zakład ubezpieczeń"_s;
+    QCheckBox consent{longText, this};
+    QGroupBox group{this};
 };
 
 class ModifiedWindow : public Session {
@@ -137,6 +148,36 @@ TEST_F(ModifiedWindow, KeepsWhereControlsWereDragged) {
     number = form->MyFindControl(u"ile"_s);
     EXPECT_EQ(number->geometry(), QRect(25, 45, 90, 21));
     EXPECT_FALSE(MainVar::mainDefInterface);
+    command(modifyInterface);
+    form->hide();
+    EXPECT_FALSE(MainVar::mainDefInterface);
+}
+
+TEST_F(ModifiedWindow, DragsABevelByWhatItFrames) {
+    ExecQuery(u"INSERT INTO CONTROLS (FormName, Enabled, [New], Name, Parent, CType, L, T, W, H) "
+              "VALUES ('frmWork', 1, 1, 'rama', 'grpData', 'bevel', 0, 0, 90, 60)"_s,
+              true, 60);
+    open();
+    command(modifyInterface);
+    drag(form->group, {13, 7});
+    EXPECT_EQ(form->_MyFindControl(u"rama"_s)->geometry(), QRect(13, 7, 90, 60));
+    EXPECT_EQ(stored(u"L"_s, u"rama"_s), u"13");
+}
+
+TEST_F(ModifiedWindow, ItsControlsOutliveWhatUsersPutThemInto) {
+    ExecQuery(u"INSERT INTO CONTROLS (FormName, Enabled, [New], Name, CType, L, T, W, H) "
+              "VALUES ('frmWork', 1, 1, 'nowa', 'groupbox', 0, 0, 90, 60)"_s,
+              true, 60);
+    for (const QString &place : {u"'edtRemarks', 'grpData'"_s, u"'lblRemarks', 'nowa'"_s})
+        ExecQuery(
+            u"INSERT INTO CONTROLS (FormName, Enabled, Name, Parent) VALUES ('frmWork', 1, %1)"_s.arg(place),
+            true, 60);
+    open();
+    EXPECT_EQ(form->remarks.parentWidget(), &form->group); // the form deletes the group first
+    EXPECT_EQ(form->caption.parentWidget(), form->MyFindControl(u"nowa"_s));
+    delete form->MyFindControl(u"nowa"_s);
+    EXPECT_EQ(form->caption.parentWidget(), form.get());
+    EXPECT_TRUE(form->caption.isVisible());
 }
 
 TEST_F(ModifiedWindow, SizesTheSelectedControlByHandleAndKeys) {
@@ -157,9 +198,15 @@ TEST_F(ModifiedWindow, SizesTheSelectedControlByHandleAndKeys) {
     QTest::keyRelease(focused(), Qt::Key_Control);
     EXPECT_EQ(stored(u"W"_s, u"edtRemarks"_s), u"6");
     EXPECT_EQ(stored(u"T"_s, u"edtRemarks"_s), u"131");
+
+    QTest::keyPress(focused(), Qt::Key_Down, Qt::ControlModifier); // and stays held
+    QTest::mouseClick(&form->caption, Qt::LeftButton, Qt::ControlModifier);
+    EXPECT_EQ(stored(u"T"_s, u"edtRemarks"_s), u"132");
 }
 
 TEST_F(ModifiedWindow, AsksForThePropertiesOfAControl) {
+    ExecQuery(u"INSERT INTO LABELINIT (SECTION, [KEY], [VALUE]) VALUES ('frmWork', 'lblRemarks', 'Uwagi')"_s,
+              true, 60); // once typed over the label
     open();
     command(modifyInterface);
     inDialog([](TfrmXConf &dialog) {
@@ -178,8 +225,18 @@ TEST_F(ModifiedWindow, AsksForThePropertiesOfAControl) {
     EXPECT_TRUE(form->caption.font().bold());
     EXPECT_EQ(stored(u"Caption"_s, u"lblRemarks"_s), u"Czyje 'uwagi'");
     EXPECT_TRUE(MainVar::mainDefInterface);
+    inDialog([](TfrmXConf &dialog) { press(dialog, u"OK"_s); });
+    showPropertiesOf(form->consent);
+    EXPECT_EQ(stored(u"W"_s, u"chkConsent"_s), u"380");
+    {
+        const QScopedValueRollback<quint8> english(MainVar::mainLanguageIde, 1);
+        form->caption.setText(u"Notes"_s);
+        inDialog([](TfrmXConf &dialog) { press(dialog, u"OK"_s); });
+        showPropertiesOf(form->caption);
+    }
     open();
     EXPECT_EQ(form->caption.text(), u"Czyje 'uwagi'");
+    EXPECT_EQ(form->consent.text(), form->longText); // longer than databases keep it
 }
 
 TEST_F(ModifiedWindow, EditsTheItemsOfItsMenusInsteadOfRunningThem) {
@@ -202,6 +259,18 @@ TEST_F(ModifiedWindow, EditsTheItemsOfItsMenusInsteadOfRunningThem) {
     EXPECT_EQ(print->text(), u"Wydrukuj");
     EXPECT_EQ(runs, 0);
     EXPECT_EQ(stored(u"Caption"_s, u"miPrint"_s), u"Wydrukuj");
+
+    QMenuBar bar(form.get());
+    bar.setObjectName(u"MainMenu"_s);
+    bar.addMenu(&users);
+    bar.show();
+    QTest::mousePress(&bar, Qt::LeftButton, {}, bar.actionGeometry(users.menuAction()).center());
+    EXPECT_TRUE(users.isVisible());
+    users.setActiveAction(print);
+    inDialog([](TfrmXConf &dialog) { press(dialog, u"Anuluj"_s); });
+    QTest::keyClick(&users, Qt::Key_Return);
+    QApplication::processEvents();
+    EXPECT_EQ(runs, 0);
 }
 
 TEST_F(ModifiedWindow, GetsNewControlsAndCopiesOfThem) {
@@ -225,6 +294,18 @@ TEST_F(ModifiedWindow, GetsNewControlsAndCopiesOfThem) {
     QWidget *const copy = form->MyFindControl(u"NewUsrCntrl_Edit12"_s);
     ASSERT_TRUE(copy);
     EXPECT_EQ(copy->pos(), QPoint(8, 8));
+
+    open(); // another window gets one too
+    inDialog([](TfrmXConf &dialog) { press(dialog, u"OK"_s); });
+    command(pasteControl);
+    EXPECT_TRUE(form->MyFindControl(u"NewUsrCntrl_Edit13"_s));
+    inDialog([](TfrmXConf &dialog) {
+        dialog.findChild<QLineEdit *>(u"_Name"_s)->setText(u"Edit1"_s);
+        press(dialog, u"OK"_s);
+    });
+    command(newControl);
+    EXPECT_EQ(MainVar::mainLastError, u"Okno ma już kontrolkę \"NewUsrCntrl_Edit1\".");
+    EXPECT_EQ(stored(u"CType"_s, u"NewUsrCntrl_Edit1"_s), u"edit");
 }
 
 TEST_F(ModifiedWindow, IsChangedByPrivilegedUsersAlone) {
@@ -238,6 +319,10 @@ TEST_F(ModifiedWindow, IsChangedByPrivilegedUsersAlone) {
         }
     };
     open();
+    command(modifyInterface);
+    QTest::mouseClick(&form->caption, Qt::LeftButton, keys);
+    EXPECT_EQ(form->childAt(form->caption.geometry().center()), QApplication::focusWidget());
+    command(modifyInterface);
     typeCaption(u"Nowe"_s);
     EXPECT_EQ(form->caption.text(), u"UwagiNowe");
     const QScopedValueRollback rights(MainVar::mainUserRights, 2);

@@ -9,6 +9,7 @@
 
 #include <QContextMenuEvent>
 #include <QKeyEvent>
+#include <QMenuBar>
 
 using namespace Qt::StringLiterals;
 
@@ -31,6 +32,16 @@ constexpr struct {
     {pasteControl, u"Wstaw kontrolkę"},        {listChanges, u"Lista modyfikacji interfejsu"},
     {defineLanguage, u"Definiuj język"},
 };
+
+QAction *chosenItem(const QMenu &menu, const QEvent &event) {
+    if (event.type() == QEvent::MouseButtonRelease)
+        return menu.actionAt(static_cast<const QMouseEvent &>(event).position().toPoint());
+    if (event.type() != QEvent::KeyPress)
+        return nullptr;
+    const int key = static_cast<const QKeyEvent &>(event).key();
+    return key == Qt::Key_Return || key == Qt::Key_Enter || key == Qt::Key_Space ? menu.activeAction()
+                                                                                 : nullptr;
+}
 
 } // namespace
 
@@ -91,7 +102,6 @@ bool InterfaceModification::canTranslate() const {
 }
 
 void InterfaceModification::showing() {
-    closed(); // a form may have been hidden without that
     if (menu.isEmpty())
         fillMenu();
 }
@@ -114,6 +124,7 @@ void InterfaceModification::setMode(bool isOn) {
 }
 
 void InterfaceModification::select(QWidget *control) {
+    storeMovesByKeys();
     if (MovedControl && MovedControl != control)
         setTag(*MovedControl, tagOf(*MovedControl) & ~beingModified);
     MovedControl = control;
@@ -151,12 +162,11 @@ void InterfaceModification::run(int command) {
     case listChanges:
         return showChanges();
     case newControl:
-        if (!form.DefInterface)
-            setMode(true);
         return addControl(TfrmXConf::newControlTitle, usualNewControl());
-    case pasteControl:
-        if (items[pasteControl] && items[pasteControl]->isEnabled())
-            addControl(u"Wstaw kontrolkę", copyOf(TfrmXConf::copied));
+    case pasteControl: // perhaps from another window
+        if (!TfrmXConf::copied.name.isEmpty())
+            addControl(u"Wstaw kontrolkę",
+                       copyOf(TfrmXConf::copied, [this](const QString &name) { return isNameTaken(name); }));
         return;
     case defineLanguage:
         CreateLanguage(form);
@@ -170,11 +180,11 @@ void InterfaceModification::run(int command) {
 bool InterfaceModification::watch(QWidget &part, QEvent &event) {
     if (labelEditor.isPart(part))
         return labelEditor.watch(event);
-    if (SizingHandles::isPartOf(part))
+    const bool opensMenus = qobject_cast<QMenuBar *>(&part); // whose items are edited
+    if (opensMenus || SizingHandles::isPartOf(part))
         return false;
     if (const auto *const users = qobject_cast<QMenu *>(&part))
-        return event.type() == QEvent::MouseButtonRelease && CheckDefInterface() &&
-               editMenuItem(*users, static_cast<QMouseEvent &>(event).position().toPoint());
+        return CheckDefInterface() && editMenuItem(chosenItem(*users, event));
     switch (event.type()) {
     case QEvent::MouseButtonPress:
     case QEvent::MouseButtonDblClick:
@@ -185,9 +195,9 @@ bool InterfaceModification::watch(QWidget &part, QEvent &event) {
     case QEvent::KeyRelease:
         return watchKeys(part, static_cast<QKeyEvent &>(event));
     case QEvent::ContextMenu:
-        if (&part != &form)
-            return CheckDefInterface(); // its properties are shown instead
-        if (menu.isEmpty())
+        if (CheckDefInterface() && controlAt(part, static_cast<QContextMenuEvent &>(event).pos()))
+            return true; // its properties are shown instead
+        if (&part != &form || menu.isEmpty())
             return false;
         if (QAction *const mode = items[modifyInterface])
             mode->setChecked(form.DefInterface);
@@ -196,6 +206,10 @@ bool InterfaceModification::watch(QWidget &part, QEvent &event) {
     case QEvent::WindowDeactivate:
         if (&part == &form)
             endMove();
+        return false;
+    case QEvent::Hide:
+        if (&part == &form && !event.spontaneous())
+            closed(); // a form may be hidden without that
         return false;
     default:
         return false;

@@ -42,8 +42,10 @@ private:
     void fillMenu();
     void setMode(bool isOn);
     void select(QWidget *control); // none: takes the selection away
+    void storeMovesByKeys();       // which are still held
     void showChanges();
     void addControl(QStringView title, ControlProperties control);
+    bool isNameTaken(const QString &name) const;
     bool askFor(const QString &title, ControlProperties &control, bool isNew);
     void FillFieldList();
     // The dialog waits until the click that asked for it has been dealt with.
@@ -58,7 +60,7 @@ private:
             Qt::QueuedConnection);
     }
     bool editByMessage(qint64 wanted);
-    bool editMenuItem(const QMenu &menu, QPoint place);
+    bool editMenuItem(QAction *item);
 
     bool watchMouse(QWidget &part, const QMouseEvent &event);
     bool ControlMouseDown(QWidget &control, const QMouseEvent &event);
@@ -83,7 +85,9 @@ private:
 
     QPointer<QWidget> MovedControl; // the selected one
     QRect storedBounds;             // as its row has them
-    QPointer<QWidget> pressed;      // has the mouse
+    bool isMovedByKeys = false;
+    QPointer<QWidget> pressed;        // has the mouse
+    QPointer<QWidget> pressedControl; // of which it is a part
     bool isMoving = false;
     QPoint grabbedAt; // within the control
     Handle grabbedHandle{};

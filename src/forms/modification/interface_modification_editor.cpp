@@ -8,6 +8,7 @@
 #include "forms/modification/live_control.h"
 #include "forms/modification/stored_controls.h"
 #include "forms/modification/user_controls.h"
+#include "forms/translations.h"
 #include "foundation/main_var.h"
 
 #include <QApplication>
@@ -17,6 +18,11 @@ using namespace Qt::StringLiterals;
 namespace {
 
 QString titleFor(const QString &name) { return u"Właściwości \"%1\""_s.arg(name); }
+
+// A caption that was only shown may be a translation, which is nothing for people of other languages.
+void storeChosen(const TXForm &form, const ControlProperties &chosen, const QString &shownCaption) {
+    storeProperties(form.objectName(), chosen, !isTranslated(form) || chosen.caption != shownCaption);
+}
 
 } // namespace
 
@@ -53,11 +59,13 @@ void InterfaceModification::FillFieldList() {
 void InterfaceModification::EditControl(QWidget &control) {
     if (!MainVar::mainDiagnostics || &panelOf(control) != &control)
         return;
+    storeMovesByKeys();
     ControlProperties chosen = propertiesOf(form, control);
     readProperties(form.objectName(), chosen);
+    const QString shownCaption = chosen.caption;
     if (!askFor(titleFor(control.objectName()), chosen, false))
         return;
-    storeProperties(form.objectName(), chosen);
+    storeChosen(form, chosen, shownCaption);
     setMode(true);
     applyProperties(form, control, chosen);
     select(&control);
@@ -69,9 +77,10 @@ void InterfaceModification::EditControl(QAction &menuItem) {
         return;
     ControlProperties chosen{.name = menuItem.objectName(), .kind = u"menu"_s, .caption = menuItem.text()};
     readProperties(form.objectName(), chosen);
+    const QString shownCaption = chosen.caption;
     if (!askFor(titleFor(menuItem.objectName()), chosen, false))
         return;
-    storeProperties(form.objectName(), chosen);
+    storeChosen(form, chosen, shownCaption);
     setMode(true);
     menuItem.setText(chosen.caption);
     if (const auto table = ControlTable::ofWindow(form.objectName()))
@@ -98,8 +107,7 @@ bool InterfaceModification::editByMessage(qint64 wanted) {
 }
 
 // In the mode an item of the form's menus doesn't act, it is edited.
-bool InterfaceModification::editMenuItem(const QMenu &users, QPoint place) {
-    QAction *const item = users.actionAt(place);
+bool InterfaceModification::editMenuItem(QAction *item) {
     if (!item || item->menu() || item->isSeparator())
         return false;
     while (QWidget *const open = QApplication::activePopupWidget())
@@ -110,7 +118,15 @@ bool InterfaceModification::editMenuItem(const QMenu &users, QPoint place) {
 
 // --- New ones, and the list of all
 
+// Controls of some kinds are made by the host's own windows, so others have nothing but their row.
+bool InterfaceModification::isNameTaken(const QString &name) const {
+    return form._MyFindControl(name) || isStored(form.objectName(), name);
+}
+
 void InterfaceModification::addControl(QStringView title, ControlProperties control) {
+    if (!form.DefInterface)
+        setMode(true);
+    storeMovesByKeys(); // as all controls go back to their stored places
     QStringList holders;
     MyGetControls(form, holders);
     const bool holdsOthers = MovedControl && holders.contains(MovedControl->objectName());
@@ -118,8 +134,11 @@ void InterfaceModification::addControl(QStringView title, ControlProperties cont
     if (!askFor(title.toString(), control, true))
         return;
     control.name.prepend(addedControlPrefix);
+    if (isNameTaken(control.name))
+        throw Exception(u"Okno ma już kontrolkę \"%1\"."_s.arg(control.name));
     storeNewControl(form.objectName(), control);
     addonControls.GetAddonControls();
+    ActivateLanguage(form);
     if (QWidget *const added = form._MyFindControl(control.name)) {
         select(added);
         handles.ShowResizePane(*added, false);

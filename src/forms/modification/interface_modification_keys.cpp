@@ -81,6 +81,7 @@ void InterfaceModification::changeByArrow(const QKeyEvent &event) {
     if (!moves && !sizes)
         return;
     const QPoint step = stepOf(event.key());
+    isMovedByKeys = isMovedByKeys || !step.isNull();
     if (moves)
         MovedControl->move(MovedControl->pos() + step);
     if (sizes) {

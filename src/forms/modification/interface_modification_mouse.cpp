@@ -38,7 +38,6 @@ QPoint mouseOn(const QWidget &parent, const QMouseEvent &event) {
 } // namespace
 
 bool InterfaceModification::watchMouse(QWidget &part, const QMouseEvent &event) {
-    QWidget *const control = controlOf(part);
     if (event.type() == QEvent::MouseMove) {
         if (isMoving && pressed == &part)
             move(event);
@@ -47,17 +46,19 @@ bool InterfaceModification::watchMouse(QWidget &part, const QMouseEvent &event) 
     if (event.type() == QEvent::MouseButtonRelease) {
         if (std::exchange(pressed, nullptr) != &part)
             return false;
-        return control ? ControlMouseUp(panelOf(*control)) : (FormMouseUp(), false);
+        return pressedControl ? ControlMouseUp(panelOf(*pressedControl)) : (FormMouseUp(), false);
     }
     // What a control leaves is offered to those below it too.
     if (part.childAt(event.position().toPoint()) || qobject_cast<QScrollBar *>(&part))
         return false;
+    QWidget *const control = controlAt(part, event.position().toPoint());
     pressed = &part;
+    pressedControl = control;
     if (!control)
         return false;
-    if (auto *const label = qobject_cast<QLabel *>(control); label && isPrivileged() && asksForCaption(event))
-        labelEditor.open(*label);
     const bool isTaken = ControlMouseDown(panelOf(*control), event);
+    if (auto *const label = qobject_cast<QLabel *>(control); label && isPrivileged() && asksForCaption(event))
+        labelEditor.open(*label); // last, as it lies over the label
     if (const auto *const memo = dynamic_cast<TDBMemo *>(control))
         tellHostOfClick(form, *memo, event);
     return isTaken && !qobject_cast<QTabBar *>(&part); // other pages hold controls too
@@ -138,7 +139,13 @@ bool InterfaceModification::snaps(const QMouseEvent &event) const {
     return event.modifiers() & Qt::ShiftModifier || isCapsLockOn;
 }
 
+void InterfaceModification::storeMovesByKeys() {
+    if (isMovedByKeys)
+        shielded([this] { WriteCtrlPosAndSize(); });
+}
+
 void InterfaceModification::WriteCtrlPosAndSize() {
+    isMovedByKeys = false;
     if (!MainVar::mainDiagnostics || !MovedControl || MovedControl->geometry() == storedBounds)
         return;
     const QRect bounds = MovedControl->geometry();

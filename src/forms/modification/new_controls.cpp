@@ -4,13 +4,16 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-QString nameOfCopy(QString name) {
+QString nameOfCopy(QString name, const std::function<bool(const QString &)> &isTaken) {
     if (name.startsWith(addedControlPrefix))
         name.remove(0, addedControlPrefix.size());
     if (name.isEmpty())
         return name;
     const QChar last = name.back();
-    return name + QString::number(last.isDigit() ? last.digitValue() + 1 : 2);
+    int number = last.isDigit() ? last.digitValue() + 1 : 2;
+    while (isTaken(addedControlPrefix + name + QString::number(number)))
+        ++number;
+    return name + QString::number(number);
 }
 
 QString movedAside(const QString &place) {
@@ -30,9 +33,10 @@ ControlProperties usualNewControl() {
     return control;
 }
 
-ControlProperties copyOf(const ControlProperties &copied) {
+ControlProperties copyOf(const ControlProperties &copied,
+                         const std::function<bool(const QString &name)> &isTaken) {
     ControlProperties control = usualNewControl();
-    control.name = nameOfCopy(copied.name);
+    control.name = nameOfCopy(copied.name, isTaken);
     control.kind = copied.kind;
     control.caption = copied.caption;
     control.table = copied.table;

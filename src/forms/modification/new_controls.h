@@ -7,4 +7,6 @@
 ControlProperties usualNewControl();
 
 // Beside the one that was copied, under its name with a number: "Edit1" gives "Edit12", "Edit" gives "Edit2".
-ControlProperties copyOf(const ControlProperties &copied);
+// The number goes up while a control has the name already.
+ControlProperties copyOf(const ControlProperties &copied,
+                         const std::function<bool(const QString &name)> &isTaken);

@@ -64,6 +64,7 @@ SqlParameters columnsOf(const QRect &bounds) {
 }
 
 SqlParameters columnsOf(const ControlProperties &control) {
+    constexpr int longestCaption = 80; // of the column; windows may have longer ones
     const ControlLayout &web = control.web;
     return all({columnsOf(boundsOf(control.application)),
                 {{u"Parent"_s, control.application.parent},
@@ -72,7 +73,7 @@ SqlParameters columnsOf(const ControlProperties &control) {
                  {u"W_W"_s, wholeNumber(web.width)},
                  {u"W_H"_s, wholeNumber(web.height)},
                  {u"W_Parent"_s, web.parent},
-                 {u"Caption"_s, control.caption},
+                 {u"Caption"_s, control.caption.left(longestCaption)},
                  {u"FName"_s, control.field},
                  {u"Enabled"_s, control.isEnabled},
                  {u"ReadOnly"_s, control.isReadOnly},
@@ -135,9 +136,26 @@ void readProperties(const QString &form, ControlProperties &control) {
     control.isReadOnly = control.isReadOnly || row[u"ReadOnly"].AsBoolean();
 }
 
-void storeProperties(const QString &form, const ControlProperties &control) {
-    if (canStoreControls())
-        store(u"CONTROLS"_s, keyOf(form, control.name), columnsOf(control), {{u"Visible"_s, true}});
+void storeProperties(const QString &form, const ControlProperties &control, bool withCaption) {
+    if (!canStoreControls())
+        return;
+    SqlParameters columns = columnsOf(control);
+    if (!withCaption)
+        std::erase_if(columns, [](const auto &column) { return column.first == u"Caption"; });
+    store(u"CONTROLS"_s, keyOf(form, control.name), columns, {{u"Visible"_s, true}});
+    if (!withCaption)
+        return;
+    // What somebody has typed over a label goes before the row's caption.
+    ExecQuery(u"UPDATE LABELINIT SET [VALUE]=:Caption WHERE ([SECTION]=:Form) AND ([KEY]=:Name)"_s,
+              {{u"Caption"_s, control.caption}, {u"Form"_s, form}, {u"Name"_s, control.name}}, true,
+              rado::statementTimeout);
+}
+
+bool isStored(const QString &form, const QString &control) {
+    return canStoreControls() &&
+           !ParseSQL(u"SELECT [X_I] FROM CONTROLS WHERE ([FormName]=:FormName) AND ([Name]=:Name)"_s,
+                     keyOf(form, control), true, rado::statementTimeout)
+                ->Eof();
 }
 
 void storeNewControl(const QString &form, const ControlProperties &control) {

@@ -11,7 +11,8 @@ void storeBounds(const QString &form, const QString &control, const QRect &bound
 
 // Completes what the control itself tells by what its row tells.
 void readProperties(const QString &form, ControlProperties &properties);
-void storeProperties(const QString &form, const ControlProperties &properties);
+void storeProperties(const QString &form, const ControlProperties &properties, bool withCaption);
+bool isStored(const QString &form, const QString &control);
 void storeNewControl(const QString &form, const ControlProperties &properties); // a failure is silent
 
 QStringList namesOfModules();

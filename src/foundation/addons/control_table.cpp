@@ -11,11 +11,6 @@ QString itemBlock(const QString &window, const QString &control) {
     return u"%1ControlData_%2_%3"_s.arg(MainVar::mainAddonPrefix, window, control);
 }
 
-// A name is known by what is left of it in a table.
-QString asStored(const QString &text, PackedText field) {
-    return fromCodePage1250(toCodePage1250(text).left(field.capacity));
-}
-
 } // namespace
 
 std::optional<ControlTable> ControlTable::ofWindow(const QString &window) {
@@ -33,7 +28,7 @@ std::optional<TControlInfo> ControlTable::firstWith(Condition &&holds) const {
 }
 
 std::optional<TControlInfo> ControlTable::find(const QString &name) const {
-    const QString stored = asStored(name, TControlInfo::Name);
+    const QString stored = asStored(name, TControlInfo::Name); // by what is left of it in the table
     if (stored.isEmpty())
         return std::nullopt;
     return firstWith([&](const TControlInfo &control) { return control[TControlInfo::Name] == stored; });

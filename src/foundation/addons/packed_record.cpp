@@ -8,6 +8,10 @@
 #include <atomic>
 #include <bit>
 
+QString asStored(const QString &text, PackedText field) {
+    return fromCodePage1250(toCodePage1250(text).left(field.capacity));
+}
+
 QString PackedRecord::operator[](PackedText field) const {
     const int length = std::min<int>(bytes[field.at], field.capacity);
     return fromCodePage1250({reinterpret_cast<const char *>(bytes + field.at + 1), length});

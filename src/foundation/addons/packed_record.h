@@ -8,6 +8,8 @@
 struct PackedText {
     int at, capacity; // a longer text is cut
 };
+// What such a field gives back of a text.
+QString asStored(const QString &text, PackedText field);
 struct PackedByte {
     int at;
 };
