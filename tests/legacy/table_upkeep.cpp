@@ -83,24 +83,35 @@ TEST_F(OlderDatabase, TakesOverTheAlertsOfTheCommonOne) {
     EXPECT_THAT(stored(u"SELECT X_I, KOMUNIKAT, AKTYWNY FROM PRACALERTS"_s), ElementsAre(u"2|Urlop|1"_s));
 }
 
-TEST_F(OlderDatabase, GetsTheRowsOfEveryWorkCard) {
-    const auto parameters = [] {
+TEST_F(OlderDatabase, GetsTheRowsOfEveryWorkCardWhereTheFirmReadsThem) {
+    RADOTable &table = *dtmTabele->tblParKartyPracy;
+    const auto rowsIn = [](bool common) {
         QStringList rows;
-        const auto found = ParseSQL(u"SELECT NAZWA, GPU, Skrot FROM PARAM_KA ORDER BY X_I"_s, true, 60);
+        const auto found = ParseSQL(u"SELECT NAZWA, GPU, Skrot FROM PARAM_KA ORDER BY X_I"_s, common, 60);
         for (; !found->Eof(); found->Next())
             rows += u"%1 %2 %3"_s.arg(found->Fields()[0]->AsString(), found->Fields()[1]->AsString(),
                                       found->Fields()[2]->AsString());
         return rows;
     };
+    const QStringList complete = {u"Godz.pracy True Gp"_s, u"Godz.nadl.50% False G50"_s,
+                                  u"Godz.nadl.100% False G100"_s};
     run(u"DELETE FROM PARAM_KA"_s, true);
-    EXPECT_EQ(openAnew(*dtmTabele->tblParKartyPracy), QString());
-    const QStringList complete = parameters();
-    EXPECT_EQ(complete.size(), 3);
-    EXPECT_EQ(complete.value(0), u"Godz.pracy True Gp"_s);
+    EXPECT_EQ(openAnew(table), QString());
+    EXPECT_EQ(rowsIn(true), complete);
     run(u"UPDATE PARAM_KA SET GPU=0"_s, true);
-    takeAway(*dtmTabele->tblParKartyPracy, {u"Skrot"});
-    EXPECT_EQ(openAnew(*dtmTabele->tblParKartyPracy), QString());
-    EXPECT_EQ(parameters(), complete);
+    takeAway(table, {u"Skrot"});
+    EXPECT_EQ(openAnew(table), QString());
+    EXPECT_EQ(rowsIn(true), complete);
+
+    run(u"UPDATE FIRM SET LocalDef=1"_s, true);
+    DM->FirmT->Requery();
+    ASSERT_TRUE(RApi::ConnectDaneX(1)) << MainVar::mainLastError.toStdString();
+    EXPECT_EQ(openAnew(table), QString());
+    run(u"DELETE FROM PARAM_KA"_s, true);
+    run(u"DELETE FROM PARAM_KA"_s);
+    EXPECT_EQ(openAnew(table), QString());
+    EXPECT_EQ(rowsIn(false), complete);
+    EXPECT_EQ(rowsIn(true), QStringList());
 }
 
 // The other edition has recorded the table as up to date, and knows nothing of these columns.

@@ -159,6 +159,6 @@ void addEarlierUpkeep(const TDataModule &module) {
     for (const Upkeep &steps : stepsOfComponents)
         if (const qsizetype dot = steps.component.indexOf(u'.'); steps.component.first(dot) == module.Name) {
             auto &table = dynamic_cast<RADOTable &>(*module.FindComponent(steps.component.sliced(dot + 1)));
-            runBefore(table.BeforeOpen, [&](TDataSet &) { bringUpToDate(table, steps); });
+            runBefore(table.BeforeOpen, [&table, &steps](TDataSet &) { bringUpToDate(table, steps); });
         }
 }
