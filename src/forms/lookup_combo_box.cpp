@@ -90,7 +90,11 @@ int TRDBLookupComboBox::keyInForce() const {
     return key && key->DataSet()->Active() ? key->AsInteger() : 0;
 }
 
-void TRDBLookupComboBox::DataChanged(TDataChange, TField *) { showValue(); }
+void TRDBLookupComboBox::DataChanged(TDataChange Change, TField *) {
+    if (Change == TDataChange::Moved && view()->isVisible()) // it was opened for the row before
+        hidePopup();
+    showValue();
+}
 void TRDBLookupComboBox::StateChanged() { showValue(); }
 
 void TRDBLookupComboBox::showValue() {
@@ -158,7 +162,8 @@ void TRDBLookupComboBox::ShowKartotekaForm(int Key) {
 TRDBLookupComboBox::Reading TRDBLookupComboBox::readingOf(const RADOTable &source) const {
     const RADOTable *const master = source.MasterTable();
     const TField *const key = master && master->Active() ? master->FindField(source.MasterFields) : nullptr;
-    return {source.GetLastRef(), key ? key->AsInteger() : 0, ListFilter, source.LQuery};
+    return {source.GetLastRef(), key ? key->AsInteger() : 0, ListFilter, source.LQuery,
+            source.AConnectionString};
 }
 
 void TRDBLookupComboBox::FillList(const QString &Text, bool isFiltering, bool updatesResult) {
@@ -169,7 +174,12 @@ void TRDBLookupComboBox::FillList(const QString &Text, bool isFiltering, bool up
         source->Reopen();
     else if (!isFiltering)
         source->_Requery(false, false, true); // costs a look at its counter
-    const bool isCurrent = readingOf(*source) == lastReading;
+    Reading reading = readingOf(*source);
+    if (isFiltering && !allRows.empty()) { // typing chooses among the rows that the list opened with
+        reading.lastRef = lastReading.lastRef;
+        reading.masterKey = lastReading.masterKey;
+    }
+    const bool isCurrent = reading == lastReading;
     {
         const Finally shown([&] { showItems(Text); });
         if (!isCurrent)
@@ -221,19 +231,26 @@ void TRDBLookupComboBox::showItems(const QString &typed) {
     const auto matches = [&](const QString &text) {
         return MatchAnywhere ? text.contains(typed, letters) : text.startsWith(typed, letters);
     };
+    // Who shows the open list elsewhere names an item by its place there, so that list stays whole.
+    const bool isShownElsewhere = MainVar::mainRC && view()->isVisible();
+    int firstMatch = -1;
     QStringList items;
     keys.clear();
-    for (const Row &row : allRows)
-        if (matches(row.text)) {
+    for (const Row &row : allRows) {
+        const bool isMatch = matches(row.text);
+        if (isMatch && firstMatch < 0)
+            firstMatch = int(keys.size());
+        if (isMatch || isShownElsewhere) {
             items += row.text;
             keys.push_back(row.key);
         }
+    }
     const QSignalBlocker quiet(this);
     const QString text = currentText();
     const int cursor = lineEdit()->cursorPosition();
     clear();
     addItems(items);
-    setCurrentIndex(typed.isEmpty() ? int(std::ranges::find(keys, keyInForce()) - keys.begin()) : 0);
+    setCurrentIndex(typed.isEmpty() ? int(std::ranges::find(keys, keyInForce()) - keys.begin()) : firstMatch);
     setEditText(text);
     lineEdit()->setCursorPosition(cursor);
 }
@@ -282,7 +299,7 @@ void TRDBLookupComboBox::takeTyped(const QString &typed) {
     }
     FillList(typed, true, false);
     setEditText(typed);
-    view()->setCurrentIndex(typed.isEmpty() ? QModelIndex() : model()->index(0, modelColumn()));
+    view()->setCurrentIndex(typed.isEmpty() ? QModelIndex() : model()->index(currentIndex(), modelColumn()));
     fitOpenList(*view(), int(keys.size()), maxVisibleItems());
 }
 

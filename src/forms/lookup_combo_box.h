@@ -58,7 +58,7 @@ private:
     // On what the rows of the list depend.
     struct Reading {
         int lastRef = -1, masterKey = 0;
-        QString filter, query;
+        QString filter, query, connection; // firms have tables of the same name and counter
         friend bool operator==(const Reading &, const Reading &) = default;
     };
 

@@ -4,8 +4,10 @@
 #include "forms/on_screen.h"
 #include "forms/remote/remote_messages.h"
 #include "forms/x_form.h"
+#include "hr/administration_module.h"
 #include "main/data.h"
 #include "modules/session.h"
+#include "personnel/personnel_module.h"
 #include "platform/system/window_messages.h"
 
 #include <QAbstractItemView>
@@ -201,7 +203,13 @@ TEST_F(Lookups, AHostThatShowsTheListElsewhereChoosesToo) {
     };
     combo.setParent(form.get());
     form->show();
+    combo.show();
+    combo.setFocus();
     combo.showPopup();
+    addBank(u"Alior"_s); // the host's list doesn't know it
+    tell(characterTyped, 'Z');
+    QApplication::processEvents();
+    EXPECT_EQ(combo.currentIndex(), 1);
     tell(itemChosen, 2);
     EXPECT_FALSE(combo.view()->isVisible());
     EXPECT_EQ(bank(), banks[4]);
@@ -212,4 +220,32 @@ TEST_F(Lookups, AHostThatShowsTheListElsewhereChoosesToo) {
     tell(recordChosen, asParameter(combo), banks[3]);
     EXPECT_EQ(bank(), banks[3]);
     combo.setParent(&window);
+}
+
+TEST_F(Lookups, AListClosesWhenItsRowIsLeft) {
+    QTest::keyClick(&combo, Qt::Key_Down);
+    ASSERT_TRUE(combo.view()->isVisible());
+    accounts().Append();
+    EXPECT_FALSE(combo.view()->isVisible());
+    accounts().Cancel();
+}
+
+TEST_F(Lookups, EachFirmHasItsOwnList) {
+    const auto positionsOf = [&](int firm, const QString &added) {
+        EXPECT_TRUE(RApi::ConnectDaneX(firm)) << MainVar::mainLastError.toStdString();
+        BDM->StanowiskaT->Reopen();
+        BDM->StanowiskaT->Append();
+        BDM->StanowiskaT[u"Nazwa"].SetAsString(added);
+        BDM->StanowiskaT->Post();
+        PDM->RekrutT->Reopen();
+        combo.FillList({}, false, false);
+        return items();
+    };
+    source.SetDataSet(&*PDM->RekrutT);
+    combo.SetDataField(u"Stanowisko"_s);
+    DM->FirmT->Append();
+    DM->FirmT[u"Nazwa"].SetAsString(u"Łoś"_s);
+    DM->FirmT->Post();
+    EXPECT_THAT(positionsOf(1, u"kucharz"_s), ElementsAre(u"kucharz"_s));
+    EXPECT_THAT(positionsOf(2, u"pilot"_s), ElementsAre(u"pilot"_s));
 }
