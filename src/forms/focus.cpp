@@ -92,9 +92,10 @@ QWidget *MyFindNextControl(QWidget *ParentControl, QWidget *CurControl, bool GoF
             return control;
         isOnlyOne = true;
     }
-    return isOnlyOne ? MyFindNextControl(ParentControl->parentWidget(), CurControl, GoForward, CheckTabStop,
-                                         CheckParent)
-                     : nullptr;
+    return isOnlyOne && !ParentControl->isWindow()
+               ? MyFindNextControl(ParentControl->parentWidget(), CurControl, GoForward, CheckTabStop,
+                                   CheckParent)
+               : nullptr;
 }
 
 void MySelectNext(QWidget *CurControl, bool GoForward, bool CheckTabStop, bool CheckParent) {

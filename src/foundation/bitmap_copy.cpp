@@ -57,8 +57,9 @@ void BitmapCopyEx(Bitmap &bitmap, const Bitmap &source, int xp, int yp, int w, i
     if (left >= right)
         return;
     const qsizetype bits = bitmap.bitsPerPixel;
+    const QByteArray rows = source.rows; // stay as they are when a bitmap is copied within itself
     for (int row = top; row < bottom; ++row)
         copyBits(bitmap.rows.data() + (yp + row) * bitmap.rowSize(), (xp + left) * bits,
-                 QByteArrayView(source.rows).sliced((ysrc + row) * source.rowSize(), source.rowSize()),
+                 QByteArrayView(rows).sliced((ysrc + row) * source.rowSize(), source.rowSize()),
                  (xsrc + left) * bits, (right - left) * bits, mode);
 }

@@ -4,6 +4,7 @@
 #include "forms/on_screen.h"
 #include "forms/pictures.h"
 
+#include <QDialog>
 #include <QGroupBox>
 #include <QLineEdit>
 #include <QPainter>
@@ -66,6 +67,11 @@ TEST_F(Focus, GoesRoundTheControlsThatTakeIt) {
     first.setFocus();
     MySelectNext(&first, true, true, false); // there is no other
     EXPECT_TRUE(first.hasFocus());
+
+    QDialog question(&window); // its controls are a round of their own
+    QLineEdit answer(&question);
+    question.show();
+    EXPECT_EQ(MyFindNextControl(&question, &answer, true, true, false), nullptr);
 }
 
 TEST_F(Focus, ASimulatedKeyGoesWhereTheKeyboardIs) {

@@ -51,3 +51,11 @@ TEST(BitmapCopy, KeepsToBothBitmaps) {
     BitmapCopyEx(target, source, 0, 0, 2 * side, 2 * side, 0, 0, CopyMode::source);
     EXPECT_EQ(colorAt(target, side - 1, side - 1), colorAt(source, side - 1, side - 1));
 }
+
+TEST(BitmapCopy, ScrollsABitmapWithinItself) {
+    const Bitmap before = checkered(8, 3);
+    Bitmap bitmap = before;
+    BitmapCopyEx(bitmap, bitmap, 0, 1, side, side - 1, 0, 0, CopyMode::source);
+    for (int y = 1; y < side; ++y)
+        EXPECT_EQ(pixel(bitmap, 4, y), pixel(before, 4, y - 1));
+}
