@@ -73,7 +73,7 @@ void CellEditor::makeList(const TColumn &column, const TField &field) {
     const QString chosen = targets.isEmpty() ? field.Text() : field.DisplayText();
     auto *const list = new CellList(grid, isLookup ? dropDataListMessage : dropPickListMessage);
     for (const Choice &choice : choices)
-        list->addItem(choice.text);
+        list->addItem(choice.text, choice.values.empty() ? QString() : choice.values.front().toString());
     list->setMaxVisibleItems(column.DropDownRows);
     list->setEditable(targets.isEmpty());
     list->setCurrentIndex(list->findText(chosen));

@@ -4,6 +4,7 @@
 
 #include "forms/button.h"
 #include "forms/combo_box.h"
+#include "forms/date_time_picker.h"
 #include "forms/db_grid.h"
 #include "forms/file_name_edit.h"
 #include "forms/on_screen.h"
@@ -319,7 +320,7 @@ TEST_F(SeenAtOnce, AColumnOfAGridIsChosenFromToo) {
     towns.AddField(TFieldType::Integer, u"X_I"_s);
     towns.AddField(TFieldType::String, u"Nazwa"_s, 20);
     towns.Open();
-    for (const auto &[key, name] : {std::pair(5, u"Kęty; wieś"_s), {8, u"Łódź"_s}}) {
+    for (const auto &[key, name] : {std::pair(5, u"Kęty;\r\nwieś"_s), {8, u"Łódź"_s}}) {
         towns.Append();
         towns[u"X_I"].SetAsInteger(key);
         towns[u"Nazwa"].SetAsString(name);
@@ -350,18 +351,55 @@ TEST_F(SeenAtOnce, AColumnOfAGridIsChosenFromToo) {
     QTest::keyClick(grid, Qt::Key_F2);
     auto *const list = grid->findChild<QComboBox *>();
     ASSERT_TRUE(list);
+    towns.First();
+    towns.Delete(); // the list has it still
     read();
     list->showPopup();
     EXPECT_EQ(read()->code, FormNews::list);
     EXPECT_EQ(payload(),
               "-1;-1;Lookup;2;5\r\n<ITEMS>\r\nK\xEAty, wie\x9C;5\r\n\xA3\xF3\x64\x9F;8\r\n</ITEMS>\r\n");
-    EXPECT_EQ(towns.RecNo(), 2);
     tell(itemChosen, 1);
     EXPECT_EQ(people[u"X_IMiasto"].AsInteger(), 8);
     EXPECT_EQ(town.AsString(), u"Łódź");
     form->hide();
     source.SetDataSet(nullptr);
     delete grid;
+}
+
+TEST_F(SeenAtOnce, AGridFeelsMouseAndKeys) {
+    TADODataSet people;
+    people.AddField(TFieldType::String, u"Imie"_s, 20);
+    people.Open();
+    people.Append();
+    people[u"Imie"].SetAsString(u"Ewa"_s);
+    people.Post();
+    TDataSource source;
+    source.SetDataSet(&people);
+    form->resize(300, 300);
+    TRDBGrid grid(form.get());
+    grid.setGeometry(10, 120, 250, 150);
+    grid.SetDataSource(&source);
+    grid.setContextMenuPolicy(Qt::CustomContextMenu);
+    int menus = 0;
+    QObject::connect(&grid, &QWidget::customContextMenuRequested, &grid, [&] { ++menus; });
+    grid.show();
+    grid.setFocus();
+    QApplication::processEvents();
+    tell(mouseMoved, at(50, 125));
+    EXPECT_EQ(grid.MouseOverTitle, 1);
+    tell(rightPressed, at(50, 145));
+    tell(rightReleased, at(50, 145));
+    QApplication::processEvents();
+    EXPECT_EQ(menus, 1);
+
+    people.Edit();
+    tell(keyPressed, -5, 0x1500001); // no key
+    QApplication::processEvents();
+    EXPECT_TRUE(people.Editing());
+    tell(characterTyped, 27); // Escape
+    QApplication::processEvents();
+    EXPECT_FALSE(people.Editing());
+    source.SetDataSet(nullptr);
 }
 
 TEST_F(SeenAtOnce, AMenuIsShownWithItsSubmenus) {
@@ -393,6 +431,29 @@ TEST_F(SeenAtOnce, AMenuIsShownWithItsSubmenus) {
     EXPECT_FALSE(read());
 }
 
+TEST_F(SeenAtOnce, AMenuThatOpensByItselfIsShownToo) {
+    const auto openMenuOfName = [&]() -> QMenu * {
+        tell(rightPressed, at(40, 30));
+        tell(rightReleased, at(40, 30));
+        const bool isShown = QTest::qWaitFor([&] {
+            const auto news = read();
+            return news && news->code == FormNews::menu;
+        });
+        return isShown ? qobject_cast<QMenu *>(QApplication::activePopupWidget()) : nullptr;
+    };
+    form->name.setText(u"Ewa"_s);
+    const QPointer<QMenu> first = openMenuOfName();
+    ASSERT_TRUE(first);
+    tell(commandChosen, commandOf(*first->actions().back())); // selects all
+    EXPECT_EQ(form->name.selectedText(), u"Ewa");
+    EXPECT_FALSE(QApplication::activePopupWidget());
+
+    ASSERT_TRUE(openMenuOfName());
+    tell(characterTyped, 't'); // would cut in the menu
+    QApplication::processEvents();
+    EXPECT_EQ(form->name.text(), u"t");
+}
+
 TEST_F(SeenAtOnce, AFileIsChosenOnTheHostsSide) {
     auto *const file = new TFileNameEdit(form.get());
     file->setObjectName(u"edtFile"_s);
@@ -407,6 +468,22 @@ TEST_F(SeenAtOnce, AFileIsChosenOnTheHostsSide) {
     tell(fileNameChosen, asParameter(u"C:\\nowy.txt"_s));
     tell(fileNameChosen, 0x7FFF'0000'1234); // nobody has left a text there
     EXPECT_EQ(file->text(), u"C:\\nowy.txt");
+}
+
+TEST_F(SeenAtOnce, WhatPeopleCannotChangeAHostCannotEither) {
+    TRDateTimePicker date(form.get());
+    TFileNameEdit file(form.get());
+    file.setText(u"C:\\stary.txt"_s);
+    date.setEnabled(false);
+    file.setReadOnly(true);
+    tell(publishDateMessage, asParameter(date));
+    tell(dateChosen, 45'000);
+    tell(publishFileNameMessage, asParameter(file));
+    EXPECT_EQ(date.DateTime(), 0);
+    EXPECT_EQ(file.text(), u"C:\\stary.txt");
+    date.setEnabled(true);
+    tell(dateChosen, 45'000);
+    EXPECT_EQ(date.DateTime(), 45'000);
 }
 
 TEST_F(SeenAtOnce, WhatIsQueuedCannotReachBeyondAPersonsMeans) {
@@ -431,8 +508,7 @@ TEST_F(SeenAtOnce, WhatIsQueuedCannotReachBeyondAPersonsMeans) {
         EXPECT_EQ(clicks, 0); // the window waits for an answer
     }
     queue(handleOf(*form), click);
-    settled();
-    EXPECT_EQ(clicks, 1);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return clicks == 1; }));
     EXPECT_EQ(ownMessages, 0);
 }
 

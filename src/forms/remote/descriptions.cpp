@@ -70,14 +70,10 @@ QStringList describeItems(const QComboBox &combo) {
     return withItems(stateOf(combo).join(u';'), itemsOf(combo));
 }
 
-QStringList describeLookup(const TField &field) {
-    TDataSet &table = *field.LookupDataSet;
+QStringList describeLookup(const TField &field, const QComboBox &list) {
     QStringList rows;
-    table.LookAlong(1, 1, [&](int) {
-        rows += asField(table.FieldByName(field.LookupResultField).DisplayText()) + u';' +
-                table.FieldByName(field.LookupKeyFields).AsString();
-        return true;
-    });
+    for (int item = 0; item < list.count(); ++item)
+        rows += asField(list.itemText(item)) + u';' + list.itemData(item).toString();
     return withItems(u"-1;-1;Lookup;2;%1"_s.arg(field.DataSet()->FieldByName(field.KeyFields).AsInteger()),
                      rows);
 }
@@ -91,9 +87,11 @@ QStringList describeDate(const TRDateTimePicker &picker) {
     return {flag(picker.isEnabled()) + u';' + dateToStr(picker.DateTime())};
 }
 
+// Items are known by their lines, so none may take two.
 QByteArray asPayload(const QStringList &lines) {
     QByteArray text;
-    for (const QString &line : lines)
-        text += toCodePage1250(line) + "\r\n";
+    for (QString line : lines)
+        text += toCodePage1250(line.replace(u"\r\n"_s, u" "_s).replace(u'\n', u' ').replace(u'\r', u' ')) +
+                "\r\n";
     return text;
 }

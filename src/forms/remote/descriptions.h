@@ -14,8 +14,9 @@ class TRDateTimePicker;
 QStringList describeMenu(const QWidget &menu); // or a menu bar
 QStringList describeCombo(const QComboBox &combo);
 QStringList describeItems(const QComboBox &combo); // without what only an open list needs
-// The list of a data grid's column: the rows of a lookup, or texts to pick from.
-QStringList describeLookup(const TField &field);
+// The list of a data grid's column: the rows of a lookup, with their keys as the items' data, or texts to
+// pick from.
+QStringList describeLookup(const TField &field, const QComboBox &list);
 QStringList describePickList(const QComboBox &list);
 QStringList describeDate(const TRDateTimePicker &picker);
 

@@ -16,6 +16,7 @@
 #include <QComboBox>
 #include <QContextMenuEvent>
 #include <QKeyEvent>
+#include <QMenu>
 #include <QScopedValueRollback>
 
 #include <cstring>
@@ -145,7 +146,12 @@ QWidget &keyboardOf(QWidget &control) {
     return list->focusWidget() ? *list->focusWidget() : *list;
 }
 
+// Who shows a menu elsewhere has its keys there. One that comes here was pressed after that menu was given
+// up.
 void sendKey(QWidget &receiver, Qt::Key key, Qt::KeyboardModifiers held = {}, const QString &text = {}) {
+    auto *const menu = qobject_cast<QMenu *>(QApplication::activePopupWidget());
+    if (menu && menu->close() && key == Qt::Key_Escape)
+        return;
     const QPointer<QWidget> control(&keyboardOf(receiver));
     for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease})
         if (control) {
@@ -190,6 +196,10 @@ int screenCursor() {
 }
 
 struct RemoteInput::Target {
+    QWidget &part() const {
+        QWidget *const part = control.childAt(control.mapFromGlobal(place));
+        return part ? *part : control;
+    }
     QWidget &control;
     QPoint place; // on the screen
 };
@@ -253,6 +263,15 @@ void RemoteInput::RCTimerTimer() {
             postWindowMessage(handleOf(form), message, wParam, lParam);
     }
     checkCursor();
+    checkMenu();
+}
+
+// A menu of this window that has opened, by a click or by the program, is for the host to show.
+void RemoteInput::checkMenu() {
+    auto *const menu = qobject_cast<QMenu *>(QApplication::activePopupWidget());
+    if (menu && menu != openMenu)
+        sendWindowMessage(handleOf(form), publishMenuMessage, asParameter(*menu));
+    openMenu = menu;
 }
 
 void RemoteInput::checkCursor() {
@@ -269,9 +288,7 @@ RemoteInput::Target RemoteInput::targetAt(const QPoint &place, bool mouseMode) {
 
 // The part of the control under the mouse gets it. Whoever was pressed keeps the mouse until the release.
 void RemoteInput::post(const Target &target, QEvent::Type type, Qt::MouseButton button, int flags) {
-    QWidget *receiver = target.control.childAt(target.control.mapFromGlobal(target.place));
-    if (!receiver)
-        receiver = &target.control;
+    QWidget *receiver = &target.part();
     if (type == QEvent::MouseButtonRelease && held)
         receiver = held;
     held = type == QEvent::MouseButtonRelease ? nullptr : receiver;
@@ -285,7 +302,8 @@ void RemoteInput::VCMouseMove(int flags) {
     const Target target = targetAt(mouse, true);
     const HeldKeys keys(flags);
     QWidget &control = target.control;
-    sendMouse(held && keys.buttons ? *held : control, QEvent::MouseMove, target.place, Qt::NoButton, keys);
+    sendMouse(held && keys.buttons ? *held : target.part(), QEvent::MouseMove, target.place, Qt::NoButton,
+              keys);
     if (MainVar::mainRCMouseOver && isWindowed(control)) {
         if (LastMouseCtrl && LastMouseCtrl != &control)
             view.requestImage(LastMouseCtrl);
@@ -328,9 +346,9 @@ void RemoteInput::VCMouseUp(int flags) {
 void RemoteInput::VCRMouseUp() {
     const Target target = targetAt(mouse, false);
     post(target, QEvent::MouseButtonRelease, Qt::RightButton, 0);
-    later(target.control, [control = &target.control, place = target.place] {
-        QContextMenuEvent event(QContextMenuEvent::Mouse, control->mapFromGlobal(place), place);
-        QApplication::sendEvent(control, &event);
+    later(target.part(), [part = &target.part(), place = target.place] {
+        QContextMenuEvent event(QContextMenuEvent::Mouse, part->mapFromGlobal(place), place);
+        QApplication::sendEvent(part, &event);
     });
     view.requestImage(&target.control);
 }
@@ -366,21 +384,23 @@ void RemoteInput::VCKeyDown(int number, qint64 details) {
         });
     } else if (number == enter) {
         later(*active, [active] { sendKey(*active, Qt::Key_Return, {}, u"\r"_s); });
-    } else if (details > lastLetterKey && number < firstOfNumericPad) {
+    } else if (details > lastLetterKey && number > 0 && number < firstOfNumericPad) {
         later(*active, [active, number] { sendKey(*active, keyOf(number)); });
         view.requestImage(active);
     }
 }
 
-// Enter, Tab and Escape act as keys, not as characters. Ctrl with a letter is one of the first 26: it copies,
-// pastes, selects all.
+// Enter and Tab act as keys, not as characters. Ctrl with a letter is one of the first 26: it copies, pastes,
+// selects all.
 void RemoteInput::VCKeyPress(QChar character) {
     QWidget *const active = form.focusWidget();
     if (!active)
         return;
     const int code = character.unicode();
-    constexpr int backspace = 8, lastWithCtrl = 26;
-    if (code == backspace)
+    constexpr int backspace = 8, lastWithCtrl = 26, escape = 27;
+    if (code == escape)
+        later(*active, [active] { sendKey(*active, Qt::Key_Escape); });
+    else if (code == backspace)
         later(*active, [active] { sendKey(*active, Qt::Key_Backspace, {}, u"\b"_s); });
     else if (code >= ' ')
         later(*active, [active, character] {

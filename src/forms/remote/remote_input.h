@@ -7,6 +7,7 @@
 #include <QPointer>
 #include <QTimer>
 
+class QMenu;
 class RemoteView;
 
 // What people do on the host's side: it queues messages, and the window does the same with its own controls.
@@ -31,6 +32,7 @@ private:
     void bindMessages();
     void RCTimerTimer();
     void checkCursor();
+    void checkMenu();
     Target targetAt(const QPoint &place, bool mouseMode);
     void post(const Target &target, QEvent::Type type, Qt::MouseButton button, int flags);
 
@@ -51,6 +53,7 @@ private:
     bool NoVC = false;      // a click of the program's own is under way
     QPointer<QWidget> held; // has the mouse until the button is released
     QPointer<QWidget> LastRCControl, LastMouseCtrl;
+    QPointer<QMenu> openMenu;
 };
 
 QPoint pointOf(qint64 parameter); // x in the low, y in the high 16 bits

@@ -38,6 +38,9 @@ void takeText(QLineEdit *edit, qint64 parameter) {
         edit->setText(edit->text() + text.mapped());
 }
 
+// What a host asks for is done only where people could do it themselves.
+bool isOpenToPeople(const QLineEdit &edit) { return edit.isEnabled() && !edit.isReadOnly(); }
+
 QAction *findCommand(const QWidget &menu, int command) {
     for (QAction *item : menu.actions()) {
         if (item->isVisible() && commandOf(*item) == command)
@@ -116,7 +119,7 @@ void RemoteLists::bindChoices() {
     });
     view.answer(selectionWindowWanted, [this](qint64, qint64) {
         auto *const lookup = dynamic_cast<TRDBLookupComboBox *>(LastCombo.get());
-        if (lookup && tagOf(*lookup) == withSelectionWindow)
+        if (lookup && lookup->isEnabled() && tagOf(*lookup) == withSelectionWindow)
             lookup->ShowComboWindow();
     });
     view.answer(recordChosen, [this](qint64 control, qint64 key) {
@@ -150,20 +153,20 @@ void RemoteLists::SendComboImage(QWidget &control) {
 }
 
 void RemoteLists::SendColumnImage(TRDBGrid &grid, int column, bool isDataList) {
-    LastColumn = &grid;
+    LastColumn = openListOf(grid);
     LastCombo = nullptr;
-    const QComboBox *const list = openListOf(grid);
     const TField *const field = grid.FieldOf(column);
-    if (!list || !field)
+    if (!LastColumn || !field)
         return;
     grid.Columns[size_t(column)].Tag = isDataList;
     constexpr QPoint intoCell(2, -2);
     constexpr int height = 18;
     const QRect cell = grid.CellRect(column + TRDBGrid::IndicatorOffset, grid.Row());
-    view.SendFormData(asPayload(isDataList ? describeLookup(*field) : describePickList(*list)),
-                      FormNews::list,
-                      {.place = {grid.viewport()->mapTo(&form, cell.topLeft() + intoCell),
-                                 QSize(cell.width(), int(std::nearbyint(height * MainVar::mainMagnifier)))}});
+    view.SendFormData(
+        asPayload(isDataList ? describeLookup(*field, *LastColumn) : describePickList(*LastColumn)),
+        FormNews::list,
+        {.place = {grid.viewport()->mapTo(&form, cell.topLeft() + intoCell),
+                   QSize(cell.width(), int(std::nearbyint(height * MainVar::mainMagnifier)))}});
 }
 
 void RemoteLists::SendDateImage(TRDateTimePicker &picker) {
@@ -171,13 +174,9 @@ void RemoteLists::SendDateImage(TRDateTimePicker &picker) {
     view.SendFormData(asPayload(describeDate(picker)), FormNews::date, {.place = placeOf(picker)});
 }
 
-void RemoteLists::SendComboItems(const QWidget &control) {
-    const auto *const combo = qobject_cast<const QComboBox *>(&control);
-    view.SendFormData(asPayload(combo ? describeItems(*combo) : QStringList()), FormNews::comboItems,
-                      {.place = {0, 0, 0, 0}});
-}
-
 void RemoteLists::askForFile(FormNews news, QLineEdit &edit, const QString &filter) {
+    if (!isOpenToPeople(edit))
+        return;
     constexpr int border = 2;
     const int aside = edit.hasFrame() ? border : 0;
     const QRect place = placeOf(edit);
@@ -192,18 +191,21 @@ void RemoteLists::askForFile(FormNews news, QLineEdit &edit, const QString &filt
 
 void RemoteLists::VCCommand(int command, bool isOfMainMenu) {
     const QWidget *const menu = isOfMainMenu ? form.findChild<QMenuBar *>() : LastMenu.get();
-    if (QAction *const item = menu ? findCommand(*menu, command) : nullptr; item && item->isEnabled())
-        item->trigger();
+    QAction *const item = menu ? findCommand(*menu, command) : nullptr;
+    if (!item || !item->isEnabled())
+        return;
+    if (auto *const open = qobject_cast<QMenu *>(QApplication::activePopupWidget()))
+        open->close();
+    item->trigger();
 }
 
 // As if it had been chosen in the cell's own list, which went with its row if that was left meanwhile.
 void RemoteLists::chooseInColumn(int item) {
-    QComboBox *const list = openListOf(*LastColumn);
-    if (!list || item < 0 || item >= list->count())
+    if (LastColumn->isHidden() || item < 0 || item >= LastColumn->count())
         return;
-    list->setCurrentIndex(item);
-    Q_EMIT list->activated(item);
-    view.requestImage(LastColumn);
+    LastColumn->setCurrentIndex(item);
+    Q_EMIT LastColumn->activated(item);
+    view.requestImage();
 }
 
 void RemoteLists::VCCmbCloseUp(int item) {
@@ -224,7 +226,7 @@ void RemoteLists::VCCmbCloseUp(int item) {
 
 void RemoteLists::VCDateAccept(int day) {
     auto *const picker = dynamic_cast<TRDateTimePicker *>(LastDate.get());
-    if (!picker)
+    if (!picker || !isOpenToPeople(*picker))
         return;
     picker->SetDateTime(day);
     picker->OnChange.happen(*picker);

@@ -2,6 +2,7 @@
 
 #include "forms/x_form.h"
 
+#include <QComboBox>
 #include <QLineEdit>
 #include <QPointer>
 
@@ -19,7 +20,6 @@ public:
     void SendComboImage(QWidget &combo);
     void SendColumnImage(TRDBGrid &grid, int column, bool isDataList);
     void SendDateImage(TRDateTimePicker &picker);
-    void SendComboItems(const QWidget &combo);
 
 private:
     void bindRequests();
@@ -39,7 +39,7 @@ private:
 
     // What the host shows now, or showed last
     QPointer<QWidget> LastMenu, LastCombo, LastDate;
-    QPointer<TRDBGrid> LastColumn; // whose list is open
+    QPointer<QComboBox> LastColumn; // the list of a grid's cell
     QPointer<QLineEdit> LastFileNameEdit, LastDirectoryEdit;
 };
 

@@ -2,6 +2,7 @@
 
 #include "forms/pictures.h"
 #include "forms/remote/change_finder.h"
+#include "forms/remote/descriptions.h"
 #include "forms/remote/form_picture.h"
 #include "forms/remote/live_control.h"
 #include "forms/remote/remote_input.h"
@@ -10,6 +11,7 @@
 #include "foundation/main_var.h"
 #include "platform/system/window_messages.h"
 
+#include <QComboBox>
 #include <QKeyEvent>
 #include <QPainter>
 #include <QScopedValueRollback>
@@ -204,6 +206,12 @@ void RemoteView::SendControlImage(const QWidget &control) {
 
 void RemoteView::requestImage(const QWidget *control) {
     postWindowMessage(handleOf(form), pictureWanted, control ? asParameter(*control) : 0);
+}
+
+void RemoteView::SendComboItems(const QWidget &control) {
+    const auto *const combo = qobject_cast<const QComboBox *>(&control);
+    SendFormData(asPayload(combo ? describeItems(*combo) : QStringList()), FormNews::comboItems,
+                 {.place = {0, 0, 0, 0}});
 }
 
 // --- The window's life

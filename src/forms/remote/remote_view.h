@@ -25,6 +25,7 @@ public:
     void SendFormImage();  // what has changed since the last one, where the host wants that
     void sendWholeImage(); // to a host that doesn't have the last one
     void SendControlImage(const QWidget &control);
+    void SendComboItems(const QWidget &combo);           // to a host that shows its list already
     void requestImage(const QWidget *control = nullptr); // once what is under way is done; none: the window's
 
     void XResize(bool withImage); // the window may have another size

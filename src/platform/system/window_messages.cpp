@@ -14,8 +14,9 @@ int deafness = 0;
 } // namespace
 
 int registerWindow(WindowReceiver receiver) {
-    // Handles are not used again: a message to a closed window must not reach another one.
-    static int lastHandle = 0;
+    // Handles are not used again: a message to a closed window must not reach another one. All have seven
+    // digits, as they end names of shared memory behind another number: 1 and 12 must not read as 11 and 2.
+    static int lastHandle = 1'000'000;
     windows()[++lastHandle] = std::move(receiver);
     return lastHandle;
 }

@@ -9,7 +9,7 @@ TEST(WindowMessages, ReachTheirWindowOnly) {
         return message + wParam * 10 + lParam * 100;
     });
     const int other = registerWindow([](int, qint64, qint64) { return 7; });
-    EXPECT_NE(self, 0);
+    EXPECT_EQ(QByteArray::number(self).size(), 7); // ends names behind another number
     EXPECT_EQ(sendWindowMessage(self, 1, 2, 3), 321);
     EXPECT_EQ(sendWindowMessage(self, 1), 0);
     EXPECT_EQ(sendWindowMessage(0, 1), 0);
