@@ -3,12 +3,16 @@
 #include <QPainter>
 #include <QStyleOptionToolButton>
 
+void repeatWhileHeld(QAbstractButton &button) {
+    constexpr int untilRepeated = 400, betweenRepeats = 100; // milliseconds
+    button.setAutoRepeat(true);
+    button.setAutoRepeatDelay(untilRepeated);
+    button.setAutoRepeatInterval(betweenRepeats);
+}
+
 ArrowButton::ArrowButton(Direction direction, QWidget *parent)
     : QAbstractButton(parent), direction(direction) {
-    constexpr int untilRepeated = 400, betweenRepeats = 100; // milliseconds
-    setAutoRepeat(true);
-    setAutoRepeatDelay(untilRepeated);
-    setAutoRepeatInterval(betweenRepeats);
+    repeatWhileHeld(*this);
     setFocusPolicy(Qt::NoFocus);
     setCursor(Qt::ArrowCursor);
 }

@@ -4,6 +4,8 @@
 
 #include <functional>
 
+void repeatWhileHeld(QAbstractButton &button); // it clicks again and again
+
 // A small triangle that clicks again and again while it is held.
 class ArrowButton : public QAbstractButton {
 public:

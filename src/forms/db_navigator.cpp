@@ -26,81 +26,58 @@ constexpr struct {
 
 } // namespace
 
-TRDBNavigator::TRDBNavigator(QWidget *parent) : QWidget(parent) {
-    for (int number = 0; number < buttonCount; ++number) {
-        QToolButton &button = buttons[size_t(number)];
-        button.setParent(this);
-        button.setAutoRaise(true);
-        button.setFocusPolicy(Qt::NoFocus);
-        button.setToolTip(looks[number].hint.toString());
-        if (looks[number].sign.isEmpty())
-            button.setIcon(style()->standardIcon(looks[number].picture));
-        else
-            button.setText(looks[number].sign.toString());
-        connect(&button, &QToolButton::clicked, this,
-                [this, number] { shielded([&] { BtnClick(Button(number)); }); });
-    }
-    showState();
-}
+// --- TableButtons
 
-void TRDBNavigator::SetEnabledButtons(Buttons chosen) {
-    enabled = chosen;
-    showState();
-}
-
-void TRDBNavigator::SetImages(const QList<QImage> &images) {
-    showsImages = !images.isEmpty();
-    for (qsizetype number = 0; number < std::min<qsizetype>(buttonCount, images.size()); ++number) {
-        buttons[size_t(number)].setText({});
-        showGlyph(buttons[size_t(number)], ImageListToBitmap(images, int(number)));
-    }
-}
-
-void TRDBNavigator::InitHints(const QStringList &hints) {
-    for (qsizetype number = 0; number < std::min<qsizetype>(buttonCount, hints.size()); ++number)
-        if (!hints[number].isEmpty())
-            buttons[size_t(number)].setToolTip(hints[number]);
-}
-
-QStringList TRDBNavigator::Hints() const {
-    QStringList hints;
-    for (const QToolButton &button : buttons)
-        hints += button.toolTip();
-    return hints;
-}
-
-void TRDBNavigator::BtnClick(Button button) {
-    if (DataSource() && DataSource()->State() != TDataSetState::Inactive) {
-        StopAction = false;
-        if (BeforeAction)
-            BeforeAction(*this, button);
-        if (std::exchange(StopAction, false))
-            return;
-        act(button);
-    }
-    if (OnClick)
-        OnClick(*this, button);
-}
-
-void TRDBNavigator::act(Button button) {
-    constexpr int yes = 1;
-    if (button == erase && ConfirmDelete && sendToOwner(*this, confirmDeleteMessage) != yes)
-        return;
-    const auto action = looks[button].action;
-    TDataSet &table = *DataSource()->DataSet();
-    (table.*action)();
-}
-
-void TRDBNavigator::SetDataSource(TDataSource *source) {
+void TableButtons::SetDataSource(TDataSource *source) {
     TDataLink::SetDataSource(source);
     showState();
 }
 
-bool TRDBNavigator::canAct(Button button) const {
+void TableButtons::add(QToolButton &button, const QString &hint) {
+    button.setAutoRaise(true);
+    button.setFocusPolicy(Qt::NoFocus);
+    button.setToolTip(hint);
+    buttons.push_back(&button);
+}
+
+void TableButtons::dress(QToolButton &button, Button action) {
+    if (looks[action].sign.isEmpty())
+        button.setIcon(button.style()->standardIcon(looks[action].picture));
+    else
+        button.setText(looks[action].sign.toString());
+}
+
+void TableButtons::InitHints(const QStringList &hints) {
+    for (size_t number = 0; number < std::min(buttons.size(), size_t(hints.size())); ++number)
+        if (const QString &hint = hints[qsizetype(number)]; !hint.isEmpty())
+            buttons[number]->setToolTip(hint);
+}
+
+QStringList TableButtons::Hints() const {
+    QStringList hints;
+    for (const QToolButton *button : buttons)
+        hints += button->toolTip();
+    return hints;
+}
+
+void TableButtons::fitParts(double factor) {
+    if (showsImages)
+        return; // they came in the size of the screen
+    for (QToolButton *button : buttons)
+        button->setIconSize(button->iconSize() * factor);
+}
+
+void TableButtons::act(Button action) {
+    const auto change = looks[action].action;
+    TDataSet &table = *DataSource()->DataSet();
+    (table.*change)();
+}
+
+bool TableButtons::canAct(Button action) const {
     const TDataSet *const table = DataSource() ? DataSource()->DataSet() : nullptr;
     if (!table || !table->Active())
         return false;
-    switch (button) {
+    switch (action) {
     case first:
     case prior:
         return !table->Bof();
@@ -119,22 +96,56 @@ bool TRDBNavigator::canAct(Button button) const {
     }
 }
 
-void TRDBNavigator::showState() {
-    for (int number = 0; number < buttonCount; ++number)
-        buttons[size_t(number)].setEnabled(enabled[size_t(number)] && canAct(Button(number)));
+// --- TRDBNavigator
+
+TRDBNavigator::TRDBNavigator(QWidget *parent) : TableButtons(parent) {
+    for (int number = 0; number < buttonCount; ++number) {
+        auto *const button = new QToolButton(this);
+        add(*button, looks[number].hint.toString());
+        dress(*button, Button(number));
+        connect(button, &QToolButton::clicked, this,
+                [this, number] { shielded([&] { BtnClick(Button(number)); }); });
+    }
+    showState();
 }
 
-void TRDBNavigator::fitParts(double factor) {
-    if (showsImages)
-        return; // they came in the size of the screen
-    for (QToolButton &button : buttons)
-        button.setIconSize(button.iconSize() * factor);
+void TRDBNavigator::SetEnabledButtons(Buttons chosen) {
+    enabled = chosen;
+    showState();
+}
+
+void TRDBNavigator::SetImages(const QList<QImage> &images) {
+    showsImages = !images.isEmpty();
+    for (qsizetype number = 0; number < std::min<qsizetype>(buttonCount, images.size()); ++number) {
+        buttons[size_t(number)]->setText({});
+        showGlyph(*buttons[size_t(number)], ImageListToBitmap(images, int(number)));
+    }
+}
+
+void TRDBNavigator::BtnClick(Button button) {
+    constexpr int yes = 1;
+    if (DataSource() && DataSource()->State() != TDataSetState::Inactive) {
+        StopAction = false;
+        if (BeforeAction)
+            BeforeAction(*this, button);
+        if (std::exchange(StopAction, false))
+            return;
+        if (button != erase || !ConfirmDelete || sendToOwner(*this, confirmDeleteMessage) == yes)
+            act(button);
+    }
+    if (OnClick)
+        OnClick(*this, button);
+}
+
+void TRDBNavigator::showState() {
+    for (int number = 0; number < buttonCount; ++number)
+        buttons[size_t(number)]->setEnabled(enabled[size_t(number)] && canAct(Button(number)));
 }
 
 void TRDBNavigator::resizeEvent(QResizeEvent *event) {
     QWidget::resizeEvent(event);
     for (int number = 0; number < buttonCount; ++number) {
         const int left = width() * number / buttonCount, right = width() * (number + 1) / buttonCount;
-        buttons[size_t(number)].setGeometry(left, 0, right - left, height());
+        buttons[size_t(number)]->setGeometry(left, 0, right - left, height());
     }
 }

@@ -5,25 +5,49 @@
 
 #include <QToolButton>
 
-#include <array>
 #include <bitset>
+#include <vector>
 
-// The buttons with which people go through the rows of a table and change them.
-class TRDBNavigator : public QWidget, public FittedControl, private TDataLink {
+// Buttons over a table, which offer what it can do now.
+class TableButtons : public QWidget, public FittedControl, private TDataLink {
 public:
     enum Button { first, prior, next, last, insert, erase, edit, post, cancel, refresh };
+
+    using TDataLink::DataSource;
+    void SetDataSource(TDataSource *source);
+
+    void InitHints(const QStringList &hints); // an empty one keeps the usual
+    QStringList Hints() const;
+
+    void fitParts(double factor) override;
+
+protected:
+    using QWidget::QWidget;
+
+    void add(QToolButton &button, const QString &hint);
+    static void dress(QToolButton &button, Button action); // as long as nobody gives it an image
+    void act(Button action);                               // in the table
+    bool canAct(Button action) const;
+    virtual void showState() = 0;
+
+    std::vector<QToolButton *> buttons;
+    bool showsImages = false;
+
+private:
+    void DataChanged(TDataChange, TField *) override { showState(); }
+    void StateChanged() override { showState(); }
+};
+
+// The buttons with which people go through the rows of a table and change them.
+class TRDBNavigator : public TableButtons {
+public:
     static constexpr int buttonCount = refresh + 1;
     using Buttons = std::bitset<buttonCount>;
 
     explicit TRDBNavigator(QWidget *parent = nullptr);
 
-    using TDataLink::DataSource;
-    void SetDataSource(TDataSource *source);
-
     void SetEnabledButtons(Buttons buttons); // the others stay grey whatever the table's state
     void SetImages(const QList<QImage> &images);
-    void InitHints(const QStringList &hints); // an empty one keeps the usual
-    QStringList Hints() const;
 
     void BtnClick(Button button);
 
@@ -32,19 +56,11 @@ public:
     bool StopAction = false;   // set by BeforeAction: neither the action nor OnClick follows
     bool ConfirmDelete = true; // the window is asked first, and must answer 1
 
-    void fitParts(double factor) override;
-
 protected:
-    void DataChanged(TDataChange, TField *) override { showState(); }
-    void StateChanged() override { showState(); }
     void resizeEvent(QResizeEvent *event) override;
 
 private:
-    void act(Button button);
-    void showState();
-    bool canAct(Button button) const;
+    void showState() override;
 
-    std::array<QToolButton, buttonCount> buttons;
     Buttons enabled = Buttons().set();
-    bool showsImages = false;
 };

@@ -122,8 +122,8 @@ void change(TRComboBox &combo, const Change &change) {
             combo.setItemText(item, change.line(item));
 }
 
-QString textOf(const TRDBNavigator &navigator) { return asLines(navigator.Hints()); }
-void change(TRDBNavigator &navigator, const Change &change) { navigator.InitHints(change.to); }
+QString textOf(const TableButtons &navigator) { return asLines(navigator.Hints()); }
+void change(TableButtons &navigator, const Change &change) { navigator.InitHints(change.to); }
 
 QString textOf(const TRDBGrid &grid) {
     QStringList labels;
@@ -180,7 +180,7 @@ void asItsKind(QObject &component, const Work &work) {
         TabSheet sheet{*pages, pages->indexOf(control)};
         work(sheet);
     } else
-        asOneOf<TRadioGroup, QGroupBox, QLabel, QRadioButton, TRButton, QCheckBox, TRComboBox, TRDBNavigator,
+        asOneOf<TRadioGroup, QGroupBox, QLabel, QRadioButton, TRButton, QCheckBox, TRComboBox, TableButtons,
                 TRDBGrid, QTableWidget, QLineEdit, QAction>(component, work);
 }
 
