@@ -27,13 +27,15 @@ TRCheckComboEdit::TRCheckComboEdit(QWidget *parent)
 TRCheckComboEdit::~TRCheckComboEdit() { delete Lista; }
 
 // On the window that holds the control's panel, so that it may reach beyond that.
+QWidget *TRCheckComboEdit::containerOfList() const {
+    QWidget *const panel = parentWidget();
+    return panel && panel->parentWidget() && !panel->isWindow() ? panel->parentWidget() : panel;
+}
+
 QListWidget &TRCheckComboEdit::CreateLista() {
     if (Lista)
         return *Lista;
-    QWidget *const panel = parentWidget();
-    QWidget *const container =
-        panel && panel->parentWidget() && !panel->isWindow() ? panel->parentWidget() : panel;
-    Lista = new QListWidget(container);
+    Lista = new QListWidget(containerOfList());
     Lista->hide();
     Lista->setFont(font());
     Lista->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff); // it would cover the last option
@@ -58,21 +60,26 @@ void TRCheckComboEdit::ButtonClick() {
         VirtualClick();
 }
 
+QRect TRCheckComboEdit::placeOfList(int row, int count) const {
+    constexpr int mostRows = 8;
+    const QWidget &container = *containerOfList();
+    const QPoint place = mapTo(&container, QPoint());
+    const int below = place.y() + height(), room = container.height() - below;
+    const bool isAbove = room < row && place.y() > room; // at the lower edge nobody would see it
+    const int rows =
+        std::min(std::clamp((isAbove ? place.y() : room) / row, 1, mostRows), std::max(1, count));
+    const int high = Lib::Spp(4) + rows * row;
+    return {place.x(), isAbove ? place.y() - high : below, width(), high};
+}
+
 void TRCheckComboEdit::VirtualClick() {
+    if (optionCount() == 0)
+        return;
     QListWidget &list = CreateLista();
     if (list.isVisible())
         return closeList();
     checkByText();
-    constexpr int mostRows = 8;
-    QWidget &container = *list.parentWidget();
-    const QPoint place = mapTo(&container, QPoint());
-    const int row = std::max(1, list.sizeHintForRow(0)), below = place.y() + height(),
-              room = container.height() - below;
-    const bool isAbove = room < row && place.y() > room; // at the lower edge nobody would see it
-    const int rows =
-        std::min(std::clamp((isAbove ? place.y() : room) / row, 1, mostRows), std::max(1, list.count()));
-    const int high = Lib::Spp(4) + rows * row;
-    list.setGeometry(place.x(), isAbove ? place.y() - high : below, width(), high);
+    list.setGeometry(placeOfList(std::max(1, list.sizeHintForRow(0)), list.count()));
     list.show();
     list.raise();
     list.setCurrentRow(0);
@@ -96,6 +103,8 @@ void TRCheckComboEdit::setChecked(int option, bool isOn) {
                 Lista->item(row)->setCheckState(isOn ? Qt::Checked : Qt::Unchecked);
 }
 
+void TRCheckComboEdit::toggle(int option) { setChecked(option, !isChecked(option)); }
+
 void TRCheckComboEdit::checkByText() {
     const QString shown = Lib::PLUpperCase(text());
     for (int option = 0; option < optionCount(); ++option) {
@@ -117,6 +126,11 @@ QString TRCheckComboEdit::composedText() const {
 
 void TRCheckComboEdit::takeText() { setText(composedText()); }
 
+void TRCheckComboEdit::listLeft() {
+    takeText();
+    Lista->hide();
+}
+
 void TRCheckComboEdit::VirtualChange() {
     checkByText();
     takeText();
@@ -131,13 +145,9 @@ QString TRCheckComboEdit::GetIdentsString() {
     return idents.join(u',');
 }
 
-void TRCheckComboEdit::passOn(const QKeyEvent &key) const {
-    sendToOwner(*this, keyMessage, keyNumber(key.key()), heldKeys(key.modifiers()));
-}
-
 // A key switches options and is used up by that: left to the edit it would be typed as well.
 void TRCheckComboEdit::keyPressEvent(QKeyEvent *event) {
-    passOn(*event);
+    passOn(*this, *event);
     const QString typed = event->text();
     const bool isBackspace = event->key() == Qt::Key_Backspace;
     if (!isBackspace && (typed.isEmpty() || !typed.front().isPrint()))
@@ -152,7 +162,7 @@ void TRCheckComboEdit::keyPressEvent(QKeyEvent *event) {
     if (!Asterisks)
         for (int option = 0; option < optionCount(); ++option)
             if (canChange(option) && Lib::PLUpperCase(ListaChars[option]) == Lib::PLUpperCase(typed))
-                setChecked(option, !isChecked(option));
+                toggle(option);
     takeText();
 }
 
@@ -178,10 +188,10 @@ bool TRCheckComboEdit::eventFilter(QObject *watched, QEvent *event) {
 // One click or press of Space changes an option exactly once. With Shift all are checked, with Ctrl too
 // unchecked.
 bool TRCheckComboEdit::filterList(QEvent &event) {
-    const auto toggle = [this](const QListWidgetItem *row) {
+    const auto toggleRow = [this](const QListWidgetItem *row) {
         const int option = row ? row->data(optionRole).toInt() : -1;
         if (row && canChange(option))
-            setChecked(option, !isChecked(option));
+            toggle(option);
     };
     switch (event.type()) {
     case QEvent::MouseButtonPress:
@@ -189,11 +199,11 @@ bool TRCheckComboEdit::filterList(QEvent &event) {
         const auto &mouse = static_cast<QMouseEvent &>(event);
         if (mouse.modifiers() & Qt::ShiftModifier) {
             for (int option = 0; option < optionCount(); ++option)
-                if (canChange(option))
-                    setChecked(option, !(mouse.modifiers() & Qt::ControlModifier));
+                if (canChange(option) && isChecked(option) == bool(mouse.modifiers() & Qt::ControlModifier))
+                    toggle(option);
             return true;
         }
-        toggle(Lista->itemAt(mouse.pos()));
+        toggleRow(Lista->itemAt(mouse.pos()));
         return false;
     }
     case QEvent::KeyPress: {
@@ -202,18 +212,15 @@ bool TRCheckComboEdit::filterList(QEvent &event) {
             closeList();
             return true;
         }
-        if (key.key() == Qt::Key_Space) {
-            toggle(Lista->currentItem());
-            return true;
-        }
-        passOn(key);
-        return false;
+        passOn(*this, key);
+        if (key.key() != Qt::Key_Space)
+            return false;
+        toggleRow(Lista->currentItem());
+        return true;
     }
     case QEvent::FocusOut:
-        if (Lista->isVisible()) {
-            takeText();
-            Lista->hide();
-        }
+        if (Lista->isVisible())
+            listLeft();
         return false;
     default:
         return false;

@@ -35,16 +35,21 @@ protected:
     void resizeEvent(QResizeEvent *event) override;
     bool eventFilter(QObject *watched, QEvent *event) override;
 
-private:
+    virtual QWidget *containerOfList() const;
+    virtual QRect placeOfList(int rowHeight, int rowCount) const; // there
+    virtual void toggle(int option);
+    virtual void takeText(); // from the list
+    virtual void listLeft(); // another control has got the keyboard
+
     void checkByText();
-    void takeText();
     QString composedText() const;
-    void closeList();
     bool isChecked(int option) const { return checked.value(option, false); }
     void setChecked(int option, bool isOn);
-    bool canChange(int option) const { return ListaEnabled.value(option) != u"0"; }
     int optionCount() const { return int(std::min(ListaItems.size(), ListaChars.size())); }
-    void passOn(const QKeyEvent &key) const;
+
+private:
+    void closeList();
+    bool canChange(int option) const { return ListaEnabled.value(option) != u"0"; }
     bool filterList(QEvent &event);
 
     QList<bool> checked;

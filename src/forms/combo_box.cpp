@@ -67,7 +67,7 @@ void TRComboBox::ShowDropDown() {
 void TRComboBox::showPopup() {
     if (isBeingModified(*this) || DroppedDown)
         return;
-    FAllowFilter = isShiftHeld();
+    FAllowFilter = filtersWithShift && isShiftHeld();
     int widest = 0;
     for (const QString &item : Items())
         widest = std::max(widest, fontMetrics().horizontalAdvance(item) + marginOfItems);
@@ -86,8 +86,10 @@ void TRComboBox::showPopup() {
 void TRComboBox::closed() {
     if (!std::exchange(DroppedDown, false))
         return;
-    filterBy({});
-    setEditText(itemText(currentIndex())); // what was typed only chose
+    if (FAllowFilter) {
+        filterBy({});
+        setEditText(itemText(currentIndex())); // what was typed only chose
+    }
     // The toolkit closes the list first and takes the chosen item then.
     QMetaObject::invokeMethod(
         this, [this] { OnCloseUp.happen(*this); }, Qt::QueuedConnection);

@@ -30,6 +30,8 @@ protected:
     void wheelEvent(QWheelEvent *event) override;
     bool eventFilter(QObject *watched, QEvent *event) override;
 
+    bool filtersWithShift = true;
+
 private:
     QListView &list() const;
     void filterBy(const QString &typed);

@@ -6,7 +6,7 @@
 #include "platform/system/window_messages.h"
 
 #include <QCoreApplication>
-#include <QFocusEvent>
+#include <QKeyEvent>
 #include <QVariant>
 
 #include <cmath>
@@ -85,6 +85,10 @@ int heldKeys(Qt::KeyboardModifiers modifiers) {
     return Lib::ShiftStateToInteger((modifiers & Qt::ShiftModifier ? ssShift : 0) |
                                     (modifiers & Qt::ControlModifier ? ssCtrl : 0) |
                                     (modifiers & Qt::AltModifier ? ssAlt : 0));
+}
+
+void passOn(const QWidget &control, const QKeyEvent &key) {
+    sendToOwner(control, keyMessage, keyNumber(key.key()), heldKeys(key.modifiers()));
 }
 
 void postWindowMessage(int handle, int message, qint64 wParam, qint64 lParam) {

@@ -5,6 +5,7 @@
 #include <functional>
 
 class QFocusEvent;
+class QKeyEvent;
 
 // What the product's controls share. A control is known by its object name and by its tag: a number that
 // databases and other programs give it, with bits of the window's own. Nothing here needs the meta-object
@@ -58,7 +59,8 @@ void postWindowMessage(int handle, int message, qint64 wParam = 0, qint64 lParam
 inline qint64 asParameter(const QWidget &control) { return qint64(quintptr(&control)); }
 
 int keyNumber(int key); // of Qt::Key, as hosts number it; 0 for one that they don't know
-int heldKeys(Qt::KeyboardModifiers modifiers); // as Lib::ShiftStateToInteger tells them
+int heldKeys(Qt::KeyboardModifiers modifiers);             // as Lib::ShiftStateToInteger tells them
+void passOn(const QWidget &control, const QKeyEvent &key); // to the window it is on
 
 // Messages of controls to the window they are on, and to the host's main window.
 enum ControlMessage {

@@ -1,5 +1,7 @@
 #include "forms/field_link.h"
 
+#include "forms/control.h"
+
 #include <QScopedValueRollback>
 
 void TFieldDataLink::SetDataSource(TDataSource *source) {
@@ -55,4 +57,15 @@ void TFieldDataLink::DataChanged(TDataChange, TField *changed) {
 void TFieldDataLink::StateChanged() {
     if (!isStarting && !isModified) // the table was opened or closed
         Reset();
+}
+
+void enter(TFieldDataLink &link) {
+    link.Modified();
+    if (!link.CanModify() || !shielded([&] { link.Edit(); }))
+        link.Reset();
+}
+
+void store(TFieldDataLink &link, QWidget &control) {
+    if (!shielded([&] { link.UpdateRecord(); }))
+        control.setFocus();
 }

@@ -5,6 +5,8 @@
 
 #include <utility>
 
+class QWidget;
+
 // Ties a control to a field of the current row: it shows the field, and gives it what people have entered
 // when the row is stored or the control is left.
 class TFieldDataLink : public TDataLink {
@@ -36,3 +38,9 @@ private:
     bool isStarting = false; // the row's edit; the control keeps what was just typed
     bool isModified = false;
 };
+
+// What controls do with their link when people have changed something. The first change begins the edit of
+// the row; where that can't be, the control shows the field again.
+void enter(TFieldDataLink &link);
+// When they leave the control. What the field refuses stays in it, and it keeps the keyboard.
+void store(TFieldDataLink &link, QWidget &control);

@@ -1,9 +1,7 @@
 // Edits of the earlier windows over a table in memory.
 
 #include "forms/house/data_edits.h"
-#include "forms/on_screen.h"
-#include "platform/ado/ado_query.h"
-#include "platform/system/window_messages.h"
+#include "forms/on_table.h"
 
 #include <QCalendarWidget>
 #include <QDialog>
@@ -14,28 +12,12 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-class HouseEdits : public OnScreen {
+class HouseEdits : public OnTable {
 protected:
     HouseEdits() {
         table.AddField(TFieldType::String, u"Imie"_s, 20);
         table.AddField(TFieldType::DateTime, u"Od"_s);
-        table.Open();
-        table.Append();
-        table.Post();
-        source.SetDataSet(&table);
-        setHandle(window, registerWindow([this](int message, qint64 key, qint64) {
-                      if (message == keyMessage)
-                          handedOn += int(key);
-                      return 0;
-                  }));
-    }
-    ~HouseEdits() override { unregisterWindow(handleOf(window)); }
-
-    template <typename Control>
-    Control &bound(Control *control, const QString &field) {
-        control->FDataLink.SetFieldName(field);
-        control->FDataLink.SetDataSource(&source);
-        return shown(std::unique_ptr<Control>(control));
+        openWithRow();
     }
     void setOd(TDateTime moment) {
         table.Edit();
@@ -44,9 +26,6 @@ protected:
     }
 
     static constexpr TDateTime day = 38058, halfPastTwo = 14.5 / 24; // 12 March 2004
-    TADOQuery table;
-    TDataSource source;
-    QList<int> handedOn;
 };
 
 } // namespace
@@ -57,7 +36,7 @@ TEST_F(HouseEdits, AnEditMayBeginWithACapitalAndHandsItsKeysOn) {
     type(edit, u"łucja");
     QTest::keyClick(&edit, Qt::Key_F5);
     EXPECT_EQ(edit.text(), u"Łucja");
-    EXPECT_EQ(handedOn.back(), int(Qt::Key_F5));
+    EXPECT_EQ(handedOn.back(), keyNumber(Qt::Key_F5));
     table.Post();
     EXPECT_EQ(table[u"Imie"].AsString(), u"Łucja");
 }
@@ -86,7 +65,7 @@ TEST_F(HouseEdits, ADateEditHasItsOwnCalendar) {
     EXPECT_FALSE(edit.ReturnPressed);
     QTest::keyClick(&edit, Qt::Key_Return);
     EXPECT_TRUE(edit.ReturnPressed);
-    EXPECT_EQ(handedOn, QList({int(Qt::Key_PageDown)}));
+    EXPECT_EQ(handedOn, QList({keyNumber(Qt::Key_PageDown)}));
 }
 
 TEST_F(HouseEdits, APickerChangesTheDateAndLeavesTheTime) {

@@ -10,28 +10,6 @@
 
 using namespace Qt::StringLiterals;
 
-namespace {
-
-// The first that people change begins the edit of the row. Where that can't be, the control shows the field
-// again.
-void enter(TFieldDataLink &link) {
-    link.Modified();
-    if (!link.CanModify() || !shielded([&] { link.Edit(); }))
-        link.Reset();
-}
-
-// What the field refuses stays in the control, which keeps the keyboard.
-void store(TFieldDataLink &link, QWidget &control) {
-    if (!shielded([&] { link.UpdateRecord(); }))
-        control.setFocus();
-}
-
-void handOn(const QWidget &control, const QKeyEvent &event) {
-    sendToOwner(control, keyMessage, event.key(), heldKeys(event.modifiers()));
-}
-
-} // namespace
-
 // --- RDBEdit
 
 RDBEdit::RDBEdit(QWidget *parent) : QLineEdit(parent) {
@@ -49,7 +27,7 @@ RDBEdit::RDBEdit(QWidget *parent) : QLineEdit(parent) {
 
 void RDBEdit::keyPressEvent(QKeyEvent *event) {
     QLineEdit::keyPressEvent(event);
-    handOn(*this, *event);
+    passOn(*this, *event);
 }
 
 void RDBEdit::focusOutEvent(QFocusEvent *event) {
@@ -85,7 +63,7 @@ void RDBDate::keyPressEvent(QKeyEvent *event) {
     ReturnPressed = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
     if (ReturnPressed)
         return;
-    handOn(*this, *event);
+    passOn(*this, *event);
     if (event->key() != Qt::Key_PageDown)
         TRDateTimePicker::keyPressEvent(event);
 }

@@ -56,6 +56,31 @@ void paintSpeedButton(QPainter &painter, const QStyleOption &option) {
     drawLines(painter, clBtnShadow(palette), {{right, F.Top}, {right, bottom}, {F.Left, bottom}});
 }
 
+// The drop-down button of a combo box. It is as wide as high.
+Edges dropButtonOf(const QRect &combo) {
+    constexpr int lowest = 17;
+    const int border = combo.height() > lowest ? 2 : 1;
+    const Edges all = Edges::of(combo);
+    return {all.Right - all.height() + border, all.Top + border, all.Right - border, all.Bottom - border};
+}
+
+void paintDropButton(QPainter &painter, const QStyleOptionComboBox &combo) {
+    const Edges R = dropButtonOf(combo.rect);
+    const bool isPressed = combo.state & QStyle::State_Sunken;
+    QStyleOption face = combo;
+    face.rect = R.rect();
+    face.state.setFlag(QStyle::State_On, false); // the open list doesn't press it
+    paintSpeedButton(painter, face);
+    if (!isPressed)
+        fill(painter, {R.Left, R.Top, R.Left + 1, R.Top + 1}, clBtnFace(combo.palette));
+
+    constexpr int reachOfArrow = 3;
+    const QColor colour = combo.state & QStyle::State_Enabled ? Qt::black : QColor(128, 128, 128);
+    const int MidX = (R.Left + R.Right) / 2 + isPressed, top = (R.Top + R.Bottom) / 2 + isPressed - 2;
+    for (int reach = reachOfArrow, y = top; reach >= 0; --reach, ++y)
+        fill(painter, {MidX - reach, y, MidX + reach + 1, y + 1}, colour);
+}
+
 // Of a grid: its titles, and the narrow column at its left.
 void paintHead(QPainter &painter, const QStyleOptionHeader &head) {
     const Edges cell = Edges::of(head.rect);
@@ -72,7 +97,7 @@ void paintHead(QPainter &painter, const QStyleOptionHeader &head) {
 }
 
 bool isOfNavigator(const QWidget *widget) {
-    return widget && dynamic_cast<const TRDBNavigator *>(widget->parentWidget());
+    return widget && dynamic_cast<const TableButtons *>(widget->parentWidget());
 }
 
 } // namespace
@@ -105,6 +130,12 @@ void HouseStyle::drawPrimitive(PrimitiveElement element, const QStyleOption *opt
 
 void HouseStyle::drawComplexControl(ComplexControl control, const QStyleOptionComplex *option,
                                     QPainter *painter, const QWidget *widget) const {
+    if (const auto *combo = qstyleoption_cast<const QStyleOptionComboBox *>(option)) {
+        QStyleOptionComboBox field = *combo;
+        field.subControls &= ~SC_ComboBoxArrow;
+        QProxyStyle::drawComplexControl(control, &field, painter, widget);
+        return paintDropButton(*painter, *combo);
+    }
     const auto *button = qstyleoption_cast<const QStyleOptionToolButton *>(option);
     if (control != CC_ToolButton || !button || isOfNavigator(widget))
         return QProxyStyle::drawComplexControl(control, option, painter, widget);
@@ -118,4 +149,14 @@ QRect HouseStyle::subElementRect(SubElement element, const QStyleOption *option,
     if (element != roomOfTitle)
         return QProxyStyle::subElementRect(element, option, widget);
     return Edges::of(option->rect).grown(MainVar::mainSAP ? 2 : 0).rect();
+}
+
+QRect HouseStyle::subControlRect(ComplexControl control, const QStyleOptionComplex *option, SubControl part,
+                                 const QWidget *widget) const {
+    if (control != CC_ComboBox || (part != SC_ComboBoxArrow && part != SC_ComboBoxEditField))
+        return QProxyStyle::subControlRect(control, option, part, widget);
+    const Edges button = dropButtonOf(option->rect);
+    if (part == SC_ComboBoxArrow)
+        return button.rect();
+    return Edges{option->rect.x() + 2, button.Top, button.Left, button.Bottom}.rect();
 }

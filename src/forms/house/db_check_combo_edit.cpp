@@ -1,0 +1,58 @@
+#include "forms/house/db_check_combo_edit.h"
+
+#include "foundation/lib_screen.h"
+#include "foundation/lib_text.h"
+
+#include <QFocusEvent>
+#include <QListWidget>
+
+TRDBCheckComboEdit::TRDBCheckComboEdit(QWidget *parent) : TRCheckComboEdit(parent) {
+    setReadOnly(true);
+    FDataLink.OnDataChange = [this](const TField *field) {
+        setText(field ? Lib::PLUpperCase(field->AsString()) : QString());
+        checkByText(); // the list may be open
+    };
+    FDataLink.OnUpdateData = [this](TField &field) { field.SetAsString(text()); };
+}
+
+// Below the edit, or above it where the list doesn't fit.
+QRect TRDBCheckComboEdit::placeOfList(int rowHeight, int rowCount) const {
+    constexpr int mostRows = 8;
+    const int high = Lib::Spp(4) + std::min(rowCount, mostRows) * rowHeight, below = y() + height();
+    return {x(), below + high < parentWidget()->height() ? below : y() - high, width(), high};
+}
+
+void TRDBCheckComboEdit::toggle(int option) {
+    for (int other = 0; other < optionCount(); ++other)
+        if (!isChecked(option) && ListaGroups.value(other) != ListaGroups.value(option))
+            setChecked(other, false);
+    TRCheckComboEdit::toggle(option);
+}
+
+void TRDBCheckComboEdit::takeText() {
+    const QString composed = Lib::PLUpperCase(composedText());
+    if (composed == text())
+        return;
+    setText(composed);
+    enter(FDataLink);
+}
+
+// A row can be stored while the list still has the keyboard.
+void TRDBCheckComboEdit::Link::UpdateRecord() {
+    if (edit.ListaOn() && edit.CreateLista().hasFocus())
+        edit.takeText();
+    TFieldDataLink::UpdateRecord();
+}
+
+// Unlike the newer control, it leaves the list open.
+void TRDBCheckComboEdit::mousePressEvent(QMouseEvent *event) { QLineEdit::mousePressEvent(event); }
+
+void TRDBCheckComboEdit::focusInEvent(QFocusEvent *event) {
+    TRCheckComboEdit::focusInEvent(event);
+    selectAll();
+}
+
+void TRDBCheckComboEdit::focusOutEvent(QFocusEvent *event) {
+    TRCheckComboEdit::focusOutEvent(event);
+    store(FDataLink, *this);
+}

@@ -1,0 +1,161 @@
+// The lists of the earlier windows.
+
+#include "forms/house/combo_boxes.h"
+#include "forms/house/db_check_combo_edit.h"
+#include "forms/house/house_style.h"
+#include "forms/house/surface.h"
+#include "forms/on_table.h"
+#include "foundation/lib_screen.h"
+
+#include <QAbstractItemView>
+#include <QListWidget>
+
+using namespace Qt::StringLiterals;
+using testing::ElementsAre;
+
+namespace {
+
+class HouseLists : public OnTable {
+protected:
+    HouseLists() {
+        table.AddField(TFieldType::String, u"Kod"_s, 20);
+        openWithRow();
+    }
+    template <typename Control>
+    Control &styled(Control *control) {
+        control->setStyle(&style);
+        return shown(std::unique_ptr<Control>(control));
+    }
+    QString code() { return table[u"Kod"].AsString(); }
+
+    HouseStyle style;
+};
+
+// The first point of the arrow, and its colour.
+QString arrowOf(QWidget &combo) {
+    const QImage picture = combo.grab().toImage();
+    for (int y = 3; y < combo.height(); ++y)
+        for (int x = combo.width() - combo.height() + 4; x < combo.width() - 4; ++x)
+            if (const QString colour = picture.pixelColor(x, y).name();
+                colour == u"#000000" || colour == u"#808080")
+                return u"%1,%2 %3"_s.arg(x).arg(y).arg(colour);
+    return {};
+}
+
+} // namespace
+
+TEST_F(HouseLists, TheDropDownButtonIsPainted) {
+    auto &combo = styled(new RComboBox);
+    combo.clearFocus();
+    combo.resize(120, 24); // the button begins at 98, 2 and ends before 118, 22
+    EXPECT_EQ(arrowOf(combo), u"105,10 #000000");
+    EXPECT_EQ(combo.grab().toImage().pixelColor(110, 3), houseGrey(1));
+    combo.setEnabled(false);
+    EXPECT_EQ(arrowOf(combo), u"105,10 #808080");
+    combo.setEnabled(true);
+    combo.addItem(u"Jeden"_s);
+    QTest::mousePress(&combo, Qt::LeftButton, {}, {100, 12});
+    EXPECT_TRUE(combo.view()->isVisible());
+    EXPECT_EQ(arrowOf(combo), u"106,11 #000000");
+    combo.hidePopup();
+    QTest::mouseRelease(&combo, Qt::LeftButton);
+    EXPECT_EQ(arrowOf(combo), u"105,10 #000000");
+    combo.resize(120, 17); // 104, 1 to 119, 16
+    EXPECT_EQ(arrowOf(combo), u"108,6 #000000");
+}
+
+TEST_F(HouseLists, AListIsAsLongAsTheWindowHasRoom) {
+    auto &combo = styled(new RComboBox);
+    combo.SetItems({u"Krótki"_s, u"Zakład Ubezpieczeń Społecznych w Warszawie"_s});
+    int openings = 0;
+    combo.OnBeforeDropDown = [&](QObject &) { ++openings; };
+    const auto open = [&](int height) {
+        window.resize(400, height);
+        combo.showPopup();
+        EXPECT_TRUE(combo.view()->isVisible());
+        combo.hidePopup();
+        return combo.maxVisibleItems();
+    };
+    const int top = combo.y(), row = Lib::Spp(17);
+    setTag(combo, beingModified);
+    EXPECT_EQ(open(top + 20 * row), 10); // as the toolkit has it
+    EXPECT_EQ(combo.view()->minimumWidth(), 0);
+    EXPECT_EQ(openings, 0);
+    setTag(combo, 0);
+    EXPECT_EQ(open(top + 20 * row), 20);
+    EXPECT_EQ(open(top + 3 * row), 8);
+    EXPECT_GT(combo.view()->minimumWidth(), combo.width());
+    EXPECT_EQ(openings, 2);
+}
+
+TEST_F(HouseLists, AComboBoxFillsItsField) {
+    auto &combo = bound(new RDBComboBox, u"Kod"_s);
+    combo.SetItems({u"Jeden"_s, u"Dwa"_s});
+    QTest::keyClick(&combo, Qt::Key_Down);
+    EXPECT_TRUE(table.Editing());
+    table.Post();
+    EXPECT_EQ(code(), u"Jeden");
+    QTest::keyClick(&combo, Qt::Key_PageDown);
+    QTest::keyClick(&combo, Qt::Key_A, Qt::ControlModifier);
+    EXPECT_FALSE(table.Editing());
+    type(combo, u"x"); // such a text is no item
+    EXPECT_TRUE(table.Editing());
+    combo.showPopup();
+    combo.hidePopup();
+    EXPECT_EQ(combo.currentText(), u"Jedenx");
+    table.Cancel();
+    EXPECT_EQ(combo.currentText(), u"Jeden");
+    EXPECT_THAT(handedOn, ElementsAre(40, 17, 0));
+
+    combo.showPopup();
+    QTest::keyClick(combo.view(), Qt::Key_Down);
+    QTest::keyClick(combo.view(), Qt::Key_Return);
+    table.Post();
+    EXPECT_EQ(code(), u"Dwa");
+    combo.showPopup();
+    QTest::keyClick(combo.view(), Qt::Key_Escape);
+    EXPECT_THAT(handedOn, ElementsAre(40, 17, 0, 40, 13));
+}
+
+TEST_F(HouseLists, CheckedOptionsBelongToOneGroup) {
+    auto &edit = bound(new TRDBCheckComboEdit, u"Kod"_s);
+    edit.VirtualClick(); // there are no options yet
+    EXPECT_FALSE(edit.ListaOn());
+    edit.ListaItems = {u"Emerytalne"_s, u"Rentowe"_s, u"Chorobowe"_s, u"Wypadkowe"_s};
+    edit.ListaChars = {u"A"_s, u"B"_s, u"C"_s, u"D"_s};
+    edit.ListaGroups = {u"1"_s, u"1"_s, u"2"_s, u"1"_s};
+    edit.ListaEnabled = {u"1"_s, u"1"_s, u"1"_s, u"0"_s};
+    type(edit, u"A");
+    EXPECT_EQ(edit.text(), u"");
+
+    edit.VirtualClick();
+    QListWidget &list = edit.CreateLista();
+    EXPECT_EQ(list.geometry().topLeft(), edit.geometry().bottomLeft() + QPoint(0, 1));
+    const auto click = [&](int row) {
+        QTest::mouseClick(list.viewport(), Qt::LeftButton, {}, list.visualItemRect(list.item(row)).center());
+    };
+    click(1);
+    click(0);
+    click(3);
+    EXPECT_EQ(code(), u"");
+    edit.setFocus(); // the list stays
+    EXPECT_TRUE(edit.ListaOn());
+    EXPECT_TRUE(table.Editing());
+    EXPECT_EQ(edit.text(), u"AB");
+    table.Post();
+    EXPECT_EQ(code(), u"AB");
+
+    table.Edit();
+    list.setFocus();
+    QTest::keyClick(&list, Qt::Key_Down);
+    click(2);
+    table.Post(); // the list still has the keyboard
+    EXPECT_EQ(code(), u"C");
+    QTest::keyClick(&list, Qt::Key_Escape);
+    EXPECT_FALSE(edit.ListaOn());
+    EXPECT_FALSE(table.Editing());
+
+    edit.move(20, 260); // at the lower edge
+    edit.VirtualClick();
+    EXPECT_EQ(list.geometry().bottom() + 1, edit.y());
+}
