@@ -1,7 +1,6 @@
 #include "forms/lookup_combo_box.h"
 
 #include "forms/open_list.h"
-#include "foundation/lib_screen.h"
 #include "foundation/main_var.h"
 #include "platform/sqlserver/functions/collation.h"
 #include "platform/system/exception.h"
@@ -107,8 +106,11 @@ void TRDBLookupComboBox::showValue() {
 
 void TRDBLookupComboBox::take(int key) {
     const Finally shown([this] { showValue(); });
-    if (!keyField() || key == keyInForce() || isBeingModified(*this))
-        return;
+    if (keyField() && key != keyInForce() && !isBeingModified(*this))
+        store(key);
+}
+
+void TRDBLookupComboBox::store(int key) {
     TDataSet &table = *keyField()->DataSet();
     if (table.State() == TDataSetState::Browse)
         table.Edit();
@@ -147,7 +149,7 @@ void TRDBLookupComboBox::ShowKartotekaForm(int Key) {
         return;
     try {
         const int current = keyField() && keyField()->DataSet()->Active() ? keyInForce() : -1;
-        int chosen = current;
+        int chosen = asksAnew ? 0 : current;
         OnKartotekaClick(*this, Key, chosen, current);
         if (chosen != current)
             take(chosen);
@@ -191,12 +193,16 @@ void TRDBLookupComboBox::FillList(const QString &Text, bool isFiltering, bool up
         FillLookupResult();
 }
 
+void TRDBLookupComboBox::tellOfReading(RADOTable &source) {
+    sendWindowMessage(MainVar::MainFormHandle, listIsReadMessage, qint64(quintptr(&source)));
+}
+
 void TRDBLookupComboBox::readRows(RADOTable &source) {
     lastReading = {};
     allRows.clear();
     QApplication::setOverrideCursor(Qt::WaitCursor);
     const Finally cursor([] { QApplication::restoreOverrideCursor(); });
-    sendWindowMessage(MainVar::MainFormHandle, listIsReadMessage, qint64(quintptr(&source)));
+    tellOfReading(source);
     const QString keyName = lookupField()->LookupKeyFields;
     std::set<int> wanted;
     if (!ListFilter.isEmpty())
@@ -259,13 +265,12 @@ void TRDBLookupComboBox::showItems(const QString &typed) {
 
 void TRDBLookupComboBox::fitList() {
     constexpr size_t measuredItems = 99;
-    constexpr int besideText = 8, itemHeight = 17;
+    constexpr int besideText = 8;
     int widest = 0;
     for (size_t item = 0; item < std::min(measuredItems, allRows.size()); ++item)
         widest = std::max(widest, fontMetrics().horizontalAdvance(allRows[item].text) + besideText);
     view()->setMinimumWidth(widest > width() ? widest : 0);
-    const int room = window()->height() - mapTo(window(), QPoint()).y();
-    setMaxVisibleItems(std::max(room / Lib::Spp(itemHeight), MinDropDownRows));
+    setMaxVisibleItems(std::max(rowsBelow(*this), MinDropDownRows));
 }
 
 void TRDBLookupComboBox::showPopup() {

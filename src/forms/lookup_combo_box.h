@@ -50,6 +50,14 @@ protected:
     void wheelEvent(QWheelEvent *event) override;
     bool eventFilter(QObject *watched, QEvent *event) override;
 
+    TField *keyField() const; // none without one
+    RADOTable *lookupTable() const;
+    void store(int key); // into the row
+    void showValue();
+    virtual void tellOfReading(RADOTable &source); // the host may prepare the table of the list
+
+    bool asksAnew = false; // ChooseResult begins as 0
+
 private:
     struct Row {
         QString text;
@@ -63,15 +71,12 @@ private:
     };
 
     TField *lookupField() const; // none without one
-    TField *keyField() const;
-    RADOTable *lookupTable() const;
-    int keyInForce() const; // 0 for none
+    int keyInForce() const;      // 0 for none
 
     void readRows(RADOTable &source);
     Reading readingOf(const RADOTable &source) const;
     void showItems(const QString &typed);
     void fitList();
-    void showValue();
     void takeTyped(const QString &typed);
     bool asksForDictionary(const QKeyEvent &event);
 
