@@ -3,6 +3,7 @@
 #include "forms/db_grid.h"
 #include "foundation/main_var.h"
 
+#include <QAbstractItemView>
 #include <QComboBox>
 #include <QKeyEvent>
 #include <QLineEdit>
@@ -17,7 +18,20 @@ class CellList : public QComboBox {
 public:
     CellList(TRDBGrid &grid, int message) : QComboBox(grid.viewport()), grid(grid), message(message) {}
 
+    // As the list itself does, so that further letters continue these.
+    void search(const QString &typed) {
+        view()->setCurrentIndex(model()->index(currentIndex(), 0));
+        view()->keyboardSearch(typed);
+        setCurrentIndex(view()->currentIndex().row());
+    }
+
+    bool isTyping = false; // who looks for an item by keys may not have found it yet
+
 protected:
+    void keyPressEvent(QKeyEvent *event) override {
+        const QScopedValueRollback typing(isTyping, true);
+        QComboBox::keyPressEvent(event);
+    }
     void showPopup() override {
         if (MainVar::mainRC)
             sendToOwner(grid, message, grid.SelectedIndex(), asParameter(grid));
@@ -36,7 +50,7 @@ CellEditor::CellEditor(TRDBGrid &grid)
     : grid(grid), fieldName(grid.Columns[size_t(grid.SelectedIndex())].FieldName) {
     const TColumn &column = grid.Columns[size_t(grid.SelectedIndex())];
     const TField &field = *grid.FieldOf(grid.SelectedIndex());
-    if (field.FieldKind == TFieldKind::Lookup) {
+    if (isLookup(field)) {
         targets = field.KeyFields.split(u';');
         choices = rowsOfLookup(field);
     } else if (field.DataType() == TFieldType::Boolean) {
@@ -69,9 +83,8 @@ void CellEditor::makeEdit(const TField &field) {
 }
 
 void CellEditor::makeList(const TColumn &column, const TField &field) {
-    const bool isLookup = field.FieldKind == TFieldKind::Lookup;
     const QString chosen = targets.isEmpty() ? field.Text() : field.DisplayText();
-    auto *const list = new CellList(grid, isLookup ? dropDataListMessage : dropPickListMessage);
+    auto *const list = new CellList(grid, isLookup(field) ? dropDataListMessage : dropPickListMessage);
     for (const Choice &choice : choices)
         list->addItem(choice.text, choice.values.empty() ? QString() : choice.values.front().toString());
     list->setMaxVisibleItems(column.DropDownRows);
@@ -81,9 +94,10 @@ void CellEditor::makeList(const TColumn &column, const TField &field) {
         list->setEditText(chosen);
         connect(list, &QComboBox::editTextChanged, this, [this] { change(); });
     }
-    connect(list, &QComboBox::activated, this, [this] {
+    connect(list, &QComboBox::activated, this, [this, list] {
         change();
-        shielded([this] { grid.closeEditor(true); });
+        if (!list->isTyping)
+            shielded([this] { grid.closeEditor(true); });
     });
     control = list;
 }
@@ -92,8 +106,10 @@ std::vector<CellEditor::Choice> CellEditor::rowsOfLookup(const TField &field) co
     std::vector<Choice> rows;
     TDataSet &table = *field.LookupDataSet;
     const QStringList keys = field.LookupKeyFields.split(u';');
+    table.Open();
     table.LookAlong(1, 1, [&](int) {
-        Choice &row = rows.emplace_back(table.FieldByName(field.LookupResultField).DisplayText());
+        const TField &result = table.FieldByName(field.LookupResultField);
+        Choice &row = rows.emplace_back(result.DisplayText(), Variant::Array(), result.Value());
         for (const QString &key : keys)
             row.values.push_back(table.FieldByName(key).Value());
         return true;
@@ -117,10 +133,10 @@ void CellEditor::place() {
 void CellEditor::type(const QString &text) {
     if (auto *const edit = qobject_cast<QLineEdit *>(control))
         edit->setText(text);
-    else if (auto *const list = static_cast<QComboBox *>(control); list->isEditable())
+    else if (auto *const list = static_cast<CellList *>(control); list->isEditable())
         list->setEditText(text);
     else
-        list->setCurrentIndex(list->findText(text, Qt::MatchStartsWith));
+        list->search(text);
     change();
 }
 
@@ -149,15 +165,19 @@ void CellEditor::store() {
 }
 
 void CellEditor::write() {
+    TDataSet &table = *grid.OpenTable();
+    TField &field = table.FieldByName(fieldName);
     const auto *const list = qobject_cast<QComboBox *>(control);
-    const int chosen = list && !list->isEditable() ? list->currentIndex() : -1;
     if (targets.isEmpty())
-        grid.OpenTable()->FieldByName(fieldName).SetText(list ? list->currentText()
-                                                              : static_cast<QLineEdit *>(control)->text());
-    for (qsizetype target = 0; chosen >= 0 && target < targets.size(); ++target)
-        grid.OpenTable()
-            ->FieldByName(targets[target])
-            .SetValue(choices[size_t(chosen)].values[size_t(target)]);
+        return field.SetText(list ? list->currentText() : static_cast<QLineEdit *>(control)->text());
+    if (list->currentIndex() < 0)
+        return;
+    const Choice &chosen = choices[size_t(list->currentIndex())];
+    for (qsizetype target = 0; target < targets.size(); ++target)
+        table.FieldByName(targets[target]).SetValue(chosen.values[size_t(target)]);
+    // Such a text is read anew only by a post, which a handler of the key may have made.
+    if (isLookup(field) && field.FieldKind == TFieldKind::Data && table.Editing())
+        field.SetValue(chosen.shown);
 }
 
 bool CellEditor::eventFilter(QObject *, QEvent *event) {
@@ -187,8 +207,10 @@ bool CellEditor::actOnKey(QKeyEvent &key) {
     case Qt::Key_Tab:
     case Qt::Key_Backtab:
         return leave([&] {
-            grid.SetSelectedIndex(grid.SelectedIndex() + (key.key() == Qt::Key_Tab ? 1 : -1));
-            grid.showEditor();
+            const int left = grid.SelectedIndex();
+            grid.SetSelectedIndex(left + (key.key() == Qt::Key_Tab ? 1 : -1));
+            if (grid.SelectedIndex() != left) // else the next Tab leaves the grid
+                grid.showEditor();
         });
     case Qt::Key_Up:
     case Qt::Key_Down:

@@ -28,6 +28,7 @@ private:
     struct Choice {
         QString text;
         Variant::Array values = {}; // of the target fields; none: the text is what the field gets
+        Variant shown = {};         // of a lookup
     };
 
     void makeEdit(const TField &field);

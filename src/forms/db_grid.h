@@ -193,6 +193,11 @@ private:
     QPoint dragStart;
 };
 
+// Shows a text of another table, whose rows people choose from. The server may have read it along.
+inline bool isLookup(const TField &field) {
+    return field.LookupDataSet && !field.KeyFields.isEmpty() && field.FieldKind != TFieldKind::Calculated;
+}
+
 // Such a column shows the number of the row, and nobody edits it.
 inline bool isOrdinalNumber(const TField &field) { return field.FieldName == u"Lp"; }
 

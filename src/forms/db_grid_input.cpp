@@ -45,10 +45,10 @@ int TRDBGrid::titleEdgeAt(QPoint mouse) const {
 }
 
 void TRDBGrid::mousePressEvent(QMouseEvent *event) {
+    if (!shielded([this] { closeEditor(true); }) && editor)
+        return editor->takeFocus(); // to mend what was refused
     const QPoint mouse = event->position().toPoint();
     const Cell cell = MouseToCell(mouse);
-    if (!shielded([this] { closeEditor(true); }))
-        return editor->takeFocus(); // to mend what was refused
     if (event->button() == Qt::LeftButton) {
         dragStart = mouse;
         if (const int edge = titleEdgeAt(mouse); edge >= 0) {
@@ -225,10 +225,14 @@ bool TRDBGrid::canShowEditor() {
     TField *const field = FieldOf(selectedColumn);
     if (ReadOnly || RowSelect || !field || table->IsEmpty() || table->FieldCount() < int(Columns.size()))
         return false;
-    const bool isLookup =
-        field->FieldKind == TFieldKind::Lookup && field->LookupDataSet && field->LookupDataSet->Active();
-    const bool hasOneLine = field->FieldKind == TFieldKind::Data && !isBlobType(field->DataType());
-    bool isAllowed = (isLookup || hasOneLine) && !isOrdinalNumber(*field) && !field->ReadOnly &&
+    const auto isStored = [table](const QString &key) {
+        const TField *const stored = table->FindField(key);
+        return stored && stored->FieldKind == TFieldKind::Data && !isLookup(*stored);
+    };
+    const bool canChange = isLookup(*field)
+                               ? std::ranges::all_of(field->KeyFields.split(u';'), isStored)
+                               : field->FieldKind == TFieldKind::Data && !isBlobType(field->DataType());
+    bool isAllowed = canChange && !isOrdinalNumber(*field) && !field->ReadOnly &&
                      !Columns[size_t(selectedColumn)].ReadOnly;
     if (isAllowed && OnShowEditor)
         OnShowEditor(*this, field, isAllowed);

@@ -133,9 +133,10 @@ QString textOf(const TRDBGrid &grid) {
     return asLines(labels);
 }
 void change(TRDBGrid &grid, const Change &change) {
+    const QStringList &labels = change.isBack ? change.to : change.from; // the fields keep them
     for (int column = 0; column < int(grid.Columns.size()); ++column)
         if (const TField *field = grid.FieldOf(column)) {
-            const QString title = change.line(change.from.indexOf(field->DisplayLabel()));
+            const QString title = change.line(labels.indexOf(field->DisplayLabel()));
             if (!title.isEmpty())
                 grid.Columns[size_t(column)].Title = title;
         }

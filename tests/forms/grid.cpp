@@ -33,7 +33,8 @@ protected:
         places.AddField(TFieldType::Integer, u"X_I"_s);
         places.AddField(TFieldType::String, u"Nazwa"_s, 20);
         places.Open();
-        for (const auto &[key, name] : {std::pair(7, u"Łódź"_s), std::pair(3, u"Żary"_s)}) {
+        for (const auto &[key, name] : {std::pair(7, u"Łódź"_s), std::pair(3, u"Żary"_s),
+                                        std::pair(5, u"Arłamów"_s), std::pair(9, u"Żnin"_s)}) {
             places.Append();
             places[u"X_I"].SetAsInteger(key);
             places[u"Nazwa"].SetAsString(name);
@@ -153,8 +154,17 @@ TEST_F(Grid, EditsInPlace) {
     EXPECT_TRUE(table[u"Aktywny"].AsBoolean());
     grid.SetSelectedIndex(place - TRDBGrid::IndicatorOffset);
     type(grid, u"Ż");
+    type(*QApplication::focusWidget(), u"n");
     press(Qt::Key_Return);
-    EXPECT_EQ(table[u"IdeMiejsca"].AsInteger(), 3) << "a lookup's choice is its key";
+    EXPECT_EQ(table[u"IdeMiejsca"].AsInteger(), 9) << "a lookup's choice is its key";
+    press(Qt::Key_F2);
+    press(Qt::Key_Up);
+    press(Qt::Key_Up);
+    press(Qt::Key_Return);
+    EXPECT_EQ(table[u"IdeMiejsca"].AsInteger(), 3);
+    press(Qt::Key_F2);
+    press(Qt::Key_Tab);
+    EXPECT_TRUE(grid.hasFocus()) << "after the last column";
 }
 
 TEST_F(Grid, KeepsARefusedTextToBeMended) {

@@ -1,5 +1,6 @@
 // The list behind a lookup field.
 
+#include "forms/db_grid.h"
 #include "forms/lookup_combo_box.h"
 #include "forms/on_screen.h"
 #include "forms/remote/remote_messages.h"
@@ -126,6 +127,22 @@ TEST_F(Lookups, PeopleChooseByTyping) {
     combo.MatchCase = true;
     combo.FillList(u"Z"_s, true, false);
     EXPECT_EQ(combo.count(), 2);
+}
+
+TEST_F(Lookups, PeopleChooseInAGridToo) {
+    TRDBGrid grid(&window);
+    grid.Columns = {{.FieldName = u"Bank"_s}};
+    grid.SetDataSource(&source);
+    grid.setGeometry(0, 50, 300, 200);
+    grid.show();
+    grid.setFocus();
+    OnScreen::type(grid, u"Z");
+    OnScreen::type(*QApplication::focusWidget(), u"i");
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+    EXPECT_EQ(bank(), banks[4]);
+    EXPECT_EQ(accounts()[u"Bank"].AsString(), u"Zielony") << "before the post, too";
+    accounts().Post();
+    EXPECT_EQ(accounts()[u"Bank"].AsString(), u"Zielony");
 }
 
 TEST_F(Lookups, TheListIsReadAgainWhenItsTableHasChanged) {

@@ -3,6 +3,7 @@
 #include "forms/translations.h"
 #include "forms/button.h"
 #include "forms/combo_box.h"
+#include "forms/db_grid.h"
 #include "forms/on_screen.h"
 #include "forms/radio_group.h"
 #include "foundation/lib_general.h"
@@ -116,6 +117,29 @@ TEST_F(TranslatedWindow, CollectsItsTextsAndShowsTheirTranslations) {
     form->setWindowTitle(u"Pracownikowi"_s); // another word
     ActivateLanguage(*form);
     EXPECT_EQ(form->windowTitle(), u"Pracownikowi");
+}
+
+TEST_F(TranslatedWindow, TitlesOfAGridAreFoundByTheLabelsOfItsFields) {
+    TADODataSet table;
+    for (const QString &name : {u"Nazwisko"_s, u"Imie"_s, u"Wiek"_s})
+        table.AddField(TFieldType::String, name, 20);
+    table[u"Imie"].SetDisplayLabel(u"Imię"_s);
+    table.Open();
+    TDataSource source;
+    source.SetDataSet(&table);
+    auto &grid = *new TRDBGrid(form.get());
+    grid.setObjectName(u"LGrid"_s);
+    grid.SetDataSource(&source);
+    CreateLanguage(*form);
+    EXPECT_EQ(origin(u"LGrid"_s), u"Nazwisko\r\nImię\r\nWiek\r\n");
+    translate(u"LGrid"_s, u"Surname\r\nName\r\n"_s);
+
+    const auto titles = [&] { return QStringList{grid.TitleOf(0), grid.TitleOf(1), grid.TitleOf(2)}; };
+    form->show();
+    EXPECT_EQ(titles(), QStringList({u"Surname"_s, u"Name"_s, u"Wiek"_s}));
+    ActivateLanguage(*form, true);
+    EXPECT_EQ(titles(), QStringList({u"Nazwisko"_s, u"Imię"_s, u"Wiek"_s}));
+    form->hide();
 }
 
 TEST_F(TranslatedWindow, AServiceTranslatesWhatHasNoTranslation) {
