@@ -19,6 +19,7 @@ public:
                             const QString &SParam = {});
 
     void showing() override;
+    void reshown() override { showing(); }
     void closed() override;
 
 private:

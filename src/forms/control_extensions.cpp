@@ -1,6 +1,7 @@
 #include "forms/control_extensions.h"
 
 #include "forms/control.h"
+#include "forms/stored_colour.h"
 #include "foundation/lib_general.h"
 #include "foundation/lib_screen.h"
 
@@ -45,9 +46,8 @@ void ControlExtensions::applyFont(QWidget &control) const {
     }
     control.setFont(font);
     if (const QString colour = valueOf(chosen, u"Color"); !colour.isEmpty()) {
-        const int value = ColorNameToColor(colour); // red is the low byte
         QPalette palette = control.palette();
-        const QColor ink(value & 0xFF, value >> 8 & 0xFF, value >> 16 & 0xFF);
+        const QColor ink = storedColour(ColorNameToColor(colour));
         palette.setColor(QPalette::WindowText, ink);
         palette.setColor(QPalette::ButtonText, ink);
         control.setPalette(palette);

@@ -67,6 +67,10 @@ bool isInput(const QWidget &control) {
 }
 
 QWidget &insideOf(QWidget &parent) {
+    if (parent.isWindow())
+        for (QObject *part : parent.children())
+            if (auto *const room = dynamic_cast<ClientArea *>(part))
+                return *room;
     if (auto *const box = qobject_cast<QScrollArea *>(&parent); box && box->widget())
         return *box->widget();
     const auto *const scrolls = qobject_cast<QAbstractScrollArea *>(&parent);

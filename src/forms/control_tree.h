@@ -1,10 +1,8 @@
 #pragma once
 
-#include <QPoint>
-#include <QStringList>
+#include <QWidget>
 
 class QTabWidget;
-class QWidget;
 
 // The controls of a window as people and databases know them: by name, and without the parts of which the
 // toolkit or the product builds one.
@@ -26,8 +24,13 @@ QWidget *parentControl(const QWidget &control);
 // People type or choose in it. Where such controls overlap, the one that is used comes to the front.
 bool isInput(const QWidget &control);
 
-// Where a control keeps those that are put on it: in one that scrolls, what moves.
+// Where a control keeps those that are put on it: in one that scrolls, what moves; in a window that paints
+// its own frame, what lies within that.
 QWidget &insideOf(QWidget &parent);
+class ClientArea : public QWidget {
+public:
+    using QWidget::QWidget;
+};
 
 // The control of which this one is a page; null for any other.
 QTabWidget *pagesOf(const QWidget &page);

@@ -1,11 +1,13 @@
 #include "forms/fitting.h"
 
 #include "forms/control.h"
+#include "forms/control_tree.h"
 #include "forms/glyphs.h"
 #include "foundation/main_var.h"
 
 #include <QApplication>
 #include <QMenu>
+#include <QScopedValueRollback>
 #include <QToolButton>
 
 using MainVar::mainMagnifier;
@@ -78,4 +80,10 @@ void fitForm(QWidget &form) {
     fitControls(form);
     fitFont(form); // controls that users and add-ons put on it take its font
     fitMenus();
+}
+
+void refitForm(QWidget &form, double Magnifier) {
+    form.resize(nearestInt(form.width() * mainMagnifier), nearestInt(form.height() * mainMagnifier));
+    const QScopedValueRollback ofControls(mainMagnifier, Magnifier);
+    fitControls(insideOf(form));
 }

@@ -1,6 +1,7 @@
 #include "forms/label_captions.h"
 
 #include "forms/control_values.h"
+#include "foundation/edition.h"
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
 #include "platform/ado/ado_connection.h"
@@ -19,6 +20,15 @@ bool canReadCommonDatabase() {
 void LabelCaptions::showing() {
     if (!canReadCommonDatabase())
         return;
+    try {
+        ActivateLabels();
+    } catch (const DatabaseError &) {
+        if (!edition().showsWithoutCaptions)
+            throw;
+    }
+}
+
+void LabelCaptions::ActivateLabels() {
     const auto captions =
         ParseSQL(u"SELECT [KEY], [VALUE] FROM LABELINIT WITH (NOLOCK) WHERE [SECTION]=:Form"_s,
                  {{u"Form"_s, form.objectName()}}, true, rado::statementTimeout);

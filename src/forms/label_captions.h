@@ -8,6 +8,10 @@ public:
     using FormTopic::FormTopic;
 
     void showing() override;
+    void reshown() override { showing(); }
+
+private:
+    void ActivateLabels();
 };
 
 // Without a connection to the common database a window shows what was designed.

@@ -20,4 +20,5 @@ public:
     explicit FormLanguage(TXForm &form);
 
     void showing() override;
+    void reshown() override { ActivateLanguage(form); }
 };

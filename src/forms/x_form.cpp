@@ -110,6 +110,12 @@ void TXForm::DoShow() {
     isReady = true;
 }
 
+void TXForm::Reshow(double Magnifier) {
+    refitForm(*this, Magnifier);
+    for (const auto &topic : topics)
+        topic->reshown();
+}
+
 void TXForm::fadeIn() {
     constexpr int steps = 22; // of 12 out of 255; the last one is smaller
     setWindowOpacity(0);

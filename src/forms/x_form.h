@@ -18,6 +18,7 @@ public:
     FormTopic(const FormTopic &) = delete;
 
     virtual void showing() {} // before the form becomes visible, each time
+    virtual void reshown() {} // its controls have taken other sizes meanwhile
     virtual void closed() {}
     // What happens to a control of the form, before it acts. True keeps it from acting.
     virtual bool watch(QWidget &, QEvent &) { return false; }
@@ -39,6 +40,7 @@ public:
     ~TXForm() override;
 
     int ShowModal(); // throws when the form can't be shown
+    void Reshow(double Magnifier); // the form grows by mainMagnifier, its controls by this
     void setVisible(bool visible) override;
     void done(int result) override;
 

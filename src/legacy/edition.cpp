@@ -24,4 +24,5 @@ constinit const Edition earlierEdition = {
     .ClearPOdlicz = ClearPOdlicz,
     .fontName = u"MS Sans Serif",
     .translationKey = translationKeyInAllForms,
+    .showsWithoutCaptions = true,
 };

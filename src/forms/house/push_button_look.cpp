@@ -63,15 +63,8 @@ void paintStandardLook(QPainter &FCanvas, Look look) {
         R = R.grown(-1);
     }
     FillBtnRect(FCanvas, R);
-    if (look.button.state & QStyle::State_MouseOver) {
-        const int right = R.Right - 1, bottom = R.Bottom - 1;
-        drawLines(FCanvas, clWindowText(palette), {{right, R.Top}, {right, bottom}, {R.Left - 1, bottom}});
-        drawLines(FCanvas, clBtnHighlight(palette), {{R.Left, bottom - 1}, {R.Left, R.Top}, {right, R.Top}});
-        drawLines(FCanvas, clBtnShadow(palette),
-                  {{right - 1, R.Top + 1}, {right - 1, bottom - 1}, {R.Left, bottom - 1}});
-    } else {
-        drawRaisedBevel(FCanvas, R, palette);
-    }
+    look.button.state &QStyle::State_MouseOver ? drawHotBevel(FCanvas, R, palette)
+                                               : drawRaisedBevel(FCanvas, R, palette);
     if (look.isPressed) {
         FillBtnRect(FCanvas, R);
         drawSunkenBevel(FCanvas, R, palette);

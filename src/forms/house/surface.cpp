@@ -70,6 +70,14 @@ void drawSunkenBevel(QPainter &Canvas, const Edges &R, const QPalette &palette) 
     drawBevel(Canvas, R, clBtnShadow(palette), clBtnHighlight(palette));
 }
 
+void drawHotBevel(QPainter &Canvas, const Edges &R, const QPalette &palette) {
+    const int right = R.Right - 1, bottom = R.Bottom - 1;
+    drawLines(Canvas, clWindowText(palette), {{right, R.Top}, {right, bottom}, {R.Left - 1, bottom}});
+    drawLines(Canvas, clBtnHighlight(palette), {{R.Left, bottom - 1}, {R.Left, R.Top}, {right, R.Top}});
+    drawLines(Canvas, clBtnShadow(palette),
+              {{right - 1, R.Top + 1}, {right - 1, bottom - 1}, {R.Left, bottom - 1}});
+}
+
 void GradientFillRect(QPainter &Canvas, const Edges &Rect, QRgb BeginClr, QRgb EndClr) {
     constexpr int stripes = 256;
     const auto shade = [](int stripe, int begin, int end) {

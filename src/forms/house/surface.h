@@ -50,6 +50,7 @@ void FillBtnRectDown(QPainter &Canvas, const Edges &Rect); // with the dark ones
 // The line that frames such a face.
 void drawRaisedBevel(QPainter &Canvas, const Edges &R, const QPalette &palette);
 void drawSunkenBevel(QPainter &Canvas, const Edges &R, const QPalette &palette);
+void drawHotBevel(QPainter &Canvas, const Edges &R, const QPalette &palette); // while the mouse is over it
 
 // --- Backgrounds
 

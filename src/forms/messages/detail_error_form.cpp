@@ -64,11 +64,12 @@ void TDetailErrF::DoShow() {
     MsgLbl.move(side + messageIcon + gap, top + (textHeight - MsgLbl.height()) / 2);
 
     closedHeight = textHeight + buttonHeight + below + 2 * top;
-    setFixedWidth(std::max(2 * buttonWidth + 3 * side, 2 * side + messageIcon + gap + MsgLbl.width()));
-    const int between = (width() - 2 * buttonWidth) / 3, row = textHeight + top + below;
+    const int inner = std::max(2 * buttonWidth + 3 * side, 2 * side + messageIcon + gap + MsgLbl.width());
+    setFixedWidth(QSize(inner, 0).grownBy(contentsMargins()).width());
+    const int between = (inner - 2 * buttonWidth) / 3, row = textHeight + top + below;
     DetailsBtn.setGeometry(between, row, buttonWidth, buttonHeight);
-    OkBtn.setGeometry(width() - buttonWidth - between, row, buttonWidth, buttonHeight);
-    Memo.setGeometry(side, row + buttonHeight + below, width() - 2 * side, memoHeight);
+    OkBtn.setGeometry(inner - buttonWidth - between, row, buttonWidth, buttonHeight);
+    Memo.setGeometry(side, row + buttonHeight + below, inner - 2 * side, memoHeight);
     showDetails(false);
     if (!MainVar::mainRC)
         OkBtn.setFocus();
@@ -77,5 +78,6 @@ void TDetailErrF::DoShow() {
 void TDetailErrF::showDetails(bool areOpen) {
     DetailsBtn.setText(inLanguage(areOpen ? withoutDetails : withDetails));
     Memo.setVisible(areOpen);
-    setFixedHeight(areOpen ? Memo.geometry().bottom() + DialogUnits(fontMetrics()).high(8) : closedHeight);
+    const int inner = areOpen ? Memo.geometry().bottom() + DialogUnits(fontMetrics()).high(8) : closedHeight;
+    setFixedHeight(QSize(0, inner).grownBy(contentsMargins()).height());
 }

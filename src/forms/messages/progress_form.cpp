@@ -134,7 +134,8 @@ void TProgress::arrange() {
     for (QWidget *control : {static_cast<QWidget *>(&Memo), static_cast<QWidget *>(&PrintBtn),
                              static_cast<QWidget *>(&CloseBtn)})
         control->setVisible(mainUserCommLog);
-    setFixedSize(Lib::Spp(formWidth), Lib::Spp(log + (mainUserCommLog ? logHeight : 0)));
+    setFixedSize(QSize(Lib::Spp(formWidth), Lib::Spp(log + (mainUserCommLog ? logHeight : 0)))
+                     .grownBy(contentsMargins()));
 }
 
 void TProgress::Stripe(int total, const QString &FormCaption, const QString &text, prgOps sBreak) {

@@ -1,6 +1,7 @@
 #include "forms/modification/sizing_handles.h"
 
 #include "forms/control.h"
+#include "forms/control_tree.h"
 #include "forms/modification/control_lists.h"
 
 #include <QMouseEvent>
@@ -94,7 +95,8 @@ void SizingHandles::place(QWidget &parent, const QRect &bounds, const QColor &co
 void SizingHandles::ShowResizePane() {
     hideLines();
     constexpr int inside = 2; // the handles are seen for the most part
-    place(form, {-inside, -inside, form.width() - inside, form.height() - inside}, Qt::red);
+    QWidget &room = insideOf(form);
+    place(room, {-inside, -inside, room.width() - inside, room.height() - inside}, Qt::red);
 }
 
 void SizingHandles::ShowResizePane(QWidget &control, bool withLines) {

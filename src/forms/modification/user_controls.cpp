@@ -57,11 +57,12 @@ TfrmXDel::TfrmXDel(TXForm &owner) : TXForm(u"frmXDel"_s, &owner), owner(owner) {
 void TfrmXDel::resizeEvent(QResizeEvent *event) {
     TXForm::resizeEvent(event);
     constexpr int margin = 8;
-    const int row = height() - margin - CloseBtn.height();
-    DBGrid1.setGeometry(margin, margin, width() - 2 * margin, row - 2 * margin);
+    const QSize room = contentsRect().size();
+    const int row = room.height() - margin - CloseBtn.height();
+    DBGrid1.setGeometry(margin, margin, room.width() - 2 * margin, row - 2 * margin);
     EditBtn.move(margin, row);
     DelBtn.move(EditBtn.geometry().right() + margin, row);
-    CloseBtn.move(width() - margin - CloseBtn.width(), row);
+    CloseBtn.move(room.width() - margin - CloseBtn.width(), row);
 }
 
 void TfrmXDel::DoShow() {
