@@ -524,3 +524,13 @@ TEST_F(SeenAtOnce, HintsAppearAndGoWithTheMouse) {
     QApplication::processEvents();
     EXPECT_EQ(read()->width, -1);
 }
+
+TEST_F(SeenAtOnce, AClickActivatesItsWindow) {
+    const auto other = TXForm::Create<PersonForm>();
+    other->show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(other.get()));
+    tell(mousePressed, at(30, 60), 1); // into the list's edit
+    tell(mouseReleased, at(30, 60));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return form->town.hasFocus(); }));
+    EXPECT_FALSE(other->isActiveWindow());
+}

@@ -93,6 +93,8 @@ struct HeldKeys {
 };
 
 void focusOnClick(QWidget &clicked) {
+    if (!clicked.isActiveWindow())
+        clicked.activateWindow();
     for (QWidget *control = &clicked; control && !control->isWindow(); control = control->parentWidget())
         if (control->isEnabled() && control->focusPolicy() & Qt::ClickFocus)
             return control->setFocus(Qt::MouseFocusReason);
