@@ -1,15 +1,6 @@
 // Windows of the earlier product line: their frame, colour and keys.
 
-#include "forms/house/house_window.h"
-#include "forms/house/caption.h"
-#include "forms/house/form_colour.h"
-#include "forms/house/house_style.h"
-#include "forms/on_screen.h"
-#include "foundation/edition.h"
-#include "foundation/main_var.h"
-#include "foundation/sql_helpers.h"
-#include "modules/session.h"
-#include "platform/ado/ado_query.h"
+#include "forms/house_form.h"
 #include "platform/system/window_messages.h"
 
 #include <QClipboard>
@@ -58,62 +49,23 @@ public:
     QWidget ownColour{this}, otherPanel{this};
 };
 
-// The windows are the earlier ones for the test.
-class EarlierWindows {
-protected:
-    ~EarlierWindows() {
-        MainVar::MainFormHandle = 0;
-        setEdition(former);
-    }
-
-    PersonForm &open(Qt::WindowType type = Qt::Window) {
-        setEdition(withHouseWindows(edition())); // a login has set it anew
-        form = TXForm::Create<PersonForm>();
-        form->setWindowFlags(type);
-        form->show();
-        QApplication::setActiveWindow(form.get());
-        return *form;
-    }
-    // The frame lies around the controls, so a click beside them is one on it.
-    QWidget &frame() { return *form->childAt(form->width() / 2, 1); }
-    QPoint placeOf(CaptionButton button) {
-        const TRamka Ramka{1, form->style()->pixelMetric(QStyle::PM_TitleBarHeight)};
-        const bool isSizeable = form->windowType() == Qt::Window;
-        CaptionPlaces places = MainVar::mainSAP ? sapCaption(Ramka, form->width())
-                                                : standardCaption(Ramka, form->width(), isSizeable);
-        return places[button].rect().center();
-    }
-    void click(CaptionButton button) { QTest::mouseClick(&frame(), Qt::LeftButton, {}, placeOf(button)); }
-
-    std::unique_ptr<PersonForm> form;
-
-private:
-    const Edition former = edition();
-};
-
-class HouseWindows : public OnScreen, protected EarlierWindows {};
-class HouseWindowsInSession : public Session, protected EarlierWindows {
-protected:
-    static void SetUpTestSuite() { OnScreen::startApplication(); }
-};
-
 } // namespace
 
 TEST_F(HouseWindows, TheCaptionsButtonsActOnRelease) {
-    open();
-    EXPECT_EQ(form->name.pos(), QPoint(10, 20)); // where it was designed, beside the frame
+    PersonForm &person = open<PersonForm>();
+    EXPECT_EQ(person.name.pos(), QPoint(10, 20)); // where it was designed, beside the frame
     EXPECT_EQ(form->contentsRect().size(), QSize(400, 100));
-    EXPECT_EQ(form->MyFindControl(u"edtName"_s), &form->name);
+    EXPECT_EQ(form->MyFindControl(u"edtName"_s), &person.name);
 
-    form->name.setFocus();
+    person.name.setFocus();
     bool isLeft = false;
-    QObject::connect(&form->name, &QLineEdit::editingFinished, [&] { isLeft = true; });
+    QObject::connect(&person.name, &QLineEdit::editingFinished, [&] { isLeft = true; });
     click(maximiseButton);
     EXPECT_TRUE(form->isMaximized());
     click(maximiseButton);
     EXPECT_FALSE(form->isMaximized());
     QApplication::setActiveWindow(form.get());
-    QTest::keyClicks(&form->name, u"Nowak"_s);
+    QTest::keyClicks(&person.name, u"Nowak"_s);
     QTest::mousePress(&frame(), Qt::LeftButton, {}, placeOf(closeButton));
     EXPECT_TRUE(form->isVisible());
     EXPECT_FALSE(isLeft);
@@ -123,7 +75,7 @@ TEST_F(HouseWindows, TheCaptionsButtonsActOnRelease) {
 }
 
 TEST_F(HouseWindows, ADialogOnlyCloses) {
-    open(Qt::Dialog);
+    open<PersonForm>(Qt::Dialog);
     const QPoint place = form->pos();
     click(maximiseButton);
     click(minimiseButton);
@@ -135,13 +87,13 @@ TEST_F(HouseWindows, ADialogOnlyCloses) {
 
 TEST_F(HouseWindows, InTheSapLookAPressIsEnough) {
     const QScopedValueRollback sap(MainVar::mainSAP, true);
-    open();
+    open<PersonForm>();
     QTest::mousePress(&frame(), Qt::LeftButton, {}, placeOf(closeButton));
     EXPECT_FALSE(form->isVisible());
 }
 
 TEST_F(HouseWindows, TheMainWindowTakesTheOthersAlong) {
-    open();
+    open<PersonForm>();
     MainVar::MainFormHandle = handleOf(*form);
     QWidget other;
     other.show();
@@ -157,13 +109,14 @@ TEST_F(HouseWindowsInSession, AnAdministratorChoosesTheColour) {
     const int host =
         registerWindow([&](int message, qint64, qint64) { return message == 1096 ? chosen : 0; });
     MainVar::MainFormHandle = host;
+    PersonForm *person = nullptr;
     const auto seen = [&](const QWidget &control) { return control.palette().color(QPalette::Window); };
     const auto press = [&](Qt::Key key) {
-        QTest::keyClick(&form->name, key, Qt::ControlModifier | Qt::AltModifier);
+        QTest::keyClick(&person->name, key, Qt::ControlModifier | Qt::AltModifier);
     };
-    open();
+    person = &open<PersonForm>();
     const QColor usual = seen(*form);
-    form->name.setFocus();
+    person->name.setFocus();
     {
         const QScopedValueRollback worker(MainVar::mainUserRights, 2);
         press(Qt::Key_K);
@@ -171,33 +124,33 @@ TEST_F(HouseWindowsInSession, AnAdministratorChoosesTheColour) {
     }
     press(Qt::Key_K);
     EXPECT_EQ(seen(*form), Qt::red);
-    EXPECT_EQ(seen(form->otherPanel), Qt::red);
-    EXPECT_EQ(seen(form->ownColour), usual);
+    EXPECT_EQ(seen(person->otherPanel), Qt::red);
+    EXPECT_EQ(seen(person->ownColour), usual);
     chosen = green;
     press(Qt::Key_K);
-    open(); // another time
+    person = &open<PersonForm>(); // another time
     EXPECT_EQ(seen(*form), Qt::green);
-    EXPECT_EQ(seen(form->ownColour), usual);
+    EXPECT_EQ(seen(person->ownColour), usual);
 
     chosen = 0; // the default one: nothing is stored any more
     press(Qt::Key_K);
-    open();
+    person = &open<PersonForm>();
     EXPECT_EQ(seen(*form), usual);
     unregisterWindow(host);
 }
 
 TEST_F(HouseWindows, AnAdministratorCopiesWhatWasEntered) {
-    open();
-    form->name.setText(u"Żuk"_s);
-    QTest::keyClick(&form->name, Qt::Key_P, Qt::ControlModifier | Qt::AltModifier | Qt::ShiftModifier);
+    PersonForm &person = open<PersonForm>();
+    person.name.setText(u"Żuk"_s);
+    QTest::keyClick(&person.name, Qt::Key_P, Qt::ControlModifier | Qt::AltModifier | Qt::ShiftModifier);
     EXPECT_EQ(QApplication::clipboard()->text(), u"edtName=Żuk;");
 }
 
 TEST_F(HouseWindows, GrowOnceMoreWhileTheyAreShown) {
-    open();
+    PersonForm &person = open<PersonForm>();
     const QSize size = form->size();
     const QScopedValueRollback zoom(MainVar::mainMagnifier, 1.5);
     form->Reshow(2);
     EXPECT_EQ(form->size(), QSize(int(size.width() * 1.5), int(std::nearbyint(size.height() * 1.5))));
-    EXPECT_EQ(form->name.geometry(), QRect(20, 40, 200, 42));
+    EXPECT_EQ(person.name.geometry(), QRect(20, 40, 200, 42));
 }

@@ -1,6 +1,7 @@
 // A long text of a table's row.
 
 #include "forms/db_memo.h"
+#include "forms/house/data_edits.h"
 #include "forms/on_screen.h"
 #include "forms/x_form.h"
 #include "foundation/main_var.h"
@@ -19,8 +20,12 @@ public:
     TextForm() : TXForm(u"frmText"_s) {
         memo.setObjectName(u"dbmName"_s);
         memo.setGeometry(10, 10, 200, 100);
+        edit.setObjectName(u"edtName"_s);
+        edit.setGeometry(10, 120, 200, 21);
+        edit.FDataLink.SetReadOnly(true);
     }
     TDBMemo memo{this};
+    RDBEdit edit{this};
 };
 
 class Memo : public Session {
@@ -53,15 +58,17 @@ TEST_F(Memo, ShowsAndChangesTheCurrentRow) {
     DM->BankT->First();
     EXPECT_EQ(memo.toPlainText(), DM->BankT[u"Nazwa"].AsString());
 
-    std::vector<int> told; // to the host's main window
+    using Told = std::vector<std::pair<int, qint64>>; // to the host's main window
+    Told told;
     const QScopedValueRollback host(MainVar::MainFormHandle,
                                     registerWindow([&](int message, qint64, qint64 control) {
-                                        EXPECT_EQ(control, asParameter(memo));
-                                        told.push_back(message);
+                                        told.emplace_back(message, control);
                                         return 0;
                                     }));
     QTest::mouseClick(memo.viewport(), Qt::LeftButton, Qt::ControlModifier);
     QTest::mouseClick(memo.viewport(), Qt::RightButton);
-    EXPECT_THAT(told, testing::ElementsAre(1075, 1102));
+    QTest::mouseClick(&form->edit, Qt::LeftButton); // nobody can change it
+    EXPECT_EQ(told,
+              Told({{1075, asParameter(memo)}, {1102, asParameter(memo)}, {1102, asParameter(form->edit)}}));
     unregisterWindow(MainVar::MainFormHandle);
 }

@@ -11,6 +11,7 @@ using namespace Qt::StringLiterals;
 
 TDateTime chooseDate(QWidget &control, TDateTime day) {
     QDialog dialog(&control);
+    dialog.setAttribute(Qt::WA_WindowPropagation); // in the colour of the form
     dialog.setWindowTitle(u"Wybierz datę"_s);
     QVBoxLayout rows(&dialog);
     QHBoxLayout bar;

@@ -3,8 +3,8 @@
 #include "forms/addon_controls.h"
 #include "forms/combo_box.h"
 #include "forms/modification/composites.h"
+#include "forms/modification/field_clicks.h"
 #include "forms/modification/interface_modification.h"
-#include "forms/modification/memo_clicks.h"
 #include "forms/modification/stored_controls.h"
 #include "foundation/main_var.h"
 
@@ -59,8 +59,7 @@ bool InterfaceModification::watchMouse(QWidget &part, const QMouseEvent &event) 
     const bool isTaken = ControlMouseDown(panelOf(*control), event);
     if (auto *const label = qobject_cast<QLabel *>(control); label && isPrivileged() && asksForCaption(event))
         labelEditor.open(*label); // last, as it lies over the label
-    if (const auto *const memo = dynamic_cast<TDBMemo *>(control))
-        tellHostOfClick(form, *memo, event);
+    tellHostOfClick(form, *control, event);
     return isTaken && !qobject_cast<QTabBar *>(&part); // other pages hold controls too
 }
 
