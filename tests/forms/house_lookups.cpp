@@ -1,11 +1,9 @@
 // The lookup list of the earlier windows.
 
+#include "forms/bank_lookup.h"
 #include "forms/house/db_lookup_combo_box.h"
 #include "forms/house/dozir_button.h"
 #include "forms/house/house_style.h"
-#include "forms/on_screen.h"
-#include "main/data.h"
-#include "modules/session.h"
 #include "platform/system/window_messages.h"
 
 #include <QAbstractItemView>
@@ -16,78 +14,51 @@ using testing::ElementsAre;
 
 namespace {
 
-// The bank of the firm's account.
-class HouseLookups : public Session {
+class HouseLookups : public BankLookup<RDBLookupComboBox> {
 protected:
-    static void SetUpTestSuite() { OnScreen::startApplication(); }
-    void SetUp() override {
-        Session::SetUp();
-        DM->BankT->Reopen();
-        for (const QString &name : {u"Alior"_s, u"Bank Polski"_s, u"Citi"_s}) {
-            DM->BankT->Append();
-            DM->BankT[u"Nazwa"].SetAsString(name);
-            DM->BankT[u"Zagr"].SetAsBoolean(true);
-            DM->BankT->Post();
-            banks.push_back(DM->BankT[u"X_I"].AsInteger());
-        }
-        DM->BankAccT->Reopen();
-        source.SetDataSet(&*DM->BankAccT);
-        combo.Sorted = true;
-        combo.setStyle(&style);
-        combo.SetDataSource(&source);
-        combo.SetDataField(u"Bank"_s);
-        combo.setGeometry(10, 10, 120, 24);
-        window.resize(300, 300);
-        window.show();
-        QApplication::setActiveWindow(&window);
-        combo.setFocus();
-    }
-    void TearDown() override {
-        combo.SetDataSource(nullptr);
-        Session::TearDown();
-    }
-
-    static TField &bank() { return DM->BankAccT[u"X_IBank"]; }
+    HouseLookups() { combo.setStyle(&style); }
+    static TField &key() { return accounts()[u"X_IBank"]; }
     TDozirButton *dictionary() { return window.findChild<TDozirButton *>(); }
 
-    std::vector<int> banks;
     HouseStyle style;
-    QWidget window;
-    TDataSource source;
-    RDBLookupComboBox combo{&window};
 };
 
 } // namespace
 
 TEST_F(HouseLookups, TheMarkedItemIsTakenHoweverTheListCloses) {
-    ASSERT_TRUE(bank().IsNull());
+    ASSERT_TRUE(key().IsNull());
     combo.showPopup();
     QApplication::processEvents();
     QTest::keyClick(combo.view(), Qt::Key_Escape);
-    EXPECT_FALSE(DM->BankAccT->Editing()) << "none was marked";
+    EXPECT_FALSE(accounts().Editing()) << "none was marked";
+    QTest::keyClick(&combo, Qt::Key_Down);
+    QTest::keyClick(combo.view(), Qt::Key_Down);
+    QTest::keyClick(combo.view(), Qt::Key_Return);
+    EXPECT_EQ(bank(), banks[1]);
+    accounts().Cancel();
 
-    OnScreen::type(combo, u"c");
+    OnScreen::type(combo, u"ż");
     ASSERT_TRUE(combo.view()->isVisible());
-    EXPECT_FALSE(DM->BankAccT->Editing());
+    EXPECT_FALSE(accounts().Editing());
     QTest::keyClick(combo.view(), Qt::Key_Escape);
-    EXPECT_EQ(bank().AsInteger(), banks[2]);
-    EXPECT_EQ(combo.currentText(), u"Citi");
-    DM->BankAccT->Post();
+    EXPECT_EQ(bank(), banks[0]);
+    EXPECT_EQ(combo.currentText(), u"Żagiel");
+    accounts().Post();
 
     QTest::mouseClick(combo.lineEdit(), Qt::LeftButton);
     ASSERT_TRUE(combo.view()->isVisible());
     QTest::mouseMove(combo.view()->viewport(), combo.view()->visualRect(combo.model()->index(0, 0)).center());
     combo.hidePopup();
-    EXPECT_FALSE(DM->BankAccT->Editing()) << "the mouse only passed by";
+    EXPECT_FALSE(accounts().Editing()) << "the mouse only passed by";
 
     QTest::keyClick(&combo, Qt::Key_Delete);
-    EXPECT_TRUE(bank().IsNull());
+    EXPECT_TRUE(key().IsNull());
     EXPECT_EQ(combo.currentText(), u"");
     combo.showPopup();
     combo.hidePopup();
-    EXPECT_FALSE(bank().IsNull());
-    EXPECT_EQ(bank().AsInteger(), 0);
-    DM->BankAccT->Cancel();
+    EXPECT_FALSE(key().IsNull());
+    EXPECT_EQ(bank(), 0);
+    accounts().Cancel();
 }
 
 TEST_F(HouseLookups, ADictionaryStandsBelowTheList) {
@@ -107,14 +78,14 @@ TEST_F(HouseLookups, ADictionaryStandsBelowTheList) {
     QTest::mouseClick(combo.view()->window(), Qt::LeftButton, {}, place);
     EXPECT_FALSE(dictionary()->isVisible());
     EXPECT_EQ(asked, 0);
-    EXPECT_EQ(bank().AsInteger(), banks[1]);
+    EXPECT_EQ(bank(), banks[1]);
 
     answer = 0;
     combo.showPopup();
     QTest::keyClick(combo.view(), Qt::Key_F6);
     EXPECT_EQ(asked, 117);
-    EXPECT_TRUE(bank().IsNull());
-    DM->BankAccT->Cancel();
+    EXPECT_TRUE(key().IsNull());
+    accounts().Cancel();
 
     combo.move(10, 270);
     combo.showPopup();

@@ -1,13 +1,11 @@
 // The list behind a lookup field.
 
+#include "forms/bank_lookup.h"
 #include "forms/db_grid.h"
 #include "forms/lookup_combo_box.h"
-#include "forms/on_screen.h"
 #include "forms/remote/remote_messages.h"
 #include "forms/x_form.h"
 #include "hr/administration_module.h"
-#include "main/data.h"
-#include "modules/session.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/window_messages.h"
 
@@ -21,58 +19,29 @@ using testing::IsEmpty;
 
 namespace {
 
-// The bank of the firm's account.
-class Lookups : public Session {
+class Lookups : public BankLookup<TRDBLookupComboBox> {
 protected:
-    static void SetUpTestSuite() { OnScreen::startApplication(); }
     void SetUp() override {
-        Session::SetUp();
-        DM->BankT->Reopen();
-        for (const QString &name : {u"Żagiel"_s, u"Łódzki"_s, u"Zachodni"_s, u"Żagiel"_s, u"Zielony"_s})
-            banks.push_back(addBank(name));
-        accounts().Reopen();
-        source.SetDataSet(&accounts());
-        combo.Sorted = true;
-        combo.SetDataSource(&source);
-        combo.SetDataField(u"Bank"_s);
-        combo.setGeometry(10, 10, 120, 24);
-        window.resize(300, 300);
-        window.show();
-        QApplication::setActiveWindow(&window);
-        combo.setFocus();
+        BankLookup::SetUp();
         MainVar::MainFormHandle = host;
     }
     void TearDown() override {
         MainVar::MainFormHandle = 0;
         unregisterWindow(host);
-        combo.SetDataSource(nullptr);
-        Session::TearDown();
+        BankLookup::TearDown();
     }
 
-    static RADOTable &accounts() { return *DM->BankAccT; }
-    static int addBank(const QString &name) {
-        DM->BankT->Append();
-        DM->BankT[u"Nazwa"].SetAsString(name);
-        DM->BankT[u"Zagr"].SetAsBoolean(true);
-        DM->BankT->Post();
-        return DM->BankT[u"X_I"].AsInteger();
-    }
     QStringList items() const {
         QStringList texts;
         for (int item = 0; item < combo.count(); ++item)
             texts += combo.itemText(item);
         return texts;
     }
-    int bank() const { return accounts()[u"X_IBank"].AsInteger(); }
     void choose(int key) {
         combo.OnKartotekaClick = [=](QObject &, int, int &ChooseResult, int) { ChooseResult = key; };
         combo.ShowComboWindow();
     }
 
-    std::vector<int> banks;
-    QWidget window;
-    TDataSource source;
-    TRDBLookupComboBox combo{&window};
     int readings = 0, host = registerWindow([this](int message, qint64 table, qint64) {
                           constexpr int listIsRead = 1097;
                           readings += message == listIsRead && table == qint64(quintptr(&*DM->LkBankT));

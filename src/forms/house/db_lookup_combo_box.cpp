@@ -66,6 +66,8 @@ void RDBLookupComboBox::showPopup() {
     OnBeforeDropDown.happen(*this);
     OnDropDownR.happen(*this);
     QComboBox::showPopup();
+    if (currentIndex() < 0)
+        view()->setCurrentIndex({}); // the toolkit would begin on the first item
     if (Kartoteka)
         showDictionaryButton();
 }
