@@ -28,6 +28,13 @@ TDateTime wholeSeconds(TDateTime moment) {
     return joinDateTime(dateOf(moment), encodeTime(time.hour, time.minute, time.second));
 }
 
+TDateTime MyRoundMin(TDateTime moment) {
+    if (decodeTime(moment).second >= 30)
+        moment += encodeTime(0, 1, 0);
+    const TimeParts time = decodeTime(moment);
+    return joinDateTime(dateOf(moment), encodeTime(time.hour, time.minute, 0));
+}
+
 bool DateInPeriod(TDateTime date, TDateTime from, TDateTime to) {
     return from <= date && (to == 0 || date <= to);
 }

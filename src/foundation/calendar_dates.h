@@ -13,6 +13,7 @@ int DaysPerMonth(int year, int month); // 0 when there is no such month
 }
 TDateTime GetFirstDayOfYear(TDateTime date);
 TDateTime wholeSeconds(TDateTime moment); // without its milliseconds
+TDateTime MyRoundMin(TDateTime moment);   // to the nearest whole minute, 30 seconds up
 bool DateInPeriod(TDateTime date, TDateTime from, TDateTime to);
 
 struct DateRange {

@@ -1,6 +1,7 @@
 #include "foundation/connection_strings.h"
 
 #include "foundation/main_var.h"
+#include "foundation/sql_dialect.h"
 #include "platform/ado/connection_string.h"
 #include "platform/system/machine.h"
 
@@ -38,21 +39,33 @@ QString standingConnection(const ServerLogin &login, const QString &database, in
 
 } // namespace
 
-QString commonDatabaseName() { return mainSQLDatabase + u"_bin"_s; }
-QString companyDatabaseName(int firm) { return mainSQLDatabase + u"_dane_"_s + QString::number(firm); }
+QString commonDatabaseName() { return sqlDialect().commonDatabase(); }
+QString companyDatabaseName(int firm) { return sqlDialect().companyDatabase(firm); }
 
 QString standingConnectionString(const QString &database) {
-    return standingConnection(ownLogin(), database, mainSQLPacketSize) + encryption();
+    return sqlDialect().standingConnection(database);
 }
-
 QString administrativeConnectionString(const QString &database) {
-    const ServerLogin login = ownLogin();
-    return u"Provider=%1;%2;Persist Security Info=True;%3%4%5"_s.arg(connectionValue(mainSQLProvider),
-                                                                     userOf(login), place(login, database),
-                                                                     authentication(login), encryption());
+    return sqlDialect().administrativeConnection(database);
 }
 
 QString siblingConnectionString(const ServerLogin &login, const QString &database) {
     constexpr int packetSize = 16384;
     return standingConnection(login, database, packetSize);
+}
+
+QString SqlDialect::commonDatabase() const { return mainSQLDatabase + u"_bin"_s; }
+QString SqlDialect::companyDatabase(int firm) const {
+    return mainSQLDatabase + u"_dane_"_s + QString::number(firm);
+}
+
+QString SqlDialect::standingConnection(const QString &database) const {
+    return ::standingConnection(ownLogin(), database, mainSQLPacketSize) + encryption();
+}
+
+QString SqlDialect::administrativeConnection(const QString &database) const {
+    const ServerLogin login = ownLogin();
+    return u"Provider=%1;%2;Persist Security Info=True;%3%4%5"_s.arg(connectionValue(mainSQLProvider),
+                                                                     userOf(login), place(login, database),
+                                                                     authentication(login), encryption());
 }

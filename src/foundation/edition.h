@@ -1,6 +1,7 @@
 #pragma once
 
 #include "foundation/page_encoding.h"
+#include "foundation/sql_dialect.h"
 
 #include <QString>
 
@@ -24,6 +25,9 @@ struct Edition {
     // Of the installation, on which both may work
     QStringView programName = u"DididizPRO", settingsFile = u"Dididiz.ini", programFile = u"Dididiz.exe",
                 programVersion = u"10.00";
+
+    // The servers on which it works
+    const SqlDialect &(*dialectFor)(int databaseKind) = sqlServerDialect;
 
     // The holder's name follows; {table} is the table's.
     QStringView rowIsLocked = u"Rekord w tabeli {table} jest zablokowany przez użytkownika ";

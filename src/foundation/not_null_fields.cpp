@@ -1,6 +1,6 @@
 #include "foundation/not_null_fields.h"
 
-#include "foundation/sql_helpers.h"
+#include "foundation/sql_dialect.h"
 #include "platform/ado/ado_query.h"
 
 using namespace Qt::StringLiterals;
@@ -17,17 +17,19 @@ bool canBeFilled(const TField &field) {
 } // namespace
 
 void CheckNotNullFields(TADODataSet &dataSet, const QString &tableName) {
-    TADOQuery column;
-    column.SetConnection(dataSet.Connection());
-    column.SetSQL(NativeQuery(u"SELECT COLUMNPROPERTY(OBJECT_ID(:TableName),:FieldName,'AllowsNull')"_s));
-    column.Parameters.ParamByName(u"TableName").Value = tableName;
+    TADOQuery answer;
+    answer.SetConnection(dataSet.Connection());
     for (TField *field : dataSet.Fields()) {
         if (!canBeFilled(*field) || !field->IsNull())
             continue;
-        column.Close();
-        column.Parameters.ParamByName(u"FieldName").Value = field->FieldName;
-        column.Open();
-        if (column.Fields().front()->AsInteger() == 0)
+        const auto [sql, parameters] = sqlDialect().allowsNull(tableName, field->FieldName);
+        if (answer.SQL() != sql)
+            answer.SetSQL(sql);
+        answer.Close();
+        for (const auto &[name, value] : parameters)
+            answer.Parameters.ParamByName(name).Value = value;
+        answer.Open();
+        if (answer.Fields().front()->AsInteger() == 0)
             field->SetValue(field->DataType() == TFieldType::Boolean ? Variant(false) : Variant(0));
     }
 }

@@ -23,7 +23,7 @@ namespace {
 
 void setStatement(TADOQuery &query, const QString &sql, const SqlParameters &parameters, int timeout) {
     query.CommandTimeout = timeout;
-    query.SetSQL(NativeQuery(sql));
+    query.SetSQL(StatementText(sql));
     ParamsInOrder inOrder(query.Parameters);
     for (const auto &[name, value] : parameters) {
         TParam *param = inOrder.find(name);
@@ -63,7 +63,8 @@ QString readNativeQuery(QString sql) {
             bool &exactSeen = isTrue ? trueSeen : falseSeen;
             exactSeen |= text == (isTrue ? u"True" : u"False");
             if (exactSeen)
-                sql.replace(word->capturedStart(1), text.size(), isTrue ? u'1' : u'0');
+                sql.replace(word->capturedStart(1), text.size(),
+                            isTrue ? sqlDialect().trueLiteral() : u"0"_s);
         }
     }
     return sqlDialect().translate(sql);
@@ -106,13 +107,17 @@ QString NativeQuery(const QString &S) {
     return native;
 }
 
+QString StatementText(const QString &SQL) {
+    return sqlDialect().rewritesInSession() ? SQL : NativeQuery(SQL);
+}
+
 int ExecQuery(const QString &SQL, bool Bin, int Timeout) { return ExecQuery(SQL, {}, Bin, Timeout); }
 
 int ExecQuery(const QString &SQL, const SqlParameters &Parameters, bool Bin, int Timeout) {
     TADOConnection *connection = sqlConnection(Bin);
     if (!connection)
         throw DatabaseError(u"The database is not connected"_s);
-    const ado::QueryText query = ado::knownQueryText(NativeQuery(SQL));
+    const ado::QueryText query = ado::knownQueryText(StatementText(SQL));
     std::vector<ado::Parameter> values = valuesFor(query, Parameters);
     const auto results = connection->Session().execute(
         query.text, values, {.timeoutSeconds = Timeout, .writes = &connection->Writes()});
@@ -166,8 +171,8 @@ bool TableExists(const QString &TableName, bool Bin, const QString &Database) {
         }
         TADOQuery query;
         query.SetConnection(connection);
-        query.SetSQL(u"select name from dbo.sysobjects where id = object_id(:Name)"_s);
-        query.Parameters.ParamByName(u"Name").Value = u"dbo."_s + bracketed(TableName);
+        const SqlDialect::Question question = sqlDialect().tableNamed(TableName);
+        setStatement(query, question.sql, question.parameters, query.CommandTimeout);
         query.Open();
         return !query.IsEmpty();
     } catch (const Exception &) {

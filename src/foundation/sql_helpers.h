@@ -28,8 +28,11 @@ std::unique_ptr<TADOQuery> ParseSQL(const QString &SQL, const SqlParameters &Par
                                     int Timeout);
 
 // The text as the server wants it. The words True and False become 1 and 0 in any letter case, but only up to
-// the last one written exactly so: "a=TRUE and b=True and c=true" gives "a=1 and b=1 and c=true".
+// the last one written exactly so: "a=TRUE and b=True and c=true" gives "a=1 and b=1 and c=true". On servers
+// other than SQL Server it is the session that sends a statement who calls this, once for each.
 QString NativeQuery(const QString &S);
+// For a TADOQuery or a session: what NativeQuery gives, or the text itself where the session will do it.
+QString StatementText(const QString &SQL);
 
 TADOConnection *sqlConnection(bool Bin);
 

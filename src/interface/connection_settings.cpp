@@ -1,9 +1,11 @@
 #include "interface/connection_settings.h"
 
+#include "foundation/edition.h"
 #include "foundation/lib_codes.h"
 #include "foundation/lib_files.h"
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"
+#include "foundation/messages.h"
 #include "platform/system/machine.h"
 #include "platform/system/settings_file.h"
 
@@ -27,7 +29,11 @@ QString storedPassword(const SettingsFile &settings) {
 
 // A server on this computer writes its archives where the program reads them.
 void readArchiveFolders(SettingsFile &settings) {
-    const QString section = GetServerAndMachineName(), key = u"MSDE"_s;
+    const QString key = sqlDialect().settings.localServerKey.toString();
+    mainServerArchDir = mainLocalArchDir = QString();
+    if (key.isEmpty())
+        return;
+    const QString section = GetServerAndMachineName();
     if (mainSQLServer.toUpper().startsWith(computerName()) && !settings.readBool(section, key))
         settings.writeBool(section, key, true);
     const bool local = settings.readBool(section, key);
@@ -42,6 +48,7 @@ QString settingsFilePath() { return mainApplicationDataDir + mainMainIni; }
 void takeConnectionSettings(int kind, const QString &database, const QString &server, const QString &password,
                             const QString &user, bool trusted) {
     mainDatabaseKind = kind;
+    setSqlDialect(edition().dialectFor(kind));
     mainSQLDatabase = database;
     mainSQLServer = server == u"local" ? computerName() : server;
     mainSQLPassword = password;
@@ -59,13 +66,20 @@ bool ApiLoadCfg() {
     SettingsFile settings(settingsFilePath());
     if (!settings.exists())
         return false;
+    const int kind = settings.readInteger(u"Baza danych", u"Rodzaj", 1);
+    const SqlDialect &dialect = edition().dialectFor(kind);
+    const auto [usualUser, localServerKey, ofSqlServer] = dialect.settings;
+    if (const QString problem = dialect.problem(); !problem.isEmpty())
+        ErrorMsg(problem);
     takeConnectionSettings(
-        settings.readInteger(u"Baza danych", u"Rodzaj", 1), settings.readString(sql, u"Baza danych"),
-        settings.readString(sql, u"Serwer", u"local"_s), storedPassword(settings),
-        settings.readString(sql, u"Użytkownik", u"sa"_s), settings.readBool(sql, u"Logowanie NT"));
+        kind, settings.readString(sql, u"Baza danych"), settings.readString(sql, u"Serwer", u"local"_s),
+        storedPassword(settings),
+        usualUser.isEmpty() ? QString() : settings.readString(sql, u"Użytkownik", usualUser.toString()),
+        ofSqlServer && settings.readBool(sql, u"Logowanie NT"));
     mainSQLProvider = settings.readString(sql, u"Provider", usualProvider.toString());
-    mainSQLEncrypt = settings.readBool(sql, u"Encryption");
-    mainSQLPacketSize = settings.readInteger(sql, u"Packet Size", usualPacketSize);
+    mainSQLEncrypt = ofSqlServer && settings.readBool(sql, u"Encryption");
+    mainSQLPacketSize =
+        ofSqlServer ? settings.readInteger(sql, u"Packet Size", usualPacketSize) : usualPacketSize;
     readArchiveFolders(settings);
     mainMainDirectory = DeleteLastBackslash(withoutBinFolder(mainApplicationExeName));
     mainBackupDirectory = mainApplicationDataDir + u"\\BACKUP"_s;

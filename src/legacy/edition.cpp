@@ -2,6 +2,7 @@
 
 #include "legacy/data/module_rules.h"
 #include "legacy/data/relief_on_positions.h"
+#include "legacy/sql/connections.h"
 
 namespace {
 
@@ -12,6 +13,7 @@ QString translationKeyInAllForms(const QString &control, const QString &form) {
 } // namespace
 
 constinit const Edition earlierEdition = {
+    .dialectFor = dialectOfKind,
     .rowIsLocked = u"Rekord zablokowany przez użytkownika ",
     .tableIsLocked = u"Tabela zablokowana do wprowadzania przez użytkownika ",
     .pages = codePage1250Page,

@@ -2,6 +2,7 @@
 
 #include "foundation/connection_strings.h"
 #include "foundation/messages.h"
+#include "foundation/sql_dialect.h"
 #include "foundation/sql_helpers.h"
 #include "foundation/trace.h"
 #include "main/script_file.h"
@@ -13,8 +14,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-const QString serverDatabase = u"master"_s;
-
 struct AdministrativeConnection : TADOConnection {
     explicit AdministrativeConnection(const QString &database) {
         ConnectionString = administrativeConnectionString(database);
@@ -24,7 +23,7 @@ struct AdministrativeConnection : TADOConnection {
 
 void runIgnoringErrors(const QString &statement) {
     try {
-        runScript(serverDatabase, statement);
+        runScript(sqlDialect().serverDatabase(), statement);
     } catch (const Exception &error) {
         WriteDebugLine(statement + u": "_s + error.message());
     }
@@ -52,7 +51,7 @@ std::optional<QString> companyScript() {
 } // namespace
 
 bool databaseExists(const QString &name) {
-    AdministrativeConnection server(serverDatabase);
+    AdministrativeConnection server(sqlDialect().serverDatabase());
     TADOQuery query;
     query.SetConnection(&server);
     query.CommandTimeout = server.CommandTimeout;
@@ -64,7 +63,8 @@ bool databaseExists(const QString &name) {
 
 void createDatabase(const QString &name) {
     try {
-        runScript(serverDatabase, u"CREATE DATABASE %1 COLLATE Polish_CI_AS"_s.arg(bracketed(name)));
+        runScript(sqlDialect().serverDatabase(),
+                  u"CREATE DATABASE %1 COLLATE Polish_CI_AS"_s.arg(bracketed(name)));
     } catch (const Exception &) {
         if (!databaseExists(name))
             throw;

@@ -87,7 +87,12 @@ bool Connections::tryFirstConnection() {
 bool Connections::ConnectBinToSQLServer() {
     CreateConnections();
     RADOTable::forgetLocksLeftBehind();
-    pointAt(*mainBinConnection, commonDatabaseName());
+    try {
+        pointAt(*mainBinConnection, commonDatabaseName());
+    } catch (const Exception &error) { // the settings name no server, or none that can be
+        mainDatabaseError = error.message();
+        return false;
+    }
     if (!tryFirstConnection())
         return false;
     try {
@@ -129,8 +134,8 @@ bool Connections::ConnectDaneXToSQLServer(int n) {
     if (!mainDaneXConnection)
         return false;
     ++companyConnections;
-    pointAt(*mainDaneXConnection, companyDatabaseName(n));
     try {
+        pointAt(*mainDaneXConnection, companyDatabaseName(n));
         mainDaneXConnection->Open();
         CheckDeniedSelect(false);
         ReadColumnLengths(false);

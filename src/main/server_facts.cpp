@@ -2,6 +2,7 @@
 
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
+#include "foundation/sql_dialect.h"
 #include "foundation/sql_helpers.h"
 #include "platform/ado/ado_query.h"
 
@@ -68,10 +69,7 @@ void ReadColumnLengths(bool Bin) {
     int &count = Bin ? FLBinCount : FLDaneXCount;
     columns.clear();
     count = 0;
-    const auto rows = ParseSQL(u"select A.name as N, A.length as L, A.xtype as P, B.name as T "
-                               u"from dbo.syscolumns A, dbo.sysobjects B where (A.id=B.id) and "
-                               u"((A.xtype=167) or (A.xtype=231) or (A.xtype=99)) order by B.name"_s,
-                               Bin, 60);
+    const auto rows = ParseSQL(sqlDialect().columnLengths(), Bin, 60);
     const TField &name = rows->FieldByName(u"N"), &length = rows->FieldByName(u"L");
     const TField &type = rows->FieldByName(u"P"), &table = rows->FieldByName(u"T");
     for (; !rows->Eof(); rows->Next())

@@ -1,6 +1,7 @@
 #include "tables/create_sql.h"
 
 #include "foundation/sql_helpers.h"
+#include "tables/declared_fields.h"
 
 #include <QStringList>
 
@@ -28,14 +29,6 @@ QString columnList(QStringView names) {
     return list.join(u", "_s);
 }
 
-// The guard reads well only where a default makes sense: booleans never are null, others when a default is
-// given.
-QString nullability(const Field &column) {
-    if (!column.defaultValue.isEmpty())
-        return u" NOT NULL DEFAULT "_s + column.defaultValue.toString();
-    return column.type == Type::boolean ? u" NOT NULL DEFAULT 0"_s : u" NULL"_s;
-}
-
 QString insertRow(const Table &table, List<Value> row) {
     QStringList columns;
     QStringList literals;
@@ -58,56 +51,28 @@ bool givesIdentity(const Table &table) {
 
 } // namespace
 
-QString columnType(const Field &column) {
-    const QString size = QString::number(sizeOf(column));
-    switch (column.type) {
-    case Type::string:
-        return u"varchar (%1) COLLATE database_default"_s.arg(size);
-    case Type::wideString:
-        return u"nvarchar (%1) COLLATE database_default"_s.arg(size);
-    case Type::memo:
-        return u"text"_s;
-    case Type::wideMemo:
-        return u"nvarchar(max)"_s;
-    case Type::smallint:
-        return u"smallint"_s;
-    case Type::integer:
-        return u"int"_s;
-    case Type::identity:
-        return u"int IDENTITY (1, 1)"_s;
-    case Type::boolean:
-        return u"bit"_s;
-    case Type::real:
-        return u"float"_s;
-    case Type::currency:
-        return u"money"_s;
-    case Type::date:
-    case Type::time:
-    case Type::dateTime:
-        return u"datetime"_s;
-    case Type::bytes:
-        return u"binary (%1)"_s.arg(size);
-    case Type::picture:
-        return u"image"_s;
-    }
-    Q_UNREACHABLE();
+std::vector<SqlDialect::Column> definitions(std::span<const Field> columns) {
+    std::vector<SqlDialect::Column> all;
+    for (const Field &column : columns)
+        all.push_back(
+            {.name = column.name.toString(),
+             .type = fieldTypeOf(column.type),
+             .size = sizeOf(column),
+             .isNull = column.defaultValue.isEmpty() && column.type != Type::boolean,
+             .defaultValue = column.defaultValue.isEmpty() ? u"0"_s : column.defaultValue.toString(),
+             .isKey = column.name == u"X_I" || column.type == Type::identity});
+    return all;
 }
 
-QString createTable(QStringView name, std::span<const Field> columns) {
-    QStringList definitions;
-    for (const Field &column : columns) {
-        const bool key = column.name == u"X_I" || column.type == Type::identity;
-        definitions += bracketed(column.name) + u' ' + columnType(column) +
-                       (key ? u" NOT NULL PRIMARY KEY"_s : nullability(column));
-    }
-    return u"CREATE TABLE dbo.%1 (%2)"_s.arg(bracketed(name), definitions.join(u", "_s));
-}
-
-QString createTable(const Table &table) {
+std::vector<SqlDialect::Column> definitions(const Table &table) {
     std::vector<Field> columns = writtenOut(table.columns);
     if (table.stamps)
         std::ranges::copy(stampColumns, std::back_inserter(columns));
-    return createTable(table.name, columns);
+    return definitions(columns);
+}
+
+QString createTable(const Table &table) {
+    return SqlDialect().createTable(table.name.toString(), definitions(table)).front();
 }
 
 QString createIndex(QStringView table, const Index &index) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/sql_dialect.h"
 #include "tables/table_data.h"
 
 // The T-SQL that makes databases out of the table data. Every statement leaves alone what exists already, so
@@ -7,12 +8,12 @@
 
 namespace tables {
 
-// The column's type as CREATE TABLE writes it: "varchar (30) COLLATE database_default".
-QString columnType(const Field &column);
+// The columns as a dialect makes them; of a table with its stamps.
+std::vector<SqlDialect::Column> definitions(std::span<const Field> columns);
+std::vector<SqlDialect::Column> definitions(const Table &table);
 
 // CREATE TABLE without its guard, indexes and first rows.
 QString createTable(const Table &table);
-QString createTable(QStringView name, std::span<const Field> columns);
 
 QString createIndex(QStringView table, const Index &index);
 

@@ -1,7 +1,6 @@
 #include "tables/lookup_queries.h"
 
 #include "foundation/main_var.h"
-#include "foundation/sql_dialect.h"
 #include "platform/ado/ado_query.h"
 
 #include <utility>
@@ -38,7 +37,7 @@ void prepare(const Definition &definition, TComponent *owner) {
         query->DisableControls();
     }
     query->SetConnection(mainBinConnection);
-    query->SetSQL(sqlDialect().translate(definition.sql.toString()));
+    query->SetSQL(definition.sql.toString());
     query->Open();
 }
 

@@ -76,7 +76,7 @@ void RADOTable::DecIntegerField(const QString &Field) {
 
 void RADOTable::SetBooleanField(const QString &Field, bool Value) {
     if (const TField &field = FieldByName(Field); Value != field.AsBoolean() || wasWritten(field))
-        updateColumn(Field, Value ? u"1"_s : u"0"_s, Value);
+        updateColumn(Field, theValue, int(Value)); // 1 is true on every server
 }
 
 // Four decimals, like every number that rules write in SQL of their own.

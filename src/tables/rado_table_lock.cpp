@@ -52,7 +52,7 @@ std::unique_ptr<TADOQuery> callProcedure(const QString &call, const SqlParameter
                                          std::initializer_list<TParam> answers) {
     auto query = std::make_unique<TADOQuery>();
     query->SetConnection(mainBinConnection);
-    query->SetSQL(NativeQuery(call));
+    query->SetSQL(call);
     for (const auto &[name, value] : arguments)
         query->Parameters.ParamByName(name).Value = value;
     for (const TParam &answer : answers)

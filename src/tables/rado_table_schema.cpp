@@ -4,6 +4,7 @@
 #include "foundation/lib_codes.h"
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"
+#include "foundation/sql_dialect.h"
 #include "tables/create_sql.h"
 #include "tables/declared_fields.h"
 #include "tables/rado_edit_support.h"
@@ -15,7 +16,7 @@ using namespace rado;
 
 namespace {
 
-bool isSqlServer() { return mainDatabaseKind == 1; }
+bool canBeRebuilt() { return sqlDialect().can.structureChanges; }
 
 constexpr std::pair<int, TFieldType> serverTypes[] = {
     {34, TFieldType::Graphic}, {35, TFieldType::Memo},        {52, TFieldType::SmallInt},
@@ -34,11 +35,26 @@ std::optional<Variant> askCatalogue(const QString &select, const SqlParameters &
 }
 
 std::optional<Variant> askAbout(const RADOTable &table, QStringView list, QStringView fact,
-                                const QString &name, bool forceBin = false) {
+                                const QString &name) {
     return askCatalogue(
         u"select %1 from dbo.%2 where id=object_id(:TableName) and name=:Name"_s.arg(fact, list),
-        {{u"TableName"_s, u"dbo."_s + bracketed(table.TableName)}, {u"Name"_s, name}},
-        forceBin || table._Bin);
+        {{u"TableName"_s, u"dbo."_s + bracketed(table.TableName)}, {u"Name"_s, name}}, table._Bin);
+}
+
+std::optional<Variant> askCatalogue(const SqlDialect::Question &question, bool bin) {
+    return askCatalogue(question.sql, question.parameters, bin);
+}
+
+// As they stand: what looks like a parameter in the text of a trigger is none.
+void define(const RADOTable &table, const QStringList &statements) {
+    TADOConnection *connection = sqlConnection(table._Bin);
+    if (!connection)
+        throw DatabaseError(u"The database is not connected"_s);
+    if (statements.isEmpty())
+        throw DatabaseError(u"The server has no column for such a field"_s);
+    for (const QString &statement : statements)
+        connection->Session().execute(
+            statement, {}, {.timeoutSeconds = table.CommandTimeout, .writes = &connection->Writes()});
 }
 
 void alterTable(RADOTable &table, const QString &change) {
@@ -60,15 +76,12 @@ bool mayRefuseNull(TFieldType type) {
     return type == TFieldType::SmallInt || type == TFieldType::Integer || type == TFieldType::Boolean;
 }
 
-// "[A] int NOT NULL"
-QString columnDefinition(const QString &name, TFieldType type, int size, bool isNull) {
-    const auto columnType = columnTypeOfField(type);
-    if (!columnType)
-        throw DatabaseError(u"No column can be made for the type of field '%1'"_s.arg(name));
-    const QString text = bracketed(name) + u' ' + tables::columnType({.type = *columnType, .size = size});
-    if (type == TFieldType::AutoInc)
-        return text;
-    return text + (!isNull && mayRefuseNull(type) ? u" NOT NULL"_s : u" NULL"_s);
+SqlDialect::Column columnOf(const QString &name, TFieldType type, int size, bool isNull, int defaultValue) {
+    return {.name = name,
+            .type = type,
+            .size = size,
+            .isNull = isNull || !mayRefuseNull(type),
+            .defaultValue = QString::number(defaultValue)};
 }
 
 // The key is X_I, and only X_I may be numbered by the server.
@@ -120,15 +133,15 @@ bool RADOTable::CreateTable(bool Force) {
     if (!mayChangeStructure(Force) || TableExists())
         return false;
     Close();
-    return succeeds([&] {
-        _ExecSQL(
-            tables::createTable(TableName, columnsOf(*this, LpFieldCreated ? FindField(u"Lp") : nullptr)) +
-            uniqueIndexes(*this));
-    });
+    const auto columns = tables::definitions(columnsOf(*this, LpFieldCreated ? FindField(u"Lp") : nullptr));
+    QStringList statements = sqlDialect().createTable(TableName, columns);
+    if (sqlDialect().can.indexes)
+        statements = {statements.join(u"\r\n") + uniqueIndexes(*this)};
+    return succeeds([&] { define(*this, statements); });
 }
 
 bool RADOTable::DropTable() {
-    if (!isSqlServer() || !TableExists())
+    if (!canBeRebuilt() || !TableExists())
         return false;
     _ExecSQL(u"DROP TABLE "_s + bracketed(TableName));
     return true;
@@ -143,11 +156,11 @@ void RADOTable::RecreateTable() {
 // --- What a column is like
 
 bool RADOTable::FieldExists(const QString &FieldName, bool ForceBin) {
-    return askAbout(*this, u"syscolumns", u"name", FieldName, ForceBin).has_value();
+    return askCatalogue(sqlDialect().columnNamed(TableName, FieldName), ForceBin || _Bin).has_value();
 }
 
 TFieldType RADOTable::FieldType(const QString &FieldName) {
-    if (!isSqlServer() || !mayChangeStructure())
+    if (!canBeRebuilt() || !mayChangeStructure())
         return TFieldType::Unknown;
     const int code = askAbout(*this, u"syscolumns", u"xtype", FieldName).value_or(0).toInt();
     const auto *found = std::ranges::find(serverTypes, code, &std::pair<int, TFieldType>::first);
@@ -157,12 +170,13 @@ TFieldType RADOTable::FieldType(const QString &FieldName) {
 int RADOTable::FieldLength(const QString &FieldName) {
     const TField *field = FindField(FieldName);
     const int size = field ? field->Size : 0;
-    return mayChangeStructure() ? askAbout(*this, u"syscolumns", u"length", FieldName).value_or(size).toInt()
-                                : size;
+    return mayChangeStructure()
+               ? askCatalogue(sqlDialect().lengthOf(TableName, FieldName), _Bin).value_or(size).toInt()
+               : size;
 }
 
 QString RADOTable::FieldCollation(const QString &FieldName) {
-    return isSqlServer()
+    return canBeRebuilt()
                ? askAbout(*this, u"syscolumns", u"collation", FieldName).value_or(Variant()).toString()
                : QString();
 }
@@ -173,10 +187,8 @@ bool RADOTable::CreateField(const QString &FieldName, TFieldType FieldType, int 
                             int Default, bool Force) {
     if (!mayChangeStructure(Force) || FieldExists(FieldName, false))
         return false;
-    const QString filling = !IsNull && mayRefuseNull(FieldType) ? u" DEFAULT %1"_s.arg(Default) : QString();
-    if (!succeeds([&] {
-            alterTable(*this, u"ADD "_s + columnDefinition(FieldName, FieldType, Size, IsNull) + filling);
-        })) {
+    const auto column = columnOf(FieldName, FieldType, Size, IsNull, Default);
+    if (!succeeds([&] { define(*this, sqlDialect().addColumn(TableName, column)); })) {
         FieldCreateError = true;
         return false;
     }
@@ -185,7 +197,7 @@ bool RADOTable::CreateField(const QString &FieldName, TFieldType FieldType, int 
     return true;
 }
 
-bool RADOTable::AlterField(const QString &FieldName, TFieldType FieldType, int Size, bool IsNull, int,
+bool RADOTable::AlterField(const QString &FieldName, TFieldType FieldType, int Size, bool IsNull, int Default,
                            bool Force) {
     if (!mayChangeStructure(Force) || !FieldExists(FieldName, false))
         return false;
@@ -194,7 +206,8 @@ bool RADOTable::AlterField(const QString &FieldName, TFieldType FieldType, int S
         if (FieldType == TFieldType::SmallInt || FieldType == TFieldType::Integer ||
             FieldType == TFieldType::Float)
             DropFieldDefault(FieldName, false);
-        alterTable(*this, u"ALTER COLUMN "_s + columnDefinition(FieldName, FieldType, Size, IsNull));
+        const auto column = columnOf(FieldName, FieldType, Size, IsNull, Default);
+        define(*this, sqlDialect().alterColumn(TableName, column));
     };
     if (FieldType == TFieldType::AutoInc || FieldType == TFieldType::Graphic || !succeeds(alter)) {
         FieldCreateError = true;
@@ -206,7 +219,7 @@ bool RADOTable::AlterField(const QString &FieldName, TFieldType FieldType, int S
 }
 
 bool RADOTable::DropFieldDefault(const QString &FieldName, bool Force) {
-    if (!isSqlServer() || !mayChangeStructure(Force))
+    if (!canBeRebuilt() || !mayChangeStructure(Force))
         return false;
     const auto id = askAbout(*this, u"syscolumns", u"cdefault", FieldName);
     if (!id || id->toInt() == 0)
@@ -218,7 +231,7 @@ bool RADOTable::DropFieldDefault(const QString &FieldName, bool Force) {
 }
 
 bool RADOTable::DropField(const QString &FieldName, bool Force) {
-    if (!isSqlServer() || !mayChangeStructure(Force) || !FieldExists(FieldName, false))
+    if (!canBeRebuilt() || !mayChangeStructure(Force) || !FieldExists(FieldName, false))
         return false;
     DropFieldDefault(FieldName, Force);
     alterTable(*this, u"DROP COLUMN "_s + bracketed(FieldName));
@@ -234,7 +247,7 @@ void RADOTable::DropSystemFields() {
 // --- Indexes and keys
 
 bool RADOTable::IndexExists(const QString &IndexName) {
-    return askAbout(*this, u"sysindexes", u"name", IndexName).has_value();
+    return !sqlDialect().can.indexes || askAbout(*this, u"sysindexes", u"name", IndexName).has_value();
 }
 
 // The library leaves indexes to the program: building one can keep a host waiting for minutes.
@@ -248,13 +261,13 @@ void RADOTable::CreateIndex(const QString &IndexName, bool Unique, const QString
 }
 
 bool RADOTable::DropIndex(const QString &IndexName) {
-    return isSqlServer() && mayChangeStructure() && IndexExists(IndexName) && succeeds([&] {
+    return canBeRebuilt() && mayChangeStructure() && IndexExists(IndexName) && succeeds([&] {
                _ExecSQL(u"DROP INDEX %1 ON %2"_s.arg(bracketed(IndexName), bracketed(TableName)));
            });
 }
 
 bool RADOTable::DropPrimaryKey() {
-    if (!isSqlServer() || !mayChangeStructure())
+    if (!canBeRebuilt() || !mayChangeStructure())
         return false;
     const auto name =
         askCatalogue(u"select name from dbo.sysindexes where id=object_id(:TableName) and indid=1"_s,
@@ -263,7 +276,7 @@ bool RADOTable::DropPrimaryKey() {
 }
 
 bool RADOTable::AddPrimaryKey(const QString &FieldName) {
-    if (!isSqlServer() || !mayChangeStructure())
+    if (!canBeRebuilt() || !mayChangeStructure())
         return false;
     const QString name = u"PK__%1__%2"_s.arg(TableName.toUpper(), RandomStringDec());
     return succeeds(

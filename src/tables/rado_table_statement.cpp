@@ -1,7 +1,6 @@
 // The SELECT of a table, and the statements that are derived from it.
 
 #include "foundation/main_var.h"
-#include "foundation/sql_dialect.h"
 #include "foundation/sql_helpers.h"
 #include "tables/field_crypt.h"
 #include "tables/rado_sql.h"
@@ -27,7 +26,7 @@ void RADOTable::buildSelect() {
             _LQuery += u" GROUP BY "_s + GroupFieldNames;
         if (CursorLocation == TCursorLocation::Server)
             _LQuery += rado::orderBy(IndexFieldNames);
-        SetSQL(sqlDialect().translate(_LQuery));
+        SetSQL(_LQuery);
     }
     if (TParam *link = Parameters.FindParam(MasterFields); link && _CustomMasterDetail)
         link->DataType = TFieldType::Integer;
@@ -82,7 +81,7 @@ void RADOTable::addCondition(const QString &condition) {
 
 TADOQuery &RADOTable::derivedQuery(const QString &sql, TADOConnection *connection) {
     letLeadersCatchUp();
-    LQ->SetSQL(sqlDialect().translate(sql));
+    LQ->SetSQL(sql);
     LQ->SetConnection(connection);
     LQ->CommandTimeout = 60;
     for (int i = 0; i < LQ->Parameters.Count(); ++i) {

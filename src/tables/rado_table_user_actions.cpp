@@ -5,6 +5,7 @@
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
+#include "foundation/sql_dialect.h"
 #include "tables/kept_definitions.h"
 #include "tables/rado_edit_support.h"
 #include "tables/rado_statements.h"
@@ -203,7 +204,8 @@ private:
 } // namespace
 
 void RADOTable::CheckUserActions() {
-    if (NoAdvancedFields || mainDatabaseKind != 1 || _OutTableName.isEmpty() || isLookupOrTemporary())
+    if (NoAdvancedFields || !sqlDialect().can.userDefinitions || _OutTableName.isEmpty() ||
+        isLookupOrTemporary())
         return;
     IlUA = 0;
     try {

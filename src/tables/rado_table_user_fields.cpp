@@ -5,6 +5,7 @@
 #include "foundation/date_settings.h"
 #include "foundation/expression.h"
 #include "foundation/main_var.h"
+#include "foundation/sql_dialect.h"
 #include "foundation/sql_helpers.h"
 #include "platform/system/format_date.h"
 #include "tables/kept_definitions.h"
@@ -98,7 +99,8 @@ void RADOTable::removeUserFields() {
 }
 
 void RADOTable::_AddUserFields(const QString &SpecialName) {
-    if (NoAdvancedFields || mainDatabaseKind != 1 || (_OutTableName.isEmpty() && SpecialName.isEmpty()))
+    if (NoAdvancedFields || !sqlDialect().can.userDefinitions ||
+        (_OutTableName.isEmpty() && SpecialName.isEmpty()))
         return;
     if (TableName.isEmpty() || (isLookupOrTemporary() && !_OutTableName.contains(u"(LOOKUP)")))
         return;

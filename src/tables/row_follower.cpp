@@ -1,6 +1,5 @@
 #include "tables/row_follower.h"
 
-#include "foundation/sql_dialect.h"
 #include "platform/ado/query_text.h"
 #include "tables/rado_sql.h"
 #include "tables/rado_statements.h"
@@ -16,7 +15,7 @@ size_t mostSingleRows(const ado::Recordset &rows) { return 8 + size_t(rows.heldC
 // Only then can a condition be added to its end.
 bool isBuiltSelect(const RADOTable &table) {
     return !table.TableName.isEmpty() && !table.LPQuery.isEmpty() && table._LQuery == table.LQuery &&
-           table.SQL() == sqlDialect().translate(table.LQuery);
+           table.SQL() == table.LQuery;
 }
 
 } // namespace
@@ -145,8 +144,7 @@ void RowFollower::admit(ado::Recordset &rows, qint64 key) {
 RowFollower::Statement RowFollower::byKey(const QString &select, const ado::Recordset &rows) const {
     const QString &key = rows.columns()[size_t(rows.keyColumn())].baseColumn;
     const QString joint = rado::wherePart(select).isEmpty() ? u" WHERE "_s : u" AND "_s;
-    const ado::QueryText query =
-        ado::readQueryText(sqlDialect().translate(select + joint + bracketed(key) + u"=:Key"_s));
+    const ado::QueryText query = ado::readQueryText(select + joint + bracketed(key) + u"=:Key"_s);
     return {query.text, query.names.size() - 1};
 }
 

@@ -34,6 +34,12 @@ TEST(Dates, RangesMeet) {
     EXPECT_NO_THROW(ValidateDateFromTo(january(2), 0));
 }
 
+TEST(Dates, RoundToTheMinute) {
+    EXPECT_EQ(MyRoundMin(january(5) + encodeTime(10, 15, 29, 999)), january(5) + encodeTime(10, 15, 0));
+    EXPECT_EQ(MyRoundMin(january(5) + encodeTime(10, 15, 30)), january(5) + encodeTime(10, 16, 0));
+    EXPECT_NEAR(MyRoundMin(january(5) + encodeTime(23, 59, 30)), january(6), 1e-9);
+}
+
 TEST(Dates, PeriodsOfTheList) {
     const int thisYear = decodeDate(today()).year;
     const TDateTime leapDay = encodeDate(2024, 2, 29), march = encodeDate(2024, 3, 5);

@@ -69,7 +69,7 @@ void SharedSettings::CloseProgramIni() {
 
 TADOQuery &SharedSettings::prepared(const QString &sql, const SqlParameters &parameters) {
     CloseProgramIni();
-    ProgramIniQ->SetSQL(NativeQuery(sql));
+    ProgramIniQ->SetSQL(sql);
     for (const auto &[name, value] : parameters)
         if (TParam *parameter = ProgramIniQ->Parameters.FindParam(name))
             parameter->Value = value;

@@ -88,7 +88,7 @@ void Sessions::CheckIfNotBlocked() {
 }
 
 TADOQuery &Sessions::askAboutUser(QStringView columns, int Ide) {
-    UserQ->SetSQL(NativeQuery(u"SELECT %1 FROM USERS WITH (NOLOCK) WHERE [X_I]=:Ide"_s.arg(columns)));
+    UserQ->SetSQL(u"SELECT %1 FROM USERS WITH (NOLOCK) WHERE [X_I]=:Ide"_s.arg(columns));
     UserQ->Parameters.ParamByName(u"Ide").Value = Ide;
     UserQ->Open();
     return *UserQ;
@@ -126,8 +126,8 @@ bool Sessions::CheckIfUserStillWorks(int Ide) {
 bool Sessions::readOwnSession() {
     try {
         if (!qryCheckIfCon->Active())
-            qryCheckIfCon->SetSQL(NativeQuery(
-                u"SELECT [X_ForceEnd], [X_ForceEndCloseAllModules], [X_Idle_Time], [X_LoginTime], [X_TimeLimit] FROM USERS WITH (NOLOCK) WHERE [X_I]=:UId"_s));
+            qryCheckIfCon->SetSQL(
+                u"SELECT [X_ForceEnd], [X_ForceEndCloseAllModules], [X_Idle_Time], [X_LoginTime], [X_TimeLimit] FROM USERS WITH (NOLOCK) WHERE [X_I]=:UId"_s);
         qryCheckIfCon->Parameters.ParamByName(u"UId").Value = mainUserIde;
         qryCheckIfCon->Active() ? qryCheckIfCon->Requery() : qryCheckIfCon->Open();
     } catch (const Exception &) {

@@ -18,7 +18,7 @@ TDataSet &ask(TADOQuery &query, const QString &sql, const SqlParameters &paramet
     query.SetConnection(sqlConnection(false));
     query.LockType = TLockType::ReadOnly;
     query.CommandTimeout = rado::statementTimeout;
-    if (const QString text = NativeQuery(sql); query.SQL() != text)
+    if (const QString text = StatementText(sql); query.SQL() != text)
         query.SetSQL(text);
     for (const auto &[name, value] : parameters)
         query.Parameters.ParamByName(name).Value = value;

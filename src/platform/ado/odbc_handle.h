@@ -11,7 +11,7 @@
 namespace ado {
 
 // An environment, a connection or a statement of ODBC. Statements and names pass as UTF-16, because the
-// narrow functions go by the locale; values pass as UTF-8, the client's character set.
+// narrow functions go by the locale.
 class OdbcHandle {
 public:
     explicit OdbcHandle(SQLSMALLINT kind, SQLHANDLE parent = SQL_NULL_HANDLE);
@@ -28,6 +28,9 @@ private:
     SQLSMALLINT kind;
     SQLHANDLE handle = SQL_NULL_HANDLE;
 };
+
+// How the texts among the values travel. FreeTDS is told to use UTF-8; other drivers would go by the locale.
+enum class OdbcText : quint8 { Utf8, Utf16 };
 
 // ODBC takes what it only reads without const, and a number where a pointer stands.
 inline SQLWCHAR *odbcText(const QString &text) { return const_cast<SQLWCHAR *>(text.utf16()); }

@@ -77,6 +77,17 @@ Bound bound(const Value &value, Type type) {
             SQLSMALLINT(type == Type::BigInt ? SQL_BIGINT : SQL_INTEGER)};
 }
 
+constexpr qsizetype roomForOutput = 8000;
+
+Bound wide(const Bound &text) {
+    const QString letters = QString::fromUtf8(text.bytes);
+    const bool isLong = text.serverType == SQL_LONGVARCHAR || text.serverType == SQL_WLONGVARCHAR;
+    return {{reinterpret_cast<const char *>(letters.utf16()), letters.size() * 2},
+            SQL_C_WCHAR,
+            SQLSMALLINT(isLong ? SQL_LONGVARCHAR : SQL_VARCHAR),
+            text.size};
+}
+
 Value valueAt(const RowStore &rows, int column, Type type) {
     if (rows.isNull(0, column))
         return Value::null();
@@ -94,8 +105,9 @@ Value valueAt(const RowStore &rows, int column, Type type) {
 
 } // namespace
 
-OdbcParameters::OdbcParameters(const QString &batch, std::span<Parameter> parameters) : text(batch) {
-    if (std::ranges::count(parameters, true, &Parameter::output))
+OdbcParameters::OdbcParameters(const QString &batch, std::span<Parameter> parameters, OdbcText form)
+    : form(form), text(batch) {
+    if (form == OdbcText::Utf8 && std::ranges::count(parameters, true, &Parameter::output))
         declareOutputs(parameters);
     sent = outputs;
     for (Parameter &parameter : parameters)
@@ -128,17 +140,44 @@ void OdbcParameters::bind(const OdbcHandle &statement) {
     for (const Parameter *parameter : sent) {
         const SqlType type = typeOf(*parameter);
         const Value value = fromVariant(parameter->value, type, {});
-        const Bound form = bound(value, type.type);
-        Buffer &buffer =
-            buffers.emplace_back(Buffer{form.bytes, value.isNull() ? SQL_NULL_DATA : form.bytes.size()});
-        statement.check(SQLBindParameter(statement, ++number, SQL_PARAM_INPUT, form.clientType,
-                                         form.serverType, form.size, form.scale, buffer.bytes.data(),
+        Bound as = bound(value, type.type);
+        if (form == OdbcText::Utf16 && as.clientType == SQL_C_CHAR && !isMoney(type.type))
+            as = wide(as);
+        const bool isOutput = form == OdbcText::Utf16 && parameter->output;
+        if (isOutput)
+            as.bytes.resize(std::max<qsizetype>(as.bytes.size(), roomForOutput));
+        Buffer &buffer = buffers.emplace_back(
+            Buffer{as.bytes, value.isNull() ? SQL_NULL_DATA : SQLLEN(as.bytes.size()), as.clientType});
+        statement.check(SQLBindParameter(statement, ++number, isOutput ? SQL_PARAM_OUTPUT : SQL_PARAM_INPUT,
+                                         as.clientType, as.serverType, as.size, as.scale, buffer.bytes.data(),
                                          buffer.bytes.size(), &buffer.length));
+    }
+}
+
+void OdbcParameters::takeBoundOutputs() const {
+    for (size_t place = 0; place < sent.size(); ++place) {
+        Parameter &parameter = *sent[place];
+        const auto &[bytes, length, clientType] = buffers[place];
+        if (!parameter.output)
+            continue;
+        if (length == SQL_NULL_DATA)
+            parameter.value = {};
+        else if (clientType == SQL_C_WCHAR)
+            parameter.value = QString::fromUtf16(reinterpret_cast<const char16_t *>(bytes.constData()),
+                                                 std::min<qsizetype>(length, bytes.size()) / 2);
+        else if (clientType == SQL_C_SBIGINT)
+            parameter.value = *reinterpret_cast<const qint64 *>(bytes.constData());
+        else if (clientType == SQL_C_DOUBLE)
+            parameter.value = *reinterpret_cast<const double *>(bytes.constData());
+        else
+            throw DatabaseError(u"A procedure gives back numbers and texts only"_s);
     }
 }
 
 // A batch that leaves by RETURN never comes to its last SELECT.
 void OdbcParameters::takeOutputs(std::vector<Result> &results) const {
+    if (form == OdbcText::Utf16)
+        return takeBoundOutputs();
     if (outputs.empty() || results.empty() || results.back().columns.size() != std::ssize(outputs) ||
         !results.back().columns.front().name.startsWith(outputName))
         return;

@@ -32,7 +32,20 @@ Type typeOf(const QString &name, SQLSMALLINT code) {
     return coded == std::end(byCode) ? Type::NVarChar : coded->second;
 }
 
-Column describe(const OdbcHandle &statement, SQLUSMALLINT number) {
+// Of a server whose names mean something else. Amounts and whole numbers come as decimal numbers there.
+Type otherServersType(SQLSMALLINT code, SQLULEN digits, SQLSMALLINT scale) {
+    constexpr SQLSMALLINT db2Blob = -98;
+    constexpr SQLULEN digitsOfInt = 9, unlimited = 38;
+    if (code == db2Blob)
+        return Type::Image;
+    if ((code != SQL_DECIMAL && code != SQL_NUMERIC) || (scale != 0 && scale != 4))
+        return typeOf({}, code);
+    if (scale == 4)
+        return Type::Money;
+    return digits <= digitsOfInt || digits == unlimited ? Type::Int : Type::BigInt;
+}
+
+Column describe(const OdbcHandle &statement, SQLUSMALLINT number, OdbcText text) {
     SQLWCHAR name[256] = {}, typeName[256] = {};
     SQLSMALLINT length = 0, code = 0, scale = 0, nullable = 0;
     SQLULEN size = 0;
@@ -43,7 +56,9 @@ Column describe(const OdbcHandle &statement, SQLUSMALLINT number) {
     SQLColAttributeW(statement, number, SQL_DESC_AUTO_UNIQUE_VALUE, nullptr, 0, nullptr, &identity);
 
     Column column{.name = fromOdbcText(name),
-                  .type = typeOf(fromOdbcText(typeName).section(u'(', 0, 0).section(u' ', 0, 0), code),
+                  .type = text == OdbcText::Utf16
+                              ? otherServersType(code, size, scale)
+                              : typeOf(fromOdbcText(typeName).section(u'(', 0, 0).section(u' ', 0, 0), code),
                   .nullable = nullable != SQL_NO_NULLS,
                   .identity = identity == SQL_TRUE};
     if (storageOf(column.type) < Storage::Text || factsOf(column.type).bytes != 0)
@@ -65,11 +80,12 @@ std::optional<T> fixedValue(const OdbcHandle &statement, SQLUSMALLINT number, SQ
     return length == SQL_NULL_DATA ? std::nullopt : std::optional(value);
 }
 
-// In pieces. A piece of text ends with a zero, and early where the next character would not fit whole.
+// In pieces. A piece of text ends with a zero, and in UTF-8 early where the next character would not fit
+// whole.
 std::optional<QByteArray> longValue(const OdbcHandle &statement, SQLUSMALLINT number, SQLSMALLINT as) {
     QByteArray value;
     char piece[8192];
-    const SQLLEN room = sizeof piece - (as == SQL_C_CHAR);
+    const SQLLEN room = SQLLEN(sizeof piece) - (as == SQL_C_CHAR ? 1 : as == SQL_C_WCHAR ? 2 : 0);
     for (;;) {
         SQLLEN left = 0;
         const SQLRETURN answer = SQLGetData(statement, number, as, piece, sizeof piece, &left);
@@ -94,7 +110,17 @@ qint64 ticksOf(const SQL_TIMESTAMP_STRUCT &moment) {
            ticksOfMilliseconds(seconds * 1000 + (moment.fraction + 500'000) / 1'000'000);
 }
 
-void readValue(const OdbcHandle &statement, SQLUSMALLINT number, Type type, RowStore &rows) {
+std::optional<QByteArray> textValue(const OdbcHandle &statement, SQLUSMALLINT number, OdbcText text) {
+    if (text == OdbcText::Utf8)
+        return longValue(statement, number, SQL_C_CHAR);
+    const auto wide = longValue(statement, number, SQL_C_WCHAR);
+    return wide ? std::optional(
+                      QStringView(reinterpret_cast<const char16_t *>(wide->constData()), wide->size() / 2)
+                          .toUtf8())
+                : std::nullopt;
+}
+
+void readValue(const OdbcHandle &statement, SQLUSMALLINT number, Type type, OdbcText text, RowStore &rows) {
     const Storage storage = storageOf(type);
     if (isMoment(type)) {
         if (const auto moment = fixedValue<SQL_TIMESTAMP_STRUCT>(statement, number, SQL_C_TYPE_TIMESTAMP))
@@ -108,14 +134,14 @@ void readValue(const OdbcHandle &statement, SQLUSMALLINT number, Type type, RowS
     } else if (storage == Storage::Real) {
         if (const auto real = fixedValue<double>(statement, number, SQL_C_DOUBLE))
             return rows.putReal(*real);
-    } else if (const auto bytes =
-                   longValue(statement, number, storage == Storage::Text ? SQL_C_CHAR : SQL_C_BINARY)) {
+    } else if (const auto bytes = storage == Storage::Text ? textValue(statement, number, text)
+                                                           : longValue(statement, number, SQL_C_BINARY)) {
         return rows.putBytes(*bytes);
     }
     rows.putNull();
 }
 
-void readResult(const OdbcHandle &statement, std::vector<Result> &results) {
+void readResult(const OdbcHandle &statement, OdbcText text, std::vector<Result> &results) {
     SQLSMALLINT count = 0;
     SQLNumResultCols(statement, &count);
     if (count == 0) {
@@ -125,13 +151,13 @@ void readResult(const OdbcHandle &statement, std::vector<Result> &results) {
     }
     Result result{.rows = std::make_shared<RowStore>(count)};
     for (SQLUSMALLINT number = 1; number <= count; ++number)
-        result.columns.push_back(describe(statement, number));
+        result.columns.push_back(describe(statement, number, text));
     for (SQLRETURN answer; (answer = SQLFetch(statement)) != SQL_NO_DATA;) {
         statement.check(answer);
         result.rows->beginRow();
         SQLUSMALLINT number = 0;
         for (const Column &column : result.columns)
-            readValue(statement, ++number, column.type, *result.rows);
+            readValue(statement, ++number, column.type, text, *result.rows);
         result.rows->endRow();
     }
     result.rowsAffected = result.rows->rowCount();
@@ -140,13 +166,13 @@ void readResult(const OdbcHandle &statement, std::vector<Result> &results) {
 
 } // namespace
 
-std::vector<Result> readResults(const OdbcHandle &statement, SQLRETURN answer) {
+std::vector<Result> readResults(const OdbcHandle &statement, SQLRETURN answer, OdbcText text) {
     std::vector<Result> results;
     std::optional<DatabaseError> firstError;
     do { // the first answer is "no data" when a statement changed no row
         try {
             statement.check(answer);
-            readResult(statement, results);
+            readResult(statement, text, results);
         } catch (const DatabaseError &error) {
             if (!firstError)
                 firstError = error;

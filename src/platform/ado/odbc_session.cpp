@@ -1,8 +1,8 @@
 #include "platform/ado/odbc_session.h"
 
 #include "platform/ado/bracketed_name.h"
+#include "platform/ado/odbc_connection.h"
 #include "platform/ado/odbc_origins.h"
-#include "platform/ado/odbc_parameters.h"
 #include "platform/ado/odbc_rows.h"
 #include "platform/ado/write_log.h"
 
@@ -20,8 +20,8 @@ constexpr int noTimeout = 0; // a commit or rollback that is broken off leaves t
 
 class OdbcSession final : public Session {
 public:
-    OdbcSession(const QString &connectionString, int timeoutSeconds);
-    ~OdbcSession() override;
+    OdbcSession(const QString &connectionString, int timeoutSeconds)
+        : connection(connectionString, timeoutSeconds, OdbcText::Utf8) {}
 
     std::vector<Result> execute(const QString &batch, std::span<Parameter> parameters,
                                 const ExecuteOptions &options) override;
@@ -31,44 +31,18 @@ public:
     bool inTransaction() const override;
 
 private:
-    std::vector<Result> send(const QString &batch, int timeoutSeconds,
-                             std::span<Parameter> parameters = {}) const;
     void control(const QString &statement, bool opens);
     std::shared_ptr<const BaseTable> baseTable(const QString &database, const QString &name);
     QStringList keyOf(const BaseTable &table) const;
     QString currentDatabase() const;
 
-    OdbcHandle environment{SQL_HANDLE_ENV}, connection{SQL_HANDLE_DBC, environment};
+    OdbcConnection connection;
     QHash<QString, std::shared_ptr<const BaseTable>> tables; // by their whole names in upper case
     mutable bool transactionOpen = false, transactionInDoubt = false;
 };
 
 QString textAt(const Result &result, qsizetype row, int column) {
     return result.rows->isNull(row, column) ? QString() : QString::fromUtf8(result.rows->bytes(row, column));
-}
-
-OdbcSession::OdbcSession(const QString &connectionString, int timeoutSeconds) {
-    SQLSetConnectAttr(connection, SQL_ATTR_LOGIN_TIMEOUT, odbcNumber(timeoutSeconds), 0);
-    const SQLRETURN answer = SQLDriverConnectW(connection, nullptr, odbcText(connectionString), SQL_NTS,
-                                               nullptr, 0, nullptr, SQL_DRIVER_NOPROMPT);
-    if (!SQL_SUCCEEDED(answer))
-        connection.check(answer);
-}
-
-// The server rolls back what a closed connection leaves open.
-OdbcSession::~OdbcSession() { SQLDisconnect(connection); }
-
-std::vector<Result> OdbcSession::send(const QString &batch, int timeoutSeconds,
-                                      std::span<Parameter> parameters) const {
-    OdbcParameters values(batch, parameters);
-    const OdbcHandle statement(SQL_HANDLE_STMT, connection);
-    SQLSetStmtAttr(statement, SQL_ATTR_QUERY_TIMEOUT, odbcNumber(timeoutSeconds), 0);
-    values.bind(statement);
-    const QString &text = values.batch();
-    std::vector<Result> results =
-        readResults(statement, SQLExecDirectW(statement, odbcText(text), SQLINTEGER(text.size())));
-    values.takeOutputs(results);
-    return results;
 }
 
 std::vector<Result> OdbcSession::execute(const QString &batch, std::span<Parameter> parameters,
@@ -87,7 +61,8 @@ std::vector<Result> OdbcSession::execute(const QString &batch, std::span<Paramet
     try {
         for (bool tablesAreFresh = false;; tablesAreFresh = true) {
             const OdbcOrigins origins(batch, options.keyColumns, find);
-            std::vector<Result> results = send(origins.batch(), options.timeoutSeconds, parameters);
+            std::vector<Result> results =
+                connection.send(origins.batch(), options.timeoutSeconds, parameters);
             if (results.empty() || origins.addTo(results.front().columns) || tablesAreFresh)
                 return results;
             tables.clear(); // somebody else has changed one
@@ -106,8 +81,8 @@ std::shared_ptr<const BaseTable> OdbcSession::baseTable(const QString &database,
         return *known;
     try {
         const QString prefix = database.isEmpty() ? QString() : bracketedName(database) + u".dbo."_s;
-        const std::vector<Result> shape =
-            send(u"SELECT * FROM "_s + prefix + bracketedName(name) + u" WHERE 1=0"_s, usualTimeout);
+        const std::vector<Result> shape = connection.send(
+            u"SELECT * FROM "_s + prefix + bracketedName(name) + u" WHERE 1=0"_s, usualTimeout);
         for (const Column &column : shape.at(0).columns)
             table.columns += column.name;
         table.key = keyOf(table);
@@ -122,7 +97,7 @@ std::shared_ptr<const BaseTable> OdbcSession::baseTable(const QString &database,
 // The primary key, else the first unique index. ODBC fixes the places of the columns in these answers.
 QStringList OdbcSession::keyOf(const BaseTable &table) const {
     SQLWCHAR *const database = odbcText(table.database), *const name = odbcText(table.name);
-    const OdbcHandle statement(SQL_HANDLE_STMT, connection);
+    const OdbcHandle statement(SQL_HANDLE_STMT, connection.handle());
     SQLSetStmtAttr(statement, SQL_ATTR_QUERY_TIMEOUT, odbcNumber(usualTimeout), 0);
     QStringList key;
     const auto take = [&](SQLRETURN answer, int keyName, int columnName) {
@@ -147,14 +122,14 @@ QStringList OdbcSession::keyOf(const BaseTable &table) const {
 QString OdbcSession::currentDatabase() const {
     SQLWCHAR name[256] = {};
     SQLINTEGER length = 0;
-    SQLGetConnectAttrW(connection, SQL_ATTR_CURRENT_CATALOG, name, sizeof name, &length);
+    SQLGetConnectAttrW(connection.handle(), SQL_ATTR_CURRENT_CATALOG, name, sizeof name, &length);
     return fromOdbcText(name);
 }
 
 // As text, not by ODBC's own means: so these and a batch's BEGIN TRAN count on the one @@TRANCOUNT.
 void OdbcSession::control(const QString &statement, bool opens) {
     transactionInDoubt = true;
-    send(statement, noTimeout);
+    connection.send(statement, noTimeout);
     transactionOpen = opens;
     transactionInDoubt = !opens; // it may have been an inner one
 }
@@ -172,7 +147,8 @@ bool OdbcSession::inTransaction() const {
     if (!transactionInDoubt)
         return transactionOpen;
     try {
-        transactionOpen = send(u"SELECT @@TRANCOUNT"_s, usualTimeout).at(0).rows->integer(0, 0) > 0;
+        transactionOpen =
+            connection.send(u"SELECT @@TRANCOUNT"_s, usualTimeout).at(0).rows->integer(0, 0) > 0;
         transactionInDoubt = false;
     } catch (const DatabaseError &) {
         // What was known last stays; the caller's next statement will report the broken line.

@@ -18,16 +18,6 @@ constexpr std::pair<QStringView, QStringView> sameMeaning[] = {
     {u"Packet Size", u"PacketSize"},
 };
 
-// No value may end early and bring a setting of its own. Versions of FreeTDS differ on what "}" within braces
-// means, so a value that has one goes without braces, or not at all.
-QString entry(QStringView name, const QString &value) {
-    const bool braced = !value.contains(u'}');
-    if (value.contains(QChar()) || (!braced && (value.contains(u';') || value.trimmed().startsWith(u'{'))))
-        throw DatabaseError(
-            u"Invalid connection string attribute: the driver cannot take this value of %1"_s.arg(name));
-    return name.toString() + u'=' + (braced ? QString(u'{' + value + u'}') : value);
-}
-
 bool isOn(const QString &value) {
     return QStringList{u"true"_s, u"yes"_s, u"sspi"_s}.contains(value, Qt::CaseInsensitive);
 }
@@ -42,11 +32,21 @@ QStringList serverEntries(QString source) {
     if (host.isEmpty() || host == u"." || host.compare(u"(local)", Qt::CaseInsensitive) == 0)
         host = u"localhost"_s;
     if (port.isEmpty() && !instance.isEmpty())
-        return {entry(u"Server", host + u'\\' + instance)};
-    return {entry(u"Server", host), entry(u"Port", port.isEmpty() ? u"1433"_s : port)};
+        return {odbcEntry(u"Server", host + u'\\' + instance)};
+    return {odbcEntry(u"Server", host), odbcEntry(u"Port", port.isEmpty() ? u"1433"_s : port)};
 }
 
 } // namespace
+
+// Versions of FreeTDS differ on what "}" within braces means, so a value that has one goes without braces, or
+// not at all.
+QString odbcEntry(QStringView name, const QString &value) {
+    const bool braced = !value.contains(u'}');
+    if (value.contains(QChar()) || (!braced && (value.contains(u';') || value.trimmed().startsWith(u'{'))))
+        throw DatabaseError(
+            u"Invalid connection string attribute: the driver cannot take this value of %1"_s.arg(name));
+    return name.toString() + u'=' + (braced ? QString(u'{' + value + u'}') : value);
+}
 
 QString odbcSettings(const ConnectionString &settings) {
     // From 7.3 on a moment travels as datetime2, which equals no datetime that ends in 3 or 7 milliseconds.
@@ -54,14 +54,15 @@ QString odbcSettings(const ConnectionString &settings) {
     entries += serverEntries(settings.value(u"Data Source"));
     for (const auto &[name, ownName] : sameMeaning)
         if (const QString value = settings.value(name); !value.isEmpty())
-            entries += entry(ownName, value);
+            entries += odbcEntry(ownName, value);
     // "request" protects the login at least, where the server can.
     entries +=
         isOn(settings.value(u"Use Encryption for Data")) ? u"Encryption=require"_s : u"Encryption=request"_s;
     if (isOn(settings.value(u"Integrated Security")))
         entries += u"Trusted_Connection=yes"_s;
     else
-        entries << entry(u"UID", settings.value(u"User ID")) << entry(u"PWD", settings.value(u"Password"));
+        entries << odbcEntry(u"UID", settings.value(u"User ID"))
+                << odbcEntry(u"PWD", settings.value(u"Password"));
     return entries.join(u';') + u';';
 }
 

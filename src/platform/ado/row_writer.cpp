@@ -107,6 +107,10 @@ Statement unchanged(const KnownRow &row, int index) {
     Statement test;
     QStringList cases;
     const auto accept = [&](const Variant &value) {
+        if (column.truthIsNumber && !value.isNull()) {
+            cases += name + (value.toBool() ? u"<>0"_s : u"=0"_s);
+            return;
+        }
         cases += name + (value.isNull() ? u" IS NULL"_s : u"=?"_s);
         if (!value.isNull())
             test.add(column, value);
@@ -165,23 +169,13 @@ bool changedRow(const std::vector<Result> &results) {
 
 // A row added here is null where the server has put in defaults. False when no null of the row has one.
 bool learnDefaults(const Server &server, KnownRow &row, const Column &table) {
-    const QString database =
-        table.baseDatabase.isEmpty() ? QString() : bracketedName(table.baseDatabase) + u'.';
-    Statement ask{u"SELECT COLUMN_NAME, COLUMN_DEFAULT FROM %1INFORMATION_SCHEMA.COLUMNS WHERE "
-                  u"TABLE_SCHEMA='dbo' AND TABLE_NAME=? AND COLUMN_DEFAULT IS NOT NULL"_s.arg(database),
-                  {{Type::NVarChar, table.baseTable}}};
-    const auto results = ask.run(server);
-    if (results.empty() || !results.front().rows)
-        return false;
-    const RowSet listed(results.front().columns, results.front().rows);
     const auto &columns = row.rows.columns();
-    for (RowSet::Version entry = 0; entry < results.front().rows->rowCount(); ++entry) {
-        const QString name = listed.value(entry, 0).toString();
+    for (const auto &[name, sql] :
+         server.session->columnDefaults(table, {.timeoutSeconds = server.timeoutSeconds}))
         for (int i = 0; i < int(columns.size()); ++i)
             if (columns[size_t(i)].baseColumn.compare(name, Qt::CaseInsensitive) == 0 &&
                 row.rows.value(row.version, i).isNull())
-                row.defaults[i] = listed.value(entry, 1).toString();
-    }
+                row.defaults[i] = sql;
     return !row.defaults.empty();
 }
 
@@ -249,15 +243,12 @@ NewIdentity insertRow(const Server &server, const RowSet &rows, const ColumnValu
         noteWritten(server, rows, table, RowSet::none, values);
         return {};
     }
-    insert.text += u"; SELECT SCOPE_IDENTITY()"_s;
-    for (const Result &result : insert.run(server)) {
-        if (!result.rows || result.rows->rowCount() != 1)
-            continue;
-        const Variant number = RowSet(result.columns, result.rows).value(0, 0).toInt64();
-        noteWritten(server, rows, table, RowSet::none, {{index, number}});
-        return {index, number};
-    }
-    throw DatabaseError(u"The server gave no number for the new row"_s);
+    const Variant number = server.session->insertNumbered(table, insert.text, insert.parameters,
+                                                          {.timeoutSeconds = server.timeoutSeconds});
+    if (number.isNull())
+        throw DatabaseError(u"The server gave no number for the new row"_s);
+    noteWritten(server, rows, table, RowSet::none, {{index, number}});
+    return {index, number};
 }
 
 void updateRow(const Server &server, const RowSet &rows, RowSet::Version row, const ColumnValues &ownWrites,

@@ -7,6 +7,7 @@
 #include <QList>
 #include <QString>
 
+#include <map>
 #include <memory>
 #include <optional>
 #include <span>
@@ -35,8 +36,9 @@ struct Column {
     bool identity = false;
     // Where the value comes from; all three empty for an expression, which is never written back.
     QString baseDatabase, baseTable, baseColumn;
-    bool key = false;    // part of the base table's primary (else first unique) key
-    bool hidden = false; // added for ExecuteOptions::keyColumns, not asked for by the statement
+    bool key = false;           // part of the base table's primary (else first unique) key
+    bool hidden = false;        // added for ExecuteOptions::keyColumns, not asked for by the statement
+    bool truthIsNumber = false; // a Bit that its server keeps as a number: any but 0 is true
 
     friend bool operator==(const Column &, const Column &) = default;
 };
@@ -68,6 +70,12 @@ public:
     virtual std::vector<Result> execute(const QString &batch, std::span<Parameter> parameters = {},
                                         const ExecuteOptions &options = {}) = 0;
 
+    // Runs the INSERT of a row that the server numbers; gives the number, null when there is none.
+    virtual Variant insertNumbered(const Column &table, const QString &insert,
+                                   std::span<Parameter> parameters, const ExecuteOptions &options);
+    // Of the columns of a table, by name and as SQL; those without a default are left out.
+    virtual std::map<QString, QString> columnDefaults(const Column &table, const ExecuteOptions &options);
+
     virtual void begin() = 0;
     virtual void commit() = 0;
     virtual void rollback() = 0;
@@ -84,7 +92,8 @@ public:
 };
 
 // Opens a session by an OLE DB connection string ("Provider=...;Data Source=...;Initial Catalog=...").
-// A data source with a path separator names a folder of the embedded server, any other a real server.
+// A data source with a path separator names a folder of the embedded server, any other a real server, unless
+// the provider has an opener of its own: see providers.h.
 std::unique_ptr<Session> openSession(const QString &connectionString, int timeoutSeconds = 15);
 
 } // namespace ado

@@ -1,0 +1,74 @@
+// The ways to DB2 and Oracle, over the ODBC drivers that a site registers under these two names.
+
+#include "legacy/sql/connections.h"
+
+#include "foundation/main_var.h"
+#include "legacy/sql/rewriting_session.h"
+#include "platform/ado/odbc_plain_session.h"
+#include "platform/ado/odbc_settings.h"
+#include "platform/ado/providers.h"
+#include "platform/system/exception.h"
+
+using namespace Qt::StringLiterals;
+using ado::ConnectionString;
+using ado::odbcEntry;
+
+namespace {
+
+QString joined(const QStringList &entries) { return entries.join(u';') + u';'; }
+
+std::unique_ptr<ado::Session> openDb2(const ConnectionString &settings, int timeoutSeconds) {
+    return rewritingSession(db2Dialect(), ado::openPlainOdbcSession(db2Settings(settings), timeoutSeconds));
+}
+
+std::unique_ptr<ado::Session> openOracle(const ConnectionString &settings, int timeoutSeconds) {
+    return rewritingSession(oracleDialect(),
+                            ado::openPlainOdbcSession(oracleSettings(settings), timeoutSeconds));
+}
+
+// Where a host has named no kind of server that there is, every connection tells so.
+class NoServer final : public SqlDialect {
+    QString problem() const override { return unknownDatabaseKind.toString(); }
+    QString standingConnection(const QString &) const override { fail(); }
+    QString administrativeConnection(const QString &) const override { fail(); }
+    [[noreturn]] void fail() const { throw DatabaseError(problem()); }
+};
+
+const bool providersAreKnown = [] {
+    ado::setProvider(u"IBMDADB2.1"_s, openDb2);
+    ado::setProvider(u"OraOLEDB.Oracle.1"_s, openOracle);
+    return true;
+}();
+
+} // namespace
+
+QString db2Settings(const ConnectionString &settings) {
+    const QString place = settings.value(u"Location");
+    QStringList entries = {u"Driver=DB2;Protocol=TCPIP"_s,
+                           odbcEntry(u"Database", settings.value(u"Data Source")),
+                           odbcEntry(u"Hostname", place.section(u':', 0, 0))};
+    if (place.contains(u':'))
+        entries += odbcEntry(u"Port", place.section(u':', 1));
+    return joined(entries << odbcEntry(u"UID", settings.value(u"User ID"))
+                          << odbcEntry(u"PWD", settings.value(u"Password")));
+}
+
+QString oracleSettings(const ConnectionString &settings) {
+    return joined({u"Driver=Oracle"_s, odbcEntry(u"DBQ", settings.value(u"Data Source")),
+                   odbcEntry(u"UID", settings.value(u"User ID")),
+                   odbcEntry(u"PWD", settings.value(u"Password"))});
+}
+
+const SqlDialect &dialectOfKind(int databaseKind) {
+    static const NoServer none;
+    switch (databaseKind) {
+    case 1:
+        return sqlServerDialect(1);
+    case 2:
+        return db2Dialect();
+    case 3:
+        return oracleDialect();
+    default:
+        return none;
+    }
+}

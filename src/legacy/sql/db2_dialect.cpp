@@ -1,0 +1,136 @@
+#include "foundation/main_var.h"
+#include "legacy/sql/column_types.h"
+#include "legacy/sql/other_server.h"
+#include "platform/ado/connection_string.h"
+#include "platform/system/exception.h"
+
+using namespace Qt::StringLiterals;
+using namespace MainVar;
+using ado::connectionValue;
+
+namespace {
+
+// Tables lie in the schema SYSTEM under names in capitals; columns keep their letter case, so every statement
+// quotes them.
+class Db2Dialect final : public OtherServer {
+public:
+    Db2Dialect()
+        : OtherServer({.usualUser = u"db2admin", .localServerKey = u"ExpressC", .ofSqlServer = false}) {}
+
+    QString columnName(const QString &name) const override { return doubleQuoted(name); }
+    QString tableName(const QString &name) const override {
+        return u"SYSTEM."_s + (isPlainName(name) ? name : doubleQuoted(name.toUpper()));
+    }
+    bool allowsTableAs() const override { return true; }
+    bool emptyIsNull() const override { return false; }
+    QString procedureCall(const QString &, const QString &) const override {
+        throw Exception(u"Stored procedures for DB2 not implemented"_s);
+    }
+
+    // --- Definitions
+
+    QStringList createTable(const QString &table, std::span<const Column> columns) const override {
+        QStringList definitions;
+        for (const Column &column : columns)
+            if (const QString text = column.isKey ? key(table, column) : definition(column); !text.isEmpty())
+                definitions += columnName(column.name) + u' ' + text;
+        return {u"CREATE TABLE %1 (%2 )"_s.arg(tableName(table), definitions.join(u" , "))};
+    }
+
+    QStringList addColumn(const QString &table, const Column &column) const override {
+        const QString text = column.type == TFieldType::AutoInc ? QString() : definition(column);
+        if (text.isEmpty())
+            return {};
+        return {
+            u"ALTER TABLE %1 \r\nADD COLUMN %2 %3"_s.arg(tableName(table), columnName(column.name), text)};
+    }
+
+    QStringList alterColumn(const QString &, const Column &) const override { return {}; }
+
+    // --- Catalogue
+
+    Question tableNamed(const QString &table) const override {
+        return {u"select name from sysibm.systables where name = :Name"_s, {{u"Name"_s, table.toUpper()}}};
+    }
+    Question columnNamed(const QString &table, const QString &column) const override {
+        return columnFact(u"NAME", table, column);
+    }
+    Question lengthOf(const QString &table, const QString &column) const override {
+        return columnFact(u"LENGTH", table, column);
+    }
+    Question allowsNull(const QString &table, const QString &column) const override {
+        return columnFact(u"CASE NULLS WHEN 'N' THEN 0 ELSE 1 END", table, column);
+    }
+    QString columnLengths() const override {
+        return u"SELECT NAME as N, LENGTH as L, 167 as P, TBNAME as T FROM SYSIBM.SYSCOLUMNS ORDER BY TBNAME"_s;
+    }
+
+    // --- Written rows
+
+    Question isNumbered(const QString &table) const override {
+        Question question = columnFact(u"NAME", table, u"X_I"_s);
+        question.sql += u" AND (IDENTITY='Y')"_s;
+        return question;
+    }
+    QString lastNumber(const QString &) const override {
+        return u"SELECT IDENTITY_VAL_LOCAL() FROM SYSIBM.SYSDUMMY1"_s;
+    }
+    Question columnDefaults(const QString &table) const override {
+        return {
+            u"SELECT NAME, DEFAULT FROM SYSIBM.SYSCOLUMNS WHERE (TBNAME=:TableName) AND (DEFAULT IS NOT NULL)"_s,
+            {{u"TableName"_s, table.toUpper()}}};
+    }
+
+    // --- Databases. Their names have room for five letters of the prefix, from its fifth on
+
+    QString commonDatabase() const override { return database(0); }
+    QString companyDatabase(int firm) const override {
+        constexpr int lastFirm = 99;
+        if (firm > lastFirm)
+            throw DatabaseError(u"Na serwerze DB2 numer firmy nie może być większy niż %1"_s.arg(lastFirm));
+        return database(firm);
+    }
+    QString serverDatabase() const override { return u"TOOLSDB"_s; }
+    QString standingConnection(const QString &database) const override {
+        return u"Provider=IBMDADB2.1;Password=%1;Persist Security Info=True;User ID=%2;Data Source=%3;"
+               u"Location=%4;Mode=ReadWrite;Extended Properties=\"\""_s.arg(
+                   connectionValue(mainSQLPassword), connectionValue(mainSQLUser), connectionValue(database),
+                   connectionValue(mainSQLServer));
+    }
+
+private:
+    static QString database(int number) {
+        return u"P%1%2"_s.arg(databasePrefix().mid(4, 5)).arg(number, 2, 10, QChar(u'0'));
+    }
+
+    QString columnType(TFieldType type, int size) const override {
+        return columnTypeFor(type, size, &ColumnTypes::db2);
+    }
+    QString defaultText(const Column &column) const override {
+        return u" NOT NULL"_s +
+               (column.defaultValue.isEmpty() ? QString() : u" WITH DEFAULT "_s + column.defaultValue);
+    }
+
+    static QString key(const QString &table, const Column &column) {
+        const bool numbered = column.type == TFieldType::AutoInc;
+        if (!numbered && column.type != TFieldType::Integer)
+            return {};
+        return u"INTEGER NOT NULL%1, CONSTRAINT PK_%2 PRIMARY KEY (%3)"_s.arg(
+            numbered ? u" GENERATED ALWAYS AS IDENTITY (START WITH 1, INCREMENT BY 1, NO CACHE)"_s
+                     : QString(),
+            table, isPlainName(column.name) ? column.name : doubleQuoted(column.name));
+    }
+
+    static Question columnFact(QStringView fact, const QString &table, const QString &column) {
+        return {
+            u"SELECT %1 FROM SYSIBM.SYSCOLUMNS WHERE (TBNAME=:TableName) AND (NAME=:FieldName)"_s.arg(fact),
+            {{u"TableName"_s, table.toUpper()}, {u"FieldName"_s, column}}};
+    }
+};
+
+} // namespace
+
+const OtherServer &db2Dialect() {
+    static const Db2Dialect dialect;
+    return dialect;
+}

@@ -1,0 +1,167 @@
+#include "foundation/main_var.h"
+#include "legacy/sql/column_types.h"
+#include "legacy/sql/other_server.h"
+#include "platform/ado/connection_string.h"
+#include "platform/system/exception.h"
+
+using namespace Qt::StringLiterals;
+using namespace MainVar;
+using ado::connectionValue;
+
+namespace {
+
+// Columns that Oracle takes only between double quotation marks: words of its SQL. Others need none.
+constexpr QStringView quotedWords[] = {u"DATE",    u"TIME", u"SIZE",   u"FROM", u"TO", u"ORDER",
+                                       u"TRIGGER", u"USER", u"VALUES", u"MODE", u"UID"};
+// These were created in small letters.
+constexpr QStringView smallNames[] = {u"_1_i_2_dziecko", u"_3_dziecko"};
+
+bool isOneOf(const QString &name, std::span<const QStringView> names) {
+    return std::ranges::any_of(names,
+                               [&](QStringView one) { return one.compare(name, Qt::CaseInsensitive) == 0; });
+}
+
+QString quotedName(const QString &name) {
+    for (const QStringView small : smallNames)
+        if (small.compare(name, Qt::CaseInsensitive) == 0)
+            return doubleQuoted(small.toString());
+    return doubleQuoted(name.toUpper());
+}
+
+QString nameInStatement(const QString &name) {
+    return isPlainName(name) && !isOneOf(name, quotedWords) ? name : quotedName(name);
+}
+
+// The connection's user owns the tables, so they have no schema. All names are kept in capitals.
+class OracleDialect final : public OtherServer {
+public:
+    OracleDialect() : OtherServer({.usualUser = {}, .localServerKey = {}, .ofSqlServer = false}) {}
+
+    QString columnName(const QString &name) const override { return nameInStatement(name); }
+    QString tableName(const QString &name) const override { return nameInStatement(name); }
+    bool allowsTableAs() const override { return false; }
+    bool emptyIsNull() const override { return true; }
+    QString procedureCall(const QString &name, const QString &arguments) const override {
+        return u"CALL %1(%2)"_s.arg(name, arguments);
+    }
+
+    // --- Definitions
+
+    QStringList createTable(const QString &table, std::span<const Column> columns) const override {
+        QStringList definitions;
+        bool numbered = false;
+        for (const Column &column : columns) {
+            if (column.isKey) {
+                definitions += columnName(column.name) + u" INT PRIMARY KEY"_s;
+                numbered |= column.type == TFieldType::AutoInc;
+            } else if (const QString text = definition(column); !text.isEmpty()) {
+                definitions += quotedName(column.name) + u' ' + text;
+            }
+        }
+        QStringList statements = {u"CREATE TABLE %1 (%2 )"_s.arg(tableName(table), definitions.join(u", "))};
+        return numbered ? statements + numberRows(table) : statements;
+    }
+
+    QStringList addColumn(const QString &table, const Column &column) const override {
+        if (column.type == TFieldType::AutoInc)
+            return alterTable(table, u"ADD (X_I INT PRIMARY KEY)"_s) + numberRows(table);
+        const QString text = definition(column);
+        return text.isEmpty() ? QStringList()
+                              : alterTable(table, u"ADD (%1 %2)"_s.arg(quotedName(column.name), text));
+    }
+
+    QStringList alterColumn(const QString &table, const Column &column) const override {
+        const QString text = isBlobType(column.type) ? QString() : definition(column);
+        return text.isEmpty() ? QStringList()
+                              : alterTable(table, u"MODIFY (%1 %2)"_s.arg(columnName(column.name), text));
+    }
+
+    // --- Catalogue
+
+    Question tableNamed(const QString &table) const override {
+        return {u"SELECT table_name FROM user_tables WHERE table_name = :Name"_s,
+                {{u"Name"_s, table.toUpper()}}};
+    }
+    Question columnNamed(const QString &table, const QString &column) const override {
+        return columnFact(u"column_name", table, column);
+    }
+    Question lengthOf(const QString &table, const QString &column) const override {
+        return columnFact(u"data_length", table, column);
+    }
+    Question allowsNull(const QString &table, const QString &column) const override {
+        return columnFact(u"CASE nullable WHEN 'N' THEN 0 ELSE 1 END", table, column);
+    }
+    QString columnLengths() const override {
+        return u"SELECT column_name as N, data_length as L, 167 as P, table_name as T FROM user_tab_cols "
+               u"ORDER BY table_name"_s;
+    }
+
+    // --- Written rows
+
+    Question isNumbered(const QString &table) const override {
+        return {u"SELECT sequence_name FROM user_sequences WHERE sequence_name = :Name"_s,
+                {{u"Name"_s, sequenceOf(table).toUpper()}}};
+    }
+    QString lastNumber(const QString &table) const override {
+        return u"SELECT %1.CURRVAL FROM dual"_s.arg(sequenceOf(table));
+    }
+    Question columnDefaults(const QString &table) const override {
+        return {u"SELECT column_name, data_default FROM user_tab_cols "
+                u"WHERE table_name = :TableName AND data_default IS NOT NULL"_s,
+                {{u"TableName"_s, table.toUpper()}}};
+    }
+
+    // --- Databases are schemas, each with a user of its name
+
+    QString commonDatabase() const override { return databasePrefix() + u"_bin"_s; }
+    QString companyDatabase(int firm) const override {
+        return databasePrefix() + u"_dane_"_s + QString::number(firm);
+    }
+    QString serverDatabase() const override { return u"SYSTEM"_s; }
+    QString standingConnection(const QString &schema) const override {
+        if (mainSQLPassword.contains(u'"')) // it also stands quoted in the statement that makes a schema
+            throw DatabaseError(u"Hasło do serwera Oracle nie może zawierać cudzysłowu"_s);
+        return u"Provider=OraOLEDB.Oracle.1;User ID=%1;Password=%2;Persist Security Info=True;Data Source=%3"_s
+            .arg(connectionValue(schema), connectionValue(mainSQLPassword), connectionValue(mainSQLServer));
+    }
+
+private:
+    QString columnType(TFieldType type, int size) const override {
+        return columnTypeFor(type, size, &ColumnTypes::oracle);
+    }
+    QString defaultText(const Column &column) const override {
+        if (column.defaultValue.isEmpty())
+            return u" NOT NULL"_s;
+        const bool isTruth = column.type == TFieldType::Boolean;
+        const QString value = isTruth && column.defaultValue != u"1" ? u"0"_s : column.defaultValue;
+        return u" DEFAULT %1 NOT NULL"_s.arg(value);
+    }
+
+    static QString sequenceOf(const QString &table) { return table + u"_sequence"_s; }
+
+    QStringList alterTable(const QString &table, const QString &change) const {
+        return {u"ALTER TABLE %1 \r\n%2"_s.arg(tableName(table), change)};
+    }
+
+    QStringList numberRows(const QString &table) const {
+        return {u"CREATE SEQUENCE %1 START WITH 1 INCREMENT BY 1"_s.arg(sequenceOf(table)),
+                u"CREATE TRIGGER %1_trigger BEFORE INSERT ON %2 FOR EACH ROW\n"
+                u"BEGIN\n"
+                u"  SELECT %3.nextval INTO :NEW.X_I FROM dual;\n"
+                u"END;"_s.arg(table, tableName(table), sequenceOf(table))};
+    }
+
+    // In capitals on both sides: not all names were created in them.
+    static Question columnFact(QStringView fact, const QString &table, const QString &column) {
+        return {u"SELECT %1 FROM user_tab_cols WHERE table_name=UPPER(:TableName) "
+                u"AND UPPER(column_name)=UPPER(:FieldName)"_s.arg(fact),
+                {{u"TableName"_s, table}, {u"FieldName"_s, column}}};
+    }
+};
+
+} // namespace
+
+const OtherServer &oracleDialect() {
+    static const OracleDialect dialect;
+    return dialect;
+}

@@ -1,0 +1,211 @@
+// From the T-SQL in which the library writes its statements to that of DB2 and Oracle. It knows as much of
+// the language as connecting, logins, rights, firms, settings and table components use. Blanks, comments and
+// quoted texts stay as they are, and so does whatever is another server's already.
+
+#include "legacy/sql/other_server.h"
+#include "platform/sqlserver/syntax/lexer.h"
+
+using namespace Qt::StringLiterals;
+using sqlserver::syntax::Token;
+
+namespace {
+
+constexpr std::string_view hints[] = {
+    "NOLOCK",   "UPDLOCK",         "HOLDLOCK",      "ROWLOCK", "PAGLOCK",      "TABLOCK",
+    "TABLOCKX", "XLOCK",           "READPAST",      "NOWAIT",  "SERIALIZABLE", "REPEATABLEREAD",
+    "NOEXPAND", "READUNCOMMITTED", "READCOMMITTED", "INDEX",   "FASTFIRSTROW",
+};
+
+// Behind these stand tables, parted by commas, up to the next clause.
+constexpr std::string_view clauses[] = {"WHERE", "GROUP", "ORDER",     "HAVING", "UNION", "EXCEPT",
+                                        "SET",   "FOR",   "INTERSECT", "SELECT", "VALUES"};
+
+// Columns of truth that statements compare with 1, and how.
+struct TruthColumn {
+    QStringView name;
+    std::string_view comparison;
+};
+constexpr TruthColumn truthColumns[] = {
+    {u"AktZatrudnienie", "="}, {u"PodatRyczalt", "="}, {u"X_KORZAS", "<>"}, {u"X_ZAMIEN_NA_URLOP", "<>"}};
+
+template <size_t N>
+bool isOneOf(const Token &token, const std::string_view (&words)[N]) {
+    return std::ranges::any_of(words, [&](std::string_view word) { return token.is(word); });
+}
+
+bool isName(const Token &token) {
+    return token.kind == Token::Kind::Word || token.kind == Token::Kind::Bracketed ||
+           token.kind == Token::Kind::DoubleQuoted;
+}
+
+class Rewriter {
+public:
+    Rewriter(const OtherServer &server, const QString &sql)
+        : server(server), sql(sql), tokens(sqlserver::syntax::tokenize(sql)) {
+        findNamedQueries();
+        for (at = 0; tokens[at].kind != Token::Kind::End;)
+            readNext();
+        result += QStringView(sql).sliced(copied);
+    }
+
+    QString result;
+    QStringList locked;
+
+private:
+    // Whether the next name is a table's, in each pair of brackets around this place.
+    struct Level {
+        bool listsTables = false, expectsTable = false;
+    };
+
+    const Token &next(size_t steps = 1) const { return tokens[std::min(at + steps, tokens.size() - 1)]; }
+
+    // The text from one place to another goes, and by comes for it.
+    void replace(int from, int to, QStringView by) {
+        result += QStringView(sql).sliced(copied, from - copied);
+        result += by;
+        copied = to;
+    }
+
+    // "WITH Latest AS (SELECT ...)"
+    void findNamedQueries() {
+        for (size_t i = 1; i + 3 < tokens.size(); ++i)
+            if (isName(tokens[i]) && tokens[i + 1].is("AS") && tokens[i + 2].is("(") &&
+                tokens[i + 3].is("SELECT") && (tokens[i - 1].is("WITH") || tokens[i - 1].is(",")))
+                namedQueries += tokens[i].content();
+    }
+
+    void readNext() {
+        const Token &token = tokens[at];
+        Level &level = levels.back();
+        if (dropHint())
+            return;
+        if (token.is("(")) {
+            const Level inner = level;
+            level.expectsTable = false;
+            levels.push_back({inner.expectsTable, inner.expectsTable});
+        } else if (token.is(")")) {
+            if (levels.size() > 1)
+                levels.pop_back();
+        } else if (isName(token)) {
+            return level.expectsTable ? readTable() : readColumn();
+        } else if ((token.is("EXEC") || token.is("EXECUTE")) && isName(next()) && !next().is("IMMEDIATE")) {
+            return readCall();
+        } else if (token.is("FROM")) {
+            level = {true, true};
+        } else if (token.is("JOIN") || token.is("INTO") || token.is("TABLE")) {
+            level.expectsTable = true;
+        } else if (token.is("UPDATE") || token.is("DELETE") || token.is("INSERT")) {
+            level = {false, isName(next())};
+        } else if (token.is(",")) {
+            level.expectsTable = level.listsTables;
+        } else if (token.is(";") || isOneOf(token, clauses)) {
+            level = {};
+        } else if (!token.is("ON")) {
+            level.expectsTable = false;
+        }
+        ++at;
+    }
+
+    // "WITH (NOLOCK)", and the older "(NOLOCK)" behind a table
+    bool dropHint() {
+        const size_t opening = tokens[at].is("WITH") ? at + 1 : at;
+        const Token &bracket = tokens[opening];
+        if (!bracket.is("(") || bracket.closing < 0 || !isOneOf(tokens[opening + 1], hints) ||
+            (opening == at && !levels.back().listsTables))
+            return false;
+        const auto closing = size_t(bracket.closing);
+        for (size_t i = opening + 1; i < closing; ++i)
+            if (tokens[i].is("UPDLOCK") && !lastTable.isEmpty())
+                locked += lastTable;
+        replace(tokens[at].begin, tokens[closing].end(), {});
+        at = closing + 1;
+        return true;
+    }
+
+    // "PRACOWNK", "dbo.PRACOWNK", "[dbo].[PRACOWNK]". One of another schema or database stays where it is.
+    void readTable() {
+        const auto plain = [](const Token &name) {
+            return name.kind == Token::Kind::Bracketed ? name.content() : name.written.toString();
+        };
+        const int begin = tokens[at].begin;
+        QStringList parts = {plain(tokens[at])};
+        while (next().is(".")) { // two points leave out the schema
+            ++at;
+            parts += isName(next()) ? plain(tokens[++at]) : QString();
+        }
+        if (parts.size() == 2 && parts.front().compare(u"dbo", Qt::CaseInsensitive) == 0)
+            parts.removeFirst();
+        const Token &last = tokens[at++];
+        levels.back().expectsTable = false;
+        const bool isFunction = levels.back().listsTables && tokens[at].is("(") && !isOneOf(next(), hints);
+        const bool isTable = parts.size() == 1 && !isFunction && !parts.front().startsWith(u'#') &&
+                             !namedQueries.contains(parts.front(), Qt::CaseInsensitive);
+        if (isTable)
+            lastTable = last.content();
+        replace(begin, last.end(), isTable ? server.tableName(lastTable) : parts.join(u'.'));
+        if (tokens[at].is("AS") && levels.back().listsTables && !server.allowsTableAs()) {
+            replace(last.end(), tokens[at].end(), {});
+            ++at;
+        }
+    }
+
+    void readColumn() {
+        const Token &name = tokens[at];
+        const bool isQualifier = next().is(".");
+        if (isQualifier && name.content().compare(u"dbo", Qt::CaseInsensitive) == 0) {
+            replace(name.begin, next().end(), {});
+            at += 2;
+            return;
+        }
+        if (name.kind == Token::Kind::Bracketed) {
+            const QString plain = name.content();
+            // A table and its alias are written without quotes, so that the server finds them in any case.
+            replace(name.begin, name.end(),
+                    isQualifier && isPlainName(plain) ? plain : server.columnName(plain));
+        }
+        for (const auto &[column, comparison] : truthColumns)
+            if (next().is(comparison) && next(2).is("1") &&
+                name.content().compare(column, Qt::CaseInsensitive) == 0)
+                replace(next(2).begin, next(2).end(), server.trueLiteral());
+        ++at;
+    }
+
+    // "EXEC SetLock 7, :TableName, :Flag OUTPUT", up to the end of the statement
+    void readCall() {
+        const int begin = tokens[at++].begin;
+        QString name;
+        for (; isName(tokens[at]) || tokens[at].is("."); ++at)
+            name = tokens[at].content();
+        const int first = tokens[at].begin;
+        int end = tokens[at - 1].end();
+        QString arguments;
+        int taken = first;
+        for (; tokens[at].kind != Token::Kind::End && !tokens[at].is(";"); ++at) {
+            if (tokens[at].is("OUTPUT") || tokens[at].is("OUT")) {
+                arguments += QStringView(sql).sliced(taken, end - taken);
+                taken = tokens[at].end();
+            }
+            end = tokens[at].end();
+        }
+        if (end > taken)
+            arguments += QStringView(sql).sliced(taken, end - taken);
+        replace(begin, end, server.procedureCall(name, arguments));
+    }
+
+    const OtherServer &server;
+    const QString &sql;
+    const std::vector<Token> tokens;
+    size_t at = 0;
+    int copied = 0;
+    std::vector<Level> levels{1};
+    QStringList namedQueries;
+    QString lastTable;
+};
+
+} // namespace
+
+QString OtherServer::translate(const QString &sql) const { return Rewriter(*this, sql).result; }
+
+QStringList OtherServer::lockedTables(const QString &sql) const {
+    return sql.contains(u"UPDLOCK", Qt::CaseInsensitive) ? Rewriter(*this, sql).locked : QStringList();
+}

@@ -1,0 +1,215 @@
+#include "legacy/foreign_server.h"
+
+#include "foundation/main_var.h"
+#include "legacy/sql/connections.h"
+#include "legacy/sql/rewriting_session.h"
+#include "platform/ado/providers.h"
+#include "platform/sqlserver/syntax/lexer.h"
+#include "platform/system/exception.h"
+#include "support/temporary_server.h"
+#include "tables/table_data.h"
+
+#include <QRegularExpression>
+
+using namespace Qt::StringLiterals;
+using sqlserver::syntax::Token;
+
+namespace {
+
+struct Replacement {
+    QString pattern, by;
+};
+
+// The catalogues, as the embedded server can tell what stands in them.
+const QString columnsOfTables = u"SELECT UPPER(TABLE_NAME) AS T, COLUMN_NAME AS C, "
+                                u"ISNULL(CHARACTER_MAXIMUM_LENGTH,4) AS L, LEFT(IS_NULLABLE,1) AS N, "
+                                u"COLUMN_DEFAULT AS D, COLUMNPROPERTY(OBJECT_ID(TABLE_NAME),COLUMN_NAME,"
+                                u"'IsIdentity') AS I FROM INFORMATION_SCHEMA.COLUMNS"_s;
+
+const std::vector<Replacement> db2Words = {
+    {u"\\bIDENTITY='Y'"_s, u"[IDENTITY]='Y'"_s},
+    {u"NAME, DEFAULT\\b"_s, u"NAME, [DEFAULT]"_s},
+    {u"\\bDEFAULT IS"_s, u"[DEFAULT] IS"_s},
+    {u"\\bsysibm\\.systables\\b"_s,
+     u"(SELECT UPPER(TABLE_NAME) AS name FROM INFORMATION_SCHEMA.TABLES) systables"_s},
+    {u"\\bSYSIBM\\.SYSCOLUMNS\\b"_s,
+     u"(SELECT T AS TBNAME, C AS NAME, L AS LENGTH, N AS NULLS, D AS [DEFAULT], "
+     u"CASE I WHEN 1 THEN 'Y' ELSE 'N' END AS [IDENTITY] FROM (%1) A) syscolumns"_s.arg(columnsOfTables)},
+    {u"IDENTITY_VAL_LOCAL\\(\\) FROM SYSIBM\\.SYSDUMMY1"_s, u"@@IDENTITY"_s},
+    {u"\\bSYSTEM\\."_s, {}},
+    // Definitions
+    {u"GENERATED ALWAYS AS IDENTITY \\(.*?\\)"_s, u"IDENTITY (1, 1)"_s},
+    {u"\\bWITH DEFAULT\\b"_s, u"DEFAULT"_s},
+    {u"\\bADD COLUMN\\b"_s, u"ADD"_s},
+    {u"\\bCLOB \\(1 M\\) LOGGED NOT COMPACT"_s, u"text"_s},
+    {u"\\bBLOB \\(1 M\\) LOGGED NOT COMPACT"_s, u"image"_s},
+    {u"\\bVARCHAR (\\(\\d+\\)) FOR BIT DATA"_s, u"varbinary\\1"_s},
+    {u"(\" )(DATE|TIMESTAMP)\\b"_s, u"\\1datetime"_s},
+    {u"\\bDECIMAL \\(19,4\\)"_s, u"money"_s},
+};
+
+const std::vector<Replacement> oracleWords = {
+    {u"\\buser_tables\\b"_s,
+     u"(SELECT UPPER(TABLE_NAME) AS table_name FROM INFORMATION_SCHEMA.TABLES) user_tables"_s},
+    {u"\\buser_tab_cols\\b"_s,
+     u"(SELECT T AS table_name, UPPER(C) AS column_name, L AS data_length, N AS nullable, "
+     u"D AS data_default FROM (%1) A) user_tab_cols"_s.arg(columnsOfTables)},
+    {u"\\buser_sequences\\b"_s,
+     u"(SELECT T+'_SEQUENCE' AS sequence_name FROM (%1) A WHERE I=1) user_sequences"_s.arg(columnsOfTables)},
+    {u"\\w+_sequence\\.CURRVAL FROM dual"_s, u"@@IDENTITY"_s},
+    {u"^CALL (\\w+)\\((.*)\\)$"_s, u"EXEC \\1 \\2"_s},
+    // Definitions
+    {u"\\bADD \\((.*)\\)$"_s, u"ADD \\1"_s},
+    {u"\\bMODIFY \\((.*)\\)$"_s, u"ALTER COLUMN \\1"_s},
+    {u"\\bVARCHAR2\\b"_s, u"varchar"_s},
+    {u"\\bNUMBER\\(7\\)"_s, u"int"_s},
+    {u"\\bBINARY_FLOAT\\b"_s, u"real"_s},
+    {u"\\bBINARY_DOUBLE\\b"_s, u"money"_s},
+    {u"(\" )DATE\\b"_s, u"\\1datetime"_s},
+    {u"\\bRAW\\b"_s, u"varbinary"_s},
+    {u"\\bCLOB\\b"_s, u"text"_s},
+    {u"\\bBLOB\\b"_s, u"image"_s},
+};
+
+QString replaced(QString sql, const std::vector<Replacement> &words) {
+    for (const auto &[pattern, by] : words)
+        sql.replace(QRegularExpression(pattern, QRegularExpression::CaseInsensitiveOption |
+                                                    QRegularExpression::DotMatchesEverythingOption),
+                    by);
+    return sql;
+}
+
+[[noreturn]] void refuse(const QString &what, const QString &sql) {
+    throw DatabaseError(u"\"%1\" is not valid: %2"_s.arg(what, sql), -104);
+}
+
+// Of all columns that are described, as they are written.
+const QSet<QString> &knownColumns() {
+    static const QSet<QString> names = [] {
+        QSet<QString> all;
+        for (const tables::Table *table : tables::allTables())
+            for (const tables::Field &column : tables::writtenOut(table->columns))
+                all += column.name.toString();
+        return all;
+    }();
+    return names;
+}
+
+class ForeignServer final : public ado::Session {
+public:
+    ForeignServer(const OtherServer &dialect, std::unique_ptr<ado::Session> server)
+        : isDb2(&dialect == &db2Dialect()), server(std::move(server)) {}
+
+    std::vector<ado::Result> execute(const QString &sql, std::span<ado::Parameter> parameters,
+                                     const ado::ExecuteOptions &options) override {
+        check(sql);
+        if (sql.startsWith(u"LOCK TABLE ")) {
+            if (!server->inTransaction())
+                refuse(u"LOCK TABLE without a transaction"_s, sql);
+            return {};
+        }
+        if (!isDb2 && sql.startsWith(u"CREATE SEQUENCE "))
+            return {};
+        for (const ado::Parameter &parameter : parameters)
+            if (parameter.type == ado::Type::Bit || parameter.value.holds<bool>())
+                refuse(u"a Boolean value"_s, sql);
+        if (!isDb2 && sql.startsWith(u"CREATE TRIGGER "))
+            return numberRows();
+        const QString turned = replaced(sql, isDb2 ? db2Words : oracleWords);
+        if (turned.startsWith(u"CREATE TABLE "))
+            lastTable = turned;
+        std::vector<ado::Parameter> kept(parameters.begin(), parameters.end());
+        for (ado::Parameter &parameter : kept)
+            if (!isDb2 && parameter.value.holds<QString>() && parameter.value.toString().isEmpty())
+                parameter.value = {}; // Oracle has no empty texts
+        auto results = server->execute(turned, kept, {.timeoutSeconds = options.timeoutSeconds});
+        for (size_t i = 0; i < kept.size(); ++i)
+            if (parameters[i].output)
+                parameters[i].value = kept[i].value;
+        for (ado::Result &result : results)
+            for (ado::Column &column : result.columns)
+                column = {.name = isDb2 ? column.name : column.name.toUpper(),
+                          .type = column.type,
+                          .size = column.size,
+                          .nullable = column.nullable};
+        return results;
+    }
+
+    void begin() override { server->begin(); }
+    void commit() override { server->commit(); }
+    void rollback() override { server->rollback(); }
+    bool inTransaction() const override { return server->inTransaction(); }
+
+private:
+    void check(const QString &sql) const {
+        static constexpr std::string_view sqlServersWords[] = {
+            "TOP", "DBO",       "ISNULL", "GETDATE",         "DBCC", "OBJECT_ID",
+            "LEN", "SUBSTRING", "IIF",    "IDENTITY_INSERT", "GO",   "DB_ID"};
+        const bool isBlock = sql.startsWith(u"CREATE TRIGGER ") || sql.startsWith(u"DECLARE");
+        const std::vector<Token> tokens = sqlserver::syntax::tokenize(sql);
+        for (size_t i = 0; i + 1 < tokens.size(); ++i) {
+            const Token &token = tokens[i];
+            const bool isWord = token.kind == Token::Kind::Word;
+            if (token.kind == Token::Kind::Bracketed || token.kind == Token::Kind::Variable ||
+                (token.is("WITH") && tokens[i + 1].is("(")) || (token.is(";") && !isBlock) ||
+                (isWord &&
+                 std::ranges::any_of(sqlServersWords, [&](std::string_view word) { return token.is(word); })))
+                refuse(token.written.toString(), sql);
+            if (!isDb2)
+                continue;
+            const bool isTable = i > 0 && (tokens[i - 1].is("FROM") || tokens[i - 1].is("JOIN") ||
+                                           tokens[i - 1].is("INTO") || tokens[i - 1].is("UPDATE"));
+            if (isWord && isTable && !tokens[i + 1].is("."))
+                refuse(token.written.toString() + u" without a schema"_s, sql);
+            // DB2 reads a name without quotes in capitals, but columns keep their letter case.
+            const QString name = token.written.toString();
+            if (isWord && !isTable && !tokens[i + 1].is(".") && !tokens[i + 1].is("(") &&
+                knownColumns().contains(name) && !knownColumns().contains(name.toUpper()))
+                refuse(name.toUpper(), sql);
+        }
+    }
+
+    // As the trigger would. The table was made just now, so it is empty.
+    std::vector<ado::Result> numberRows() {
+        const QString table = lastTable.section(u' ', 2, 2);
+        server->execute(u"DROP TABLE "_s + table);
+        return server->execute(
+            lastTable.replace(u"X_I INT PRIMARY KEY"_s, u"X_I INT IDENTITY (1, 1) PRIMARY KEY"_s));
+    }
+
+    const bool isDb2;
+    const std::unique_ptr<ado::Session> server;
+    QString lastTable;
+};
+
+QString providerOf(int kind) { return kind == 2 ? u"IBMDADB2.1"_s : u"OraOLEDB.Oracle.1"_s; }
+
+} // namespace
+
+std::unique_ptr<ado::Session> foreignServer(const OtherServer &dialect,
+                                            std::unique_ptr<ado::Session> server) {
+    return std::make_unique<ForeignServer>(dialect, std::move(server));
+}
+
+ForeignInstallation::ForeignInstallation(int databaseKind, const QString &folder) : kind(databaseKind) {
+    const OtherServer &dialect = kind == 2 ? db2Dialect() : oracleDialect();
+    setSqlDialect(dialect);
+    MainVar::mainDatabaseKind = kind;
+    const bool isDb2 = kind == 2;
+    former = ado::setProvider(providerOf(kind), [=, &dialect](const ado::ConnectionString &settings, int) {
+        const QString prefix = u"Kadry"_s;
+        QString database = settings.value(u"User ID"); // Oracle's schema
+        if (isDb2) {
+            const int company = settings.value(u"Data Source").right(2).toInt();
+            database = company == 0 ? prefix + u"_bin"_s : prefix + u"_dane_"_s + QString::number(company);
+        }
+        return rewritingSession(dialect,
+                                foreignServer(dialect, ado::openSession(connectionTo(folder, database))));
+    });
+}
+
+ForeignInstallation::~ForeignInstallation() {
+    ado::setProvider(providerOf(kind), std::move(former));
+    setSqlDialect(sqlServerDialect(1));
+    MainVar::mainDatabaseKind = 1;
+}

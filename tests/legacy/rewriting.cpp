@@ -1,0 +1,141 @@
+#include "foundation/edition.h"
+#include "foundation/sql_helpers.h"
+#include "legacy/edition.h"
+#include "legacy/sql/other_server.h"
+#include "platform/system/exception.h"
+#include "support/print_qstring.h"
+
+#include <gtest/gtest.h>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+class Rewriting : public testing::Test {
+protected:
+    ~Rewriting() override { setSqlDialect(sqlServerDialect(1)); }
+
+    static QString native(const SqlDialect &dialect, const QString &sql) {
+        setSqlDialect(dialect);
+        return NativeQuery(sql);
+    }
+};
+
+struct Rewritten {
+    QString sql, db2, oracle;
+};
+
+} // namespace
+
+TEST_F(Rewriting, SaysTheSameToEachServer) {
+    static const Rewritten cases[] = {
+        {u"SELECT A.[Imie] FROM PRACOWNK A WITH (NOLOCK), HISTORIA B WHERE B.[AktZatrudnienie]=1 AND "
+         u"A.[Imie]<>'a@b [x]'"_s,
+         u"SELECT A.\"Imie\" FROM SYSTEM.PRACOWNK A , SYSTEM.HISTORIA B WHERE B.\"AktZatrudnienie\"=-1 AND "
+         u"A.\"Imie\"<>'a@b [x]'"_s,
+         u"SELECT A.Imie FROM PRACOWNK A , HISTORIA B WHERE B.AktZatrudnienie=-1 AND A.Imie<>'a@b [x]'"_s},
+        // Truth, whatever the letter case of the column and with blanks; other columns keep their 1
+        {u"update [dbo].[HISTORIA] set [W]=True where aktzatrudnienie = 1 and X_KORZAS<>1 and [X_KORZAS]=1 "
+         u"and "
+         u"[PodatRyczalt]=10"_s,
+         u"update SYSTEM.HISTORIA set \"W\"=-1 where aktzatrudnienie = -1 and X_KORZAS<>-1 and "
+         u"\"X_KORZAS\"=1 "
+         u"and \"PodatRyczalt\"=10"_s,
+         u"update HISTORIA set W=-1 where aktzatrudnienie = -1 and X_KORZAS<>-1 and X_KORZAS=1 and "
+         u"PodatRyczalt=10"_s},
+        // Every table once, and no sub-select, function, named query or table of elsewhere
+        {u"select * from A x left join [B] y on x.I=y.I, (select I from C where I in (1, 2)) z, "
+         u"dbo.fn_List(1, 2) f, sys.tables t, Other..D d"_s,
+         u"select * from SYSTEM.A x left join SYSTEM.B y on x.I=y.I, (select I from SYSTEM.C where I in "
+         u"(1, 2)) z, fn_List(1, 2) f, sys.tables t, Other..D d"_s,
+         u"select * from A x left join B y on x.I=y.I, (select I from C where I in (1, 2)) z, "
+         u"fn_List(1, 2) f, sys.tables t, Other..D d"_s},
+        {u"WITH Last AS (SELECT MAX([X_I]) AS [M] FROM LISTA) SELECT L.[M], T.[X_I] FROM Last L JOIN LISTA "
+         u"AS T "
+         u"ON T.[X_I]=L.[M]"_s,
+         u"WITH Last AS (SELECT MAX(\"X_I\") AS \"M\" FROM SYSTEM.LISTA) SELECT L.\"M\", T.\"X_I\" FROM Last "
+         u"L "
+         u"JOIN SYSTEM.LISTA AS T ON T.\"X_I\"=L.\"M\""_s,
+         u"WITH Last AS (SELECT MAX(X_I) AS M FROM LISTA) SELECT L.M, T.X_I FROM Last L JOIN LISTA T "
+         u"ON T.X_I=L.M"_s},
+        {u"INSERT INTO REFS ([X_TABLENAME], [X_LASTREF]) VALUES (:T, 0)"_s,
+         u"INSERT INTO SYSTEM.REFS (\"X_TABLENAME\", \"X_LASTREF\") VALUES (:T, 0)"_s,
+         u"INSERT INTO REFS (X_TABLENAME, X_LASTREF) VALUES (:T, 0)"_s},
+        {u"DELETE FROM LOCKS WITH (ROWLOCK) WHERE [LOCKS].[X_I]=5 -- [x] dbo. \n"_s,
+         u"DELETE FROM SYSTEM.LOCKS  WHERE LOCKS.\"X_I\"=5 -- [x] dbo. \n"_s,
+         u"DELETE FROM LOCKS  WHERE LOCKS.X_I=5 -- [x] dbo. \n"_s},
+        {u"SELECT [X_IDE] FROM NEXTI (NOLOCK) ORDER BY [X_IDE], [X_I]"_s,
+         u"SELECT \"X_IDE\" FROM SYSTEM.NEXTI  ORDER BY \"X_IDE\", \"X_I\""_s,
+         u"SELECT X_IDE FROM NEXTI  ORDER BY X_IDE, X_I"_s},
+        // Names that Oracle takes only in quotes, each time
+        {u"SELECT [Date], [DATE], [_Visible], [_3_dziecko], A.[_3_dziecko], [USER], [Do wypłaty] FROM T A"_s,
+         u"SELECT \"Date\", \"DATE\", \"_Visible\", \"_3_dziecko\", A.\"_3_dziecko\", \"USER\", \"Do "
+         u"wypłaty\" "
+         u"FROM SYSTEM.T A"_s,
+         u"SELECT \"DATE\", \"DATE\", \"_VISIBLE\", \"_3_dziecko\", A.\"_3_dziecko\", \"USER\", "
+         u"\"DO WYPŁATY\" FROM T A"_s},
+    };
+    for (const auto &[sql, db2, oracle] : cases) {
+        EXPECT_EQ(native(db2Dialect(), sql), db2);
+        EXPECT_EQ(native(oracleDialect(), sql), oracle);
+        EXPECT_EQ(native(db2Dialect(), db2), db2) << "what is DB2's already stays";
+        EXPECT_EQ(native(oracleDialect(), oracle), oracle) << "what is Oracle's already stays";
+        EXPECT_EQ(native(sqlServerDialect(1), sql), QString(sql).replace(u"True"_s, u"1"_s));
+    }
+}
+
+TEST_F(Rewriting, CallsProceduresOnOracleOnly) {
+    const QString call = u"EXEC SetLock :Key, 'LOCKS [x]', 0, :X_User OUTPUT, :Flag OUTPUT"_s;
+    EXPECT_EQ(native(oracleDialect(), call), u"CALL SetLock(:Key, 'LOCKS [x]', 0, :X_User, :Flag)");
+    try {
+        native(db2Dialect(), call);
+        ADD_FAILURE() << "no error";
+    } catch (const Exception &error) {
+        EXPECT_EQ(error.message(), u"Stored procedures for DB2 not implemented");
+    }
+}
+
+TEST_F(Rewriting, LocksTheTablesThatAreReadForAChange) {
+    const QString read = u"SELECT MAX([X_IDE]) FROM NEXTI WITH (UPDLOCK, HOLDLOCK) WHERE [X_I]=1"_s;
+    EXPECT_EQ(db2Dialect().lockedTables(read), QStringList{u"NEXTI"_s});
+    EXPECT_EQ(db2Dialect().lockTable(u"NEXTI"_s), u"LOCK TABLE SYSTEM.NEXTI IN EXCLUSIVE MODE");
+    EXPECT_EQ(oracleDialect().lockTable(u"NEXTI"_s), u"LOCK TABLE NEXTI IN EXCLUSIVE MODE");
+    EXPECT_EQ(oracleDialect().lockedTables(u"SELECT 1 FROM NEXTI WITH (NOLOCK)"_s), QStringList());
+}
+
+TEST_F(Rewriting, DefinesTablesInEachServersOwnTypes) {
+    const SqlDialect::Column columns[] = {
+        {.name = u"X_I"_s, .type = TFieldType::AutoInc, .isKey = true},
+        {.name = u"Nazwa"_s, .type = TFieldType::String, .size = 30},
+        {.name = u"Akt"_s, .type = TFieldType::Boolean, .isNull = false, .defaultValue = u"0"_s},
+        {.name = u"_3_dziecko"_s, .type = TFieldType::BCD},
+        {.name = u"Lista"_s, .type = TFieldType::Bytes, .size = 8},
+        {.name = u"Nic"_s, .type = TFieldType::Unknown},
+    };
+    EXPECT_EQ(db2Dialect().createTable(u"Prac"_s, columns),
+              QStringList{u"CREATE TABLE SYSTEM.Prac (\"X_I\" INTEGER NOT NULL GENERATED ALWAYS AS IDENTITY "
+                          u"(START WITH 1, INCREMENT BY 1, NO CACHE), CONSTRAINT PK_Prac PRIMARY KEY (X_I) , "
+                          u"\"Nazwa\" VARCHAR (30) , \"Akt\" SMALLINT NOT NULL WITH DEFAULT 0 , "
+                          u"\"_3_dziecko\" DECIMAL (19,4) , \"Lista\" VARCHAR (8) FOR BIT DATA )"_s});
+    EXPECT_EQ(oracleDialect().createTable(u"Prac"_s, columns),
+              (QStringList{u"CREATE TABLE Prac (X_I INT PRIMARY KEY, \"NAZWA\" VARCHAR2(30), "
+                           u"\"AKT\" NUMBER(7) DEFAULT 0 NOT NULL, \"_3_dziecko\" BINARY_DOUBLE, "
+                           u"\"LISTA\" RAW(8) )"_s,
+                           u"CREATE SEQUENCE Prac_sequence START WITH 1 INCREMENT BY 1"_s,
+                           u"CREATE TRIGGER Prac_trigger BEFORE INSERT ON Prac FOR EACH ROW\nBEGIN\n"
+                           u"  SELECT Prac_sequence.nextval INTO :NEW.X_I FROM dual;\nEND;"_s}));
+    for (const OtherServer *server : {&db2Dialect(), &oracleDialect()})
+        for (const QString &statement : server->createTable(u"Prac"_s, columns))
+            EXPECT_EQ(native(*server, statement), statement);
+
+    const SqlDialect::Column truth = {
+        .name = u"Akt"_s, .type = TFieldType::Boolean, .isNull = false, .defaultValue = u"2"_s};
+    EXPECT_EQ(db2Dialect().addColumn(u"Prac"_s, truth).front(),
+              u"ALTER TABLE SYSTEM.Prac \r\nADD COLUMN \"Akt\" SMALLINT NOT NULL WITH DEFAULT 2");
+    EXPECT_EQ(oracleDialect().addColumn(u"Prac"_s, truth).front(),
+              u"ALTER TABLE Prac \r\nADD (\"AKT\" NUMBER(7) DEFAULT 0 NOT NULL)");
+    EXPECT_EQ(oracleDialect().alterColumn(u"Prac"_s, columns[1]).front(),
+              u"ALTER TABLE Prac \r\nMODIFY (Nazwa VARCHAR2(30))");
+    EXPECT_EQ(db2Dialect().alterColumn(u"Prac"_s, columns[1]), QStringList());
+    EXPECT_EQ(db2Dialect().addColumn(u"Prac"_s, columns[5]), QStringList());
+}
