@@ -62,7 +62,7 @@ TEST_F(OlderDatabase, KeepsTheKeysOfAssessmentsThatTheServerNumbered) {
     run(u"DROP TABLE OCENA"_s);
     std::vector<tables::Field> columns = tables::writtenOut(tables::findTable(u"OCENA")->columns);
     columns.front().type = tables::Type::identity;
-    run(tables::createTable(u"OCENA", columns));
+    run(SqlDialect().createTable(u"OCENA"_s, tables::definitions(columns)).front());
     run(u"INSERT INTO OCENA (X_IPracownika) VALUES (1), (1), (1)"_s);
     run(u"DELETE FROM OCENA WHERE X_I=2"_s);
     EXPECT_EQ(openAnew(*BDM->OcenaT), QString());
