@@ -230,9 +230,11 @@ TEST_F(ModifiedWindow, AsksForThePropertiesOfAControl) {
     EXPECT_EQ(stored(u"W"_s, u"chkConsent"_s), u"380");
     {
         const QScopedValueRollback<quint8> english(MainVar::mainLanguageIde, 1);
-        form->caption.setText(u"Notes"_s);
+        form->caption.setTextFormat(Qt::RichText);
+        form->caption.setText(u"<i>Notes</i>"_s);
         inDialog([](TfrmXConf &dialog) { press(dialog, u"OK"_s); });
         showPropertiesOf(form->caption);
+        EXPECT_EQ(form->caption.textFormat(), Qt::RichText);
     }
     open();
     EXPECT_EQ(form->caption.text(), u"Czyje 'uwagi'");
@@ -264,6 +266,7 @@ TEST_F(ModifiedWindow, EditsTheItemsOfItsMenusInsteadOfRunningThem) {
     bar.setObjectName(u"MainMenu"_s);
     bar.addMenu(&users);
     bar.show();
+    form->watchControls(bar);
     QTest::mousePress(&bar, Qt::LeftButton, {}, bar.actionGeometry(users.menuAction()).center());
     EXPECT_TRUE(users.isVisible());
     users.setActiveAction(print);
@@ -308,6 +311,26 @@ TEST_F(ModifiedWindow, GetsNewControlsAndCopiesOfThem) {
     EXPECT_EQ(stored(u"CType"_s, u"NewUsrCntrl_Edit1"_s), u"edit");
 }
 
+TEST_F(ModifiedWindow, ListsWhatWasChangedAndDeletesIt) {
+    ExecQuery(u"INSERT INTO CONTROLS (FormName, Enabled, [New], Name, CType, L, T, W, H) "
+              "VALUES ('frmWork', 1, 1, 'nowa', 'edit', 50, 10, 90, 21)"_s,
+              true, 60);
+    open();
+    QTimer::singleShot(0, qApp, [this] {
+        const auto press = [list = QApplication::activeModalWidget()](const QString &button) {
+            list->findChild<TRButton *>(button)->click();
+        };
+        inDialog([](TfrmXConf &dialog) { ModifiedWindow::press(dialog, u"OK"_s); });
+        press(u"EditBtn"_s);
+        EXPECT_EQ(form->findChild<QWidget *>(u"pnlLT"_s)->pos(), QPoint(47, 7));
+        press(u"DelBtn"_s);
+        press(u"CloseBtn"_s);
+    });
+    command(listChanges);
+    EXPECT_FALSE(form->MyFindControl(u"nowa"_s));
+    EXPECT_EQ(form->findChild<QWidget *>(u"pnlLT"_s)->pos(), QPoint(-2, -2)); // around the form
+}
+
 TEST_F(ModifiedWindow, IsChangedByPrivilegedUsersAlone) {
     constexpr auto keys = Qt::ControlModifier | Qt::AltModifier;
     const auto typeCaption = [&](const QString &caption) {
@@ -323,12 +346,13 @@ TEST_F(ModifiedWindow, IsChangedByPrivilegedUsersAlone) {
     QTest::mouseClick(&form->caption, Qt::LeftButton, keys);
     EXPECT_EQ(form->childAt(form->caption.geometry().center()), QApplication::focusWidget());
     command(modifyInterface);
-    typeCaption(u"Nowe"_s);
-    EXPECT_EQ(form->caption.text(), u"UwagiNowe");
+    typeCaption(u", o wiele dalej idace"_s);
+    EXPECT_EQ(form->caption.text(), u"Uwagi, o wiele dalej idace");
+    EXPECT_GE(form->caption.width(), form->caption.sizeHint().width());
     const QScopedValueRollback rights(MainVar::mainUserRights, 2);
     open();
     typeCaption(u"Inne"_s);
-    EXPECT_EQ(form->caption.text(), u"UwagiNowe"); // kept from before
+    EXPECT_EQ(form->caption.text(), u"Uwagi, o wiele dalej idace"); // kept from before
     command(modifyInterface);
     EXPECT_FALSE(form->DefInterface);
 }

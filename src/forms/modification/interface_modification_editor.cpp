@@ -146,11 +146,16 @@ void InterfaceModification::addControl(QStringView title, ControlProperties cont
 }
 
 void InterfaceModification::showChanges() {
-    select(nullptr);
-    handles.HideResizePane();
-    if (form.DefInterface)
-        handles.ShowResizePane();
+    const auto selectNone = [this] {
+        select(nullptr);
+        handles.HideResizePane();
+        if (form.DefInterface)
+            handles.ShowResizePane();
+    };
+    selectNone();
     const auto list = TXForm::Create<TfrmXDel>(form);
     list->EditControl = [this](QWidget &control) { EditControl(control); };
     list->ShowModal();
+    if (!MovedControl) // what was edited may have been deleted
+        selectNone();
 }

@@ -1,5 +1,6 @@
 #include "forms/modification/label_editor.h"
 
+#include "forms/control_values.h"
 #include "forms/modification/stored_controls.h"
 
 #include <QKeyEvent>
@@ -47,7 +48,6 @@ void LabelEditor::keep() {
     close();
     if (!EditedLabel || EditedLabel->text() == caption)
         return;
-    EditedLabel->setTextFormat(Qt::PlainText);
-    EditedLabel->setText(caption);
+    setCaptionOfControl(*EditedLabel, caption);
     storeCaption(form.objectName(), EditedLabel->objectName(), caption);
 }

@@ -111,7 +111,8 @@ void applyProperties(TXForm &form, QWidget &control, const ControlProperties &pr
         control.setWindowTitle(properties.field);
         setTag(control, (tagOf(control) & beingModified) | (properties.isReadOnly ? readOnlyPanel : 0));
     }
-    if (const auto *const kind = kindOf(control); kind && kind->hasCaption)
+    if (const auto *const kind = kindOf(control);
+        kind && kind->hasCaption && properties.caption != textOfControl(control)) // it may have a format
         setCaptionOfControl(control, properties.caption);
 
     const ControlExtensions extensions(properties.extensions);
