@@ -241,6 +241,24 @@ TEST_F(ModifiedWindow, AsksForThePropertiesOfAControl) {
     EXPECT_EQ(form->consent.text(), form->longText); // longer than databases keep it
 }
 
+TEST_F(ModifiedWindow, MovesNothingUnseen) {
+    ExecQuery(u"INSERT INTO CONTROLS (FormName, Enabled, Name, L, T, _Visible) "
+              "VALUES ('frmWork', 1, 'edtRemarks', 50, 10, 0)"_s,
+              true, 60);
+    open();
+    command(modifyInterface);
+    inDialog([](TfrmXConf &dialog) {
+        EXPECT_EQ(dialog.properties().application.left, u"50");
+        press(dialog, u"OK"_s);
+    });
+    constexpr int editMessage = 10'001;
+    sendWindowMessage(handleOf(*form), editMessage, asParameter(form->remarks));
+    form->setFocus();
+    QTest::keyPress(form.get(), Qt::Key_Right, Qt::ControlModifier);
+    QTest::keyRelease(form.get(), Qt::Key_Control);
+    EXPECT_EQ(stored(u"L"_s, u"edtRemarks"_s), u"50");
+}
+
 TEST_F(ModifiedWindow, EditsTheItemsOfItsMenusInsteadOfRunningThem) {
     form = TXForm::Create<WorkForm>();
     QMenu users(form.get());
@@ -349,6 +367,11 @@ TEST_F(ModifiedWindow, IsChangedByPrivilegedUsersAlone) {
     typeCaption(u", o wiele dalej idace"_s);
     EXPECT_EQ(form->caption.text(), u"Uwagi, o wiele dalej idace");
     EXPECT_GE(form->caption.width(), form->caption.sizeHint().width());
+    {
+        const QScopedValueRollback nobody(MainVar::mainUserIde, 0), noRights(MainVar::mainUserRights, 0);
+        command(modifyInterface); // at the login window
+        EXPECT_FALSE(form->DefInterface);
+    }
     const QScopedValueRollback rights(MainVar::mainUserRights, 2);
     open();
     typeCaption(u"Inne"_s);

@@ -88,7 +88,7 @@ bool InterfaceModification::CheckDefInterface(const QWidget *Sender) const {
 
 bool InterfaceModification::isPrivileged() {
     constexpr int highestLevel = 1;
-    return MainVar::mainUserRights <= highestLevel;
+    return MainVar::mainUserIde > 0 && MainVar::mainUserRights <= highestLevel; // before a login both are 0
 }
 
 bool InterfaceModification::canModify() const {
@@ -119,8 +119,7 @@ void InterfaceModification::setMode(bool isOn) {
     if (QAction *const paste = items[pasteControl])
         paste->setEnabled(false);
     shielded([this] { endMove(); });
-    select(nullptr);
-    handles.HideResizePane();
+    selectNone();
 }
 
 void InterfaceModification::select(QWidget *control) {
@@ -132,6 +131,13 @@ void InterfaceModification::select(QWidget *control) {
         return;
     setTag(*control, tagOf(*control) | beingModified);
     storedBounds = control->geometry();
+}
+
+void InterfaceModification::selectNone() {
+    select(nullptr);
+    handles.HideResizePane();
+    if (form.DefInterface)
+        handles.ShowResizePane();
 }
 
 // --- The menu and its commands

@@ -42,7 +42,9 @@ private:
     void fillMenu();
     void setMode(bool isOn);
     void select(QWidget *control); // none: takes the selection away
-    void storeMovesByKeys();       // which are still held
+    void showSelected(QWidget &control);
+    void selectNone();
+    void storeMovesByKeys(); // which are still held
     void showChanges();
     void addControl(QStringView title, ControlProperties control);
     bool isNameTaken(const QString &name) const;

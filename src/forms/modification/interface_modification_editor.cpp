@@ -1,6 +1,7 @@
 // The properties of controls, and new ones.
 
 #include "forms/addon_controls.h"
+#include "forms/designed_size.h"
 #include "forms/modification/composites.h"
 #include "forms/modification/control_lists.h"
 #include "forms/modification/control_properties.h"
@@ -68,8 +69,7 @@ void InterfaceModification::EditControl(QWidget &control) {
     storeChosen(form, chosen, shownCaption);
     setMode(true);
     applyProperties(form, control, chosen);
-    select(&control);
-    handles.ShowResizePane(control, false);
+    showSelected(control);
 }
 
 void InterfaceModification::EditControl(QAction &menuItem) {
@@ -139,19 +139,19 @@ void InterfaceModification::addControl(QStringView title, ControlProperties cont
     storeNewControl(form.objectName(), control);
     addonControls.GetAddonControls();
     ActivateLanguage(form);
-    if (QWidget *const added = form._MyFindControl(control.name)) {
-        select(added);
-        handles.ShowResizePane(*added, false);
-    }
+    if (QWidget *const added = form._MyFindControl(control.name))
+        showSelected(*added);
+}
+
+// A control that the database hides keeps its stored place, so nobody moves it unseen.
+void InterfaceModification::showSelected(QWidget &control) {
+    if (control.x() == outOfSight)
+        return selectNone();
+    select(&control);
+    handles.ShowResizePane(control, false);
 }
 
 void InterfaceModification::showChanges() {
-    const auto selectNone = [this] {
-        select(nullptr);
-        handles.HideResizePane();
-        if (form.DefInterface)
-            handles.ShowResizePane();
-    };
     selectNone();
     const auto list = TXForm::Create<TfrmXDel>(form);
     list->EditControl = [this](QWidget &control) { EditControl(control); };

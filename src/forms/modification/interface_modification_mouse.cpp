@@ -92,10 +92,8 @@ bool InterfaceModification::ControlMouseUp(const QWidget &control) {
 }
 
 void InterfaceModification::FormMouseUp() {
-    if (!form.DefInterface)
-        return;
-    select(nullptr);
-    handles.ShowResizePane();
+    if (form.DefInterface)
+        selectNone();
 }
 
 void InterfaceModification::move(const QMouseEvent &event) {
