@@ -39,5 +39,5 @@ QTabWidget *pagesOf(const QWidget &page);
 QWidget *findControl(const QWidget &parent, const QString &name, bool onlyWindowed = false);
 
 // Puts the control into another one, at the same place there. None can lie within itself, and pages only lie
-// in a control for pages.
+// in a control for pages. When that one is deleted, the control goes back to the window.
 void moveInto(QWidget &control, QWidget &parent);

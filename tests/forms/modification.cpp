@@ -11,6 +11,7 @@
 #include "platform/ado/ado_query.h"
 #include "platform/system/window_messages.h"
 
+#include <QContextMenuEvent>
 #include <QGroupBox>
 #include <QLabel>
 #include <QMenuBar>
@@ -369,9 +370,15 @@ TEST_F(ModifiedWindow, IsChangedByPrivilegedUsersAlone) {
     EXPECT_GE(form->caption.width(), form->caption.sizeHint().width());
     {
         const QScopedValueRollback nobody(MainVar::mainUserIde, 0), noRights(MainVar::mainUserRights, 0);
+        open();
         command(modifyInterface); // at the login window
         EXPECT_FALSE(form->DefInterface);
     }
+    QContextMenuEvent wantsMenu(QContextMenuEvent::Mouse, {200, 250}, form->mapToGlobal(QPoint(200, 250)));
+    QApplication::sendEvent(form.get(), &wantsMenu);
+    ASSERT_TRUE(QApplication::activePopupWidget());
+    EXPECT_EQ(QApplication::activePopupWidget()->actions().size(), 4);
+    QApplication::activePopupWidget()->close();
     const QScopedValueRollback rights(MainVar::mainUserRights, 2);
     open();
     typeCaption(u"Inne"_s);

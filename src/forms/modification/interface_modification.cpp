@@ -101,10 +101,7 @@ bool InterfaceModification::canTranslate() const {
            MainVar::mainLanguageIde != polish && form.objectName() != u"frmLangSet";
 }
 
-void InterfaceModification::showing() {
-    if (menu.isEmpty())
-        fillMenu();
-}
+void InterfaceModification::showing() { fillMenu(); }
 
 void InterfaceModification::closed() {
     if (isModeOn)
@@ -143,7 +140,7 @@ void InterfaceModification::selectNone() {
 // --- The menu and its commands
 
 void InterfaceModification::fillMenu() {
-    if (!MainVar::mainDiagnostics || !isPrivileged())
+    if (!menu.isEmpty() || !MainVar::mainDiagnostics || !isPrivileged())
         return;
     for (const auto &[command, text] : itemsOfMenu) {
         if (command == defineLanguage ? !canTranslate() : !canModify())
@@ -203,7 +200,10 @@ bool InterfaceModification::watch(QWidget &part, QEvent &event) {
     case QEvent::ContextMenu:
         if (CheckDefInterface() && controlAt(part, static_cast<QContextMenuEvent &>(event).pos()))
             return true; // its properties are shown instead
-        if (&part != &form || menu.isEmpty())
+        if (&part != &form)
+            return false;
+        fillMenu(); // somebody may have logged in since the form was shown
+        if (menu.isEmpty())
             return false;
         if (QAction *const mode = items[modifyInterface])
             mode->setChecked(form.DefInterface);

@@ -106,11 +106,9 @@ void InterfaceModification::move(const QMouseEvent &event) {
 }
 
 void InterfaceModification::endMove() {
-    if (!std::exchange(isMoving, false))
-        return;
     hint.HideCtrlHint();
     handles.hideLines();
-    if (MovedControl && MovedControl->pos() != grabbedBounds.topLeft())
+    if (std::exchange(isMoving, false) && MovedControl && MovedControl->pos() != grabbedBounds.topLeft())
         WriteCtrlPosAndSize();
 }
 
