@@ -38,9 +38,13 @@ Created &created() {
     return blocks;
 }
 
+// -1 for a block of another user: anybody could have made one under a name that we look for, to read there or
+// to play somebody's part.
 qsizetype sizeOf(int file) {
+    constexpr uid_t root = 0;
     struct stat state;
-    return ::fstat(file, &state) == 0 ? state.st_size : -1;
+    const bool isOurs = ::fstat(file, &state) == 0 && (state.st_uid == ::geteuid() || state.st_uid == root);
+    return isOurs ? state.st_size : -1;
 }
 
 void lock(int file, int operation) {
@@ -82,7 +86,7 @@ std::optional<SharedMemory> SharedMemory::openOrCreate(const QString &name, qsiz
         return std::nullopt;
     lock(file, LOCK_EX); // another program may be creating it
     const qsizetype existing = sizeOf(file);
-    const bool isLargeEnough = existing >= size || ::ftruncate(file, size) == 0;
+    const bool isLargeEnough = existing >= size || (existing >= 0 && ::ftruncate(file, size) == 0);
     lock(file, LOCK_UN);
     return map(file, isLargeEnough ? std::max(existing, size) : 0);
 }
