@@ -99,6 +99,15 @@ TEST_F(Relief, IsDeductedOnPayLists) {
     EXPECT_EQ(deducted(enterTaxed(188)), u"50"_s) << "the employee's own holds for all his employments";
 }
 
+TEST_F(Relief, CountsAsItIsBeingEntered) {
+    addTaxedList(day(2024, 5, 10));
+    const int position = enter();
+    BDM->OdliczT->Edit();
+    BDM->OdliczT[u"KWOTA"].SetAsCurrency(zl(100));
+    EXPECT_EQ(PDM->GetOdlicz(position, 188), 100);
+    EXPECT_EQ(stored(u"SELECT KWOTA, ODL1 FROM Odlicz"_s), QStringList(u"100|100"_s));
+}
+
 TEST_F(Relief, OfACorrectedPositionIsThatOfItsCorrections) {
     const int may = addTaxedList(day(2024, 5, 10)), position = enterTaxed(100);
     const int correcting = addList(day(2024, 6, 10), {{u"Korekta2", true}, {u"X_IKorLista2", may}});

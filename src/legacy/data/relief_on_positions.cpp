@@ -46,11 +46,13 @@ private:
 };
 
 GrantedRelief ReliefTable::readFor(int position) const {
-    table.Reopen(); // its handler completes the columns
+    table.Reopen();          // its handler completes the columns
+    table.CheckBrowseMode(); // an amount that is being entered counts, and could not be stored afterwards
     const QString key = table.PrimaryKeyField;
+    // Until the transaction ends nobody else may take the same slot.
     const auto found = worktime::selectRows(
-        u"SELECT * FROM %1 WHERE [%2]=(SELECT P.[%3] FROM NPOZLIST P WHERE P.[X_I]=:Position)"_s.arg(
-            table.TableName, key, owner),
+        u"SELECT * FROM %1 WITH (UPDLOCK) WHERE [%2]="
+        u"(SELECT P.[%3] FROM NPOZLIST P WHERE P.[X_I]=:Position)"_s.arg(table.TableName, key, owner),
         {{u"Position"_s, position}});
     const TDataSet &columns = *found;
     if (columns.IsEmpty())
