@@ -1,6 +1,7 @@
 #include "forms/cell_editor.h"
 
 #include "forms/db_grid.h"
+#include "forms/field_link.h"
 #include "foundation/main_var.h"
 
 #include <QAbstractItemView>
@@ -74,8 +75,7 @@ CellEditor::CellEditor(TRDBGrid &grid)
 
 void CellEditor::makeEdit(const TField &field) {
     auto *const edit = new QLineEdit(field.Text(), grid.viewport());
-    if (isTextType(field.DataType()) && field.Size > 0 && !field.OnGetText && !field.OnSetText)
-        edit->setMaxLength(field.Size); // the rest would be cut off in silence
+    edit->setMaxLength(longestText(field));
     edit->setFrame(false);
     edit->selectAll();
     connect(edit, &QLineEdit::textEdited, this, [this] { change(); });

@@ -49,7 +49,7 @@ TRDateTimePicker::TRDateTimePicker(QWidget *parent, Kind kind)
     }
     connect(this, &QLineEdit::textEdited, this, [this] {
         readText();
-        OnChange.happen(*this);
+        Changed();
     });
     showValue();
 }
@@ -93,7 +93,7 @@ void TRDateTimePicker::readText() {
 
 void TRDateTimePicker::change(TDateTime moment) {
     SetDateTime(moment);
-    OnChange.happen(*this);
+    Changed();
 }
 
 // The parts keep their places for the cursor, even where the year stands first. A selection counts by its

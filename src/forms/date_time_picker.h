@@ -17,7 +17,7 @@ public:
     void SetDateTime(TDateTime moment);
 
     virtual void DropDown(); // asks the host for its calendar
-    void CloseUp();  // once it has closed
+    void CloseUp();          // once it has closed
 
     const Kind kind;
     bool EmptyTime = false; // a time that isn't set shows nothing
@@ -26,6 +26,7 @@ public:
     int leastWidth() const override;
 
 protected:
+    virtual void Changed() { OnChange.happen(*this); } // by people
     void keyPressEvent(QKeyEvent *event) override;
     void focusOutEvent(QFocusEvent *event) override;
     void resizeEvent(QResizeEvent *event) override;

@@ -45,8 +45,14 @@ void TFieldDataLink::Reset() {
 
 void TFieldDataLink::UpdateRecord() {
     TField *const field = Field();
-    if (std::exchange(isModified, false) && field && OnUpdateData)
+    if (!std::exchange(isModified, false) || !field || !OnUpdateData) // first: a handler may post the row
+        return;
+    try {
         OnUpdateData(*field);
+    } catch (...) {
+        isModified = true; // else the next post would leave it out in silence
+        throw;
+    }
 }
 
 void TFieldDataLink::DataChanged(TDataChange, TField *changed) {
@@ -68,4 +74,10 @@ void enter(TFieldDataLink &link) {
 void store(TFieldDataLink &link, QWidget &control) {
     if (!shielded([&] { link.UpdateRecord(); }))
         control.setFocus();
+}
+
+int longestText(const TField &field) {
+    constexpr int unlimited = 32'767;
+    const bool isStoredAsTyped = isTextType(field.DataType()) && !field.OnGetText && !field.OnSetText;
+    return isStoredAsTyped && field.Size > 0 ? field.Size : unlimited;
 }

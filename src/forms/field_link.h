@@ -44,3 +44,5 @@ private:
 void enter(TFieldDataLink &link);
 // When they leave the control. What the field refuses stays in it, and it keeps the keyboard.
 void store(TFieldDataLink &link, QWidget &control);
+
+int longestText(const TField &field); // that people may type: more would be cut off in silence

@@ -80,6 +80,10 @@ TEST_F(HouseEdits, APickerChangesTheDateAndLeavesTheTime) {
     EXPECT_TRUE(table.Editing());
     table.Post();
     EXPECT_EQ(table[u"Od"].AsDateTime(), day + 34 + halfPastTwo); // 15 April
+    picker.setSelectedSection(QDateTimeEdit::DaySection);
+    QTest::keyClicks(&picker, u"5042004"_s); // no day has two digits that begin with 5
+    EXPECT_EQ(picker.date(), QDate(2004, 4, 5));
+    table.Cancel();
 
     auto &clock = bound(new TDBDateTimePicker(&window, TDBDateTimePicker::dtkTime), u"Od"_s);
     clock.setTime({8, 0, 1});
@@ -87,4 +91,44 @@ TEST_F(HouseEdits, APickerChangesTheDateAndLeavesTheTime) {
     EXPECT_NEAR(table[u"Od"].AsDateTime(), day + 34 + 8.0 / 24, 1e-9);
     QTest::keyClick(&clock, Qt::Key_Delete);
     EXPECT_TRUE(table[u"Od"].IsNull());
+}
+
+TEST_F(HouseEdits, WhatTheFieldRefusesIsNotForgottenByTheNextPost) {
+    auto &edit = bound(new RDBEdit(&window), u"Imie"_s);
+    table[u"Imie"].OnValidate = [](TField &entered) {
+        if (entered.AsString() == u"?")
+            throw Exception(u"Błędne imię"_s);
+    };
+    type(edit, u"?"_s);
+    EXPECT_THROW(table.Post(), Exception);
+    EXPECT_THROW(table.Post(), Exception);
+    QTest::keyClick(&edit, Qt::Key_Escape);
+    table.Post();
+    EXPECT_EQ(table[u"Imie"].AsString(), QString());
+}
+
+TEST_F(HouseEdits, AnEditShowsWordsForCodes) {
+    table[u"Imie"].OnGetText = [](TField &code, QString &text, bool) {
+        text = code.AsString() == u"K" ? u"kobieta"_s : u"mężczyzna"_s;
+    };
+    table[u"Imie"].OnSetText = [](TField &code, const QString &text) {
+        code.SetAsString(text.left(1).toUpper());
+    };
+    auto &edit = bound(new RDBEdit(&window), u"Imie"_s);
+    EXPECT_EQ(edit.text(), u"mężczyzna");
+    edit.selectAll();
+    type(edit, u"kobieta"_s);
+    table.Post();
+    EXPECT_EQ(table[u"Imie"].AsString(), u"K");
+    EXPECT_EQ(edit.text(), u"kobieta");
+}
+
+TEST_F(HouseEdits, AWindowMayWatchADateThatIsStored) {
+    auto &edit = bound(new RDBDate(&window), u"Od"_s);
+    TDateTime heard = 0;
+    edit.OnChange = [&](QObject &) { heard = edit.DateTime(); };
+    QTest::keyClicks(&edit, u"12032004"_s);
+    table.Post();
+    EXPECT_EQ(heard, day);
+    EXPECT_EQ(table[u"Od"].AsDateTime(), day);
 }

@@ -45,7 +45,8 @@ TEST_F(HousePages, AHandlerMayRefuseAPageHoweverItIsChosen) {
     pages.tabBar()->setFocus();
     QTest::keyClick(pages.tabBar(), Qt::Key_Right);
     QTest::keyClick(&window, Qt::Key_U, Qt::AltModifier);
-    EXPECT_EQ(asked, QList({2, 2, 2}));
+    QTest::keyClick(pages.tabBar(), Qt::Key_Tab, Qt::ControlModifier);
+    EXPECT_EQ(asked, QList({2, 2, 2, 2}));
     EXPECT_EQ(pages.currentIndex(), 0);
     EXPECT_EQ(changes, 0);
 

@@ -14,10 +14,11 @@ using namespace Qt::StringLiterals;
 
 RDBEdit::RDBEdit(QWidget *parent) : QLineEdit(parent) {
     FDataLink.OnDataChange = [this](const TField *field) {
-        setText(field ? field->AsString() : QString());
+        setMaxLength(field ? longestText(*field) : 0);
+        setText(!field ? QString() : hasFocus() ? field->Text() : field->DisplayText());
         setReadOnly(!FDataLink.CanModify());
     };
-    FDataLink.OnUpdateData = [this](TField &field) { field.SetAsString(text()); };
+    FDataLink.OnUpdateData = [this](TField &field) { field.SetText(text()); };
     connect(this, &QLineEdit::textEdited, this, [this](const QString &typed) {
         if (FirstLetterBig && typed.size() == 1)
             setText(typed.toUpper());
@@ -26,13 +27,25 @@ RDBEdit::RDBEdit(QWidget *parent) : QLineEdit(parent) {
 }
 
 void RDBEdit::keyPressEvent(QKeyEvent *event) {
+    if (event->key() == Qt::Key_Escape)
+        FDataLink.Reset(); // the way out of what the field refuses
     QLineEdit::keyPressEvent(event);
     passOn(*this, *event);
 }
 
+void RDBEdit::focusInEvent(QFocusEvent *event) {
+    if (!isFocusLent(*event))
+        FDataLink.Reset();
+    QLineEdit::focusInEvent(event);
+}
+
 void RDBEdit::focusOutEvent(QFocusEvent *event) {
     QLineEdit::focusOutEvent(event);
+    if (isFocusLent(*event))
+        return;
     store(FDataLink, *this);
+    if (!hasFocus())
+        FDataLink.Reset();
 }
 
 // --- RDBDate
@@ -47,15 +60,19 @@ RDBDate::RDBDate(QWidget *parent) : TRDateTimePicker(parent, date) {
     FDataLink.OnUpdateData = [this](TField &field) {
         field.SetValue(DateTime() > 0 ? Variant::dateTime(DateTime()) : Variant());
     };
-    OnChange = [this](QObject &) { enter(FDataLink); };
+}
+
+void RDBDate::Changed() {
+    enter(FDataLink);
+    TRDateTimePicker::Changed();
 }
 
 void RDBDate::DropDown() {
-    if (isReadOnly() || !isEnabled())
+    if (isReadOnly() || !isEnabled() || isBeingModified(*this))
         return;
     if (const TDateTime chosen = chooseDate(*this, DateTime()); chosen > 0) {
         SetDateTime(chosen);
-        OnChange.happen(*this);
+        Changed();
     }
 }
 
@@ -132,8 +149,10 @@ void TDBDateTimePicker::keyPressEvent(QKeyEvent *event) {
         const Section before = currentSection();
         QDateTimeEdit::keyPressEvent(event);
         Counter += isDigit ? 1 : 0;
-        if (isDigit && currentSection() != before) // the toolkit has gone on by itself
+        if (isDigit && currentSection() != before) { // the toolkit has gone on by itself, maybe after one
+            Counter += Counter % 2;
             return;
+        }
     }
     if ((isDigit || isBack || event->key() == Qt::Key_Escape) && Counter % 2 == 0)
         goToNextPart();

@@ -24,29 +24,20 @@ public:
     explicit TabBar(TNewPageControl &pages) : QTabBar(&pages), pages(pages) {}
 
 protected:
-    // The toolkit changes the page in many ways. Each is let happen unheard, so that it can be taken back.
     bool event(QEvent *event) override {
         switch (event->type()) {
         case QEvent::MouseButtonPress:
         case QEvent::MouseButtonRelease:
         case QEvent::KeyPress:
         case QEvent::Wheel:
-        case QEvent::Shortcut:
-            break;
+        case QEvent::Shortcut: {
+            bool isHandled = false;
+            pages.letChoose([&] { isHandled = QTabBar::event(event); });
+            return isHandled;
+        }
         default:
             return QTabBar::event(event);
         }
-        const int before = currentIndex();
-        QSignalBlocker unheard(this);
-        const bool isHandled = QTabBar::event(event);
-        const int chosen = shownFrom(currentIndex(), before);
-        setCurrentIndex(chosen != before && !pages.CanChangeToTab(chosen) ? before : chosen);
-        unheard.unblock();
-        if (currentIndex() != before) {
-            Q_EMIT currentChanged(chosen);
-            pages.OnChange.happen(pages);
-        }
-        return isHandled;
     }
 
     void paintEvent(QPaintEvent *) override {
@@ -59,14 +50,6 @@ protected:
     }
 
 private:
-    // Arrow keys stop at hidden tabs, which are passed here.
-    int shownFrom(int tab, int before) const {
-        const int step = tab < before ? -1 : 1;
-        while (tab >= 0 && tab < count() && !(isTabVisible(tab) && isTabEnabled(tab)))
-            tab += step;
-        return tab >= 0 && tab < count() ? tab : before;
-    }
-
     void DrawTab(QPainter &Canvas, int tab, bool Active) {
         const Edges Rect = Edges::of(tabRect(tab));
         const QColor colour = clBtnFace(palette());
@@ -137,6 +120,32 @@ bool TNewPageControl::CanChangeToTab(int tab) {
     if (OnChangingToTab && !shielded([&] { OnChangingToTab(*this, tab, AllowChange); }))
         return false;
     return AllowChange;
+}
+
+// The toolkit changes the page in many ways. Each is let happen unheard and taken back, and then asked about.
+void TNewPageControl::letChoose(const std::function<void()> &act) {
+    const int before = currentIndex();
+    QSignalBlocker unheard(tabBar());
+    act();
+    const int chosen = shownFrom(currentIndex(), before);
+    tabBar()->setCurrentIndex(before);
+    unheard.unblock();
+    if (chosen == before || !CanChangeToTab(chosen))
+        return;
+    setCurrentIndex(chosen);
+    OnChange.happen(*this);
+}
+
+// Keys stop at hidden tabs, which are passed here.
+int TNewPageControl::shownFrom(int tab, int before) const {
+    const int step = tab < before ? -1 : 1;
+    while (tab >= 0 && tab < count() && !(isTabVisible(tab) && isTabEnabled(tab)))
+        tab += step;
+    return tab >= 0 && tab < count() ? tab : before;
+}
+
+void TNewPageControl::keyPressEvent(QKeyEvent *event) {
+    letChoose([&] { QTabWidget::keyPressEvent(event); });
 }
 
 void TNewPageControl::SetTabFillGradient(bool isOn) {

@@ -36,9 +36,12 @@ public:
     PanelBackground Background{*this};
 
 protected:
+    void keyPressEvent(QKeyEvent *event) override; // Ctrl+Tab
     void paintEvent(QPaintEvent *event) override;
 
 private:
     class TabBar;
+    void letChoose(const std::function<void()> &act); // with what people do, another page
+    int shownFrom(int tab, int before) const;
     bool FGradientFill = true;
 };
