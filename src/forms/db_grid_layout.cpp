@@ -30,8 +30,9 @@ void TRDBGrid::fillColumns() {
         shown += column.FieldName;
     for (const TField *field : table->Fields())
         fields += field->FieldName;
-    const bool areChosen = !shown.isEmpty() && shown != columnsOfFields; // by a host or user
-    if (!areChosen && shown != fields) {
+    // People may have put them into another order. A host's own choice stays whatever the table.
+    const bool areFilledIn = shown.isEmpty() || std::ranges::is_permutation(shown, columnsOfFields);
+    if (areFilledIn && !std::ranges::is_permutation(shown, fields)) {
         drag = Drag::none;
         Columns.clear();
         for (const QString &name : fields)
@@ -108,6 +109,7 @@ void TRDBGrid::SetRowsHeight(int height) {
     constexpr int heightOfTitles = 17;
     rowHeight = ownRowHeight = height;
     titleHeight = nearestInt(heightOfTitles * MainVar::mainMagnifier);
+    followsCurrent = true;
     outdated();
 }
 

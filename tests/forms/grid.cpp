@@ -230,7 +230,10 @@ TEST_F(Grid, RefusesAnEditor) {
 TEST_F(Grid, KeepsFixedColumnsAndHeights) {
     for (TColumn &column : grid.Columns)
         column.Width = 150;
+    table.Last();
+    settle();
     grid.SetRowsHeight(30);
+    EXPECT_EQ(grid.Row(), grid.VisibleRowCount()) << "fewer rows fit, but the current one stays in view";
     grid.SetFixCols(2);
     press(Qt::Key_End);
     EXPECT_EQ(grid.Col(), int(place));
@@ -296,6 +299,10 @@ TEST_F(Grid, MovesAColumnWithItsFilterMark) {
     grid.DisableColMoving = false;
     EXPECT_EQ(drag(), u"Nazwisko"_s);
     EXPECT_TRUE(grid.ColFilters[2] && !grid.ColFilters[1]);
+    settle();
+    EXPECT_EQ(grid.Columns[2].FieldName, u"Nazwisko"_s) << "the order stays";
+    source.SetDataSet(&places);
+    EXPECT_EQ(grid.Columns.size(), 2u) << "but another table has other columns";
 }
 
 TEST_F(Grid, ColoursItsCells) {
