@@ -16,7 +16,10 @@
 #include <QLabel>
 #include <QMenuBar>
 #include <QScopedValueRollback>
+#include <QTabBar>
+#include <QTabWidget>
 #include <QTimer>
+#include <QToolButton>
 
 using namespace Qt::StringLiterals;
 
@@ -240,6 +243,20 @@ TEST_F(ModifiedWindow, AsksForThePropertiesOfAControl) {
     open();
     EXPECT_EQ(form->caption.text(), u"Czyje 'uwagi'");
     EXPECT_EQ(form->consent.text(), form->longText); // longer than databases keep it
+}
+
+TEST_F(ModifiedWindow, ShowsTabsThatAreOutOfView) {
+    form = TXForm::Create<WorkForm>();
+    QTabWidget pages(form.get());
+    pages.setObjectName(u"pages"_s);
+    pages.setGeometry(0, 0, 100, 60);
+    for (const QString &title : {u"Zatrudnienie"_s, u"Wynagrodzenia"_s, u"Urlopy"_s})
+        pages.addTab(new QWidget, title);
+    form->show();
+    command(modifyInterface);
+    const int place = pages.tabBar()->tabRect(0).x();
+    QTest::mouseClick(pages.findChild<QToolButton *>(u"ScrollRightButton"_s), Qt::LeftButton);
+    EXPECT_LT(pages.tabBar()->tabRect(0).x(), place);
 }
 
 TEST_F(ModifiedWindow, MovesNothingUnseen) {

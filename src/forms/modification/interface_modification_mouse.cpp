@@ -31,6 +31,11 @@ bool asksForCaption(const QMouseEvent &event) {
     return (event.modifiers() & (keys | Qt::ShiftModifier)) == keys;
 }
 
+// By these people reach what is out of view, also to modify it.
+bool scrolls(const QWidget &part) {
+    return qobject_cast<const QScrollBar *>(&part) || qobject_cast<const QTabBar *>(part.parentWidget());
+}
+
 QPoint mouseOn(const QWidget &parent, const QMouseEvent &event) {
     return parent.mapFromGlobal(event.globalPosition().toPoint());
 }
@@ -49,7 +54,7 @@ bool InterfaceModification::watchMouse(QWidget &part, const QMouseEvent &event) 
         return pressedControl ? ControlMouseUp(panelOf(*pressedControl)) : (FormMouseUp(), false);
     }
     // What a control leaves is offered to those below it too.
-    if (part.childAt(event.position().toPoint()) || qobject_cast<QScrollBar *>(&part))
+    if (part.childAt(event.position().toPoint()) || scrolls(part))
         return false;
     QWidget *const control = controlAt(part, event.position().toPoint());
     pressed = &part;
