@@ -7,7 +7,8 @@ bool PaintFormToDC(QWidget *form, QPainter &canvas) {
     if (!form || !form->isVisible() || !canvas.isActive())
         return false;
     canvas.save();
-    form->render(&canvas, {}, {}, QWidget::DrawWindowBackground | QWidget::DrawChildren);
+    form->render(&canvas, {}, {},
+                 QWidget::DrawWindowBackground | QWidget::DrawChildren | QWidget::IgnoreMask);
     canvas.restore();
     return true;
 }

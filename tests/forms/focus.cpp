@@ -89,6 +89,7 @@ TEST_F(Focus, ASimulatedKeyGoesWhereTheKeyboardIs) {
 
 TEST_F(Focus, AVisibleWindowIsCopied) {
     last.setStyleSheet(u"background: #FF0000; border: none"_s);
+    window.setMask(QRect(0, 0, 30, 30)); // the main window ends there
     QImage copy(window.size(), QImage::Format_RGB32);
     copy.fill(Qt::black);
     QPainter canvas(&copy);
