@@ -2,6 +2,7 @@
 
 #include "legacy/data/module_rules.h"
 #include "legacy/data/relief_on_positions.h"
+#include "legacy/data/remembered_rows.h"
 #include "legacy/sql/connections.h"
 
 namespace {
@@ -20,6 +21,8 @@ constinit const Edition earlierEdition = {
     .workCardColumns = u"11111111111111111111100", // nor duty time
     .lpIsRecordNumber = true,
     .moduleCreated = addEarlierRules,
+    .tableCloses = SaveIde,
+    .openedByExport = SetIde,
     .GetOdlicz = GetOdlicz,
     .GetPOdlicz = GetPOdlicz,
     .ClearOdlicz = ClearOdlicz,

@@ -5,14 +5,18 @@
 #include "legacy/data/card_tables.h"
 #include "legacy/data/employee_relief.h"
 #include "legacy/data/fixed_filters.h"
+#include "legacy/data/remembered_rows.h"
 #include "legacy/data/shown_values.h"
 #include "legacy/data/table_upkeep.h"
+#include "main/data.h"
 #include "personnel/personnel_module.h"
 #include "worktime/worktime_module.h"
 
 void addEarlierRules(TDataModule &module) {
     addEarlierUpkeep(module);
-    if (&module == PDM) {
+    if (&module == DM) {
+        forgetRememberedRows();
+    } else if (&module == PDM) {
         keepReliefOfEmployees(PDM->POdliczT);
         showEffectiveDates(*PDM->PracownikT, u"Data_zatrudnienia", u"Data_zwolnienia");
         showEffectiveDates(*PDM->ZatrT, u"Od", u"Do");
