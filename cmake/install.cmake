@@ -5,7 +5,9 @@ set_target_properties(DADEve10 DADEve PROPERTIES VERSION ${PROJECT_VERSION} SOVE
 install(TARGETS DADEve10 DADEve dadeve-setup)
 install(FILES include/dadeve10.h include/dadeve.h TYPE INCLUDE)
 # The library looks for its data beside itself, or in this folder there.
-install(FILES ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/create_dane.txt src/editions/dadeve10/Dididiz.ini
+set(scripts create_dane.txt createDB2_dane.txt createORA_dane.txt)
+list(TRANSFORM scripts PREPEND ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/)
+install(FILES ${scripts} src/editions/dadeve10/Dididiz.ini
         DESTINATION ${CMAKE_INSTALL_LIBDIR}/dadeve)
 
 install(DIRECTORY src/documents/pictures/ src/printouts/pictures/ DESTINATION ${CMAKE_INSTALL_LIBDIR}/dadeve/IMAGES)

@@ -4,6 +4,7 @@
 #include "foundation/date_settings.h"
 #include "foundation/main_var.h"
 #include "interface/r_api_modules.h"
+#include "legacy/sql/other_server.h"
 #include "payroll/pay_component_module.h"
 #include "platform/system/code_page_1250.h"
 #include "platform/system/exception.h"
@@ -28,14 +29,15 @@ namespace {
 constexpr char usage[] = R"(Usage:
   dadeve-setup create  --server FOLDER|SERVER --database PREFIX [--settings FOLDER]
   dadeve-setup company --server FOLDER|SERVER --database PREFIX --name NAME
-  dadeve-setup script  --output FILE
+  dadeve-setup script  --output FILE [--kind 2|3]
 
 create   makes the common database with the user ADMIN, and the settings file that hosts read: in the
          folder given, else among the databases, or for a real server in the current folder.
          ADMIN's password is taken from DADEVE_ADMIN_PASSWORD, else asked for. It needs 8 to 20
          characters: small and capital letters, and a digit or another sign.
 company  adds a firm with its database, and prints the firm's number.
-script   writes the script that fills a new company database (create_dane.txt).
+script   writes the script that fills a new company database (create_dane.txt); with --kind for a DB2 (2)
+         or Oracle server (3).
 
 A server that holds a "/" is a folder of the embedded server: write ./data, not data. For a real one:
   --user NAME   its login, "sa" when not given; the password is taken from DADEVE_SQL_PASSWORD, else asked for
@@ -137,10 +139,20 @@ void create(const QCommandLineParser &arguments, Setup &setup) {
     setup.writeSettingsFile(QDir(folder).filePath(u"Dididiz.ini"_s));
 }
 
-void writeScript(const QString &path) {
+QString companyScript(const QString &kind) {
+    constexpr auto company = tables::Database::company;
+    if (kind == u"1")
+        return tables::createDatabase(company);
+    if (kind != u"2" && kind != u"3")
+        throw WrongUse(u"--kind takes 1, 2 or 3"_s);
+    const OtherServer &server = kind == u"2" ? db2Dialect() : oracleDialect();
+    return server.companyScript(tables::createDatabase(company, server));
+}
+
+void writeScript(const QString &path, const QString &kind) {
+    const QByteArray script = toCodePage1250(companyScript(kind));
     QSaveFile file(path);
-    if (!file.open(QIODevice::WriteOnly) ||
-        file.write(toCodePage1250(tables::createDatabase(tables::Database::company))) < 0 || !file.commit())
+    if (!file.open(QIODevice::WriteOnly) || file.write(script) < 0 || !file.commit())
         throw Exception(path + u": "_s + file.errorString());
 }
 
@@ -149,6 +161,7 @@ void run(const QStringList &words) {
     for (const QString &name : {u"server"_s, u"database"_s, u"name"_s, u"settings"_s, u"output"_s})
         arguments.addOption({name, {}, name});
     arguments.addOptions({{u"user"_s, {}, u"user"_s, u"sa"_s},
+                          {u"kind"_s, {}, u"kind"_s, u"1"_s},
                           QCommandLineOption(u"trusted"_s),
                           QCommandLineOption(u"encrypt"_s),
                           QCommandLineOption(u"help"_s)});
@@ -160,7 +173,7 @@ void run(const QStringList &words) {
     }
     const QString command = arguments.positionalArguments().join(u' ');
     if (command == u"script")
-        return writeScript(required(arguments, u"output"_s));
+        return writeScript(required(arguments, u"output"_s), arguments.value(u"kind"_s));
     if (command != u"create" && command != u"company")
         throw WrongUse(u"Unknown command \"%1\""_s.arg(command));
 

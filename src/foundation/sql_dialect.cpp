@@ -129,3 +129,19 @@ QString SqlDialect::columnLengths() const {
            u"from dbo.syscolumns A, dbo.sysobjects B where (A.id=B.id) and "
            u"((A.xtype=167) or (A.xtype=231) or (A.xtype=99)) order by B.name"_s;
 }
+
+// --- Databases
+
+std::vector<SqlDialect::Step> SqlDialect::createDatabase(const QString &database) const {
+    return {{u"CREATE DATABASE %1 COLLATE Polish_CI_AS"_s.arg(bracketedName(database))}};
+}
+
+QStringList SqlDialect::dropDatabase(const QString &database) const {
+    const QString name = bracketedName(database);
+    return {u"ALTER DATABASE %1 SET SINGLE_USER WITH ROLLBACK IMMEDIATE"_s.arg(name),
+            u"DROP DATABASE "_s + name};
+}
+
+SqlDialect::Question SqlDialect::databaseNamed(const QString &database) const {
+    return {u"select db_id(:Name) as dbname"_s, {{u"Name"_s, database}}};
+}

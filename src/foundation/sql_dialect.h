@@ -17,11 +17,17 @@ public:
     // What not every server can, or is used for.
     struct Abilities {
         bool editTransactions = true; // one around each edit with all that its rules write
-        bool computedColumns = true;  // a field's Origin is part of the SELECT
-        bool userDefinitions = true;  // users' fields, triggers and actions, and lookups within the SELECT
+        bool computedColumns = true;  // a field's Origin, and so each lookup, is part of the SELECT
+        bool userDefinitions = true;  // users' fields, triggers and actions
         bool indexes = true;          // made by the tables themselves
         bool structureChanges = true; // columns, keys and tables are dropped, and types asked for
-        bool serverObjects = true;    // the library's procedures, views and functions, and rights of logins
+        bool serverObjects = true;    // the library's own procedures and functions; rights of logins
+        bool alterColumns = true;
+        bool makeDatabases = true; // else the site makes a company's, and the library fills it
+        // A posted row is as the table holds it; else it is read again.
+        bool keepInsertedRow = true, keepEditedRow = true;
+        bool masterKeyAtPost = true; // when a new detail gets it; else before its rules see the row
+        bool typedSettings = true;   // a setting is found only as the type that it was written as
     };
 
     // What the settings file says about the server.
@@ -29,6 +35,8 @@ public:
         QStringView usualUser = u"sa";        // empty: connections name a user of their own
         QStringView localServerKey = u"MSDE"; // tells that it runs on this computer; empty: nobody asks
         bool ofSqlServer = true;              // login by Windows, encryption, packet size
+        QStringView serverInfo, dateFormat;   // empty: the server is asked
+        QStringView companyScript = u"create_dane.txt";
     };
 
     struct Column {
@@ -80,6 +88,18 @@ public:
     virtual QString serverDatabase() const { return QStringLiteral("master"); } // to make others from
     virtual QString standingConnection(const QString &database) const;
     virtual QString administrativeConnection(const QString &database) const;
+
+    // --- Making them. Steps are run in the serverDatabase
+    struct Step {
+        QString sql;
+        QString failure = {}; // is told; without it, an error means that the database may exist already
+    };
+    virtual std::vector<Step> createDatabase(const QString &database) const;
+    virtual QStringList dropDatabase(const QString &database) const;
+    // A value when it exists, and where to ask: one that can't even be connected to doesn't.
+    virtual Question databaseNamed(const QString &database) const;
+    virtual QString databaseToAsk(const QString & /*about*/) const { return serverDatabase(); }
+    virtual QStringList statementsOf(const QString &companyScript) const { return {companyScript}; }
 
 protected:
     virtual QString columnType(TFieldType type, int size) const; // empty: none for such a field

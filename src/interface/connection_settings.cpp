@@ -49,6 +49,7 @@ void takeConnectionSettings(int kind, const QString &database, const QString &se
                             const QString &user, bool trusted) {
     mainDatabaseKind = kind;
     setSqlDialect(edition().dialectFor(kind));
+    mainFastLookup = sqlDialect().can.computedColumns;
     mainSQLDatabase = database;
     mainSQLServer = server == u"local" ? computerName() : server;
     mainSQLPassword = password;
@@ -68,7 +69,8 @@ bool ApiLoadCfg() {
         return false;
     const int kind = settings.readInteger(u"Baza danych", u"Rodzaj", 1);
     const SqlDialect &dialect = edition().dialectFor(kind);
-    const auto [usualUser, localServerKey, ofSqlServer] = dialect.settings;
+    const QStringView usualUser = dialect.settings.usualUser;
+    const bool ofSqlServer = dialect.settings.ofSqlServer;
     if (const QString problem = dialect.problem(); !problem.isEmpty())
         ErrorMsg(problem);
     takeConnectionSettings(

@@ -70,7 +70,6 @@ bool whileConnecting(const QString &iniPath, const std::function<bool()> &connec
     if (!createMissingDataModules())
         return false;
     mainAzure = mainRC = false;
-    mainFastLookup = true;
     return guarded(false, DescribedWithReason{u"Błąd podłączenia do bazy BIN"_s}, [&] {
         abandonHostTransaction();
         prepareFolders(iniPath);

@@ -29,6 +29,18 @@ void runIgnoringErrors(const QString &statement) {
     }
 }
 
+std::optional<Variant> askAdministration(const QString &database, const SqlDialect::Question &question) {
+    AdministrativeConnection server(database);
+    TADOQuery query;
+    query.SetConnection(&server);
+    query.CommandTimeout = server.CommandTimeout;
+    query.SetSQL(question.sql);
+    for (const auto &[name, value] : question.parameters)
+        query.Parameters.ParamByName(name).Value = value;
+    query.Open();
+    return query.IsEmpty() ? std::nullopt : std::optional(query.Fields().front()->Value());
+}
+
 // None when the server could not be asked.
 std::optional<bool> hasCompanyDatabase(int firm) {
     try {
@@ -38,48 +50,44 @@ std::optional<bool> hasCompanyDatabase(int firm) {
     }
 }
 
-std::optional<QString> companyScript() {
-    for (const auto &[neighbour, name] :
-         {std::pair(programFile(), u"create_dane.txt"_s),
-          {libraryFile(), u"create_dane.txt"_s},
-          {libraryFile(), u"dadeve/create_dane.txt"_s}}) // where it is installed
-        if (auto script = scriptBeside(neighbour, name))
+std::optional<QString> companyScript(const QString &name) {
+    for (const auto &[neighbour, path] : {std::pair(programFile(), name),
+                                          {libraryFile(), name},
+                                          {libraryFile(), u"dadeve/"_s + name}}) // where it is installed
+        if (auto script = scriptBeside(neighbour, path))
             return script;
     return std::nullopt;
+}
+
+void fillCompanyDatabase(const QString &database, const QString &script) {
+    AdministrativeConnection company(database);
+    for (const QString &statement : sqlDialect().statementsOf(script))
+        company.Execute(statement);
 }
 
 } // namespace
 
 bool databaseExists(const QString &name) {
-    AdministrativeConnection server(sqlDialect().serverDatabase());
-    TADOQuery query;
-    query.SetConnection(&server);
-    query.CommandTimeout = server.CommandTimeout;
-    query.SetSQL(u"select db_id(:Name) as dbname"_s);
-    query.Parameters.ParamByName(u"Name").Value = name;
-    query.Open();
-    return !query.FieldByName(u"dbname").IsNull();
+    const auto known = askAdministration(sqlDialect().databaseToAsk(name), sqlDialect().databaseNamed(name));
+    return known && !known->isNull();
 }
 
 void createDatabase(const QString &name) {
-    try {
-        runScript(sqlDialect().serverDatabase(),
-                  u"CREATE DATABASE %1 COLLATE Polish_CI_AS"_s.arg(bracketed(name)));
-    } catch (const Exception &) {
-        if (!databaseExists(name))
-            throw;
-    }
+    for (const auto &[sql, failure] : sqlDialect().createDatabase(name))
+        try {
+            runScript(sqlDialect().serverDatabase(), sql);
+        } catch (const Exception &) {
+            if (!failure.isEmpty())
+                ErrorMsg(failure);
+            if (!failure.isEmpty() || !databaseExists(name))
+                throw;
+        }
 }
 
 bool holdsEmployees(const QString &name) {
-    if (!databaseExists(name))
-        return false;
-    AdministrativeConnection company(name);
-    TADOQuery query;
-    query.SetConnection(&company);
-    query.SetSQL(u"IF object_id('dbo.PRACOWNK') IS NULL SELECT 0 ELSE SELECT COUNT(*) FROM dbo.PRACOWNK"_s);
-    query.Open();
-    return query.Fields().front()->AsInteger() > 0;
+    const QString employees = u"PRACOWNK"_s;
+    return databaseExists(name) && askAdministration(name, sqlDialect().tableNamed(employees)) &&
+           askAdministration(name, {u"SELECT COUNT(*) FROM "_s + employees, {}})->toInt() > 0;
 }
 
 void runScript(const QString &database, const QString &script) {
@@ -87,26 +95,26 @@ void runScript(const QString &database, const QString &script) {
 }
 
 void CompanyDatabases::CreateDaneX(int Num) {
-    const QString name = companyDatabaseName(Num);
+    const QString name = companyDatabaseName(Num),
+                  scriptName = sqlDialect().settings.companyScript.toString();
     try {
         createDatabase(name);
         if (!scriptOfNewDatabases.isEmpty())
-            return runScript(name, scriptOfNewDatabases);
-        if (const std::optional<QString> script = companyScript())
-            return runScript(name, *script);
+            return fillCompanyDatabase(name, scriptOfNewDatabases);
+        if (const std::optional<QString> script = companyScript(scriptName))
+            return fillCompanyDatabase(name, *script);
     } catch (const Exception &error) {
         WriteDebugLine(name + u": "_s + error.message());
         throw Exception(u"Błąd utworzenia bazy danych dla firmy (Ide=%1)"_s.arg(Num));
     }
-    ErrorMsg(u"Brak pliku inicjującego bazę danych (create_dane.txt)"_s);
+    ErrorMsg(u"Brak pliku inicjującego bazę danych (%1)"_s.arg(scriptName));
 }
 
 bool CompanyDatabases::DaneXExists(int Num) { return hasCompanyDatabase(Num).value_or(false); }
 
 void CompanyDatabases::DropDaneX(int Num) {
-    const QString name = bracketed(companyDatabaseName(Num));
-    runIgnoringErrors(u"ALTER DATABASE %1 SET SINGLE_USER WITH ROLLBACK IMMEDIATE"_s.arg(name));
-    runIgnoringErrors(u"DROP DATABASE %1"_s.arg(name));
+    for (const QString &statement : sqlDialect().dropDatabase(companyDatabaseName(Num)))
+        runIgnoringErrors(statement);
 }
 
 void CompanyDatabases::CheckFirmsIfDane() {

@@ -2,6 +2,7 @@
 
 #include "foundation/connection_strings.h"
 #include "foundation/main_var.h"
+#include "foundation/sql_dialect.h"
 #include "foundation/sql_helpers.h"
 #include "main/data.h"
 #include "main/kept_for_company.h"
@@ -164,7 +165,7 @@ void Connections::_CloseBinTables() { closeDataSets(mainBinConnection); }
 void Connections::_CloseDaneXTables() { closeDataSets(mainDaneXConnection); }
 
 bool Connections::IsRoleMember(const QString &s, bool _Bin) {
-    if (ServerInfo.contains(u" 8.0"))
+    if (!sqlDialect().can.serverObjects || ServerInfo.contains(u" 8.0"))
         return true;
     try {
         const auto answer = ParseSQL(u"select IS_MEMBER (:Role)"_s, {{u"Role"_s, s}}, _Bin, 60);

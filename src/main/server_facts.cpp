@@ -43,6 +43,11 @@ bool lacksDatabaseOptionProcedure() {
 
 void CheckServerSettings() {
     SQLDateFormat = u"mm.dd.yyyy"_s;
+    if (const auto &known = sqlDialect().settings; !known.serverInfo.isEmpty()) {
+        ServerInfo = known.serverInfo.toString();
+        SQLDateFormat = known.dateFormat.toString();
+        return;
+    }
     try {
         readDateOrder();
         ServerInfo = ParseSQL(u"SELECT @@VERSION AS ver"_s, true, 60)->FieldByName(u"ver").AsString();
@@ -55,6 +60,8 @@ void CheckServerSettings() {
 void CheckDeniedSelect(bool Bin) {
     bool &denied = Bin ? mainBinDenySelect : mainDaneXDenySelect;
     denied = false;
+    if (!sqlDialect().can.serverObjects)
+        return;
     denied = !ParseSQL(u"select pe.minor_id from sys.database_permissions pe left join "
                        u"sys.database_principals pr on pe.grantee_principal_id = pr.principal_id "
                        u"where pr.name=CURRENT_USER and pe.permission_name='SELECT' and pe.state='D' "

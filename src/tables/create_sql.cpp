@@ -29,10 +29,20 @@ QString columnList(QStringView names) {
     return list.join(u", "_s);
 }
 
-QString insertRow(const Table &table, List<Value> row) {
+std::vector<const Table *> tablesOf(Database database) {
+    std::vector<const Table *> tables = allTables();
+    std::erase_if(tables, [&](const Table *table) {
+        return (table->database == Database::company) != (database == Database::company);
+    });
+    return tables;
+}
+
+QString insertRow(const Table &table, List<Value> row, QStringView without = {}) {
     QStringList columns;
     QStringList literals;
     for (const Value &value : row) {
+        if (value.column == without)
+            continue;
         columns += bracketed(value.column);
         literals += value.literal.toString();
     }
@@ -40,13 +50,16 @@ QString insertRow(const Table &table, List<Value> row) {
                                                           literals.join(u", "_s));
 }
 
+QStringView numberedBy(const Table &table) {
+    const auto numbered = std::ranges::find(table.columns, Type::identity, &Field::type);
+    return numbered == table.columns.end() ? QStringView() : numbered->name;
+}
+
 // The server numbers identity columns itself and refuses a given number unless it is told.
 bool givesIdentity(const Table &table) {
-    const auto isIdentity = [](const Field &column) { return column.type == Type::identity; };
-    const auto identity = std::ranges::find_if(table.columns, isIdentity);
-    return identity != table.columns.end() && std::ranges::any_of(table.firstRows, [&](List<Value> row) {
-               return std::ranges::find(row, identity->name, &Value::column) != row.end();
-           });
+    return std::ranges::any_of(table.firstRows, [column = numberedBy(table)](List<Value> row) {
+        return std::ranges::find(row, column, &Value::column) != row.end();
+    });
 }
 
 } // namespace
@@ -106,10 +119,19 @@ QString createWithRows(const Table &table) {
 
 QString createDatabase(Database database) {
     QString script;
-    for (const Table *table : allTables())
-        if ((table->database == Database::company) == (database == Database::company))
-            script += createWithRows(*table);
+    for (const Table *table : tablesOf(database))
+        script += createWithRows(*table);
     return script;
+}
+
+QStringList createDatabase(Database database, const SqlDialect &server) {
+    QStringList statements;
+    for (const Table *table : tablesOf(database)) {
+        statements += server.createTable(table->name.toString(), definitions(*table));
+        for (List<Value> row : table->firstRows) // the server gives them the same numbers, as it begins at 1
+            statements += server.translate(insertRow(*table, row, numberedBy(*table)));
+    }
+    return statements;
 }
 
 } // namespace tables

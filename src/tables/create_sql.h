@@ -26,4 +26,7 @@ QString createWithRows(const Table &table);
 // that keeps its own definitions gets a copy of the common ones, rows included, when it first opens them.
 QString createDatabase(Database database);
 
+// The statements that make the same in an empty database of another server, which has no indexes of ours.
+QStringList createDatabase(Database database, const SqlDialect &server);
+
 } // namespace tables

@@ -2,6 +2,7 @@
 
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"
+#include "foundation/sql_dialect.h"
 #include "platform/system/window_messages.h"
 #include "tables/rado_buffer.h"
 #include "tables/row_follower.h"
@@ -102,6 +103,8 @@ void RADOTable::SetTrans(tsOps TransMode) {
     if (BatchDetails)
         return endBatchOfDetails(TransMode);
     if (rado::joinsTransaction(_Bin, TransMode))
+        return;
+    if (!sqlDialect().can.editTransactions)
         return;
     TADOConnection *connection = _Bin ? mainBinConnection : mainDaneXConnection;
     int &count = _Bin ? BinTransCount : DaneXTransCount;

@@ -2,6 +2,7 @@
 
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
+#include "foundation/sql_dialect.h"
 #include "tables/lookup_by_key.h"
 #include "tables/rado_buffer.h"
 #include "tables/rado_edit_support.h"
@@ -111,7 +112,7 @@ void RADOTable::DoBeforeInsert() {
         throw AbortException();
     for (RADOTable *table : RTL)
         holdLock(*table);
-    _Refresh(false, false);
+    sqlDialect().can.keepEditedRow ? _Refresh(false, false) : requeryByCounter(true);
     if (mainFastLookup)
         FKeys.assign(Fields().size(), 0);
     InsertState = true;
@@ -157,6 +158,8 @@ void RADOTable::DoOnNewRecord() {
             changer->SetValue(_FromBufInsert ? Variant(0) : Variant());
         if (TField *changed = FindField(u"X_F6DataCzas"))
             changed->Clear();
+        if (!sqlDialect().can.masterKeyAtPost)
+            takeMasterKey();
         TADOQuery::DoOnNewRecord();
     }
     if (mainFastLookup)

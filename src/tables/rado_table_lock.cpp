@@ -161,7 +161,7 @@ int RADOTable::GetLastI() {
     if (!ide || ide->DataType() == TFieldType::AutoInc)
         return 0;
     const int least =
-        firstValue(u"SELECT MAX(A.X_I) AS _MAXI FROM %1 A"_s.arg(nameInSql(*this)), {}, _Bin)->toInt() + 1;
+        firstValue(u"SELECT MAX(A.X_I) AS [_MAXI] FROM %1 A"_s.arg(nameInSql(*this)), {}, _Bin)->toInt() + 1;
     const int next =
         UseStoredProc ? nextIdeByProcedure(*this, least) : inOneStep([&] { return nextIde(*this, least); });
     return LastI = std::max(next, least);

@@ -49,14 +49,15 @@ void RADOTable::renumberAround(int I, int J) {
 // Row I is put back to its place as well. Another program that inserted at the same place a moment ago has
 // pushed it on together with the row that stood there, and the two would stay side by side.
 int RADOTable::renumberOnServer(int I, int J, int From) {
-    QStringList conditions = {u"(([X_I]<>:PlacedRow AND ISNULL([X_J],0)>=:FirstMoved) OR "
+    QStringList conditions = {u"(([X_I]<>:PlacedRow AND COALESCE([X_J],0)>=:FirstMoved) OR "
                               u"([X_I]=:PlacedRow AND [X_J]<>:Place))"_s};
     if (const QString employer = employerCondition(); !employer.isEmpty())
         conditions += u'(' + employer + u')';
     const QString own = rado::wherePart(LPQuery);
     TADOQuery &update = derivedQuery(
-        u"UPDATE %1 SET [X_J]=CASE WHEN [X_I]=:PlacedRow THEN :Place ELSE ISNULL([X_J],0)+1 END %2 %3"_s.arg(
-            rado::nameInSql(*this), own.isEmpty() ? u"WHERE"_s : own + u" AND"_s, conditions.join(u" AND ")),
+        u"UPDATE %1 SET [X_J]=CASE WHEN [X_I]=:PlacedRow THEN :Place ELSE COALESCE([X_J],0)+1 END %2 %3"_s
+            .arg(rado::nameInSql(*this), own.isEmpty() ? u"WHERE"_s : own + u" AND"_s,
+                 conditions.join(u" AND ")),
         Connection());
     update.Parameters.ParamByName(u"PlacedRow").Value = I;
     update.Parameters.ParamByName(u"Place").Value = J;

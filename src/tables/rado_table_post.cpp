@@ -3,6 +3,7 @@
 #include "foundation/lib_codes.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
+#include "foundation/sql_dialect.h"
 #include "platform/system/finally.h"
 #include "tables/field_crypt.h"
 #include "tables/rado_buffer.h"
@@ -264,7 +265,9 @@ void RADOTable::refreshAfterPost() {
         LockType == TLockType::BatchOptimistic) // the rows that it keeps back would be lost
         return;
     const auto coded = [](const TField *field) { return isMarkedForCoding(*field); };
-    if (CalcRefreshFlag || (mainFastLookup && LookupsFlag && lookupKeysChanged()) ||
+    const SqlDialect::Abilities &server = sqlDialect().can;
+    if (!(InsertState ? server.keepInsertedRow : server.keepEditedRow) || CalcRefreshFlag ||
+        (mainFastLookup && LookupsFlag && lookupKeysChanged()) ||
         (mainFieldEncryption && std::ranges::any_of(Fields(), coded)))
         requeryByCounter(false);
     else

@@ -199,7 +199,7 @@ bool RADOTable::CreateField(const QString &FieldName, TFieldType FieldType, int 
 
 bool RADOTable::AlterField(const QString &FieldName, TFieldType FieldType, int Size, bool IsNull, int Default,
                            bool Force) {
-    if (!mayChangeStructure(Force) || !FieldExists(FieldName, false))
+    if (!sqlDialect().can.alterColumns || !mayChangeStructure(Force) || !FieldExists(FieldName, false))
         return false;
     const auto alter = [&] {
         // The server changes no column that a default hangs on.

@@ -1,6 +1,7 @@
 // The SELECT of a table, and the statements that are derived from it.
 
 #include "foundation/main_var.h"
+#include "foundation/sql_dialect.h"
 #include "foundation/sql_helpers.h"
 #include "tables/field_crypt.h"
 #include "tables/rado_sql.h"
@@ -47,9 +48,14 @@ QString RADOTable::selectItem(const TField &field) {
 
 void RADOTable::SetPFilter() {
     QStringList columns;
-    for (const TField *field : Fields())
-        if (field->FieldKind == TFieldKind::Data)
+    for (TField *field : Fields()) {
+        if (field->FieldKind != TFieldKind::Data)
+            continue;
+        if (field->Origin.isEmpty() || sqlDialect().can.computedColumns)
             columns += selectItem(*field);
+        else
+            field->FieldKind = TFieldKind::Calculated; // it shows what the rules of the table give it
+    }
     LQuery = u"SELECT %1 FROM %2 WITH (NOLOCK)"_s.arg(columns.isEmpty() ? u"*"_s : columns.join(u", "),
                                                       rado::nameInSql(*this));
     if (FMasterSource) {

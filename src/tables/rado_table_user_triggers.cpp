@@ -5,6 +5,7 @@
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
+#include "foundation/sql_dialect.h"
 #include "foundation/sql_helpers.h"
 #include "tables/kept_definitions.h"
 #include "tables/rado_edit_support.h"
@@ -181,7 +182,8 @@ private:
 } // namespace
 
 void RADOTable::CheckUserTriggers() {
-    if (NoAdvancedFields || _OutTableName.isEmpty() || isLookupOrTemporary())
+    if (NoAdvancedFields || !sqlDialect().can.userDefinitions || _OutTableName.isEmpty() ||
+        isLookupOrTemporary())
         return;
     static KeptDefinitions<DefinedMoments> defined(true, u"USERTRIGGERS"_s, [] {
         return readDefinedMoments(true, {u"USERTRIGGERS"_s, u"TABLENAME"_s, u"ACTIVE"_s, u"TRIGGER"_s});

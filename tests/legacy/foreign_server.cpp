@@ -36,6 +36,7 @@ const std::vector<Replacement> db2Words = {
      u"(SELECT T AS TBNAME, C AS NAME, L AS LENGTH, N AS NULLS, D AS [DEFAULT], "
      u"CASE I WHEN 1 THEN 'Y' ELSE 'N' END AS [IDENTITY] FROM (%1) A) syscolumns"_s.arg(columnsOfTables)},
     {u"IDENTITY_VAL_LOCAL\\(\\) FROM SYSIBM\\.SYSDUMMY1"_s, u"@@IDENTITY"_s},
+    {u"\\bSYSIBM\\.SYSATTRIBUTES\\b"_s, u"(SELECT 1 AS A) sysattributes"_s},
     {u"\\bSYSTEM\\."_s, {}},
     // Definitions
     {u"GENERATED ALWAYS AS IDENTITY \\(.*?\\)"_s, u"IDENTITY (1, 1)"_s},
@@ -57,6 +58,13 @@ const std::vector<Replacement> oracleWords = {
     {u"\\buser_sequences\\b"_s,
      u"(SELECT T+'_SEQUENCE' AS sequence_name FROM (%1) A WHERE I=1) user_sequences"_s.arg(columnsOfTables)},
     {u"\\w+_sequence\\.CURRVAL FROM dual"_s, u"@@IDENTITY"_s},
+    {u"(?<!PRIMARY )\\bKEY\\b"_s, u"[KEY]"_s},
+    // Schemas
+    {u"\\ball_users\\b"_s, u"(SELECT UPPER(name) AS username FROM sys.databases) all_users"_s},
+    {u"^CREATE USER (\\w+) IDENTIFIED BY \".*\" ACCOUNT UNLOCK$"_s,
+     u"CREATE DATABASE \\1 COLLATE Polish_CI_AS"_s},
+    {u"^GRANT CONNECT, RESOURCE TO \\w+$"_s, u"SELECT 1"_s},
+    {u"^DROP USER (\\w+) CASCADE$"_s, u"DROP DATABASE \\1"_s},
     {u"^CALL (\\w+)\\((.*)\\)$"_s, u"EXEC \\1 \\2"_s},
     // Definitions
     {u"\\bADD \\((.*)\\)$"_s, u"ADD \\1"_s},
@@ -98,7 +106,9 @@ const QSet<QString> &knownColumns() {
 class ForeignServer final : public ado::Session {
 public:
     ForeignServer(const OtherServer &dialect, std::unique_ptr<ado::Session> server)
-        : isDb2(&dialect == &db2Dialect()), server(std::move(server)) {}
+        : isDb2(&dialect == &db2Dialect()), server(std::move(server)) {
+        this->server->execute(isDb2 ? u"SET DATEFORMAT dmy"_s : u"SET DATEFORMAT ymd"_s);
+    }
 
     std::vector<ado::Result> execute(const QString &sql, std::span<ado::Parameter> parameters,
                                      const ado::ExecuteOptions &options) override {
@@ -152,7 +162,7 @@ private:
             const bool isWord = token.kind == Token::Kind::Word;
             if (token.kind == Token::Kind::Bracketed || token.kind == Token::Kind::Variable ||
                 (token.is("WITH") && tokens[i + 1].is("(")) || (token.is(";") && !isBlock) ||
-                (isWord &&
+                ((isWord || token.kind == Token::Kind::Keyword) &&
                  std::ranges::any_of(sqlServersWords, [&](std::string_view word) { return token.is(word); })))
                 refuse(token.written.toString(), sql);
             if (!isDb2)
@@ -199,6 +209,8 @@ ForeignInstallation::ForeignInstallation(int databaseKind, const QString &folder
     former = ado::setProvider(providerOf(kind), [=, &dialect](const ado::ConnectionString &settings, int) {
         const QString prefix = u"Kadry"_s;
         QString database = settings.value(u"User ID"); // Oracle's schema
+        if (database == u"SYSTEM")
+            database = u"master"_s;
         if (isDb2) {
             const int company = settings.value(u"Data Source").right(2).toInt();
             database = company == 0 ? prefix + u"_bin"_s : prefix + u"_dane_"_s + QString::number(company);

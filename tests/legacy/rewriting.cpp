@@ -4,6 +4,7 @@
 #include "legacy/sql/other_server.h"
 #include "platform/system/exception.h"
 #include "support/print_qstring.h"
+#include "tables/create_sql.h"
 
 #include <gtest/gtest.h>
 
@@ -138,4 +139,14 @@ TEST_F(Rewriting, DefinesTablesInEachServersOwnTypes) {
               u"ALTER TABLE Prac \r\nMODIFY (Nazwa VARCHAR2(30))");
     EXPECT_EQ(db2Dialect().alterColumn(u"Prac"_s, columns[1]), QStringList());
     EXPECT_EQ(db2Dialect().addColumn(u"Prac"_s, columns[5]), QStringList());
+}
+
+TEST_F(Rewriting, MakesScriptsThatTheLibraryTakesApartAgain) {
+    for (const OtherServer *server : {&db2Dialect(), &oracleDialect()}) {
+        const QStringList made = tables::createDatabase(tables::Database::company, *server);
+        QStringList read = server->statementsOf(server->companyScript(made));
+        for (QString &statement : read)
+            statement = statement.trimmed().replace(u"\r\n"_s, u"\n"_s);
+        EXPECT_EQ(read, made);
+    }
 }

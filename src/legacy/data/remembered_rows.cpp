@@ -12,7 +12,9 @@ namespace {
 
 KeptForCompany<RTablesCurrentIde> mainTablesCurrentIde;
 
-bool hasRowsToRemember(const RADOTable &table) { return !table.TableName.isEmpty() && table.FindField(u"X_I"); }
+bool hasRowsToRemember(const RADOTable &table) {
+    return !table.TableName.isEmpty() && table.FindField(u"X_I");
+}
 
 } // namespace
 

@@ -15,7 +15,12 @@ namespace {
 class Db2Dialect final : public OtherServer {
 public:
     Db2Dialect()
-        : OtherServer({.usualUser = u"db2admin", .localServerKey = u"ExpressC", .ofSqlServer = false}) {}
+        : OtherServer(abilities(), {.usualUser = u"db2admin",
+                                    .localServerKey = u"ExpressC",
+                                    .ofSqlServer = false,
+                                    .serverInfo = u"DB2",
+                                    .dateFormat = u"dd.mm.yyyy",
+                                    .companyScript = u"createDB2_dane.txt"}) {}
 
     QString columnName(const QString &name) const override { return doubleQuoted(name); }
     QString tableName(const QString &name) const override {
@@ -98,7 +103,39 @@ public:
                    connectionValue(mainSQLServer));
     }
 
+    std::vector<Step> createDatabase(const QString &) const override { return {}; } // the site has made it
+    QStringList dropDatabase(const QString &database) const override {
+        return {u"DROP DATABASE "_s + database};
+    }
+    Question databaseNamed(const QString &) const override {
+        return {u"SELECT COUNT(*) FROM SYSIBM.SYSATTRIBUTES"_s, {}};
+    }
+    QString databaseToAsk(const QString &about) const override { return about; }
+
+    // Each statement ends with the line that holds a semicolon.
+    QString companyScript(const QStringList &statements) const override {
+        return statements.join(u";\r\n") + u";\r\n"_s;
+    }
+    QStringList statementsOf(const QString &companyScript) const override {
+        QStringList statements = {QString()};
+        for (const QString &line : companyScript.split(u"\r\n"_s, Qt::SkipEmptyParts)) {
+            statements.back() += statements.back().isEmpty() ? line : u"\r\n"_s + line;
+            if (line.contains(u';')) {
+                statements.back().truncate(statements.back().lastIndexOf(u';'));
+                statements += QString();
+            }
+        }
+        statements.removeLast();
+        return statements;
+    }
+
 private:
+    static constexpr Abilities abilities() {
+        Abilities db2 = shared;
+        db2.alterColumns = db2.makeDatabases = false;
+        return db2;
+    }
+
     static QString database(int number) {
         return u"P%1%2"_s.arg(databasePrefix().mid(4, 5)).arg(number, 2, 10, QChar(u'0'));
     }

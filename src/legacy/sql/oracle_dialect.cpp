@@ -35,7 +35,13 @@ QString nameInStatement(const QString &name) {
 // The connection's user owns the tables, so they have no schema. All names are kept in capitals.
 class OracleDialect final : public OtherServer {
 public:
-    OracleDialect() : OtherServer({.usualUser = {}, .localServerKey = {}, .ofSqlServer = false}) {}
+    OracleDialect()
+        : OtherServer(abilities(), {.usualUser = {},
+                                    .localServerKey = {},
+                                    .ofSqlServer = false,
+                                    .serverInfo = u"Oracle",
+                                    .dateFormat = u"yyyy.mm.dd",
+                                    .companyScript = u"createORA_dane.txt"}) {}
 
     QString columnName(const QString &name) const override { return nameInStatement(name); }
     QString tableName(const QString &name) const override { return nameInStatement(name); }
@@ -125,7 +131,52 @@ public:
             .arg(connectionValue(schema), connectionValue(mainSQLPassword), connectionValue(mainSQLServer));
     }
 
+    std::vector<Step> createDatabase(const QString &schema) const override {
+        const QString create = u"CREATE USER "_s + schema, grant = u"GRANT CONNECT, RESOURCE TO "_s + schema;
+        return {{create + u" IDENTIFIED BY "_s + doubleQuoted(mainSQLPassword) + u" ACCOUNT UNLOCK"_s,
+                 u"Błąd "_s + create},
+                {grant, u"Błąd "_s + grant}};
+    }
+    QStringList dropDatabase(const QString &schema) const override {
+        return {u"DROP USER %1 CASCADE"_s.arg(schema)};
+    }
+    Question databaseNamed(const QString &schema) const override {
+        return {u"SELECT username FROM all_users WHERE username=UPPER(:Name)"_s, {{u"Name"_s, schema}}};
+    }
+
+    // A statement ends with the line that holds ");" or "1;", and a trigger with one that holds "/".
+    QString companyScript(const QStringList &statements) const override {
+        QString script;
+        for (const QString &statement : statements)
+            script += QString(statement).replace(u'\n', u"\r\n"_s) +
+                      (statement.endsWith(u';') ? u"\r\n/\r\n"_s : u";\r\n"_s);
+        return script;
+    }
+    QStringList statementsOf(const QString &companyScript) const override {
+        QStringList statements;
+        QString statement;
+        const auto endAt = [&](QChar end) {
+            constexpr int withLineEnd = 10;
+            statements += statement.remove(statement.indexOf(end), withLineEnd);
+            statement.clear();
+        };
+        for (const QString &line : companyScript.split(u"\r\n"_s, Qt::SkipEmptyParts)) {
+            statement += line + u"\r\n"_s;
+            if (line.contains(u");"_s) || line.contains(u"1;"_s))
+                endAt(u';');
+            else if (line.contains(u'/'))
+                endAt(u'/');
+        }
+        return statements;
+    }
+
 private:
+    static constexpr Abilities abilities() {
+        Abilities oracle = shared;
+        oracle.keepEditedRow = oracle.masterKeyAtPost = false;
+        return oracle;
+    }
+
     QString columnType(TFieldType type, int size) const override {
         return columnTypeFor(type, size, &ColumnTypes::oracle);
     }

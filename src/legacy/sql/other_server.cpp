@@ -10,15 +10,6 @@
 
 using namespace Qt::StringLiterals;
 
-OtherServer::OtherServer(Settings settings)
-    : SqlDialect({.editTransactions = false,
-                  .computedColumns = false,
-                  .userDefinitions = false,
-                  .indexes = false,
-                  .structureChanges = false,
-                  .serverObjects = false},
-                 settings) {}
-
 QString OtherServer::lockTable(const QString &table) const {
     return u"LOCK TABLE %1 IN EXCLUSIVE MODE"_s.arg(tableName(table));
 }

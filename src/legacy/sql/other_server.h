@@ -6,7 +6,7 @@
 // the rules, and none of the features that rest on SQL Server.
 class OtherServer : public SqlDialect {
 public:
-    explicit OtherServer(Settings settings);
+    OtherServer(Abilities abilities, Settings settings) : SqlDialect(abilities, settings) {}
 
     QString translate(const QString &sql) const override; // see rewriting.cpp
     QString trueLiteral() const override { return QStringLiteral("-1"); }
@@ -24,12 +24,25 @@ public:
     virtual bool emptyIsNull() const = 0;                     // it keeps no empty texts
     virtual QString procedureCall(const QString &name, const QString &arguments) const = 0;
 
+    // The script that fills a company's database, in lines that statementsOf takes apart again.
+    virtual QString companyScript(const QStringList &statements) const = 0;
+
     // --- What a written row needs to know. The key of every table is X_I.
     virtual Question isNumbered(const QString &table) const = 0;     // a row when the server numbers the rows
     virtual QString lastNumber(const QString &table) const = 0;      // that this session's last INSERT got
     virtual Question columnDefaults(const QString &table) const = 0; // name and SQL
 
 protected:
+    // Of both servers
+    static constexpr Abilities shared = {.editTransactions = false,
+                                         .computedColumns = false,
+                                         .userDefinitions = false,
+                                         .indexes = false,
+                                         .structureChanges = false,
+                                         .serverObjects = false,
+                                         .keepInsertedRow = false,
+                                         .typedSettings = false};
+
     virtual QString defaultText(const Column &column) const = 0; // of a column that isn't null
     // Type and default; empty when there is no column for such a field.
     QString definition(const Column &column) const;

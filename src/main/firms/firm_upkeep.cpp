@@ -93,7 +93,7 @@ void prepareFirmTable(RADOTable &firms) {
 // changes all: run again, it would overwrite what users have entered since.
 void CheckFirm_ST_3_18_6() {
     const QString mark = u"CheckFirm_ST_3_18_6"_s;
-    if (rado::firstValue(u"SELECT TOP 1 [KEY] FROM DBASEINIT WITH (NOLOCK) "
+    if (rado::firstValue(u"SELECT [KEY] FROM DBASEINIT WITH (NOLOCK) "
                          u"WHERE [X_IUSER]=0 AND [KEY]=:Mark AND [VALUE]=:Yes"_s,
                          {{u"Mark"_s, mark}, {u"Yes"_s, settingText(true, itBoolean)}}, true))
         return;

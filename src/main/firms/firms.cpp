@@ -4,6 +4,7 @@
 #include "foundation/lib_general.h"
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"
+#include "foundation/sql_dialect.h"
 #include "main/data.h"
 #include "main/firms/firm_defaults.h"
 #include "main/firms/firm_upkeep.h"
@@ -134,7 +135,7 @@ void Firms::createDatabaseOfNewFirm() {
         firm = newFirmIde = takeFreeIde();
     FirmT[u"X_I"].SetAsInteger(firm);
     FirmT[u"Katalog"].SetAsString(u"DANE.%1"_s.arg(firm));
-    if (DM->DaneXExists(firm)) // left by a firm that was deleted or never posted
+    if (sqlDialect().can.makeDatabases && DM->DaneXExists(firm)) // left by one deleted or never posted
         DM->DropDaneX(firm);
     if (holdsEmployees(companyDatabaseName(firm))) // a drop fails silently, and they would join the new firm
         throw Exception(u"Błąd utworzenia bazy danych dla firmy (Ide=%1)"_s.arg(firm));

@@ -2,6 +2,7 @@
 
 #include "foundation/connection_strings.h"
 #include "foundation/main_var.h"
+#include "foundation/sql_dialect.h"
 #include "foundation/sql_helpers.h"
 #include "foundation/stored_proc.h"
 #include "main/server_objects/script_book.h"
@@ -130,9 +131,14 @@ void add(ServerObjects &list, std::span<const BuiltIn> objects) {
 
 } // namespace
 
-void addBuiltInProcedures(RStoredProc &procedures) { add(procedures, builtInProcedures); }
+void addBuiltInProcedures(RStoredProc &procedures) {
+    if (sqlDialect().can.serverObjects)
+        add(procedures, builtInProcedures);
+}
 
 void addBuiltInFunctions(RFunc &functions) {
+    if (!sqlDialect().can.serverObjects)
+        return;
     add(functions, functionsBeforeCoding);
     addCodingFunctions(functions);
     add(functions, functionsAfterCoding);

@@ -1,6 +1,7 @@
 #include "main/settings/shared_settings.h"
 
 #include "foundation/main_var.h"
+#include "foundation/sql_dialect.h"
 #include "main/data.h"
 #include "main/firms/current_firm.h"
 
@@ -88,7 +89,8 @@ Variant SharedSettings::read(int scope, const QString &Section, const QString &I
                              const Variant &Default) {
     if (!ProgramIniQ->Connection())
         return Default;
-    QStringList found = firstColumn(u"SELECT [VALUE],[TYPE]"_s + underKey + u" AND ([TYPE]=:Type)"_s,
+    const QString ofType = sqlDialect().can.typedSettings ? u" AND ([TYPE]=:Type)"_s : QString();
+    QStringList found = firstColumn(u"SELECT [VALUE],[TYPE]"_s + underKey + ofType,
                                     key(scope, Section, Ident, {{u"Type"_s, int(type)}}));
     if (found.isEmpty())
         return Default;

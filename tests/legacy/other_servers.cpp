@@ -1,0 +1,128 @@
+#include "foundation/sql_helpers.h"
+#include "hr/administration_module.h"
+#include "legacy/earlier.h"
+#include "legacy/foreign_server.h"
+#include "main/data.h"
+#include "modules/session.h"
+#include "platform/system/settings_file.h"
+
+using namespace Qt::StringLiterals;
+using namespace MainVar;
+
+namespace {
+
+// ADMIN at work in the first firm, whose databases lie on DB2 (2) or on Oracle (3).
+class OtherServers : public Earlier<Session>, public testing::WithParamInterface<int> {
+protected:
+    OtherServers() {
+        SettingsFile(installation.folder() + u"/Dididiz.ini"_s)
+            .writeInteger(u"Baza danych"_s, u"Rodzaj"_s, GetParam());
+    }
+
+    static void onCommon(const QString &sql) { ExecQuery(sql, true, 60); }
+
+    ForeignInstallation foreign{GetParam(), installation.folder()};
+};
+
+} // namespace
+
+INSTANTIATE_TEST_SUITE_P(Kinds, OtherServers, testing::Values(2, 3));
+
+TEST_P(OtherServers, ServeAHostFromTheLoginToADetail) {
+    if (GetParam() == 2) // there the site makes it
+        installation.createDatabase(u"Kadry_dane_2"_s);
+    RADOTable &firms = *DM->FirmT;
+    firms.Append();
+    firms[u"Nazwa"].SetAsString(u"Nowa"_s);
+    firms.Post();
+    ASSERT_EQ(firms[u"X_I"].AsInteger(), 2);
+    ASSERT_TRUE(RApi::ConnectDaneX(2)) << mainLastError.toStdString();
+
+    RADOTable &sets = *BDM->ZestawyKwalifikacjiT, &skills = *BDM->ZK_KwalifikacjeT;
+    sets.Reopen();
+    skills.Reopen();
+    for (const QString &name : {u"Biuro"_s, u"Hala"_s}) {
+        sets.Append();
+        sets[u"Nazwa"].SetAsString(name);
+        sets.Post();
+        skills.Append();
+        skills[u"X_IKwalifikacji"].SetAsInteger(7);
+        skills.Post();
+    }
+    sets.First();
+    sets.Edit();
+    sets[u"Nazwa"].SetAsString(u"Dział"_s);
+    sets.Post();
+    EXPECT_EQ(skills.RecordCount(), 1);
+    skills.Edit();
+    skills[u"X_IKwalifikacji"].SetAsInteger(8);
+    skills.Post();
+    sets.Last();
+    skills.Delete();
+    sets.Delete();
+    sets.ForceReopen();
+    EXPECT_EQ(sets.RecordCount(), 1);
+    EXPECT_EQ(sets[u"Nazwa"].AsString(), u"Dział");
+    EXPECT_EQ(skills[u"X_IKwalifikacji"].AsInteger(), 8);
+
+    DM->WriteProgramIniString(u"Sekcja"_s, u"Klucz"_s, u"d'Arc \"True\""_s);
+    EXPECT_EQ(DM->ReadProgramIniString(u"Sekcja"_s, u"Klucz"_s, {}), u"d'Arc \"True\"");
+
+    ASSERT_TRUE(RApi::ConnectDaneX(1));
+    firms.Locate(u"X_I"_s, 2);
+    firms.Delete();
+    EXPECT_EQ(firms.RecordCount(), 1);
+    EXPECT_EQ(DM->DaneXExists(2), GetParam() == 2) << "a DB2 database has another name here";
+}
+
+TEST_P(OtherServers, CountFindAndDeleteRows) {
+    onCommon(u"INSERT INTO BANK ([Nazwa], [Nr_banku]) VALUES ('A', '1')"_s);
+    onCommon(u"INSERT INTO BANK ([Nazwa], [Nr_banku]) VALUES ('B', '2')"_s);
+    RADOTable &banks = *DM->BankT;
+    banks.Reopen();
+    EXPECT_EQ(banks.P_RecordCount(), 2);
+    EXPECT_TRUE(banks.FirstRecord());
+    EXPECT_FALSE(banks.LastRecord());
+    EXPECT_EQ(banks.GetLookup(u"Nazwa"_s, u"B"_s, u"Nr_banku"_s), Variant(u"2"_s));
+    banks.SetStringField(u"Nr_banku"_s, u"d'Arc"_s);
+    banks._Requery(false, true, true);
+    EXPECT_EQ(banks[u"Nr_banku"].AsString(), u"d'Arc");
+    banks.SelectAllRecords();
+    EXPECT_EQ(banks.SelectedRecordCount(), 2);
+    banks.UnSelectAllRecords();
+    EXPECT_TRUE(banks.DeleteRecords());
+    EXPECT_TRUE(banks.IsEmpty());
+
+    RADOTable &features = *BDM->CechyT;
+    features.Reopen();
+    for (const QString &name : {u"A"_s, u"C"_s}) {
+        features.Append();
+        features[u"Nazwa"].SetAsString(name);
+        features.Post();
+    }
+    features.SetSort(u"X_J"_s);
+    features.First();
+    features.Insert(); // after the first row
+    features[u"Nazwa"].SetAsString(u"B"_s);
+    features.Post();
+    QString order;
+    for (features.First(); !features.Eof(); features.Next())
+        order += features[u"Nazwa"].AsString() + features[u"X_J"].AsString();
+    EXPECT_EQ(order, u"A1B2C3");
+
+    // A rule that begins a transaction around posts gets none.
+    banks.SetTrans(tsOps::tsBegin);
+    EXPECT_FALSE(mainBinConnection->InTransaction());
+}
+
+TEST_P(OtherServers, AdmitAFurtherUser) {
+    DM->UserT->Reopen();
+    DM->UserT->Append();
+    DM->UserT[u"Nazwa"].SetAsString(u"EWA"_s);
+    DM->UserT[u"X_IRights"].SetAsInteger(2);
+    DM->UserT[u"Haslo"].SetText(u"Tajne#124"_s);
+    DM->UserT->Post();
+    EXPECT_FALSE(DM->CheckIfUserBlocked(2));
+    EXPECT_TRUE(RApi::LoginUser(u"EWA"_s, u"Tajne#124"_s)) << mainLastError.toStdString();
+    EXPECT_TRUE(RApi::ConnectDaneX(1)) << mainLastError.toStdString();
+}
