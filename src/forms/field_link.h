@@ -23,9 +23,10 @@ public:
     TField *Field() const;  // none without an open table
     bool CanModify() const; // by the field and the control
 
-    void Edit();     // begins to edit the row; throws when it can't be
-    void Modified(); // people have entered something
-    void Reset();    // what they entered is forgotten
+    void Edit();                                   // begins to edit the row; throws when it can't be
+    void Modified();                               // people have entered something
+    bool HoldsEntry() const { return isModified; } // which the field hasn't taken yet
+    void Reset();                                  // what they entered is forgotten
     void UpdateRecord() override;
 
 protected:

@@ -99,7 +99,12 @@ TEST_F(HouseEdits, WhatTheFieldRefusesIsNotForgottenByTheNextPost) {
         if (entered.AsString() == u"?")
             throw Exception(u"Błędne imię"_s);
     };
+    auto &next = bound(new RDBEdit(&window), u"Imie"_s);
+    edit.setFocus();
     type(edit, u"?"_s);
+    next.setFocus();
+    EXPECT_TRUE(edit.hasFocus());
+    EXPECT_EQ(edit.text(), u"?");
     EXPECT_THROW(table.Post(), Exception);
     EXPECT_THROW(table.Post(), Exception);
     QTest::keyClick(&edit, Qt::Key_Escape);

@@ -34,8 +34,8 @@ void RDBEdit::keyPressEvent(QKeyEvent *event) {
 }
 
 void RDBEdit::focusInEvent(QFocusEvent *event) {
-    if (!isFocusLent(*event))
-        FDataLink.Reset();
+    if (!isFocusLent(*event) && !FDataLink.HoldsEntry())
+        FDataLink.Reset(); // as it is edited
     QLineEdit::focusInEvent(event);
 }
 
@@ -44,8 +44,8 @@ void RDBEdit::focusOutEvent(QFocusEvent *event) {
     if (isFocusLent(*event))
         return;
     store(FDataLink, *this);
-    if (!hasFocus())
-        FDataLink.Reset();
+    if (!FDataLink.HoldsEntry())
+        FDataLink.Reset(); // as it is shown
 }
 
 // --- RDBDate
