@@ -197,7 +197,7 @@ bool TRCheckComboEdit::filterList(QEvent &event) {
     case QEvent::MouseButtonPress:
     case QEvent::MouseButtonDblClick: { // the second of two quick clicks
         const auto &mouse = static_cast<QMouseEvent &>(event);
-        if (mouse.modifiers() & Qt::ShiftModifier) {
+        if (checksAllWithShift && mouse.modifiers() & Qt::ShiftModifier) {
             for (int option = 0; option < optionCount(); ++option)
                 if (canChange(option) && isChecked(option) == bool(mouse.modifiers() & Qt::ControlModifier))
                     toggle(option);
@@ -208,7 +208,7 @@ bool TRCheckComboEdit::filterList(QEvent &event) {
     }
     case QEvent::KeyPress: {
         const auto &key = static_cast<QKeyEvent &>(event);
-        if (key.key() == Qt::Key_Tab || key.key() == Qt::Key_Escape) {
+        if (key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab || key.key() == Qt::Key_Escape) {
             closeList();
             return true;
         }

@@ -41,6 +41,8 @@ protected:
     virtual void takeText(); // from the list
     virtual void listLeft(); // another control has got the keyboard
 
+    bool checksAllWithShift = true; // a click in the list
+
     void checkByText();
     QString composedText() const;
     bool isChecked(int option) const { return checked.value(option, false); }

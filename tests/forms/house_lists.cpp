@@ -6,6 +6,7 @@
 #include "forms/house/surface.h"
 #include "forms/on_table.h"
 #include "foundation/lib_screen.h"
+#include "platform/system/exception.h"
 
 #include <QAbstractItemView>
 #include <QListWidget>
@@ -20,6 +21,21 @@ protected:
     HouseLists() {
         table.AddField(TFieldType::String, u"Kod"_s, 20);
         openWithRow();
+    }
+    TRDBCheckComboEdit &openChecks() {
+        auto &edit = bound(new TRDBCheckComboEdit, u"Kod"_s);
+        edit.VirtualClick(); // there are no options yet
+        EXPECT_FALSE(edit.ListaOn());
+        edit.ListaItems = {u"Emerytalne"_s, u"Rentowe"_s, u"Chorobowe"_s, u"Wypadkowe"_s};
+        edit.ListaChars = {u"A"_s, u"B"_s, u"C"_s, u"D"_s};
+        edit.ListaGroups = {u"1"_s, u"1"_s, u"2"_s, u"1"_s};
+        edit.ListaEnabled = {u"1"_s, u"1"_s, u"1"_s, u"0"_s};
+        edit.VirtualClick();
+        return edit;
+    }
+    static void click(QListWidget &list, int row, Qt::KeyboardModifiers held = {}) {
+        QTest::mouseClick(list.viewport(), Qt::LeftButton, held,
+                          list.visualItemRect(list.item(row)).center());
     }
     template <typename Control>
     Control &styled(Control *control) {
@@ -118,25 +134,14 @@ TEST_F(HouseLists, AComboBoxFillsItsField) {
 }
 
 TEST_F(HouseLists, CheckedOptionsBelongToOneGroup) {
-    auto &edit = bound(new TRDBCheckComboEdit, u"Kod"_s);
-    edit.VirtualClick(); // there are no options yet
-    EXPECT_FALSE(edit.ListaOn());
-    edit.ListaItems = {u"Emerytalne"_s, u"Rentowe"_s, u"Chorobowe"_s, u"Wypadkowe"_s};
-    edit.ListaChars = {u"A"_s, u"B"_s, u"C"_s, u"D"_s};
-    edit.ListaGroups = {u"1"_s, u"1"_s, u"2"_s, u"1"_s};
-    edit.ListaEnabled = {u"1"_s, u"1"_s, u"1"_s, u"0"_s};
+    TRDBCheckComboEdit &edit = openChecks();
     type(edit, u"A");
     EXPECT_EQ(edit.text(), u"");
-
-    edit.VirtualClick();
     QListWidget &list = edit.CreateLista();
     EXPECT_EQ(list.geometry().topLeft(), edit.geometry().bottomLeft() + QPoint(0, 1));
-    const auto click = [&](int row) {
-        QTest::mouseClick(list.viewport(), Qt::LeftButton, {}, list.visualItemRect(list.item(row)).center());
-    };
-    click(1);
-    click(0);
-    click(3);
+    click(list, 1);
+    click(list, 0);
+    click(list, 3);
     EXPECT_EQ(code(), u"");
     edit.setFocus(); // the list stays
     EXPECT_TRUE(edit.ListaOn());
@@ -148,7 +153,7 @@ TEST_F(HouseLists, CheckedOptionsBelongToOneGroup) {
     table.Edit();
     list.setFocus();
     QTest::keyClick(&list, Qt::Key_Down);
-    click(2);
+    click(list, 2);
     table.Post(); // the list still has the keyboard
     EXPECT_EQ(code(), u"C");
     QTest::keyClick(&list, Qt::Key_Escape);
@@ -158,4 +163,55 @@ TEST_F(HouseLists, CheckedOptionsBelongToOneGroup) {
     edit.move(20, 260); // at the lower edge
     edit.VirtualClick();
     EXPECT_EQ(list.geometry().bottom() + 1, edit.y());
+}
+
+TEST_F(HouseLists, WhatIsCheckedBelongsToItsRow) {
+    TRDBCheckComboEdit &edit = openChecks();
+    QListWidget &list = edit.CreateLista();
+    click(list, 0);
+    table.Edit(); // by the program, for the same row
+    click(list, 1, Qt::ShiftModifier);
+    QTest::keyClick(&list, Qt::Key_Backtab, Qt::ShiftModifier);
+    EXPECT_FALSE(edit.ListaOn());
+    EXPECT_TRUE(edit.hasFocus());
+    EXPECT_EQ(edit.text(), u"AB");
+    table.Cancel();
+
+    edit.VirtualClick();
+    click(list, 0);
+    table.Append();
+    edit.setFocus();
+    EXPECT_EQ(edit.text(), u"");
+}
+
+TEST_F(HouseLists, PeopleSeeWhatTheFieldCantHold) {
+    auto &combo = bound(new RDBComboBox, u"Kod"_s);
+    type(combo, u"12345678901234567890123");
+    EXPECT_EQ(combo.currentText(), u"12345678901234567890");
+}
+
+TEST_F(HouseLists, AComboBoxShowsCodesAsWords) {
+    TField &field = table[u"Kod"];
+    field.OnGetText = [](TField &code, QString &text, bool) {
+        text = code.AsString() == u"1" ? u"Jeden"_s : u"Dwa"_s;
+    };
+    field.OnSetText = [](TField &code, const QString &text) {
+        if (text != u"Jeden" && text != u"Dwa")
+            throw Exception(u"Nieznany kod"_s);
+        code.SetAsString(text == u"Jeden" ? u"1"_s : u"2"_s);
+    };
+    auto &combo = bound(new RDBComboBox, u"Kod"_s);
+    combo.SetItems({u"Jeden"_s, u"Dwa"_s});
+    EXPECT_EQ(combo.currentText(), u"Dwa");
+    QTest::keyClick(&combo, Qt::Key_Up);
+    table.Post();
+    EXPECT_EQ(code(), u"1");
+    EXPECT_EQ(combo.currentText(), u"Jeden");
+
+    type(combo, u"x");
+    EXPECT_THROW(table.Post(), Exception);
+    QTest::keyClick(&combo, Qt::Key_Escape); // the way out
+    EXPECT_EQ(combo.currentText(), u"Jeden");
+    table.Post();
+    EXPECT_EQ(code(), u"1");
 }

@@ -61,6 +61,33 @@ TEST_F(HouseLookups, TheMarkedItemIsTakenHoweverTheListCloses) {
     accounts().Cancel();
 }
 
+TEST_F(HouseLookups, ANewRowGetsNothingFromTheOpenList) {
+    combo.showPopup();
+    QTest::keyClick(combo.view(), Qt::Key_Down);
+    accounts().Append();
+    EXPECT_FALSE(combo.view()->isVisible());
+    EXPECT_TRUE(key().IsNull());
+}
+
+TEST_F(HouseLookups, TheWindowHearsOfKeysThatTheListDoesntUse) {
+    QList<int> handedOn;
+    setHandle(window, registerWindow([&](int message, qint64 key, qint64) {
+                  if (message == keyMessage)
+                      handedOn += int(key);
+                  return 0;
+              }));
+    combo.showPopup();
+    QTest::keyClick(combo.view(), Qt::Key_Escape);
+    EXPECT_THAT(handedOn, ElementsAre());
+    combo.showPopup();
+    QTest::keyClick(combo.view(), Qt::Key_Return);
+    QTest::keyClick(&combo, Qt::Key_Escape);
+    setTag(combo, beingModified); // the list stays shut
+    QTest::keyClick(&combo, Qt::Key_Down);
+    EXPECT_THAT(handedOn, ElementsAre(13, 27, 40));
+    unregisterWindow(handleOf(window));
+}
+
 TEST_F(HouseLookups, ADictionaryStandsBelowTheList) {
     int answer = banks[1], asked = -1;
     combo.OnKartotekaClick = [&](QObject &, int Key, int &ChooseResult, int) {

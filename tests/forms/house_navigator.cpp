@@ -2,6 +2,9 @@
 
 #include "forms/house/navigator.h"
 #include "forms/on_screen.h"
+#include "hr/administration_module.h"
+#include "main/data.h"
+#include "modules/session.h"
 #include "platform/ado/ado_query.h"
 #include "platform/system/window_messages.h"
 
@@ -95,9 +98,12 @@ TEST_F(HouseNavigator, AsksTheMainWindowBeforeADelete) {
     press(Nav::nbxDelete);
     EXPECT_EQ(table.RecordCount(), 58);
     EXPECT_TRUE(button(Nav::nbxDelete).isChecked());
-    navigator.SetDataSource(nullptr);
+    navigator.BeforeAction = [](TDBXNavigator &Sender, Nav::TNavigateBtnX, bool &, bool &) {
+        Sender.SetDataSource(nullptr);
+    };
     navigator.BtnClick(Nav::nbxFirst);
-    EXPECT_EQ(clicks, 2);
+    navigator.BtnClick(Nav::nbxFirst);
+    EXPECT_EQ(clicks, 3);
 }
 
 TEST_F(HouseNavigator, ItsButtonsAreEquallyWide) {
@@ -117,6 +123,9 @@ TEST_F(HouseNavigator, ItsButtonsAreEquallyWide) {
     QTest::keyClick(&navigator, Qt::Key_Right);
     QTest::keyClick(&navigator, Qt::Key_Space);
     EXPECT_EQ(table.RecNo(), 2);
+    navigator.SetVisibleButtons(Nav::TButtonSet().set(Nav::nbxPrior));
+    QTest::keyClick(&navigator, Qt::Key_Space); // the next row's button has the keyboard still
+    EXPECT_EQ(table.RecNo(), 2);
 }
 
 TEST_F(HouseNavigator, AHeldButtonRepeats) {
@@ -124,4 +133,38 @@ TEST_F(HouseNavigator, AHeldButtonRepeats) {
     QTest::mousePress(&button(Nav::nbxPrior), Qt::LeftButton);
     EXPECT_TRUE(QTest::qWaitFor([&] { return table.RecNo() <= 58; }));
     QTest::mouseRelease(&button(Nav::nbxPrior), Qt::LeftButton);
+}
+
+namespace {
+
+class HouseNavigatorInFirms : public Session {
+protected:
+    static void SetUpTestSuite() { OnScreen::startApplication(); }
+};
+
+} // namespace
+
+TEST_F(HouseNavigatorInFirms, AMarkBelongsToItsFirm) {
+    RADOTable &positions = *BDM->StanowiskaT;
+    DM->FirmT->Append();
+    DM->FirmT[u"Nazwa"].SetAsString(u"Łoś"_s);
+    DM->FirmT->Post();
+    TDataSource source;
+    source.SetDataSet(&positions);
+    TDBXNavigator navigator;
+    navigator.SetDataSource(&source);
+    const QToolButton &toMark = *navigator.findChildren<QToolButton *>()[Nav::nbxGoto];
+    const auto open = [&](int firm) {
+        EXPECT_TRUE(RApi::ConnectDaneX(firm)) << MainVar::mainLastError.toStdString();
+        positions.Reopen();
+        positions.Append();
+        positions[u"Nazwa"].SetAsString(u"kucharz"_s);
+        positions.Post();
+    };
+    open(1);
+    navigator.BtnClick(Nav::nbxMark);
+    positions.Reopen();
+    EXPECT_TRUE(toMark.isEnabled());
+    open(2); // the same keys are other rows there
+    EXPECT_FALSE(toMark.isEnabled());
 }

@@ -32,12 +32,13 @@ bool isIgnored(const QKeyEvent &key) {
 RDBComboBox::RDBComboBox(QWidget *parent) : TRComboBox(parent) {
     filtersWithShift = false;
     FDataLink.OnDataChange = [this](const TField *field) {
-        const QString text = field ? field->AsString() : QString();
+        const QString text = field ? field->Text() : QString();
+        lineEdit()->setMaxLength(field ? longestText(*field) : 0);
         setCurrentIndex(findText(text, Qt::MatchFixedString));
         setEditText(text);
         lineEdit()->setReadOnly(field && !FDataLink.CanModify());
     };
-    FDataLink.OnUpdateData = [this](TField &field) { field.SetAsString(currentText()); };
+    FDataLink.OnUpdateData = [this](TField &field) { field.SetText(currentText()); };
     view()->window()->installEventFilter(this);
     connect(this, &QComboBox::activated, this, [this] { enter(FDataLink); });
     connect(lineEdit(), &QLineEdit::textEdited, this, [this] { enter(FDataLink); });
@@ -58,6 +59,8 @@ void RDBComboBox::showPopup() {
 void RDBComboBox::keyPressEvent(QKeyEvent *event) {
     if (isIgnored(*event))
         return;
+    if (event->key() == Qt::Key_Escape)
+        FDataLink.Reset(); // the way out of what the field refuses
     TRComboBox::keyPressEvent(event);
     passOn(*this, *event);
 }

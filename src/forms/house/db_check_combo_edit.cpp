@@ -8,9 +8,15 @@
 
 TRDBCheckComboEdit::TRDBCheckComboEdit(QWidget *parent) : TRCheckComboEdit(parent) {
     setReadOnly(true);
+    checksAllWithShift = false;
     FDataLink.OnDataChange = [this](const TField *field) {
-        setText(field ? Lib::PLUpperCase(field->AsString()) : QString());
-        checkByText(); // the list may be open
+        const QString stored = field ? Lib::PLUpperCase(field->AsString()) : QString();
+        // The list may be open. What was checked in it before the edit of the row began stays.
+        const bool keepsChecked =
+            field && field->DataSet()->State() == TDataSetState::Edit && stored == text();
+        setText(stored);
+        if (!keepsChecked)
+            checkByText();
     };
     FDataLink.OnUpdateData = [this](TField &field) { field.SetAsString(text()); };
 }

@@ -83,9 +83,11 @@ void RDBLookupComboBox::closed() {
         KartotekaPanel->hide();
     }
     shielded([this] {
+        if (isOfAnotherRow)
+            return;
         const QModelIndexList marked = view()->selectionModel()->selectedIndexes();
         if (const int item = marked.isEmpty() ? -1 : marked.front().row();
-            !isOfAnotherRow && item >= 0 && item < int(Keys().size()))
+            item >= 0 && item < int(Keys().size()))
             take(Keys()[size_t(item)]);
         if (TField *const key = keyField(); key && key->DataSet()->Editing() && key->IsNull())
             key->SetAsInteger(0);
@@ -153,20 +155,22 @@ void RDBLookupComboBox::keyPressEvent(QKeyEvent *event) {
                isTyped = !event->text().isEmpty() && event->text().front().isLetterOrNumber() &&
                          heldWith(*event) != Qt::AltModifier;
     if (!isArrow && !isTyped) {
-        if (!answer(*event))
+        if (!answer(*event, false))
             event->ignore();
         return;
     }
     showPopup();
-    if (isTyped && view()->isVisible()) // it looks for the item
+    if (!view()->isVisible())
+        passOn(*this, *event);
+    else if (isTyped) // it looks for the item
         QApplication::sendEvent(view(), event);
 }
 
-// What a key does beside its use in the list. True: nothing else.
-bool RDBLookupComboBox::answer(const QKeyEvent &event) {
+// What a key does beside its use in the list. True: nothing else. isOpen: it was pressed in the open list,
+// which the toolkit may have closed by it already.
+bool RDBLookupComboBox::answer(const QKeyEvent &event, bool isOpen) {
     const Qt::KeyboardModifiers held = heldWith(event);
-    const bool isOpen = view()->isVisible(),
-               isEnter = event.key() == Qt::Key_Return || event.key() == Qt::Key_Enter;
+    const bool isEnter = event.key() == Qt::Key_Return || event.key() == Qt::Key_Enter;
     switch (event.key()) {
     case Qt::Key_Return:
     case Qt::Key_Enter:
@@ -225,7 +229,8 @@ bool RDBLookupComboBox::eventFilter(QObject *watched, QEvent *event) {
     }
     if (watched == view() && event->type() == QEvent::Hide)
         closed(); // also when another window has come before it
-    if (watched == view() && event->type() == QEvent::KeyPress && answer(static_cast<QKeyEvent &>(*event)))
+    if (watched == view() && event->type() == QEvent::KeyPress &&
+        answer(static_cast<QKeyEvent &>(*event), true))
         return true;
     if (watched == view()->window() && isMouse && isForDictionaryButton(static_cast<QMouseEvent &>(*event)))
         return true;

@@ -30,7 +30,7 @@ private:
     void tellHost(int message) const;
     void showDictionaryButton();
     void closed();
-    bool answer(const QKeyEvent &key);
+    bool answer(const QKeyEvent &key, bool isOpen);
     bool isForDictionaryButton(const QMouseEvent &mouse);
     void pressDropDownButton(const QMouseEvent &mouse);
 

@@ -50,6 +50,12 @@ QString keyOf(const TDataSet &table) {
     return own && own->FindField(own->PrimaryKeyField) ? own->PrimaryKeyField : QString();
 }
 
+// The same table of another firm has other rows.
+QString databaseOf(const TDataSet &table) {
+    const auto *const own = dynamic_cast<const RADOTable *>(&table);
+    return own ? own->AConnectionString : QString();
+}
+
 // Shows when it has the keyboard.
 class TNavButton : public QToolButton {
 public:
@@ -108,7 +114,7 @@ void TDBXNavigator::BtnClick(TNavigateBtnX Index) {
             BeforeAction(*this, Index, StopAction, HoldButton);
         buttons[Index]->setCheckable(HoldButton);
         buttons[Index]->setChecked(HoldButton);
-        if (!StopAction)
+        if (!StopAction && DataSource() && DataSource()->DataSet())
             act(Index);
     }
     if (OnClick)
@@ -127,6 +133,7 @@ void TDBXNavigator::act(TNavigateBtnX button) {
         break;
     case nbxMark:
         markedTable = &table;
+        markedDatabase = databaseOf(table);
         FBM = table.Bookmark();
         markKey = keyOf(table).isEmpty() ? Variant() : table.FieldByName(keyOf(table)).Value();
         showState();
@@ -156,7 +163,7 @@ void TDBXNavigator::showState() {
     for (int number = nbxInsert; number <= nbxRefresh; ++number)
         buttons[size_t(number)]->setEnabled(isChangeable && canAct(Button(kinds[number].action)));
     buttons[nbxMark]->setEnabled(isBrowsing);
-    buttons[nbxGoto]->setEnabled(isBrowsing && table == markedTable);
+    buttons[nbxGoto]->setEnabled(isBrowsing && table == markedTable && databaseOf(*table) == markedDatabase);
 }
 
 // --- How it looks
@@ -265,7 +272,9 @@ void TDBXNavigator::keyPressEvent(QKeyEvent *event) {
     case Qt::Key_Left:
         return moveFocus(-1);
     case Qt::Key_Space:
-        return buttons[FocusedButton]->click(); // a disabled one does nothing
+        if (FVisibleButtons[FocusedButton])
+            buttons[FocusedButton]->click(); // a disabled one does nothing
+        return;
     default:
         TableButtons::keyPressEvent(event);
     }

@@ -75,4 +75,5 @@ private:
     TBookmark FBM;   // the mark
     Variant markKey; // of its row, which is found by it once the rows were read again
     const TDataSet *markedTable = nullptr;
+    QString markedDatabase;
 };
