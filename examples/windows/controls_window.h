@@ -8,7 +8,7 @@ public:
     ControlsWindow();
 
 private:
-    void place(const QString &label, QWidget &control);
+    void place(const QString &name, const QString &label, QWidget &control);
 
     int top = 12;
 };
