@@ -210,6 +210,29 @@ TEST_F(Grid, StoresWhatWasTypedInItsOwnField) {
     EXPECT_EQ(grid.Columns.size(), 2u) << "at once, for those who change them";
 }
 
+TEST_F(Grid, GivesItsTextToARuleThatWalksTheTable) {
+    const auto typeAndWalk = [&](QStringView text, auto &&walk) {
+        click(surname, 2);
+        type(grid, text);
+        table.DisableControls();
+        walk();
+        table.EnableControls();
+        settle();
+        table.SetRecNo(2);
+    };
+    typeAndWalk(u"Ż", [&] { table.First(); });
+    EXPECT_EQ(table[u"Nazwisko"].AsString(), u"Ż"_s) << "a button of a tool bar leaves the keyboard here";
+    typeAndWalk(u"Q", [&] {
+        table.Cancel();
+        table.First();
+        table.Edit();
+        table.Post();
+    });
+    EXPECT_EQ(table[u"Nazwisko"].AsString(), u"Ż"_s);
+    table.First();
+    EXPECT_EQ(table[u"Nazwisko"].AsString(), u"Łącki 1"_s) << "given up, so it goes into no other row";
+}
+
 TEST_F(Grid, RefusesAnEditor) {
     const auto opens = [&](int column) {
         click(column, 2);

@@ -94,8 +94,10 @@ void TDataSet::EnableControls() {
         tell(std::max(TDataChange(missed), TDataChange::Row));
 }
 
+// Also from controls that are disabled, unless they have missed that the row was left or given up: what was
+// typed would go into another one.
 void TDataSet::takeTyped() {
-    if (controlsDisabled == 0)
+    if (controlsDisabled == 0 || missedChange <= int(TDataChange::Value))
         for (size_t i = 0; i < dataSources.size(); ++i)
             dataSources[i]->updateRecord();
 }
