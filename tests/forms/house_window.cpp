@@ -1,11 +1,15 @@
 // Windows of the earlier product line: their frame, colour and keys.
 
 #include "forms/house_form.h"
+#include "forms/modification/interface_modification.h"
 #include "platform/system/window_messages.h"
 
 #include <QClipboard>
+#include <QCloseEvent>
 #include <QLabel>
+#include <QMenuBar>
 #include <QScopedValueRollback>
+#include <QVBoxLayout>
 
 using namespace Qt::StringLiterals;
 
@@ -42,11 +46,30 @@ public:
         }
         ownColour.setObjectName(u"pnlHColor_1"_s);
         otherPanel.setObjectName(u"pnlOther"_s);
+        onOther.setObjectName(u"pnlHColor_2"_s);
+        city.setGeometry(200, 20, 100, 21);
+    }
+    void closeEvent(QCloseEvent *event) override { mayClose ? TXForm::closeEvent(event) : event->ignore(); }
+
+    QLineEdit name{this}, city{this};
+    QLabel label{u"Nazwisko"_s, this};
+    QWidget ownColour{this}, otherPanel{this}, onOther{&otherPanel};
+    bool mayClose = true;
+};
+
+class FormWithLayout : public TXForm {
+public:
+    FormWithLayout() : TXForm(u"frmLayout"_s) {
+        auto *const rows = new QVBoxLayout(this);
+        rows->setMenuBar(&menus);
+        rows->addWidget(&first);
+        rows->addWidget(&second);
+        menus.addMenu(u"Plik"_s);
+        second.setFocus();
     }
 
-    QLineEdit name{this};
-    QLabel label{u"Nazwisko"_s, this};
-    QWidget ownColour{this}, otherPanel{this};
+    QMenuBar menus;
+    QLineEdit first, second;
 };
 
 } // namespace
@@ -72,6 +95,34 @@ TEST_F(HouseWindows, TheCaptionsButtonsActOnRelease) {
     QTest::mouseRelease(&frame(), Qt::LeftButton, {}, placeOf(closeButton));
     EXPECT_FALSE(form->isVisible());
     EXPECT_TRUE(isLeft); // what was typed is kept
+}
+
+TEST_F(HouseWindows, AWindowThatMayNotCloseKeepsTheKeyboard) {
+    PersonForm &person = open<PersonForm>();
+    person.mayClose = false;
+    person.city.setFocus();
+    click(closeButton);
+    EXPECT_TRUE(form->isVisible());
+    EXPECT_EQ(QApplication::focusWidget(), &person.city);
+}
+
+TEST_F(HouseWindows, KeepTheirLayoutAndWhoHasTheKeyboard) {
+    const FormWithLayout &window = open<FormWithLayout>();
+    EXPECT_EQ(form->focusWidget(), &window.second);
+    EXPECT_GE(window.first.y(), window.menus.height());
+    EXPECT_GT(window.second.y(), window.first.geometry().bottom());
+    EXPECT_EQ(window.menus.width(), form->contentsRect().width());
+}
+
+TEST_F(HouseWindowsInSession, AClickBesideTheControlsEndsTheSelection) {
+    const QScopedValueRollback diagnostics(MainVar::mainDiagnostics, true);
+    PersonForm &person = open<PersonForm>();
+    constexpr int systemCommand = 274;
+    sendWindowMessage(handleOf(person), systemCommand, modifyInterface);
+    QTest::mouseClick(&person.name, Qt::LeftButton);
+    EXPECT_TRUE(isBeingModified(person.name));
+    QTest::mouseClick(person.name.parentWidget(), Qt::LeftButton, {}, {300, 80});
+    EXPECT_FALSE(isBeingModified(person.name));
 }
 
 TEST_F(HouseWindows, ADialogOnlyCloses) {
@@ -126,6 +177,7 @@ TEST_F(HouseWindowsInSession, AnAdministratorChoosesTheColour) {
     EXPECT_EQ(seen(*form), Qt::red);
     EXPECT_EQ(seen(person->otherPanel), Qt::red);
     EXPECT_EQ(seen(person->ownColour), usual);
+    EXPECT_EQ(seen(person->onOther), usual);
     chosen = green;
     press(Qt::Key_K);
     person = &open<PersonForm>(); // another time

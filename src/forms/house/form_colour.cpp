@@ -24,12 +24,14 @@ bool isPanel(const QWidget &control) {
            (!qstrcmp(kind, "QWidget") || (!qstrcmp(kind, "QFrame") && !isBevel(control)));
 }
 
-bool keepsColour(const QWidget &control) {
-    if (qobject_cast<const QLabel *>(&control) || qobject_cast<const QCheckBox *>(&control))
-        return control.palette().color(QPalette::Window) ==
-               QApplication::palette().color(QPalette::ToolTipBase);
+bool hasOwnColour(const QWidget &control) {
     return isPanel(control) &&
            (control.objectName().contains(u"HColor_") || (tagOf(control) & ~beingModified) == ownColour);
+}
+
+bool isHint(const QWidget &control) {
+    return (qobject_cast<const QLabel *>(&control) || qobject_cast<const QCheckBox *>(&control)) &&
+           control.palette().color(QPalette::Window) == QApplication::palette().color(QPalette::ToolTipBase);
 }
 
 bool followsForm(const QWidget &control) {
@@ -38,6 +40,16 @@ bool followsForm(const QWidget &control) {
            qobject_cast<const QToolBar *>(&control) || qobject_cast<const QToolButton *>(&control) ||
            qobject_cast<const QStatusBar *>(&control) || qobject_cast<const QTabWidget *>(&control) ||
            pagesOf(control);
+}
+
+void colourControls(QWidget &parent, const QColor &colour) {
+    for (QWidget *const control : parent.findChildren<QWidget *>(Qt::FindDirectChildrenOnly)) {
+        if (control->isWindow())
+            continue;
+        if (followsForm(*control) && !hasOwnColour(*control) && !isHint(*control))
+            setBackground(*control, colour);
+        colourControls(*control, colour);
+    }
 }
 
 } // namespace
@@ -53,13 +65,9 @@ void setBackground(QWidget &control, const QColor &colour) {
 }
 
 void SetFormColors(QWidget &AWinControl, const QColor &colour) {
-    for (QWidget *const control : AWinControl.findChildren<QWidget *>(Qt::FindDirectChildrenOnly)) {
-        if (control->isWindow())
-            continue;
-        if (keepsColour(*control))
-            setBackground(*control, control->palette().color(QPalette::Window)); // else it takes its parent's
-        else if (followsForm(*control))
-            setBackground(*control, colour);
-        SetFormColors(*control, colour);
-    }
+    // Before anything changes: later they would have the new colour from what they lie on.
+    for (QWidget *const control : AWinControl.findChildren<QWidget *>())
+        if (hasOwnColour(*control))
+            setBackground(*control, control->palette().color(QPalette::Window));
+    colourControls(AWinControl, colour);
 }

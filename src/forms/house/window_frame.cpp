@@ -20,6 +20,8 @@ bool hasHouseFrame(const QWidget &form) {
 }
 
 void moveControlsInto(ClientArea &room, QWidget &form) {
+    if (QLayout *const layout = form.layout()) // first, as it gives up a control that leaves it
+        room.setLayout(layout);
     const QObjectList parts = form.children();
     for (QObject *part : parts)
         if (auto *const control = qobject_cast<QWidget *>(part);
@@ -28,8 +30,6 @@ void moveControlsInto(ClientArea &room, QWidget &form) {
             control->setParent(&room);
             control->move(place);
         }
-    if (QLayout *const layout = form.layout())
-        room.setLayout(layout);
 }
 
 void growBy(QWidget &form, const QMargins &frame) {
@@ -53,6 +53,7 @@ void WindowFrame::putAround(TXForm &form) {
     if (!hasHouseFrame(form))
         return;
     auto *const room = new ClientArea(&form);
+    const QPointer<QWidget> focused = form.focusWidget(); // a control that gets another parent loses it
     moveControlsInto(*room, form);
     form.setWindowFlag(Qt::FramelessWindowHint);
     auto *const frame = new WindowFrame(form);
@@ -64,6 +65,9 @@ void WindowFrame::putAround(TXForm &form) {
     all->setContentsMargins({});
     all->addWidget(room);
     all->activate();
+    form.watchControls(*room); // what happens beside the controls happens here, no longer on the form
+    if (focused)
+        focused->setFocus();
 }
 
 WindowFrame::WindowFrame(TXForm &form) : QWidget(&form), form(form) {
@@ -222,8 +226,10 @@ void WindowFrame::act(CaptionButton button) {
             return minimise();
         if (button == maximiseButton)
             return form.isMaximized() ? form.showNormal() : form.showMaximized();
+        const QPointer<QWidget> focused = form.focusWidget();
         KillFocus(form);
-        form.close();
+        if (!form.close() && focused && !form.focusWidget())
+            focused->setFocus(); // who may not leave goes on typing
     });
 }
 
