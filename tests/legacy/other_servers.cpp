@@ -67,6 +67,8 @@ TEST_P(OtherServers, ServeAHostFromTheLoginToADetail) {
 
     DM->WriteProgramIniString(u"Sekcja"_s, u"Klucz"_s, u"d'Arc \"True\""_s);
     EXPECT_EQ(DM->ReadProgramIniString(u"Sekcja"_s, u"Klucz"_s, {}), u"d'Arc \"True\"");
+    DM->WriteProgramIniString(u"Sekcja"_s, u"Liczba"_s, u"12"_s);
+    EXPECT_EQ(DM->ReadProgramIniInt(u"Sekcja"_s, u"Liczba"_s, 0), 12) << "whatever it was written as";
 
     ASSERT_TRUE(RApi::ConnectDaneX(1));
     firms.Locate(u"X_I"_s, 2);
