@@ -104,6 +104,13 @@ QStringList SqlDialect::alterColumn(const QString &table, const Column &column) 
                           : QStringList(u"ALTER TABLE %1 ALTER COLUMN %2"_s.arg(bracketedName(table), text));
 }
 
+SqlDialect::Question SqlDialect::dropObject(const QString &type, const QString &word,
+                                            const QString &name) const {
+    return {u"IF EXISTS (SELECT name FROM sysobjects WHERE name = :Name AND type = '%1') DROP %2 %3"_s.arg(
+                type, word, bracketedName(name)),
+            {{u"Name"_s, name}}};
+}
+
 // --- Catalogue
 
 SqlDialect::Question SqlDialect::tableNamed(const QString &table) const {

@@ -74,6 +74,9 @@ public:
     virtual QStringList addColumn(const QString &table, const Column &column) const;
     virtual QStringList alterColumn(const QString &table, const Column &column) const;
 
+    // Drops an object of the server where there is one: type "P" and word "PROCEDURE", for example.
+    virtual Question dropObject(const QString &type, const QString &word, const QString &name) const;
+
     // --- Catalogue
     virtual Question tableNamed(const QString &table) const;
     virtual Question columnNamed(const QString &table, const QString &column) const;

@@ -3,6 +3,7 @@
 #include "foundation/connection_strings.h"
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"
+#include "foundation/sql_dialect.h"
 #include "foundation/sql_helpers.h"
 #include "foundation/trace.h"
 #include "platform/ado/ado_connection.h"
@@ -49,11 +50,9 @@ void ServerObjects::replace(const Entry &entry) const {
         throw DatabaseError(u"The database is not connected"_s);
     connection->BeginTrans();
     try {
-        const QString quotedName = bracketed(entry.Name);
-        ExecQuery(
-            u"IF EXISTS (SELECT name FROM sysobjects WHERE name = :Name AND type = '%1') DROP %2 %3"_s.arg(
-                QString::fromUtf16(type), QString::fromUtf16(word), quotedName),
-            {{u"Name"_s, entry.Name}}, entry.Bin, scriptTimeout);
+        const auto [drop, parameters] =
+            sqlDialect().dropObject(QString::fromUtf16(type), QString::fromUtf16(word), entry.Name);
+        ExecQuery(drop, parameters, entry.Bin, scriptTimeout);
         if (!entry.SQL.isEmpty())
             connection->Execute(scriptOf(entry));
         connection->CommitTrans();

@@ -2,6 +2,7 @@
 
 #include "foundation/lib_files.h"
 #include "foundation/option_switches.h"
+#include "foundation/sql_dialect.h"
 #include "hr/administration_module.h"
 #include "hr/general_module.h"
 #include "interface/api_guard.h"
@@ -52,6 +53,8 @@ void prepareFolders(const QString &iniPath) {
 
 // The parameters are named as the host should look for a fault in them.
 bool connectCommonDatabase(const QString &parameters) {
+    if (const QString problem = sqlDialect().problem(); !problem.isEmpty())
+        return refused(false, problem);
     mainTempDirectory = PrepareTempDir();
     if (!DM->ConnectBinToSQLServer())
         return refused(false, u"Problem z podłączeniem do bazy danych - sprawdź %1 oraz fizyczną możliwość "

@@ -150,3 +150,10 @@ TEST_F(Rewriting, MakesScriptsThatTheLibraryTakesApartAgain) {
         EXPECT_EQ(read, made);
     }
 }
+
+TEST_F(Rewriting, DropsAProcedureThatOracleHas) {
+    const QString drop = oracleDialect().dropObject(u"P"_s, u"PROCEDURE"_s, u"Get'I"_s).sql;
+    EXPECT_TRUE(drop.contains(u"object_type='PROCEDURE' AND object_name='GET''I';"));
+    EXPECT_TRUE(drop.contains(u"EXECUTE IMMEDIATE 'DROP PROCEDURE '||v_PN;"));
+    EXPECT_EQ(native(oracleDialect(), drop), drop);
+}

@@ -28,9 +28,7 @@ public:
     }
     bool allowsTableAs() const override { return true; }
     bool emptyIsNull() const override { return false; }
-    QString procedureCall(const QString &, const QString &) const override {
-        throw Exception(u"Stored procedures for DB2 not implemented"_s);
-    }
+    QString procedureCall(const QString &, const QString &) const override { refuseProcedures(); }
 
     // --- Definitions
 
@@ -51,6 +49,10 @@ public:
     }
 
     QStringList alterColumn(const QString &, const Column &) const override { return {}; }
+
+    Question dropObject(const QString &, const QString &, const QString &) const override {
+        refuseProcedures();
+    }
 
     // --- Catalogue
 
@@ -134,6 +136,10 @@ private:
         Abilities db2 = shared;
         db2.alterColumns = db2.makeDatabases = false;
         return db2;
+    }
+
+    [[noreturn]] static void refuseProcedures() {
+        throw Exception(u"Stored procedures for DB2 not implemented"_s);
     }
 
     static QString database(int number) {

@@ -82,6 +82,21 @@ public:
                               : alterTable(table, u"MODIFY (%1 %2)"_s.arg(columnName(column.name), text));
     }
 
+    Question dropObject(const QString &, const QString &word, const QString &name) const override {
+        const QString capitals = name.toUpper();
+        return {u"DECLARE\r\n"
+                u"  v_PN user_procedures.object_name%TYPE;\r\n"
+                u"BEGIN\r\n"
+                u"  SELECT object_name INTO v_PN\r\n"
+                u"  FROM user_objects WHERE object_type='%1' AND object_name='%2';\r\n"
+                u"    EXECUTE IMMEDIATE 'DROP %1 '||v_PN;\r\n"
+                u"  EXCEPTION\r\n"
+                u"    WHEN NO_DATA_FOUND THEN\r\n"
+                u"\t  NULL;\r\n"
+                u"END;"_s.arg(word, QString(capitals).replace(u"'"_s, u"''"_s)),
+                {}};
+    }
+
     // --- Catalogue
 
     Question tableNamed(const QString &table) const override {
