@@ -51,6 +51,8 @@ TEST_F(HousePages, AHandlerMayRefuseAPageHoweverItIsChosen) {
     EXPECT_EQ(changes, 0);
 
     isAllowed = true;
+    pages.setTabText(1, u"&Historia"_s); // of the hidden one, as a translation does
+    QTest::keyClick(&window, Qt::Key_H, Qt::AltModifier);
     QTest::keyClick(&window, Qt::Key_U);
     EXPECT_EQ(pages.currentIndex(), 0);
     QTest::keyClick(&window, Qt::Key_U, Qt::AltModifier);

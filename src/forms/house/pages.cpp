@@ -32,7 +32,12 @@ protected:
         case QEvent::Wheel:
         case QEvent::Shortcut: {
             bool isHandled = false;
-            pages.letChoose([&] { isHandled = QTabBar::event(event); });
+            pages.letChoose([&] {
+                const int before = currentIndex();
+                isHandled = QTabBar::event(event);
+                if (event->type() == QEvent::Shortcut && !isTabVisible(currentIndex()))
+                    setCurrentIndex(before); // a hidden tab whose caption was changed has its letter again
+            });
             return isHandled;
         }
         default:
