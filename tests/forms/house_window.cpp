@@ -64,6 +64,7 @@ public:
         rows->setMenuBar(&menus);
         rows->addWidget(&first);
         rows->addWidget(&second);
+        rows->setSizeConstraint(QLayout::SetFixedSize);
         menus.addMenu(u"Plik"_s);
         second.setFocus();
     }
@@ -112,6 +113,7 @@ TEST_F(HouseWindows, KeepTheirLayoutAndWhoHasTheKeyboard) {
     EXPECT_GE(window.first.y(), window.menus.height());
     EXPECT_GT(window.second.y(), window.first.geometry().bottom());
     EXPECT_EQ(window.menus.width(), form->contentsRect().width());
+    EXPECT_EQ(form->maximumSize(), form->size()); // the layout wants it so
 }
 
 TEST_F(HouseWindowsInSession, AClickBesideTheControlsEndsTheSelection) {

@@ -64,6 +64,8 @@ void WindowFrame::putAround(TXForm &form) {
     auto *const all = new QVBoxLayout(&form);
     all->setContentsMargins({});
     all->addWidget(room);
+    if (const QLayout *const designed = room->layout())
+        all->setSizeConstraint(designed->sizeConstraint()); // it was meant for the window
     all->activate();
     form.watchControls(*room); // what happens beside the controls happens here, no longer on the form
     if (focused)
