@@ -131,6 +131,10 @@ TEST_F(HouseLists, AComboBoxFillsItsField) {
     combo.showPopup();
     QTest::keyClick(combo.view(), Qt::Key_Escape);
     EXPECT_THAT(handedOn, ElementsAre(40, 17, 0, 40, 13));
+
+    combo.showPopup();
+    table.Append(); // what is chosen now would go there
+    EXPECT_FALSE(combo.view()->isVisible());
 }
 
 TEST_F(HouseLists, CheckedOptionsBelongToOneGroup) {

@@ -44,6 +44,12 @@ RDBComboBox::RDBComboBox(QWidget *parent) : TRComboBox(parent) {
     connect(lineEdit(), &QLineEdit::textEdited, this, [this] { enter(FDataLink); });
 }
 
+void RDBComboBox::Link::DataChanged(TDataChange Change, TField *Field) {
+    if (Change == TDataChange::Moved && combo.view()->isVisible()) // it was opened for the row before
+        combo.hidePopup();
+    TFieldDataLink::DataChanged(Change, Field);
+}
+
 void RDBComboBox::SetItems(const QStringList &items, const QStringList &values) {
     TRComboBox::SetItems(items, values);
     FDataLink.Reset(); // to show the field again

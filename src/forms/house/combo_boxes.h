@@ -20,7 +20,11 @@ public:
     void SetItems(const QStringList &items, const QStringList &values = {});
     void showPopup() override;
 
-    TFieldDataLink FDataLink;
+    struct Link : TFieldDataLink {
+        explicit Link(RDBComboBox &combo) : combo(combo) {}
+        void DataChanged(TDataChange Change, TField *Field) override;
+        RDBComboBox &combo;
+    } FDataLink{*this};
 
     using TMouseEvent = std::function<void(QObject &Sender, const QMouseEvent &Mouse)>;
     TMouseEvent FOnMouseDown, FOnMouseUp; // for the window's own use
