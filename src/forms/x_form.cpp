@@ -145,7 +145,7 @@ void TXForm::done(int result) {
 
 bool TXForm::eventFilter(QObject *watched, QEvent *event) {
     auto *const control = qobject_cast<QWidget *>(watched);
-    if (!control)
+    if (!control || event->type() == QEvent::Destroy) // of that control only the base is left
         return false;
     bool isTaken = false;
     for (const auto &topic : topics)
