@@ -7,7 +7,7 @@
 
 void LabelEditor::open(QLabel &label) {
     if (!EditLabel)
-        EditLabel = new QLineEdit;
+        self = EditLabel = new QLineEdit;
     EditLabel->setParent(label.parentWidget());
     EditLabel->installEventFilter(&form);
     EditLabel->setFrame(false);

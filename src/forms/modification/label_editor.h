@@ -13,7 +13,7 @@ public:
 
     void open(QLabel &label);
     bool isOpen() const { return EditLabel && EditLabel->isVisible(); }
-    bool isPart(const QWidget &control) const { return &control == EditLabel; }
+    bool isPart(const QWidget &control) const { return &control == self; }
     // What happens to the field. True for a key that is used up.
     bool watch(const QEvent &event);
 
@@ -23,5 +23,6 @@ private:
 
     TXForm &form;
     QPointer<QLineEdit> EditLabel;
+    QPointer<QObject> self; // asked for while it is destroyed, when it is no QLineEdit any more
     QPointer<QLabel> EditedLabel;
 };
