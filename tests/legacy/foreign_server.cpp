@@ -36,6 +36,7 @@ const std::vector<Replacement> db2Words = {
      u"(SELECT T AS TBNAME, C AS NAME, L AS LENGTH, N AS NULLS, D AS [DEFAULT], "
      u"CASE I WHEN 1 THEN 'Y' ELSE 'N' END AS [IDENTITY] FROM (%1) A) syscolumns"_s.arg(columnsOfTables)},
     {u"IDENTITY_VAL_LOCAL\\(\\) FROM SYSIBM\\.SYSDUMMY1"_s, u"@@IDENTITY"_s},
+    {u" FROM SYSIBM\\.SYSDUMMY1\\b"_s, {}},
     {u"\\bSYSIBM\\.SYSATTRIBUTES\\b"_s, u"(SELECT 1 AS A) sysattributes"_s},
     {u"\\bSYSTEM\\."_s, {}},
     // Definitions
@@ -58,6 +59,7 @@ const std::vector<Replacement> oracleWords = {
     {u"\\buser_sequences\\b"_s,
      u"(SELECT T+'_SEQUENCE' AS sequence_name FROM (%1) A WHERE I=1) user_sequences"_s.arg(columnsOfTables)},
     {u"\\w+_sequence\\.CURRVAL FROM dual"_s, u"@@IDENTITY"_s},
+    {u" FROM DUAL\\b"_s, {}},
     {u"(?<!PRIMARY )\\bKEY\\b"_s, u"[KEY]"_s},
     // Schemas
     {u"\\ball_users\\b"_s, u"(SELECT UPPER(name) AS username FROM sys.databases) all_users"_s},
@@ -157,8 +159,18 @@ private:
             "LEN", "SUBSTRING", "IIF",    "IDENTITY_INSERT", "GO",   "DB_ID"};
         const bool isBlock = sql.startsWith(u"CREATE TRIGGER ") || sql.startsWith(u"DECLARE");
         const std::vector<Token> tokens = sqlserver::syntax::tokenize(sql);
+        std::vector<bool> lacksFrom{false}; // a SELECT, in each pair of brackets
         for (size_t i = 0; i + 1 < tokens.size(); ++i) {
             const Token &token = tokens[i];
+            const bool ends = token.is(")") || token.is("WHERE") || token.is("UNION") || token.is("ORDER");
+            if (lacksFrom.back() && ends)
+                refuse(u"SELECT without FROM"_s, sql);
+            if (token.is("("))
+                lacksFrom.push_back(false);
+            else if (token.is(")") && lacksFrom.size() > 1)
+                lacksFrom.pop_back();
+            else if (token.is("SELECT") || token.is("FROM"))
+                lacksFrom.back() = token.is("SELECT");
             const bool isWord = token.kind == Token::Kind::Word;
             if (token.kind == Token::Kind::Bracketed || token.kind == Token::Kind::Variable ||
                 (token.is("WITH") && tokens[i + 1].is("(")) || (token.is(";") && !isBlock) ||
@@ -177,6 +189,8 @@ private:
                 knownColumns().contains(name) && !knownColumns().contains(name.toUpper()))
                 refuse(name.toUpper(), sql);
         }
+        if (lacksFrom.back())
+            refuse(u"SELECT without FROM"_s, sql);
     }
 
     // As the trigger would. The table was made just now, so it is empty.

@@ -68,6 +68,13 @@ TEST_F(Rewriting, SaysTheSameToEachServer) {
         {u"SELECT [X_IDE] FROM NEXTI (NOLOCK) ORDER BY [X_IDE], [X_I]"_s,
          u"SELECT \"X_IDE\" FROM SYSTEM.NEXTI  ORDER BY \"X_IDE\", \"X_I\""_s,
          u"SELECT X_IDE FROM NEXTI  ORDER BY X_IDE, X_I"_s},
+        // Nothing is selected from nothing
+        {u"INSERT INTO LOCKS ([X_I]) SELECT :Key WHERE NOT EXISTS (SELECT 1 FROM LOCKS) UNION SELECT (SELECT "
+         u"2) -- one"_s,
+         u"INSERT INTO SYSTEM.LOCKS (\"X_I\") SELECT :Key FROM SYSIBM.SYSDUMMY1 WHERE NOT EXISTS (SELECT 1 "
+         u"FROM SYSTEM.LOCKS) UNION SELECT (SELECT 2 FROM SYSIBM.SYSDUMMY1) FROM SYSIBM.SYSDUMMY1 -- one"_s,
+         u"INSERT INTO LOCKS (X_I) SELECT :Key FROM DUAL WHERE NOT EXISTS (SELECT 1 FROM LOCKS) UNION SELECT "
+         u"(SELECT 2 FROM DUAL) FROM DUAL -- one"_s},
         // Names that Oracle takes only in quotes, each time
         {u"SELECT [Date], [DATE], [_Visible], [_3_dziecko], A.[_3_dziecko], [USER], [Do wypłaty] FROM T A"_s,
          u"SELECT \"Date\", \"DATE\", \"_Visible\", \"_3_dziecko\", A.\"_3_dziecko\", \"USER\", \"Do "

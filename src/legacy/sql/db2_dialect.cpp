@@ -26,6 +26,7 @@ public:
     QString tableName(const QString &name) const override {
         return u"SYSTEM."_s + (isPlainName(name) ? name : doubleQuoted(name.toUpper()));
     }
+    QString tableOfOneRow() const override { return u"SYSIBM.SYSDUMMY1"_s; }
     bool allowsTableAs() const override { return true; }
     bool emptyIsNull() const override { return false; }
     QString procedureCall(const QString &, const QString &) const override { refuseProcedures(); }
@@ -80,7 +81,7 @@ public:
         return question;
     }
     QString lastNumber(const QString &) const override {
-        return u"SELECT IDENTITY_VAL_LOCAL() FROM SYSIBM.SYSDUMMY1"_s;
+        return u"SELECT IDENTITY_VAL_LOCAL() FROM "_s + tableOfOneRow();
     }
     Question columnDefaults(const QString &table) const override {
         return {

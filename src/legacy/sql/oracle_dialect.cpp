@@ -45,6 +45,7 @@ public:
 
     QString columnName(const QString &name) const override { return nameInStatement(name); }
     QString tableName(const QString &name) const override { return nameInStatement(name); }
+    QString tableOfOneRow() const override { return u"DUAL"_s; }
     bool allowsTableAs() const override { return false; }
     bool emptyIsNull() const override { return true; }
     QString procedureCall(const QString &name, const QString &arguments) const override {

@@ -45,6 +45,7 @@ public:
         findNamedQueries();
         for (at = 0; tokens[at].kind != Token::Kind::End;)
             readNext();
+        addMissingFrom();
         result += QStringView(sql).sliced(copied);
     }
 
@@ -52,9 +53,10 @@ public:
     QStringList locked;
 
 private:
-    // Whether the next name is a table's, in each pair of brackets around this place.
+    // In each pair of brackets around this place: whether the next name is a table's, and whether a SELECT
+    // has had no FROM yet.
     struct Level {
-        bool listsTables = false, expectsTable = false;
+        bool listsTables = false, expectsTable = false, lacksFrom = false;
     };
 
     const Token &next(size_t steps = 1) const { return tokens[std::min(at + steps, tokens.size() - 1)]; }
@@ -84,6 +86,7 @@ private:
             level.expectsTable = false;
             levels.push_back({inner.expectsTable, inner.expectsTable});
         } else if (token.is(")")) {
+            addMissingFrom();
             if (levels.size() > 1)
                 levels.pop_back();
         } else if (isName(token)) {
@@ -99,11 +102,19 @@ private:
         } else if (token.is(",")) {
             level.expectsTable = level.listsTables;
         } else if (token.is(";") || isOneOf(token, clauses)) {
-            level = {};
+            addMissingFrom();
+            level = {.lacksFrom = token.is("SELECT")};
         } else if (!token.is("ON")) {
             level.expectsTable = false;
         }
         ++at;
+    }
+
+    // "SELECT 1", "INSERT INTO LOCKS SELECT :Key WHERE NOT EXISTS (...)": only SQL Server selects from
+    // nothing.
+    void addMissingFrom() {
+        if (std::exchange(levels.back().lacksFrom, false))
+            replace(tokens[at - 1].end(), tokens[at - 1].end(), u" FROM "_s + server.tableOfOneRow());
     }
 
     // "WITH (NOLOCK)", and the older "(NOLOCK)" behind a table
