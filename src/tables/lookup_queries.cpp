@@ -21,7 +21,7 @@ constexpr Definition definitions[] = {
     {&mainLQV, u"SELECT [VER_MAJOR], [VER_MINOR], [VER_COMPILE], [VER_DATE] FROM VERS WITH (NOLOCK) "
                u"WHERE ([X_TABLENAME]=:Name) AND ([X_FIRMIDE]=:FirmaIde) "},
     {&mainLQW, u"SELECT A.[TABLENAME] FROM TBRIGHTS A, RIGHTS B WHERE A.[X_I_WZOR]=B.[X_I] "
-               u"AND B.[X_I]=:UserRights AND A.[W]=1 AND A.[TABLENAME]=:OutTableName"},
+               u"AND B.[X_I]=:UserRights AND A.[W]<>0 AND A.[TABLENAME]=:OutTableName"},
     {&mainLQH, u"SELECT [X_I] FROM HIGHLIGHTS WITH (NOLOCK) WHERE ([X_TABLENAME]=:TableName) "
                u"AND ([X_FIRMIDE]=:FirmaIde) AND ([X_USERIDE]=:UserIde) AND ([X_IREC]=:IRec)"},
     {&mainLQC,

@@ -5,6 +5,7 @@
 #include "main/data.h"
 #include "modules/session.h"
 #include "platform/system/settings_file.h"
+#include "tables/lookup_queries.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;
@@ -115,6 +116,16 @@ TEST_P(OtherServers, CountFindAndDeleteRows) {
     // A rule that begins a transaction around posts gets none.
     banks.SetTrans(tsOps::tsBegin);
     EXPECT_FALSE(mainBinConnection->InTransaction());
+}
+
+TEST_P(OtherServers, LogTheTablesThatTheRightsName) {
+    onCommon(u"INSERT INTO TBRIGHTS ([X_I_WZOR], [TABLENAME], [W]) VALUES (1, 'BANKI', True)"_s);
+    EXPECT_TRUE(askLookupQuery(*mainLQW, {1, u"BANKI"_s}));
+    DM->FirmT->Reopen();
+    DM->FirmT->Edit();
+    DM->FirmT[u"LocalDef"].SetValue(true);
+    DM->FirmT->Post();
+    EXPECT_FALSE(ParseSQL(u"SELECT [X_I] FROM FIRM WHERE [LocalDef]=1"_s, true, 60)->IsEmpty());
 }
 
 TEST_P(OtherServers, AdmitAFurtherUser) {

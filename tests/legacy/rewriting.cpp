@@ -40,10 +40,15 @@ TEST_F(Rewriting, SaysTheSameToEachServer) {
          u"and "
          u"[PodatRyczalt]=10"_s,
          u"update SYSTEM.HISTORIA set \"W\"=-1 where aktzatrudnienie = -1 and X_KORZAS<>-1 and "
-         u"\"X_KORZAS\"=1 "
+         u"\"X_KORZAS\"<>0 "
          u"and \"PodatRyczalt\"=10"_s,
-         u"update HISTORIA set W=-1 where aktzatrudnienie = -1 and X_KORZAS<>-1 and X_KORZAS=1 and "
+         u"update HISTORIA set W=-1 where aktzatrudnienie = -1 and X_KORZAS<>-1 and X_KORZAS<>0 and "
          u"PodatRyczalt=10"_s},
+        // Any number but 0 is true, but what is given stays
+        {u"UPDATE FIRM SET [LocalDef]=1, [PPKPM]=1 WHERE [LocalRights]=1 AND FIRM.[LocalDef] <> 1"_s,
+         u"UPDATE SYSTEM.FIRM SET \"LocalDef\"=1, \"PPKPM\"=1 WHERE \"LocalRights\"<>0 AND "
+         u"FIRM.\"LocalDef\" =0"_s,
+         u"UPDATE FIRM SET LocalDef=1, PPKPM=1 WHERE LocalRights<>0 AND FIRM.LocalDef =0"_s},
         // Every table once, and no sub-select, function, named query or table of elsewhere
         {u"select * from A x left join [B] y on x.I=y.I, (select I from C where I in (1, 2)) z, "
          u"dbo.fn_List(1, 2) f, sys.tables t, Other..D d"_s,

@@ -4,6 +4,9 @@
 
 #include "legacy/sql/other_server.h"
 #include "platform/sqlserver/syntax/lexer.h"
+#include "tables/table_data.h"
+
+#include <QSet>
 
 using namespace Qt::StringLiterals;
 using sqlserver::syntax::Token;
@@ -27,6 +30,18 @@ struct TruthColumn {
 };
 constexpr TruthColumn truthColumns[] = {
     {u"AktZatrudnienie", "="}, {u"PodatRyczalt", "="}, {u"X_KORZAS", "<>"}, {u"X_ZAMIEN_NA_URLOP", "<>"}};
+
+// The other columns that are Boolean in each table that has them, in capitals.
+const QSet<QString> &furtherTruths() {
+    static const QSet<QString> names = [] {
+        QSet<QString> truths, others;
+        for (const tables::Table *table : tables::allTables())
+            for (const tables::Field &column : tables::writtenOut(table->columns))
+                (column.type == tables::Type::boolean ? truths : others) += column.name.toString().toUpper();
+        return truths - others;
+    }();
+    return names;
+}
 
 template <size_t N>
 bool isOneOf(const Token &token, const std::string_view (&words)[N]) {
@@ -174,11 +189,19 @@ private:
             replace(name.begin, name.end(),
                     isQualifier && isPlainName(plain) ? plain : server.columnName(plain));
         }
-        for (const auto &[column, comparison] : truthColumns)
-            if (next().is(comparison) && next(2).is("1") &&
-                name.content().compare(column, Qt::CaseInsensitive) == 0)
-                replace(next(2).begin, next(2).end(), server.trueLiteral());
+        if (next(2).is("1") && (next().is("=") || next().is("<>")))
+            compareWithTrue(name, next(), next(2));
         ++at;
+    }
+
+    // Rows hold true as -1, or as 1 when it was written directly.
+    void compareWithTrue(const Token &name, const Token &comparison, const Token &one) {
+        for (const auto &[column, known] : truthColumns)
+            if (comparison.is(known) && name.content().compare(column, Qt::CaseInsensitive) == 0)
+                return replace(one.begin, one.end(), server.trueLiteral());
+        const bool isAssigned = at > 0 && (tokens[at - 1].is("SET") || tokens[at - 1].is(","));
+        if (!isAssigned && furtherTruths().contains(name.content().toUpper()))
+            replace(comparison.begin, one.end(), comparison.is("=") ? u"<>0" : u"=0");
     }
 
     // "EXEC SetLock 7, :TableName, :Flag OUTPUT", up to the end of the statement
