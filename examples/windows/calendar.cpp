@@ -1,6 +1,6 @@
 #include "calendar.h"
 
-#include "forms/date_time_picker.h"
+#include "forms/controls/date_time_picker.h"
 #include "forms/x_form.h"
 
 #include <QApplication>

@@ -1,8 +1,8 @@
 #include "fields_window.h"
 
-#include "forms/db_grid.h"
-#include "forms/db_navigator.h"
-#include "forms/parameter_editor.h"
+#include "forms/data/db_grid.h"
+#include "forms/data/db_navigator.h"
+#include "forms/parameters/parameter_editor.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/system_fields/field_messages.h"
 #include "payroll/system_fields/system_field.h"

@@ -2,7 +2,7 @@
 
 #include "forms/control.h"
 #include "forms/control_tree.h"
-#include "forms/glyphs.h"
+#include "forms/controls/glyphs.h"
 #include "foundation/main_var.h"
 
 #include <QApplication>

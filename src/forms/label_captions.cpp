@@ -1,6 +1,6 @@
 #include "forms/label_captions.h"
 
-#include "forms/control_values.h"
+#include "forms/addons/control_values.h"
 #include "foundation/edition.h"
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"

@@ -4,6 +4,7 @@
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
 #include "platform/system/date_time.h"
+#include "platform/system/exception.h"
 #include "platform/system/format_date.h"
 #include "tables/rado_statements.h"
 

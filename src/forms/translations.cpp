@@ -1,14 +1,14 @@
 #include "forms/translations.h"
 
-#include "forms/button.h"
-#include "forms/combo_box.h"
+#include "forms/addons/control_values.h"
 #include "forms/control_tree.h"
-#include "forms/control_values.h"
-#include "forms/db_grid.h"
-#include "forms/db_navigator.h"
+#include "forms/controls/button.h"
+#include "forms/controls/combo_box.h"
+#include "forms/controls/radio_group.h"
+#include "forms/data/db_grid.h"
+#include "forms/data/db_navigator.h"
 #include "forms/form_texts.h"
 #include "forms/label_captions.h"
-#include "forms/radio_group.h"
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
 #include "foundation/translate.h"
@@ -18,6 +18,7 @@
 #include <QApplication>
 #include <QCheckBox>
 #include <QLabel>
+#include <QLineEdit>
 #include <QTabWidget>
 #include <QTableWidget>
 

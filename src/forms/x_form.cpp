@@ -1,6 +1,6 @@
 #include "forms/x_form.h"
 
-#include "forms/addon_controls.h"
+#include "forms/addons/addon_controls.h"
 #include "forms/embedding.h"
 #include "forms/fitting.h"
 #include "forms/label_captions.h"

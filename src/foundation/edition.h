@@ -54,7 +54,7 @@ struct Edition {
     // Under which the texts of a control are kept in other languages. Null: as the windows have it.
     QString (*translationKey)(const QString &control, const QString &form) = nullptr;
     bool showsWithoutCaptions = false; // a window whose labels' captions by users can't be read
-    // Null, or a null answer, leaves the control to forms/control_kinds.h.
+    // Null, or a null answer, leaves the control to forms/addons/control_kinds.h.
     QWidget *(*createControl)(const TControlInfo &entry, const QString &window, QWidget &parent) = nullptr;
     std::unique_ptr<FormTopic> (*createCaption)(TXForm &form) = nullptr; // in place of the system's
 };

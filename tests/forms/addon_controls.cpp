@@ -1,8 +1,8 @@
 // Controls that users and other programs put on a window.
 
-#include "forms/control_values.h"
+#include "forms/addons/control_values.h"
+#include "forms/controls/spin_edit.h"
 #include "forms/on_screen.h"
-#include "forms/spin_edit.h"
 #include "forms/x_form.h"
 #include "foundation/addons/addon_session.h"
 #include "foundation/addons/control_table.h"

@@ -1,7 +1,7 @@
 // What every window of the library does by itself.
 
+#include "forms/controls/spin_edit.h"
 #include "forms/on_screen.h"
-#include "forms/spin_edit.h"
 #include "forms/x_form.h"
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"

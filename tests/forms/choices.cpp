@@ -1,7 +1,7 @@
 // Lists that drop down.
 
-#include "forms/check_combo_edit.h"
-#include "forms/combo_box.h"
+#include "forms/controls/check_combo_edit.h"
+#include "forms/controls/combo_box.h"
 #include "forms/on_screen.h"
 #include "platform/system/window_messages.h"
 

@@ -1,7 +1,7 @@
 // The dialog for the properties of a control, and the list of what users have changed.
 
 #include "forms/modification/control_properties.h"
-#include "forms/db_grid.h"
+#include "forms/data/db_grid.h"
 #include "forms/modification/user_controls.h"
 #include "forms/on_screen.h"
 #include "foundation/main_var.h"

@@ -1,9 +1,9 @@
 // The product's controls, as people use them.
 
-#include "forms/button.h"
-#include "forms/file_name_edit.h"
+#include "forms/controls/button.h"
+#include "forms/controls/file_name_edit.h"
+#include "forms/controls/spin_edit.h"
 #include "forms/on_screen.h"
-#include "forms/spin_edit.h"
 #include "forms/x_form.h"
 #include "foundation/main_var.h"
 #include "platform/system/exception.h"

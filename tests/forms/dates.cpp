@@ -1,6 +1,6 @@
 // Fields for dates and times.
 
-#include "forms/date_time_picker.h"
+#include "forms/controls/date_time_picker.h"
 #include "forms/on_screen.h"
 #include "foundation/main_var.h"
 #include "platform/system/format_date.h"

@@ -1,6 +1,6 @@
 // The edit for a folder.
 
-#include "forms/directory_edit.h"
+#include "forms/controls/directory_edit.h"
 #include "forms/on_screen.h"
 #include "foundation/main_var.h"
 #include "platform/system/window_messages.h"

@@ -1,7 +1,7 @@
 // Pictures on buttons.
 
-#include "forms/db_navigator.h"
-#include "forms/glyphs.h"
+#include "forms/controls/glyphs.h"
+#include "forms/data/db_navigator.h"
 #include "forms/on_screen.h"
 #include "foundation/main_var.h"
 #include "support/print_qstring.h"

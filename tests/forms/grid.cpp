@@ -1,6 +1,6 @@
 // The data grid over a table in memory.
 
-#include "forms/db_grid.h"
+#include "forms/data/db_grid.h"
 #include "forms/house/house_style.h"
 #include "forms/house/surface.h"
 #include "forms/on_screen.h"

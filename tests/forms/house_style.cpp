@@ -1,11 +1,11 @@
 // Controls in the look of the earlier product line.
 
 #include "forms/house/house_style.h"
-#include "forms/db_navigator.h"
+#include "forms/controls/spin_edit.h"
+#include "forms/data/db_navigator.h"
 #include "forms/house/dozir_button.h"
 #include "forms/house/surface.h"
 #include "forms/on_screen.h"
-#include "forms/spin_edit.h"
 #include "foundation/main_var.h"
 #include "platform/system/window_messages.h"
 

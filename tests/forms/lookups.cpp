@@ -1,8 +1,8 @@
 // The list behind a lookup field.
 
 #include "forms/bank_lookup.h"
-#include "forms/db_grid.h"
-#include "forms/lookup_combo_box.h"
+#include "forms/data/db_grid.h"
+#include "forms/data/lookup_combo_box.h"
 #include "forms/remote/remote_messages.h"
 #include "forms/x_form.h"
 #include "hr/administration_module.h"

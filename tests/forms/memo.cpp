@@ -1,6 +1,6 @@
 // A long text of a table's row.
 
-#include "forms/db_memo.h"
+#include "forms/data/db_memo.h"
 #include "forms/house/data_edits.h"
 #include "forms/on_screen.h"
 #include "forms/x_form.h"

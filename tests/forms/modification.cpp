@@ -1,10 +1,10 @@
 // A privileged user changes a window for everybody.
 
+#include "forms/controls/spin_edit.h"
 #include "forms/modification/control_properties.h"
 #include "forms/modification/interface_modification.h"
 #include "forms/modification/new_controls.h"
 #include "forms/on_screen.h"
-#include "forms/spin_edit.h"
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
 #include "modules/session.h"

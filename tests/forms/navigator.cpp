@@ -1,6 +1,6 @@
 // The buttons over a table.
 
-#include "forms/db_navigator.h"
+#include "forms/data/db_navigator.h"
 #include "forms/on_screen.h"
 #include "main/data.h"
 #include "modules/session.h"

@@ -1,9 +1,9 @@
 // The parameters of a system field on a host's window.
 
-#include "forms/parameter_editor.h"
+#include "forms/parameters/parameter_editor.h"
 
-#include "forms/combo_box.h"
-#include "forms/control_values.h"
+#include "forms/addons/control_values.h"
+#include "forms/controls/combo_box.h"
 #include "forms/on_screen.h"
 #include "payroll/definitions.h"
 #include "payroll/system_fields/field_messages.h"

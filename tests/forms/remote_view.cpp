@@ -2,11 +2,11 @@
 
 #include "forms/remote/remote_view.h"
 
-#include "forms/button.h"
-#include "forms/combo_box.h"
-#include "forms/date_time_picker.h"
-#include "forms/db_grid.h"
-#include "forms/file_name_edit.h"
+#include "forms/controls/button.h"
+#include "forms/controls/combo_box.h"
+#include "forms/controls/date_time_picker.h"
+#include "forms/controls/file_name_edit.h"
+#include "forms/data/db_grid.h"
 #include "forms/on_screen.h"
 #include "forms/remote/change_finder.h"
 #include "forms/remote/descriptions.h"

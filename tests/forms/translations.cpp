@@ -1,11 +1,11 @@
 // Windows in another language than Polish.
 
 #include "forms/translations.h"
-#include "forms/button.h"
-#include "forms/combo_box.h"
-#include "forms/db_grid.h"
+#include "forms/controls/button.h"
+#include "forms/controls/combo_box.h"
+#include "forms/controls/radio_group.h"
+#include "forms/data/db_grid.h"
 #include "forms/on_screen.h"
-#include "forms/radio_group.h"
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"

@@ -1,7 +1,7 @@
 // A window's values as a text, and its place in the host's main window.
 
-#include "forms/control_parameters.h"
-#include "forms/date_time_picker.h"
+#include "forms/addons/control_parameters.h"
+#include "forms/controls/date_time_picker.h"
 #include "forms/embedding.h"
 #include "forms/on_screen.h"
 #include "foundation/main_var.h"

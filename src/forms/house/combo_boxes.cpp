@@ -1,6 +1,6 @@
 #include "forms/house/combo_boxes.h"
 
-#include "forms/open_list.h"
+#include "forms/controls/open_list.h"
 
 #include <QAbstractItemView>
 #include <QApplication>

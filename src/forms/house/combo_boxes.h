@@ -1,7 +1,7 @@
 #pragma once
 
-#include "forms/combo_box.h"
-#include "forms/field_link.h"
+#include "forms/controls/combo_box.h"
+#include "forms/data/field_link.h"
 
 // Combo boxes of the earlier windows. HouseStyle paints their button. Unlike the newer ones they open also
 // while the user moves or sizes them, but then no event of theirs happens, and Shift changes nothing.

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "forms/date_time_picker.h"
-#include "forms/field_link.h"
+#include "forms/controls/date_time_picker.h"
+#include "forms/data/field_link.h"
 
 #include <QDateTimeEdit>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "forms/check_combo_edit.h"
-#include "forms/field_link.h"
+#include "forms/controls/check_combo_edit.h"
+#include "forms/data/field_link.h"
 
 // A set of options in a field of the current row. People change it in the list only, which stays open until
 // they close it. Checking an option unchecks those of other groups.

@@ -1,7 +1,7 @@
 #include "forms/house/db_lookup_combo_box.h"
 
+#include "forms/controls/open_list.h"
 #include "forms/house/dozir_button.h"
-#include "forms/open_list.h"
 #include "foundation/lib_screen.h"
 #include "foundation/main_var.h"
 #include "platform/system/window_messages.h"

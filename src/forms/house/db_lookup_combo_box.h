@@ -1,6 +1,6 @@
 #pragma once
 
-#include "forms/lookup_combo_box.h"
+#include "forms/data/lookup_combo_box.h"
 
 class TDozirButton;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "forms/button.h"
+#include "forms/controls/button.h"
 
 // The push button of the earlier windows. HouseStyle paints it. Its window hears of a press before the click,
 // and also while the button is being modified and doesn't act.

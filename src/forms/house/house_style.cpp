@@ -1,8 +1,8 @@
 #include "forms/house/house_style.h"
 
-#include "forms/arrow_button.h"
-#include "forms/db_grid.h"
-#include "forms/db_navigator.h"
+#include "forms/controls/arrow_button.h"
+#include "forms/data/db_grid.h"
+#include "forms/data/db_navigator.h"
 #include "forms/house/push_button_look.h"
 #include "forms/house/surface.h"
 

@@ -1,6 +1,6 @@
 #include "forms/house/house_window.h"
 
-#include "forms/control_parameters.h"
+#include "forms/addons/control_parameters.h"
 #include "forms/house/dozir_button.h"
 #include "forms/house/form_colour.h"
 #include "forms/house/window_frame.h"

@@ -1,7 +1,7 @@
 #include "forms/house/navigator.h"
 
-#include "forms/arrow_button.h"
-#include "forms/glyphs.h"
+#include "forms/controls/arrow_button.h"
+#include "forms/controls/glyphs.h"
 #include "forms/house/surface.h"
 #include "platform/ado/ado_dataset.h"
 #include "platform/system/window_messages.h"

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "forms/db_navigator.h"
+#include "forms/data/db_navigator.h"
+#include "platform/dataset/dataset.h"
 
 #include <array>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "forms/button.h"
+#include "forms/controls/button.h"
 #include "forms/x_form.h"
 #include "foundation/messages.h"
 

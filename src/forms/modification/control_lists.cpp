@@ -1,6 +1,6 @@
 #include "forms/modification/control_lists.h"
 
-#include "forms/db_grid.h"
+#include "forms/data/db_grid.h"
 #include "forms/modification/sizing_handles.h"
 #include "forms/x_form.h"
 #include "foundation/lib_text.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "forms/db_grid.h"
-#include "forms/db_navigator.h"
+#include "forms/data/db_grid.h"
+#include "forms/data/db_navigator.h"
 #include "tables/rado_table.h"
 
 // The groups of users and whether they see a control: the rows of V_CONTROLS that belong to it.

@@ -1,6 +1,6 @@
 #include "forms/modification/field_clicks.h"
 
-#include "forms/db_memo.h"
+#include "forms/data/db_memo.h"
 #include "forms/house/combo_boxes.h"
 #include "forms/house/data_edits.h"
 #include "forms/house/db_lookup_combo_box.h"

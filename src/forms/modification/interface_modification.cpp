@@ -1,6 +1,6 @@
 #include "forms/modification/interface_modification.h"
 
-#include "forms/addon_controls.h"
+#include "forms/addons/addon_controls.h"
 #include "forms/modification/control_properties.h"
 #include "forms/modification/new_controls.h"
 #include "forms/translations.h"

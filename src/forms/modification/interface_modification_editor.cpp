@@ -1,6 +1,6 @@
 // The properties of controls, and new ones.
 
-#include "forms/addon_controls.h"
+#include "forms/addons/addon_controls.h"
 #include "forms/designed_size.h"
 #include "forms/modification/composites.h"
 #include "forms/modification/control_lists.h"

@@ -1,7 +1,7 @@
 // Choosing, moving and sizing controls by mouse.
 
-#include "forms/addon_controls.h"
-#include "forms/combo_box.h"
+#include "forms/addons/addon_controls.h"
+#include "forms/controls/combo_box.h"
 #include "forms/modification/composites.h"
 #include "forms/modification/field_clicks.h"
 #include "forms/modification/interface_modification.h"

@@ -1,6 +1,6 @@
 #include "forms/modification/label_editor.h"
 
-#include "forms/control_values.h"
+#include "forms/addons/control_values.h"
 #include "forms/modification/stored_controls.h"
 
 #include <QKeyEvent>

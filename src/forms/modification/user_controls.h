@@ -1,7 +1,7 @@
 #pragma once
 
-#include "forms/button.h"
-#include "forms/db_grid.h"
+#include "forms/controls/button.h"
+#include "forms/data/db_grid.h"
 #include "forms/x_form.h"
 #include "platform/ado/ado_query.h"
 

@@ -1,7 +1,7 @@
 #include "forms/remote/descriptions.h"
 
-#include "forms/combo_box.h"
-#include "forms/date_time_picker.h"
+#include "forms/controls/combo_box.h"
+#include "forms/controls/date_time_picker.h"
 #include "platform/dataset/dataset.h"
 #include "platform/system/code_page_1250.h"
 #include "platform/system/format_date.h"

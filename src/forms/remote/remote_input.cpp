@@ -1,7 +1,7 @@
 #include "forms/remote/remote_input.h"
 
-#include "forms/button.h"
-#include "forms/db_grid.h"
+#include "forms/controls/button.h"
+#include "forms/data/db_grid.h"
 #include "forms/focus.h"
 #include "forms/remote/control_at_pos.h"
 #include "forms/remote/remote_messages.h"

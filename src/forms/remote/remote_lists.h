@@ -1,5 +1,6 @@
 #pragma once
 
+#include "forms/remote/form_info.h"
 #include "forms/x_form.h"
 
 #include <QComboBox>

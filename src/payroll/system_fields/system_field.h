@@ -139,7 +139,7 @@ private:
 inline int SectionBoundary1 = 0, SectionBoundary2 = 0;
 
 // The controls in which a user changes the rows of a field. Programs with windows make them
-// (forms/parameter_editor.h).
+// (forms/parameters/parameter_editor.h).
 class FieldEditor {
 public:
     virtual ~FieldEditor() = default;

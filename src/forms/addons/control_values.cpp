@@ -1,0 +1,124 @@
+#include "forms/addons/control_values.h"
+
+#include "forms/control_tree.h"
+#include "forms/controls/combo_box.h"
+#include "forms/controls/date_time_picker.h"
+#include "forms/controls/radio_group.h"
+#include "forms/controls/spin_edit.h"
+#include "platform/system/format_number.h"
+
+#include <QAbstractButton>
+#include <QLabel>
+#include <QPlainTextEdit>
+#include <QTabWidget>
+
+namespace {
+
+// A part of the control's kind, or null.
+template <typename Kind>
+Kind *as(QWidget &control) {
+    return dynamic_cast<Kind *>(&control);
+}
+template <typename Kind>
+const Kind *as(const QWidget &control) {
+    return dynamic_cast<const Kind *>(&control);
+}
+
+} // namespace
+
+QString textOfControl(const QWidget &control) {
+    if (const auto *edit = as<QLineEdit>(control))
+        return edit->text();
+    if (const auto *memo = as<QPlainTextEdit>(control))
+        return memo->toPlainText();
+    if (const auto *combo = as<QComboBox>(control))
+        return combo->currentText();
+    if (const auto *button = as<QAbstractButton>(control))
+        return button->text();
+    if (const auto *label = as<QLabel>(control))
+        return label->text();
+    if (const auto *group = as<QGroupBox>(control))
+        return group->title();
+    if (const QTabWidget *pages = pagesOf(control))
+        return pages->tabText(pages->indexOf(&control));
+    return {};
+}
+
+void setTextOfControl(QWidget &control, const QString &text) {
+    if (auto *edit = as<QLineEdit>(control))
+        edit->setText(text);
+    else if (auto *memo = as<QPlainTextEdit>(control))
+        memo->setPlainText(text);
+    else if (auto *combo = as<QComboBox>(control))
+        combo->setCurrentText(text);
+    else
+        setCaptionOfControl(control, text);
+}
+
+void setCaptionOfControl(QWidget &control, const QString &caption) {
+    if (auto *button = as<QAbstractButton>(control))
+        button->setText(caption);
+    else if (auto *group = as<QGroupBox>(control))
+        group->setTitle(caption);
+    else if (auto *label = as<QLabel>(control)) {
+        label->setTextFormat(Qt::PlainText);
+        label->setText(caption);
+        fitToCaption(control);
+    } else if (QTabWidget *pages = pagesOf(control))
+        pages->setTabText(pages->indexOf(&control), caption);
+}
+
+void fitToCaption(QWidget &control) {
+    if (auto *label = as<QLabel>(control); label && !label->wordWrap() && !label->text().isEmpty())
+        label->resize(label->size().expandedTo(label->sizeHint()));
+}
+
+int integerOfControl(const QWidget &control) {
+    if (const auto *combo = as<QComboBox>(control))
+        return combo->currentIndex();
+    if (const auto *group = as<TRadioGroup>(control))
+        return group->ItemIndex();
+    if (const auto *spin = as<TRSpinEdit>(control))
+        return spin->AsInteger();
+    if (const auto *picker = as<TRDateTimePicker>(control))
+        return int(picker->DateTime());
+    return textOfControl(control).toInt();
+}
+
+void setIntegerOfControl(QWidget &control, int value) {
+    if (auto *combo = as<QComboBox>(control))
+        combo->setCurrentIndex(value);
+    else if (auto *group = as<TRadioGroup>(control))
+        group->SetItemIndex(value);
+    else if (as<TRSpinEdit>(control) || as<TRDateTimePicker>(control))
+        setNumberOfControl(control, value);
+    else
+        setTextOfControl(control, QString::number(value));
+}
+
+double numberOfControl(const QWidget &control) {
+    if (const auto *spin = as<TRSpinEdit>(control))
+        return spin->Value();
+    if (const auto *picker = as<TRDateTimePicker>(control))
+        return picker->DateTime();
+    return readFloat(textOfControl(control)).value_or(0);
+}
+
+void setNumberOfControl(QWidget &control, double value) {
+    if (auto *spin = as<TRSpinEdit>(control))
+        spin->SetValue(value);
+    else if (auto *picker = as<TRDateTimePicker>(control))
+        picker->SetDateTime(value);
+    else
+        setTextOfControl(control, floatToStr(value));
+}
+
+bool isControlChecked(const QWidget &control) {
+    const auto *button = as<QAbstractButton>(control);
+    return button && button->isChecked();
+}
+
+void setControlChecked(QWidget &control, bool isChecked) {
+    if (auto *button = as<QAbstractButton>(control))
+        button->setChecked(isChecked);
+}
