@@ -144,10 +144,9 @@ void RADOTable::checkOrderValuesDiffer() {
     if (rows.isEmpty() || InMemory)
         return;
     TADOQuery &differ = derivedQuery(
-        u"if (select count(distinct [X_J]) %1)=(select count([X_J]) %1) select 1 else select 0"_s.arg(rows),
-        Connection());
+        u"SELECT COUNT(DISTINCT [X_J]) AS DIFFERENT, COUNT([X_J]) AS GIVEN "_s + rows, Connection());
     differ.Open();
-    if (differ.Fields().front()->AsInteger() == 0)
+    if (differ.FieldByName(u"DIFFERENT").AsInteger() != differ.FieldByName(u"GIVEN").AsInteger())
         WarningMsg(u"Niepoprawny indeks [X_J] w tabeli "_s + _OutTableName, {});
 }
 

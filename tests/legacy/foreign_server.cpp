@@ -26,7 +26,10 @@ const QString columnsOfTables = u"SELECT UPPER(TABLE_NAME) AS T, COLUMN_NAME AS 
                                 u"COLUMN_DEFAULT AS D, COLUMNPROPERTY(OBJECT_ID(TABLE_NAME),COLUMN_NAME,"
                                 u"'IsIdentity') AS I FROM INFORMATION_SCHEMA.COLUMNS"_s;
 
+const Replacement bits = {u"\\bBITAND\\(([^,()]+), (\\d+)\\)"_s, u"(\\1 & \\2)"_s};
+
 const std::vector<Replacement> db2Words = {
+    bits,
     {u"\\bIDENTITY='Y'"_s, u"[IDENTITY]='Y'"_s},
     {u"NAME, DEFAULT\\b"_s, u"NAME, [DEFAULT]"_s},
     {u"\\bDEFAULT IS"_s, u"[DEFAULT] IS"_s},
@@ -51,6 +54,7 @@ const std::vector<Replacement> db2Words = {
 };
 
 const std::vector<Replacement> oracleWords = {
+    bits,
     {u"\\buser_tables\\b"_s,
      u"(SELECT UPPER(TABLE_NAME) AS table_name FROM INFORMATION_SCHEMA.TABLES) user_tables"_s},
     {u"\\buser_tab_cols\\b"_s,
@@ -173,7 +177,11 @@ private:
                 lacksFrom.back() = token.is("SELECT");
             const bool isWord = token.kind == Token::Kind::Word;
             if (token.kind == Token::Kind::Bracketed || token.kind == Token::Kind::Variable ||
-                (token.is("WITH") && tokens[i + 1].is("(")) || (token.is(";") && !isBlock) ||
+                (token.is("WITH") && tokens[i + 1].is("(")) ||
+                ((token.is(";") || token.is("&") || token.is("|") || token.is("^") || token.is("IF")) &&
+                 !isBlock) ||
+                (!isDb2 && token.is(")") && tokens[i + 1].is(",") && tokens[i + 2].is("(") &&
+                 sql.contains(u" VALUES ")) ||
                 ((isWord || token.kind == Token::Kind::Keyword) &&
                  std::ranges::any_of(sqlServersWords, [&](std::string_view word) { return token.is(word); })))
                 refuse(token.written.toString(), sql);

@@ -103,6 +103,7 @@ TEST_P(OtherServers, CountFindAndDeleteRows) {
         features[u"Nazwa"].SetAsString(name);
         features.Post();
     }
+    features.CheckJIndex({});
     features.SetSort(u"X_J"_s);
     features.First();
     features.Insert(); // after the first row

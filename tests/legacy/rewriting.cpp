@@ -73,6 +73,14 @@ TEST_F(Rewriting, SaysTheSameToEachServer) {
         {u"SELECT [X_IDE] FROM NEXTI (NOLOCK) ORDER BY [X_IDE], [X_I]"_s,
          u"SELECT \"X_IDE\" FROM SYSTEM.NEXTI  ORDER BY \"X_IDE\", \"X_I\""_s,
          u"SELECT X_IDE FROM NEXTI  ORDER BY X_IDE, X_I"_s},
+        {u"UPDATE T SET [X_P]=[X_P] | 8, B=[X_P] ^ 8 WHERE (T.[X_P] & 8)<>0"_s,
+         u"UPDATE SYSTEM.T SET \"X_P\"=(\"X_P\"-BITAND(\"X_P\", 8)+8), "
+         u"B=(\"X_P\"-BITAND(\"X_P\", 8)-BITAND(\"X_P\", 8)+8) WHERE (BITAND(T.\"X_P\", 8))<>0"_s,
+         u"UPDATE T SET X_P=(X_P-BITAND(X_P, 8)+8), B=(X_P-BITAND(X_P, 8)-BITAND(X_P, 8)+8) "
+         u"WHERE (BITAND(T.X_P, 8))<>0"_s},
+        {u"INSERT INTO T (A, B) VALUES (:A, (1)), (:B, 'x),(')"_s,
+         u"INSERT INTO SYSTEM.T (A, B) VALUES (:A, (1)), (:B, 'x),(')"_s,
+         u"INSERT INTO T (A, B) SELECT :A, (1) FROM DUAL UNION ALL SELECT :B, 'x),(' FROM DUAL"_s},
         // Nothing is selected from nothing
         {u"INSERT INTO LOCKS ([X_I]) SELECT :Key WHERE NOT EXISTS (SELECT 1 FROM LOCKS) UNION SELECT (SELECT "
          u"2) -- one"_s,

@@ -28,6 +28,7 @@ public:
     }
     QString tableOfOneRow() const override { return u"SYSIBM.SYSDUMMY1"_s; }
     bool allowsTableAs() const override { return true; }
+    bool insertsSeveralRows() const override { return true; }
     bool emptyIsNull() const override { return false; }
     QString procedureCall(const QString &, const QString &) const override { refuseProcedures(); }
 

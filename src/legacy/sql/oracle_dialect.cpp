@@ -47,6 +47,7 @@ public:
     QString tableName(const QString &name) const override { return nameInStatement(name); }
     QString tableOfOneRow() const override { return u"DUAL"_s; }
     bool allowsTableAs() const override { return false; }
+    bool insertsSeveralRows() const override { return false; }
     bool emptyIsNull() const override { return true; }
     QString procedureCall(const QString &name, const QString &arguments) const override {
         return u"CALL %1(%2)"_s.arg(name, arguments);

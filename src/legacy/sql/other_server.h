@@ -22,6 +22,7 @@ public:
     virtual QString tableName(const QString &name) const = 0; // with its schema
     virtual QString tableOfOneRow() const = 0;                // for a SELECT that reads no table
     virtual bool allowsTableAs() const = 0;                   // "FROM PRACOWNK AS A"
+    virtual bool insertsSeveralRows() const = 0;              // "VALUES (1), (2)"
     virtual bool emptyIsNull() const = 0;                     // it keeps no empty texts
     virtual QString procedureCall(const QString &name, const QString &arguments) const = 0;
 

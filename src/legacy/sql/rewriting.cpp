@@ -105,6 +105,8 @@ private:
             if (levels.size() > 1)
                 levels.pop_back();
         } else if (isName(token)) {
+            if (!level.expectsTable && combineBits())
+                return;
             return level.expectsTable ? readTable() : readColumn();
         } else if ((token.is("EXEC") || token.is("EXECUTE")) && isName(next()) && !next().is("IMMEDIATE")) {
             return readCall();
@@ -204,6 +206,27 @@ private:
             replace(comparison.begin, one.end(), comparison.is("=") ? u"<>0" : u"=0");
     }
 
+    // "A.[X_P] | 8": the others have no signs for it, only a function for "&".
+    bool combineBits() {
+        size_t last = at;
+        while (tokens[last + 1].is(".") && isName(tokens[last + 2]))
+            last += 2;
+        const Token &sign = tokens[last + 1];
+        if (!(sign.is("&") || sign.is("|") || sign.is("^")) || tokens[last + 2].kind != Token::Kind::Number)
+            return false;
+        const Token &column = tokens[last], &bits = tokens[last + 2];
+        const QString name = sql.sliced(tokens[at].begin, column.begin - tokens[at].begin) +
+                             (column.kind == Token::Kind::Bracketed ? server.columnName(column.content())
+                                                                    : column.written.toString());
+        const QString common = u"BITAND(%1, %2)"_s.arg(name, bits.written);
+        const QString combined = sign.is("&")   ? common
+                                 : sign.is("|") ? u"(%1-%2+%3)"_s.arg(name, common, bits.written)
+                                                : u"(%1-%2-%2+%3)"_s.arg(name, common, bits.written);
+        replace(tokens[at].begin, bits.end(), combined);
+        at = last + 3;
+        return true;
+    }
+
     // "EXEC SetLock 7, :TableName, :Flag OUTPUT", up to the end of the statement
     void readCall() {
         const int begin = tokens[at++].begin;
@@ -238,7 +261,32 @@ private:
 
 } // namespace
 
-QString OtherServer::translate(const QString &sql) const { return Rewriter(*this, sql).result; }
+namespace {
+
+// "VALUES (1), (2)" as "SELECT 1 UNION ALL SELECT 2"
+QString rowsAsSelects(const QString &sql) {
+    const std::vector<Token> tokens = sqlserver::syntax::tokenize(sql);
+    const auto values =
+        std::ranges::find_if(tokens, [](const Token &token) { return !isName(token) && token.is("VALUES"); });
+    QStringList rows;
+    size_t at = size_t(values - tokens.begin()) + 1;
+    int end = 0;
+    while (at < tokens.size() && tokens[at].is("(") && tokens[at].closing >= 0) {
+        const Token &closing = tokens[size_t(tokens[at].closing)];
+        rows += u"SELECT "_s + sql.sliced(tokens[at].end(), closing.begin - tokens[at].end());
+        end = closing.end();
+        at = size_t(tokens[at].closing) + 1;
+        at += tokens[at].is(",");
+    }
+    return rows.size() < 2 ? sql : sql.first(values->begin) + rows.join(u" UNION ALL ") + sql.sliced(end);
+}
+
+} // namespace
+
+QString OtherServer::translate(const QString &sql) const {
+    const QString statement = insertsSeveralRows() ? sql : rowsAsSelects(sql);
+    return Rewriter(*this, statement).result;
+}
 
 QStringList OtherServer::lockedTables(const QString &sql) const {
     return sql.contains(u"UPDLOCK", Qt::CaseInsensitive) ? Rewriter(*this, sql).locked : QStringList();
