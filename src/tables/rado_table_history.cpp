@@ -131,7 +131,7 @@ void RADOTable::InsertIntoHTable() {
 
 // One statement, so that a group is never half there: dropping it would take rows of earlier edits.
 void RADOTable::writeHistoryGroup(int Group) {
-    const int transaction = firstValue(u"SELECT MAX(X_Trans) FROM FIELDHIST"_s, {}, false)->toInt() + 1;
+    const int transaction = firstValue(u"SELECT MAX([X_Trans]) FROM FIELDHIST"_s, {}, false)->toInt() + 1;
     SqlParameters parameters = {{u"TableName"_s, TableName},
                                 {u"Group"_s, Group},
                                 {u"Trans"_s, transaction},

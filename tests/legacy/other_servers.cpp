@@ -3,6 +3,7 @@
 #include "legacy/earlier.h"
 #include "legacy/foreign_server.h"
 #include "main/data.h"
+#include "main/r_data.h"
 #include "modules/session.h"
 #include "platform/system/settings_file.h"
 #include "tables/lookup_queries.h"
@@ -139,4 +140,18 @@ TEST_P(OtherServers, AdmitAFurtherUser) {
     EXPECT_FALSE(DM->CheckIfUserBlocked(2));
     EXPECT_TRUE(RApi::LoginUser(u"EWA"_s, u"Tajne#124"_s)) << mainLastError.toStdString();
     EXPECT_TRUE(RApi::ConnectDaneX(1)) << mainLastError.toStdString();
+
+    // One whose rights reach to the employees below his own
+    onCommon(u"UPDATE RIGHTS SET [GO_PR_FILTR]=True, [GO_PR_FILTR_POZ]=2 WHERE [X_I]=2"_s);
+    onCommon(
+        u"INSERT INTO USERPRAC ([X_IFirma], [X_IUser], [X_IPracownik]) VALUES (1, %1, 5)"_s.arg(mainUserIde));
+    ExecQuery(u"INSERT INTO PRACOWNK ([X_IPrzelozony]) VALUES (5)"_s, false, 60);
+    RDM->RightsT->ForceReopen();
+    DM->CheckUserRights();
+    EXPECT_EQ(mainUserSuperiorList,
+              ParseSQL(u"SELECT [X_I] FROM PRACOWNK WHERE [X_IPrzelozony]=5"_s, false, 60)
+                  ->Fields()
+                  .front()
+                  ->AsString());
+    EXPECT_NE(mainUserSuperiorList, u"-1");
 }

@@ -136,6 +136,22 @@ TEST_P(OtherTables, AreMadeFilledAndChanged) {
     EXPECT_EQ(rowsOf(u"SELECT [Nazwa] FROM TowarA ORDER BY [Nazwa]"_s), u"c Żuraw");
 }
 
+TEST_P(OtherTables, KeepTheHistoryOfAGroupOfColumns) {
+    RADOTable &goods = declare(goodsTable);
+    ASSERT_TRUE(goods.CreateTable(true));
+    goods.Open();
+    goods.Append();
+    goods[u"Nazwa"].SetAsString(u"a"_s);
+    goods.Post();
+    goods.DoHistory = true;
+    goods.AddFieldGroup(u"Towar"_s);
+    goods.AddHistoryField(u"Nazwa"_s, 1, 0, {});
+    goods.AddHistoryField(u"Akt"_s, 1, 0, {});
+    goods.InsertIntoHTable();
+    EXPECT_EQ(rowsOf(u"SELECT [X_Trans], [X_FieldName] FROM FIELDHIST ORDER BY [X_FieldName]"_s),
+              u"1|Akt 1|Nazwa");
+}
+
 TEST_P(OtherTables, GetTheNumbersThatTheServerCounts) {
     RADOTable &goods = declare(numberedGoods);
     ASSERT_TRUE(goods.CreateTable(true));

@@ -59,7 +59,7 @@ constexpr QStringView laterColumns[] = {u"LocalRights",
 // It was one setting for all firms before each had a column for it.
 void takeOverMonthOfPpk() {
     const auto setting = rado::firstValue(
-        u"select [Value] from dbaseinit where [Section]='Zaawansowane' and [Key]='PPKPoprzMies'"_s, {}, true);
+        u"SELECT [VALUE] FROM DBASEINIT WHERE [SECTION]='Zaawansowane' and [KEY]='PPKPoprzMies'"_s, {}, true);
     if (setting && setting->toString() == u"Tak")
         ExecQuery(u"update FIRM set [PPKPM]=1"_s, true, 60);
 }
@@ -97,8 +97,9 @@ void CheckFirm_ST_3_18_6() {
                          u"WHERE [X_IUSER]=0 AND [KEY]=:Mark AND [VALUE]=:Yes"_s,
                          {{u"Mark"_s, mark}, {u"Yes"_s, settingText(true, itBoolean)}}, true))
         return;
-    ExecQuery(u"UPDATE FIRM SET srWNIPNW = srONW, srNWNIP = srNKUP, srNONW = srNKUP, srNWNIPNW = srNKUP "_s,
-              true, 60);
+    ExecQuery(
+        u"UPDATE FIRM SET [srWNIPNW]=[srONW], [srNWNIP]=[srNKUP], [srNONW]=[srNKUP], [srNWNIPNW]=[srNKUP]"_s,
+        true, 60);
     const QString &section = MainVar::mainFirmIdSection;
     DM->WriteProgramIniBool(section.isEmpty() ? u"Firma_0"_s : section, mark, true);
     DM->FirmT->SetRef(false);

@@ -1,11 +1,11 @@
 #include "main/users/user_rights.h"
 
-#include "foundation/connection_strings.h"
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
 #include "main/data.h"
 #include "main/r_data.h"
 #include "platform/system/finally.h"
+#include "tables/rado_statements.h"
 
 #include <QSet>
 
@@ -18,16 +18,21 @@ std::array<RADOTable *, 3> rightsTables() { return {RDM->RightsT, RDM->TbRightsT
 
 // Each employee once: supervisors who stand in a circle would be listed again at every level.
 QStringList employeesBelowUser(int levels) {
-    QString supervisors =
-        u"SELECT [X_IPracownik] FROM %1.dbo.[USERPRAC] where ([X_IFirma]=:Firm) and ([X_IUser]=:User)"_s.arg(
-            bracketed(commonDatabaseName()));
-    SqlParameters values = {{u"Firm"_s, mainFirmaIde}, {u"User"_s, mainUserIde}};
+    if (levels <= 0)
+        return {};
+    // Asked by itself: not every server reads two databases in one statement.
+    QStringList own;
+    for (const int ide :
+         rado::firstColumn(u"SELECT [X_IPracownik] FROM USERPRAC WHERE [X_IFirma]=:Firm AND [X_IUser]=:User "
+                           u"AND [X_IPracownik] IS NOT NULL"_s,
+                           {{u"Firm"_s, mainFirmaIde}, {u"User"_s, mainUserIde}}, true))
+        own += QString::number(ide);
+    QString supervisors = own.join(u',');
     QStringList all;
     QSet<QString> met;
     for (; levels > 0 && !supervisors.isEmpty(); --levels) {
-        const auto rows =
-            ParseSQL(u"SELECT [X_I] FROM [PRACOWNK] where [X_IPrzelozony] in (%1)"_s.arg(supervisors),
-                     std::exchange(values, {}), false, 60);
+        const auto rows = ParseSQL(
+            u"SELECT [X_I] FROM [PRACOWNK] where [X_IPrzelozony] in (%1)"_s.arg(supervisors), false, 60);
         QStringList level;
         for (; rows->Active() && !rows->Eof(); rows->Next())
             if (const QString ide = rows->Fields().front()->AsString(); !met.contains(ide))
