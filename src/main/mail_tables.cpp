@@ -1,6 +1,5 @@
 #include "main/mail_tables.h"
 
-#include "foundation/connection_strings.h"
 #include "foundation/lib_files.h"
 #include "foundation/sql_helpers.h"
 #include "platform/system/system_path.h"
@@ -26,18 +25,26 @@ void MailTables::MailBookTAfterOpen() {
     if (!MailBookT->IsEmpty())
         return;
     const QString insert = u"INSERT INTO MAILBOOK ([X_IREC], [NAZWA], [ADRES], [RODZAJ]) "_s;
-    const QString common = bracketed(commonDatabaseName());
     // Behind a filter the book only looks empty.
     if (!ParseSQL(u"SELECT TOP 1 [X_I] FROM MAILBOOK"_s, false, 60)->IsEmpty())
         return;
-    ExecQuery(insert +
-                  u"SELECT [X_I], [Nazwa], [Email], '0' FROM %1.dbo.FIRM WHERE [Email]<>''"_s.arg(common),
-              false, 60);
-    ExecQuery(insert + u"SELECT [X_I], [Nazwisko]+' '+[Imie], [E_mail], '1' FROM %1.dbo.OWNERS "
-                       u"WHERE [X_IFirma]=:Firm AND [E_mail]<>''"_s.arg(common),
-              {{u"Firm"_s, FirmT->Active() ? FirmT[u"X_I"].AsInteger() : LastConnectedIde}}, false, 60);
+    // Row by row, as not every server reads two databases in one statement.
+    const auto addFromCommon = [&](const QString &select, const SqlParameters &parameters, int kind) {
+        for (const auto found = ParseSQL(select, parameters, true, 60); !found->Eof(); found->Next())
+            ExecQuery(insert + u"VALUES (:Record, :Name, :Address, :Kind)"_s,
+                      {{u"Record"_s, found->Fields()[0]->Value()},
+                       {u"Name"_s, found->Fields()[1]->Value()},
+                       {u"Address"_s, found->Fields()[2]->Value()},
+                       {u"Kind"_s, kind}},
+                      false, 60);
+    };
+    addFromCommon(u"SELECT [X_I], [Nazwa], [Email] FROM FIRM WHERE LEN([Email])>0"_s, {}, firmAddress);
+    addFromCommon(u"SELECT [X_I], [Nazwisko]+' '+[Imie], [E_mail] FROM OWNERS "
+                  u"WHERE [X_IFirma]=:Firm AND LEN([E_mail])>0"_s,
+                  {{u"Firm"_s, FirmT->Active() ? FirmT[u"X_I"].AsInteger() : LastConnectedIde}},
+                  ownerAddress);
     ExecQuery(insert + u"SELECT A.[X_I], A.[Nazwisko]+' '+A.[Imie], B.[K_E_mail], '2' FROM PRACOWNK A "
-                       u"LEFT JOIN ADRES B ON A.[X_I]=B.[X_IPracownik] WHERE B.[K_E_mail]<>''"_s,
+                       u"LEFT JOIN ADRES B ON A.[X_I]=B.[X_IPracownik] WHERE LEN(B.[K_E_mail])>0"_s,
               false, 60);
     MailBookT->Requery();
 }

@@ -85,6 +85,30 @@ const std::vector<Replacement> oracleWords = {
     {u"\\bBLOB\\b"_s, u"image"_s},
 };
 
+// "FETCH FIRST 1 ROWS ONLY" at the end of a SELECT as the TOP at its beginning
+QString withTop(QString sql) {
+    static const QRegularExpression limit(u" FETCH FIRST (\\d+) ROWS ONLY"_s);
+    for (auto found = limit.match(sql); found.hasMatch(); found = limit.match(sql)) {
+        sql.remove(found.capturedStart(), found.capturedLength());
+        std::vector<int> selects = {-1}; // where the latest one in each pair of brackets ends
+        for (const Token &token : sqlserver::syntax::tokenize(sql)) {
+            if (token.begin >= found.capturedStart())
+                break;
+            if (token.is("("))
+                selects.push_back(-1);
+            else if (token.is(")"))
+                selects.pop_back();
+            else if (token.is("SELECT") || token.is("DISTINCT"))
+                selects.back() = token.end();
+        }
+        sql.insert(selects.back(), u" TOP "_s + found.captured(1));
+    }
+    return sql;
+}
+
+const std::vector<Replacement> wordsOfBoth = {
+    {u"\\bLENGTH\\("_s, u"LEN("_s}, {u"\\bSUBSTR\\("_s, u"SUBSTRING("_s}, {u"\\|\\|"_s, u"+"_s}};
+
 QString replaced(QString sql, const std::vector<Replacement> &words) {
     for (const auto &[pattern, by] : words)
         sql.replace(QRegularExpression(pattern, QRegularExpression::CaseInsensitiveOption |
@@ -131,7 +155,7 @@ public:
                 refuse(u"a Boolean value"_s, sql);
         if (!isDb2 && sql.startsWith(u"CREATE TRIGGER "))
             return numberRows();
-        const QString turned = replaced(sql, isDb2 ? db2Words : oracleWords);
+        const QString turned = withTop(replaced(replaced(sql, wordsOfBoth), isDb2 ? db2Words : oracleWords));
         if (turned.startsWith(u"CREATE TABLE "))
             lastTable = turned;
         std::vector<ado::Parameter> kept(parameters.begin(), parameters.end());
@@ -187,6 +211,8 @@ private:
                 refuse(token.written.toString(), sql);
             if (!isDb2)
                 continue;
+            if (i > 1 && tokens[i - 2].is("SYSTEM"))
+                continue; // a table behind its schema
             const bool isTable = i > 0 && (tokens[i - 1].is("FROM") || tokens[i - 1].is("JOIN") ||
                                            tokens[i - 1].is("INTO") || tokens[i - 1].is("UPDATE"));
             if (isWord && isTable && !tokens[i + 1].is("."))

@@ -1,12 +1,17 @@
 #include "foundation/sql_helpers.h"
 #include "hr/administration_module.h"
+#include "hr/transfers_module.h"
 #include "legacy/earlier.h"
 #include "legacy/foreign_server.h"
 #include "main/data.h"
 #include "main/r_data.h"
 #include "modules/session.h"
+#include "payroll/pay_list_module.h"
+#include "personnel/personnel_module.h"
 #include "platform/system/settings_file.h"
 #include "tables/lookup_queries.h"
+
+#include <QScopedValueRollback>
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;
@@ -128,6 +133,15 @@ TEST_P(OtherServers, LogTheTablesThatTheRightsName) {
     DM->FirmT[u"LocalDef"].SetValue(true);
     DM->FirmT->Post();
     EXPECT_FALSE(ParseSQL(u"SELECT [X_I] FROM FIRM WHERE [LocalDef]=1"_s, true, 60)->IsEmpty());
+}
+
+TEST_P(OtherServers, OpenWhatPayrollWorksWith) {
+    const QScopedValueRollback complete(NoCreate, true); // asking for each column takes long here
+    for (RADOTable *table :
+         std::initializer_list<RADOTable *>{PDM->PracownikT, LDM->ListaT, PrzDM->NPrzelewT, DM->MailBookT}) {
+        table->Reopen();
+        EXPECT_TRUE(table->Active()) << table->Name.toStdString();
+    }
 }
 
 TEST_P(OtherServers, AdmitAFurtherUser) {

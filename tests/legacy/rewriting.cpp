@@ -49,6 +49,15 @@ TEST_F(Rewriting, SaysTheSameToEachServer) {
          u"UPDATE SYSTEM.FIRM SET \"LocalDef\"=1, \"PPKPM\"=1 WHERE \"LocalRights\"<>0 AND "
          u"FIRM.\"LocalDef\" =0"_s,
          u"UPDATE FIRM SET LocalDef=1, PPKPM=1 WHERE LocalRights<>0 AND FIRM.LocalDef =0"_s},
+        // The number of rows stands at the end of its own SELECT
+        {u"SELECT TOP 1 [X_I], (select top (2) LEN(A.[Imie]+' '+N'x') from A where A.[I]=1+2) AS [L] FROM B "
+         u"WHERE ISNULL([W],0)=0 ORDER BY [X_I] "_s,
+         u"SELECT \"X_I\", (select LENGTH(A.\"Imie\"||' '||N'x') from SYSTEM.A where A.\"I\"=1+2 FETCH FIRST "
+         u"2 "
+         u"ROWS ONLY) AS \"L\" FROM SYSTEM.B WHERE COALESCE(\"W\",0)=0 ORDER BY \"X_I\" FETCH FIRST 1 ROWS "
+         u"ONLY "_s,
+         u"SELECT X_I, (select LENGTH(A.Imie||' '||N'x') from A where A.I=1+2 FETCH FIRST 2 ROWS ONLY) AS L "
+         u"FROM B WHERE COALESCE(W,0)=0 ORDER BY X_I FETCH FIRST 1 ROWS ONLY "_s},
         // Every table once, and no sub-select, function, named query or table of elsewhere
         {u"select * from A x left join [B] y on x.I=y.I, (select I from C where I in (1, 2)) z, "
          u"dbo.fn_List(1, 2) f, sys.tables t, Other..D d"_s,

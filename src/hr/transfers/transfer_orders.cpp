@@ -64,13 +64,12 @@ void takeUnitsFromPositions() {
     QStringList changes, missing;
     for (const QStringView column :
          {u"X_IOddzial", u"X_IDzial", u"X_IZespol", u"X_JOddzial", u"X_JDzial", u"X_JZespol"}) {
-        changes += u"prz.[%1]=pl.[%1]"_s.arg(column);
-        missing += u"ISNULL(prz.[%1],0)=0"_s.arg(column);
+        changes += u"[%1]=(SELECT A.[%1] FROM NPOZLIST A WHERE A.[X_I]=NPrzelew.[X_IPozList])"_s.arg(column);
+        missing += u"ISNULL([%1],0)=0"_s.arg(column);
     }
-    ExecQuery(
-        u"UPDATE prz SET %1 FROM NPrzelew prz JOIN NPOZLIST pl on pl.[X_I]=prz.[X_IPozList] WHERE %2"_s.arg(
-            changes.join(u','), missing.join(u" or ")),
-        false, rado::statementTimeout);
+    ExecQuery(u"UPDATE NPrzelew SET %1 WHERE (%2) AND [X_IPozList] IN (SELECT [X_I] FROM NPOZLIST)"_s.arg(
+                  changes.join(u','), missing.join(u" or ")),
+              false, rado::statementTimeout);
     DM->WriteProgramIniBool(mainFirmIdSection, done, true);
 }
 

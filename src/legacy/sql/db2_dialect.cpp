@@ -95,8 +95,8 @@ public:
     QString commonDatabase() const override { return database(0); }
     QString companyDatabase(int firm) const override {
         constexpr int lastFirm = 99;
-        if (firm > lastFirm)
-            throw DatabaseError(u"Na serwerze DB2 numer firmy nie może być większy niż %1"_s.arg(lastFirm));
+        if (firm < 1 || firm > lastFirm) // 0 is the common database
+            throw DatabaseError(u"Na serwerze DB2 numer firmy musi być od 1 do %1"_s.arg(lastFirm));
         return database(firm);
     }
     QString serverDatabase() const override { return u"TOOLSDB"_s; }

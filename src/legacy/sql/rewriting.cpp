@@ -43,6 +43,13 @@ const QSet<QString> &furtherTruths() {
     return names;
 }
 
+// Functions that both other servers have by another name, with the same arguments.
+struct Function {
+    std::string_view name;
+    QStringView elsewhere;
+};
+constexpr Function functions[] = {{"ISNULL", u"COALESCE"}, {"LEN", u"LENGTH"}, {"SUBSTRING", u"SUBSTR"}};
+
 template <size_t N>
 bool isOneOf(const Token &token, const std::string_view (&words)[N]) {
     return std::ranges::any_of(words, [&](std::string_view word) { return token.is(word); });
@@ -60,7 +67,7 @@ public:
         findNamedQueries();
         for (at = 0; tokens[at].kind != Token::Kind::End;)
             readNext();
-        addMissingFrom();
+        endSelect();
         result += QStringView(sql).sliced(copied);
     }
 
@@ -94,16 +101,21 @@ private:
     void readNext() {
         const Token &token = tokens[at];
         Level &level = levels.back();
-        if (dropHint())
+        if (dropHint() || readTop() || readFunction())
             return;
         if (token.is("(")) {
             const Level inner = level;
             level.expectsTable = false;
             levels.push_back({inner.expectsTable, inner.expectsTable});
+            rowLimits += QString();
         } else if (token.is(")")) {
-            addMissingFrom();
-            if (levels.size() > 1)
+            endSelect();
+            if (levels.size() > 1) {
                 levels.pop_back();
+                rowLimits.removeLast();
+            }
+        } else if (token.is("+") && at > 0 && (isText(tokens[at - 1]) || isText(next()))) {
+            replace(token.begin, token.end(), u"||");
         } else if (isName(token)) {
             if (!level.expectsTable && combineBits())
                 return;
@@ -119,7 +131,7 @@ private:
         } else if (token.is(",")) {
             level.expectsTable = level.listsTables;
         } else if (token.is(";") || isOneOf(token, clauses)) {
-            addMissingFrom();
+            token.is(";") ? endSelect() : addMissingFrom();
             level = {.lacksFrom = token.is("SELECT")};
         } else if (!token.is("ON")) {
             level.expectsTable = false;
@@ -132,6 +144,45 @@ private:
     void addMissingFrom() {
         if (std::exchange(levels.back().lacksFrom, false))
             replace(tokens[at - 1].end(), tokens[at - 1].end(), u" FROM "_s + server.tableOfOneRow());
+    }
+
+    static bool isText(const Token &token) {
+        return token.kind == Token::Kind::Text || token.kind == Token::Kind::WideText;
+    }
+
+    // "SELECT TOP 1": the others say it at the end of the SELECT.
+    bool readTop() {
+        if (!tokens[at].is("TOP") || at == 0 ||
+            !(tokens[at - 1].is("SELECT") || tokens[at - 1].is("DISTINCT")))
+            return false;
+        const bool inBrackets = next().is("(");
+        const Token &number = next(inBrackets ? 2 : 1);
+        if (number.kind != Token::Kind::Number || (inBrackets && !next(3).is(")")))
+            return false;
+        rowLimits.back() = number.written.toString();
+        at += inBrackets ? 4 : 2;
+        replace(tokens[at - (inBrackets ? 4 : 2)].begin, tokens[at].begin, {});
+        return true;
+    }
+
+    void endSelect() {
+        addMissingFrom();
+        if (const QString limit = std::exchange(rowLimits.back(), {}); !limit.isEmpty())
+            replace(std::max(copied, tokens[at - 1].end()), std::max(copied, tokens[at - 1].end()),
+                    u" FETCH FIRST %1 ROWS ONLY"_s.arg(limit));
+    }
+
+    bool readFunction() {
+        const Token &name = tokens[at];
+        if (!next().is("(") || levels.back().expectsTable)
+            return false;
+        const auto *function =
+            std::ranges::find_if(functions, [&](const Function &one) { return name.is(one.name); });
+        if (function == std::end(functions))
+            return false;
+        replace(name.begin, name.end(), function->elsewhere);
+        ++at;
+        return true;
     }
 
     // "WITH (NOLOCK)", and the older "(NOLOCK)" behind a table
@@ -255,6 +306,7 @@ private:
     size_t at = 0;
     int copied = 0;
     std::vector<Level> levels{1};
+    QStringList rowLimits = {QString()}; // of the SELECT in each pair of brackets
     QStringList namedQueries;
     QString lastTable;
 };
