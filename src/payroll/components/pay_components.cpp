@@ -38,7 +38,7 @@ void separateMaternityBase(RADOTable &components) {
     if (components.PermissionDeny() || DM->ReadProgramIniBool(section, done, false))
         return;
     changeRows(components,
-               u"UPDATE SKLADNIK SET [Kod_WPN]=([Kod_WPN]-%1)|%2 WHERE [Kod_POC]=2 AND ([Kod_WPN]&%1)<>0"_s
+               u"UPDATE SKLADNIK SET [Kod_WPN]=([Kod_WPN]|%2)-%1 WHERE [Kod_POC]=2 AND ([Kod_WPN]&%1)<>0"_s
                    .arg(int(ContributionBase::P))
                    .arg(int(ContributionBase::M)));
     DM->WriteProgramIniBool(section, done, true);
