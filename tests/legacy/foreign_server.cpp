@@ -186,7 +186,8 @@ private:
             "TOP", "DBO",       "ISNULL", "GETDATE",         "DBCC", "OBJECT_ID",
             "LEN", "SUBSTRING", "IIF",    "IDENTITY_INSERT", "GO",   "DB_ID"};
         const bool isBlock = sql.startsWith(u"CREATE TRIGGER ") || sql.startsWith(u"DECLARE");
-        const std::vector<Token> tokens = sqlserver::syntax::tokenize(sql);
+        const QString text = QString(sql).replace(u"||"_s, u"+"_s); // one sign there
+        const std::vector<Token> tokens = sqlserver::syntax::tokenize(text);
         std::vector<bool> lacksFrom{false}; // a SELECT, in each pair of brackets
         for (size_t i = 0; i + 1 < tokens.size(); ++i) {
             const Token &token = tokens[i];
