@@ -61,10 +61,12 @@ const std::vector<Replacement> oracleWords = {
      u"(SELECT T AS table_name, UPPER(C) AS column_name, L AS data_length, N AS nullable, "
      u"D AS data_default FROM (%1) A) user_tab_cols"_s.arg(columnsOfTables)},
     {u"\\buser_sequences\\b"_s,
-     u"(SELECT T+'_SEQUENCE' AS sequence_name FROM (%1) A WHERE I=1) user_sequences"_s.arg(columnsOfTables)},
+     u"(SELECT UPPER(TABLE_NAME)+'_SEQUENCE' AS sequence_name FROM INFORMATION_SCHEMA.TABLES "
+     u"WHERE COLUMNPROPERTY(OBJECT_ID(TABLE_NAME),'X_I','IsIdentity')=1) user_sequences"_s},
     {u"\\w+_sequence\\.CURRVAL FROM dual"_s, u"@@IDENTITY"_s},
     {u" FROM DUAL\\b"_s, {}},
     {u"(?<!PRIMARY )\\bKEY\\b"_s, u"[KEY]"_s},
+    {u"(?<=, )(LEFT|PRINT|PROC|TOP|WHEN)(?=,)"_s, u"[\\1]"_s}, // columns that need no quotes there
     // Schemas
     {u"\\ball_users\\b"_s, u"(SELECT UPPER(name) AS username FROM sys.databases) all_users"_s},
     {u"^CREATE USER (\\w+) IDENTIFIED BY \".*\" ACCOUNT UNLOCK$"_s,
@@ -183,8 +185,8 @@ public:
 private:
     void check(const QString &sql) const {
         static constexpr std::string_view sqlServersWords[] = {
-            "TOP", "DBO",       "ISNULL", "GETDATE",         "DBCC", "OBJECT_ID",
-            "LEN", "SUBSTRING", "IIF",    "IDENTITY_INSERT", "GO",   "DB_ID"};
+            "DBO",       "ISNULL", "GETDATE",         "DBCC", "OBJECT_ID", "LEN",
+            "SUBSTRING", "IIF",    "IDENTITY_INSERT", "GO",   "DB_ID"};
         const bool isBlock = sql.startsWith(u"CREATE TRIGGER ") || sql.startsWith(u"DECLARE");
         const QString text = QString(sql).replace(u"||"_s, u"+"_s); // one sign there
         const std::vector<Token> tokens = sqlserver::syntax::tokenize(text);
@@ -203,6 +205,7 @@ private:
             const bool isWord = token.kind == Token::Kind::Word;
             if (token.kind == Token::Kind::Bracketed || token.kind == Token::Kind::Variable ||
                 (token.is("WITH") && tokens[i + 1].is("(")) ||
+                (token.is("TOP") && tokens[i + 1].kind == Token::Kind::Number) ||
                 ((token.is(";") || token.is("&") || token.is("|") || token.is("^") || token.is("IF")) &&
                  !isBlock) ||
                 (!isDb2 && token.is(")") && tokens[i + 1].is(",") && tokens[i + 2].is("(") &&

@@ -135,12 +135,15 @@ TEST_P(OtherServers, LogTheTablesThatTheRightsName) {
     EXPECT_FALSE(ParseSQL(u"SELECT [X_I] FROM FIRM WHERE [LocalDef]=1"_s, true, 60)->IsEmpty());
 }
 
-TEST_P(OtherServers, OpenWhatPayrollWorksWith) {
+TEST_P(OtherServers, OpenEveryTable) {
     const QScopedValueRollback complete(NoCreate, true); // asking for each column takes long here
-    for (RADOTable *table :
-         std::initializer_list<RADOTable *>{PDM->PracownikT, LDM->ListaT, PrzDM->NPrzelewT, DM->MailBookT}) {
-        table->Reopen();
-        EXPECT_TRUE(table->Active()) << table->Name.toStdString();
+    const std::vector<RADOTable *> tables = RADOTable::all();
+    EXPECT_GT(tables.size(), 300);
+    for (RADOTable *table : tables) {
+        if (table->TableName.isEmpty())
+            continue;
+        EXPECT_NO_THROW(table->Reopen(); table->FirstRecord()) << table->Name.toStdString();
+        EXPECT_TRUE(table->Active() || table->InMemory) << table->Name.toStdString();
     }
 }
 

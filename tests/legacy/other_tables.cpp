@@ -122,6 +122,14 @@ TEST_P(OtherTables, AreMadeFilledAndChanged) {
         goods.Post();
     }
     EXPECT_EQ(goods[u"Nazwa"].AsString(), u"Żuraw");
+    goods.Edit();
+    goods[u"Nazwa"].SetAsString({});
+    goods.Post();
+    EXPECT_EQ(rowsOf(u"SELECT COUNT(*) FROM TowarA WHERE [Nazwa]=''"_s), u"1");
+    EXPECT_EQ(rowsOf(u"SELECT [Nazwa] FROM TowarA WHERE [Nazwa]<>'' ORDER BY [Nazwa]"_s), u"b c");
+    goods.Edit();
+    goods[u"Nazwa"].SetAsString(u"Żuraw"_s);
+    goods.Post();
 
     // Written directly, true is 1; and the next edit of the column knows it for its own.
     goods.Next();

@@ -77,7 +77,8 @@ bool isEmptyText(const Parameter &parameter) {
     return !parameter.output && parameter.value.holds<QString>() && parameter.value.toString().isEmpty();
 }
 
-// "Nazwa=?" with an empty text, where the server keeps null for it. What SET and VALUES give stays.
+// "Nazwa=?" with an empty text, and "Nazwa=''", where the server keeps null for it. What SET and VALUES give
+// stays.
 void askForNulls(QString &sql, std::vector<Parameter> &parameters) {
     QString result;
     std::vector<Parameter> kept;
@@ -90,12 +91,13 @@ void askForNulls(QString &sql, std::vector<Parameter> &parameters) {
             isCondition = true;
         else if (tokens[i].is("SET") || tokens[i].is("SELECT"))
             isCondition = false;
-        if (!tokens[i].is("?") || place == parameters.size())
-            continue;
-        const Parameter &parameter = parameters[place++];
+        const Parameter *const parameter =
+            tokens[i].is("?") && place < parameters.size() ? &parameters[place++] : nullptr;
+        const bool isEmpty = parameter ? isEmptyText(*parameter) : tokens[i].written == u"''";
         const bool differs = i > 0 && tokens[i - 1].is("<>");
-        if (!isCondition || !isEmptyText(parameter) || !(differs || tokens[i - 1].is("="))) {
-            kept.push_back(parameter);
+        if (!isCondition || !isEmpty || !(differs || (i > 0 && tokens[i - 1].is("=")))) {
+            if (parameter)
+                kept.push_back(*parameter);
             continue;
         }
         result += QStringView(sql).sliced(copied, tokens[i - 1].begin - copied);
@@ -167,7 +169,7 @@ private:
     std::vector<Result> send(QString batch, std::span<Parameter> parameters, const ExecuteOptions &options) {
         std::vector<Parameter> sent(parameters.begin(), parameters.end());
         std::ranges::for_each(sent, asKept);
-        if (dialect.emptyIsNull() && std::ranges::any_of(sent, isEmptyText))
+        if (dialect.emptyIsNull() && (batch.contains(u"''") || std::ranges::any_of(sent, isEmptyText)))
             askForNulls(batch, sent);
         auto results = server->execute(NativeQuery(batch), sent, {.timeoutSeconds = options.timeoutSeconds});
         for (size_t i = 0; i < sent.size() && sent.size() == parameters.size(); ++i)
