@@ -81,6 +81,8 @@ int keyNumber(int key) {
     return known == std::end(numbers) ? 0 : known->second;
 }
 
+bool typesCharacter(const QKeyEvent &key) { return !key.text().isEmpty() && key.text().front().isPrint(); }
+
 int heldKeys(Qt::KeyboardModifiers modifiers) {
     return Lib::ShiftStateToInteger((modifiers & Qt::ShiftModifier ? ssShift : 0) |
                                     (modifiers & Qt::ControlModifier ? ssCtrl : 0) |

@@ -12,6 +12,7 @@ class QKeyEvent;
 // compiler.
 
 inline constexpr int beingModified = 0x40;     // the user moves or sizes it: it doesn't act by itself
+inline constexpr int shownAsMessage = 0x10;    // in remote view the host shows the window before all others
 inline constexpr int fontSizeOfTheUser = 0x80; // the window leaves its font as it is
 
 int tagOf(const QObject &control);
@@ -59,6 +60,7 @@ void postWindowMessage(int handle, int message, qint64 wParam = 0, qint64 lParam
 inline qint64 asParameter(const QWidget &control) { return qint64(quintptr(&control)); }
 
 int keyNumber(int key); // of Qt::Key, as hosts number it; 0 for one that they don't know
+bool typesCharacter(const QKeyEvent &key);
 int heldKeys(Qt::KeyboardModifiers modifiers);             // as Lib::ShiftStateToInteger tells them
 void passOn(const QWidget &control, const QKeyEvent &key); // to the window it is on
 

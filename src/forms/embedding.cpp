@@ -7,8 +7,6 @@
 #include <QEvent>
 #include <QScreen>
 
-#include <cmath>
-
 namespace {
 
 constexpr int windowMoved = 1130; // to the host
@@ -16,7 +14,7 @@ constexpr int windowMoved = 1130; // to the host
 } // namespace
 
 WorkingArea::WorkingArea(const std::array<int, 13> &values, double magnifier)
-    : values(values), zoomed(int(std::nearbyint((magnifier - 1) * 18))) {}
+    : values(values), zoomed(nearestInt((magnifier - 1) * 18)) {}
 
 QRect WorkingArea::area() const {
     const int left = value(2) + value(1) + value(12) - value(3);

@@ -8,12 +8,7 @@ using ado::bracketedName;
 namespace {
 
 const SqlDialect sqlServer;
-const SqlDialect unknownServer({.editTransactions = true,
-                                .computedColumns = true,
-                                .userDefinitions = false,
-                                .indexes = true,
-                                .structureChanges = false,
-                                .serverObjects = true});
+const SqlDialect unknownServer({.userDefinitions = false, .structureChanges = false});
 const SqlDialect *current = &sqlServer;
 
 QString tableName(const QString &table) { return u"dbo."_s + bracketedName(table); }

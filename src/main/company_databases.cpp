@@ -3,7 +3,6 @@
 #include "foundation/connection_strings.h"
 #include "foundation/messages.h"
 #include "foundation/sql_dialect.h"
-#include "foundation/sql_helpers.h"
 #include "foundation/trace.h"
 #include "main/script_file.h"
 #include "platform/system/finally.h"

@@ -25,7 +25,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int readRequest = 1925, writeRequest = 1927;
+constexpr int readRequest = 1925, writeRequest = 1927, refreshRequest = 1932;
 
 class WorkForm : public TXForm {
 public:
@@ -89,8 +89,8 @@ TEST_F(ChangedWindow, UsersAddControlsAndHideThem) {
               "VALUES ('frmWork', 'ile', '', %1, 0)"_s.arg(MainVar::mainUserRights),
               true, 60);
     form = opened();
-    constexpr int refresh = 1932; // of any add-on: who tabs through the window must not get there
-    sendWindowMessage(handleOf(*form), refresh);
+    // Of any add-on: who tabs through the window must not get there.
+    sendWindowMessage(handleOf(*form), refreshRequest);
     EXPECT_TRUE(form->MyFindControl(u"ile"_s)->isHidden());
     EXPECT_EQ(form->MyFindControl(u"ile"_s)->x(), 10'000);
 }
@@ -118,14 +118,13 @@ TEST_F(ChangedWindow, PagesHaveTabsOfTheirOwn) {
     EXPECT_FALSE(form->MyFindControl(u"lost"_s));
     EXPECT_EQ(parentControl(*form->MyFindControl(u"inside"_s))->objectName(), u"first");
 
-    constexpr int read = 1925, refresh = 1932;
     MainVar::mainCName = u"first"_s;
-    sendWindowMessage(handleOf(*form), read, 0, textValue);
+    sendWindowMessage(handleOf(*form), readRequest, 0, textValue);
     const auto table = ControlTable::ofWindow(u"frmWork"_s);
     const auto entry = *table->find(u"first"_s);
     EXPECT_EQ(entry[TControlInfo::Parent], u"pages");
     EXPECT_EQ(entry[TControlInfo::Text], u"Dane");
-    sendWindowMessage(handleOf(*form), refresh);
+    sendWindowMessage(handleOf(*form), refreshRequest);
     EXPECT_THAT(tabs(), testing::ElementsAre(u"Wstęp"_s, u"Dane"_s)); // also the one that is behind
 }
 

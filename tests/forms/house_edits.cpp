@@ -45,7 +45,6 @@ TEST_F(HouseEdits, ADateEditHasItsOwnCalendar) {
     setOd(day);
     auto &edit = bound(new RDBDate(&window), u"Od"_s);
     EXPECT_EQ(edit.DateTime(), day);
-    QStringList hints;
     QTimer::singleShot(0, [&] {
         auto *const dialog = dynamic_cast<QDialog *>(QApplication::activeModalWidget());
         ASSERT_TRUE(dialog);

@@ -1,8 +1,6 @@
 // Controls in the look of the earlier product line.
 
 #include "forms/house/house_style.h"
-#include "forms/controls/spin_edit.h"
-#include "forms/data/db_navigator.h"
 #include "forms/house/dozir_button.h"
 #include "forms/house/surface.h"
 #include "forms/on_screen.h"

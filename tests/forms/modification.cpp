@@ -1,6 +1,5 @@
 // A privileged user changes a window for everybody.
 
-#include "forms/controls/spin_edit.h"
 #include "forms/modification/control_properties.h"
 #include "forms/modification/interface_modification.h"
 #include "forms/modification/new_controls.h"

@@ -1,12 +1,11 @@
 #include "legacy/foreign_server.h"
 
 #include "foundation/main_var.h"
-#include "legacy/sql/connections.h"
 #include "legacy/sql/rewriting_session.h"
 #include "platform/ado/providers.h"
 #include "platform/sqlserver/syntax/lexer.h"
 #include "platform/system/exception.h"
-#include "support/temporary_server.h"
+#include "support/installation.h"
 #include "tables/table_data.h"
 
 #include <QRegularExpression>
@@ -259,7 +258,7 @@ ForeignInstallation::ForeignInstallation(int databaseKind, const QString &folder
     MainVar::mainDatabaseKind = kind;
     const bool isDb2 = kind == 2;
     former = ado::setProvider(providerOf(kind), [=, &dialect](const ado::ConnectionString &settings, int) {
-        const QString prefix = u"Kadry"_s;
+        const QString prefix = Installation::prefix.toString();
         QString database = settings.value(u"User ID"); // Oracle's schema
         if (database == u"SYSTEM")
             database = u"master"_s;

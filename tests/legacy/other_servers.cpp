@@ -1,13 +1,10 @@
 #include "foundation/sql_helpers.h"
 #include "hr/administration_module.h"
-#include "hr/transfers_module.h"
 #include "legacy/earlier.h"
 #include "legacy/foreign_server.h"
 #include "main/data.h"
 #include "main/r_data.h"
 #include "modules/session.h"
-#include "payroll/pay_list_module.h"
-#include "personnel/personnel_module.h"
 #include "platform/system/settings_file.h"
 #include "tables/lookup_queries.h"
 

@@ -1,6 +1,4 @@
-#include "foundation/edition.h"
 #include "foundation/sql_helpers.h"
-#include "legacy/edition.h"
 #include "legacy/sql/other_server.h"
 #include "platform/system/exception.h"
 #include "support/print_qstring.h"

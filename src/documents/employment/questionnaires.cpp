@@ -2,7 +2,6 @@
 
 #include "documents/employment/questionnaire_form.h"
 #include "documents/employment/questionnaire_values.h"
-#include "personnel/personnel_module.h"
 
 using namespace Qt::StringLiterals;
 

@@ -12,7 +12,6 @@ void repeatWhileHeld(QAbstractButton &button) {
 
 ArrowButton::ArrowButton(Direction direction, QWidget *parent)
     : QAbstractButton(parent), direction(direction) {
-    repeatWhileHeld(*this);
     setFocusPolicy(Qt::NoFocus);
     setCursor(Qt::ArrowCursor);
 }
@@ -34,6 +33,8 @@ void ArrowButton::paintEvent(QPaintEvent *) {
 }
 
 ArrowPair::ArrowPair(QWidget *parent, const std::function<void(int)> &step) : QWidget(parent) {
+    repeatWhileHeld(upper);
+    repeatWhileHeld(lower);
     setCursor(Qt::ArrowCursor);
     connect(&upper, &ArrowButton::clicked, this, [step] { step(1); });
     connect(&lower, &ArrowButton::clicked, this, [step] { step(-1); });

@@ -6,7 +6,7 @@
 
 void repeatWhileHeld(QAbstractButton &button); // it clicks again and again
 
-// A small triangle that clicks again and again while it is held.
+// A small triangle to click on.
 class ArrowButton : public QAbstractButton {
 public:
     enum Direction { up, down };
@@ -20,7 +20,7 @@ private:
     const Direction direction;
 };
 
-// Two arrows above each other, which step by 1 and by -1.
+// Two arrows above each other, which step by 1 and by -1, again and again while they are held.
 class ArrowPair : public QWidget {
 public:
     ArrowPair(QWidget *parent, const std::function<void(int)> &step);

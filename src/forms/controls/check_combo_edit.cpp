@@ -16,8 +16,7 @@ constexpr int optionRole = Qt::UserRole; // rows skip options without a text
 
 TRCheckComboEdit::TRCheckComboEdit(QWidget *parent)
     : QLineEdit(parent), dropButton(new ArrowButton(ArrowButton::down, this)) {
-    static_cast<ArrowButton *>(dropButton)->setAutoRepeat(false);
-    connect(static_cast<ArrowButton *>(dropButton), &ArrowButton::clicked, this, [this] {
+    connect(dropButton, &ArrowButton::clicked, this, [this] {
         if (!isBeingModified(*this))
             VirtualClick();
     });
@@ -150,7 +149,7 @@ void TRCheckComboEdit::keyPressEvent(QKeyEvent *event) {
     passOn(*this, *event);
     const QString typed = event->text();
     const bool isBackspace = event->key() == Qt::Key_Backspace;
-    if (!isBackspace && (typed.isEmpty() || !typed.front().isPrint()))
+    if (!isBackspace && !typesCharacter(*event))
         return QLineEdit::keyPressEvent(event);
     if (isReadOnly())
         return;

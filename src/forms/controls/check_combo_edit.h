@@ -4,6 +4,7 @@
 
 #include <QLineEdit>
 
+class ArrowButton;
 class QListWidget;
 
 // A set of options as a short text: the codes of those that are checked ("AC"), or a mark for each option
@@ -56,5 +57,5 @@ private:
 
     QList<bool> checked;
     QListWidget *Lista = nullptr; // the window may free it
-    QWidget *const dropButton;
+    ArrowButton *const dropButton;
 };

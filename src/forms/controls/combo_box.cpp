@@ -103,7 +103,7 @@ bool TRComboBox::eventFilter(QObject *watched, QEvent *event) {
         return QComboBox::eventFilter(watched, event);
     const auto &key = static_cast<QKeyEvent &>(*event);
     const bool isBackspace = key.key() == Qt::Key_Backspace;
-    if (!isBackspace && (key.text().isEmpty() || !key.text().front().isPrint()))
+    if (!isBackspace && !typesCharacter(key))
         return QComboBox::eventFilter(watched, event);
     // What the edit has completed by itself is selected, and wasn't typed.
     QLineEdit &edit = *lineEdit();

@@ -42,11 +42,8 @@ TRDateTimePicker::TRDateTimePicker(QWidget *parent, Kind kind)
                                                             }
                                                         }))
                  : new ArrowButton(ArrowButton::down, this)) {
-    if (kind == date) {
-        auto &opener = static_cast<ArrowButton &>(*button);
-        opener.setAutoRepeat(false);
-        connect(&opener, &ArrowButton::clicked, this, [this] { DropDown(); });
-    }
+    if (kind == date)
+        connect(static_cast<ArrowButton *>(button), &ArrowButton::clicked, this, [this] { DropDown(); });
     connect(this, &QLineEdit::textEdited, this, [this] {
         readText();
         Changed();

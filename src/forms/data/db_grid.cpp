@@ -4,8 +4,6 @@
 
 #include "forms/data/cell_editor.h"
 
-#include <QScrollBar>
-
 #include <algorithm>
 
 namespace {

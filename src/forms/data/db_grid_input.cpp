@@ -2,7 +2,6 @@
 
 #include "forms/data/cell_editor.h"
 #include "forms/data/db_grid.h"
-#include "foundation/lib_screen.h"
 
 #include <QApplication>
 #include <QMouseEvent>
@@ -208,7 +207,7 @@ bool TRDBGrid::actOnKey(const QKeyEvent &event) {
         [[fallthrough]];
     default:
         const QString typed = event.text();
-        if (typed.isEmpty() || !typed.front().isPrint() || isShortcut)
+        if (!typesCharacter(event) || isShortcut)
             return false;
         showEditor();
         if (!editor)

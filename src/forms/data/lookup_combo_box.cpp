@@ -38,8 +38,7 @@ std::set<int> keysWhere(const RADOTable &table, const QString &key, const QStrin
 
 // Such a key belongs to the edit, although an open list has the keyboard.
 bool isTyping(const QKeyEvent &key) {
-    return key.key() == Qt::Key_Backspace || key.key() == Qt::Key_Delete ||
-           (!key.text().isEmpty() && key.text().front().isPrint());
+    return key.key() == Qt::Key_Backspace || key.key() == Qt::Key_Delete || typesCharacter(key);
 }
 
 } // namespace

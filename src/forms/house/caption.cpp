@@ -61,10 +61,7 @@ void drawGlyph(QPainter &Canvas, CaptionButton Kind, const Edges &R, const QColo
 void DrawCaptionButton(CaptionButton Kind, QPainter &Canvas, const Edges &R, const QPalette &palette,
                        bool Down, bool Hot, bool IsDisabled) {
     FillBtnRect(Canvas, R);
-    if (Down)
-        drawSunkenBevel(Canvas, R, palette);
-    else
-        Hot ? drawHotBevel(Canvas, R, palette) : drawRaisedBevel(Canvas, R, palette);
+    drawButtonBevel(Canvas, R, palette, Down, Hot);
     drawGlyph(Canvas, Kind, Down ? R.moved(1, 1) : R, IsDisabled && Kind != closeButton ? clGray : clBlack);
 }
 

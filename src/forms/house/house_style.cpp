@@ -17,12 +17,12 @@ void paintProgress(QPainter &painter, const QStyleOptionProgressBar &bar) {
     constexpr int bands = 9, darkest = 155;
     const Edges box = Edges::of(bar.rect);
     fill(painter, box, clBtnFace(bar.palette));
-    const int reach = nearest(double(bar.progress) * box.width() / 100);
+    const int reach = nearestInt(double(bar.progress) * box.width() / 100);
     for (int band = 1; band <= bands; ++band) {
         const int fromEdge = band <= bands / 2 ? band - 1 : bands - band;
         fill(painter,
-             {box.Left, box.Top + nearest(double(band - 1) * box.height() / bands), box.Left + reach,
-              box.Top + nearest(double(band) * box.height() / bands)},
+             {box.Left, box.Top + nearestInt(double(band - 1) * box.height() / bands), box.Left + reach,
+              box.Top + nearestInt(double(band) * box.height() / bands)},
              QColor(0, darkest + fromEdge * 2 * bands, 0));
     }
 }
@@ -32,15 +32,13 @@ void paintArrow(QPainter &painter, const QStyleOption &option, const QWidget &ar
     const Edges own = Edges::of(option.rect);
     FillBtnRect(painter, {own.Left, own.Top - arrow.y(), own.Right,
                           own.Top - arrow.y() + arrow.parentWidget()->height()});
-    isDown(option) ? drawSunkenBevel(painter, own, option.palette)
-                   : drawRaisedBevel(painter, own, option.palette);
+    drawButtonBevel(painter, own, option.palette, isDown(option));
 }
 
 void paintToolBarButton(QPainter &painter, const QStyleOption &option) {
     const Edges place = Edges::of(option.rect);
     FillBtnRect(painter, place);
-    isDown(option) ? drawSunkenBevel(painter, place, option.palette)
-                   : drawRaisedBevel(painter, place, option.palette);
+    drawButtonBevel(painter, place, option.palette, isDown(option));
 }
 
 void paintSpeedButton(QPainter &painter, const QStyleOption &option) {

@@ -176,10 +176,12 @@ void TDBXNavigator::SetHints(const QStringList &hints) {
 
 void TDBXNavigator::SetJump(int rows) {
     FJump = rows;
-    SetHints({u"Pierwszy"_s, u"%1 pozycji do tyłu"_s.arg(rows), u"Poprzedni"_s, u"Następny"_s,
-              u"%1 pozycji do przodu"_s.arg(rows), u"Ostatni"_s, u"Nowy"_s, u"Usuń"_s, u"Popraw"_s,
-              u"Wprowadź zmiany"_s, u"Anuluj zmiany"_s, u"Odswież"_s, u"Ustaw znacznik"_s,
-              u"Idź do znacznika"_s});
+    QStringList hints(buttonCount); // an empty one is the usual
+    hints[nbxRW] = u"%1 pozycji do tyłu"_s.arg(rows);
+    hints[nbxFF] = u"%1 pozycji do przodu"_s.arg(rows);
+    hints[nbxRefresh] = u"Odswież"_s;
+    hints[nbxMark] = u"Ustaw znacznik"_s;
+    SetHints(hints);
 }
 
 void TDBXNavigator::SetEnabledButtons(TButtonSet enabled) {

@@ -28,7 +28,7 @@ struct Look {
     QPixmap glyph;
 };
 
-void paintCaption(QPainter &FCanvas, const Look &look, const QColor &colour) {
+void paintCaption(QPainter &FCanvas, const Look &look) {
     const QPalette &palette = look.button.palette;
     const auto write = [&](const Edges &place, const QColor &ink) {
         FCanvas.setPen(ink);
@@ -37,7 +37,7 @@ void paintCaption(QPainter &FCanvas, const Look &look, const QColor &colour) {
     };
     if (!look.isEnabled)
         write(look.R.moved(1, 1), clBtnHighlight(palette));
-    write(look.R, look.isEnabled ? colour : clBtnShadow(palette));
+    write(look.R, look.isEnabled ? palette.color(QPalette::ButtonText) : clBtnShadow(palette));
 }
 
 // Where the glyph goes: beside or above the caption, else in the middle.
@@ -47,10 +47,10 @@ QPoint placeOfGlyph(const QPainter &FCanvas, const Look &look) {
     const QString &caption = look.button.text;
     const QSize text =
         caption.isEmpty() ? QSize(0, 0) : FCanvas.fontMetrics().size(Qt::TextShowMnemonic, caption);
-    const int SP = caption.isEmpty() ? 0 : nearest(look.spacing / 2.0);
+    const int SP = caption.isEmpty() ? 0 : nearestInt(look.spacing / 2.0);
     if (look.hasGlyphOnTop)
-        return {nearest(middle - wide / 2.0), nearest(centre - text.height() / 2.0 - SP - high)};
-    return {nearest(middle - text.width() / 2.0 - SP - wide), nearest(centre - high / 2.0)};
+        return {nearestInt(middle - wide / 2.0), nearestInt(centre - text.height() / 2.0 - SP - high)};
+    return {nearestInt(middle - text.width() / 2.0 - SP - wide), nearestInt(centre - high / 2.0)};
 }
 
 void paintStandardLook(QPainter &FCanvas, Look look) {
@@ -63,17 +63,13 @@ void paintStandardLook(QPainter &FCanvas, Look look) {
         R = R.grown(-1);
     }
     FillBtnRect(FCanvas, R);
-    look.button.state &QStyle::State_MouseOver ? drawHotBevel(FCanvas, R, palette)
-                                               : drawRaisedBevel(FCanvas, R, palette);
-    if (look.isPressed) {
-        FillBtnRect(FCanvas, R);
-        drawSunkenBevel(FCanvas, R, palette);
+    drawButtonBevel(FCanvas, R, palette, look.isPressed, look.button.state & QStyle::State_MouseOver);
+    if (look.isPressed)
         R = R.moved(1, 1);
-    }
     if (!look.button.icon.isNull())
         (look.hasGlyphOnTop ? R.Top : R.Left) +=
             look.hasGlyphOnTop ? look.button.iconSize.height() : look.button.iconSize.width();
-    paintCaption(FCanvas, look, palette.color(QPalette::ButtonText));
+    paintCaption(FCanvas, look);
     const int further = look.isPressed && look.isEnabled ? 1 : 0;
     FCanvas.drawPixmap(placeOfGlyph(FCanvas, look) + QPoint(further, further), look.glyph);
 }
@@ -99,15 +95,15 @@ void paintSapLook(QPainter &FCanvas, Look look) {
     }
     R = R.moved(0, look.isPressed ? -2 : -1);
     QFont font(MainVar::mainFontName);
-    font.setPointSize(nearest(8 * MainVar::mainMagnifier));
+    font.setPointSize(nearestInt(8 * MainVar::mainMagnifier));
     FCanvas.setFont(font);
-    paintCaption(FCanvas, look, palette.color(QPalette::ButtonText));
+    paintCaption(FCanvas, look);
     if (!look.button.text.isEmpty())
         return;
     const double middle = (R.Left + R.Right) / 2.0, centre = (R.Top + R.Bottom) / 2.0;
     const int further = look.isPressed && look.isEnabled ? 0 : 1;
-    FCanvas.drawPixmap(nearest(middle - look.button.iconSize.width() / 2.0),
-                       nearest(centre - look.button.iconSize.height() / 2.0) + further, look.glyph);
+    FCanvas.drawPixmap(nearestInt(middle - look.button.iconSize.width() / 2.0),
+                       nearestInt(centre - look.button.iconSize.height() / 2.0) + further, look.glyph);
 }
 
 } // namespace

@@ -8,7 +8,7 @@ template <typename Colour>
 void fillBands(QPainter &Canvas, const Edges &Rect, Colour &&colourOf) {
     int top = Rect.Top;
     for (int band = 1; band <= bands; ++band) {
-        const int bottom = Rect.Top + nearest(double(band) * Rect.height() / bands);
+        const int bottom = Rect.Top + nearestInt(double(band) * Rect.height() / bands);
         fill(Canvas, {Rect.Left, top, Rect.Right, bottom}, colourOf(band));
         top = bottom;
     }
@@ -62,18 +62,17 @@ void FillBtnRectDown(QPainter &Canvas, const Edges &Rect) {
     fillBands(Canvas, Rect, [](int band) { return houseGrey(bands + 1 - band); });
 }
 
-void drawRaisedBevel(QPainter &Canvas, const Edges &R, const QPalette &palette) {
-    drawBevel(Canvas, R, clBtnHighlight(palette), clBtnShadow(palette));
-}
-
 void drawSunkenBevel(QPainter &Canvas, const Edges &R, const QPalette &palette) {
     drawBevel(Canvas, R, clBtnShadow(palette), clBtnHighlight(palette));
 }
 
-void drawHotBevel(QPainter &Canvas, const Edges &R, const QPalette &palette) {
+void drawButtonBevel(QPainter &Canvas, const Edges &R, const QPalette &palette, bool isDown, bool isHot) {
+    if (isDown)
+        return drawSunkenBevel(Canvas, R, palette);
+    drawBevel(Canvas, R, clBtnHighlight(palette), isHot ? clWindowText(palette) : clBtnShadow(palette));
+    if (!isHot)
+        return;
     const int right = R.Right - 1, bottom = R.Bottom - 1;
-    drawLines(Canvas, clWindowText(palette), {{right, R.Top}, {right, bottom}, {R.Left - 1, bottom}});
-    drawLines(Canvas, clBtnHighlight(palette), {{R.Left, bottom - 1}, {R.Left, R.Top}, {right, R.Top}});
     drawLines(Canvas, clBtnShadow(palette),
               {{right - 1, R.Top + 1}, {right - 1, bottom - 1}, {R.Left, bottom - 1}});
 }

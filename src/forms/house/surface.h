@@ -1,8 +1,8 @@
 #pragma once
 
-#include <QPainter>
+#include "forms/control.h"
 
-#include <cmath>
+#include <QPainter>
 
 // How the earlier product line paints its controls: on whole pixels, with places and lines whose end is no
 // longer painted, and with halves that go to the even number.
@@ -11,8 +11,6 @@
 namespace MainVar {
 inline bool mainSAP = false;
 }
-
-inline int nearest(double value) { return int(std::nearbyint(value)); }
 
 // A place on a surface. Right and Bottom lie behind it.
 struct Edges {
@@ -48,9 +46,10 @@ void FillBtnRect(QPainter &Canvas, const Edges &Rect);
 void FillBtnRectDown(QPainter &Canvas, const Edges &Rect); // with the dark ones on top
 
 // The line that frames such a face.
-void drawRaisedBevel(QPainter &Canvas, const Edges &R, const QPalette &palette);
 void drawSunkenBevel(QPainter &Canvas, const Edges &R, const QPalette &palette);
-void drawHotBevel(QPainter &Canvas, const Edges &R, const QPalette &palette); // while the mouse is over it
+// isHot: the mouse is over it.
+void drawButtonBevel(QPainter &Canvas, const Edges &R, const QPalette &palette, bool isDown,
+                     bool isHot = false);
 
 // --- Backgrounds
 

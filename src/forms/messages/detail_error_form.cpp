@@ -1,10 +1,6 @@
 #include "forms/messages/detail_error_form.h"
 
-#include "foundation/lib_screen.h"
 #include "foundation/main_var.h"
-
-#include <QGuiApplication>
-#include <QScreen>
 
 using namespace Qt::StringLiterals;
 

@@ -15,10 +15,9 @@ using namespace MainVar;
 namespace {
 
 void prepare(TXForm &form) {
-    constexpr int published = 16; // in remote view
     form.TellsOfFailures = true;
     if (mainRC)
-        setTag(form, published);
+        setTag(form, shownAsMessage);
 }
 
 int showMessage(MessageForm::Kind kind, const QString &message, const QString &caption = {},

@@ -6,8 +6,6 @@
 #include <QGuiApplication>
 #include <QScreen>
 
-#include <cmath>
-
 namespace {
 
 constexpr QRect designedForm(0, 0, 280, 112), iconPlace(12, 14, messageIcon, messageIcon),
@@ -117,7 +115,7 @@ void MessageForm::DoShow() {
     const QSize growth = fitToText(*this, Question, Msg);
     const bool hasThree = kind == confirm && hasCancel(Buttons);
     constexpr int roomForThird = 41;
-    const int aside = int(std::nearbyint(growth.width() / 2.0)) - (hasThree ? Lib::Spp(roomForThird) : 0);
+    const int aside = nearestInt(growth.width() / 2.0) - (hasThree ? Lib::Spp(roomForThird) : 0);
     for (TRButton *button : {&YesBtn, &NoBtn, &CancelBtn})
         button->move(button->x() + aside, button->y() + growth.height());
     CancelBtn.setVisible(hasThree);

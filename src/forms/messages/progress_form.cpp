@@ -14,8 +14,6 @@
 #include <QKeyEvent>
 #include <QPainter>
 
-#include <cmath>
-
 using namespace Qt::StringLiterals;
 using MainVar::mainUserCommLog;
 
@@ -42,14 +40,15 @@ QColor colourOfStyle() {
 
 QString detailsCaption(bool areOpen) { return areOpen ? u"Szczegóły «"_s : u"Szczegóły »"_s; }
 
-} // namespace
-
+// "0:07", "10 min", "2 h 5 min"
 QString durationText(double seconds) {
     const int whole = int(seconds), minutes = whole / 60, hours = minutes / 60;
     if (hours > 0)
         return u"%1 h %2 min"_s.arg(hours).arg(minutes % 60);
     return minutes >= 10 ? u"%1 min"_s.arg(minutes) : u"%1:%2"_s.arg(minutes).arg(whole % 60, 2, 10, '0'_L1);
 }
+
+} // namespace
 
 // The speed at each place of the bar.
 class TProgress::SpeedGraph : public QWidget {
@@ -79,7 +78,7 @@ private:
 TProgress::TProgress(bool staysOnTop) : TXForm(u"Progress"_s), graph(new SpeedGraph(*this)) {
     setWindowFlag(Qt::WindowStaysOnTopHint, staysOnTop);
     setWindowModality(Qt::ApplicationModal); // the other windows wait
-    setTag(*this, 16);
+    setTag(*this, shownAsMessage);
     resize(formWidth, formHeight);
     ProgressBar.setRange(0, barMaximum);
     ProgressBar.setTextVisible(false);
@@ -160,9 +159,9 @@ void TProgress::GoStripe(const QString &text) {
         return;
     if (!text.isEmpty() && text != Msg.text())
         Msg.setText(text);
-    const int LastStep = int(std::nearbyint(CurStp));
+    const int LastStep = nearestInt(CurStp);
     CurStp += Step;
-    const int position = std::min(barMaximum, int(std::nearbyint(CurStp)));
+    const int position = std::min(barMaximum, nearestInt(CurStp));
     if (position == LastStep)
         return;
     ProgressBar.setValue(position);
@@ -181,18 +180,16 @@ void TProgress::GoStripe(const QString &text) {
 void TProgress::NGoStripe(int NStep) {
     if (Step <= 0)
         return;
-    ProgressBar.setValue(int(std::nearbyint(Step * NStep)));
+    ProgressBar.setValue(nearestInt(Step * NStep));
     showTimes();
     QApplication::processEvents();
 }
 
-double TProgress::secondsSinceStart() const { return double(StartTmPr.elapsed()) / 1000; }
-
 void TProgress::showTimes() {
     EndTmPr.start();
-    totalSeconds = secondsSinceStart();
+    totalSeconds = double(StartTmPr.elapsed()) / 1000;
     const int position = ProgressBar.value();
-    if (position > int(std::nearbyint(2 * Step))) {
+    if (position > nearestInt(2 * Step)) {
         lblCzas.setText(durationText((barMaximum - position) * totalSeconds / position));
         lblTotal.setText(u"Czas operacji: "_s + durationText(totalSeconds));
     }

@@ -45,7 +45,6 @@ private:
     void toggleDetails();
     void print();
     QString Druk() const; // the report as a page; gives its path
-    double secondsSinceStart() const;
 
     double Step = 0, CurStp = 0; // of the bar, which has 100
     int LastPosition = 0;
@@ -62,6 +61,3 @@ private:
     QPlainTextEdit Memo{this};
     QWidget *const graph;
 };
-
-// "0:07", "10 min", "2 h 5 min"
-QString durationText(double seconds);

@@ -2,8 +2,6 @@
 
 #include "foundation/main_var.h"
 
-#include <cmath>
-
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -53,9 +51,8 @@ void TCondWarnF::DoShow() {
     YesBtn.setText(inLanguage(yesText));
     NoBtn.setText(inLanguage(noText));
     const QSize growth = fitToText(*this, MsgLbl, Msg);
-    const int aside = int(std::nearbyint(growth.width() / 2.0));
-    for (QWidget *button :
-         {static_cast<QWidget *>(&OkBtn), static_cast<QWidget *>(&YesBtn), static_cast<QWidget *>(&NoBtn)})
+    const int aside = nearestInt(growth.width() / 2.0);
+    for (TRButton *button : {&OkBtn, &YesBtn, &NoBtn})
         button->move(button->x() + aside, button->y() + growth.height());
     CheckBox.move(CheckBox.x(), CheckBox.y() + growth.height());
     TRButton &usual = asks ? YesBtn : OkBtn;

@@ -1,13 +1,11 @@
 #include "forms/modification/placement.h"
 
-#include <cmath>
-
 namespace {
 
 constexpr int gridStep = 5;
 
-int snapped(int place) { return int(std::nearbyint(double(place) / gridStep)) * gridStep; }
-int middle(int one, int other) { return int(std::nearbyint((one + other) / 2.0)); } // halves to even
+int snapped(int place) { return nearestInt(double(place) / gridStep) * gridStep; }
+int middle(int one, int other) { return nearestInt((one + other) / 2.0); } // halves to even
 
 bool isAtLeft(Handle handle) {
     return handle == Handle::leftTop || handle == Handle::left || handle == Handle::leftBottom;

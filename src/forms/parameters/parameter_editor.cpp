@@ -18,8 +18,6 @@
 #include <QPointer>
 #include <QScopedValueRollback>
 
-#include <cmath>
-
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -41,7 +39,7 @@ void PolaSysTBeforeDropDown(const QWidget &control) {
 QFont fontFor(const QStringList &texts, int room) {
     constexpr int size = 8, unchanged = 100;
     QFont font(MainVar::mainFontName);
-    font.setPointSize(std::max(1, int(std::nearbyint(size * MainVar::mainMagnifier))));
+    font.setPointSize(std::max(1, nearestInt(size * MainVar::mainMagnifier)));
     int widest = room;
     for (const QString &text : texts)
         widest = std::max(widest, QFontMetrics(font).horizontalAdvance(text));

@@ -18,7 +18,6 @@
 #include <QAction>
 #include <QMenuBar>
 
-#include <cmath>
 #include <map>
 
 using namespace Qt::StringLiterals;
@@ -166,7 +165,7 @@ void RemoteLists::SendColumnImage(TRDBGrid &grid, int column, bool isDataList) {
         asPayload(isDataList ? describeLookup(*field, *LastColumn) : describePickList(*LastColumn)),
         FormNews::list,
         {.place = {grid.viewport()->mapTo(&form, cell.topLeft() + intoCell),
-                   QSize(cell.width(), int(std::nearbyint(height * MainVar::mainMagnifier)))}});
+                   QSize(cell.width(), nearestInt(height * MainVar::mainMagnifier))}});
 }
 
 void RemoteLists::SendDateImage(TRDateTimePicker &picker) {

@@ -30,9 +30,6 @@ namespace {
 constexpr PackedInt dataSize{0};
 constexpr qsizetype dataStart = 4, roomForData = 4'194'304;
 
-// A message window sets it: the host shows the window before all others.
-constexpr int shownAsMessage = 16;
-
 quint8 borderStyleOf(const QWidget &form) {
     enum Style : quint8 { none, single, sizeable, dialog, toolWindow, sizeableToolWindow };
     if (form.windowFlags() & Qt::FramelessWindowHint)
@@ -210,8 +207,7 @@ void RemoteView::requestImage(const QWidget *control) {
 
 void RemoteView::SendComboItems(const QWidget &control) {
     const auto *const combo = qobject_cast<const QComboBox *>(&control);
-    SendFormData(asPayload(combo ? describeItems(*combo) : QStringList()), FormNews::comboItems,
-                 {.place = {0, 0, 0, 0}});
+    SendFormData(asPayload(combo ? describeItems(*combo) : QStringList()), FormNews::comboItems);
 }
 
 // --- The window's life

@@ -1,5 +1,6 @@
 #include "legacy/data/card_tables.h"
 
+#include "foundation/calendar_dates.h"
 #include "legacy/data/joined_handlers.h"
 #include "payroll/definition_tables.h"
 #include "tables/rado_statements.h"
@@ -39,12 +40,6 @@ void completeRows(RADOTable &parameters) {
                    {{u"First"_s, (*first)[u"X_I"].AsInteger()}});
 }
 
-TDateTime nearestMinute(TDateTime moment) {
-    constexpr double minutesOfDay = 24 * 60;
-    const TimeParts time = decodeTime(moment);
-    return dateOf(moment) + (time.hour * 60 + time.minute + (time.second >= 30)) / minutesOfDay;
-}
-
 } // namespace
 
 void keepCardParameters(RADOTable &parameters) {
@@ -59,6 +54,6 @@ void roundToMinutes(const ModuleTable &notesOfDays) {
     runBefore(notesOfDays->BeforePost, [](TDataSet &note) {
         for (TField *time : {&note[u"GWE"], &note[u"GWY"], &note[u"GDWE"], &note[u"GDWY"]})
             if (!time->IsNull())
-                time->SetAsDateTime(nearestMinute(time->AsDateTime()));
+                time->SetAsDateTime(MyRoundMin(time->AsDateTime()));
     });
 }

@@ -2,7 +2,6 @@
 
 #include "legacy/sql/connections.h"
 
-#include "foundation/main_var.h"
 #include "legacy/sql/rewriting_session.h"
 #include "platform/ado/odbc_plain_session.h"
 #include "platform/ado/odbc_settings.h"
@@ -28,7 +27,7 @@ std::unique_ptr<ado::Session> openOracle(const ConnectionString &settings, int t
 
 // Where a host has named no kind of server that there is, every connection tells so.
 class NoServer final : public SqlDialect {
-    QString problem() const override { return unknownDatabaseKind.toString(); }
+    QString problem() const override { return u"Nieznany rodzaj bazy danych"_s; }
     QString standingConnection(const QString &) const override { fail(); }
     QString administrativeConnection(const QString &) const override { fail(); }
     [[noreturn]] void fail() const { throw DatabaseError(problem()); }

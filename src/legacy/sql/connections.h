@@ -3,8 +3,6 @@
 #include "foundation/sql_dialect.h"
 #include "platform/ado/connection_string.h"
 
-inline constexpr QStringView unknownDatabaseKind = u"Nieznany rodzaj bazy danych";
-
 // 1 SQL Server, 2 DB2, 3 Oracle
 const SqlDialect &dialectOfKind(int databaseKind);
 

@@ -1,3 +1,4 @@
+#include "foundation/lib_general.h"
 #include "foundation/main_var.h"
 #include "legacy/sql/column_types.h"
 #include "legacy/sql/other_server.h"
@@ -85,7 +86,6 @@ public:
     }
 
     Question dropObject(const QString &, const QString &word, const QString &name) const override {
-        const QString capitals = name.toUpper();
         return {u"DECLARE\r\n"
                 u"  v_PN user_procedures.object_name%TYPE;\r\n"
                 u"BEGIN\r\n"
@@ -95,7 +95,7 @@ public:
                 u"  EXCEPTION\r\n"
                 u"    WHEN NO_DATA_FOUND THEN\r\n"
                 u"\t  NULL;\r\n"
-                u"END;"_s.arg(word, QString(capitals).replace(u"'"_s, u"''"_s)),
+                u"END;"_s.arg(word, DoubleAsterisks(name.toUpper())),
                 {}};
     }
 

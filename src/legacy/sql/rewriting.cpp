@@ -160,8 +160,9 @@ private:
         if (number.kind != Token::Kind::Number || (inBrackets && !next(3).is(")")))
             return false;
         rowLimits.back() = number.written.toString();
+        const int begin = tokens[at].begin;
         at += inBrackets ? 4 : 2;
-        replace(tokens[at - (inBrackets ? 4 : 2)].begin, tokens[at].begin, {});
+        replace(begin, tokens[at].begin, {});
         return true;
     }
 
@@ -310,10 +311,6 @@ private:
     QStringList namedQueries;
     QString lastTable;
 };
-
-} // namespace
-
-namespace {
 
 // "VALUES (1), (2)" as "SELECT 1 UNION ALL SELECT 2"
 QString rowsAsSelects(const QString &sql) {

@@ -19,8 +19,7 @@ int codeInForce(RADOTable &table, const QString &order, TDateTime day, QStringVi
         table.Reopen(); // it is asked for each position of a pay list
     const DetailRows rows(table, order);
     const DetailRows::Row *inForce = rows.last([&](const DetailRows::Row &row) {
-        return bool(
-            CommonPeriods(day, day, row.valueByName(from).toDateTime(), row.valueByName(to).toDateTime()));
+        return CommonPeriods(day, day, row.valueByName(from).toDateTime(), row.valueByName(to).toDateTime());
     });
     return inForce ? inForce->valueByName(code).toInt() : 0;
 }
