@@ -18,7 +18,7 @@
 #include <QTabBar>
 #include <QTabWidget>
 
-#include <set>
+#include <map>
 #include <thread>
 
 using namespace Qt::StringLiterals;

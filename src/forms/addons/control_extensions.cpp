@@ -11,8 +11,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr QChar storedApostrophe = u'\u02DD';
-
 QString valueOf(const QString &lines, QStringView key) {
     const QRegularExpression line(u"^%1=(.*)$"_s.arg(key), QRegularExpression::MultilineOption);
     return line.match(lines).captured(1).trimmed();

@@ -4,6 +4,8 @@
 
 class QWidget;
 
+inline constexpr QChar storedApostrophe = u'\u02DD'; // in the text of a row's extensions
+
 // The text in which a row of CONTROLS keeps what has no column: marked sections, and lines "key=value". It
 // stores U+02DD in place of apostrophes.
 class ControlExtensions {

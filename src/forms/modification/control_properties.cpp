@@ -1,5 +1,6 @@
 #include "forms/modification/control_properties.h"
 
+#include "forms/addons/control_extensions.h"
 #include "forms/label_captions.h"
 #include "forms/modification/control_visibility.h"
 #include "forms/modification/required_fields.h"
@@ -24,7 +25,6 @@ constexpr QStringView withCaption[] = {u"menu",     u"label",    u"button",     
 
 bool showsField(QStringView kind) { return kind.startsWith(u"db"); }
 
-constexpr QChar storedApostrophe = u'\u02DD';
 constexpr int longestName = 35; // in the table of controls that add-ons share
 
 void offer(QComboBox &list, const QStringList &texts) {

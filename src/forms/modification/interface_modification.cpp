@@ -17,7 +17,6 @@ namespace {
 
 enum Message {
     systemCommand = 274,
-    fillFieldList = 1109, // of the open dialog
     translateForm = 1106, // to the host
     refreshMenus = 1140,
     isBeingModifiedMessage = 9994,
@@ -49,17 +48,13 @@ InterfaceModification::InterfaceModification(TXForm &form, AddonControls &addonC
     : FormTopic(form), addonControls(addonControls), handles(form), labelEditor(form) {
     handles.grabbed = [this](Handle handle) { grabHandle(handle); };
     handles.dragged = [this](const QMouseEvent &event) { size(event); };
-    handles.released = [this] {
-        hint.HideCtrlHint();
-        handles.hideLines();
-        WriteCtrlPosAndSize();
-    };
+    handles.released = [this] { endChange(); };
 
     form.answer(systemCommand, [this](qint64 command, qint64) {
         run(int(command));
         return 0;
     });
-    form.answer(fillFieldList, [this](qint64, qint64) {
+    form.answer(TfrmXConf::fillFieldsMessage, [this](qint64, qint64) {
         FillFieldList();
         return 0;
     });

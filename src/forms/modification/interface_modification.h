@@ -49,6 +49,7 @@ private:
     void addControl(QStringView title, ControlProperties control);
     bool isNameTaken(const QString &name) const;
     bool askFor(const QString &title, ControlProperties &control, bool isNew);
+    bool editStored(const QString &name, ControlProperties &chosen); // false when it was given up
     void FillFieldList();
     // The dialog waits until the click that asked for it has been dealt with.
     template <typename Edited>
@@ -72,6 +73,7 @@ private:
     void move(const QMouseEvent &event);
     void size(const QMouseEvent &event);
     void endMove();
+    void endChange(); // by a handle or by keys
     void WriteCtrlPosAndSize();
     bool snaps(const QMouseEvent &event) const;
 

@@ -16,17 +16,6 @@
 
 using namespace Qt::StringLiterals;
 
-namespace {
-
-QString titleFor(const QString &name) { return u"Właściwości \"%1\""_s.arg(name); }
-
-// A caption that was only shown may be a translation, which is nothing for people of other languages.
-void storeChosen(const TXForm &form, const ControlProperties &chosen, const QString &shownCaption) {
-    storeProperties(form.objectName(), chosen, !isTranslated(form) || chosen.caption != shownCaption);
-}
-
-} // namespace
-
 bool InterfaceModification::askFor(const QString &title, ControlProperties &control, bool isNew) {
     const auto dialog = TXForm::Create<TfrmXConf>(form);
     dialog->NewMode = isNew;
@@ -57,17 +46,24 @@ void InterfaceModification::FillFieldList() {
 
 // --- Controls and menu items that exist
 
+bool InterfaceModification::editStored(const QString &name, ControlProperties &chosen) {
+    readProperties(form.objectName(), chosen);
+    const QString shownCaption = chosen.caption;
+    if (!askFor(u"Właściwości \"%1\""_s.arg(name), chosen, false))
+        return false;
+    // A caption that was only shown may be a translation, which is nothing for people of other languages.
+    storeProperties(form.objectName(), chosen, !isTranslated(form) || chosen.caption != shownCaption);
+    setMode(true);
+    return true;
+}
+
 void InterfaceModification::EditControl(QWidget &control) {
     if (!MainVar::mainDiagnostics || &panelOf(control) != &control)
         return;
     storeMovesByKeys();
     ControlProperties chosen = propertiesOf(form, control);
-    readProperties(form.objectName(), chosen);
-    const QString shownCaption = chosen.caption;
-    if (!askFor(titleFor(control.objectName()), chosen, false))
+    if (!editStored(control.objectName(), chosen))
         return;
-    storeChosen(form, chosen, shownCaption);
-    setMode(true);
     applyProperties(form, control, chosen);
     showSelected(control);
 }
@@ -76,12 +72,8 @@ void InterfaceModification::EditControl(QAction &menuItem) {
     if (!MainVar::mainDiagnostics || menuItem.objectName().isEmpty()) // no row could tell it
         return;
     ControlProperties chosen{.name = menuItem.objectName(), .kind = u"menu"_s, .caption = menuItem.text()};
-    readProperties(form.objectName(), chosen);
-    const QString shownCaption = chosen.caption;
-    if (!askFor(titleFor(menuItem.objectName()), chosen, false))
+    if (!editStored(menuItem.objectName(), chosen))
         return;
-    storeChosen(form, chosen, shownCaption);
-    setMode(true);
     menuItem.setText(chosen.caption);
     if (const auto table = ControlTable::ofWindow(form.objectName()))
         if (const auto entry = table->find(chosen.name); entry && (*entry)[TControlInfo::CType] == u"menu")

@@ -41,11 +41,8 @@ bool InterfaceModification::watchKeys(const QWidget &part, const QKeyEvent &even
     noteCapsLock(event);
     if (event.type() == QEvent::KeyPress)
         return FormKeyDown(event);
-    if (MainVar::mainDefInterface && isModifier(event.key())) {
-        hint.HideCtrlHint();
-        handles.hideLines();
-        WriteCtrlPosAndSize();
-    }
+    if (MainVar::mainDefInterface && isModifier(event.key()))
+        endChange();
     return CheckDefInterface();
 }
 

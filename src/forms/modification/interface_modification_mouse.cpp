@@ -144,6 +144,12 @@ void InterfaceModification::storeMovesByKeys() {
         shielded([this] { WriteCtrlPosAndSize(); });
 }
 
+void InterfaceModification::endChange() {
+    hint.HideCtrlHint();
+    handles.hideLines();
+    WriteCtrlPosAndSize();
+}
+
 void InterfaceModification::WriteCtrlPosAndSize() {
     isMovedByKeys = false;
     if (!MainVar::mainDiagnostics || !MovedControl || MovedControl->geometry() == storedBounds)
