@@ -21,7 +21,7 @@
 #include "personnel/personnel_module.h"
 #include "plain_sqlite.h"
 #include "support/installation.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 #include "worktime/worktime_module.h"
 
 #include <benchmark/benchmark.h>

@@ -5,9 +5,9 @@
 #include "foundation/sql_helpers.h"
 #include "platform/sqlserver/catalog/sqlite_table.h"
 #include "platform/sqlserver/functions/collation.h"
-#include "tables/create_sql.h"
-#include "tables/lookup_queries.h"
+#include "tables/description/create_sql.h"
 #include "tables/rado_table.h"
+#include "tables/select/lookup_queries.h"
 
 #include <QElapsedTimer>
 #include <QTemporaryDir>

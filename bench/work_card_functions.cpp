@@ -5,7 +5,7 @@
 #include "main/server_objects/built_in_objects.h"
 #include "platform/ado/ado_connection.h"
 #include "platform/ado/session.h"
-#include "tables/create_sql.h"
+#include "tables/description/create_sql.h"
 
 #include <QTemporaryDir>
 #include <benchmark/benchmark.h>

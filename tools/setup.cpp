@@ -1,7 +1,7 @@
 // dadeve-setup: makes the common database, companies, and the script that fills a company's database.
 
 #include "main/setup.h"
-#include "foundation/date_settings.h"
+#include "foundation/dates/date_settings.h"
 #include "foundation/main_var.h"
 #include "interface/r_api_modules.h"
 #include "legacy/sql/other_server.h"
@@ -9,7 +9,7 @@
 #include "platform/system/code_page_1250.h"
 #include "platform/system/exception.h"
 #include "platform/system/machine.h"
-#include "tables/create_sql.h"
+#include "tables/description/create_sql.h"
 
 #include <QCommandLineParser>
 #include <QDir>

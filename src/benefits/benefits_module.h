@@ -25,7 +25,7 @@
 #include "benefits/sickness/childcare_requests.h"
 #include "benefits/sickness/earlier_cards.h"
 #include "benefits/sickness/sick_notes.h"
-#include "foundation/date_settings.h"
+#include "foundation/dates/date_settings.h"
 
 inline class TZDM *ZDM = nullptr;
 

@@ -6,10 +6,10 @@
 #include "foundation/lib_text.h"
 #include "foundation/messages.h"
 #include "main/data.h"
+#include "tables/description/upkeep.h"
 #include "tables/quiet_change.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
-#include "tables/upkeep.h"
 
 #include <QScopedValueRollback>
 

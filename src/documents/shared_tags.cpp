@@ -5,7 +5,7 @@
 #include "foundation/lib_general.h"
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"
-#include "foundation/pictures_folder.h"
+#include "foundation/pictures/pictures_folder.h"
 #include "platform/system/machine.h"
 #include "platform/system/system_path.h"
 #include "tables/column_rights.h"

@@ -3,7 +3,7 @@
 #include "documents/engine/tags.h"
 #include "documents/tag_categories.h"
 #include "documents/template_components.h"
-#include "foundation/bitmap.h"
+#include "foundation/pictures/bitmap.h"
 
 #include <functional>
 #include <initializer_list>

@@ -3,8 +3,8 @@
 #include "documents/engine/utf16_file.h"
 #include "foundation/my_lib_text.h"
 #include "main/data.h"
-#include "tables/rado_statements.h"
-#include "tables/upkeep.h"
+#include "tables/description/upkeep.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

@@ -7,7 +7,7 @@
 #include "foundation/main_var.h"
 #include "foundation/translate.h"
 #include "platform/ado/ado_query.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 #include <QApplication>
 

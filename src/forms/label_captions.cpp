@@ -6,7 +6,7 @@
 #include "foundation/sql_helpers.h"
 #include "platform/ado/ado_connection.h"
 #include "platform/ado/ado_query.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 #include <QLabel>
 

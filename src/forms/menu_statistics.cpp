@@ -6,7 +6,7 @@
 #include "platform/system/date_time.h"
 #include "platform/system/exception.h"
 #include "platform/system/format_date.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 #include <QAction>
 #include <QMenu>

@@ -1,6 +1,6 @@
 #include "foundation/code_fields.h"
 
-#include "foundation/okres.h"
+#include "foundation/dates/okres.h"
 #include "platform/dataset/field.h"
 
 #include <algorithm>

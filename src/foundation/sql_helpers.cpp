@@ -1,7 +1,7 @@
 #include "foundation/sql_helpers.h"
 
-#include "foundation/calendar_dates.h"
 #include "foundation/connection_strings.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/field_key.h"
 #include "foundation/main_var.h"
 #include "foundation/sql_dialect.h"

@@ -1,6 +1,6 @@
 #include "hr/general_components.h"
 
-#include "tables/table_data.h"
+#include "tables/description/table_data.h"
 
 namespace tables {
 

@@ -1,7 +1,7 @@
 #include "hr/transfers_components.h"
 
-#include "foundation/date_settings.h"
-#include "tables/table_data.h"
+#include "foundation/dates/date_settings.h"
+#include "tables/description/table_data.h"
 
 namespace tables {
 

@@ -2,9 +2,9 @@
 
 #include "foundation/main_var.h"
 #include "tables/column_rights.h"
-#include "tables/rado_sql.h"
+#include "tables/description/user_references.h"
 #include "tables/rado_table.h"
-#include "tables/user_references.h"
+#include "tables/select/rado_sql.h"
 
 #include <QRegularExpression>
 

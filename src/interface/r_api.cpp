@@ -1,7 +1,7 @@
 #include "interface/r_api.h"
 
 #include "foundation/addons/addon_session.h"
-#include "foundation/date_settings.h"
+#include "foundation/dates/date_settings.h"
 #include "foundation/file_removal.h"
 #include "foundation/trace.h"
 #include "interface/api_guard.h"

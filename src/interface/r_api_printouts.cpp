@@ -2,7 +2,7 @@
 
 #include "documents/engine/open_tables.h"
 #include "foundation/edition.h"
-#include "foundation/print_shades.h"
+#include "foundation/pictures/print_shades.h"
 #include "interface/card_access.h"
 #include "personnel/personal_data/person_rows.h"
 #include "personnel/personnel_module.h"

@@ -1,6 +1,6 @@
 #include "interface/r_api_schedules.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "hr/administration_module.h"
 #include "hr/plans/schedule_records.h"
 #include "interface/card_access.h"

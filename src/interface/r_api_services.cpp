@@ -1,7 +1,7 @@
 #include "interface/r_api_services.h"
 
 #include "foundation/lib_files.h"
-#include "foundation/mail.h"
+#include "foundation/mail/mail.h"
 #include "foundation/rounding.h"
 #include "foundation/sql_helpers.h"
 #include "foundation/translate.h"
@@ -9,7 +9,7 @@
 #include "interface/api_guard.h"
 #include "main/data.h"
 #include "main/document_names.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;

@@ -5,8 +5,8 @@
 #include "foundation/sql_helpers.h"
 #include "foundation/trace.h"
 #include "platform/system/finally.h"
-#include "tables/code_sample.h"
-#include "tables/upkeep.h"
+#include "tables/description/code_sample.h"
+#include "tables/description/upkeep.h"
 
 using namespace Qt::StringLiterals;
 

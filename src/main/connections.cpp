@@ -9,8 +9,8 @@
 #include "main/r_data.h"
 #include "main/server_facts.h"
 #include "platform/system/window_messages.h"
-#include "tables/lookup_queries.h"
-#include "tables/user_fields.h"
+#include "tables/select/lookup_queries.h"
+#include "tables/user_defined/user_fields.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;

@@ -6,7 +6,7 @@
 #include "main/firms/current_firm.h"
 #include "main/local_copy.h"
 #include "platform/system/finally.h"
-#include "tables/create_sql.h"
+#include "tables/description/create_sql.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;

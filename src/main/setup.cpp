@@ -12,7 +12,7 @@
 #include "platform/system/finally.h"
 #include "platform/system/machine.h"
 #include "platform/system/settings_file.h"
-#include "tables/create_sql.h"
+#include "tables/description/create_sql.h"
 
 #include <QFile>
 #include <QRandomGenerator>

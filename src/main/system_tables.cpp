@@ -6,8 +6,8 @@
 #include "main/data.h"
 #include "main/script_file.h"
 #include "platform/system/machine.h"
-#include "tables/create_sql.h"
-#include "tables/upkeep.h"
+#include "tables/description/create_sql.h"
+#include "tables/description/upkeep.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;

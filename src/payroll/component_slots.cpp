@@ -5,7 +5,7 @@
 #include "foundation/progress.h"
 #include "main/data.h"
 #include "platform/system/finally.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

@@ -3,7 +3,7 @@
 #include "foundation/lib_general.h"
 #include "main/data.h"
 #include "platform/system/window_messages.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

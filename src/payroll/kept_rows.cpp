@@ -1,9 +1,9 @@
 #include "payroll/kept_rows.h"
 
 #include "foundation/main_var.h"
-#include "tables/lookup_queries.h"
-#include "tables/rado_statements.h"
 #include "tables/rado_table.h"
+#include "tables/select/lookup_queries.h"
+#include "tables/select/rado_statements.h"
 
 TableWatch::Marks TableWatch::marks() const {
     return {MainVar::mainFirmaIde, table.TimesRead(), table.GetLastRef(), table.Active()};

@@ -1,8 +1,8 @@
 #include "payroll/pay_definition_components.h"
 
-#include "foundation/date_settings.h"
+#include "foundation/dates/date_settings.h"
 #include "payroll/definition_tables.h"
-#include "tables/table_data.h"
+#include "tables/description/table_data.h"
 
 namespace tables {
 

@@ -1,8 +1,8 @@
 #include "payroll/pay_list_components.h"
 
-#include "foundation/date_settings.h"
+#include "foundation/dates/date_settings.h"
 #include "payroll/interpreter/compiler.h"
-#include "tables/table_data.h"
+#include "tables/description/table_data.h"
 
 namespace tables {
 
@@ -128,10 +128,7 @@ constexpr Module payListModule =
                  .details = u"Pozycje list płac",
                  .source = u"PozListS",
                  .order = u"X_ILista;X_I",
-                 .master = {.source = u"ListaS",
-                            .column = u"X_ILista",
-                            .custom = true,
-                            .handlersWait = true},
+                 .master = {.source = u"ListaS", .column = u"X_ILista", .custom = true, .handlersWait = true},
                  .fields =
                      {
                          {.name = u"Nazwisko_Imie",

@@ -1,7 +1,7 @@
 #include "personnel/detail_rows.h"
 
-#include "tables/rado_statements.h"
 #include "tables/rado_table.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

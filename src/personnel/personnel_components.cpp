@@ -1,6 +1,6 @@
 #include "personnel/personnel_components.h"
 
-#include "foundation/date_settings.h"
+#include "foundation/dates/date_settings.h"
 #include "personnel/personnel_fields.h"
 
 namespace tables {

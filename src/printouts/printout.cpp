@@ -2,7 +2,7 @@
 
 #include "foundation/main_var.h"
 #include "foundation/my_lib_text.h"
-#include "foundation/print_shades.h"
+#include "foundation/pictures/print_shades.h"
 #include "foundation/rounding.h"
 #include "foundation/whole_file.h"
 #include "personnel/personnel_module.h"

@@ -2,8 +2,8 @@
 
 #include "foundation/connection_strings.h"
 #include "tables/kept_in_transaction.h"
-#include "tables/rado_statements.h"
-#include "tables/select_sources.h"
+#include "tables/select/rado_statements.h"
+#include "tables/select/select_sources.h"
 
 #include <array>
 #include <unordered_map>

@@ -4,8 +4,8 @@
 #include "platform/dataset/field_value.h"
 #include "platform/system/finally.h"
 #include "tables/rado_edit_support.h"
-#include "tables/rado_sql.h"
 #include "tables/rado_table.h"
+#include "tables/select/rado_sql.h"
 
 #include <QScopedValueRollback>
 

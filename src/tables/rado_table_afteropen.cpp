@@ -6,10 +6,10 @@
 #include "platform/system/finally.h"
 #include "platform/system/format_date.h"
 #include "platform/system/machine.h"
-#include "tables/lookup_queries.h"
 #include "tables/rado_edit_support.h"
-#include "tables/rado_sql.h"
 #include "tables/rado_table.h"
+#include "tables/select/lookup_queries.h"
+#include "tables/select/rado_sql.h"
 
 #include <QDeadlineTimer>
 #include <QFile>

@@ -1,10 +1,10 @@
 // Small integers that people read and enter as texts, and the texts that users gave instead (COMBOINIT).
 
 #include "foundation/main_var.h"
-#include "tables/declared_fields.h"
-#include "tables/lookup_queries.h"
-#include "tables/rado_statements.h"
+#include "tables/description/declared_fields.h"
 #include "tables/rado_table.h"
+#include "tables/select/lookup_queries.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

@@ -4,9 +4,9 @@
 
 #include "foundation/main_var.h"
 #include "tables/kept_in_transaction.h"
-#include "tables/lookup_queries.h"
-#include "tables/rado_statements.h"
 #include "tables/rado_table.h"
+#include "tables/select/lookup_queries.h"
+#include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
 
 using namespace MainVar;

@@ -5,8 +5,8 @@
 #include "foundation/messages.h"
 #include "platform/system/finally.h"
 #include "tables/rado_edit_support.h"
-#include "tables/rado_sql.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_sql.h"
+#include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
 
 #include <QScopedValueRollback>

@@ -1,11 +1,11 @@
 // Writing single columns of the current row straight into the database, without an edit and its rules.
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/main_var.h"
 #include "platform/dataset/field_value.h"
 #include "tables/field_crypt.h"
-#include "tables/rado_statements.h"
 #include "tables/rado_table.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

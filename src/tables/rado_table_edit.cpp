@@ -6,7 +6,7 @@
 #include "tables/lookup_by_key.h"
 #include "tables/rado_buffer.h"
 #include "tables/rado_edit_support.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 #include <QScopedValueRollback>
 

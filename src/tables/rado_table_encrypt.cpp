@@ -3,7 +3,7 @@
 #include "foundation/main_var.h"
 #include "tables/field_crypt.h"
 #include "tables/rado_edit_support.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 #include <QScopedValueRollback>
 

@@ -2,8 +2,8 @@
 
 #include "foundation/sql_helpers.h"
 #include "platform/system/finally.h"
-#include "tables/rado_sql.h"
 #include "tables/rado_table.h"
+#include "tables/select/rado_sql.h"
 
 #include <QScopedValueRollback>
 

@@ -10,8 +10,8 @@
 #include "tables/field_crypt.h"
 #include "tables/rado_edit_support.h"
 #include "tables/rado_history.h"
-#include "tables/rado_statements.h"
 #include "tables/rado_table.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;

@@ -6,9 +6,9 @@
 #include "foundation/row_matching.h"
 #include "foundation/sql_helpers.h"
 #include "platform/system/finally.h"
-#include "tables/rado_sql.h"
-#include "tables/rado_statements.h"
 #include "tables/rado_table.h"
+#include "tables/select/rado_sql.h"
+#include "tables/select/rado_statements.h"
 
 using namespace MainVar;
 using namespace Qt::StringLiterals;

@@ -5,7 +5,7 @@
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"
 #include "tables/rado_edit_support.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 #include <QScopedValueRollback>
 #include <QThread>

@@ -4,7 +4,7 @@
 #include "tables/column_rights.h"
 #include "tables/field_crypt.h"
 #include "tables/rado_edit_support.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;

@@ -2,9 +2,9 @@
 // serve.
 
 #include "foundation/main_var.h"
-#include "tables/rado_statements.h"
 #include "tables/rado_table.h"
 #include "tables/record_selection.h"
+#include "tables/select/rado_statements.h"
 
 #include <limits>
 

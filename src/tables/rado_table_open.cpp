@@ -4,9 +4,9 @@
 #include "foundation/edition.h"
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
-#include "tables/kept_definitions.h"
 #include "tables/rado_buffer.h"
 #include "tables/rado_table.h"
+#include "tables/user_defined/kept_definitions.h"
 
 #include <QDeadlineTimer>
 #include <QScopedValueRollback>

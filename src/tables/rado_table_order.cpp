@@ -1,9 +1,9 @@
 // The order column X_J: making room for a row that was inserted or moved.
 
 #include "platform/system/finally.h"
-#include "tables/rado_sql.h"
-#include "tables/rado_statements.h"
 #include "tables/rado_table.h"
+#include "tables/select/rado_sql.h"
+#include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
 
 #include <QScopedValueRollback>

@@ -8,8 +8,8 @@
 #include "tables/field_crypt.h"
 #include "tables/rado_buffer.h"
 #include "tables/rado_edit_support.h"
-#include "tables/rado_statements.h"
 #include "tables/row_follower.h"
+#include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
 
 #include <QScopedValueRollback>

@@ -4,10 +4,10 @@
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
 #include "platform/system/finally.h"
-#include "tables/rado_sql.h"
-#include "tables/rado_statements.h"
 #include "tables/rado_table.h"
 #include "tables/row_follower.h"
+#include "tables/select/rado_sql.h"
+#include "tables/select/rado_statements.h"
 
 #include <QScopedValueRollback>
 

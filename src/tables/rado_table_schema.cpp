@@ -5,10 +5,10 @@
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"
 #include "foundation/sql_dialect.h"
-#include "tables/create_sql.h"
-#include "tables/declared_fields.h"
+#include "tables/description/create_sql.h"
+#include "tables/description/declared_fields.h"
 #include "tables/rado_edit_support.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;

@@ -1,12 +1,12 @@
 // VERS remembers for each component and company which version of the program last brought its table up to
 // date, so that the work is done once.
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/lib_files.h"
 #include "foundation/main_var.h"
-#include "tables/lookup_queries.h"
-#include "tables/rado_statements.h"
 #include "tables/rado_table.h"
+#include "tables/select/lookup_queries.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;

@@ -2,8 +2,8 @@
 
 #include "platform/dataset/data_source.h"
 #include "platform/system/finally.h"
-#include "tables/rado_statements.h"
 #include "tables/rado_table.h"
+#include "tables/select/rado_statements.h"
 
 #include <QScopedValueRollback>
 

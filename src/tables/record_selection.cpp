@@ -3,9 +3,9 @@
 #include "foundation/connection_strings.h"
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
-#include "tables/lookup_queries.h"
-#include "tables/rado_statements.h"
 #include "tables/rado_table.h"
+#include "tables/select/lookup_queries.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;

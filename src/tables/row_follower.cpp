@@ -1,9 +1,9 @@
 #include "tables/row_follower.h"
 
 #include "platform/ado/query_text.h"
-#include "tables/rado_sql.h"
-#include "tables/rado_statements.h"
 #include "tables/rado_table.h"
+#include "tables/select/rado_sql.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

@@ -2,7 +2,7 @@
 
 #include "platform/ado/recordset.h"
 #include "platform/ado/write_log.h"
-#include "tables/select_sources.h"
+#include "tables/select/select_sources.h"
 
 #include <array>
 #include <set>

@@ -2,8 +2,8 @@
 
 #include "foundation/rx_memory_data.h"
 #include "foundation/sql_helpers.h"
-#include "tables/component_data.h"
-#include "tables/declared_fields.h"
+#include "tables/description/component_data.h"
+#include "tables/description/declared_fields.h"
 #include "tables/rado_table.h"
 
 #include <QRegularExpression>

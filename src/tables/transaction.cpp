@@ -3,8 +3,8 @@
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
 #include "platform/system/finally.h"
-#include "tables/rado_statements.h"
 #include "tables/rado_table.h"
+#include "tables/select/rado_statements.h"
 
 #include <QRegularExpression>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/date_settings.h"
+#include "foundation/dates/date_settings.h"
 #include "worktime/calendars/calendars.h"
 #include "worktime/calendars/card_calendar.h"
 #include "worktime/cards/card_absences.h"

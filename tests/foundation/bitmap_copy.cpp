@@ -1,4 +1,4 @@
-#include "foundation/bitmap_copy.h"
+#include "foundation/pictures/bitmap_copy.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #include "foundation/code_fields.h"
 
-#include "foundation/date_settings.h"
+#include "foundation/dates/date_settings.h"
 #include "foundation/main_var.h"
 #include "platform/ado/ado_dataset.h"
 #include "platform/system/regional_formats.h"

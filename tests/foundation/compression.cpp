@@ -1,6 +1,6 @@
-#include "foundation/lz_compress.h"
-#include "foundation/lzr_bitmap.h"
-#include "foundation/lzrw1kh.h"
+#include "foundation/compression/lz_compress.h"
+#include "foundation/compression/lzr_bitmap.h"
+#include "foundation/compression/lzrw1kh.h"
 #include "platform/system/exception.h"
 #include "support/print_qstring.h"
 

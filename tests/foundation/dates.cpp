@@ -1,5 +1,5 @@
-#include "foundation/calendar_dates.h"
-#include "foundation/working_days.h"
+#include "foundation/dates/calendar_dates.h"
+#include "foundation/dates/working_days.h"
 #include "platform/system/exception.h"
 #include "support/print_qstring.h"
 

@@ -1,4 +1,4 @@
-#include "foundation/fixed_dates.h"
+#include "foundation/dates/fixed_dates.h"
 
 #include "platform/system/exception.h"
 

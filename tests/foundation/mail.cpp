@@ -1,6 +1,6 @@
-#include "foundation/mail_text.h"
+#include "foundation/mail/mail_text.h"
+#include "foundation/mail/outgoing_mail.h"
 #include "foundation/main_var.h"
-#include "foundation/outgoing_mail.h"
 #include "platform/system/exception.h"
 #include "support/mail_server.h"
 #include "support/print_qstring.h"

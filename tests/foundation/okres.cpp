@@ -1,4 +1,4 @@
-#include "foundation/okres.h"
+#include "foundation/dates/okres.h"
 
 #include "foundation/main_var.h"
 #include "support/print_qstring.h"

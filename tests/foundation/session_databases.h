@@ -3,7 +3,7 @@
 #include "foundation/main_var.h"
 #include "platform/ado/ado_connection.h"
 #include "support/temporary_server.h"
-#include "tables/create_sql.h"
+#include "tables/description/create_sql.h"
 
 #include <gtest/gtest.h>
 

@@ -6,7 +6,7 @@
 #include "platform/sqlserver/syntax/lexer.h"
 #include "platform/system/exception.h"
 #include "support/installation.h"
-#include "tables/table_data.h"
+#include "tables/description/table_data.h"
 
 #include <QRegularExpression>
 

@@ -6,7 +6,7 @@
 #include "main/r_data.h"
 #include "modules/session.h"
 #include "platform/system/settings_file.h"
-#include "tables/lookup_queries.h"
+#include "tables/select/lookup_queries.h"
 
 #include <QScopedValueRollback>
 

@@ -4,9 +4,9 @@
 #include "legacy/foreign_server.h"
 #include "support/installation.h"
 #include "support/print_qstring.h"
-#include "tables/declared_fields.h"
-#include "tables/lookup_queries.h"
+#include "tables/description/declared_fields.h"
 #include "tables/rado_table.h"
+#include "tables/select/lookup_queries.h"
 
 #include <QScopedValueRollback>
 

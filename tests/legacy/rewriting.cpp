@@ -2,7 +2,7 @@
 #include "legacy/sql/other_server.h"
 #include "platform/system/exception.h"
 #include "support/print_qstring.h"
-#include "tables/create_sql.h"
+#include "tables/description/create_sql.h"
 
 #include <gtest/gtest.h>
 

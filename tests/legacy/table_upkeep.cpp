@@ -5,7 +5,7 @@
 #include "main/data.h"
 #include "payroll/pay_component_module.h"
 #include "personnel/staff.h"
-#include "tables/create_sql.h"
+#include "tables/description/create_sql.h"
 #include "worktime/worktime_module.h"
 
 using namespace Qt::StringLiterals;

@@ -1,6 +1,6 @@
 #include "main/connected_modules.h"
 
-#include "foundation/date_settings.h"
+#include "foundation/dates/date_settings.h"
 #include "platform/system/machine.h"
 
 using namespace Qt::StringLiterals;

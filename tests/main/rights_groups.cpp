@@ -1,5 +1,5 @@
 #include "main/rights_fixture.h"
-#include "tables/table_data.h"
+#include "tables/description/table_data.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;

@@ -10,8 +10,8 @@
 #include "interface/table_handles.h"
 #include "modules/session.h"
 #include "personnel/personnel_module.h"
-#include "tables/component_data.h"
-#include "tables/rado_sql.h"
+#include "tables/description/component_data.h"
+#include "tables/select/rado_sql.h"
 #include "tables/table_module.h"
 
 #include <QRegularExpression>

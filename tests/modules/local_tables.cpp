@@ -2,7 +2,7 @@
 #include "main/data.h"
 #include "main/r_data.h"
 #include "modules/session.h"
-#include "tables/table_data.h"
+#include "tables/description/table_data.h"
 
 using namespace Qt::StringLiterals;
 

@@ -3,7 +3,7 @@
 #include "payroll/definitions.h"
 #include "payroll/system_fields/system_field.h"
 #include "personnel/personnel_module.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

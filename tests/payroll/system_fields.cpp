@@ -2,7 +2,7 @@
 #include "payroll/definitions.h"
 #include "payroll/system_fields/catalogue.h"
 #include "payroll/system_fields/kind_names.h"
-#include "tables/component_data.h"
+#include "tables/description/component_data.h"
 #include "tables/rado_buffer.h"
 
 #include <set>

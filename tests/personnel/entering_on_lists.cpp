@@ -1,6 +1,6 @@
 // Employments go on lists of trainings and plans, each once. Pay lists have their own tests.
 
-#include "foundation/okres.h"
+#include "foundation/dates/okres.h"
 #include "hr/administration_module.h"
 #include "personnel/staff.h"
 
@@ -50,9 +50,10 @@ TEST_F(EnteringOnLists_, ATrainingIsValidForTheTimeOfItsKind) {
                                {u"Do", day(2024, 6, 30)}});
         PDM->ZatrAllT->First();
         PDM->NewZatrInsert(EnteringOnLists::training, EnteringOnLists::currentRow, false);
-        EXPECT_EQ(stored(u"SELECT CONVERT(varchar(10), WazneDo, 120) FROM KARTSZK WHERE X_ISzkolenia=%1"_s.arg(
-                      BDM->SzkoleniaT[u"X_I"].AsInteger())),
-                  QStringList(each.validUntil));
+        EXPECT_EQ(
+            stored(u"SELECT CONVERT(varchar(10), WazneDo, 120) FROM KARTSZK WHERE X_ISzkolenia=%1"_s.arg(
+                BDM->SzkoleniaT[u"X_I"].AsInteger())),
+            QStringList(each.validUntil));
     }
 }
 

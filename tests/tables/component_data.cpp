@@ -1,4 +1,4 @@
-#include "tables/component_data.h"
+#include "tables/description/component_data.h"
 
 #include "support/print_qstring.h"
 

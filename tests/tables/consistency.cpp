@@ -2,7 +2,7 @@
 // never needs new expected results; a failure names the row and what it refers to.
 
 #include "support/print_qstring.h"
-#include "tables/component_data.h"
+#include "tables/description/component_data.h"
 
 #include <QRegularExpression>
 #include <QSet>

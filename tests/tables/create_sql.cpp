@@ -1,4 +1,4 @@
-#include "tables/create_sql.h"
+#include "tables/description/create_sql.h"
 
 #include "support/print_qstring.h"
 

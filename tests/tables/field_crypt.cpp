@@ -4,7 +4,7 @@
 #include "foundation/stored_proc.h"
 #include "platform/system/code_page_1250.h"
 #include "tables/coding_functions.h"
-#include "tables/create_sql.h"
+#include "tables/description/create_sql.h"
 #include "tables/editing.h"
 
 #include <QDirIterator>

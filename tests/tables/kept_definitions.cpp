@@ -1,6 +1,6 @@
-#include "tables/kept_definitions.h"
+#include "tables/user_defined/kept_definitions.h"
 
-#include "tables/create_sql.h"
+#include "tables/description/create_sql.h"
 #include "tables/scratch_company.h"
 
 using namespace Qt::StringLiterals;

@@ -1,4 +1,4 @@
-#include "tables/link_token.h"
+#include "tables/user_defined/link_token.h"
 
 #include "foundation/lib_codes.h"
 #include "foundation/stored_constants.h"

@@ -9,7 +9,7 @@
 
 #include "support/print_qstring.h"
 #include "support/test_data.h"
-#include "tables/component_data.h"
+#include "tables/description/component_data.h"
 
 #include <QDirIterator>
 #include <QHash>

@@ -1,6 +1,6 @@
 #include "foundation/stored_proc.h"
 #include "main/server_objects/built_in_objects.h"
-#include "tables/create_sql.h"
+#include "tables/description/create_sql.h"
 #include "tables/scratch_company.h"
 #include "tables/table_module.h"
 

@@ -1,4 +1,4 @@
-#include "tables/rado_sql.h"
+#include "tables/select/rado_sql.h"
 
 #include "support/print_qstring.h"
 

@@ -1,4 +1,4 @@
-#include "tables/create_sql.h"
+#include "tables/description/create_sql.h"
 #include "tables/editing.h"
 #include "tables/host_window.h"
 #include "tables/rado_history.h"

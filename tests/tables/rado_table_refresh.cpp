@@ -1,5 +1,5 @@
 #include "platform/system/machine.h"
-#include "tables/create_sql.h"
+#include "tables/description/create_sql.h"
 #include "tables/staff.h"
 
 #include <QScopedValueRollback>

@@ -1,7 +1,7 @@
 #include "foundation/lib_codes.h"
 #include "support/link_reader.h"
 #include "support/mail_server.h"
-#include "tables/create_sql.h"
+#include "tables/description/create_sql.h"
 #include "tables/editing.h"
 #include "tables/field_crypt.h"
 #include "tables/staff.h"

@@ -1,10 +1,10 @@
 #include "tables/scratch_company.h"
 
 #include "platform/system/window_messages.h"
-#include "tables/create_sql.h"
-#include "tables/declared_fields.h"
+#include "tables/description/create_sql.h"
+#include "tables/description/declared_fields.h"
 #include "tables/field_crypt.h"
-#include "tables/lookup_queries.h"
+#include "tables/select/lookup_queries.h"
 
 #include <QDir>
 

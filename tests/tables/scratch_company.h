@@ -4,8 +4,8 @@
 #include "foundation/sql_helpers.h"
 #include "support/print_qstring.h"
 #include "support/temporary_server.h"
+#include "tables/description/table_data.h"
 #include "tables/rado_table.h"
-#include "tables/table_data.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tables/create_sql.h"
+#include "tables/description/create_sql.h"
 #include "tables/editing.h"
 
 #include <gmock/gmock.h>

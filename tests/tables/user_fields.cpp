@@ -1,4 +1,4 @@
-#include "tables/user_fields.h"
+#include "tables/user_defined/user_fields.h"
 
 #include "support/zloty.h"
 #include "tables/rado_buffer.h"

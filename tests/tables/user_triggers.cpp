@@ -1,5 +1,5 @@
 #include "tables/host_window.h"
-#include "tables/trigger_text.h"
+#include "tables/user_defined/trigger_text.h"
 #include "tables/user_definitions.h"
 
 using namespace MainVar;

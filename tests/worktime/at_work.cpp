@@ -1,6 +1,6 @@
 #include "worktime/at_work.h"
 
-#include "tables/table_data.h"
+#include "tables/description/table_data.h"
 
 using namespace Qt::StringLiterals;
 

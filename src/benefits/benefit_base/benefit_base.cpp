@@ -6,7 +6,7 @@
 #include "benefits/benefits_module.h"
 #include "benefits/sickness/benefit_codes.h"
 #include "foundation/rounding.h"
-#include "tables/field_rules.h"
+#include "tables/description/field_rules.h"
 #include "worktime/work_context.h"
 
 #include <QScopedValueRollback>

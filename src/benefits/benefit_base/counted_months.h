@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/okres.h"
+#include "foundation/dates/okres.h"
 #include "worktime/cards/card_month.h"
 #include "worktime/cards/contract_days.h"
 

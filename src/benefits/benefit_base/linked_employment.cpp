@@ -1,6 +1,6 @@
 #include "benefits/benefit_base/linked_employment.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "platform/ado/ado_query.h"
 #include "worktime/work_context.h"
 

@@ -10,7 +10,7 @@
 #include "benefits/benefits_module.h"
 #include "benefits/person_label.h"
 #include "benefits/sickness/benefit_codes.h"
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "foundation/rounding.h"

@@ -2,10 +2,10 @@
 
 #include "main/data.h"
 #include "payroll/definition_tables.h"
-#include "tables/field_rules.h"
-#include "tables/table_data.h"
+#include "tables/description/field_rules.h"
+#include "tables/description/table_data.h"
+#include "tables/description/upkeep.h"
 #include "tables/transaction.h"
-#include "tables/upkeep.h"
 #include "worktime/cards/card_month.h"
 #include "worktime/work_context.h"
 

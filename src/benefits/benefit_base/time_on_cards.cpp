@@ -1,8 +1,8 @@
 #include "benefits/benefit_base/time_on_cards.h"
 
 #include "benefits/benefit_base/base_codes.h"
+#include "foundation/dates/okres.h"
 #include "foundation/main_var.h"
-#include "foundation/okres.h"
 #include "personnel/personnel_module.h"
 #include "worktime/months/buffered_days.h"
 #include "worktime/work_context.h"

@@ -2,7 +2,7 @@
 
 #include "benefits/benefits_module.h"
 #include "benefits/person_label.h"
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "payroll/interpreter/compiler.h"

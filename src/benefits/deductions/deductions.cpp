@@ -1,14 +1,14 @@
 #include "benefits/deductions/deductions.h"
 
 #include "benefits/deductions/deduction_buffer.h"
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "hr/administration_module.h"
 #include "payroll/definition_tables.h"
 #include "payroll/positions/claimed_details.h"
 #include "personnel/personnel_module.h"
-#include "tables/field_rules.h"
+#include "tables/description/field_rules.h"
 #include "tables/transaction.h"
 #include "worktime/work_context.h"
 

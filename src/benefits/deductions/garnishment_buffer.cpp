@@ -2,7 +2,7 @@
 
 #include "benefits/benefits_module.h"
 #include "benefits/deductions/deduction_instalments.h"
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/main_var.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_component_module.h"

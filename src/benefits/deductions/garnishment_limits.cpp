@@ -1,6 +1,6 @@
 #include "benefits/deductions/garnishment_limits.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/rounding.h"
 #include "worktime/cards/card_month.h"
 

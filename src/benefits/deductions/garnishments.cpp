@@ -1,11 +1,11 @@
 #include "benefits/deductions/garnishments.h"
 
 #include "benefits/deductions/garnishment_limits.h"
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/messages.h"
 #include "payroll/definition_tables.h"
 #include "personnel/detail_rows.h"
-#include "tables/field_rules.h"
+#include "tables/description/field_rules.h"
 #include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;

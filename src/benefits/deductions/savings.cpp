@@ -1,7 +1,7 @@
 #include "benefits/deductions/savings.h"
 
 #include "benefits/deductions/savings_accounts.h"
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "hr/administration_module.h"
@@ -9,7 +9,7 @@
 #include "payroll/positions/claimed_details.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
-#include "tables/field_rules.h"
+#include "tables/description/field_rules.h"
 #include "tables/transaction.h"
 #include "worktime/work_context.h"
 

@@ -1,6 +1,6 @@
 #include "benefits/deductions/savings_accounts.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/rounding.h"
 
 #include <algorithm>

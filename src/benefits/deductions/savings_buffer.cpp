@@ -6,7 +6,7 @@
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/claimed_details.h"
 #include "payroll/system_fields/field_lists.h"
-#include "tables/field_rules.h"
+#include "tables/description/field_rules.h"
 #include "worktime/cards/contract_days.h"
 #include "worktime/work_context.h"
 

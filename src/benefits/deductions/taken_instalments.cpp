@@ -1,6 +1,6 @@
 #include "benefits/deductions/taken_instalments.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/rounding.h"
 
 #include <algorithm>

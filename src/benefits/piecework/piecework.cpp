@@ -3,7 +3,7 @@
 #include "benefits/benefits_module.h"
 #include "benefits/piecework/piecework_costs.h"
 #include "benefits/piecework/piecework_formulas.h"
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "foundation/rounding.h"
@@ -11,7 +11,7 @@
 #include "payroll/definition_tables.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
-#include "tables/field_rules.h"
+#include "tables/description/field_rules.h"
 #include "tables/transaction.h"
 #include "worktime/work_context.h"
 

@@ -4,8 +4,8 @@
 #include "main/data.h"
 #include "payroll/definition_tables.h"
 #include "platform/system/format_number.h"
-#include "tables/field_rules.h"
-#include "tables/rado_statements.h"
+#include "tables/description/field_rules.h"
+#include "tables/select/rado_statements.h"
 #include "worktime/worktime_module.h"
 
 using namespace Qt::StringLiterals;

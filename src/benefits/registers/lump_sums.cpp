@@ -1,12 +1,12 @@
 #include "benefits/registers/lump_sums.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/sql_helpers.h"
 #include "hr/administration_module.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
-#include "tables/field_rules.h"
-#include "tables/upkeep.h"
+#include "tables/description/field_rules.h"
+#include "tables/description/upkeep.h"
 
 using namespace Qt::StringLiterals;
 

@@ -1,12 +1,12 @@
 #include "benefits/registers/other_contracts.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/main_var.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/date_pair.h"
 #include "personnel/seniority/periods.h"
 #include "platform/system/format_date.h"
-#include "tables/field_rules.h"
+#include "tables/description/field_rules.h"
 
 using namespace Qt::StringLiterals;
 

@@ -1,13 +1,13 @@
 #include "benefits/sickness/benefit_buffer.h"
 
 #include "benefits/sickness/benefit_codes.h"
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/main_var.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/claimed_details.h"
 #include "personnel/personnel_module.h"
-#include "tables/field_rules.h"
+#include "tables/description/field_rules.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 

@@ -10,8 +10,8 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "platform/system/format_date.h"
-#include "tables/field_rules.h"
-#include "tables/upkeep.h"
+#include "tables/description/field_rules.h"
+#include "tables/description/upkeep.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 

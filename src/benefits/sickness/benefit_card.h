@@ -1,6 +1,7 @@
 #pragma once
 
 #include "benefits/benefit_components.h"
+#include "worktime/cards/contract_days.h"
 
 // The fields of the benefit card: what a new one begins with, what each refuses, and what follows from it.
 class BenefitCard : public virtual BenefitsComponents {

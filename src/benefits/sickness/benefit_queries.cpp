@@ -3,7 +3,7 @@
 #include "payroll/system_fields/leave/opening_balance.h"
 #include "personnel/detail_rows.h"
 #include "platform/system/format_number.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 #include "worktime/cards/absences.h"
 #include "worktime/cards/stored_cards.h"
 #include "worktime/tables/card_codes.h"

@@ -11,7 +11,7 @@
 #include "payroll/system_fields/pay_routines.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
-#include "tables/field_rules.h"
+#include "tables/description/field_rules.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;

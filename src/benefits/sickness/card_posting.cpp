@@ -14,7 +14,7 @@
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
-#include "tables/field_rules.h"
+#include "tables/description/field_rules.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 

@@ -2,12 +2,12 @@
 
 #include "benefits/benefits_module.h"
 #include "benefits/sickness/note_periods.h"
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/messages.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
+#include "tables/description/upkeep.h"
 #include "tables/table_walk.h"
-#include "tables/upkeep.h"
 
 #include <QScopedValueRollback>
 

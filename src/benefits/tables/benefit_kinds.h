@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tables/table_data.h"
+#include "tables/description/table_data.h"
 
 namespace tables {
 

@@ -1,4 +1,4 @@
-#include "tables/common_codes.h"
+#include "tables/description/common_codes.h"
 
 namespace tables {
 

@@ -11,7 +11,7 @@
 #include "payroll/system_fields/field_ids.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 #include "worktime/worktime_module.h"
 
 using namespace Qt::StringLiterals;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/okres.h"
+#include "foundation/dates/okres.h"
 #include "personnel/contracts/working_time_text.h"
 
 // How papers put the terms of an employment contract into words.

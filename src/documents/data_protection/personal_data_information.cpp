@@ -10,7 +10,7 @@
 #include "main/data.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
-#include "tables/table_data.h"
+#include "tables/description/table_data.h"
 #include "tables/table_walk.h"
 
 #include <algorithm>

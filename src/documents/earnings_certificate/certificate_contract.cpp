@@ -2,14 +2,14 @@
 
 #include "documents/catalogue/built_in_document.h"
 #include "documents/engine/open_tables.h"
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/main_var.h"
 #include "foundation/my_lib_text.h"
 #include "main/data.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
 
 #include <cmath>

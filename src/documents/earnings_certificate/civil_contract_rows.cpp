@@ -1,7 +1,7 @@
 #include "documents/earnings_certificate/civil_contract_rows.h"
 
 #include "documents/earnings_certificate/certificate_cells.h"
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 

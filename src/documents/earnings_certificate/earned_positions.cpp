@@ -9,8 +9,8 @@
 #include "payroll/system_fields/field_ids.h"
 #include "personnel/personnel_module.h"
 #include "platform/ado/ado_query.h"
-#include "tables/rado_statements.h"
 #include "tables/record_selection.h"
+#include "tables/select/rado_statements.h"
 
 #include <climits>
 

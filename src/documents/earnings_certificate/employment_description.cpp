@@ -2,7 +2,7 @@
 
 #include "documents/earnings_certificate/user_employer.h"
 #include "documents/engine/html.h"
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/main_var.h"
 #include "hr/registers/approval_stamp.h"
 #include "personnel/detail_rows.h"

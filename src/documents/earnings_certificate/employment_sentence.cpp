@@ -1,6 +1,6 @@
 #include "documents/earnings_certificate/employment_sentence.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/lib_general.h"
 
 #include <algorithm>

@@ -2,11 +2,11 @@
 
 #include "documents/engine/print_periods.h"
 #include "documents/engine/tag_modifiers.h"
+#include "foundation/dates/okres.h"
 #include "foundation/expression.h"
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
 #include "foundation/my_lib_text.h"
-#include "foundation/okres.h"
 #include "foundation/rounding.h"
 #include "foundation/sql_helpers.h"
 #include "personnel/personnel_module.h"

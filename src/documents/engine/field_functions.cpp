@@ -1,13 +1,14 @@
 #include "documents/engine/template_functions.h"
+#include "tables/rado_table.h"
 
 #include "foundation/lib_codes.h"
 #include "foundation/main_var.h"
 #include "platform/system/format_date.h"
 #include "platform/system/format_number.h"
 #include "tables/column_rights.h"
+#include "tables/description/user_references.h"
 #include "tables/session_values.h"
 #include "tables/table_walk.h"
-#include "tables/user_references.h"
 
 #include <QScopedValueRollback>
 

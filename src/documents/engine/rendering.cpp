@@ -4,7 +4,7 @@
 #include "documents/engine/kept_row.h"
 #include "documents/engine/tag_modifiers.h"
 #include "foundation/messages.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 #include <algorithm>
 

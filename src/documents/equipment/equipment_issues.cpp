@@ -4,14 +4,14 @@
 #include "documents/catalogue/built_in_document.h"
 #include "documents/engine/open_tables.h"
 #include "documents/engine/tag_modifiers.h"
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/lib_general.h"
 #include "hr/administration_module.h"
 #include "hr/registers/approval_stamp.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "tables/column_rights.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
 
 using namespace Qt::StringLiterals;

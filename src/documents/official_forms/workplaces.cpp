@@ -3,7 +3,7 @@
 #include "foundation/main_var.h"
 #include "personnel/personnel_module.h"
 #include "platform/ado/ado_query.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 #include <optional>
 

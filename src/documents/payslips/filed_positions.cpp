@@ -4,7 +4,7 @@
 #include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
 #include "platform/ado/ado_query.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

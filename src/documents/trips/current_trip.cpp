@@ -7,8 +7,8 @@
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "tables/column_rights.h"
-#include "tables/rado_statements.h"
 #include "tables/record_masters.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

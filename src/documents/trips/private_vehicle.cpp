@@ -15,8 +15,8 @@
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_number.h"
-#include "tables/rado_statements.h"
 #include "tables/record_masters.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

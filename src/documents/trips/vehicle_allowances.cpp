@@ -1,6 +1,6 @@
 #include "documents/trips/vehicle_allowances.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "payroll/system_fields/other_incomes/flat_sums.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #include "documents/work_certificate/benefit_periods.h"
 
 #include "platform/ado/ado_query.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

@@ -4,7 +4,7 @@
 #include "foundation/main_var.h"
 #include "main/data.h"
 #include "personnel/personnel_module.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
 
 using namespace Qt::StringLiterals;

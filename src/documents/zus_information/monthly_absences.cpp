@@ -4,7 +4,7 @@
 #include "documents/zus_information/form_blocks.h"
 #include "personnel/personnel_module.h"
 #include "platform/ado/ado_query.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 #include <set>
 

@@ -1,7 +1,7 @@
 #include "documents/zus_information/monthly_terms.h"
 
 #include "documents/zus_information/reported_absences.h"
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/messages.h"
 #include "foundation/rounding.h"
 #include "main/data.h"

@@ -2,7 +2,7 @@
 
 #include "benefits/benefits_module.h"
 #include "benefits/sickness/benefit_codes.h"
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "hr/registers/approval_stamp.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/absence_rows.h"

@@ -1,7 +1,7 @@
 #include "documents/zus_information/teaching_periods.h"
 
 #include "documents/zus_information/reported_absences.h"
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/rounding.h"
 #include "hr/registers/approval_stamp.h"
 #include "personnel/personnel_module.h"

@@ -11,7 +11,7 @@
 #include "foundation/sql_helpers.h"
 #include "platform/ado/ado_query.h"
 #include "platform/system/window_messages.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 #include <QAction>
 #include <QLabel>

@@ -5,7 +5,7 @@
 #include "forms/controls/date_time_picker.h"
 #include "forms/controls/radio_group.h"
 #include "forms/controls/spin_edit.h"
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "platform/system/format_date.h"
 
 #include <QCheckBox>

@@ -8,8 +8,8 @@
 #include "platform/system/window_messages.h"
 #include "tables/lookup_by_key.h"
 #include "tables/rado_edit_support.h"
-#include "tables/rado_sql.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_sql.h"
+#include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
 
 #include <QAbstractItemView>

@@ -2,8 +2,8 @@
 
 #include "foundation/lib_general.h"
 #include "platform/ado/ado_query.h"
-#include "tables/declared_fields.h"
-#include "tables/rado_statements.h"
+#include "tables/description/declared_fields.h"
+#include "tables/select/rado_statements.h"
 
 #include <QUuid>
 

@@ -2,7 +2,7 @@
 
 #include "foundation/sql_helpers.h"
 #include "platform/ado/ado_query.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

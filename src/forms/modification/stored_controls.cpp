@@ -6,7 +6,7 @@
 #include "foundation/sql_helpers.h"
 #include "platform/ado/ado_query.h"
 #include "platform/system/exception.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

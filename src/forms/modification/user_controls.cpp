@@ -2,7 +2,7 @@
 
 #include "forms/modification/composites.h"
 #include "foundation/sql_helpers.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

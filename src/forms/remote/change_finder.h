@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/bitmap.h"
+#include "foundation/pictures/bitmap.h"
 
 #include <QRect>
 

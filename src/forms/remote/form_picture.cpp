@@ -1,7 +1,7 @@
 #include "forms/remote/form_picture.h"
 
-#include "foundation/lz_compress.h"
-#include "foundation/lzr_bitmap.h"
+#include "foundation/compression/lz_compress.h"
+#include "foundation/compression/lzr_bitmap.h"
 
 #include <QImage>
 

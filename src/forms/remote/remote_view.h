@@ -2,7 +2,7 @@
 
 #include "forms/remote/form_info.h"
 #include "forms/x_form.h"
-#include "foundation/bitmap.h"
+#include "foundation/pictures/bitmap.h"
 #include "platform/system/shared_memory.h"
 
 class RemoteInput;

@@ -2,7 +2,7 @@
 
 #include "hr/announcements/letters.h"
 #include "payroll/definition_tables.h"
-#include "tables/upkeep.h"
+#include "tables/description/upkeep.h"
 
 using namespace Qt::StringLiterals;
 

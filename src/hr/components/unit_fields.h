@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tables/table_data.h"
+#include "tables/description/table_data.h"
 
 // The branch, department and team of the employee that a row names.
 

@@ -3,7 +3,7 @@
 #include "foundation/main_var.h"
 #include "hr/announcements/letters.h"
 #include "hr/data_protection/consent_codes.h"
-#include "tables/upkeep.h"
+#include "tables/description/upkeep.h"
 
 using namespace Qt::StringLiterals;
 

@@ -6,8 +6,8 @@
 #include "hr/administration_module.h"
 #include "hr/data_protection/consent_codes.h"
 #include "personnel/personnel_module.h"
+#include "tables/description/upkeep.h"
 #include "tables/transaction.h"
-#include "tables/upkeep.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;

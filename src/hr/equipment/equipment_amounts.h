@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/okres.h"
+#include "foundation/dates/okres.h"
 #include "platform/system/money.h"
 
 #include <optional>

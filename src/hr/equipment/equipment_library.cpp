@@ -1,11 +1,11 @@
 #include "hr/equipment/equipment_library.h"
 
+#include "foundation/dates/okres.h"
 #include "foundation/lib_general.h"
 #include "foundation/messages.h"
-#include "foundation/okres.h"
 #include "hr/equipment/period_fields.h"
 #include "hr/equipment/service_life.h"
-#include "tables/field_rules.h"
+#include "tables/description/field_rules.h"
 #include "tables/table_walk.h"
 
 using namespace Qt::StringLiterals;

@@ -1,6 +1,6 @@
 #include "hr/equipment/equipment_records.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
@@ -9,9 +9,9 @@
 #include "hr/equipment/period_fields.h"
 #include "hr/equipment/service_life.h"
 #include "personnel/personnel_module.h"
-#include "tables/field_rules.h"
-#include "tables/rado_statements.h"
-#include "tables/upkeep.h"
+#include "tables/description/field_rules.h"
+#include "tables/description/upkeep.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

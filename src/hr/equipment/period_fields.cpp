@@ -1,6 +1,6 @@
 #include "hr/equipment/period_fields.h"
 
-#include "foundation/okres.h"
+#include "foundation/dates/okres.h"
 #include "personnel/seniority/periods.h"
 #include "tables/rado_table.h"
 

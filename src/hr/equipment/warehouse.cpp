@@ -5,7 +5,7 @@
 #include "hr/equipment/period_fields.h"
 #include "personnel/employees/full_names.h"
 #include "personnel/personnel_module.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;

@@ -1,8 +1,8 @@
 #include "hr/jobs/job_queue.h"
 
 #include "payroll/definition_tables.h"
+#include "tables/description/upkeep.h"
 #include "tables/transaction.h"
-#include "tables/upkeep.h"
 
 using namespace Qt::StringLiterals;
 

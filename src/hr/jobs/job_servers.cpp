@@ -1,8 +1,8 @@
 #include "hr/jobs/job_servers.h"
 
 #include "platform/system/finally.h"
+#include "tables/description/upkeep.h"
 #include "tables/table_walk.h"
-#include "tables/upkeep.h"
 
 using namespace Qt::StringLiterals;
 

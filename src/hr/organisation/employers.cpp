@@ -8,8 +8,8 @@
 #include "payroll/positions/position_values.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/window_messages.h"
-#include "tables/rado_statements.h"
-#include "tables/upkeep.h"
+#include "tables/description/upkeep.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

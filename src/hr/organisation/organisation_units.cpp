@@ -5,7 +5,7 @@
 #include "main/data.h"
 #include "personnel/organisation/unit_posts.h"
 #include "personnel/personnel_module.h"
-#include "tables/upkeep.h"
+#include "tables/description/upkeep.h"
 
 using namespace Qt::StringLiterals;
 

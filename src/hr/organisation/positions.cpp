@@ -3,8 +3,8 @@
 #include "hr/qualifications/position_demands.h"
 #include "payroll/definition_tables.h"
 #include "personnel/personnel_module.h"
-#include "tables/rado_statements.h"
-#include "tables/upkeep.h"
+#include "tables/description/upkeep.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

@@ -7,7 +7,7 @@
 #include "personnel/contracts/pay_item_fields.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
-#include "tables/field_rules.h"
+#include "tables/description/field_rules.h"
 #include "tables/transaction.h"
 #include "worktime/work_context.h"
 

@@ -1,6 +1,6 @@
 #include "hr/pay_inputs/periodic_amounts.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/rounding.h"
 
 #include <ranges>

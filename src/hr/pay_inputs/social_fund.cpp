@@ -5,7 +5,7 @@
 #include "hr/pay_inputs/paid_on_list.h"
 #include "hr/registers/approval_stamp.h"
 #include "payroll/interpreter/compiler.h"
-#include "tables/upkeep.h"
+#include "tables/description/upkeep.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;

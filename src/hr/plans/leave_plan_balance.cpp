@@ -2,6 +2,7 @@
 
 #include "hr/plans/schedule_records.h"
 #include "hr/registers/approval_stamp.h"
+#include "worktime/cards/absences.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;

@@ -2,9 +2,9 @@
 
 #include "foundation/main_var.h"
 #include "platform/system/format_date.h"
-#include "tables/rado_statements.h"
+#include "tables/description/upkeep.h"
+#include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
-#include "tables/upkeep.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;

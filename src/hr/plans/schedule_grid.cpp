@@ -9,7 +9,7 @@
 #include "hr/plans/schedule_uses.h"
 #include "hr/plans/statutory_days.h"
 #include "platform/system/finally.h"
-#include "tables/rado_sql.h"
+#include "tables/select/rado_sql.h"
 #include "tables/transaction.h"
 #include "worktime/leave/leave_row.h"
 #include "worktime/work_context.h"

@@ -9,9 +9,9 @@
 #include "main/users/scrambled_fields.h"
 #include "payroll/definition_tables.h"
 #include "platform/system/format_number.h"
-#include "tables/rado_statements.h"
+#include "tables/description/upkeep.h"
+#include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
-#include "tables/upkeep.h"
 
 using namespace Qt::StringLiterals;
 

@@ -1,6 +1,6 @@
 #include "hr/qualifications/position_demands.h"
 
-#include "tables/upkeep.h"
+#include "tables/description/upkeep.h"
 
 void addMissingMarks(RADOTable &demands) {
     for (const QStringView mark : stageMarks)

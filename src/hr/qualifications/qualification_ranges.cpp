@@ -1,7 +1,8 @@
 #include "hr/qualifications/qualification_ranges.h"
 
 #include "foundation/lib_general.h"
-#include "tables/rado_statements.h"
+#include "platform/ado/ado_query.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

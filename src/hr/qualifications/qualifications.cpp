@@ -4,8 +4,8 @@
 #include "hr/qualifications/position_demands.h"
 #include "hr/qualifications/qualification_ranges.h"
 #include "payroll/definition_tables.h"
+#include "tables/description/upkeep.h"
 #include "tables/transaction.h"
-#include "tables/upkeep.h"
 
 using namespace Qt::StringLiterals;
 

@@ -9,7 +9,7 @@
 #include "payroll/definition_tables.h"
 #include "personnel/personnel_module.h"
 #include "tables/quiet_change.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;

@@ -7,9 +7,9 @@
 #include "payroll/definition_tables.h"
 #include "personnel/organisation/unit_names.h"
 #include "personnel/seniority/periods.h"
-#include "tables/rado_statements.h"
+#include "tables/description/upkeep.h"
+#include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
-#include "tables/upkeep.h"
 
 using namespace Qt::StringLiterals;
 

@@ -5,8 +5,8 @@
 #include "payroll/definition_tables.h"
 #include "personnel/employees/full_names.h"
 #include "personnel/personnel_module.h"
-#include "tables/rado_statements.h"
-#include "tables/upkeep.h"
+#include "tables/description/upkeep.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

@@ -3,9 +3,9 @@
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
 #include "hr/administration_module.h"
-#include "tables/create_sql.h"
-#include "tables/rado_statements.h"
-#include "tables/upkeep.h"
+#include "tables/description/create_sql.h"
+#include "tables/description/upkeep.h"
+#include "tables/select/rado_statements.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;

@@ -3,7 +3,7 @@
 #include "foundation/main_var.h"
 #include "main/firms/current_firm.h"
 #include "personnel/personnel_module.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;

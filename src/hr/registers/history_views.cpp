@@ -4,7 +4,7 @@
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/absence_rows.h"
 #include "personnel/seniority/periods.h"
-#include "tables/upkeep.h"
+#include "tables/description/upkeep.h"
 
 using namespace Qt::StringLiterals;
 

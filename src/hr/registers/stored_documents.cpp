@@ -5,8 +5,8 @@
 #include "main/firms/current_firm.h"
 #include "payroll/definition_tables.h"
 #include "platform/system/system_path.h"
+#include "tables/description/upkeep.h"
 #include "tables/transaction.h"
-#include "tables/upkeep.h"
 
 #include <QDir>
 

@@ -1,6 +1,6 @@
 #include "hr/registers/title_in_force.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/okres.h"
+#include "foundation/dates/okres.h"
 
 // How long trainings and what else people are entitled to stay valid.
 class ValidityPeriods {

@@ -1,5 +1,5 @@
 #include "hr/tables/hr_codes.h"
-#include "tables/common_codes.h"
+#include "tables/description/common_codes.h"
 
 namespace tables {
 

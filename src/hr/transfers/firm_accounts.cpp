@@ -5,7 +5,7 @@
 #include "foundation/sql_helpers.h"
 #include "hr/transfers/account_parts.h"
 #include "platform/ado/ado_query.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 #include <algorithm>
 

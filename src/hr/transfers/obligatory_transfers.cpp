@@ -14,7 +14,7 @@
 #include "platform/system/finally.h"
 #include "platform/system/format_date.h"
 #include "platform/system/format_text.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
 

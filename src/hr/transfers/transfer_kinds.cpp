@@ -4,7 +4,7 @@
 #include "hr/tables/transfer_codes.h"
 #include "hr/transfers_module.h"
 #include "payroll/definition_tables.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

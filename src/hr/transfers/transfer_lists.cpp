@@ -8,7 +8,7 @@
 #include "platform/system/finally.h"
 #include "platform/system/format_date.h"
 #include "tables/rado_edit_support.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
 

@@ -16,11 +16,13 @@
 #include "main/firms/working_period.h"
 #include "payroll/pay_list_module.h"
 #include "platform/system/window_messages.h"
-#include "tables/field_rules.h"
-#include "tables/rado_statements.h"
+#include "tables/description/field_rules.h"
+#include "tables/description/upkeep.h"
+#include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
-#include "tables/upkeep.h"
+
+#include <QScopedValueRollback>
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;

@@ -5,10 +5,10 @@
 #include "hr/transfers_module.h"
 #include "platform/system/format_date.h"
 #include "platform/system/window_messages.h"
-#include "tables/field_rules.h"
-#include "tables/rado_statements.h"
+#include "tables/description/field_rules.h"
+#include "tables/description/upkeep.h"
+#include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
-#include "tables/upkeep.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;

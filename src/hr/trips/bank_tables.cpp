@@ -1,8 +1,8 @@
 // How exchange rates come from the central bank into the library of currencies.
 
+#include "foundation/dates/working_days.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
-#include "foundation/working_days.h"
 #include "hr/tables/hr_codes.h"
 #include "hr/trips/exchange_rates.h"
 #include "hr/trips/rate_tables.h"

@@ -1,14 +1,14 @@
 #include "hr/trips/exchange_rates.h"
 
+#include "foundation/dates/working_days.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
-#include "foundation/working_days.h"
 #include "hr/tables/hr_codes.h"
 #include "hr/trips/rate_list.h"
 #include "hr/trips/trip_prices.h"
 #include "platform/system/format_date.h"
 #include "platform/system/format_number.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 #include "worktime/calendars/calendars.h"
 #include "worktime/work_context.h"
 

@@ -1,7 +1,7 @@
 #include "hr/trips/rate_tables.h"
 
+#include "foundation/dates/working_days.h"
 #include "foundation/rounding.h"
-#include "foundation/working_days.h"
 #include "hr/tables/hr_codes.h"
 #include "platform/system/format_date.h"
 #include "platform/system/format_number.h"

@@ -1,7 +1,7 @@
 #include "hr/trips/transport_texts.h"
 
 #include "hr/trips/trip_prices.h"
-#include "tables/declared_fields.h"
+#include "tables/description/declared_fields.h"
 #include "tables/rado_table.h"
 
 using namespace Qt::StringLiterals;

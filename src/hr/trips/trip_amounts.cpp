@@ -1,6 +1,6 @@
 #include "hr/trips/trip_amounts.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "payroll/interpreter/compiler.h"
 #include "personnel/personnel_module.h"
 

@@ -3,8 +3,8 @@
 #include "foundation/main_var.h"
 #include "hr/trips_module.h"
 #include "payroll/pay_component_module.h"
-#include "tables/field_rules.h"
-#include "tables/rado_statements.h"
+#include "tables/description/field_rules.h"
+#include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
 #include "worktime/work_context.h"
 

@@ -6,10 +6,10 @@
 #include "hr/trips/trip_periods.h"
 #include "hr/trips/trip_prices.h"
 #include "hr/trips_module.h"
-#include "tables/field_rules.h"
-#include "tables/rado_statements.h"
+#include "tables/description/field_rules.h"
+#include "tables/description/upkeep.h"
+#include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
-#include "tables/upkeep.h"
 #include "worktime/work_context.h"
 
 #include <QScopedValueRollback>

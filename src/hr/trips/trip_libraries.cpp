@@ -1,9 +1,9 @@
 #include "hr/trips/trip_libraries.h"
 
 #include "hr/tables/hr_codes.h"
-#include "tables/field_rules.h"
-#include "tables/rado_statements.h"
-#include "tables/upkeep.h"
+#include "tables/description/field_rules.h"
+#include "tables/description/upkeep.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

@@ -1,6 +1,6 @@
 #include "hr/trips/trip_overlaps.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/lib_general.h"
 #include "foundation/messages.h"
 #include "worktime/cards/card_checks.h"

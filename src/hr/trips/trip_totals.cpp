@@ -6,7 +6,7 @@
 #include "hr/trips/trip_settlement.h"
 #include "hr/trips_module.h"
 #include "payroll/pay_component_module.h"
-#include "tables/field_rules.h"
+#include "tables/description/field_rules.h"
 #include "tables/rado_buffer.h"
 #include "worktime/work_context.h"
 

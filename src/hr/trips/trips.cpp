@@ -1,10 +1,10 @@
 #include "hr/trips/trips.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
+#include "foundation/dates/working_days.h"
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
-#include "foundation/working_days.h"
 #include "hr/administration_module.h"
 #include "hr/registers/approval_stamp.h"
 #include "hr/trips/transport_texts.h"
@@ -13,10 +13,10 @@
 #include "main/firms/current_firm.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
-#include "tables/field_rules.h"
-#include "tables/rado_statements.h"
+#include "tables/description/field_rules.h"
+#include "tables/description/upkeep.h"
+#include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
-#include "tables/upkeep.h"
 #include "worktime/worktime_module.h"
 
 #include <QScopedValueRollback>

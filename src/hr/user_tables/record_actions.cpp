@@ -8,9 +8,9 @@
 #include "main/data.h"
 #include "main/rights/right_tables.h"
 #include "platform/system/finally.h"
-#include "tables/rado_statements.h"
 #include "tables/record_masters.h"
-#include "tables/user_questions.h"
+#include "tables/select/rado_statements.h"
+#include "tables/user_defined/user_questions.h"
 #include "worktime/worktime_module.h"
 
 #include <QScopedValueRollback>

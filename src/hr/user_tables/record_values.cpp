@@ -3,10 +3,10 @@
 #include "foundation/main_var.h"
 #include "platform/dataset/data_source.h"
 #include "platform/system/finally.h"
-#include "tables/rado_statements.h"
 #include "tables/rado_table.h"
 #include "tables/record_masters.h"
-#include "tables/user_questions.h"
+#include "tables/select/rado_statements.h"
+#include "tables/user_defined/user_questions.h"
 #include "worktime/worktime_module.h"
 
 #include <QScopedValueRollback>

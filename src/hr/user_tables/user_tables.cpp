@@ -5,9 +5,9 @@
 #include "main/r_data.h"
 #include "main/user_definitions/user_table_names.h"
 #include "personnel/personnel_module.h"
-#include "tables/declared_fields.h"
+#include "tables/description/declared_fields.h"
+#include "tables/description/table_data.h"
 #include "tables/record_masters.h"
-#include "tables/table_data.h"
 
 using namespace Qt::StringLiterals;
 

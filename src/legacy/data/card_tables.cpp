@@ -1,11 +1,11 @@
 #include "legacy/data/card_tables.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "legacy/data/joined_handlers.h"
 #include "payroll/definition_tables.h"
-#include "tables/rado_statements.h"
+#include "tables/description/upkeep.h"
 #include "tables/rado_table.h"
-#include "tables/upkeep.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

@@ -2,7 +2,7 @@
 
 #include "hr/pay_inputs/deduction_slots.h"
 #include "legacy/data/joined_handlers.h"
-#include "tables/declared_fields.h"
+#include "tables/description/declared_fields.h"
 #include "tables/rado_table.h"
 
 using namespace Qt::StringLiterals;

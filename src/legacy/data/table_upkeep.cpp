@@ -4,7 +4,8 @@
 #include "legacy/data/assessment_keys.h"
 #include "legacy/data/joined_handlers.h"
 #include "main/local_copy.h"
-#include "tables/upkeep.h"
+#include "tables/description/table_data.h"
+#include "tables/description/upkeep.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;

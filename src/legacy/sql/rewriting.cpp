@@ -4,7 +4,7 @@
 
 #include "legacy/sql/other_server.h"
 #include "platform/sqlserver/syntax/lexer.h"
-#include "tables/table_data.h"
+#include "tables/description/table_data.h"
 
 #include <QSet>
 

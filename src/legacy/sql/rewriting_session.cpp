@@ -7,7 +7,7 @@
 #include "platform/ado/write_log.h"
 #include "platform/sqlserver/syntax/lexer.h"
 #include "platform/system/exception.h"
-#include "tables/table_data.h"
+#include "tables/description/table_data.h"
 
 #include <QHash>
 #include <QRegularExpression>

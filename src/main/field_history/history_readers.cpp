@@ -1,14 +1,14 @@
 #include "main/field_history/history_readers.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "platform/ado/ado_connection.h"
 #include "platform/system/format_date.h"
 #include "platform/system/format_number.h"
-#include "tables/lookup_queries.h"
+#include "tables/description/upkeep.h"
 #include "tables/rado_history.h"
-#include "tables/rado_statements.h"
 #include "tables/rado_table.h"
-#include "tables/upkeep.h"
+#include "tables/select/lookup_queries.h"
+#include "tables/select/rado_statements.h"
 
 #include <map>
 

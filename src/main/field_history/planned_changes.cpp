@@ -3,11 +3,11 @@
 #include "platform/system/finally.h"
 #include "platform/system/format_date.h"
 #include "platform/system/format_number.h"
+#include "tables/description/upkeep.h"
 #include "tables/rado_history.h"
-#include "tables/rado_statements.h"
 #include "tables/rado_table.h"
 #include "tables/record_masters.h"
-#include "tables/upkeep.h"
+#include "tables/select/rado_statements.h"
 
 #include <QScopedValueRollback>
 

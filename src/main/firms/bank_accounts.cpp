@@ -11,9 +11,9 @@
 #include "platform/dataset/data_source.h"
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
+#include "tables/description/upkeep.h"
 #include "tables/rado_edit_support.h"
-#include "tables/rado_statements.h"
-#include "tables/upkeep.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

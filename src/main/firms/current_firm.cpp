@@ -4,7 +4,7 @@
 #include "main/data.h"
 #include "platform/ado/ado_connection.h"
 #include "platform/system/format_number.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

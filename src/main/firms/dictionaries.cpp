@@ -1,8 +1,8 @@
 #include "main/firms/dictionaries.h"
 
 #include "main/countries.h"
-#include "tables/rado_statements.h"
-#include "tables/upkeep.h"
+#include "tables/description/upkeep.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

@@ -3,8 +3,8 @@
 #include "foundation/main_var.h"
 #include "foundation/trace.h"
 #include "main/data.h"
-#include "tables/rado_statements.h"
-#include "tables/upkeep.h"
+#include "tables/description/upkeep.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

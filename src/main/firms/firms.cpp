@@ -13,7 +13,7 @@
 #include "main/synchronisation.h"
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 #include <QScopedValueRollback>
 

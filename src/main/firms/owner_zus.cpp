@@ -1,13 +1,13 @@
 #include "main/firms/owner_zus.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
 #include "main/firms/owner_zus_upkeep.h"
 #include "platform/system/finally.h"
 #include "platform/system/format_date.h"
 #include "tables/rado_edit_support.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

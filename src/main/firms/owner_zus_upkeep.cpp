@@ -2,8 +2,8 @@
 
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
+#include "tables/description/upkeep.h"
 #include "tables/rado_table.h"
-#include "tables/upkeep.h"
 
 using namespace Qt::StringLiterals;
 

@@ -7,7 +7,7 @@
 #include "main/firms/kinship.h"
 #include "main/firms/number_checks.h"
 #include "platform/dataset/data_source.h"
-#include "tables/upkeep.h"
+#include "tables/description/upkeep.h"
 
 using namespace Qt::StringLiterals;
 

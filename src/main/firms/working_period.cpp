@@ -1,6 +1,6 @@
 #include "main/firms/working_period.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/main_var.h"
 #include "main/data.h"
 #include "main/firms/questions.h"

@@ -6,7 +6,7 @@
 #include "foundation/sql_helpers.h"
 #include "main/data.h"
 #include "main/r_data.h"
-#include "tables/rado_sql.h"
+#include "tables/select/rado_sql.h"
 
 #include <QScopedValueRollback>
 

@@ -2,6 +2,7 @@
 
 #include "foundation/lib_text.h"
 #include "foundation/sql_helpers.h"
+#include "platform/ado/ado_query.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 
 #include "foundation/sql_helpers.h"
 #include "main/rights/right_tables.h"
-#include "tables/upkeep.h"
+#include "tables/description/upkeep.h"
 
 #include <algorithm>
 

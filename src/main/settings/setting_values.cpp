@@ -1,6 +1,6 @@
 #include "main/settings/setting_values.h"
 
-#include "foundation/fixed_dates.h"
+#include "foundation/dates/fixed_dates.h"
 #include "foundation/my_lib_text.h"
 #include "platform/system/exception.h"
 #include "platform/system/format_date.h"

@@ -5,7 +5,7 @@
 #include "main/firms/account_numbers.h"
 #include "main/siblings/sibling_rows.h"
 #include "platform/system/finally.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

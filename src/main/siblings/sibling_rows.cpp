@@ -1,7 +1,7 @@
 #include "main/siblings/sibling_rows.h"
 
 #include "foundation/not_null_fields.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 #include <algorithm>
 

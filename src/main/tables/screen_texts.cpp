@@ -1,5 +1,5 @@
 #include "main/lang_data.h"
-#include "tables/table_data.h"
+#include "tables/description/table_data.h"
 
 namespace tables {
 

@@ -3,10 +3,10 @@
 #include "foundation/lib_general.h"
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"
+#include "tables/description/table_data.h"
+#include "tables/description/upkeep.h"
 #include "tables/rado_edit_support.h"
-#include "tables/rado_statements.h"
-#include "tables/table_data.h"
-#include "tables/upkeep.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

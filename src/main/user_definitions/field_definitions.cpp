@@ -3,9 +3,9 @@
 #include "foundation/lib_general.h"
 #include "foundation/my_lib_text.h"
 #include "main/data.h"
-#include "tables/field_rules.h"
-#include "tables/upkeep.h"
-#include "tables/user_fields.h"
+#include "tables/description/field_rules.h"
+#include "tables/description/upkeep.h"
+#include "tables/user_defined/user_fields.h"
 
 using namespace Qt::StringLiterals;
 

@@ -3,8 +3,8 @@
 #include "foundation/lib_general.h"
 #include "foundation/my_lib_text.h"
 #include "main/user_definitions/user_table_names.h"
-#include "tables/field_rules.h"
-#include "tables/rado_statements.h"
+#include "tables/description/field_rules.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

@@ -2,8 +2,8 @@
 
 #include "foundation/sql_helpers.h"
 #include "main/data.h"
+#include "tables/description/upkeep.h"
 #include "tables/transaction.h"
-#include "tables/upkeep.h"
 
 using namespace Qt::StringLiterals;
 

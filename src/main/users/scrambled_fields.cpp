@@ -15,7 +15,7 @@ void AddDecodeField(TField &Field) {
 
 bool isScrambled(const TField &Field) {
     const auto *table = dynamic_cast<const RADOTable *>(Field.DataSet());
-    return table && std::ranges::any_of(MainVar::arrDecodeFields, [&](const TDecodeFields &secret) {
+    return table && std::ranges::any_of(MainVar::arrDecodeFields, [&](const MainVar::TDecodeFields &secret) {
                return secret.FieldName == Field.FieldName && secret.TableName == table->_OutTableName;
            });
 }

@@ -5,7 +5,7 @@
 #include "main/data.h"
 #include "main/r_data.h"
 #include "platform/system/finally.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 #include <QSet>
 

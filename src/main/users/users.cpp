@@ -7,9 +7,9 @@
 #include "main/rights/right_tables.h"
 #include "main/synchronisation.h"
 #include "platform/system/finally.h"
+#include "tables/description/upkeep.h"
 #include "tables/rado_edit_support.h"
-#include "tables/rado_statements.h"
-#include "tables/upkeep.h"
+#include "tables/select/rado_statements.h"
 
 #include <QSet>
 

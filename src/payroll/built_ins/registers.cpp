@@ -2,9 +2,9 @@
 // answer is kept.
 
 #include "benefits/benefits_module.h"
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
+#include "foundation/dates/working_days.h"
 #include "foundation/sql_helpers.h"
-#include "foundation/working_days.h"
 #include "hr/administration_module.h"
 #include "hr/trips_module.h"
 #include "payroll/built_ins/built_in.h"

@@ -1,6 +1,6 @@
 #include "payroll/calculator/todays_calculator.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "main/firms/current_firm.h"

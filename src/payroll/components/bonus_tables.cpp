@@ -1,6 +1,6 @@
 #include "payroll/components/bonus_tables.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/main_var.h"
 #include "payroll/definition_tables.h"
 #include "payroll/pay_component_module.h"

@@ -4,7 +4,7 @@
 #include "payroll/components/formula_names.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/system_fields/catalogue.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

@@ -2,7 +2,7 @@
 
 #include "payroll/definition_tables.h"
 #include "payroll/tables/component_codes.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

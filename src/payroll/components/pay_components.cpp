@@ -8,7 +8,7 @@
 #include "payroll/definition_tables.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/system_fields/system_field.h"
-#include "tables/upkeep.h"
+#include "tables/description/upkeep.h"
 
 using namespace Qt::StringLiterals;
 

@@ -3,7 +3,7 @@
 #include "foundation/sql_helpers.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 #include <QSet>
 

@@ -9,8 +9,8 @@
 #include "payroll/lists/list_messages.h"
 #include "payroll/pay_component_module.h"
 #include "platform/ado/ado_query.h"
+#include "tables/description/upkeep.h"
 #include "tables/rado_buffer.h"
-#include "tables/upkeep.h"
 
 using namespace Qt::StringLiterals;
 

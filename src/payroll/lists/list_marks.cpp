@@ -2,7 +2,7 @@
 
 #include "personnel/personnel_module.h"
 #include "tables/rado_edit_support.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
 
 #include <QSet>

@@ -4,7 +4,7 @@
 #include "foundation/messages.h"
 #include "personnel/civil_contracts/number_layout.h"
 #include "platform/system/format_number.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
 
 using namespace Qt::StringLiterals;

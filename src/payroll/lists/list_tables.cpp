@@ -3,7 +3,7 @@
 #include "foundation/main_var.h"
 #include "payroll/component_slots.h"
 #include "personnel/employees/full_names.h"
-#include "tables/upkeep.h"
+#include "tables/description/upkeep.h"
 
 using namespace Qt::StringLiterals;
 

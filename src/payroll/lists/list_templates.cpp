@@ -1,7 +1,7 @@
 #include "payroll/lists/list_templates.h"
 
 #include "foundation/main_var.h"
-#include "tables/upkeep.h"
+#include "tables/description/upkeep.h"
 
 using namespace Qt::StringLiterals;
 

@@ -11,7 +11,7 @@
 #include "personnel/employments/first_units.h"
 #include "personnel/personnel_module.h"
 #include "platform/dataset/data_source.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
 #include "worktime/worktime_module.h"

@@ -4,7 +4,7 @@
 #include "hr/administration_module.h"
 #include "personnel/organisation/unit_names.h"
 #include "personnel/personnel_module.h"
-#include "tables/rado_sql.h"
+#include "tables/select/rado_sql.h"
 
 using namespace Qt::StringLiterals;
 

@@ -1,7 +1,7 @@
 #include "payroll/positions/claimed_details.h"
 
 #include "payroll/pay_list_module.h"
-#include "tables/rado_sql.h"
+#include "tables/select/rado_sql.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;

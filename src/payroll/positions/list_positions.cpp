@@ -14,8 +14,8 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
-#include "tables/field_rules.h"
-#include "tables/rado_statements.h"
+#include "tables/description/field_rules.h"
+#include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
 #include "worktime/worktime_module.h"
@@ -35,10 +35,11 @@ enum PositionMessage {
     positionPostedInProgram = 1024 + 594,
 };
 
-constexpr QStringView unitColumns[] = {u"X_IDzial",     u"X_JDzial",     u"X_IOddzial",    u"X_JOddzial",
-                                       u"X_IZespol",    u"X_JZespol",    u"X_IJednostka",  u"X_JJednostka",
-                                       u"X_IPracodawcy"};
-constexpr QStringView detailsInUse = u"ZatrT,OkresZatrT,tblTmpKartaPracy,tblTmpKartUrl,TmpKartZasT,TmpUmPracaT";
+constexpr QStringView unitColumns[] = {u"X_IDzial",     u"X_JDzial",     u"X_IOddzial",
+                                       u"X_JOddzial",   u"X_IZespol",    u"X_JZespol",
+                                       u"X_IJednostka", u"X_JJednostka", u"X_IPracodawcy"};
+constexpr QStringView detailsInUse =
+    u"ZatrT,OkresZatrT,tblTmpKartaPracy,tblTmpKartUrl,TmpKartZasT,TmpUmPracaT";
 
 void copy(TDataSet &to, const TDataSet &from, std::span<const QStringView> columns) {
     for (const QStringView column : columns)
@@ -97,7 +98,9 @@ ListPositions::ListPositions() {
     PozListT->AfterScroll = handler(this, &ListPositions::PozListTAfterScroll);
     for (RADOTable *positions : {PozListT, PozListPracT}) {
         (*positions)[u"X_IPracownik"].OnChange = [positions](TField &) { IPracownikChange(*positions); };
-        (*positions)[u"X_IZatrudnienie"].OnChange = [positions](TField &) { IZatrudnienieChange(*positions); };
+        (*positions)[u"X_IZatrudnienie"].OnChange = [positions](TField &) {
+            IZatrudnienieChange(*positions);
+        };
     }
 }
 
@@ -161,9 +164,9 @@ void ListPositions::IPracownikChange(TDataSet &positions) {
     const int employer = positions[u"X_IPracodawcy"].AsInteger();
     if (employer == 0)
         return;
-    if (const auto order = rado::firstValue(u"SELECT [X_J] FROM %1 WHERE [X_I]=:Employer"_s.arg(
-                                                BDM->PracodawcyT->TableName),
-                                            {{u"Employer"_s, employer}}, BDM->PracodawcyT->_Bin))
+    if (const auto order =
+            rado::firstValue(u"SELECT [X_J] FROM %1 WHERE [X_I]=:Employer"_s.arg(BDM->PracodawcyT->TableName),
+                             {{u"Employer"_s, employer}}, BDM->PracodawcyT->_Bin))
         positions[u"X_JPracodawcy"].SetValue(*order);
 }
 
@@ -290,7 +293,8 @@ void ListPositions::storeChangedValues() {
     storePositionValues(PozListT[u"X_I"].AsInteger(), components, fields);
 }
 
-// Of the interpreter: the other registers keep what the position has claimed, and the row what it has charged.
+// Of the interpreter: the other registers keep what the position has claimed, and the row what it has
+// charged.
 void ListPositions::storeResults() {
     TSourceData &results = Compiler.Source;
     carryFieldsIntoResults(results, arrPP, ListaT[u"Korekta2"].AsBoolean());
@@ -326,12 +330,11 @@ void ListPositions::PozListTAfterPost() {
 
 // The instalment that the position pays is billed with the days on which its work was abroad.
 void ListPositions::markDaysAbroad() {
-    const auto instalment =
-        rado::firstValue(u"SELECT [X_I] FROM RatyUm WHERE [X_IPozList]=:Position AND [X_IUmowa]=:Contract "
-                         u"ORDER BY [X_I]"_s,
-                         {{u"Position"_s, PozListT[u"X_I"].AsInteger()},
-                          {u"Contract"_s, PozListT[u"X_IUmowa"].AsInteger()}},
-                         false);
+    const auto instalment = rado::firstValue(
+        u"SELECT [X_I] FROM RatyUm WHERE [X_IPozList]=:Position AND [X_IUmowa]=:Contract "
+        u"ORDER BY [X_I]"_s,
+        {{u"Position"_s, PozListT[u"X_I"].AsInteger()}, {u"Contract"_s, PozListT[u"X_IUmowa"].AsInteger()}},
+        false);
     if (!instalment)
         return;
     QByteArray days(mostDaysOfMonth, '\0');
@@ -349,9 +352,8 @@ void ListPositions::PozListTBeforeCancel() {
     const int employee = PozListT[u"X_IPracownik"].AsInteger();
     if (Compiler.CurrentIUmowa == 0 || !PDM->PracownikT->Locate(u"X_I"_s, employee))
         return;
-    const auto storedContract =
-        rado::firstValue(u"SELECT [X_IUmowa] FROM NPOZLIST WHERE [X_I]=:Position"_s,
-                         {{u"Position"_s, PozListT[u"X_I"].AsInteger()}}, false);
+    const auto storedContract = rado::firstValue(u"SELECT [X_IUmowa] FROM NPOZLIST WHERE [X_I]=:Position"_s,
+                                                 {{u"Position"_s, PozListT[u"X_I"].AsInteger()}}, false);
     if (storedContract && storedContract->toInt() == 0)
         PDM->DeleteIListaInUmowy(employee, PozListT[u"X_IZatrudnienie"].AsInteger(), Compiler.CurrentIUmowa);
 }
@@ -392,9 +394,10 @@ void ListPositions::PozListTAfterDelete() {
 
 void ListPositions::ClearPozLSklAndSys() {
     for (RADOTable *values : {PozLSklT, PozLSysT}) {
-        ExecQuery(u"DELETE FROM %1 WHERE [X_I_POZL] IN (SELECT [X_I] FROM NPOZLIST WHERE [X_ILista]=:List)"_s
-                      .arg(values->TableName),
-                  {{u"List"_s, ListaT[u"X_I"].AsInteger()}}, false, rado::statementTimeout);
+        ExecQuery(
+            u"DELETE FROM %1 WHERE [X_I_POZL] IN (SELECT [X_I] FROM NPOZLIST WHERE [X_ILista]=:List)"_s.arg(
+                values->TableName),
+            {{u"List"_s, ListaT[u"X_I"].AsInteger()}}, false, rado::statementTimeout);
         values->SetRef(false);
     }
     LDM->forgetColumnValues();

@@ -1,7 +1,7 @@
 #include "payroll/positions/paid_entries.h"
 
 #include "foundation/main_var.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

@@ -5,7 +5,7 @@
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/position_values.h"
 #include "payroll/system_fields/system_field.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 #include <QScopedValueRollback>
 

@@ -18,7 +18,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
 #include "worktime/worktime_module.h"
 
@@ -79,7 +79,7 @@ void PositionComputation::computingList(const std::function<void()> &work) {
     dtmTabele->lookForChangedDefinitions();
     LDM->lookForChangedDefinitions();
     JDM->forgetExchangeRates(); // not for each position: the bank would be asked for a missing one every time
-    LDM->definitionOfList(); // read before a transaction begins, it outlives that
+    LDM->definitionOfList();    // read before a transaction begins, it outlives that
     PDM->DisableBeforeCompile();
     const Finally contractsAreShown([] { PDM->EnableAfterCompile(); });
     withRowsOfEmployee(work); // age and sex decide on contributions and tax

@@ -4,7 +4,7 @@
 #include "payroll/interpreter/compiler.h"
 #include "payroll/tables/component_codes.h"
 #include "personnel/personnel_module.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 #include "worktime/cards/card_buffers.h"
 #include "worktime/months/buffered_days.h"
 #include "worktime/worktime_module.h"
@@ -148,9 +148,9 @@ void loadListAndPosition(TSourceData &source, const TDataSet &list, const TDataS
 void loadEmployment(TSourceData &source) {
     constexpr int fractionOfFullTime = -1;
     constexpr bool mayLackContract = true; // the position may pay a mandate
-    source.WEtat = PDM->SkladnikZAktZatrWOkresieWgKodu(fractionOfFullTime, source.IZatrudnienie,
-                                                       source.DataOd, source.DataDo, kodNone, warNone, 0,
-                                                       ssklWszystkie, wwwzWyliczony, mayLackContract, false, 0);
+    source.WEtat = PDM->SkladnikZAktZatrWOkresieWgKodu(
+        fractionOfFullTime, source.IZatrudnienie, source.DataOd, source.DataDo, kodNone, warNone, 0,
+        ssklWszystkie, wwwzWyliczony, mayLackContract, false, 0);
     source.ECP_IndPar = PDM->GetZatrIndParams(u"ECP");
     source.ECPN_IndPar = PDM->GetZatrIndParams(u"ECPN");
     source.NadgOdprac_IndPar = PDM->GetZatrIndParams(u"NadgOdprac");
@@ -161,8 +161,8 @@ void loadEmployment(TSourceData &source) {
 bool readCardsOfPosition(int year, int month, bool cardsAreNeeded) {
     return MainVar::mainKPCaching
                ? dtmTabele->CzytajLastRokFromBuf(year, month, cardMonthsOfPosition, cardsAreNeeded)
-               : dtmTabele->CzytajLastRok(year, month, cardMonthsOfPosition, cardsAreNeeded, true, false, false,
-                                          true);
+               : dtmTabele->CzytajLastRok(year, month, cardMonthsOfPosition, cardsAreNeeded, true, false,
+                                          false, true);
 }
 
 void countDaysAndHours(TSourceData &source, MaternityDays ofMaternity) {
@@ -179,8 +179,8 @@ bool paysOvertime(const TCompiler &interpreter) {
 void readPaidOvertime(TCompiler &interpreter) {
     TSourceData &source = interpreter.Source;
     if (paysOvertime(interpreter))
-        dtmTabele->GetGodzKP(source.YearDo, source.MonthDo, source.IPozListy, source.G50_ODPR, source.G100_ODPR,
-                             false);
+        dtmTabele->GetGodzKP(source.YearDo, source.MonthDo, source.IPozListy, source.G50_ODPR,
+                             source.G100_ODPR, false);
 }
 
 void clearResults(TSourceData &source) {

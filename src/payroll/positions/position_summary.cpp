@@ -6,8 +6,8 @@
 #include "payroll/positions/position_columns.h"
 #include "payroll/system_fields/system_field.h"
 #include "payroll/system_fields/tax/tax_scale.h"
-#include "tables/field_rules.h"
-#include "tables/rado_statements.h"
+#include "tables/description/field_rules.h"
+#include "tables/select/rado_statements.h"
 
 #include <algorithm>
 #include <cmath>

@@ -5,7 +5,7 @@
 #include "main/kept_for_company.h"
 #include "payroll/pay_list_module.h"
 #include "platform/ado/ado_query.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 #include <algorithm>
 #include <deque>

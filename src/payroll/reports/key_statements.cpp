@@ -5,7 +5,7 @@
 #include "payroll/definition_tables.h"
 #include "payroll/pay_component_module.h"
 #include "platform/system/window_messages.h"
-#include "tables/code_sample.h"
+#include "tables/description/code_sample.h"
 #include "worktime/cards/card_buffers.h"
 #include "worktime/tables/day_codes.h"
 #include "worktime/worktime_module.h"

@@ -1,10 +1,10 @@
 #include "payroll/reports/postings.h"
 
 #include "payroll/definition_tables.h"
+#include "tables/description/upkeep.h"
 #include "tables/rado_edit_support.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
-#include "tables/upkeep.h"
 
 #include <QScopedValueRollback>
 

@@ -15,7 +15,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/ado/ado_query.h"
 #include "platform/system/finally.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 #include "worktime/worktime_module.h"
 
 #include <QScopeGuard>

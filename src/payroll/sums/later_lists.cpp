@@ -1,6 +1,6 @@
 #include "payroll/sums/later_lists.h"
 
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

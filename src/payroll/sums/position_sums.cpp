@@ -4,6 +4,7 @@
 #include "foundation/rx_memory_data.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_component_module.h"
+#include "payroll/sums/chosen_components.h"
 
 #include <QScopedValueRollback>
 
@@ -146,7 +147,7 @@ Money PositionSums::sumOfStored(const StoredSum &sum, const PositionIdentity &po
     PositionSelection selection = sum.basis == StoredSum::Basis::card
                                       ? selectionByCards(position.IZatrudnienie, days, averaging)
                                   : wholeEmployee ? ofEmployee(position.IPracownik, by, days)
-                                               : ofEmployment(position.IZatrudnienie, by, days);
+                                                  : ofEmployment(position.IZatrudnienie, by, days);
     if (wholeEmployee)
         selection.withoutPosition = position.IPozListy;
     else if (!fieldByCard)

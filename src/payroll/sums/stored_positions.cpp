@@ -4,8 +4,8 @@
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
 #include "platform/ado/ado_query.h"
-#include "tables/rado_sql.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_sql.h"
+#include "tables/select/rado_statements.h"
 
 #include <algorithm>
 

@@ -5,13 +5,13 @@
 #include "main/data.h"
 #include "main/data_file.h"
 #include "payroll/definition_tables.h"
+#include "payroll/system_fields/missing_parameter.h"
 #include "payroll/system_fields/system_field.h"
 #include "platform/system/finally.h"
-#include "payroll/system_fields/missing_parameter.h"
 #include "platform/system/format_date.h"
-#include "tables/rado_statements.h"
+#include "tables/description/upkeep.h"
+#include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
-#include "tables/upkeep.h"
 
 using namespace Qt::StringLiterals;
 

@@ -7,7 +7,7 @@
 #include "payroll/system_fields/field_messages.h"
 #include "payroll/system_fields/kind_names.h"
 #include "platform/system/window_messages.h"
-#include "tables/upkeep.h"
+#include "tables/description/upkeep.h"
 
 using namespace Qt::StringLiterals;
 

@@ -4,8 +4,8 @@
 #include "main/settings/setting_values.h"
 #include "payroll/definition_tables.h"
 #include "platform/system/finally.h"
+#include "tables/description/upkeep.h"
 #include "tables/table_walk.h"
-#include "tables/upkeep.h"
 
 using namespace Qt::StringLiterals;
 

@@ -3,7 +3,7 @@
 #include "foundation/sql_helpers.h"
 #include "personnel/pay_answers/kept_for_position.h"
 #include "platform/ado/ado_query.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

@@ -2,7 +2,7 @@
 
 #include "platform/dataset/field_index.h"
 #include "platform/system/exception.h"
-#include "tables/table_data.h"
+#include "tables/description/table_data.h"
 
 using namespace Qt::StringLiterals;
 

@@ -1,4 +1,4 @@
-#include "tables/table_data.h"
+#include "tables/description/table_data.h"
 
 namespace tables {
 

@@ -7,7 +7,7 @@
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/date_pair.h"
-#include "tables/upkeep.h"
+#include "tables/description/upkeep.h"
 
 using namespace Qt::StringLiterals;
 

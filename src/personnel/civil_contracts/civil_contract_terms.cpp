@@ -7,7 +7,7 @@
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/date_pair.h"
-#include "tables/field_rules.h"
+#include "tables/description/field_rules.h"
 #include "tables/rado_buffer.h"
 #include "tables/table_walk.h"
 

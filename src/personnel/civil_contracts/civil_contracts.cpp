@@ -10,8 +10,8 @@
 #include "personnel/detail_rows.h"
 #include "personnel/personal_data/person_rows.h"
 #include "personnel/personnel_module.h"
-#include "tables/rado_statements.h"
-#include "tables/upkeep.h"
+#include "tables/description/upkeep.h"
+#include "tables/select/rado_statements.h"
 
 #include <QScopedValueRollback>
 

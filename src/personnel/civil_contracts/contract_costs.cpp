@@ -3,9 +3,9 @@
 #include "hr/administration_module.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
-#include "tables/field_rules.h"
+#include "tables/description/field_rules.h"
 #include "tables/past_rights.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
 #include "worktime/worktime_module.h"
 

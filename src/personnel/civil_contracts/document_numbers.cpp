@@ -3,8 +3,8 @@
 #include "foundation/messages.h"
 #include "personnel/civil_contracts/number_layout.h"
 #include "platform/system/format_number.h"
-#include "tables/rado_statements.h"
 #include "tables/rado_table.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

@@ -9,11 +9,11 @@
 #include "personnel/civil_contracts/instalment_rules.h"
 #include "personnel/detail_rows.h"
 #include "platform/system/finally.h"
+#include "tables/description/upkeep.h"
 #include "tables/quiet_change.h"
 #include "tables/rado_edit_support.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
-#include "tables/upkeep.h"
 
 #include <QScopedValueRollback>
 

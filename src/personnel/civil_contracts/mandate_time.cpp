@@ -2,7 +2,7 @@
 
 #include "payroll/pay_component_module.h"
 #include "personnel/civil_contracts/mandate_minutes.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 #include "worktime/calendars/holidays.h"
 #include "worktime/worktime_module.h"
 

@@ -1,13 +1,13 @@
 #include "personnel/civil_contracts/paid_contracts.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "tables/quiet_change.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
 

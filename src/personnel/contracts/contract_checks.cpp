@@ -10,8 +10,8 @@
 #include "personnel/seniority/dated_entries.h"
 #include "personnel/seniority/ending_modes.h"
 #include "platform/system/format_date.h"
-#include "tables/field_rules.h"
-#include "tables/rado_statements.h"
+#include "tables/description/field_rules.h"
+#include "tables/select/rado_statements.h"
 
 #include <QScopeGuard>
 

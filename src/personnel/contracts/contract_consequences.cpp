@@ -7,9 +7,9 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "platform/system/format_date.h"
-#include "tables/field_rules.h"
+#include "tables/description/field_rules.h"
 #include "tables/rado_buffer.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
 
 using namespace Qt::StringLiterals;

@@ -5,7 +5,7 @@
 #include "personnel/contracts/notice_periods.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/ending_modes.h"
-#include "tables/field_rules.h"
+#include "tables/description/field_rules.h"
 #include "worktime/calendars/calendars.h"
 
 using namespace Qt::StringLiterals;

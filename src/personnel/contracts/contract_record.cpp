@@ -7,9 +7,9 @@
 #include "payroll/pay_component_module.h"
 #include "personnel/personnel_module.h"
 #include "platform/dataset/data_source.h"
-#include "tables/field_rules.h"
-#include "tables/rado_statements.h"
-#include "tables/upkeep.h"
+#include "tables/description/field_rules.h"
+#include "tables/description/upkeep.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

@@ -6,9 +6,9 @@
 #include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/window_messages.h"
-#include "tables/field_rules.h"
+#include "tables/description/field_rules.h"
 #include "tables/quiet_change.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
 
 #include <QScopedValueRollback>

@@ -3,8 +3,8 @@
 #include "benefits/benefits_module.h"
 #include "foundation/messages.h"
 #include "platform/system/finally.h"
-#include "tables/field_rules.h"
-#include "tables/rado_statements.h"
+#include "tables/description/field_rules.h"
+#include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
 
 #include <QScopedValueRollback>

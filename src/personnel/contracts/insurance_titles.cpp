@@ -1,6 +1,6 @@
 #include "personnel/contracts/insurance_titles.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/messages.h"
 #include "hr/administration_module.h"
 #include "main/data.h"

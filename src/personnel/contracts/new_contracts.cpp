@@ -11,7 +11,7 @@
 #include "personnel/seniority/ending_modes.h"
 #include "platform/system/finally.h"
 #include "tables/rado_buffer.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
 
 #include <QScopedValueRollback>

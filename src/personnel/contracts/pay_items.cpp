@@ -5,7 +5,7 @@
 #include "payroll/pay_component_module.h"
 #include "personnel/contracts/pay_item_fields.h"
 #include "platform/system/finally.h"
-#include "tables/field_rules.h"
+#include "tables/description/field_rules.h"
 #include "tables/quiet_change.h"
 
 #include <QScopedValueRollback>

@@ -3,7 +3,7 @@
 #include "foundation/main_var.h"
 #include "hr/administration_module.h"
 #include "personnel/organisation/unit_posts.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

@@ -1,6 +1,6 @@
 #include "personnel/employees/employee_attributes.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/main_var.h"
 #include "hr/administration_module.h"
 #include "main/firms/birth_dates.h"

@@ -4,7 +4,7 @@
 #include "foundation/messages.h"
 #include "hr/administration_module.h"
 #include "platform/system/format_number.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;

@@ -1,6 +1,7 @@
 #include "personnel/employees/employee_register.h"
 
 #include "benefits/benefits_module.h"
+#include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
 #include "hr/administration_module.h"
 #include "main/data.h"
@@ -14,12 +15,12 @@
 #include "personnel/personnel_module.h"
 #include "platform/dataset/data_source.h"
 #include "platform/system/window_messages.h"
+#include "tables/description/upkeep.h"
 #include "tables/rado_edit_support.h"
-#include "tables/rado_statements.h"
 #include "tables/record_masters.h"
+#include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
-#include "tables/upkeep.h"
 #include "worktime/worktime_module.h"
 
 #include <QScopedValueRollback>

@@ -5,7 +5,7 @@
 #include "foundation/messages.h"
 #include "main/firms/current_firm.h"
 #include "payroll/pay_list_module.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;

@@ -1,8 +1,8 @@
 #include "personnel/employees/tax_columns.h"
 
 #include "foundation/sql_helpers.h"
+#include "tables/description/upkeep.h"
 #include "tables/rado_table.h"
-#include "tables/upkeep.h"
 
 using namespace Qt::StringLiterals;
 

@@ -1,6 +1,7 @@
 #include "personnel/employees/tax_settings.h"
 
 #include "foundation/edition.h"
+#include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "main/data.h"
 #include "personnel/employees/employee_messages.h"
@@ -8,8 +9,8 @@
 #include "personnel/personal_data/person_rows.h"
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
+#include "tables/description/upkeep.h"
 #include "tables/quiet_change.h"
-#include "tables/upkeep.h"
 
 #include <QScopedValueRollback>
 

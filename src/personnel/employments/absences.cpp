@@ -1,6 +1,6 @@
 #include "personnel/employments/absences.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/lib_general.h"
 #include "foundation/messages.h"
 #include "hr/administration_module.h"
@@ -8,9 +8,9 @@
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/absence_rows.h"
 #include "platform/system/finally.h"
+#include "tables/description/upkeep.h"
 #include "tables/quiet_change.h"
-#include "tables/rado_statements.h"
-#include "tables/upkeep.h"
+#include "tables/select/rado_statements.h"
 #include "worktime/worktime_module.h"
 
 using namespace Qt::StringLiterals;

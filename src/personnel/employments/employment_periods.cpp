@@ -1,6 +1,6 @@
 #include "personnel/employments/employment_periods.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/messages.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/contracts/contract_kinds.h"

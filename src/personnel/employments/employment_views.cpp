@@ -3,7 +3,7 @@
 #include "foundation/main_var.h"
 #include "personnel/employees/tax_columns.h"
 #include "personnel/personal_data/person_rows.h"
-#include "tables/upkeep.h"
+#include "tables/description/upkeep.h"
 #include "worktime/worktime_module.h"
 
 #include <QScopedValueRollback>

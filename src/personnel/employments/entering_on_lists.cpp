@@ -6,7 +6,7 @@
 #include "payroll/pay_list_module.h"
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
 #include "worktime/worktime_module.h"
 

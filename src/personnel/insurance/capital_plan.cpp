@@ -6,8 +6,8 @@
 #include "hr/registers/approval_stamp.h"
 #include "main/firms/current_firm.h"
 #include "personnel/pay_answers/kept_for_position.h"
-#include "tables/rado_statements.h"
-#include "tables/upkeep.h"
+#include "tables/description/upkeep.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

@@ -1,10 +1,10 @@
 #include "personnel/insurance/pension_rights.h"
 
 #include "personnel/employees/yes_no_fields.h"
-#include "tables/rado_statements.h"
+#include "tables/description/upkeep.h"
+#include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
-#include "tables/upkeep.h"
 
 using namespace Qt::StringLiterals;
 

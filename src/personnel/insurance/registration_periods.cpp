@@ -1,6 +1,6 @@
 #include "personnel/insurance/registration_periods.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 
 std::optional<ZusDocument> registrationInForce(std::span<const ZusDocument> documents, TDateTime from,
                                                TDateTime to) {

@@ -9,7 +9,7 @@
 #include "personnel/organisation/unit_posts.h"
 #include "personnel/organisation/work_fractions.h"
 #include "personnel/personnel_module.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
 
 using namespace Qt::StringLiterals;

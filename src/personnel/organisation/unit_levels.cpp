@@ -2,8 +2,8 @@
 
 #include "hr/administration_module.h"
 #include "personnel/organisation/unit_posts.h"
+#include "tables/description/upkeep.h"
 #include "tables/table_walk.h"
-#include "tables/upkeep.h"
 
 using namespace Qt::StringLiterals;
 

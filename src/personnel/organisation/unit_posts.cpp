@@ -4,7 +4,7 @@
 #include "hr/administration_module.h"
 #include "personnel/employees/yes_no_fields.h"
 #include "personnel/personnel_module.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 #include <set>
 

@@ -1,6 +1,6 @@
 #include "personnel/pay_answers/calculation_values.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "hr/administration_module.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"

@@ -1,6 +1,6 @@
 #include "personnel/pay_answers/civil_answers.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
 #include "main/data.h"
@@ -12,7 +12,7 @@
 #include "platform/system/finally.h"
 #include "platform/system/format_date.h"
 #include "tables/quiet_change.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
 

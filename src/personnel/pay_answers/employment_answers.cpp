@@ -1,6 +1,6 @@
 #include "personnel/pay_answers/employment_answers.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "main/data.h"
 #include "personnel/detail_rows.h"
 #include "personnel/pay_answers/current_contract.h"

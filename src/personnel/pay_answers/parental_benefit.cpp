@@ -4,7 +4,7 @@
 #include "personnel/pay_answers/kept_for_position.h"
 #include "personnel/seniority/absence_rows.h"
 #include "platform/ado/ado_query.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

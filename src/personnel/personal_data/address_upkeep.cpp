@@ -1,7 +1,7 @@
 #include "personnel/personal_data/address_upkeep.h"
 
-#include "tables/rado_statements.h"
-#include "tables/upkeep.h"
+#include "tables/description/upkeep.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

@@ -10,8 +10,8 @@
 #include "personnel/personal_data/address_upkeep.h"
 #include "personnel/personal_data/person_rows.h"
 #include "platform/dataset/data_source.h"
-#include "tables/common_codes.h"
-#include "tables/rado_statements.h"
+#include "tables/description/common_codes.h"
+#include "tables/select/rado_statements.h"
 
 #include <QScopedValueRollback>
 

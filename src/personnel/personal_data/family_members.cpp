@@ -6,8 +6,8 @@
 #include "main/firms/kinship.h"
 #include "main/firms/number_checks.h"
 #include "personnel/seniority/date_pair.h"
-#include "tables/rado_statements.h"
-#include "tables/upkeep.h"
+#include "tables/description/upkeep.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

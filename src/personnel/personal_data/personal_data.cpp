@@ -6,7 +6,7 @@
 #include "personnel/personal_data/identity_rules.h"
 #include "personnel/personal_data/person_rows.h"
 #include "platform/system/window_messages.h"
-#include "tables/upkeep.h"
+#include "tables/description/upkeep.h"
 
 #include <QScopedValueRollback>
 

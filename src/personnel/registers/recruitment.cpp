@@ -4,7 +4,7 @@
 #include "foundation/main_var.h"
 #include "hr/administration_module.h"
 #include "platform/system/finally.h"
-#include "tables/upkeep.h"
+#include "tables/description/upkeep.h"
 
 using namespace Qt::StringLiterals;
 

@@ -1,14 +1,14 @@
 #include "personnel/registers/remote_work.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
 #include "hr/administration_module.h"
 #include "hr/registers/approval_stamp.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
-#include "tables/rado_statements.h"
-#include "tables/upkeep.h"
+#include "tables/description/upkeep.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

@@ -1,12 +1,12 @@
 #include "personnel/registers/safety_training.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
+#include "foundation/dates/okres.h"
 #include "foundation/lib_general.h"
-#include "foundation/okres.h"
 #include "hr/administration_module.h"
 #include "personnel/registers/training_intervals.h"
-#include "tables/declared_fields.h"
-#include "tables/rado_statements.h"
+#include "tables/description/declared_fields.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

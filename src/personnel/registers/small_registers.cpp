@@ -2,8 +2,8 @@
 
 #include "foundation/main_var.h"
 #include "hr/administration_module.h"
-#include "tables/rado_statements.h"
-#include "tables/upkeep.h"
+#include "tables/description/upkeep.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

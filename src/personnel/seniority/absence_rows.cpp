@@ -7,8 +7,8 @@
 #include "personnel/seniority/date_pair.h"
 #include "personnel/seniority/periods.h"
 #include "personnel/seniority/seniority_kinds.h"
-#include "tables/rado_statements.h"
-#include "tables/upkeep.h"
+#include "tables/description/upkeep.h"
+#include "tables/select/rado_statements.h"
 #include "worktime/tables/card_codes.h"
 #include "worktime/worktime_module.h"
 

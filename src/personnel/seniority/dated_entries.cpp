@@ -1,7 +1,7 @@
 #include "personnel/seniority/dated_entries.h"
 
 #include "benefits/benefits_module.h"
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/messages.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"

@@ -1,11 +1,11 @@
 #include "personnel/seniority/earlier_absences.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/lib_general.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/absence_rows.h"
 #include "personnel/seniority/date_pair.h"
-#include "tables/upkeep.h"
+#include "tables/description/upkeep.h"
 
 using namespace Qt::StringLiterals;
 

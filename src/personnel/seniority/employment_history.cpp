@@ -1,6 +1,6 @@
 #include "personnel/seniority/employment_history.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/lib_general.h"
 #include "main/data.h"
 #include "main/firms/questions.h"
@@ -10,10 +10,10 @@
 #include "personnel/seniority/ending_modes.h"
 #include "platform/system/finally.h"
 #include "platform/system/format_date.h"
-#include "tables/rado_statements.h"
+#include "tables/description/upkeep.h"
+#include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
-#include "tables/upkeep.h"
 #include "worktime/registrations/hours_text.h"
 
 #include <QScopedValueRollback>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/okres.h"
+#include "foundation/dates/okres.h"
 #include "personnel/personnel_components.h"
 
 // The limit of annual leave follows from the seniority for leave, the leave taken at the last employer and

@@ -1,13 +1,13 @@
 #include "personnel/seniority/periods.h"
 
-#include "foundation/calendar_dates.h"
 #include "foundation/code_fields.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "personnel/seniority/absence_rows.h"
 #include "personnel/seniority/seniority_count.h"
 #include "tables/quiet_change.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 

@@ -1,5 +1,5 @@
 #include "personnel/tables/personnel_codes.h"
-#include "tables/table_data.h"
+#include "tables/description/table_data.h"
 
 namespace tables {
 

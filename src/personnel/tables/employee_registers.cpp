@@ -1,5 +1,5 @@
-#include "tables/common_codes.h"
-#include "tables/table_data.h"
+#include "tables/description/common_codes.h"
+#include "tables/description/table_data.h"
 
 namespace tables {
 

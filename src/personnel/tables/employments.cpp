@@ -1,6 +1,6 @@
 #include "personnel/tables/personnel_codes.h"
-#include "tables/common_codes.h"
-#include "tables/table_data.h"
+#include "tables/description/common_codes.h"
+#include "tables/description/table_data.h"
 
 namespace tables {
 

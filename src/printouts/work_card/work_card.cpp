@@ -1,7 +1,7 @@
 #include "printouts/work_card/work_card.h"
 
 #include "foundation/main_var.h"
-#include "foundation/print_shades.h"
+#include "foundation/pictures/print_shades.h"
 #include "platform/system/format_date.h"
 #include "printouts/work_card/hours_by_code.h"
 #include "printouts/work_card/read_printed_card.h"

@@ -1,6 +1,6 @@
 #include "printouts/zus_forms/care_allowance.h"
 
-#include "foundation/pictures_folder.h"
+#include "foundation/pictures/pictures_folder.h"
 #include "personnel/personnel_module.h"
 #include "printouts/printout.h"
 #include "printouts/zus_forms/boxes.h"

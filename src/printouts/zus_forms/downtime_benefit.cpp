@@ -3,7 +3,7 @@
 #include "documents/engine/open_tables.h"
 #include "documents/values/firm_owner.h"
 #include "foundation/my_lib_text.h"
-#include "foundation/pictures_folder.h"
+#include "foundation/pictures/pictures_folder.h"
 #include "main/data.h"
 #include "personnel/personnel_module.h"
 #include "printouts/printout.h"

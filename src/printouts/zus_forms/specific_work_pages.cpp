@@ -1,4 +1,4 @@
-#include "foundation/pictures_folder.h"
+#include "foundation/pictures/pictures_folder.h"
 #include "platform/system/format_date.h"
 #include "printouts/printout.h"
 #include "printouts/zus_forms/boxes.h"

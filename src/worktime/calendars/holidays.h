@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/working_days.h"
+#include "foundation/dates/working_days.h"
 #include "worktime/cards/card_month.h"
 
 // What the law makes of a day: workingDay, saturday or sundayOrHoliday. With sundayIsDayOff a Sunday that is

@@ -1,6 +1,6 @@
 #include "worktime/cards/card_checks.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/messages.h"
 #include "personnel/personnel_module.h"
 #include "worktime/cards/card_month.h"

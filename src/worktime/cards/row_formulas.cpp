@@ -1,7 +1,7 @@
 #include "worktime/cards/row_formulas.h"
 
 #include "foundation/expression.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 

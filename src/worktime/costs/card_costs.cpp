@@ -1,6 +1,6 @@
 #include "worktime/costs/card_costs.h"
 
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 #include "worktime/costs/cost_records.h"
 #include "worktime/costs/stored_costs.h"
 #include "worktime/work_context.h"

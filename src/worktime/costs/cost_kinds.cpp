@@ -1,7 +1,7 @@
 #include "worktime/costs/cost_kinds.h"
 
 #include "payroll/definition_tables.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;

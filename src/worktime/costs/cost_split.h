@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "platform/system/money.h"
 #include "worktime/cards/day_values.h"
 #include "worktime/costs/cost_codes.h"

@@ -4,7 +4,7 @@
 #include "foundation/rx_memory_data.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
-#include "tables/upkeep.h"
+#include "tables/description/upkeep.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;

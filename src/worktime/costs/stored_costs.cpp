@@ -1,8 +1,8 @@
 #include "worktime/costs/stored_costs.h"
 
 #include "foundation/main_var.h"
+#include "tables/description/upkeep.h"
 #include "tables/rado_table.h"
-#include "tables/upkeep.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;

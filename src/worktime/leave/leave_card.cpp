@@ -1,6 +1,6 @@
 #include "worktime/leave/leave_card.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "hr/administration_module.h"
@@ -9,8 +9,8 @@
 #include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
+#include "tables/description/upkeep.h"
 #include "tables/rado_edit_support.h"
-#include "tables/upkeep.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/leave/critical_processes.h"
 #include "worktime/leave/stored_leave.h"

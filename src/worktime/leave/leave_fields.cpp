@@ -1,11 +1,11 @@
 #include "worktime/leave/leave_fields.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
-#include "tables/field_rules.h"
+#include "tables/description/field_rules.h"
 #include "worktime/calendars/day_length.h"
 #include "worktime/calendars/durations.h"
 #include "worktime/leave/stored_leave.h"

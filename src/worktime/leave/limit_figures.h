@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/okres.h"
+#include "foundation/dates/okres.h"
 #include "platform/system/date_time.h"
 #include "worktime/cards/day_values.h"
 

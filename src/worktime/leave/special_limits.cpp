@@ -1,6 +1,6 @@
 #include "worktime/leave/special_limits.h"
 
-#include "foundation/okres.h"
+#include "foundation/dates/okres.h"
 #include "foundation/rounding.h"
 
 #include <ranges>

@@ -1,6 +1,6 @@
 #include "worktime/months/day_periods.h"
 
-#include "foundation/okres.h"
+#include "foundation/dates/okres.h"
 #include "personnel/personnel_module.h"
 #include "worktime/months/buffered_days.h"
 

@@ -1,6 +1,6 @@
 #include "payroll/system_fields/contributions/contribution_bases.h"
 
-#include "foundation/calendar_dates.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "main/data.h"

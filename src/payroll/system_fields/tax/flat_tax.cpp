@@ -7,7 +7,7 @@
 #include "payroll/system_fields/tax/kinds_of_income.h"
 #include "payroll/tables/component_codes.h"
 #include "personnel/personnel_module.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 using namespace SysField;
 using namespace Qt::StringLiterals;

@@ -2,13 +2,14 @@
 #include "main/data.h"
 #include "payroll/interpreter/employee_warnings.h"
 #include "payroll/interpreter/tax_dates.h"
+#include "payroll/pay_list_module.h"
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/system_fields/tax/kinds_of_income.h"
 #include "payroll/tables/component_codes.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_number.h"
-#include "tables/rado_statements.h"
+#include "tables/select/rado_statements.h"
 
 using namespace SysField;
 using namespace Qt::StringLiterals;

@@ -1,0 +1,79 @@
+#include "tables/user_defined/kept_definitions.h"
+
+#include "foundation/lib_text.h"
+#include "foundation/main_var.h"
+#include "platform/ado/ado_query.h"
+#include "tables/select/rado_statements.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr std::chrono::seconds trustedFor{5}; // a register that opens its dozens of tables asks once
+constexpr int never = -1;                     // a definition without a moment
+
+std::array<TADOConnection *, 2> bothConnections() {
+    return {MainVar::mainBinConnection, MainVar::mainDaneXConnection};
+}
+
+struct ForeignChanges {
+    const TADOConnection *connection;
+    std::optional<qint64> count;
+};
+std::vector<ForeignChanges> asked;
+int askers = 0;
+
+std::optional<qint64> foreignChangesOf(TADOConnection &connection) {
+    const auto known = std::ranges::find(asked, &connection, &ForeignChanges::connection);
+    if (known != asked.end())
+        return known->count;
+    const auto count = connection.Session().foreignChanges();
+    if (askers > 0)
+        asked.push_back({&connection, count});
+    return count;
+}
+
+} // namespace
+
+DefinitionWatch::Once::Once() { ++askers; }
+
+DefinitionWatch::Once::~Once() {
+    if (--askers == 0)
+        asked.clear();
+}
+
+bool DefinitionWatch::isUnwritten(const Log &log) const {
+    return !log.connection || log.connection->Writes().rowsSince(table, log.mark) == std::vector<qint64>();
+}
+
+bool DefinitionWatch::isCurrent() const {
+    TADOConnection *connection = sqlConnection(bin);
+    if (!connection || !connection->Connected() ||
+        !std::ranges::equal(logs, bothConnections(), {},
+                            [](const Log &log) { return log.connection.get(); }) ||
+        !std::ranges::all_of(logs, [this](const Log &log) { return isUnwritten(log); }))
+        return false;
+    return foreignChanges ? foreignChanges == foreignChangesOf(*connection) : !trusted.hasExpired();
+}
+
+void DefinitionWatch::lookAgain() {
+    for (size_t i = 0; TADOConnection * connection : bothConnections())
+        logs[i++] = {connection, connection ? connection->CommittedWrites() : 0};
+    TADOConnection *connection = sqlConnection(bin);
+    foreignChanges = connection && connection->Connected() ? foreignChangesOf(*connection) : std::nullopt;
+    trusted.setRemainingTime(trustedFor);
+}
+
+DefinedMoments readDefinedMoments(bool Bin, const DefinitionColumns &columns) {
+    DefinedMoments moments;
+    if (!TableExists(columns.table, Bin)) // the database is of an older version
+        return moments;
+    const auto rows = ParseSQL(u"SELECT %1 AS [Name], %2 AS [Moment] FROM %3 WITH (NOLOCK) WHERE %4=1"_s.arg(
+                                   bracketed(columns.outwardName), bracketed(columns.moment),
+                                   bracketed(columns.table), bracketed(columns.active)),
+                               Bin, rado::statementTimeout);
+    const TField &name = rows->FieldByName(u"Name"), &moment = rows->FieldByName(u"Moment");
+    for (; !rows->Eof(); rows->Next())
+        moments[Lib::PLUpperCase(name.AsString().trimmed())] += moment.IsNull() ? never : moment.AsInteger();
+    return moments;
+}

@@ -1,0 +1,93 @@
+#include "tables/user_defined/user_questions.h"
+
+#include "foundation/lib_general.h"
+#include "foundation/main_var.h"
+#include "platform/system/format_date.h"
+#include "tables/rado_table.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+namespace rado {
+namespace {
+
+// "select {Od}" answers with a text in the server's order of day and month, as references are written. Only
+// those have points: what the program writes for people has dashes.
+TDateTime momentIn(const Variant &answer) {
+    if (answer.holds<QString>() && answer.toString().contains(u'.')) {
+        RegionalFormats asInSql = regionalFormats();
+        asInSql.shortDate = MainVar::SQLDateFormat;
+        if (const auto moment = readDateTime(answer.toString(), asInSql))
+            return *moment;
+    }
+    return answer.toDateTime();
+}
+
+Variant converted(TFieldType type, const Variant &value) {
+    if (value.isNull())
+        return {};
+    if (isTextType(type) || isMemoType(type))
+        return value.toString();
+    switch (type) {
+    case TFieldType::Integer:
+    case TFieldType::SmallInt:
+        return value.toInt();
+    case TFieldType::Float:
+        return value.toDouble();
+    case TFieldType::Currency:
+        return value.toMoney();
+    case TFieldType::Boolean:
+        return value.toBool();
+    case TFieldType::Date:
+    case TFieldType::Time:
+    case TFieldType::DateTime:
+        return Variant::dateTime(momentIn(value));
+    default:
+        return value;
+    }
+}
+
+} // namespace
+
+bool isWholeStatement(const QString &definition) {
+    return definition.contains(u"select", Qt::CaseInsensitive);
+}
+
+bool asksServer(const QString &written) { return written.contains(u"select ", Qt::CaseInsensitive); }
+
+QString conditionStatement(RADOTable &table, const QString &condition) {
+    // So the rules for required fields write a missing date, whatever the server's order of day and month.
+    const QString missingDate = u"'30.12.1899'"_s;
+    const QString expanded = table.ParseUserObject(
+        QString(condition).replace(missingDate, MyFormatDateTime(MainVar::SQLDateFormat, 0)), false);
+    return isWholeStatement(condition) ? expanded : u"select 1 where "_s + expanded;
+}
+
+bool userConditionHolds(RADOTable &table, const QString &condition, bool Bin, int Timeout) {
+    return firstValue(conditionStatement(table, condition), {}, Bin, Timeout).has_value();
+}
+
+QString userText(RADOTable &table, const QString &written, const StatementFailed &failed) {
+    if (asksServer(written)) {
+        const QString statement = table.ParseUserObject(written);
+        try {
+            const auto rows = ParseSQL(statement, false, longStatementTimeout);
+            if (!rows->Active())
+                throw DatabaseError(u"The database is not connected"_s);
+            return rows->IsEmpty() ? QString()
+                                   : RADOTable::RemoveSpecChar(rows->Fields().front()->AsString());
+        } catch (const Exception &error) {
+            if (failed)
+                failed(statement, error.message());
+        }
+    }
+    return RADOTable::RemoveSpecChar(table.ParseUserObject(written, true));
+}
+
+void storeUserValue(TField &field, const Variant &value) {
+    const QScopedValueRollback writable(field.ReadOnly, false);
+    field.SetValue(converted(field.DataType(), value));
+}
+
+} // namespace rado
