@@ -1,5 +1,6 @@
 // A desktop program over the demo's firm: its employees, the controls of the product, the parameters of
-// system fields, messages and a progress. examples/host makes the data anew in each run.
+// system fields, messages and a progress. examples/host makes the data anew in each run. With the name of a
+// file, it leaves a picture of its first window there and ends.
 
 #include "main_window.h"
 
@@ -14,6 +15,7 @@
 #include <QProcess>
 #include <QRandomGenerator>
 #include <QTemporaryDir>
+#include <QTimer>
 
 #include <iostream>
 
@@ -36,7 +38,14 @@ void makeData(const QString &folder, const QString &password) {
         throw Exception(u"The demo has failed"_s);
 }
 
-void work(const QString &folder) {
+// Once the window has come to rest: only then does a grid read its rows.
+void endWithPicture(QWidget &window, const QString &file) {
+    QTimer::singleShot(std::chrono::seconds(1), &window, [&window, file] {
+        QApplication::exit(window.grab().save(file) ? EXIT_SUCCESS : EXIT_FAILURE);
+    });
+}
+
+int work(const QString &folder, const QString &picture) {
     const QString password = u"Demo#%1"_s.arg(QRandomGenerator::system()->bounded(10'000'000, 100'000'000));
     makeData(folder, password);
     RApi::libraryLoaded({});
@@ -47,8 +56,11 @@ void work(const QString &folder) {
     const auto window = TXForm::Create<MainWindow>();
     installWindows();
     window->show();
-    QApplication::exec();
+    if (!picture.isEmpty())
+        endWithPicture(*window, picture);
+    const int status = QApplication::exec();
     removeWindows();
+    return status;
 }
 
 } // namespace
@@ -56,12 +68,11 @@ void work(const QString &folder) {
 int main(int count, char **arguments) {
     QApplication application(count, arguments);
     const QTemporaryDir place;
-    int status = 0;
+    int status = EXIT_FAILURE;
     try {
-        work(place.filePath(u"demo"_s));
+        status = work(place.filePath(u"demo"_s), QApplication::arguments().value(1));
     } catch (const Exception &failure) {
         std::cerr << "windows: " << failure.message().toStdString() << '\n';
-        status = 1;
     }
     RApi::ApiFinalize();
     return status;
