@@ -16,6 +16,8 @@ namespace {
 
 constexpr int fontSize = 8;
 
+int zoomed(int pointSize) { return std::max(1, nearestInt(pointSize * mainMagnifier)); }
+
 bool drawsSymbols(const QFont &font) { return font.family() == u"Wingdings" || font.family() == u"Webdings"; }
 
 void fitFont(QWidget &control) {
@@ -26,7 +28,7 @@ void fitFont(QWidget &control) {
         font.setPointSize(fontSize);
         font.setFamily(MainVar::mainFontName);
     }
-    font.setPointSize(std::max(1, nearestInt(font.pointSize() * mainMagnifier)));
+    font.setPointSize(zoomed(font.pointSize()));
     control.setFont(font);
 }
 
@@ -69,6 +71,8 @@ void fitMenus() {
 }
 
 } // namespace
+
+QFont interfaceFont() { return QFont(MainVar::mainFontName, zoomed(fontSize)); }
 
 void fitForm(QWidget &form) {
     const double factor = mainMagnifier * (mainMagnifier < 1 ? 1.01 : 1);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <QFont>
+
 class QWidget;
 
 // Controls are designed for 96 dots per inch and the zoom 1. When a form is shown for the first time, it and
@@ -7,3 +9,5 @@ class QWidget;
 void fitForm(QWidget &form);
 // A form that is shown changes once more: by mainMagnifier, and its controls by that other factor.
 void refitForm(QWidget &form, double Magnifier);
+
+QFont interfaceFont(); // as controls have it with the chosen zoom

@@ -17,6 +17,11 @@
 #include <QMenu>
 #include <QTimer>
 
+bool isPrivileged() {
+    constexpr int highestLevel = 1;
+    return MainVar::mainUserIde > 0 && MainVar::mainUserRights <= highestLevel; // before a login both are 0
+}
+
 TXForm::TXForm(const QString &name, QWidget *parent) : QDialog(parent) {
     setObjectName(name);
     setHandle(*this, registerWindow([this](int message, qint64 wParam, qint64 lParam) -> qint64 {
@@ -95,8 +100,10 @@ void TXForm::setVisible(bool visible) {
 
 void TXForm::DoShow() {
     DefInterface = false;
-    if (std::exchange(_FirstShow, false))
+    if (std::exchange(_FirstShow, false)) {
         fitForm(*this);
+        zoom = MainVar::mainMagnifier;
+    }
     watchControls(*this);
     for (const auto &topic : topics)
         try {
@@ -112,6 +119,7 @@ void TXForm::DoShow() {
 
 void TXForm::Reshow(double Magnifier) {
     refitForm(*this, Magnifier);
+    zoom *= Magnifier;
     for (const auto &topic : topics)
         topic->reshown();
 }

@@ -9,6 +9,8 @@
 class RemoteView;
 class TXForm;
 
+bool isPrivileged(); // users of other levels leave windows as they are for everybody
+
 // A feature that every window of the library has: a small class of its own, which the form owns and tells of
 // its life. It may also answer messages (TXForm::answer).
 class FormTopic {
@@ -39,8 +41,9 @@ public:
     }
     ~TXForm() override;
 
-    int ShowModal(); // throws when the form can't be shown
-    void Reshow(double Magnifier); // the form grows by mainMagnifier, its controls by this
+    int ShowModal();                     // throws when the form can't be shown
+    void Reshow(double Magnifier);       // the form grows by mainMagnifier, its controls by this
+    double Zoom() const { return zoom; } // of its controls since they were designed
     void setVisible(bool visible) override;
     void done(int result) override;
 
@@ -90,5 +93,6 @@ private:
     std::map<int, Answer> answers;
     std::vector<std::unique_ptr<FormTopic>> topics;
     bool _FirstShow = true;
+    double zoom = 1;
     bool isReady = false; // DoShow has run for the showing under way
 };

@@ -15,6 +15,7 @@
 #include <QElapsedTimer>
 #include <QLineEdit>
 #include <QProcess>
+#include <QScopedValueRollback>
 #include <QScrollArea>
 #include <QScrollBar>
 #include <QTabWidget>
@@ -55,6 +56,19 @@ protected:
             u"INSERT INTO CONTROLS (FormName, Enabled, %1) VALUES ('frmWork', 1, %2)"_s.arg(columns, values),
             true, 60);
     }
+    // As another program does before the window is there.
+    TControlInfo addEdit(const QString &name) {
+        ofOthers = ControlTable::ofWindow(u"frmWork"_s);
+        const TControlInfo entry = *ofOthers->findOrAdd(name);
+        entry.set(TControlInfo::CType, u"edit"_s);
+        entry.set(TControlInfo::W, 80);
+        entry.set(TControlInfo::H, 21);
+        for (const PackedByte flag : {TControlInfo::New, TControlInfo::Enabled, TControlInfo::Visible})
+            entry.set(flag, 1);
+        return entry;
+    }
+    std::optional<ControlTable> ofOthers;
+
     static std::unique_ptr<WorkForm> opened() {
         auto form = TXForm::Create<WorkForm>();
         form->show();
@@ -162,17 +176,41 @@ TEST_F(ChangedWindow, ControlsBeyondTheEdgeOfABoxCanBeReached) {
     EXPECT_GE(label.width(), label.sizeHint().width()); // nothing is cut off
 }
 
-TEST_F(ChangedWindow, AnotherProgramReadsAndWritesAControl) {
-    {
-        const auto table = ControlTable::ofWindow(u"frmWork"_s);
-        const auto entry = table->findOrAdd(u"imie"_s);
-        entry->set(TControlInfo::CType, u"edit"_s);
-        entry->set(TControlInfo::W, 80);
-        entry->set(TControlInfo::H, 21);
-        for (const PackedByte flag : {TControlInfo::New, TControlInfo::Enabled, TControlInfo::Visible})
-            entry->set(flag, 1);
-        entry->set(TControlInfo::Text, u"Zażółć"_s);
+TEST_F(ChangedWindow, RowsCountAnewAfterAnotherProgramHasReadTheirControls) {
+    putRow(u"[New], [Order], Name, CType, _Visible, W, H"_s, u"1, 1, 'premia', 'edit', 1, 80, 21"_s);
+    const auto openAndRead = [] {
+        auto form = opened();
+        MainVar::mainCName = u"premia"_s;
+        sendWindowMessage(handleOf(*form), readRequest, 0, textValue);
+        return form;
+    };
+    EXPECT_TRUE(openAndRead()->MyFindControl(u"premia"_s)->isVisible());
+    ExecQuery(u"INSERT INTO V_CONTROLS (FormName, Name, FName, X_IUserGroup, Visible) "
+              "VALUES ('frmWork', 'premia', '', %1, 0)"_s.arg(MainVar::mainUserRights),
+              true, 60);
+    EXPECT_FALSE(openAndRead()->MyFindControl(u"premia"_s)->isVisible());
+    ExecQuery(u"DELETE FROM CONTROLS"_s, true, 60);
+    EXPECT_FALSE(opened()->MyFindControl(u"premia"_s));
+}
+
+TEST_F(ChangedWindow, AControlOfAnotherProgramIsZoomedOnceEachTime) {
+    const QScopedValueRollback zoom(MainVar::mainMagnifier, 1.25);
+    const TControlInfo entry = addEdit(u"imie"_s);
+    entry.set(TControlInfo::L, 40);
+    MainVar::mainCName = u"imie"_s;
+    std::unique_ptr<WorkForm> form;
+    for (int showing = 0; showing < 2; ++showing) {
+        form = opened();
+        sendWindowMessage(handleOf(*form), readRequest, 0, textValue);
+        EXPECT_EQ(form->MyFindControl(u"imie"_s)->geometry(), QRect(50, 0, 100, 26)); // of 40, 0, 80, 21
     }
+    entry.set(TControlInfo::L, 80);
+    sendWindowMessage(handleOf(*form), writeRequest, 0, positionValue);
+    EXPECT_EQ(form->MyFindControl(u"imie"_s)->x(), 100);
+}
+
+TEST_F(ChangedWindow, AnotherProgramReadsAndWritesAControl) {
+    addEdit(u"imie"_s).set(TControlInfo::Text, u"Zażółć"_s);
     const auto form = opened();
     QWidget *const edit = form->MyFindControl(u"imie"_s);
     ASSERT_TRUE(edit);

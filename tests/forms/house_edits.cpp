@@ -7,6 +7,7 @@
 #include <QDialog>
 #include <QTimer>
 #include <QToolButton>
+#include <QWheelEvent>
 
 using namespace Qt::StringLiterals;
 
@@ -83,6 +84,9 @@ TEST_F(HouseEdits, APickerChangesTheDateAndLeavesTheTime) {
     QTest::keyClicks(&picker, u"5042004"_s); // no day has two digits that begin with 5
     EXPECT_EQ(picker.date(), QDate(2004, 4, 5));
     table.Cancel();
+    QWheelEvent scrolling({}, picker.mapToGlobal(QPointF()), {}, {0, 120}, {}, {}, Qt::NoScrollPhase, false);
+    QApplication::sendEvent(&picker, &scrolling);
+    EXPECT_FALSE(table.Editing());
 
     auto &clock = bound(new TDBDateTimePicker(&window, TDBDateTimePicker::dtkTime), u"Od"_s);
     clock.setTime({8, 0, 1});

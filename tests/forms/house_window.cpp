@@ -195,9 +195,15 @@ TEST_F(HouseWindowsInSession, AnAdministratorChoosesTheColour) {
 
 TEST_F(HouseWindows, AnAdministratorCopiesWhatWasEntered) {
     PersonForm &person = open<PersonForm>();
-    person.name.setText(u"Żuk"_s);
-    QTest::keyClick(&person.name, Qt::Key_P, Qt::ControlModifier | Qt::AltModifier | Qt::ShiftModifier);
-    EXPECT_EQ(QApplication::clipboard()->text(), u"edtName=Żuk;");
+    const auto copied = [&] {
+        person.name.setText(u"Żuk"_s);
+        QApplication::clipboard()->clear();
+        QTest::keyClick(&person.name, Qt::Key_P, Qt::ControlModifier | Qt::AltModifier | Qt::ShiftModifier);
+        return QApplication::clipboard()->text();
+    };
+    EXPECT_EQ(copied(), u""); // nobody has logged in yet
+    const QScopedValueRollback administrator(MainVar::mainUserIde, 1);
+    EXPECT_EQ(copied(), u"edtName=Żuk;");
 }
 
 TEST_F(HouseWindows, GrowOnceMoreWhileTheyAreShown) {

@@ -121,7 +121,8 @@ TEST_F(ParameterWindow, TellsTheWindowOfTheFieldsWhatTheUserDoes) {
     std::vector<std::pair<int, qint64>> told;
     const int list = registerWindow([&](int message, qint64 wParam, qint64) -> qint64 {
         told.emplace_back(message, wParam);
-        if (message == parameterKeyMessage && wParam == Qt::Key_Escape)
+        constexpr int escape = 27;
+        if (message == parameterKeyMessage && wParam == escape)
             KasujPole(); // the host closes the editor in the middle of its event
         return 0;
     });

@@ -46,6 +46,10 @@ TEST_F(WindowValues, BelongToTheWindowItself) {
     answer.setObjectName(u"Odpowiedz"_s);
     QComboBox plain(&window);
     plain.setEditable(true); // has an edit within
+    QLineEdit password(&window);
+    password.setObjectName(u"Haslo"_s);
+    password.setEchoMode(QLineEdit::Password);
+    password.setText(u"tajne"_s); // nothing for a text that others keep
     TRDateTimePicker time(&window, TRDateTimePicker::time);
     time.setObjectName(u"Godzina"_s);
     time.SetDateTime(encodeTime(8, 30, 0));

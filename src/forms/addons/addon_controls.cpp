@@ -72,12 +72,22 @@ void setStateAs(QWidget &control, const TControlInfo &entry) {
     setSeen(control, isShown(entry));
 }
 
+// Entries hold places without the zoom, as the next window of that name applies it anew.
+QRect placeOf(const TControlInfo &entry, double zoom) {
+    const auto zoomed = [&](PackedInt field) { return nearestInt(entry[field] * zoom); };
+    return {zoomed(TControlInfo::L), zoomed(TControlInfo::T), zoomed(TControlInfo::W),
+            zoomed(TControlInfo::H)};
+}
+
 // A size of 0 keeps the control's own. A page fills what holds it.
-void placeAs(QWidget &control, const TControlInfo &entry) {
-    const int width = entry[TControlInfo::W], height = entry[TControlInfo::H];
+void placeAs(QWidget &control, const TControlInfo &entry, double zoom) {
+    QRect place = placeOf(entry, zoom);
+    if (place.width() <= 0)
+        place.setWidth(control.width());
+    if (place.height() <= 0)
+        place.setHeight(control.height());
     if (!pagesOf(control))
-        control.setGeometry(entry[TControlInfo::L], entry[TControlInfo::T],
-                            width > 0 ? width : control.width(), height > 0 ? height : control.height());
+        control.setGeometry(place);
 }
 
 } // namespace
@@ -119,16 +129,22 @@ void AddonControls::GetAddonControls() {
 
 void AddonControls::dropEntriesOfDatabase() {
     arrExtControlInfo.fill({});
+    const std::set<QString> known = std::exchange(namesOfRows[form.objectName()], {});
     for (int place = 0; place <= ControlTable::MAXCONTROLS; ++place)
         if (const TControlInfo entry = (*table)[place];
-            !entry.isFree() && (entry[TControlInfo::Visible] & shownByDatabase) == shownByDatabase)
+            !entry.isFree() && ((entry[TControlInfo::Visible] & shownByDatabase) == shownByDatabase ||
+                                known.contains(entry[TControlInfo::Name])))
             entry.clear();
 }
 
 void AddonControls::loadRows(QStringView condition) {
     if (!canReadCommonDatabase() || !TableExists(u"CONTROLS"_s, true))
         return;
-    const SqlParameters ofForm = {{u"Form"_s, form.objectName()}};
+    const auto rows = ParseSQL(u"SELECT * FROM CONTROLS WITH (NOLOCK) WHERE [FormName]=:Form%1 "
+                               "ORDER BY [New] DESC, [Order], [X_I]"_s.arg(condition),
+                               {{u"Form"_s, form.objectName()}}, true, rado::statementTimeout);
+    if (rows->Eof())
+        return;
     // What the user's group doesn't see, by control and field.
     std::map<std::pair<QString, QString>, bool> visible;
     const auto rights = ParseSQL(u"SELECT [Name], [FName], [Visible] FROM V_CONTROLS WHERE [FormName]=:Form "
@@ -140,9 +156,6 @@ void AddonControls::loadRows(QStringView condition) {
             {rights->FieldByName(u"Name").AsString(), rights->FieldByName(u"FName").AsString()},
             rights->FieldByName(u"Visible").AsBoolean());
 
-    const auto rows = ParseSQL(u"SELECT * FROM CONTROLS WITH (NOLOCK) WHERE [FormName]=:Form%1 "
-                               "ORDER BY [New] DESC, [Order], [X_I]"_s.arg(condition),
-                               ofForm, true, rado::statementTimeout);
     for (; !rows->Eof(); rows->Next()) {
         const TDataSet &row = *rows;
         const QString name = row[u"Name"].AsString();
@@ -169,6 +182,7 @@ void AddonControls::loadRows(QStringView condition) {
         entry->set(TControlInfo::FloatVal, 1.0); // the step of a spin edit
         entry->set(TControlInfo::New, row[u"New"].AsBoolean());
         arrExtControlInfo[size_t(table->placeOf(*entry))] = row[u"Ext"].AsString();
+        namesOfRows[form.objectName()].insert((*entry)[TControlInfo::Name]);
     }
 }
 
@@ -208,7 +222,7 @@ void AddonControls::create(const TControlInfo &entry, const QString &extensions)
         label->setWordWrap(ext.wrapsWords());
         label->adjustSize();
     }
-    placeAs(*control, entry);
+    placeAs(*control, entry, form.Zoom());
     fitToCaption(*control);
     if (QTabWidget *pages = pagesOf(*control);
         pages && ext.pageIndex() >= 0 && ext.pageIndex() < pages->count())
@@ -225,7 +239,7 @@ void AddonControls::create(const TControlInfo &entry, const QString &extensions)
 void AddonControls::adjust(QWidget &control, const TControlInfo &entry, const QString &extensions) {
     const QString caption = entry[TControlInfo::Caption], type = entry[TControlInfo::CType];
     moveToParent(control, entry);
-    placeAs(control, entry);
+    placeAs(control, entry, form.Zoom());
     // The table holds the beginning of a long caption, which stays whole unless it was changed.
     if (!caption.isEmpty() && caption != asStored(textOfControl(control), TControlInfo::Caption))
         setCaptionOfControl(control, caption);
@@ -253,7 +267,7 @@ void AddonControls::RefreshAddonControls(bool _Pos) {
             setStateAs(*control, entry);
         } else if (entry[TControlInfo::Visible] != hiddenByDatabase) {
             moveToParent(*control, entry);
-            placeAs(*control, entry);
+            placeAs(*control, entry, form.Zoom());
         }
     }
 }
@@ -287,10 +301,11 @@ void AddonControls::withChosenControl(Work &&work) {
 void AddonControls::readControl(int what) {
     withChosenControl([&](const QWidget &control, const TControlInfo &entry) {
         entry.set(TControlInfo::Parent, parentControl(control)->objectName());
-        entry.set(TControlInfo::L, control.x());
-        entry.set(TControlInfo::T, control.y());
-        entry.set(TControlInfo::W, control.width());
-        entry.set(TControlInfo::H, control.height());
+        const auto withoutZoom = [this](int pixels) { return nearestInt(pixels / form.Zoom()); };
+        entry.set(TControlInfo::L, withoutZoom(control.x()));
+        entry.set(TControlInfo::T, withoutZoom(control.y()));
+        entry.set(TControlInfo::W, withoutZoom(control.width()));
+        entry.set(TControlInfo::H, withoutZoom(control.height()));
         entry.set(TControlInfo::Enabled, control.isEnabled());
         entry.set(TControlInfo::Visible, isSeen(control));
         if (what == textValue)
@@ -317,8 +332,7 @@ void AddonControls::writeControl(int what) {
         case floatValue:
             return setNumberOfControl(control, entry[TControlInfo::FloatVal]);
         case positionValue:
-            return control.setGeometry(entry[TControlInfo::L], entry[TControlInfo::T], entry[TControlInfo::W],
-                                       entry[TControlInfo::H]);
+            return control.setGeometry(placeOf(entry, form.Zoom()));
         case stateValue:
             return setStateAs(control, entry);
         }

@@ -3,6 +3,8 @@
 #include "forms/x_form.h"
 #include "foundation/addons/control_table.h"
 
+#include <set>
+
 // Controls that users and add-on programs put on a window, and their changes to those it has. Users' rows of
 // CONTROLS join the entries of the add-ons in the table of controls that both programs share.
 class AddonControls : public FormTopic {
@@ -35,6 +37,9 @@ private:
     void writeControl(int what);
     template <typename Work>
     void withChosenControl(Work &&work);
+
+    // The entries that rows have filled, by window. Other programs overwrite the mark of such an entry.
+    static inline std::map<QString, std::set<QString>> namesOfRows;
 
     std::optional<ControlTable> table;
     std::array<QString, ControlTable::MAXCONTROLS + 1>

@@ -29,7 +29,15 @@ QString decoded(QString value) {
     return value;
 }
 
+// Whoever keeps the text keeps it readable.
+bool hidesText(const QWidget &control) {
+    const auto *const edit = qobject_cast<const QLineEdit *>(&control);
+    return edit && edit->echoMode() != QLineEdit::Normal;
+}
+
 std::optional<QString> valueOf(const QWidget &control) {
+    if (hidesText(control))
+        return std::nullopt;
     if (const auto *box = qobject_cast<const QCheckBox *>(&control))
         return box->isChecked() ? u"-1"_s : u"0"_s;
     if (const auto *picker = dynamic_cast<const TRDateTimePicker *>(&control))

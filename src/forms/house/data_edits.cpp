@@ -100,6 +100,7 @@ constexpr TDateTime second = 1.0 / secondsOfDay;
 } // namespace
 
 TDBDateTimePicker::TDBDateTimePicker(QWidget *parent, TDateTimeKind Kind) : QDateTimeEdit(parent) {
+    setFocusPolicy(Qt::StrongFocus); // not by the wheel
     setDisplayFormat(Kind == dtkDate ? u"dd-MM-yyyy"_s : u"HH:mm:ss"_s);
     FDataLink.OnDataChange = [this](const TField *field) { show(field ? field->AsDateTime() + second : 0); };
     FDataLink.OnUpdateData = [this, Kind](TField &field) {
@@ -157,6 +158,9 @@ void TDBDateTimePicker::keyPressEvent(QKeyEvent *event) {
     if ((isDigit || isBack || event->key() == Qt::Key_Escape) && Counter % 2 == 0)
         goToNextPart();
 }
+
+// Scrolling a window must not change its data.
+void TDBDateTimePicker::wheelEvent(QWheelEvent *event) { event->ignore(); }
 
 void TDBDateTimePicker::goToNextPart() {
     if (currentSectionIndex() + 1 < sectionCount())

@@ -94,7 +94,6 @@ bool HouseWindow::watch(QWidget &control, QEvent &event) {
 }
 
 bool HouseWindow::FormKeyDown(const QKeyEvent &event) {
-    constexpr int administrator = 1;
     constexpr auto ctrlAlt = Qt::ControlModifier | Qt::AltModifier;
     const struct {
         int key;
@@ -103,7 +102,7 @@ bool HouseWindow::FormKeyDown(const QKeyEvent &event) {
     } commands[] = {{Qt::Key_K, ctrlAlt, &HouseWindow::chooseColour},
                     {Qt::Key_D, ctrlAlt, &HouseWindow::forgetColour},
                     {Qt::Key_P, ctrlAlt | Qt::ShiftModifier, &HouseWindow::copyParameters}};
-    if (MainVar::mainUserRights > administrator)
+    if (!isPrivileged())
         return false;
     for (const auto &[key, held, work] : commands)
         if (event.key() == key && (event.modifiers() & (ctrlAlt | Qt::ShiftModifier)) == held) {

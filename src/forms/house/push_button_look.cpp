@@ -1,8 +1,8 @@
 #include "forms/house/push_button_look.h"
 
+#include "forms/fitting.h"
 #include "forms/house/dozir_button.h"
 #include "forms/house/surface.h"
-#include "foundation/main_var.h"
 
 namespace {
 
@@ -94,9 +94,7 @@ void paintSapLook(QPainter &FCanvas, Look look) {
         drawLines(FCanvas, clBtnHighlight(palette), {{right, R.Top + 1}, {right, bottom}});
     }
     R = R.moved(0, look.isPressed ? -2 : -1);
-    QFont font(MainVar::mainFontName);
-    font.setPointSize(nearestInt(8 * MainVar::mainMagnifier));
-    FCanvas.setFont(font);
+    FCanvas.setFont(interfaceFont());
     paintCaption(FCanvas, look);
     if (!look.button.text.isEmpty())
         return;

@@ -81,11 +81,6 @@ bool InterfaceModification::CheckDefInterface(const QWidget *Sender) const {
            (!Sender || parentControl(*Sender)->objectName() != u"ToolBar");
 }
 
-bool InterfaceModification::isPrivileged() {
-    constexpr int highestLevel = 1;
-    return MainVar::mainUserIde > 0 && MainVar::mainUserRights <= highestLevel; // before a login both are 0
-}
-
 bool InterfaceModification::canModify() const {
     return MainVar::mainDiagnostics && isPrivileged() && showsDesignedSizes();
 }

@@ -35,7 +35,6 @@ public:
 
 private:
     bool CheckDefInterface(const QWidget *Sender = nullptr) const; // whether the mode is on, for that control
-    static bool isPrivileged(); // users of other levels leave windows as they are for everybody
     bool canModify() const;
     bool canTranslate() const;
 

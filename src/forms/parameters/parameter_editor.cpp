@@ -3,10 +3,10 @@
 #include "forms/addons/control_values.h"
 #include "forms/controls/check_combo_edit.h"
 #include "forms/controls/combo_box.h"
+#include "forms/fitting.h"
 #include "forms/parameters/parameter_options.h"
 #include "forms/x_form.h"
 #include "foundation/lib_screen.h"
-#include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/system_fields/field_messages.h"
@@ -28,7 +28,7 @@ void tellListOfFields(int message, qint64 wParam = 0, qint64 lParam = 0) {
 }
 
 void PolaSysTOnKeyDown(const QKeyEvent &key) {
-    tellListOfFields(parameterKeyMessage, key.key(), heldKeys(key.modifiers()));
+    tellListOfFields(parameterKeyMessage, keyNumber(key.key()), heldKeys(key.modifiers()));
 }
 void PolaSysTOnEnter() { tellListOfFields(parameterEnteredMessage); }
 void PolaSysTBeforeDropDown(const QWidget &control) {
@@ -37,9 +37,8 @@ void PolaSysTBeforeDropDown(const QWidget &control) {
 
 // Labels and controls have fixed widths, and the machine's font may be a wide one.
 QFont fontFor(const QStringList &texts, int room) {
-    constexpr int size = 8, unchanged = 100;
-    QFont font(MainVar::mainFontName);
-    font.setPointSize(std::max(1, nearestInt(size * MainVar::mainMagnifier)));
+    constexpr int unchanged = 100;
+    QFont font = interfaceFont();
     int widest = room;
     for (const QString &text : texts)
         widest = std::max(widest, QFontMetrics(font).horizontalAdvance(text));
