@@ -129,6 +129,28 @@ TEST_F(HostFromGrossToNet, HePaysASalaryWhileHeLooksAtACandidate) {
     EXPECT_EQ(GetTableFieldAsDate(persons, u"Data_urodzenia"), dateOf(2005, 5, 20));
 }
 
+TEST_F(HostFromGrossToNet, HePaysByTheEmployeesDataWhateverHeHasFiltered) {
+    const int salaries = define(u"Płace", {basicPay}, inOrder(usualFields));
+    hireBorn(2001, 5000);
+    const int persons = OpenTable(u"DANE PERSONALNE", false),
+              taxes = OpenTable(u"ODLICZENIA OD PODATKU (PRACOWNIK)", false);
+    const auto filter = [&](const dadeve_char *person, const dadeve_char *tax, int rows) {
+        TableFilter(persons, person, u"");
+        TableFilter(taxes, tax, u"");
+        EXPECT_EQ(TableRecordCount(persons) + TableRecordCount(taxes), rows);
+    };
+    filter(u"[X_IPracownik]<0", u"[X_I_PRAC]<0", 0);
+    payList(dateOf(2025, 10, 31), salaries);
+    expect("at 24", {{incomeTax, 0}, {netPay, 3926.19}});
+    EXPECT_EQ(TableRecordCount(persons) + TableRecordCount(taxes), 0);
+
+    filter(u"", u"", 2);
+    hireBorn(1985, 5000);
+    filter(u"[X_IPracownik]<0", u"[X_I_PRAC]<0", 0);
+    payList(dateOf(2025, 10, 31), salaries);
+    expect("at 40", {{costs, 250}, {taxRelief, 300}, {incomeTax, 188}, {netPay, 3738.19}});
+}
+
 TEST_F(HostFromGrossToNet, HeCorrectsACorrection) {
     define(u"Płace", {basicPay}, inOrder(usualFields));
     hireBorn(1985, 5000);

@@ -55,6 +55,10 @@ BuiltInDocument::BuiltInDocument(const DocumentForm &form, const DocumentContent
 
 void openPersonalData(BuiltInDocument &) { openWithMasters(*PDM->PracDaneT); }
 
+void withDetailsOfEmployee(const std::function<void()> &setValues) {
+    withDetailsFollowing(*PDM->PracownikT, setValues);
+}
+
 void goToEmployeeOf(RADOTable &contract) {
     openWithMasters(contract);
     const int employee = contract[u"X_IPracownik"].AsInteger();

@@ -74,6 +74,10 @@ void goToEmployeeOf(RADOTable &contract);
 
 void openPersonalData(BuiltInDocument &); // for DocumentContent::prepare
 
+// For DocumentContent::around: a paper about the current employee, also while a host has detached his
+// details.
+void withDetailsOfEmployee(const std::function<void()> &setValues);
+
 // Takes all values with the tables on the employment and its employee, for DocumentContent::around. No table
 // moves that is there already, as a move would store what a host is editing. False when there is no such
 // employment.

@@ -13,7 +13,6 @@
 #include "payroll/pay_component_module.h"
 #include "payroll/system_fields/field_lists.h"
 #include "personnel/personnel_module.h"
-#include "tables/record_masters.h"
 
 using namespace Qt::StringLiterals;
 
@@ -181,8 +180,7 @@ const DocumentContent::Registration filePayslip{{
                          {u"#Absencja_plus_macierzyński#"},
                          {u"#Jest_macierzyński#"}}),
     .fill = fillFilePayslip,
-    .around =
-        [](const std::function<void()> &setValues) { withDetailsFollowing(*PDM->PracownikT, setValues); },
+    .around = withDetailsOfEmployee,
 }};
 
 } // namespace

@@ -182,7 +182,7 @@ const DocumentContent::Registration monthlyInformation{{
     .document = 141,
     .tags = monthlyTags(),
     .fill = fillMonthlyInformation,
-    .around = withRegistersOfInsured,
+    .around = withDetailsOfEmployee,
     .body = monthlyForm,
 }};
 

@@ -9,8 +9,6 @@
 #include "main/data.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
-#include "tables/record_masters.h"
-#include "tables/table_walk.h"
 
 using namespace Qt::StringLiterals;
 
@@ -85,17 +83,6 @@ void fillSignature(BuiltInDocument &document) {
 }
 
 } // namespace
-
-void withRegistersOfInsured(const std::function<void()> &setValues) {
-    withDetailsFollowing(*PDM->PracownikT, [&] {
-        std::optional<TableWalk> person, insurance;
-        for (const auto &[table, unfiltered] :
-             {std::pair(&*PDM->PracDaneT, &person), {&*PDM->UbezpieczeniaT, &insurance}})
-            if (table->Active() && table->IsEmpty())
-                unfiltered->emplace(*table);
-        setValues();
-    });
-}
 
 void setFormField(BuiltInDocument &document, QStringView tag, const TagText &value) {
     document.set(tag, value, u" "_s);

@@ -6,10 +6,6 @@
 std::vector<DocumentContent::Tag> partyTags();
 void fillParties(BuiltInDocument &document);
 
-// For DocumentContent::around: the insured is the employee on whom "PRACOWNICY" stands, also while a host has
-// detached his details or a filter hides them.
-void withRegistersOfInsured(const std::function<void()> &setValues);
-
 // A field of the insurer's form. One without a value stays blank.
 void setFormField(BuiltInDocument &document, QStringView tag, const TagText &value);
 

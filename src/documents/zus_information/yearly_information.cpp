@@ -159,7 +159,7 @@ const DocumentContent::Registration yearly{{
             fillPage(document, page);
             fillParties(document);
         },
-    .around = withRegistersOfInsured,
+    .around = withDetailsOfEmployee,
     .body = yearlyForm,
 }};
 

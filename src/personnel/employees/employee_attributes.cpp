@@ -4,6 +4,8 @@
 #include "foundation/main_var.h"
 #include "hr/administration_module.h"
 #include "main/firms/birth_dates.h"
+#include "personnel/personal_data/person_rows.h"
+#include "personnel/personnel_module.h"
 #include "tables/table_walk.h"
 
 using namespace Qt::StringLiterals;
@@ -13,15 +15,21 @@ namespace {
 constexpr int sexOfMan = 1;
 constexpr int retirementAgeOfWomen = 60, retirementAgeOfMen = 65;
 
+TDateTime birthOfEmployee() {
+    TDateTime birth = 0;
+    withRowsOfEmployee([&] { birth = PDM->PracDaneT[u"Data_urodzenia"].AsDateTime(); });
+    return birth;
+}
+
 } // namespace
 
 int EmployeeAttributes::WiekPracownika(TDateTime ADate, int Mode, bool Mode2) const {
-    const TDateTime birth = PracDaneT[u"Data_urodzenia"].AsDateTime();
+    const TDateTime birth = birthOfEmployee();
     return ADate < birth ? 0 : ageOn(ADate, Mode2 && Mode != 2 ? birth - 1 : birth, Mode);
 }
 
 int EmployeeAttributes::WiekPracownika2(TDateTime ADate, int Mode, bool Mode2) const {
-    const TDateTime birth = PracDaneT[u"Data_urodzenia"].AsDateTime();
+    const TDateTime birth = birthOfEmployee();
     if (Mode != 1 || ADate < birth)
         return WiekPracownika(ADate, Mode, Mode2);
     const DateParts day = decodeDate(ADate), born = decodeDate(Mode2 ? birth - 1 : birth);

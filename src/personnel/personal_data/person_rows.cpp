@@ -22,15 +22,36 @@ void addHistoryGroup(RADOTable &table, int group, const QString &title, const QS
 
 bool belongsToCandidates(const RADOTable &table) { return table.MasterSource() == PDM->RekrutS; }
 
+namespace {
+
+// Of these registers each employee has one row.
+void withoutFiltersOfHosts(const std::function<void()> &work) {
+    std::vector<RADOTable *> shown;
+    const Finally filtersAgain([&shown] {
+        for (RADOTable *table : shown)
+            table->RestoreFilter();
+    });
+    // What is being edited is in sight, and another filter would end the edit.
+    for (RADOTable *table :
+         {PDM->PracDaneT, PDM->AdresT, PDM->RachunkiT, PDM->UbezpieczeniaT, PDM->UST, PDM->POdliczT})
+        if (table->Active() && !table->Editing()) {
+            table->SetFilter({}, {});
+            shown.push_back(table);
+        }
+    work();
+}
+
+} // namespace
+
 void withRowsOfEmployee(const std::function<void()> &work) {
     const RADOTable *const personal[] = {PDM->PracDaneT, PDM->AdresT};
     if (std::ranges::none_of(personal, [](const RADOTable *table) { return belongsToCandidates(*table); }))
-        return work();
+        return withoutFiltersOfHosts(work);
     if (std::ranges::any_of(personal, &RADOTable::Editing)) // the change would be lost
         throw Exception(u"Najpierw zapisz dane kandydata"_s);
     PDM->linkPersonalRowsToCandidates(false);
     const Finally candidatesAgain([] { PDM->linkPersonalRowsToCandidates(true); });
-    work();
+    withoutFiltersOfHosts(work);
 }
 
 // The sign keeps the numbers of candidates apart from those of employees.

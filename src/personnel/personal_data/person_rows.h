@@ -15,7 +15,8 @@ bool openAsRowOfPerson(RADOTable &table);
 void addHistoryGroup(RADOTable &table, int group, const QString &title, const QStringList &fields);
 
 bool belongsToCandidates(const RADOTable &table);
-// For papers and pay: they are about the employee, also while a host has these rows show a candidate.
+// For papers and pay: they are about the employee, also while a host has these rows show a candidate, or has
+// filtered the employee's own out of sight.
 void withRowsOfEmployee(const std::function<void()> &work);
 void giveNewRowToCandidate(RADOTable &table); // nothing while the table is linked to the employees
 
