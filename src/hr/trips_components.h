@@ -3,7 +3,7 @@
 #include "tables/rado_table.h"
 #include "tables/table_module.h"
 
-inline constexpr int plannedTrip = 0, approvedTrip = 1; // STATUS of DELEGACJE
+inline constexpr int plannedTrip = 0, approvedTrip = 1, rejectedTrip = 2; // STATUS of DELEGACJE
 
 // The components of the business-trip module by name. Every topic of the module inherits it virtually.
 class TripsComponents : public TableModule {

@@ -5,7 +5,9 @@
 #include "hr/administration_module.h"
 #include "main/data.h"
 #include "personnel/contracts/notice_periods.h"
+#include "personnel/seniority/absence_rows.h"
 #include "platform/system/format_date.h"
+#include "tables/editing.h"
 
 using namespace Qt::StringLiterals;
 using testing::AllOf;
@@ -172,6 +174,26 @@ TEST_F(WorkCertificates, CoverEarlierEmploymentsAndTheEmployersEarlierName) {
                   false, 60);
     EXPECT_THAT(print(10), AllOf(HasSubstr("Firma 1 01-04-2023 31-12-2023 8/8 (pełny wymiar)"),
                                  Not(HasSubstr("Firma 2"))));
+}
+
+TEST_F(WorkCertificates, ListOnlyAbsencesThatWereTaken) {
+    dismiss();
+    const auto absence = [](AbsenceKind kind, int month, const SqlParameters &mark = {}) {
+        SqlParameters values = {{u"X_IHistoria"_s, PDM->ZatrT[u"X_I"].AsInteger()},
+                                {u"Rodzaj_nieobecnosci"_s, int(kind)},
+                                {u"Od"_s, Variant::dateTime(day(2023, month, 1))},
+                                {u"Do"_s, Variant::dateTime(day(2023, month, 20))}};
+        values.insert(values.end(), mark.begin(), mark.end());
+        insertInto(u"OkresHis"_s, values, false);
+    };
+    absence(AbsenceKind::parentalLeave, 5, {{u"Status"_s, 2}}); // rejected
+    absence(AbsenceKind::unpaidLeave, 6, {{u"Anuluj"_s, 1}});
+    EXPECT_THAT(print(10), AllOf(HasSubstr("urlopu wychowawczego nie wykorzystała"),
+                                 HasSubstr("jego udzielenia nie korzystała")));
+    absence(AbsenceKind::parentalLeave, 7);
+    absence(AbsenceKind::unpaidLeave, 8);
+    EXPECT_THAT(print(10), AllOf(HasSubstr("od 01-07-2023 do 20-07-2023 (w 1 części)"),
+                                 HasSubstr("od 01-08-2023 do 20-08-2023")));
 }
 
 TEST_F(WorkCertificates, StopWhereTheChosenContractEndsWhateverTheHostHasFiltered) {

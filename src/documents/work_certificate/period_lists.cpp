@@ -10,6 +10,7 @@
 #include "documents/work_certificate/leave_texts.h"
 #include "documents/work_certificate/work_periods.h"
 #include "personnel/personnel_module.h"
+#include "personnel/seniority/absence_rows.h"
 #include "platform/ado/ado_query.h"
 #include "platform/system/format_date.h"
 #include "tables/select/rado_statements.h"
@@ -35,27 +36,26 @@ TDateTime firstDayInLastYear(const CertifiedWork &work) {
 
 // --- Absences that a certificate names by their dates
 
-enum Absence { unpaidLeave = 0, childCareLeave = 1, militaryService = 2 }; // Rodzaj_nieobecnosci
-
-std::vector<AbsenceRow> absencesOf(int employment, Absence kind, TDateTime from, TDateTime to) {
+std::vector<AbsenceRow> absencesOf(int employment, AbsenceKind kind, TDateTime from, TDateTime to) {
     std::vector<AbsenceRow> absences;
-    const auto rows =
-        ParseSQL(u"SELECT [Od],[Do],[Podstawa_prawna],[Kontynuacja] FROM OkresHis WITH (NOLOCK) "
-                 "WHERE [X_IHistoria]=:Employment AND [Rodzaj_nieobecnosci]=:Kind AND [Od]<=:To AND "
-                 "([Do] IS NULL OR [Do]>=:From) AND (:Kind<>0 OR COALESCE([Status],0)=0) ORDER BY [Od]"_s,
-                 {{u"Employment"_s, employment},
-                  {u"Kind"_s, int(kind)},
-                  {u"From"_s, Variant::dateTime(from)},
-                  {u"To"_s, Variant::dateTime(to)}},
-                 false, rado::statementTimeout);
+    const auto rows = ParseSQL(
+        u"SELECT [Od],[Do],[Podstawa_prawna],[Kontynuacja] FROM OkresHis WITH (NOLOCK) "
+        "WHERE [X_IHistoria]=:Employment AND [Rodzaj_nieobecnosci]=:Kind AND [Od]<=:To AND "
+        "([Do] IS NULL OR [Do]>=:From) AND (:Kind<>0 OR COALESCE([Status],0)=0) AND %1 ORDER BY [Od]"_s.arg(
+            absenceInForce),
+        {{u"Employment"_s, employment},
+         {u"Kind"_s, int(kind)},
+         {u"From"_s, Variant::dateTime(from)},
+         {u"To"_s, Variant::dateTime(to)}},
+        false, rado::statementTimeout);
     for (; !rows->Eof(); rows->Next())
         absences.push_back({rows->Fields()[0]->AsDateTime(), rows->Fields()[1]->AsDateTime(),
                             rows->Fields()[2]->AsString(),
-                            kind == childCareLeave && rows->Fields()[3]->AsBoolean()});
+                            kind == AbsenceKind::parentalLeave && rows->Fields()[3]->AsBoolean()});
     return absences;
 }
 
-ListedAbsences listed(const CertifiedWork &work, Absence kind, TDateTime from) {
+ListedAbsences listed(const CertifiedWork &work, AbsenceKind kind, TDateTime from) {
     std::vector<AbsenceRow> earlier;
     for (const EarlierEmployment &employment : work.earlier)
         std::ranges::move(absencesOf(employment.ide, kind, 0, work.lastDay), std::back_inserter(earlier));
@@ -72,9 +72,10 @@ TagText textOf(const ListedAbsences &absences, QStringView whenNone) {
 
 void setAbsences(BuiltInDocument &document, const CertifiedWork &work, const CertificateWords &words) {
     const TDateTime begin = work.isPartial ? firstDayInLastYear(work) : 0;
-    document.set(u"#UrlopBezpłatny#", textOf(listed(work, unpaidLeave, begin), words.usedNone));
-    document.set(u"#SłużbaWojskowa#", textOf(listed(work, militaryService, begin), words.servedNone));
-    const ListedAbsences childCare = listed(work, childCareLeave, 0);
+    document.set(u"#UrlopBezpłatny#", textOf(listed(work, AbsenceKind::unpaidLeave, begin), words.usedNone));
+    document.set(u"#SłużbaWojskowa#",
+                 textOf(listed(work, AbsenceKind::militaryService, begin), words.servedNone));
+    const ListedAbsences childCare = listed(work, AbsenceKind::parentalLeave, 0);
     document.set(u"#UrlopWychowawczy#", textOf(childCare, words.tookNone));
     document.set(u"#UrlopWychowawczyCzesci#",
                  childCare.parts < 1

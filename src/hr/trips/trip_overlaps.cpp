@@ -10,8 +10,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int rejectedTrip = 2;
-
 struct Journey {
     TDateTime from, to;
 

@@ -3,6 +3,7 @@
 #include "foundation/rounding.h"
 #include "hr/trips/transport_texts.h"
 #include "hr/trips/trip_prices.h"
+#include "hr/trips_components.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
 #include "platform/system/format_number.h"
@@ -50,11 +51,13 @@ std::vector<MileageEntry> readEntries(int employee, CardMonth month, const std::
         u"B.[RODZAJ_BILETU], C.[W_CELU] FROM HISTORIA A WITH (NOLOCK) "
         u"JOIN DELEGACJE C WITH (NOLOCK) ON C.[X_I_HISTORII]=A.[X_I] "
         u"JOIN POZ_DELEG B WITH (NOLOCK) ON B.[X_I_DELEGACJE]=C.[X_I] "
-        u"WHERE A.[X_IPracownik]=:Employee AND B.[RODZ_SRODKA_LOK] IN (%1) "
+        u"WHERE A.[X_IPracownik]=:Employee AND B.[RODZ_SRODKA_LOK] IN (%1) AND "
+        u"ISNULL(C.[STATUS],0)<>:Rejected "
         u"AND B.[DATA_WYJAZDU]>=:First AND B.[DATA_WYJAZDU]<:Next "
         u"ORDER BY %2B.[DATA_WYJAZDU], B.[GODZ_WYJAZDU], B.[X_I]"_s.arg(
             kinds.join(u','), byDate ? QString() : u"B.[SRODEK_LOK], B.[RODZAJ_BILETU], "_s),
         {{u"Employee"_s, employee},
+         {u"Rejected"_s, rejectedTrip},
          {u"First"_s, Variant::dateTime(month.first())},
          {u"Next"_s, Variant::dateTime(month.last() + 1)}});
     std::vector<MileageEntry> entries;
