@@ -842,6 +842,12 @@ DADEVE_API dadeve_flag CreateMakiety(void);
  * Some documents print choices of the user: settings of the section "Zaświadczenie" (WriteUserIniString, -Int, -Bool,
  * -Date), which stay until they are written anew. What the documents need beyond the employee and his employment:
  *
+ *   24  certificate of employment and earnings: the first month certMonthFrom of certYearFrom and the last, -MonthTo of
+ *       -YearTo (else this year's until now). What it shows, as flags: certPrintPayTerms, -CivilContracts and with them
+ *       -ContractText, -Earnings, -SickLeave, -Absences, -Pesel, -Garnishments (certHideGarnishmentAmounts: without
+ *       amounts), and -Purpose with the text certPurpose; the text certRemarks. certEarningsTable: earnings 1 by month,
+ *       0 in one sum with averages. Pay lists count as for 64: certDateBasis, certRegisterFrom, certRegisterTo,
+ *       certSelectedListsOnly; with certAllEmployments those of all his employments
  *   29  agreement on a private vehicle: its row of "RYCZAŁTY I EKWIWALENTY"
  *   30  the monthly bill for it: the position of "POZYCJE LISTY"
  *   32  issue of equipment: its row in "EWIDENCJA WYPOSAŻENIA"
@@ -886,7 +892,8 @@ DADEVE_API dadeve_flag CreateMakiety(void);
  *  159  what a position asks of people: the position in "STANOWISKA"
  *  160  private way out, 161 overtime, 162 time off for it: the request in "WNIOSKI KARTY PRACY", which shows those of
  *       one day. SetTableParamW names it, IKarty by the X_I of its "KARTA PRACY" and NDzien; then TableRequery
- *  163  request to the social fund: its row in "EWIDENCJA ZFŚS" */
+ *  163  request to the social fund: its row in "EWIDENCJA ZFŚS"
+ *  900 and above, the host's own: the dates SeryjneOd and SeryjneDo, which templates show as #Data_Od# and #Data_Do# */
 DADEVE_API dadeve_flag PreviewMakietaW(int32_t Ide, const dadeve_char *KoncowkaNazwyPliku,
                                        const dadeve_char *FilePrefix, dadeve_char *Value);
 /* An amount in Polish words: Flags 3 gives "jeden złoty pięć groszy", 2 "jeden 05/100", 0 the digits one by one as

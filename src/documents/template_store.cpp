@@ -65,40 +65,21 @@ QStringList TemplateStore::templatesBeginningWith(const QString &start) {
 
 // --- Single values
 
-QStringList TemplateStore::linesOf(const QString &name, bool isFile) {
-    if (isFile)
-        return readUtf16File(name);
+QString TemplateStore::valueOf(const QString &name, ConfigLine line) {
     DM->MakeLocalTable(*MakT);
     const auto text = rado::firstValue(u"SELECT [MAKIETA] FROM MAKIETY WITH (NOLOCK) WHERE [NAZWA]=:Name"_s,
                                        {{u"Name"_s, withoutFolder(name)}}, MakT->_Bin);
-    return text ? templateLines(text->toString()) : QStringList();
+    return text ? configValue(templateLines(text->toString()), line) : QString();
 }
 
-QString TemplateStore::valueOf(const QString &name, ConfigLine line, bool isFile) {
-    return configValue(linesOf(name, isFile), line).value_or(QString());
-}
-
-QString TemplateStore::GetNazwa(const QString &FileName, bool FMode) {
-    return valueOf(FileName, ConfigLine::name, FMode);
-}
-
-QString TemplateStore::GetOpis(const QString &FileName, bool FMode) {
-    return valueOf(FileName, ConfigLine::description, FMode);
-}
+QString TemplateStore::GetNazwa(const QString &FileName) { return valueOf(FileName, ConfigLine::name); }
+QString TemplateStore::GetOpis(const QString &FileName) { return valueOf(FileName, ConfigLine::description); }
 
 QString TemplateStore::GetWJakichOknach(const QString &FileName) {
     return valueOf(FileName, ConfigLine::windows);
 }
 
-bool TemplateStore::GetMenuPrint(const QString &FileName, bool FMode) {
-    const bool byTemplate = StrToBool(valueOf(FileName, ConfigLine::printMenu, FMode));
-    return DM->ReadLocalDefProgramIniBool(u"DrukMakiety"_s, withoutFolder(FileName), byTemplate);
-}
-
-QString TemplateStore::GetHeaderFooter(const QString &FileName) {
-    return configValue(linesOf(FileName), ConfigLine::headerFooter).value_or(u"Tak"_s);
-}
-
-int TemplateStore::GetOtherFlag(const QString &FileName) {
-    return valueOf(FileName, ConfigLine::other).trimmed().toInt();
+bool TemplateStore::GetMenuPrint(const QString &FileName) {
+    return DM->ReadLocalDefProgramIniBool(u"DrukMakiety"_s, withoutFolder(FileName),
+                                          StrToBool(valueOf(FileName, ConfigLine::printMenu)));
 }

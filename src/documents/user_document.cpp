@@ -1,8 +1,8 @@
 #include "documents/user_document.h"
 
 #include "documents/documents_module.h"
-#include "documents/engine/print_periods.h"
 #include "documents/engine/tag_modifiers.h"
+#include "documents/serial_period.h"
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"
 #include "platform/system/format_date.h"
@@ -58,6 +58,7 @@ void RMLUserDefined::SetTagsValues() {
     TDateTime day = today + 1 + (8 - dayOfWeek(today)) % 7;
     for (const QStringView name : nextWeekdays)
         SetTagValue(name.toString(), dateToStr(day++), emptyCell);
-    SetTagValue(u"#Data_Od#"_s, dateText(printPeriods.SeryjneOd), emptyCell);
-    SetTagValue(u"#Data_Do#"_s, dateText(printPeriods.SeryjneDo), emptyCell);
+    const SerialPeriod period = serialPeriod();
+    SetTagValue(u"#Data_Od#"_s, dateText(period.SeryjneOd), emptyCell);
+    SetTagValue(u"#Data_Do#"_s, dateText(period.SeryjneDo), emptyCell);
 }

@@ -10,6 +10,7 @@
 #include "platform/ado/bracketed_name.h"
 #include "platform/dataset/field_value.h"
 #include "platform/dataset/params_in_order.h"
+#include "platform/system/decimal_point.h"
 #include "platform/system/format_number.h"
 
 #include <QCache>
@@ -205,11 +206,7 @@ QString DecodeFieldSQL(const QString &Owner, const QString &Column, int Count) {
 
 QString bracketed(const QString &name) { return ado::bracketedName(name); }
 
-QString SQLFormatFloat(double X) {
-    RegionalFormats formats;
-    formats.decimalSeparator = u'.';
-    return formatFloat(u"0.0000", X, formats);
-}
+QString SQLFormatFloat(double X) { return formatFloat(u"0.0000", X, withDecimalPoint()); }
 
 void WriteUserLog(const QString &Title, const QString &Value) {
     AddUserLogRow(Title, u"Value%"_s + Value + u"\r\n"_s, MainVar::mainFirmaIde);

@@ -83,6 +83,21 @@ TEST_F(DocumentRendering, AsksTheServerForWhatTheTemplateWants) {
             PDM->PracownikT[u"X_I"].AsInteger())));
 }
 
+TEST_F(DocumentRendering, TemplatesNameThePeriodsThatTheUserHasChosen) {
+    const QString section = u"Zaświadczenie"_s;
+    for (const auto &[name, value] : {std::pair{u"certMonthFrom"_s, 2},
+                                      {u"certMonthTo"_s, 3},
+                                      {u"certYearFrom"_s, 2024},
+                                      {u"certYearTo"_s, 2024},
+                                      {u"certDateBasis"_s, 2}})
+        DM->WriteUserIniInt(section, name, value);
+    DM->WriteUserIniDate(section, u"SeryjneOd"_s, encodeDate(2024, 5, 6));
+    EXPECT_EQ(print({u"$SQL{select datediff(day,<ZASWIADCZENIE.OD>,<ZASWIADCZENIE.DO>)}"_s,
+                     u"$SQL{select <ZASWIADCZENIE.WG>}"_s, u"$SQL{select month(<SERYJNE.OD>)}"_s,
+                     u"#Data_Od#-#Data_Do#"_s}),
+              QStringList(u"59\n2\n5\n06-05-2024-\u00A0"_s));
+}
+
 TEST_F(DocumentRendering, PasswordsAreNeverPrinted) {
     DM->UserT->Reopen();
     ASSERT_FALSE(DM->UserT[u"Haslo"].AsString().isEmpty());

@@ -1,7 +1,8 @@
 #include "documents/engine/template_functions.h"
 
-#include "documents/engine/print_periods.h"
+#include "documents/earnings_certificate/certificate_options.h"
 #include "documents/engine/tag_modifiers.h"
+#include "documents/serial_period.h"
 #include "foundation/dates/okres.h"
 #include "foundation/expression.h"
 #include "foundation/lib_general.h"
@@ -11,6 +12,7 @@
 #include "foundation/sql_helpers.h"
 #include "personnel/personnel_module.h"
 #include "platform/ado/ado_query.h"
+#include "platform/system/decimal_point.h"
 #include "platform/system/exception.h"
 #include "platform/system/format_date.h"
 #include "platform/system/format_number.h"
@@ -95,24 +97,22 @@ QString literal(const TField &field) {
     const TFieldType type = field.DataType();
     if (isTextType(type) || isMemoType(type))
         return u'\'' + DoubleAsterisks(field.AsString()) + u'\'';
-    RegionalFormats withPoint = regionalFormats();
-    withPoint.decimalSeparator = u'.';
     switch (type) {
     case TFieldType::Integer:
     case TFieldType::AutoInc:
     case TFieldType::SmallInt:
         return field.AsString();
     case TFieldType::Float:
-        return floatToStr(field.AsFloat(), 15, withPoint);
+        return floatToStr(field.AsFloat(), 15, withDecimalPoint());
     case TFieldType::Currency:
-        return floatToStr(field.AsCurrency(), 19, withPoint);
+        return floatToStr(field.AsCurrency(), 19, withDecimalPoint());
     case TFieldType::Boolean:
         return u'\'' + MyLib::BoolToStr(field.AsBoolean()) + u'\'';
     case TFieldType::Date:
     case TFieldType::DateTime:
         return quotedDate(field.AsDateTime());
     case TFieldType::Time:
-        return floatToStr(timeOf(field.AsDateTime()), 15, withPoint);
+        return floatToStr(timeOf(field.AsDateTime()), 15, withDecimalPoint());
     default:
         return {};
     }
@@ -128,15 +128,15 @@ QString sessionValueText(QStringView mark) {
     if (mark == u"<ZATRIDE>")
         return QString::number(PDM ? keyOfCurrentRow(*PDM->ZatrT) : 0);
     if (mark == u"<ZASWIADCZENIE.OD>")
-        return quotedDate(printPeriods.ZaswiadczenieOd);
+        return quotedDate(certificateOptions().lists().period().from);
     if (mark == u"<ZASWIADCZENIE.DO>")
-        return quotedDate(printPeriods.ZaswiadczenieDo);
+        return quotedDate(certificateOptions().lists().period().to);
     if (mark == u"<ZASWIADCZENIE.WG>")
-        return QString::number(printPeriods.ZaswiadczenieWg);
+        return QString::number(certificateOptions().certDateBasis);
     if (mark == u"<SERYJNE.OD>")
-        return quotedDate(printPeriods.SeryjneOd);
+        return quotedDate(serialPeriod().SeryjneOd);
     if (mark == u"<SERYJNE.DO>")
-        return quotedDate(printPeriods.SeryjneDo);
+        return quotedDate(serialPeriod().SeryjneDo);
     const SessionValue *found = findSessionValue(mark);
     return found ? found->value() : mark.toString();
 }

@@ -3,6 +3,7 @@
 
 #include "foundation/lib_codes.h"
 #include "foundation/main_var.h"
+#include "platform/system/decimal_point.h"
 #include "platform/system/format_date.h"
 #include "platform/system/format_number.h"
 #include "tables/column_rights.h"
@@ -17,12 +18,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-
-RegionalFormats withDecimalPoint(QChar point) {
-    RegionalFormats formats = regionalFormats();
-    formats.decimalSeparator = point;
-    return formats;
-}
 
 // What may stand before the name of a field, in this order.
 struct Form {
@@ -67,9 +62,9 @@ QString plainText(const TField &field, bool asNumber) {
     case TFieldType::SmallInt:
         return asNumber ? QString::number(field.AsInteger()) : field.AsString();
     case TFieldType::Float:
-        return floatToStr(field.AsFloat(), 15, withDecimalPoint(u'.'));
+        return floatToStr(field.AsFloat(), 15, withDecimalPoint());
     case TFieldType::Currency:
-        return floatToStr(field.AsCurrency(), 19, withDecimalPoint(u'.'));
+        return floatToStr(field.AsCurrency(), 19, withDecimalPoint());
     case TFieldType::Boolean:
         return field.AsBoolean() ? u"-1"_s : u"0"_s;
     case TFieldType::Date:
@@ -77,7 +72,7 @@ QString plainText(const TField &field, bool asNumber) {
         return asNumber ? QString::number(qint64(field.AsDateTime()))
                         : formatDateTime(MainVar::SQLDateFormat, field.AsDateTime());
     case TFieldType::Time:
-        return floatToStr(timeOf(field.AsDateTime()), 15, withDecimalPoint(u'.'));
+        return floatToStr(timeOf(field.AsDateTime()), 15, withDecimalPoint());
     default:
         return {};
     }

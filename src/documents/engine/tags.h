@@ -65,4 +65,3 @@ QString TagPrefix(const QString &name);
 
 // An empty cell of a table keeps its height only with a character in it.
 inline const QString emptyCell = QStringLiteral("\u00A0");
-inline QString orEmptyCell(const QString &value) { return value.trimmed().isEmpty() ? emptyCell : value; }

@@ -125,8 +125,8 @@ void ParseCfgSection(const QStringList &Lines, TRMLCfg &Cfg) {
     }
 }
 
-std::optional<QString> configValue(const QStringList &Lines, ConfigLine line) {
-    return int(line) < Lines.size() ? valueOf(Lines[int(line)]) : std::nullopt;
+QString configValue(const QStringList &Lines, ConfigLine line) {
+    return valueOf(Lines.value(int(line))).value_or(QString());
 }
 
 int firstLineOfPage(const QStringList &Lines) {

@@ -7,6 +7,7 @@
 #include "foundation/main_var.h"
 #include "foundation/my_lib_text.h"
 #include "foundation/replacements.h"
+#include "platform/system/decimal_point.h"
 #include "platform/system/format_date.h"
 #include "platform/system/format_number.h"
 #include "tables/description/user_references.h"
@@ -30,14 +31,8 @@ QString escaped(QString text, bool specChar) {
 
 QString quoted(const QString &text) { return u'\'' + text + u'\''; }
 
-RegionalFormats withDecimalPoint(char16_t point) {
-    RegionalFormats formats = regionalFormats();
-    formats.decimalSeparator = point;
-    return formats;
-}
-
 QString sqlNumber(const DecimalDigits &number, int digits = 15) {
-    return floatToStr(number, digits, withDecimalPoint(u'.'));
+    return floatToStr(number, digits, withDecimalPoint());
 }
 
 // "table.field" names a field of the table with that outward name. The name loses the table's part.
