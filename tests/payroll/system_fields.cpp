@@ -5,6 +5,7 @@
 #include "tables/description/component_data.h"
 #include "tables/rado_buffer.h"
 
+#include <QRegularExpression>
 #include <set>
 
 using namespace Qt::StringLiterals;
@@ -53,6 +54,25 @@ TEST(FieldCatalogue, EveryIdStandsOnceAndEveryAmountHasItsColumn) {
     EXPECT_FALSE(unloadedField(TWynagUrlNieobPlat).Czy_ma_wlasciwosc(u"boldprint"));
     EXPECT_EQ(TPrzodek::Wez_nazwe(u"pit8c/11"), u"pit11_8c"_s);
     EXPECT_EQ(TPrzodek::Wez_nazwe(u" nie obl.śr.z akt.mies.ze zm.składników"), u"nie_obl_akt_ekw"_s);
+}
+
+// The window of the fields shows them.
+TEST(FieldCatalogue, DescriptionsSayWhatTheFieldsHoldAndNameTheOthersThatTheyMean) {
+    std::set<QString> names;
+    for (const catalogue::Entry &entry : catalogue::entries())
+        names.insert(entry.name.toString());
+    std::set<int> undescribed;
+    for (const catalogue::Entry &entry : catalogue::entries()) {
+        static const QRegularExpression bracketed(u"\\[([^\\]]+)\\]"_s);
+        const QString description = entry.description.toString();
+        if (description.isEmpty())
+            undescribed.insert(entry.id);
+        for (const QRegularExpressionMatch &name : bracketed.globalMatch(description))
+            EXPECT_TRUE(names.contains(name.captured(1)) || entry.id == TWynagUrlNieobPlat) // in other words
+                << entry.id << name.captured(1).toStdString();
+    }
+    EXPECT_EQ(undescribed, (std::set<int>{TNalSklZUSUmZlecDz, TDnWynagChorZaklB13, TDnZasChorZUS_B13,
+                                          TKomornikGlob, TKomornikGlobZUS}));
 }
 
 TEST(FieldCatalogue, ParametersAreConvertedWhenAskedFor) {

@@ -1,0 +1,77 @@
+// Lists that adjust an earlier one ("Wyrównanie"): they pay what it has not paid.
+
+#include "benefits/benefits_module.h"
+#include "payroll/interpreter/compiler.h"
+#include "payroll/system_fields/system_field.h"
+#include "payroll/with_lists.h"
+#include "personnel/contracts/contract_kinds.h"
+
+using namespace Qt::StringLiterals;
+using namespace SysField;
+
+namespace {
+
+class AdjustingList : public WithLists {
+protected:
+    // The current employment's position on a new list.
+    static int pay(TDateTime payment, Values more = {}) {
+        const int list = addList(payment, std::move(more));
+        PDM->ZatrAllT->Requery();
+        PDM->ZatrAllT->Locate(u"X_I"_s, PDM->ZatrT[u"X_I"].AsInteger());
+        add(*LDM->PozListT, {});
+        MainVar::mainLastError.clear();
+        LDM->pzlstPrzelicz(pwzlAloud);
+        EXPECT_TRUE(MainVar::mainLastError.isEmpty() || MainVar::mainLastError.endsWith(u"(Ostrzeżenie)"))
+            << MainVar::mainLastError.toStdString();
+        return list;
+    }
+
+    // The first list pays the amounts, the second has nothing left to pay. The others are what they need.
+    static void payAndAdjust(std::vector<int> others, std::initializer_list<int> amounts) {
+        others.insert(others.end(), amounts);
+        static int definitions = 0;
+        const int definition = define(u"Definicja %1"_s.arg(++definitions), {}, others,
+                                      {{u"X_MAIN", true}, {u"X_NOKART", true}});
+        const int list = pay(day(2024, 3, 31), {{u"X_IDefList", definition}});
+        for (const int field : amounts)
+            EXPECT_GT(Compiler.Sys(field), 0) << systemField(field).PobierzNazwe().toStdString();
+        pay(day(2024, 4, 15), {{u"X_IDefList", definition}, {u"Korekta", true}, {u"X_IKorLista", list}});
+        for (const int field : amounts)
+            EXPECT_EQ(Compiler.Sys(field), 0) << systemField(field).PobierzNazwe().toStdString();
+    }
+};
+
+} // namespace
+
+// These are the whole month's every time they are computed.
+TEST_F(AdjustingList, DoesNotPayTheMonthAgain) {
+    addRow(tuUmowa, {{u"Data_zawarcia_umowy", day(2020, 1, 1)},
+                     {u"Rodzaj_pracownika", int(WorkerKind::juvenileFirstYear)},
+                     {u"X_01Zadany", 5000}});
+    for (const QStringView table :
+         {u"LISTY PŁAC", u"POZYCJE LISTY", u"AKTUALNE ZATRUDNIENIA (WSZYSTKIE)", u"KARTA URLOPOWA"})
+        ASSERT_NE(RApi::OpenTable(table.toString(), false), 0) << MainVar::mainLastError.toStdString();
+    change(*PDM->ZatrT, {{u"T_Filar", 70}});
+    for (const int kind : {9, 10, 11}) // paid like annual leave, rehabilitation, paid like the equivalent
+        ExecQuery(
+            u"INSERT INTO KART_URL (X_I_HISTORII,R_DNIA,L,ANULUJ,STATUS,WYPL_NA_KOL_L,OD,DO,IL_DNI,IL_GODZ,"
+            u"X_I_POZ_LISTY,X_I_LISTY) VALUES (%1,%2,0,0,0,1,'2024-03-0%3','2024-03-0%3',1,480,0,0)"_s
+                .arg(PDM->ZatrT[u"X_I"].AsInteger())
+                .arg(kind)
+                .arg(kind - 5),
+            false, 60);
+    add(*ZDM->RyczaltT, {{u"RODZAJ", 2}, {u"OD", day(2024, 1, 1)}});
+    change(*ZDM->RyczaltT, {{u"POJ_SKOKOWA", 2}, {u"ILOSC", 300}});
+    add(*ZDM->PraktAbsT, {{u"Data_zawarcia_umowy", day(2024, 3, 1)},
+                          {u"Data_rozpoczecia_pracy", day(2024, 3, 1)},
+                          {u"Data_zakonczenia_pracy", day(2024, 3, 31)},
+                          {u"Kwota", 2000}});
+    for (const int average : {TSrDzUrlWyp, TSrDzEkwiwUrl})
+        systemField(average).definicja = u"30"_s;
+
+    payAndAdjust({TDnUrlNieobPPracy, TDnUrlRehabil, TDnUrlNieobEkwiw, TSrDzUrlWyp, TSrDzEkwiwUrl,
+                  TStawkaRyczSam, TIlKmRyczSam},
+                 {TWynagUrlNieobPPracy, TWynagUrlRehabil, TWynagUrlNieobEkwiw, TWynagrUczniow, TRyczaltSamoch,
+                  TFilar3});
+    payAndAdjust({}, {TWynagrPraktAbs});
+}
