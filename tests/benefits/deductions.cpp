@@ -295,3 +295,23 @@ TEST_F(InRegisters, ContributionsGoToTheMembersAccount) {
     EXPECT_EQ(stored(u"SELECT KWOTAPLUS, X_I_POZ_L, SALDO FROM POZ_WKLAD"_s), QStringList{u"20|0|20"_s});
     EXPECT_EQ(balances(u"WKLADY", u"SALDO"), QStringList{u"20"_s});
 }
+
+TEST_F(InRegisters, KindsHaveTheNamesThatUsersGaveTheirFields) {
+    const auto kinds = [](const ModuleTable &registry) {
+        registry->Reopen();
+        return registry->CodeTexts(u"RODZAJ"_s)->Texts.first(3).join(u", "_s);
+    };
+    EXPECT_EQ(kinds(ZDM->WkladyT), u"KZP, Fundusz mieszkaniowy, Inne"_s);
+    EXPECT_EQ(kinds(ZDM->RyczaltT), u"Ekwiwalent za odzież, Ekwiwalent za pranie, Ryczałt samochodowy"_s);
+
+    const ModuleTable fields = MmDM->PolaSysT;
+    fields->Reopen();
+    for (const int renamed : {SysField::TInneWklad, SysField::TRyczaltSamoch, SysField::TPozMieszk}) {
+        ASSERT_TRUE(fields->Locate(u"X_I"_s, renamed));
+        change(*fields, {{u"Nazwa", u"Pole %1"_s.arg(renamed)}});
+    }
+    EXPECT_EQ(ZDM->WkladyT->CodeTexts(u"RODZAJ"_s)->Texts.last(), u"Pole 189"_s) << "while it is open";
+    EXPECT_EQ(kinds(ZDM->WkladyT), u"KZP, Fundusz mieszkaniowy, Pole 189"_s);
+    EXPECT_EQ(kinds(ZDM->RyczaltT), u"Ekwiwalent za odzież, Ekwiwalent za pranie, Pole 29"_s);
+    EXPECT_EQ(kinds(ZDM->PotrcnT), u"Pożyczka KZP, Pole 88, Komornik"_s);
+}

@@ -1,7 +1,6 @@
 #include "main/data.h"
 #include "payroll/definitions.h"
 #include "payroll/system_fields/catalogue.h"
-#include "payroll/system_fields/kind_names.h"
 #include "tables/description/component_data.h"
 #include "tables/rado_buffer.h"
 
@@ -126,7 +125,7 @@ TEST_F(PayDefinitions, FieldsTakeStoredOptionsElseDefaultsAndStoreThemOnlyWhenAs
     EXPECT_EQ(std::pair(tab_ob[TEtat]->precision, tab_ob[TSrDzUrlWyp]->precision), std::pair(2, 0));
     EXPECT_FALSE(tab_ob[TEtat]->aktywne);
     EXPECT_NE(tab_ob[TUlga26]->PobierzNazwe(), u"Inna"_s);
-    EXPECT_EQ(rodzaj_potr[9], u"Związki"_s);
+    EXPECT_EQ(tab_ob[TPotracenie6]->PobierzNazwe(), u"Związki"_s);
     EXPECT_EQ(std::tuple(tab_ob[TUlgaKlasaSr]->nr_pola, SectionBoundary1, SectionBoundary2),
               std::tuple(179, 163, 218));
     const struct {

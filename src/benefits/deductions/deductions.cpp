@@ -7,6 +7,7 @@
 #include "hr/administration_module.h"
 #include "payroll/definition_tables.h"
 #include "payroll/positions/claimed_details.h"
+#include "payroll/system_fields/kind_names.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/field_rules.h"
 #include "tables/transaction.h"
@@ -48,6 +49,7 @@ Deductions::Deductions() {
 }
 
 void Deductions::bindTable() {
+    PotrcnT->BeforeOpen = [this](TDataSet &) { nameKindsAfterFields(*PotrcnT); };
     PotrcnT->AroundChange = allOrNothing;
     PotrcnT->OnNewRecord = handler(this, &Deductions::PotrcnTNewRecord);
     PotrcnT->BeforeEdit = handler(this, &Deductions::PotrcnTBeforeEdit);

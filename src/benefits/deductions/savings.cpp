@@ -7,6 +7,7 @@
 #include "hr/administration_module.h"
 #include "payroll/definition_tables.h"
 #include "payroll/positions/claimed_details.h"
+#include "payroll/system_fields/kind_names.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/field_rules.h"
@@ -31,6 +32,7 @@ Savings::Savings() {
     const auto refuseWhenClosed = [this] {
         BDM->abortWhenClosed(u"Wklady"_s, WkladyT[u"DATA"].AsDateTime());
     };
+    WkladyT->BeforeOpen = [this](TDataSet &) { nameKindsAfterFields(*WkladyT); };
     WkladyT->AroundChange = allOrNothing;
     WkladyT->OnNewRecord = handler(this, &Savings::WkladyTNewRecord);
     WkladyT->BeforeEdit = [this](TDataSet &) { termsBeforeEdit = termsOf(WkladyT); };

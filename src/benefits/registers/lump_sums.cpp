@@ -3,6 +3,7 @@
 #include "foundation/dates/calendar_dates.h"
 #include "foundation/sql_helpers.h"
 #include "hr/administration_module.h"
+#include "payroll/system_fields/kind_names.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/field_rules.h"
@@ -51,6 +52,7 @@ void LumpSums::RyczaltTBeforeOpen() {
     if (upkeep::addColumn(*RyczaltT, u"UMOWAOD") && upkeep::addColumn(*RyczaltT, u"UMOWADO"))
         ExecQuery(u"UPDATE RYCZALTY SET [UMOWAOD]=[OD], [UMOWADO]=[DO]"_s, false, 60);
     upkeep::addColumns(*RyczaltT, {u"Anuluj", u"X_ISamochod"});
+    nameKindsAfterFields(*RyczaltT);
 }
 
 void LumpSums::takeTermsOfLumpSum() {

@@ -121,13 +121,13 @@ void FieldNames::PolaSysTAfterPost() {
     const int id = PolaSysT[u"X_I"].AsInteger();
     const QString name = PolaSysT[u"Nazwa"].AsString();
     const bool inUse = PolaSysT[u"Filtr"].AsBoolean();
-    noteKindOfField(id, name, inUse);
     if (_ObjectsCreated)
         readFieldTable();
     // The table's window has the field store its name. Without a window nobody would.
     if (TPrzodek &field = systemField(id);
         PolaSysT->_LFormHandle == 0 && (field.PobierzNazwe() != name || field.aktywne != inUse))
         field.Zapisz(0, TPrzodek::nameRow);
+    nameKindsAfterFields();
     sendWindowMessage(PolaSysT->_LFormHandle, fieldPostedMessage);
 }
 

@@ -7,7 +7,6 @@
 #include "payroll/definition_tables.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/system_fields/catalogue.h"
-#include "payroll/system_fields/kind_names.h"
 #include "payroll/system_fields/option_defaults.h"
 
 using namespace Qt::StringLiterals;
@@ -27,7 +26,6 @@ void createFields() {
         auto &field = tab_ob[size_t(entry.id)];
         field = std::make_unique<TPrzodek>(entry, ++number, MainVar::mainCurDate);
         field->InitIt();
-        noteKindOfField(entry.id, field->PobierzNazwe(), field->aktywne);
     }
     if (const auto set = MmDM->activeParameterSet())
         MmDM->passToFields(*set);

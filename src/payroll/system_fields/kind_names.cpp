@@ -1,22 +1,43 @@
 #include "payroll/system_fields/kind_names.h"
 
+#include "benefits/benefits_module.h"
+#include "payroll/pay_component_module.h"
 #include "payroll/system_fields/field_lists.h"
+
+#include <span>
+
+using namespace Qt::StringLiterals;
 
 namespace {
 
-template <typename Value, size_t N>
-void noteAtPlaceOf(int id, const int (&fields)[N], std::array<Value, N> &list, const Value &value) {
-    if (const auto kind = size_t(fieldLists::kindOf(id, fields)); kind < N)
-        list[kind] = value;
+std::span<const int> fieldsByKindOf(const RADOTable &registry) {
+    if (&registry == &*ZDM->PotrcnT)
+        return fieldLists::deductionsByKind;
+    if (&registry == &*ZDM->WkladyT)
+        return fieldLists::savingsByKind;
+    return fieldLists::flatSumsByKind;
 }
 
 } // namespace
 
-void noteKindOfField(int id, const QString &name, bool inUse) {
-    using namespace fieldLists;
-    noteAtPlaceOf(id, deductionsByKind, rodzaj_potr, name);
-    noteAtPlaceOf(id, deductionsByKind, potr_aktywne, inUse);
-    noteAtPlaceOf(id, flatSumsByKind, rodz_ry, name);
-    noteAtPlaceOf(id, flatSumsByKind, ry_aktywny, inUse);
-    noteAtPlaceOf(id, savingsByKind, r_wklad, name);
+void nameKindsAfterFields(RADOTable &registry) {
+    if (!MmDM) // tables are opened while the modules are made, too
+        return;
+    TSI kinds = *std::ranges::find(registry.DeclaredCodes, u"RODZAJ"_s, &TSI::FieldName);
+    for (qsizetype kind = 0; const int id : fieldsByKindOf(registry)) {
+        const TPrzodek &field = systemField(id);
+        if (const QString name = field.PobierzNazwe(); name != field.origin)
+            kinds.Texts[kind] = name;
+        ++kind;
+    }
+    registry.SetSmallIntValTables(kinds.FieldName, kinds.Texts, kinds.Values);
+}
+
+void nameKindsAfterFields() {
+    if (ZDM)
+        for (RADOTable *registry : {&*ZDM->PotrcnT, &*ZDM->WkladyT, &*ZDM->RyczaltT})
+            if (registry->Active()) {
+                nameKindsAfterFields(*registry);
+                registry->GetSmallIntValField(registry->FieldByName(u"RODZAJ"));
+            }
 }

@@ -1,15 +1,8 @@
 #pragma once
 
-#include <QString>
+class RADOTable;
 
-#include <array>
-
-// Each kind of deduction, lump sum and savings deposit is paid through a system field, and takes from it its
-// name and whether it is in use. Filled by CreateObjects.
-inline std::array<QString, 19> rodzaj_potr;
-inline std::array<bool, 19> potr_aktywne;
-inline std::array<QString, 8> rodz_ry;
-inline std::array<bool, 8> ry_aktywny;
-inline std::array<QString, 3> r_wklad;
-
-void noteKindOfField(int id, const QString &name, bool inUse); // nothing for a field that pays no such kind
+// The rows of three registers (deductions, savings, lump sums) have a kind in RODZAJ, and one system field
+// pays each kind. Where users renamed the field, the register shows that name.
+void nameKindsAfterFields(RADOTable &registry); // before it opens
+void nameKindsAfterFields();                    // in all that are open
