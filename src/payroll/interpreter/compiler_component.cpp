@@ -221,7 +221,6 @@ private:
                 .DnOp = field(SysField::TDnUrlOpDziec),
                 .DnNp = nearestWhole(paidAbsenceHours()),
                 .DnDo = field(SysField::TDnUrlDod),
-                .DnSz = field(SysField::TDnUrlSzkol),
                 .DNP30 = Source.DNP30,
                 .DNP = nearestWhole(Source.GNP),
                 .DNO30 = Source.DNO30,
@@ -232,8 +231,6 @@ private:
                 .NDP_KAL = nearestWhole(Source.NGP_KAL),
                 .Wsp = slot.SkladnikWsp,
                 .WwWsp = Money::fromDouble(Ww),
-                .KodPOC = codes.POC,
-                .KodPOU = codes.POU,
                 .KodPOP = codes.POP,
                 .KodPON = codes.PON,
                 .KodPOZ = codes.POZ};

@@ -26,7 +26,6 @@ Money TCalcGlobal::nextTrial(Money goal, Money reached, Money tolerance) {
         return nearestMiss();
     }
     Value = inGrosze((Dir ? Value + Step : Value - Step).toDouble());
-    LastDelta = magnitude(reached - goal);
     if (wasWalking)
         noteStepOfWalk(reached - goal);
     return Value;

@@ -9,7 +9,7 @@
 // of one grosz it goes 1.50 up and walks down, and settles for a miss by one grosz when no value hits.
 struct TCalcGlobal {
     bool Enabled = false, Start = true;
-    Money Value, Step, LastDelta, LastValue;
+    Money Value, Step, LastValue;
     Money PlusValue, MinusValue;  // the first values that missed by a grosz, above and below
     bool Dir = false, LD = false; // upwards: now, and in the round before
     bool LM = false;              // in the last walk

@@ -49,7 +49,7 @@ struct TUWPoz {
 // The equivalent for unused leave.
 struct TEU {
     struct Span : AverageOfSpan {
-        double NDPIL = 0, SRNDP = 0;         // months counted, and their average nominal time
+        double SRNDP = 0;                    // the average nominal time of the months counted
         double A1AM = 0, A3AM = 0, SDAM = 0; // of the wage month: the pay, and by the unit of time
         double SD = 0, S = 0;                // of the span by the unit of time, and as a month's amount
     };

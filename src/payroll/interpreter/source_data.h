@@ -18,12 +18,11 @@ struct TInfoSkl {
     Money Wz, Nom; // given and nominal value
     // The parts of the month lost to sickness, leave, and paid, other and unpaid absence.
     double WspCHZ = 0, WspDU = 0, WspDNP = 0, WspDNO = 0, WspDNZ = 0;
-    int DnZas = 0, DnUw = 0, DnUo = 0, DnOp = 0, DnNp = 0, DnDo = 0,
-        DnSz = 0; // benefit days, and the kinds of leave
+    int DnZas = 0, DnUw = 0, DnUo = 0, DnOp = 0, DnNp = 0, DnDo = 0; // benefit days, and the kinds of leave
     int DNP30 = 0, DNP = 0, DNO30 = 0, DNO = 0, DNZ30 = 0, DNZ = 0, Ndp = 0, NDP_KAL = 0;
     double Wsp = 0;  // the part that is left
     Money WwWsp, Ww; // the value after it, and at the end
-    int KodPOC = 0, KodPOU = 0, KodPOP = 0, KodPON = 0, KodPOZ = 0;
+    int KodPOP = 0, KodPON = 0, KodPOZ = 0;
 };
 
 struct PositionIdentity {
@@ -33,7 +32,7 @@ struct PositionIdentity {
     bool Korekta = false, Korekta2 = false; // a correction list; one of the second level
     int IKorListy = 0, IKorListy2 = 0;      // the lists that they correct
     bool CountWsp = false;                  // absences reduce the components
-    int IPracownik = 0, IZatrudnienie = 0, NZatr = 0, IUmowa = 0, IKorUmowa = 0;
+    int IPracownik = 0, IZatrudnienie = 0, NZatr = 0, IUmowa = 0;
 };
 
 struct PositionDates {
@@ -52,7 +51,7 @@ struct PositionTime {
     int NDP = 0, DP = 0, CHZ = 0, DU = 0, DNP = 0, DNP30 = 0, DNP30BB = 0, MAC30 = 0, DNO = 0;
     int DNO30 = 0, DNZ = 0, DNZ30 = 0, NDM = 0, NDM_ALL = 0, CHZP = 0;
     double NGP = 0, NGP_ALL = 0, NGP_KAL = 0, NGP_KAL_ALL = 0, NGP_KAL_ALL_2 = 0, GP = 0, G50 = 0;
-    double G100 = 0, NGPDP = 0, GU = 0, GNP = 0, GNZ = 0, GNO = 0, GPOS = 0, GP_ODPR = 0;
+    double G100 = 0, NGPDP = 0, GU = 0, GNP = 0, GNZ = 0, GNO = 0, GPOS = 0;
     double G50_ODPR = 0, G100_ODPR = 0, G100_OKR = 0;
     double WEtat = 0; // the working-time fraction
     int AktZRecCount = 0;

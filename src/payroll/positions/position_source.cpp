@@ -107,7 +107,7 @@ void countWagePeriod(PositionTime &time, const Counter &wage) {
     time.DNZ = wage.days(outsideEmployment, workingDays, ofEveryEngagement);
     time.GNZ = wage.nominalHours(outsideEmployment, workingDays, ofEveryEngagement);
     time.DNZ30 = wage.days(outsideEmployment, allDays, ofEveryEngagement);
-    constexpr int nominal = 0, actualWorkPosition = actualTimePositions + actualWork;
+    constexpr int nominal = 0;
     time.NGP = wage.hours(nominal, allDays);
     time.NGP_ALL = wage.hours(nominal, allDays, ofEveryEngagement);
     time.NGP_KAL = wage.hours(nominal, byCalendar);
@@ -116,7 +116,6 @@ void countWagePeriod(PositionTime &time, const Counter &wage) {
     time.GP = wage.hours(workedRow - 1, allDays);
     time.G50 = wage.hours(overtime50Row - 1, allDays);
     time.G100 = wage.hours(overtime100Row - 1, allDays);
-    time.GP_ODPR = wage.hours(actualWorkPosition, allDays);
     time.GPOS = GPOSRow <= dayCodeRow ? 0 : wage.hours(GPOSRow - 1, allDays);
     time.NGPDP = wage.nominalHours(present, allDays) - wage.nominalHours(anyDay, leaveForPartOfDay);
 }

@@ -37,6 +37,7 @@ inline constexpr Fields taxedBenefits = {TZasChorZUS,        TZasChorZUSWyp, TSw
 inline constexpr Fields sicknessBenefits = {TWynagChorZakl, TWynagChorZaklWyp, TZasChorZUS, TZasChorZUSWyp,
                                             TSwiadReh,      TSwiadRehWyp,      TZasOpDziec, TZasOpInne};
 inline constexpr Fields maternityBenefits = {TZasMac, TZasWych};
+inline constexpr Fields mandates = {TKwUmZlec, TKwUmZlecPremia, TKwUmZlecDod};
 inline constexpr Fields civilContracts = {TKwUmZlec, TKwUmZlecPremia, TKwUmZlecDod, TKwUmDzielo, TKwOrgStan};
 inline constexpr Fields flatSums = {TEkwiwZaOdziez, TEkwiwZaPranie, TRyczalt1, TRyczalt2,
                                     TRyczalt3,      TRyczalt4,      TRyczalt5};

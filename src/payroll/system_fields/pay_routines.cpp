@@ -26,11 +26,6 @@ bool hasTaxedFlatSum(const TCompiler &compiler) {
     return std::ranges::any_of(fieldLists::flatSums, [&](int id) { return RyczaltOpodat(compiler, id); });
 }
 
-bool isSaidOfContract(const TCompiler &compiler, umzldzOps ofCivil, umorOps ofAppointment) {
-    return CompUmZlec(compiler, ofCivil).toBool() || CompUmDzielo(compiler, ofCivil).toBool() ||
-           PDM->compUmOrgStan(ofAppointment).toBool();
-}
-
 // Small sums under civil contracts are taxed at a flat rate, without costs.
 bool isTaxedWithCosts(const TCompiler &compiler) {
     const double income = compiler.Sys(TPrzychodBrutto);
@@ -38,7 +33,7 @@ bool isTaxedWithCosts(const TCompiler &compiler) {
         return true;
     const auto thresholdApplies = [&] {
         return compiler.IstniejePole(TProgKoszt) ? compiler.Sys(TProgKoszt) != 0
-                                                 : isSaidOfContract(compiler, umzldzProgKoszt, umorProgKoszt);
+                                                 : isTermOfAny(compiler, umzldzProgKoszt, umorProgKoszt);
     };
     return income != 0 && !thresholdApplies();
 }
@@ -88,6 +83,14 @@ Variant CompUmDzielo(const TCompiler &compiler, umzldzOps mode, Money NewKwota) 
     return compiler.IstniejePole(TKwUmDzielo) ? PDM->compUmDzielo(mode, NewKwota) : 0;
 }
 
+bool isTermOfEither(const TCompiler &compiler, umzldzOps term) {
+    return CompUmZlec(compiler, term).toBool() || CompUmDzielo(compiler, term).toBool();
+}
+
+bool isTermOfAny(const TCompiler &compiler, umzldzOps term, umorOps ofAppointment) {
+    return isTermOfEither(compiler, term) || PDM->compUmOrgStan(ofAppointment).toBool();
+}
+
 bool IstniejaPolaPCW(const TCompiler &compiler) { return compiler.hasAnyField(fieldLists::leavePay); }
 
 bool IstniejaPolaPZdr(const TCompiler &compiler) {
@@ -124,7 +127,7 @@ bool PodatNieRyczalt(const TCompiler &compiler) {
            hasAnyComponent(compiler, kodPR, {1, 2}) || hasAnyComponent(compiler, kodP8C, {2, 3}) ||
            compiler.hasAnyField(taxedBenefits) || hasTaxedFlatSum(compiler) ||
            compiler.hasAnyField(moneyCapital) ||
-           isSaidOfContract(compiler, umzldzPracownikWlasny, umorPracownikWlasny);
+           isTermOfAny(compiler, umzldzPracownikWlasny, umorPracownikWlasny);
 }
 
 bool PodatCudzoziemiec(const TCompiler &compiler) {

@@ -2,6 +2,7 @@
 
 #include "payroll/interpreter/compiler.h"
 #include "payroll/system_fields/field_lists.h"
+#include "personnel/pay_answers/appointment_answers.h"
 #include "personnel/pay_answers/civil_answers.h"
 
 class RADOTable;
@@ -28,6 +29,8 @@ double sumOfFields(const TCompiler &compiler, fieldLists::Fields ids);
 // any question may add an instalment, so ask for no more than is needed.
 Variant CompUmZlec(const TCompiler &compiler, umzldzOps mode, Money NewKwota = {});
 Variant CompUmDzielo(const TCompiler &compiler, umzldzOps mode, Money NewKwota = {});
+bool isTermOfEither(const TCompiler &compiler, umzldzOps term);
+bool isTermOfAny(const TCompiler &compiler, umzldzOps term, umorOps ofAppointment); // an appointment too
 
 // The list has a field for such pay: leave pay, or also sick pay, or also other taxed benefits.
 bool IstniejaPolaPCW(const TCompiler &compiler);

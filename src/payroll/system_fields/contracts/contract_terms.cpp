@@ -35,17 +35,13 @@ double amountOfAppointment(TCompiler &, const TPrzodek &, double) {
     return PDM->compUmOrgStan(umorKwota).toDouble();
 }
 
-bool isTermOfEither(const TCompiler &compiler, umzldzOps term) {
-    return CompUmZlec(compiler, term).toBool() || CompUmDzielo(compiler, term).toBool();
-}
-
 template <umzldzOps term>
 double termOfEither(TCompiler &compiler, const TPrzodek &, double) {
     return isTermOfEither(compiler, term);
 }
 
 double hasThresholdOfCosts(TCompiler &compiler, const TPrzodek &, double) {
-    return isTermOfEither(compiler, umzldzProgKoszt) || PDM->compUmOrgStan(umorProgKoszt).toBool();
+    return isTermOfAny(compiler, umzldzProgKoszt, umorProgKoszt);
 }
 
 double hasAuthorsRights(TCompiler &compiler, const TPrzodek &, double) {

@@ -37,8 +37,7 @@ QString employeeName() { return PDM->PracownikT[u"Nazwisko_Imie"].AsString(); }
 bool isPosted(const TCompiler &compiler) { return compiler.Sys(TIsOddelegowany) != 0; }
 
 bool isGivenIn(const TCompiler &compiler, int field, umzldzOps term) {
-    return compiler.Sys(field) != 0 || CompUmZlec(compiler, term).toBool() ||
-           CompUmDzielo(compiler, term).toBool();
+    return compiler.Sys(field) != 0 || isTermOfEither(compiler, term);
 }
 
 // --- Pension and disability
@@ -287,8 +286,7 @@ bool civilContractsPayHealth(const TCompiler &compiler) {
 
 bool isInsuredBy(const TCompiler &compiler, int letter, umzldzOps term, int field) {
     return IstniejaPolaPCW(compiler) || compiler.IstniejaSkladnikiWgKodu(kodWPN, warAnd, letter) ||
-           CompUmZlec(compiler, term).toBool() || CompUmDzielo(compiler, term).toBool() ||
-           compiler.Sys(field) != 0;
+           isTermOfEither(compiler, term) || compiler.Sys(field) != 0;
 }
 
 double forecastAverageWage() {

@@ -130,7 +130,6 @@ CountedMonths EquivalentAverage::countTime(const ReferencePeriod &period, TEU::S
                                                   usesBalance ? &balance : nullptr, time, span, explained.BO);
     span.DP = counted.worked;
     span.NDP = std::nearbyint(counted.nominal);
-    span.NDPIL = monthsWithTime;
     span.SRNDP = monthsWithTime > 0 ? counted.nominal / monthsWithTime : 0;
     return counted;
 }

@@ -186,7 +186,7 @@ double costsByKindOfIncome(TCompiler &compiler) {
         return 0;
     if (hasIncomeOf(compiler, {pay, payWithAuthorsCosts}))
         return costsOfEmployment(compiler);
-    if (has(mandate, {TKwUmZlec, TKwUmZlecPremia, TKwUmZlecDod}))
+    if (has(mandate, fieldLists::mandates))
         return costsOfMandate(compiler);
     if (has(specificWork, {TKwUmDzielo}))
         return costsOfSpecificWork(compiler);

@@ -46,8 +46,7 @@ struct OthersOfMonth {
 };
 
 bool paysMandate(const TCompiler &compiler) {
-    return hasIncomeOf(compiler, {IncomeKind::mandate}) ||
-           compiler.hasAnyField({TKwUmZlec, TKwUmZlecPremia, TKwUmZlecDod});
+    return hasIncomeOf(compiler, {IncomeKind::mandate}) || compiler.hasAnyField(fieldLists::mandates);
 }
 
 // The computed list replaces the one that it corrects, and what that one had corrected.

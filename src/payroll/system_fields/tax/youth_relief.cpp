@@ -55,7 +55,7 @@ const FieldRules youthRelief{{TUlga26, isTaxExempt}, {TObnPodstOpodat26, exemptI
 double incomeOfMandate(const TCompiler &compiler) {
     if (!compiler.IstniejePole(TKwUmZlec) || isManagersMandate(compiler) || isAuthorsMandate(compiler))
         return 0;
-    return sumOfFields(compiler, {TKwUmZlec, TKwUmZlecPremia, TKwUmZlecDod});
+    return sumOfFields(compiler, fieldLists::mandates);
 }
 
 double incomeUnderRelief(TCompiler &compiler) {
