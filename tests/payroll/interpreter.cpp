@@ -185,6 +185,7 @@ TEST_F(Position, RoundingGivesItsRemainderToTheFirstComponent) {
     EXPECT_EQ(Compiler.SumaSkladnikowWgKodu(kodWPN, warAnd2, 12), 10);
     EXPECT_EQ(Compiler.SumaSkladnikowWgKoduAnd(kodWPO, kodWPZ, warGreater, warEqual, 0, 0), 10);
     EXPECT_FALSE(Compiler.IstniejaSkladnikiWgKodu(kodWPN, warAnd, 5));
+    EXPECT_EQ(Compiler.GetFirstPOB(), 2);
     EXPECT_EQ(refusalOf([] { Compiler.SumaSkladnikowWgKoduNom(kodRSK, warEqual, 1); }),
               u"Obsługa kodu 11 niezaimplementowana"_s);
     EXPECT_EQ(refusalOf([] { Compiler.SumaSkladnikowWgKodu(kodWPN, warEqual, 1); }),
@@ -227,7 +228,7 @@ TEST_F(Position, AFieldFollowsItsLinkedComponentUnlessItIsFixed) {
         load(linked, 0, {.SYS = SysField::TPoleDzielace1});
         TCompiler().AddSkladnik(linked, 0, 0, 0, {}); // a private one leaves the link alone
         Compiler.Run(compStandard);
-        EXPECT_EQ(Compiler.fieldAt(1).SystemoweDWw, flag ? 3.46 : 12.5);
+        EXPECT_EQ(Compiler.GetSystemoweDisplay(1), flag ? 3.46 : 12.5);
         Compiler.SetSys(SysField::TPoleDzielace1, 1);
         EXPECT_EQ(Compiler.Sys(SysField::TPoleDzielace1), flag ? 3.456 : 1);
     }

@@ -27,12 +27,6 @@ QString namesOf(const std::vector<CardMonth> &months) {
 
 int neverAbsent(CardMonth) { return 0; }
 
-double valueOf(int field) {
-    double value = 0, shown = 0;
-    systemField(field).Value(Compiler, value, shown);
-    return value;
-}
-
 // A field computed on a position that has the other fields, with these values.
 double fieldOn(std::initializer_list<std::pair<int, double>> others, int id, bool likeAnnualLeave = false) {
     constexpr quint8 fixed = 1;
@@ -41,9 +35,7 @@ double fieldOn(std::initializer_list<std::pair<int, double>> others, int id, boo
         compiler.AddSystemowe(other, value, fixed);
     TPrzodek field(*std::ranges::find(catalogue::entries(), id, &catalogue::Entry::id), 1, day(2025, 1, 1));
     field.SetElement(u"jak_wypocz", likeAnnualLeave ? u"1" : u"0");
-    double value = 0, shown = 0;
-    field.Value(compiler, value, shown);
-    return value;
+    return field.FValue(compiler);
 }
 
 } // namespace
@@ -197,7 +189,7 @@ TEST_F(LeaveAverage, OfAnnualLeaveIsPayForAnHourWorked) {
         work(4 - month, 20, 20);
         pay(month, varying, month == 1 ? 2300 : 2100);
     }
-    const auto average = [] { return valueOf(TSrDzUrlWyp); };
+    const auto average = [] { return systemField(TSrDzUrlWyp).FValue(Compiler); };
     EXPECT_EQ(average(), 0) << "nobody asks for it";
     Compiler.AddSystemowe(TDnUrlWyp, 16, 0);
     Compiler.SetSys(TDnUrlWyp, 16);
@@ -225,17 +217,17 @@ TEST_F(LeaveAverage, FallsBackOnTheWageMonth) {
     Compiler.AddSystemowe(TDnUrlWyp, 0, 0);
     Compiler.SetSys(TDnUrlWyp, 8);
     // 800.00 for 80 hours worked, and 1600.00 for 160 nominal ones.
-    EXPECT_EQ(valueOf(TSrDzUrlWyp), 20);
+    EXPECT_EQ(systemField(TSrDzUrlWyp).FValue(Compiler), 20);
     EXPECT_EQ(std::tuple(Compiler.Source.UWPoz.SRA13M, Compiler.Source.UWPoz.SRA2), std::tuple(10., 10.));
-    EXPECT_EQ(valueOf(TSrDzUrlPoz), 20);
-    EXPECT_EQ(valueOf(TSrDzAktUrl), 20);
-    EXPECT_EQ(valueOf(T_SrDzUrlPoz), 0) << "no days of leave";
+    EXPECT_EQ(systemField(TSrDzUrlPoz).FValue(Compiler), 20);
+    EXPECT_EQ(systemField(TSrDzAktUrl).FValue(Compiler), 20);
+    EXPECT_EQ(systemField(T_SrDzUrlPoz).FValue(Compiler), 0) << "no days of leave";
     Compiler.AddSystemowe(T_DnUrlOkol, 0, 0);
     Compiler.SetSys(T_DnUrlOkol, 1);
-    EXPECT_EQ(valueOf(T_SrDzUrlPoz), 160);
+    EXPECT_EQ(systemField(T_SrDzUrlPoz).FValue(Compiler), 160);
     PDM->ZatrT->Edit();
     PDM->ZatrT[u"Nakladczy"].SetAsBoolean(true);
-    EXPECT_EQ(valueOf(T_SrDzUrlPoz), 109.09); // 2400.00 for 22 days
+    EXPECT_EQ(systemField(T_SrDzUrlPoz).FValue(Compiler), 109.09); // 2400.00 for 22 days
     PDM->ZatrT->Cancel();
 }
 
@@ -247,7 +239,7 @@ TEST_F(LeaveAverage, OfAnAgencyWorkersDayCountsDays) {
     }
     Compiler.AddSystemowe(T_DnUrlWyp, 0, 0);
     Compiler.SetSys(T_DnUrlWyp, 1);
-    EXPECT_EQ(valueOf(TSrDzUrlEkw), 50);
+    EXPECT_EQ(systemField(TSrDzUrlEkw).FValue(Compiler), 50);
     EXPECT_EQ(Compiler.Source.UW.spans[last3Months].NDP, 63);
 }
 
@@ -263,7 +255,7 @@ TEST_F(LeaveAverage, OfAnAgencyWorkersHourCountsTheMonthsBefore) {
     Compiler.SetSys(TDnUrlWyp, 8);
     const auto hour = [] {
         LDM->forgetStoredPositions();
-        return valueOf(TSrGodzUrlTym);
+        return systemField(TSrGodzUrlTym).FValue(Compiler);
     };
     EXPECT_EQ(hour(), 15);
     // Without such pay it is that of the wage month, 800.00 for 80 hours, however the firm dates the others.
@@ -282,7 +274,7 @@ TEST_F(LeaveAverage, OfAnAgencyWorkersDayCountsHisCurrentEmployments) {
     pay(4, current, 1050);
     Compiler.AddSystemowe(T_DnUrlDod, 0, 0);
     Compiler.SetSys(T_DnUrlDod, 1);
-    EXPECT_EQ(valueOf(TSrDzUrlEkw), 100);
+    EXPECT_EQ(systemField(TSrDzUrlEkw).FValue(Compiler), 100);
     EXPECT_EQ(Compiler.Source.UWT.months[1].DP, 21);
 }
 
@@ -291,8 +283,8 @@ TEST_F(LeaveAverage, OfAnHourOfUnusedLeaveGoesByTheWorkingDaysOfTheYear) {
     change(*PDM->ZatrT, {{u"X_IKalendarz", 1}});
     Compiler.AddSystemowe(TDnEkwiwUrl, 0, 0);
     Compiler.SetSys(TDnEkwiwUrl, 8);
-    EXPECT_EQ(valueOf(TWspEkwiwUrl), 20.92); // 251 days in 2024
-    EXPECT_EQ(valueOf(TSrDzEkwiwUrl), 29.88);
+    EXPECT_EQ(systemField(TWspEkwiwUrl).FValue(Compiler), 20.92); // 251 days in 2024
+    EXPECT_EQ(systemField(TSrDzEkwiwUrl).FValue(Compiler), 29.88);
 }
 
 TEST_F(LeaveAverage, IsLeftAloneWhereTheCardHoldsAmounts) {
@@ -308,7 +300,7 @@ TEST_F(LeaveAverage, IsLeftAloneWhereTheCardHoldsAmounts) {
                                {u"DO"_s, date(2024, 4, 2)}});
     dtmTabele->GetKartaToBufor();
     Compiler.AddSystemowe(TDnUrlWyp, 0, 0);
-    EXPECT_EQ(valueOf(TWynagUrlWyp), 201);
+    EXPECT_EQ(systemField(TWynagUrlWyp).FValue(Compiler), 201);
 }
 
 TEST_F(LeaveAverage, PassesOverAMonthOfAbsence) {
@@ -325,7 +317,7 @@ TEST_F(LeaveAverage, PassesOverAMonthOfAbsence) {
                            {u"DO"_s, date(2024, 3, 31)}});
     Compiler.AddSystemowe(TDnUrlWyp, 0, 0);
     Compiler.SetSys(TDnUrlWyp, 8);
-    EXPECT_EQ(valueOf(TSrDzUrlWyp), 10);
+    EXPECT_EQ(systemField(TSrDzUrlWyp).FValue(Compiler), 10);
     const auto &months = Compiler.Source.UW.spans[last3Months].MC;
     EXPECT_EQ(std::tuple(months[0], months[1], months[2]), std::tuple(2, 1, 12));
 }

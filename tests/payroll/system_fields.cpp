@@ -51,6 +51,8 @@ TEST(FieldCatalogue, EveryIdStandsOnceAndEveryAmountHasItsColumn) {
     EXPECT_FALSE(unloadedField(TDnUrlOpDziec).Czy_ma_wlasciwosc(u"pe"));
     EXPECT_FALSE(unloadedField(TWynagUrlNieobPPracy).Czy_ma_wlasciwosc(u"pe"));
     EXPECT_FALSE(unloadedField(TWynagUrlNieobPlat).Czy_ma_wlasciwosc(u"boldprint"));
+    EXPECT_EQ(TPrzodek::Wez_nazwe(u"pit8c/11"), u"pit11_8c"_s);
+    EXPECT_EQ(TPrzodek::Wez_nazwe(u" nie obl.śr.z akt.mies.ze zm.składników"), u"nie_obl_akt_ekw"_s);
 }
 
 // The window of the fields shows them.
@@ -217,6 +219,8 @@ TEST_F(PayDefinitions, ParametersAreFoundByTheirDayWhateverTheTableShows) {
     EXPECT_EQ(number(MmDM->PobierzWartParametruOd(u"P1", 2023, 7, false)), 2);
     EXPECT_EQ(number(MmDM->PobierzWartParametruOd(u"P1", 2023, 12, false)), 4);
     EXPECT_EQ(number(MmDM->PobierzWartParametruDo(u"P1", 2023, 12, false)), 2);
+    EXPECT_EQ(MmDM->PobierzParametr(u"p1") + MmDM->PobierzParametr(u"none"), u"30"_s);
+    EXPECT_TRUE(MmDM->CheckParametryDo(2024, 1) && !MmDM->CheckParametryOd(2024, 2));
     EXPECT_THROW(MmDM->PobierzWartParametruOd(u"none", 2023, 7, false), Exception);
     EXPECT_EQ(number(MmDM->PobierzWartParametruOd(u"P1", 2022, 12, false)), 0);
     EXPECT_EQ(MainVar::mainLastError, u"Brak parametru \"P1\" na dzień 01-12-2022 (Ostrzeżenie)"_s);

@@ -77,6 +77,10 @@ void TKalkulatorPlacowy::sDane(int Index, Money Value) {
         FDane[size_t(Index)] = Value;
 }
 
+bool TKalkulatorPlacowy::JestParametr(int Klucz) const {
+    return size_t(Klucz) < FParametry.size() && FParametry[size_t(Klucz)];
+}
+
 void TKalkulatorPlacowy::UstawParametr(int Klucz, bool Wartosc) {
     if (size_t(Klucz) < FParametry.size())
         FParametry[size_t(Klucz)] = Wartosc;

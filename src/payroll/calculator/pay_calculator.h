@@ -82,6 +82,7 @@ public:
     // A number that names no slot or option reads as 0 and takes nothing.
     Money gDane(int Index) const;
     void sDane(int Index, Money Value);
+    bool JestParametr(int Klucz) const;
     void UstawParametr(int Klucz, bool Wartosc);
     void Clear() { FDane = {}; }
 

@@ -64,3 +64,4 @@ qsizetype closingBracket(QStringView text, qsizetype opening);
 constexpr double Dod(double x) { return x > 0 ? x : 0; }
 constexpr double Ujm(double x) { return x < 0 ? x : 0; }
 constexpr double RMin(double a, double b) { return a < b ? a : b; }
+constexpr double RMax(double a, double b) { return a > b ? a : b; }

@@ -59,11 +59,16 @@ void TCompiler::AddSystemowe(int Ide, double Ww, quint8 Korekta) {
         SysIde[size_t(Ide)] = SystemoweCount();
 }
 
-void TCompiler::AddSkladnik(int Ide, double Wz, double Ww, quint8 Korekta, const SlotCodes &Codes) {
+void TCompiler::AddSkladnik(int Ide, double Wz, double Ww, quint8 Korekta, const SlotCodes &Codes,
+                            const QString &DefWz) {
     if (SkladnikCount() == slotCapacity)
         throw Exception(u"Brak miejsca na składnik %1"_s.arg(Ide));
-    components.push_back(
-        {.Skladnik = Ide, .SkladnikWz = Wz, .SkladnikWw = Ww, .SkladnikKorekta = Korekta, .codes = Codes});
+    components.push_back({.Skladnik = Ide,
+                          .SkladnikWz = Wz,
+                          .SkladnikWw = Ww,
+                          .SkladnikKorekta = Korekta,
+                          .codes = Codes,
+                          .SkladnikDefWz = DefWz});
     if (Ide > 0)
         SklIde.insert(Ide, SkladnikCount());
     // The field objects are shared: an old position, loaded in the middle of a run, must not take their

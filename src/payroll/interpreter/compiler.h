@@ -30,10 +30,11 @@ public:
     // --- Loading and running ---
 
     void Reset();
-    void Cancel();           // instead of a Run
+    void Cancel(); // instead of a Run
     int PositionsLoaded = 0; // by Reset: tells whether the slots still hold what was computed
     void AddSystemowe(int Ide, double Ww, quint8 Korekta);
-    void AddSkladnik(int Ide, double Wz, double Ww, quint8 Korekta, const SlotCodes &Codes);
+    void AddSkladnik(int Ide, double Wz, double Ww, quint8 Korekta, const SlotCodes &Codes,
+                     const QString &DefWz = {});
     void Run(compOps _mode);
     // Callers bracket a Run with them. All interpreters write into the one log.
     static void OpenDiagnosticFile();
@@ -50,9 +51,13 @@ public:
     ComponentSlot &componentAt(int i) { return components.at(size_t(i - 1)); }
     FieldSlot &fieldAt(int i) { return fields.at(size_t(i - 1)); }
     double GetSkladnik(int i) { return componentAt(i).SkladnikWw; }
+    double GetSkladnikNom(int i) { return componentAt(i).SkladnikNom; }
+    double GetSkladnikWsp(int i) { return componentAt(i).SkladnikWsp; }
     double GetSkladnikWwDisplay(int i) { return componentAt(i).SkladnikDWw; }
     double GetSkladnikWzDisplay(int i) { return componentAt(i).SkladnikDWz; }
+    QString GetSkladnikDefWz(int i) { return componentAt(i).SkladnikDefWz; }
     double GetSystemowe(int i) { return fieldAt(i).SystemoweWw; }
+    double GetSystemoweDisplay(int i) { return fieldAt(i).SystemoweDWw; }
 
     // --- By id. What the position lacks has the slot 0 and the value 0, and takes no value ---
 
@@ -77,7 +82,8 @@ public:
                                    int value2) const;
     bool IstniejaSkladnikiWgKodu(kodOps kod, warOps warunek,
                                  int value) const; // warAnd asks for every bit here
-    double GetFirstProgPodat() const;              // the rate of the first tax bracket, in percent
+    int GetFirstPOB() const;          // the first engagement that a component comes from, 1 to 7; 0: none
+    double GetFirstProgPodat() const; // the rate of the first tax bracket, in percent
 
     // --- Formulas. ISkl is the component whose formula it is, noComponent that of a system field ---
 

@@ -4,6 +4,8 @@
 #include "payroll/tables/component_codes.h"
 #include "platform/system/exception.h"
 
+#include <bit>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -116,4 +118,11 @@ bool TCompiler::IstniejaSkladnikiWgKodu(kodOps kod, warOps warunek, int value) c
     const CodeTest test = {kod, warunek == warAnd ? warAnd2 : warunek};
     return std::ranges::any_of(components,
                                [&](const ComponentSlot &slot) { return passes(slot, test, value); });
+}
+
+int TCompiler::GetFirstPOB() const {
+    for (const ComponentSlot &slot : components)
+        if (slot.codes.POB >= 1 && slot.codes.POB <= ValueSource::anyEngagement)
+            return std::countr_zero(unsigned(slot.codes.POB)) + 1;
+    return 0;
 }

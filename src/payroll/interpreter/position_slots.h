@@ -1,5 +1,7 @@
 #pragma once
 
+#include <QString>
+
 #include <optional>
 
 struct ComponentDefinition;
@@ -26,6 +28,7 @@ struct ComponentSlot {
     std::optional<double> SkladnikWzP; // the given value on the first day of sickness, when it was fetched
     quint8 SkladnikKorekta = 0;
     SlotCodes codes;
+    QString SkladnikDefWz;
 };
 
 struct FieldSlot {

@@ -251,7 +251,8 @@ void PositionComputation::registerColumns() {
         if (column.isSystemField())
             Compiler.AddSystemowe(column.I, Ww.toDouble(), Korekta);
         else if (const auto component = MmDM->component(column.I))
-            Compiler.AddSkladnik(column.I, Wz, Ww.toDouble(), Korekta, SlotCodes::of(*component));
+            Compiler.AddSkladnik(column.I, Wz, Ww.toDouble(), Korekta, SlotCodes::of(*component),
+                                 component->Definicja1);
         else
             throw Exception(u"Nie znaleziony składnik (Ide=%1)"_s.arg(column.I));
     }

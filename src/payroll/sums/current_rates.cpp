@@ -104,7 +104,7 @@ void loadColumns(TCompiler &interpreter, const ListLayout &layout) {
             pozlistWartoscSkl value;
             pzlstGetSkl(position, column.slot, value);
             interpreter.AddSkladnik(id, value.wz.toDouble(), value.ww.toDouble(), value.korekta,
-                                    SlotCodes::of(*component));
+                                    SlotCodes::of(*component), component->Definicja1);
         }
     }
     readPaidOvertime(interpreter);

@@ -115,6 +115,19 @@ Money DatedParameters::PobierzWartParametruDo(QStringView Nazwa, int Year, int M
     return amountOrWarning(setUntil(*sets.get(), day), Nazwa, day, Cond);
 }
 
+bool DatedParameters::CheckParametryOd(int Year, int Month) {
+    return setOn(*sets.get(), encodeDate(Year, Month, 1));
+}
+
+bool DatedParameters::CheckParametryDo(int Year, int Month) {
+    return setOn(*sets.get(), lastDayOf(Year, Month));
+}
+
+QString DatedParameters::PobierzParametr(QStringView nazwa) const {
+    const TField *field = ParametrPolaSysT->Active() ? ParametrPolaSysT->FindField(nazwa) : nullptr;
+    return field ? field->AsString() : u"0"_s;
+}
+
 // --- The active set and the system fields
 
 int DatedParameters::activeSetIde() {

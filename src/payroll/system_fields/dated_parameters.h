@@ -15,6 +15,10 @@ public:
     Money PobierzWartParametru(QStringView Nazwa, TDateTime Data);
     Money PobierzWartParametruOd(QStringView Nazwa, int Year, int Month, bool Cond);
     Money PobierzWartParametruDo(QStringView Nazwa, int Year, int Month, bool Cond);
+    bool CheckParametryOd(int Year, int Month);
+    bool CheckParametryDo(int Year, int Month);
+    QString
+    PobierzParametr(QStringView nazwa) const; // of the table's current row; "0" when there is none such
 
     using ParameterSets = std::vector<ParameterSet>;
     std::shared_ptr<const ParameterSets> parameterSets() { return sets.get(); } // in the order of Od

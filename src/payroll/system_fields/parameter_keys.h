@@ -139,10 +139,10 @@ public:
     consteval ParameterKey(const char16_t (&key)[N]) : index(named(QStringView(key, N - 1)).value().index) {}
 
     static constexpr std::optional<ParameterKey> named(QStringView key) {
-        for (size_t i = 0; i < std::size(parameterLabels); ++i)
-            if (same(parameterLabels[i].key, key))
-                return ParameterKey(i);
-        return {};
+        return find(&ParameterLabel::key, key);
+    }
+    static constexpr std::optional<ParameterKey> labelled(QStringView label) {
+        return find(&ParameterLabel::label, label);
     }
 
     constexpr const ParameterLabel *operator->() const { return &parameterLabels[index]; }
@@ -161,6 +161,12 @@ private:
             if (small(a.utf16()[i]) != small(b.utf16()[i]))
                 return false;
         return true;
+    }
+    static constexpr std::optional<ParameterKey> find(QStringView ParameterLabel::*part, QStringView text) {
+        for (size_t i = 0; i < std::size(parameterLabels); ++i)
+            if (same(parameterLabels[i].*part, text))
+                return ParameterKey(i);
+        return std::nullopt;
     }
 
     size_t index;

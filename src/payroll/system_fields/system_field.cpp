@@ -92,6 +92,12 @@ void TPrzodek::Value(TCompiler &compiler, double &ww, double &dww) const {
     dww = DisplayValue(ww);
 }
 
+double TPrzodek::FValue(TCompiler &compiler) const {
+    double ww = 0, dww = 0;
+    Value(compiler, ww, dww);
+    return ww;
+}
+
 double TPrzodek::DisplayValue(double ww) const {
     if (typPola == tpTakNie)
         return ww != 0;
@@ -124,6 +130,11 @@ void TPrzodek::SetElement(ParameterKey nazwa_pola, const ParameterValue &Value) 
 
 QString TPrzodek::Wlasciwosc(ParameterKey key) const {
     return Czy_ma_wlasciwosc(key) ? wskPole[rowOfKey[key.place()]].wartosc.text() : QString();
+}
+
+QString TPrzodek::Wez_nazwe(QStringView label) {
+    const std::optional<ParameterKey> key = ParameterKey::labelled(label);
+    return key ? (*key)->key.toString() : QString();
 }
 
 TPrzodek &systemField(int id) {

@@ -79,6 +79,7 @@ public:
 
     // ww comes in as the value that the position holds.
     void Value(TCompiler &compiler, double &ww, double &dww) const;
+    double FValue(TCompiler &compiler) const;
     double DisplayValue(double ww) const;
 
     const std::vector<TPole> &rows() const { return wskPole; }
@@ -89,7 +90,8 @@ public:
     Variant Element(eTypes etype, eOps required, ParameterKey nazwa_pola) const;
     void SetElement(ParameterKey nazwa_pola, const ParameterValue &Value); // in memory; Zapisz stores it
     bool Czy_ma_wlasciwosc(ParameterKey key) const { return rowOfKey[key.place()] >= firstParameterRow; }
-    QString Wlasciwosc(ParameterKey key) const; // empty when it has no such parameter
+    QString Wlasciwosc(ParameterKey key) const;  // empty when it has no such parameter
+    static QString Wez_nazwe(QStringView label); // the key; empty for an unknown label
 
     const ParameterValue &valueOf(ParameterKey key) const; // throws when it has no such parameter
 

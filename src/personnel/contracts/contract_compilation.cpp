@@ -29,7 +29,7 @@ std::vector<int> ContractCompilation::InitiateCompilerAngaz() {
         const PayItem item = payItem(*UmPracaT, number);
         if (const auto component = MmDM->component(item.component.AsInteger())) {
             Compiler.AddSkladnik(component->X_I, item.given.AsFloat(), item.computed.AsFloat(), 0,
-                                 SlotCodes::of(*component));
+                                 SlotCodes::of(*component), component->Definicja1);
             loaded.push_back(number);
         }
     }
