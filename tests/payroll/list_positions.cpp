@@ -168,6 +168,30 @@ TEST_F(Positions, OneThatIsSettledRefusesChanges) {
     }
 }
 
+TEST_F(Positions, AClosedListTakesNoneAnyMore) {
+    change(*LDM->ListaT, {{u"Zamknieta", true}});
+    EXPECT_EQ(refusalOf([] { LDM->PozListT->Insert(); }), u"Lista jest zamknięta"_s);
+}
+
+TEST_F(Positions, OneCorrectionPaysTheDifference) {
+    compute();
+    change(*PDM->UmPracaT, {{u"X_01Zadany", 6000.0}});
+    std::vector<int> lists, corrections;
+    for (const double paid : {day(2024, 5, 10), day(2024, 5, 20)}) {
+        lists.push_back(addList(paid, {{u"Korekta2", true}, {u"X_IKorLista2", list}}));
+        corrections.push_back(enter());
+    }
+    goTo(lists[0], corrections[0]);
+    compute();
+    EXPECT_EQ(storedAmounts(corrections[0]), u"1000 100 1000 1000"_s);
+    goTo(lists[1], corrections[1]);
+    LDM->pzlstPrzelicz(pwzlAloud);
+    EXPECT_TRUE(MainVar::mainLastError.contains(u"Pozycję koryguje już lista"_s))
+        << MainVar::mainLastError.toStdString();
+    EXPECT_EQ(storedAmounts(corrections[1]), QString());
+    LDM->PozListT->Delete();
+}
+
 TEST_F(Positions, AMandateIsPaidByTheSamePositionWhenItIsComputedAnew) {
     const auto sign = [](double amount) {
         return add(*PDM->UmZlecT, {{u"Data_zawarcia_umowy", day(2024, 3, 4)},
@@ -185,6 +209,22 @@ TEST_F(Positions, AMandateIsPaidByTheSamePositionWhenItIsComputedAnew) {
     compute();
     EXPECT_EQ(storedAmounts(paying), u"1000 0"_s);
     EXPECT_EQ(ofPosition(u"X_IUmowa").AsInteger(), mandate);
+}
+
+TEST_F(Positions, AMandateThatACorrectionPaidIsFreeWhenItIsDeleted) {
+    const int definition = define(u"Zlecenie"_s, {}, {SysField::TKwUmZlec}, {{u"X_NOKART", true}});
+    const int april = addList(day(2024, 4, 10), {{u"X_IDefList", definition}}), paidNothing = enter();
+    add(*PDM->UmZlecT, {{u"Data_zawarcia_umowy", day(2024, 3, 4)},
+                        {u"Data_zakonczenia_pracy", day(2024, 3, 8)},
+                        {u"Kwota", 1000.0}});
+    addList(day(2024, 5, 10), {{u"Korekta2", true}, {u"X_IKorLista2", april}});
+    const int correction = enter();
+    compute();
+    EXPECT_EQ(storedAmounts(correction), u"1000 0"_s);
+    const QString payers = u"SELECT DISTINCT ISNULL(X_IPozList,0) FROM RatyUm"_s;
+    EXPECT_EQ(stored(payers).join(u' '), QString::number(paidNothing));
+    LDM->PozListT->Delete();
+    EXPECT_EQ(stored(payers).join(u' '), u"0"_s);
 }
 
 TEST_F(Positions, AFailureLeavesTheWholePositionAsItWas) {

@@ -287,6 +287,8 @@ void Deductions::PozPotrcnTBeforeDelete() {
     const bool paidOutside = PozPotrcnT[u"X_ZAPL"].AsBoolean() && PozPotrcnT[u"X_I_POZ_L"].AsInteger() == 0;
     if (belongsToPlan || (FromPotrcnCalled && !paidOutside))
         throw AbortException();
+    if (PozPotrcnT[u"X_I_POZ_L"].AsInteger() > 0) // the next list would take it again
+        throw Exception(u"Rata jest już potrącona na liście płac"_s);
 }
 
 void Deductions::PozPotrcnTAfterPost() {

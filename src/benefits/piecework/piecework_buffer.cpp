@@ -58,7 +58,9 @@ Money PieceworkBuffer::take(Money TPozAkord::*what, TDateTime until, int positio
             if ((each.I_POZL != 0 && each.I_POZL != position) || (kind != 0 && each.RODZAJ != kind))
                 continue;
             sum += each.*what;
-            each.claimedAnew |= each.I_POZL != position || each.I_L != list;
+            if (each.I_POZL == position)
+                continue;
+            each.claimedAnew = true;
             each.I_POZL = position;
             each.I_L = list;
         }
@@ -89,9 +91,10 @@ void PieceworkBuffer::PutBuforToAkord() {
 
 void PieceworkBuffer::ClearAkord(int IPozL) {
     if (IPozL != 0 &&
-        ExecQuery(u"UPDATE POZ_AKOR SET [X_I_POZLISTY]=0, [X_I_LISTY]=0 WHERE [X_I_POZLISTY]=:Position AND "
+        ExecQuery(u"UPDATE POZ_AKOR SET [X_I_POZLISTY]=0, [X_I_LISTY]=0 WHERE "
                   u"[X_I_AKORD] IN (SELECT [X_I] FROM AKORD WHERE [X_I_HISTORII]=(SELECT [X_IZatrudnienie] "
-                  u"FROM NPOZLIST WHERE [X_I]=:Position))"_s,
-                  {{u"Position"_s, IPozL}}, false, 60) > 0)
+                  u"FROM NPOZLIST WHERE [X_I]=:Position)) AND "_s +
+                      claims::claimedBy(u"X_I_POZLISTY", u"X_I_LISTY"),
+                  claims::claimant(IPozL), false, 60) > 0)
         claims::showEntries({PozAkordT});
 }

@@ -28,7 +28,15 @@ bool reducesPay(const TKartZasBufor &card, int position, TDateTime listEnd) {
     return isDue(card, listEnd) && !card.KORZAS && !card.NPKL && isFree(card.I_POZ_L_PD, position);
 }
 
-void claimAsReducer(TKartZasBufor &card, int position) {
+// See claims::claimedBy. A card has one column for the lists of both claims.
+void noteCorrection(TKartZasBufor &card, int list) {
+    if (Compiler.Source.Korekta2 && card.I_POZ_L_WD == 0)
+        card.I_L = list;
+}
+
+void claimAsReducer(TKartZasBufor &card, int list, int position) {
+    if (card.I_POZ_L_PD == 0)
+        noteCorrection(card, list);
     if (card.I_POZ_L_PD < noPositionEver)
         card.I_POZ_L_PD = position;
     card.CHANGED = true;
@@ -36,6 +44,8 @@ void claimAsReducer(TKartZasBufor &card, int position) {
 
 void claimAsPayer(TKartZasBufor &card, int list, int position) {
     constexpr int longestNumber = 25;
+    if (Compiler.Source.Korekta2 && card.I_POZ_L_WD == position && card.I_L != list)
+        return; // the corrected list has paid it
     card.I_POZ_L_WD = position;
     card.I_L = list;
     card.DATA_WYPL = LDM->ListaT[u"Data_wyplaty"].AsDateTime();
@@ -107,13 +117,13 @@ bool BenefitBuffer::isOfListsEngagement(TKartZasBufor &card) {
 
 // --- Days that reduce pay
 
-int BenefitBuffer::GetCHZ(int, int IdePozListy, TDateTime DataListyDo, int &DniP) {
+int BenefitBuffer::GetCHZ(int IdeListy, int IdePozListy, TDateTime DataListyDo, int &DniP) {
     std::vector<TKartZasBufor *> counted;
     int days = 0;
     for (TKartZasBufor &card : arrKartZasBufor) {
         if (!reducesPay(card, IdePozListy, DataListyDo) || !isOfListsEngagement(card))
             continue;
-        claimAsReducer(card, IdePozListy);
+        claimAsReducer(card, IdeListy, IdePozListy);
         days += card.IL_DNI_ZAS;
         counted.push_back(&card);
     }
@@ -168,10 +178,11 @@ std::vector<TKartZasBufor *> BenefitBuffer::payable(int position, TDateTime upTo
     return cards;
 }
 
-int BenefitBuffer::GetDniZas(int, int IdePozListy, int What, TDateTime DataListyDo) {
+int BenefitBuffer::GetDniZas(int IdeListy, int IdePozListy, int What, TDateTime DataListyDo) {
     int days = 0;
     for (TKartZasBufor *card :
          payable(IdePozListy, DataListyDo, [What](int benefit) { return benefit == What; })) {
+        noteCorrection(*card, IdeListy);
         card->I_POZ_L_WD = IdePozListy;
         card->CHANGED = true;
         days += card->IL_DNI_ZAS;
@@ -199,7 +210,7 @@ double BenefitBuffer::GetKwotaZasAll(int IdeListy, int IdePozListy, TDateTime Da
     double pay = 0;
     for (TKartZasBufor *card : payable(IdePozListy, DataListyDo, std::not_fn(isPaidByEmployer))) {
         claimAsPayer(*card, IdeListy, IdePozListy);
-        claimAsReducer(*card, IdePozListy);
+        claimAsReducer(*card, IdeListy, IdePozListy);
         pay += card->ZAS_BRUTTO;
     }
     return pay;
@@ -255,16 +266,17 @@ void BenefitBuffer::PutBuforToKarta() {
 void BenefitBuffer::ClearKartaZasWypl(int IdePozListy) {
     if (IdePozListy == 0)
         return;
-    const auto release = [IdePozListy](QStringView columns, QStringView claim) {
+    const SqlParameters claimant = claims::claimant(IdePozListy);
+    const auto release = [&claimant](QStringView columns, QStringView claim) {
         return ExecQuery(
-            u"UPDATE KART_ZAS SET %1 WHERE [%2]=:Position AND [X_I_HISTORII]="
-            u"(SELECT [X_IZatrudnienie] FROM NPOZLIST WHERE [X_I]=:Position)"_s.arg(columns, claim),
-            {{u"Position"_s, IdePozListy}}, false, 60);
+            u"UPDATE KART_ZAS SET %1 WHERE [X_I_HISTORII]=(SELECT [X_IZatrudnienie] FROM "
+            u"NPOZLIST WHERE [X_I]=:Position) AND %2"_s.arg(columns, claims::claimedBy(claim, u"X_I_L")),
+            claimant, false, 60);
     };
-    const int paid = release(u"[X_I_POZ_L_WD]=0, [DATA_WYPL]=NULL, [NR_L_PLAC]='', [POZ_L]=NULL, "
+    const int reducing = release(u"[X_I_POZ_L_PD]=0", u"X_I_POZ_L_PD"),
+              paid = release(u"[X_I_POZ_L_WD]=0, [DATA_WYPL]=NULL, [NR_L_PLAC]='', [POZ_L]=NULL, "
                              u"[WYPL_ZA_DNI]=NULL, [X_I_L]=0",
-                             u"X_I_POZ_L_WD"),
-              reducing = release(u"[X_I_POZ_L_PD]=0", u"X_I_POZ_L_PD");
+                             u"X_I_POZ_L_WD");
     if (paid + reducing > 0)
         claims::showEntries({KartZasT, TmpKartZasT});
 }

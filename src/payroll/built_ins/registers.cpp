@@ -26,7 +26,7 @@ double piecework(Call call) {
     if (call.count() < 1 || call.count() > 2 || !days)
         return 0;
     const auto take = call.count() == 2 && call.compiler.CountingWz ? &TZDM::GetIlAkord : &TZDM::GetAkord;
-    return (ZDM->*take)(days->from, days->to, call.Source.IPozListy2, call.Source.ILista2, wholeNumber(kind))
+    return (ZDM->*take)(days->from, days->to, call.Source.IPozListy2, call.Source.ILista, wholeNumber(kind))
         .toDouble();
 }
 
@@ -153,7 +153,7 @@ constexpr BuiltIn registerFamily[] = {
     {u"kom", [](Call c) { return ZDM->GetKomornik(c.lastWhole()).toDouble(); }, 0},
     {u"zwc", [](Call c) -> double { return ZDM->CheckL4Cont(c.Source.IPozListy2, c.Source.DataDo); }, 0},
     {u"zas",
-     [](Call c) { return ZDM->GetKwotaZasAll(c.Source.ILista2, c.Source.IPozListy2, c.Source.DataDo); }, 0},
+     [](Call c) { return ZDM->GetKwotaZasAll(c.Source.ILista, c.Source.IPozListy2, c.Source.DataDo); }, 0},
     {u"dnz", benefitDaysMonthsBack, 0},
     {u"wynp", internshipPay, 0},
     {u"rycz", lumpSums, 0},

@@ -82,16 +82,18 @@ void showEntries(std::initializer_list<RADOTable *> components) {
 }
 
 ReleasedPosition ReleasedPosition::of(int position) {
-    const auto stored = worktime::selectRows(
-        u"SELECT A.[X_IPracownik], A.[X_IZatrudnienie], A.[X_NZatr], B.[X_IKorLista2], B.[Od], B.[Do], "
-        u"B.[Data_wyplaty] FROM NPOZLIST A LEFT JOIN LISTA B ON B.[X_I]=A.[X_ILista] "
-        u"WHERE A.[X_I]=:Position"_s,
-        {{u"Position"_s, position}});
+    const auto stored =
+        worktime::selectRows(u"SELECT A.[X_ILista], A.[X_IPracownik], A.[X_IZatrudnienie], A.[X_NZatr], "
+                             u"B.[X_IKorLista2], B.[Od], B.[Do], "
+                             u"B.[Data_wyplaty] FROM NPOZLIST A LEFT JOIN LISTA B ON B.[X_I]=A.[X_ILista] "
+                             u"WHERE A.[X_I]=:Position"_s,
+                             {{u"Position"_s, position}});
     if (stored->IsEmpty())
         return {};
     const TDataSet &row = *stored;
     const int employment = row[u"X_IZatrudnienie"].AsInteger();
     return {.X_I = position,
+            .X_ILista = row[u"X_ILista"].AsInteger(),
             .employee = row[u"X_IPracownik"].AsInteger(),
             .employment = employment,
             .from = row[u"Od"].AsDateTime(),
@@ -106,6 +108,17 @@ Money ReleasedPosition::takenBefore(int field) const {
     for (const CorrectedPosition &position : corrected)
         sum += TLDM::GetSysSQL(position.X_I, field);
     return sum;
+}
+
+QString claimedBy(QStringView positionColumn, QStringView listColumn) {
+    return u"([%1]=:Position OR ([%1]=:Original AND [%2]=:OwnList))"_s.arg(positionColumn, listColumn);
+}
+
+SqlParameters claimant(int position) {
+    const ReleasedPosition released = ReleasedPosition::of(position);
+    return {{u"Position"_s, position},
+            {u"Original"_s, released.isCorrection() ? released.original().X_I : position},
+            {u"OwnList"_s, released.X_ILista}};
 }
 
 } // namespace claims

@@ -109,7 +109,7 @@ struct LendingRegister {
 
 // A position that gives its claims back, as it is stored. All 0 when it is none.
 struct ReleasedPosition {
-    int X_I = 0, employee = 0, employment = 0;
+    int X_I = 0, X_ILista = 0, employee = 0, employment = 0;
     TDateTime from = 0, to = 0, paid = 0; // its list's wage period and day of payment
     // Those that it corrects, the latest first. The entries are lent to the last, and hold what it has taken
     // together with its corrections.
@@ -120,5 +120,11 @@ struct ReleasedPosition {
     const CorrectedPosition &original() const { return corrected.back(); }
     Money takenBefore(int field) const; // by those that it corrects
 };
+
+// What a position has claimed, as a condition on the two columns in which an entry names its payer. A
+// correction claims for the position that it corrects, with its own list: so it gives back only what nobody
+// had paid before.
+QString claimedBy(QStringView positionColumn, QStringView listColumn);
+SqlParameters claimant(int position); // its parameters, of which the statement may use :Position too
 
 } // namespace claims

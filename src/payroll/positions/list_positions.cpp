@@ -71,6 +71,23 @@ void deleteRowsOf(RADOTable &table, QStringView positionColumn, int position) {
         table.SetRef(false);
 }
 
+// Each correction of a position would pay the whole difference.
+void refuseSecondCorrection(const TDataSet &list, const TDataSet &position) {
+    if (!list[u"Korekta2"].AsBoolean())
+        return;
+    if (const auto other = rado::firstValue(
+            u"SELECT TOP 1 L.[Numer] FROM Lista L JOIN NPOZLIST P ON P.[X_ILista]=L.[X_I] WHERE "
+            u"L.[X_IKorLista2]=:Corrected AND L.[X_I]<>:List AND P.[X_IZatrudnienie]=:Employment AND "
+            u"P.[X_NZatr]=:Number AND P.[X_I]<:Position ORDER BY P.[X_I]"_s,
+            {{u"Corrected"_s, list[u"X_IKorLista2"].AsInteger()},
+             {u"List"_s, list[u"X_I"].AsInteger()},
+             {u"Employment"_s, position[u"X_IZatrudnienie"].AsInteger()},
+             {u"Number"_s, position[u"X_NZatr"].AsInteger()},
+             {u"Position"_s, position[u"X_I"].AsInteger()}},
+            false))
+        throw Exception(u"Pozycję koryguje już lista %1"_s.arg(other->toString()));
+}
+
 TDateTime dateOfProgram() {
     static const TDateTime date =
         GetFileDateTime(MainVar::mainDLL ? MainVar::mainDLLName : MainVar::mainApplicationExeName);
@@ -133,6 +150,7 @@ void ListPositions::PozListTBeforeInsert() {
         throw AbortException();
     if (ListaT[u"X_IDefList"].AsInteger() == 0)
         throw Exception(u"Nieokreślona definicja"_s);
+    refuseWhenClosed(); // it could be neither computed nor deleted
 }
 
 void ListPositions::PozListTNewRecord() {
@@ -228,6 +246,7 @@ void ListPositions::checkList() {
 void ListPositions::PozListTBeforeEdit() {
     RaiseMessageShown = true;
     refuseWhenSettled();
+    refuseSecondCorrection(*ListaT, *PozListT);
     if (!LDM->CompileAll)
         checkList();
     PDM->PracownikT->ReopenMasterDetail(false);

@@ -61,14 +61,10 @@ bool PaidEntries::store(const PaidEntry &entry) const {
 void PaidEntries::release(int position) const {
     if (position == 0)
         return;
-    const ReleasedPosition released = ReleasedPosition::of(position);
-    const int original = released.isCorrection() ? released.original().X_I : position;
-    if (ExecQuery(
-            u"UPDATE %1 SET [%2]=0, [X_I_LISTY]=0 WHERE "
-            u"[%3]=(SELECT [%4] FROM NPOZLIST WHERE [X_I]=:Position) AND ([%2]=:Position OR "
-            u"([%2]=:Original AND [X_I_LISTY]=(SELECT [X_ILista] FROM NPOZLIST WHERE [X_I]=:Position)))"_s
-                .arg(table.TableName, payer, table.DetailFields, owner),
-            {{u"Position"_s, position}, {u"Original"_s, original}}, false, rado::statementTimeout) > 0)
+    if (ExecQuery(u"UPDATE %1 SET [%2]=0, [X_I_LISTY]=0 WHERE "
+                  u"[%3]=(SELECT [%4] FROM NPOZLIST WHERE [X_I]=:Position) AND %5"_s.arg(
+                      table.TableName, payer, table.DetailFields, owner, claimedBy(payer, u"X_I_LISTY")),
+                  claimant(position), false, rado::statementTimeout) > 0)
         showEntries({&table});
 }
 

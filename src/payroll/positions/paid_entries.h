@@ -18,9 +18,7 @@ struct PaidEntry {
     bool isDue(TDateTime day, int position) const {
         return WKL && DATA <= day && (I_POZLISTY == 0 || I_POZLISTY == position);
     }
-    // A correction claims for the position that it corrects, with its own list: so it can give back what only
-    // it has paid.
-    void claim(int position, int list);
+    void claim(int position, int list); // see claimedBy
 };
 
 struct PaidEntries {

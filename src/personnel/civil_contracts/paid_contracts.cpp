@@ -4,6 +4,7 @@
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/positions/claimed_details.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "tables/quiet_change.h"
@@ -42,9 +43,11 @@ void PaidContracts::DeleteIListaInUmowy(int IPracownik, int IZatrudnienie, int /
 
 // There may be several contracts: an annex has copies of the paid instalments.
 void PaidContracts::NullifyIPozList(RADOTable &MTable, RADOTable &DTable, int IPozList) {
+    const QString claimed = claims::claimedBy(u"X_IPozList", u"X_ILista");
+    const SqlParameters claimant = claims::claimant(IPozList);
     const auto paid =
-        ParseSQL(u"SELECT DISTINCT [X_IUmowa] FROM %1 WHERE [X_IPozList]=:Position"_s.arg(DTable.TableName),
-                 {{u"Position"_s, IPozList}}, false, rado::statementTimeout);
+        ParseSQL(u"SELECT DISTINCT [X_IUmowa] FROM %1 WHERE %2"_s.arg(DTable.TableName, claimed), claimant,
+                 false, rado::statementTimeout);
     if (paid->Eof())
         return;
     allOrNothing([&] {
@@ -55,10 +58,12 @@ void PaidContracts::NullifyIPozList(RADOTable &MTable, RADOTable &DTable, int IP
             // Without a rate the amount was the position's own.
             const bool clearsAmounts =
                 found && !MTable[u"Wg_kwoty"].AsBoolean() && MTable[u"Kwota"].AsCurrency() == Money();
+            SqlParameters ofContract = claimant;
+            ofContract.emplace_back(u"Contract"_s, contract);
             ExecQuery(
-                u"UPDATE %1 SET [X_ILista]=NULL, [X_IPozList]=NULL%2 WHERE [X_IPozList]=:Position AND [X_IUmowa]=:Contract"_s
-                    .arg(DTable.TableName, clearsAmounts ? u", [Kwota]=NULL"_s : QString()),
-                {{u"Position"_s, IPozList}, {u"Contract"_s, contract}}, false, rado::statementTimeout);
+                u"UPDATE %1 SET [X_ILista]=NULL, [X_IPozList]=NULL%2 WHERE %3 AND [X_IUmowa]=:Contract"_s.arg(
+                    DTable.TableName, clearsAmounts ? u", [Kwota]=NULL"_s : QString(), claimed),
+                ofContract, false, rado::statementTimeout);
             DTable.SetRef(false);
             if (found)
                 PDM->UpdateRaty(MTable, DTable, urOnlyDoWyplaty, 0);
@@ -67,12 +72,15 @@ void PaidContracts::NullifyIPozList(RADOTable &MTable, RADOTable &DTable, int IP
 }
 
 void PaidContracts::releaseAppointment(int position) {
-    if (!rado::firstValue(
-            u"SELECT [X_I] FROM UmOrg WHERE [X_IHistoria]=:Employment AND [X_IPozList]=:Position"_s,
-            {{u"Employment"_s, ZatrT[u"X_I"].AsInteger()}, {u"Position"_s, position}}, false))
+    SqlParameters ofEmployment = claims::claimant(position);
+    ofEmployment.emplace_back(u"Employment"_s, ZatrT[u"X_I"].AsInteger());
+    const auto paid = rado::firstValue(u"SELECT [X_I] FROM UmOrg WHERE [X_IHistoria]=:Employment AND "_s +
+                                           claims::claimedBy(u"X_IPozList", u"X_ILista"),
+                                       ofEmployment, false);
+    if (!paid)
         return;
     const TableWalk allRows(*UmOrgT);
-    if (UmOrgT->Locate(u"X_IPozList"_s, position, {}, true))
+    if (UmOrgT->Locate(u"X_I"_s, *paid, {}, true))
         changeQuietly(*UmOrgT, [this] {
             UmOrgT[u"X_IPozList"].SetAsInteger(0);
             UmOrgT[u"X_ILista"].SetAsInteger(0);

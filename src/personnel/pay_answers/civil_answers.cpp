@@ -125,7 +125,7 @@ Variant attributeOfContract(RADOTable &table, const DetailRows::Row &contract, u
 }
 
 void bindToPosition(TDataSet &instalment) {
-    instalment[u"X_ILista"].SetAsInteger(Compiler.Source.ILista2);
+    instalment[u"X_ILista"].SetAsInteger(Compiler.Source.ILista);
     instalment[u"X_IPozList"].SetAsInteger(Compiler.Source.IPozListy2);
 }
 

@@ -5,6 +5,7 @@
 #include "hr/registers/approval_stamp.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/positions/claimed_details.h"
 #include "personnel/personnel_module.h"
 #include "tables/select/rado_sql.h"
 #include "worktime/calendars/durations.h"
@@ -175,8 +176,9 @@ void LeaveBuffer::ClearKartaUrlWypl(int IdePozListy) {
     if (IdePozListy != 0 &&
         ExecQuery(
             u"UPDATE KART_URL SET [X_I_POZ_LISTY]=0, [X_I_LISTY]=0, [NR_LISTY_P]='', [WYPL_ZA_DNI]=NULL, "
-            u"[WYPL_ZA_GODZ]=NULL, [DATA_WYPL]=NULL, [POZ_L]=0 WHERE [X_I_POZ_LISTY]=:Position"_s,
-            {{u"Position"_s, IdePozListy}}, false, 60) > 0)
+            u"[WYPL_ZA_GODZ]=NULL, [DATA_WYPL]=NULL, [POZ_L]=0 WHERE "_s +
+                claims::claimedBy(u"X_I_POZ_LISTY", u"X_I_LISTY"),
+            claims::claimant(IdePozListy), false, 60) > 0)
         leaveCardWasWritten();
 }
 

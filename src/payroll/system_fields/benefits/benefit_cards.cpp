@@ -38,14 +38,14 @@ constexpr PaidKinds paidKinds[] = {
 
 double amountOfKind(const TCompiler &compiler, int kind) {
     const TSourceData &s = compiler.Source;
-    return ZDM->GetKwotaZas(s.ILista2, s.IPozListy2, kind, s.DataDo);
+    return ZDM->GetKwotaZas(s.ILista, s.IPozListy2, kind, s.DataDo);
 }
 
 double paidDays(TCompiler &compiler, const TPrzodek &field, double) {
     const TSourceData &s = compiler.Source;
     int days = 0;
     for (const int kind : std::ranges::find(paidKinds, field.i_pola, &PaidKinds::days)->kinds)
-        days += ZDM->GetDniZas(s.ILista2, s.IPozListy2, kind, s.DataDo);
+        days += ZDM->GetDniZas(s.ILista, s.IPozListy2, kind, s.DataDo);
     return days;
 }
 
@@ -84,7 +84,7 @@ double topUpOfSicknessBenefit(TCompiler &compiler, const TPrzodek &, double) {
 double daysOfBenefits(TCompiler &compiler, const TPrzodek &, double) {
     constexpr int daysOfLongestMonth = 31;
     TSourceData &s = compiler.Source;
-    s.DniChor = ZDM->GetCHZ(s.ILista2, s.IPozListy2, s.DataDo, s.DniCHZP);
+    s.DniChor = ZDM->GetCHZ(s.ILista, s.IPozListy2, s.DataDo, s.DniCHZP);
     if (s.DniChor > daysOfLongestMonth && compiler.LastLoop && !compiler.CG.Enabled)
         WarningMsg(u"Pracownik %1: Ilość dni chorobowego przekracza 31. Sprawdź, czy w karcie zasiłkowej "
                    u"zwolnienia mają zaznaczenie \"Nie pomniejszaj składników na kolejnej liście\""_s.arg(
@@ -94,12 +94,12 @@ double daysOfBenefits(TCompiler &compiler, const TPrzodek &, double) {
 
 double unpaidDays(TCompiler &compiler, const TPrzodek &, double) {
     const TSourceData &s = compiler.Source;
-    return ZDM->GetCHZNP(s.ILista2, s.IPozListy2, s.DataDo);
+    return ZDM->GetCHZNP(s.ILista, s.IPozListy2, s.DataDo);
 }
 
 double maternityDays(TCompiler &compiler, const TPrzodek &, double) {
     const TSourceData &s = compiler.Source;
-    return ZDM->GetCHZMac(s.ILista2, s.IPozListy2, s.DataDo);
+    return ZDM->GetCHZMac(s.ILista, s.IPozListy2, s.DataDo);
 }
 
 // --- Totals

@@ -93,7 +93,7 @@ double childcareBenefit(TCompiler &compiler, const TPrzodek &field, double) {
 
 double topUpOfMaternityBenefit(TCompiler &compiler, const TPrzodek &, double) {
     const TSourceData &s = compiler.Source;
-    const double topUp = ZDM->GetKwotaWyrZasMac(s.ILista2, s.IPozListy2, s.DataDo);
+    const double topUp = ZDM->GetKwotaWyrZasMac(s.ILista, s.IPozListy2, s.DataDo);
     setBudgetFinancedBase(compiler, topUp + sumOfFields(compiler, {TZasWych, TZasMac}));
     return topUp;
 }

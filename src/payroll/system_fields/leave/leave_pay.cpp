@@ -65,7 +65,7 @@ private:
 double LeavePay::onCard() const {
     const TSourceData &source = compiler.Source;
     const Money amount = settledOf(leave.kind, [&](LeaveKind kind) {
-        return dtmTabele->GetKwotaUrl(source.ILista2, source.IPozListy2, kind, source.DataDo);
+        return dtmTabele->GetKwotaUrl(source.ILista, source.IPozListy2, kind, source.DataDo);
     });
     return amount.toDouble();
 }
