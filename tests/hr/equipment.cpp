@@ -71,6 +71,10 @@ TEST_F(Equipment, AnIssueServesUntilItsTermAndCostsWhatItDidNotServe) {
     EXPECT_EQ(result(), u"360|360|0");
     EXPECT_EQ(BDM->GetEkwiwalent(3, day(2024, 9, 1), day(2024, 9, 30)), Money::fromInteger(360));
     EXPECT_EQ(BDM->GetEkwiwalent(3, day(2024, 10, 1), day(2024, 10, 31)), Money());
+    change(*card, {{u"Nie_wina_pracownika", true}});
+    EXPECT_EQ(result(), u"360|0|0");
+    change(*card, {{u"Nie_wina_pracownika", false}});
+    EXPECT_EQ(result(), u"360|360|0");
     change(*card, {{u"Data_likwidacji", {}}, {u"Nie_wina_pracownika", true}});
     EXPECT_EQ(result(), u"||");
     change(*card, {{u"Data_likwidacji", day(2024, 9, 1)}});

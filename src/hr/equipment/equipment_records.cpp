@@ -60,6 +60,11 @@ void liquidateRow(const TDataSet &row) {
     SetIntegerField(row[u"Ilosc_dost"], liquidation.returned ? quantity : 0);
 }
 
+void chargeEmployee(const TDataSet &row) {
+    SetCurrencyField(row[u"Koszt_pracownika"],
+                     row[u"Nie_wina_pracownika"].AsBoolean() ? Money() : row[u"Wartosc_likw"].AsCurrency());
+}
+
 // Without a date nothing was liquidated: the item is not in the warehouse, and costs nobody anything.
 void setLiquidation(const TField &date) {
     const TDataSet &row = *date.DataSet();
@@ -69,8 +74,7 @@ void setLiquidation(const TField &date) {
         return;
     }
     liquidateRow(row);
-    SetCurrencyField(row[u"Koszt_pracownika"],
-                     row[u"Nie_wina_pracownika"].AsBoolean() ? Money() : row[u"Wartosc_likw"].AsCurrency());
+    chargeEmployee(row);
 }
 
 // --- The stock
@@ -192,6 +196,10 @@ EquipmentRecords::EquipmentRecords() {
         term->OnChange = setReplacementDay;
     KartotekaT[u"X_IWyposazenia"].OnChange = [this](TField &item) { followSeasonOf(item); };
     KartotekaT[u"Data_likwidacji"].OnChange = setLiquidation;
+    KartotekaT[u"Nie_wina_pracownika"].OnChange = [](const TField &withoutFault) {
+        if (const TDataSet &row = *withoutFault.DataSet(); !row[u"Data_likwidacji"].IsNull())
+            chargeEmployee(row);
+    };
     bindPeriods(*KartotekaT);
 }
 
