@@ -60,6 +60,14 @@ TEST_F(Recruitment, ACancelledEditOfTheCandidateKeepsHisStage) {
     EXPECT_EQ(stageOfCandidate(), u"1");
 }
 
+TEST_F(Recruitment, ADeletedCandidateLeavesNoGrades) {
+    change(*BDM->RekrEtapyT, {{u"Status", 1}});
+    add(*BDM->RekrEtapyT, {{u"Uwagi", u"x"}});
+    PDM->RekrutT->Delete();
+    EXPECT_THAT(gradesOfStages(), IsEmpty());
+    EXPECT_THAT(stored(u"SELECT X_I FROM REKRKWAL"_s), IsEmpty());
+}
+
 TEST_F(Recruitment, StagesAreScored) {
     const ModuleTable &demanded = BDM->RekrKwalT, &additional = BDM->RekrKwalDodT;
     EXPECT_THROW(demanded->Insert(), AbortException);

@@ -221,6 +221,11 @@ TEST_F(EmployeeRegisters, ACandidateHasAStageAndRowsOfHisOwn) {
     PDM->RekrutT->Delete();
     EXPECT_THAT(stored(owners), ElementsAre(ofEmployee));
     EXPECT_THAT(stored(u"SELECT X_IPracownik FROM ADRES WHERE X_IPracownik<0"_s), IsEmpty());
+    EXPECT_THAT(stored(u"SELECT X_I FROM REKRETAP"_s), IsEmpty());
+    EXPECT_TRUE(BDM->RekrEtapyT->IsEmpty());
+
+    add(*PDM->RekrutT, {{u"Nazwisko", u"Sowa"}, {u"Imie", u"Ida"}, {u"X_IStanowisko", position}});
+    add(*PDM->PracDaneT, {{u"Imie_ojca", u"Jan"}});
 
     RApi::PrepareRekrutDetails(false);
     PDM->PracownikT->Locate(u"X_I"_s, employee);
@@ -228,6 +233,8 @@ TEST_F(EmployeeRegisters, ACandidateHasAStageAndRowsOfHisOwn) {
     EXPECT_EQ(std::ranges::count(PDM->RekrutT->MasterDetail, PDM->AdresT->Name,
                                  [](const TMasterDetail &entry) { return entry.DTable->Name; }),
               0);
+    PDM->RekrutT->Delete(); // while the tables show the employees' rows
+    EXPECT_THAT(stored(owners), ElementsAre(ofEmployee));
 }
 
 } // namespace

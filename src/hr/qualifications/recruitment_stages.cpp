@@ -86,6 +86,14 @@ void RecruitmentStages::candidateCancelled() {
         followStages();
 }
 
+void RecruitmentStages::deleteStagesOfCandidate() {
+    const SqlParameters candidate = {{u"Candidate"_s, PDM->RekrutT[u"X_I"].AsInteger()}};
+    for (const QString &rows :
+         {u"REKRKWAL WHERE [X_I_REKRUT] IN (SELECT [X_I] FROM REKRETAP WHERE [X_I_REKRUT]=:Candidate)"_s,
+          u"REKRETAP WHERE [X_I_REKRUT]=:Candidate"_s})
+        ExecQuery(u"DELETE FROM "_s + rows, candidate, false, rado::statementTimeout);
+}
+
 void RecruitmentStages::RekrEtapyTBeforeInsert() {
     const std::vector<Stage> stages = storedStages();
     if (stages.size() >= stageMarks.size())

@@ -11,6 +11,7 @@ public:
 
     // A cancelled edit of the candidate takes back his stage number, but not the stages entered meanwhile.
     void candidateCancelled();
+    void deleteStagesOfCandidate();
 
 private:
     void RekrEtapyTBeforeInsert();

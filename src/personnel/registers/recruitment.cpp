@@ -5,10 +5,13 @@
 #include "hr/administration_module.h"
 #include "platform/system/finally.h"
 #include "tables/description/upkeep.h"
+#include "tables/select/rado_statements.h"
+#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 
 Recruitment::Recruitment() {
+    RekrutT->AroundChange = allOrNothing; // with his data and stages
     RekrutT->BeforeOpen = [this](TDataSet &) {
         upkeep::addColumns(*RekrutT, {u"Data_zamk", u"Zgoda_przetw_danych_rekr"});
     };
@@ -53,9 +56,14 @@ void Recruitment::RekrutTAfterPost() {
     stages.Post();
 }
 
-// A row that has passed to an employee has that one's number, and stays.
+// A personal row that has passed to an employee has that one's number, and stays.
 void Recruitment::RekrutTBeforeDelete() {
-    for (RADOTable *table : {PracDaneT, AdresT})
+    BDM->deleteStagesOfCandidate();
+    for (RADOTable *table : {PracDaneT, AdresT}) {
         if ((*table)[u"X_IPracownik"].AsInteger() < 0)
             table->Delete();
+        // The table may show an employee's rows now.
+        ExecQuery(u"DELETE FROM %1 WHERE [X_IPracownik]=-:Candidate"_s.arg(table->TableName),
+                  {{u"Candidate"_s, RekrutT[u"X_I"].AsInteger()}}, table->_Bin, rado::statementTimeout);
+    }
 }
