@@ -51,8 +51,13 @@ void WriteMemoField(const QString &text, TField &field) {
         field.SetAsString(text);
 }
 
-void showAsMark(TField &field) {
-    field.OnGetText = [](TField &sender, QString &text, bool) {
-        text = sender.AsBoolean() ? u"X"_s : QString();
+void showAsMark(TField &field, QStringView mark) {
+    field.OnGetText = [mark = mark.toString()](TField &sender, QString &text, bool) {
+        text = sender.AsBoolean() ? mark : QString();
     };
+}
+
+void editAsMark(TField &field, QStringView mark) {
+    showAsMark(field, mark);
+    field.OnSetText = [](TField &sender, const QString &text) { sender.SetAsBoolean(!text.isEmpty()); };
 }

@@ -17,7 +17,10 @@ void ExtSmallIntGetText(const TField &field, QString &text, const QStringList &w
 void ExtSmallIntSetText(TField &field, const QString &text, const QStringList &words,
                         const std::vector<int> &values);
 
-void showAsMark(TField &field); // a Boolean: "X" or nothing
+// A Boolean as a mark or nothing. The tick is one in the font of symbols.
+inline constexpr QStringView crossMark = u"X", tickMark = u"ü";
+void showAsMark(TField &field, QStringView mark = crossMark);
+void editAsMark(TField &field, QStringView mark = crossMark); // any text sets it
 
 // Shows a period that a column keeps as an integer.
 void DisplayOkresField(const TField &field, QString &text);

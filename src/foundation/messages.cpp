@@ -4,6 +4,7 @@
 #include "foundation/message_windows.h"
 #include "foundation/sql_helpers.h"
 #include "platform/ado/ado_connection.h"
+#include "platform/system/exception.h"
 #include "platform/system/format_date.h"
 
 using namespace Qt::StringLiterals;
@@ -123,6 +124,14 @@ int Confirm(const QString &message, quint16 buttons, bool ForceConfirm, const An
                 [&](MessageWindows &windows) { answer = windows.ask(translated, buttons, texts); }))
         return answerYes; // the work goes on
     return answer;
+}
+
+void confirmOrAbort(const QString &question, quint16 buttons) {
+    if (Confirm(question, buttons) == answerYes)
+        return;
+    if (!usableWindows())
+        MainVar::mainLastError = TranslateKomunikat(question, MessageKind::Confirm);
+    throw AbortException();
 }
 
 int CondWarnMsg(int number, const QString &message, cwOps scope, int defaultAnswer, cwmOps mode) {

@@ -36,6 +36,9 @@ struct AnswerTexts {
 int Confirm(const QString &message, quint16 buttons = buttonsYesNo,
             bool ForceConfirm = false, // asked also while reports are collected
             const AnswerTexts &texts = {});
+// Goes on only after a "yes", else aborts silently. Where nobody was asked, the question is the last error:
+// it tells the host why.
+void confirmOrAbort(const QString &question, quint16 buttons = buttonsYesNo);
 
 // Warnings and questions that users may switch off, told apart by number. Gives the answer stored when that
 // happened, else the default.

@@ -70,8 +70,9 @@ TEST_F(AwardsOnLists, ArePaidOnce) {
     // A host is nobody who could answer the question.
     awards->Locate(u"Kwota"_s, 300);
     const auto edit = [&] { change(*awards, {{u"Kwota", zl(400)}}); };
-    EXPECT_EQ(refusalOf(edit), u"Operation aborted"_s);
-    EXPECT_EQ(refusalOf([&] { awards->Delete(); }), u"Operation aborted"_s);
+    EXPECT_EQ(refusalOf(edit),
+              u"Kara/nagroda została już wypłacona na liście płac nr 2/24. Poprawić mimo to ?"_s);
+    EXPECT_EQ(refusalOf([&] { awards->Delete(); }), u"Kara/nagroda jest już wypłacona. Skasować mimo to?"_s);
     goTo(april.list, april.position);
     LDM->PozListT->Delete();
     EXPECT_THAT(stored(claims), ElementsAre(u"20|%1|%2"_s.arg(may.position).arg(may.list)));
@@ -154,7 +155,7 @@ TEST_F(AwardsOnLists, BenefitsOfTheSocialFundArePaidOnceApproved) {
     EXPECT_TRUE(benefits[u"Z"].AsBoolean());
     EXPECT_EQ(benefits[u"LK_NR_LISTY_P"].AsString(),
               stored(u"SELECT Numer FROM LISTA WHERE X_I=%1"_s.arg(april.list)).join(u' '));
-    EXPECT_EQ(refusalOf([&] { benefits->Delete(); }), u"Operation aborted"_s);
+    EXPECT_EQ(refusalOf([&] { benefits->Delete(); }), u"Świadczenie jest już wypłacone. Skasować mimo to?"_s);
 
     EXPECT_EQ(refusalOf([&] { grant(0, 5, approved); }), u"Nieokreślony rodzaj świadczenia"_s);
     DM->WriteProgramIniBool(u"Ewidencje"_s, u"checkZFSS"_s, true);

@@ -65,8 +65,10 @@ TEST_F(CivilWork, APositionPaysOneInstalmentFindsItAgainAndGivesItBack) {
     beginPosition(8, 80, day(2024, 4, 1), day(2024, 4, 30));
     EXPECT_EQ(refusalOf(pay), u"Brak umów zlecenia w okresie od 01-04-2024 do 30-04-2024"_s);
 
-    EXPECT_EQ(refusalOf([] { PDM->UmZlecT->Edit(); }), u"Operation aborted"_s);
-    EXPECT_EQ(refusalOf([] { PDM->UmZlecT->Delete(); }), u"Operation aborted"_s);
+    EXPECT_EQ(refusalOf([] { PDM->UmZlecT->Edit(); }),
+              u"Chcesz poprawić umowę, do której sporządzono już listę płac.\r\nKontynuować?"_s);
+    EXPECT_EQ(refusalOf([] { PDM->UmZlecT->Delete(); }),
+              u"Usuwasz umowę, do której sporządzono już listę płac! Kontynuować?"_s);
     PDM->RatyUmT->First();
     EXPECT_EQ(refusalOf([] { PDM->RatyUmT->Edit(); }), u"Nie możesz modyfikować wypłaconej już raty"_s);
 

@@ -51,7 +51,7 @@ TEST_F(Schooling, EnteredByHandIsLeftAlone) {
     PDM->SzkolaT->SetFilter(u"Od > '01-01-2009'"_s, {}); // a host sees one of the two
     change(*PDM->WyksztalcenieT, {{u"Wyksztalcenie", 1}});
     EXPECT_EQ(periodText(PDM->WyksztalcenieT[u"Okres_do_urlopu"]), u"7/0/0");
-    EXPECT_EQ(refusalOf([] { PDM->SzkolaT->Delete(); }), u"Operation aborted");
+    EXPECT_EQ(refusalOf([] { PDM->SzkolaT->Delete(); }), u"Na pewno usunąć z okna OKRESY DO URLOPU?");
     EXPECT_THAT(schools(), ElementsAre(u"01-07-2005|30-06-2010"_s, u"01-07-2009|30-06-2012"_s));
 
     PDM->WyksztalcenieT->Delete();

@@ -293,7 +293,7 @@ TEST_F(EmploymentContracts, RowsAreDeletedAtTheEndsOnly) {
     EXPECT_EQ(remove(second), u"Można usunąć tylko ostatnią pozycję"_s);
     EXPECT_EQ(remove(termination), QString());
     EXPECT_EQ(employmentSpan(), u"01-01-2023||0"_s);
-    EXPECT_EQ(remove(third), AbortException().message()); // the absence would belong to no contract
+    EXPECT_TRUE(remove(third).contains(u"-ewidencji nieobecności\r\npozostaną wpisy"));
     EXPECT_EQ(remove(first), QString());
     EXPECT_THAT(periods(), ElementsAre(u"01-04-2023|31-05-2023"_s, u"01-06-2023|"_s));
     EXPECT_EQ(remove(second), QString());

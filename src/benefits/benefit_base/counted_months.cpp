@@ -4,7 +4,7 @@
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/absence_rows.h"
-#include "worktime/calendars/calendars.h"
+#include "worktime/calendars/holidays.h"
 #include "worktime/work_context.h"
 
 #include <QScopedValueRollback>
@@ -63,8 +63,7 @@ int IlMiesZatr(int RP, int MP, int Mode) {
     period.from = std::max(period.from, hired);
     // Work that began on the month's first working day has lasted for the whole of it.
     const DateParts start = decodeDate(period.from);
-    constexpr int workingDay = 1;
-    if (start.day == 2 && Calendars::GetWolne(start.year, start.month, 1, false) != workingDay)
+    if (start.day == 2 && statutoryKind(period.from - 1) != workingDay)
         ++period.to;
 
     const bool absencesCount = MainVar::mainBezNieobChor;

@@ -35,11 +35,6 @@ std::vector<Variant> termsOf(const TDataSet &deduction) {
 bool isNewRow(const RADOTable &table) { return table.State() == TDataSetState::Insert; }
 
 // Shown as "X"; any text entered means yes.
-void showAsTick(TField &mark) {
-    showAsMark(mark);
-    mark.OnSetText = [](TField &field, const QString &text) { field.SetAsBoolean(!text.isEmpty()); };
-}
-
 } // namespace
 
 Deductions::Deductions() {
@@ -96,7 +91,7 @@ void Deductions::bindInstalments() {
     PozPotrcnT->BeforeDelete = handler(this, &Deductions::PozPotrcnTBeforeDelete);
     PozPotrcnT->AfterScroll = [this](TDataSet &) { worktime::tellWindow(*PotrcnT, instalmentShown); };
     for (TField *mark : {&PozPotrcnT[u"X_ZAPL"], &PozPotrcnT[u"KOR"]})
-        showAsTick(*mark);
+        editAsMark(*mark);
     PozPotrcnT[u"X_ZAPL"].OnChange = [this](TField &paid) {
         if (!paid.AsBoolean())
             PozPotrcnT[u"X_DATA_ZAPL"].Clear();
@@ -133,9 +128,8 @@ void Deductions::PotrcnTBeforePost() {
 
 void Deductions::PotrcnTBeforeDelete() {
     BDM->abortWhenClosed(closableRegister, PotrcnT[u"DATA"].AsDateTime());
-    if (PotrcnT[u"SALDO"].AsCurrency() < PotrcnT[u"KWOTA"].AsCurrency() &&
-        Confirm(u"Potrącenie jest już wypłacone. Skasować mimo to?"_s, buttonsYesNo | defaultNo) == answerNo)
-        throw AbortException();
+    if (PotrcnT[u"SALDO"].AsCurrency() < PotrcnT[u"KWOTA"].AsCurrency())
+        confirmOrAbort(u"Potrącenie jest już wypłacone. Skasować mimo to?"_s, buttonsYesNo | defaultNo);
     deleteRowsOfMaster(*PozPotrcnT);
 }
 

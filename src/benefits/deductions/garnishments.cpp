@@ -65,9 +65,8 @@ void Garnishments::CountPozostalo() {
 }
 
 void Garnishments::KomorTBeforeDelete() {
-    if (KomorT[u"POZOSTALO"].AsCurrency() < KomorT[u"KWOTA"].AsCurrency() &&
-        Confirm(u"Potrącenie jest już wypłacone. Skasować mimo to?"_s, buttonsYesNo | defaultNo) == answerNo)
-        throw AbortException();
+    if (KomorT[u"POZOSTALO"].AsCurrency() < KomorT[u"KWOTA"].AsCurrency())
+        confirmOrAbort(u"Potrącenie jest już wypłacone. Skasować mimo to?"_s, buttonsYesNo | defaultNo);
     deleteRowsOfMaster(*PozKomorT);
 }
 

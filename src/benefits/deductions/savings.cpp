@@ -59,9 +59,7 @@ Savings::Savings() {
         if (day.AsDateTime() == 0)
             throw Exception(u"Data operacji nie może by pusta"_s);
     };
-    TField &onNextList = PozWkladyT[u"WKOL"];
-    showAsMark(onNextList);
-    onNextList.OnSetText = [](TField &field, const QString &text) { field.SetAsBoolean(!text.isEmpty()); };
+    editAsMark(PozWkladyT[u"WKOL"]);
 }
 
 void Savings::WkladyTNewRecord() {
@@ -71,9 +69,8 @@ void Savings::WkladyTNewRecord() {
 
 void Savings::WkladyTBeforeDelete() {
     const DetailRows operations = DetailRows::fromServer(*PozWkladyT, u"X_I"_s, WkladyT[u"X_I"].AsInteger());
-    if (operations.first([](const auto &operation) { return operation[u"X_I_POZ_L"].toInt() > 0; }) &&
-        Confirm(u"Wkłady są już potrącone. Skasować mimo to?"_s, buttonsYesNo | defaultNo) == answerNo)
-        throw AbortException();
+    if (operations.first([](const auto &operation) { return operation[u"X_I_POZ_L"].toInt() > 0; }))
+        confirmOrAbort(u"Wkłady są już potrącone. Skasować mimo to?"_s, buttonsYesNo | defaultNo);
     deleteRowsOfMaster(*PozWkladyT);
 }
 

@@ -149,9 +149,7 @@ void BaseRows::bindTexts() {
     for (TField *mark : {&PozKartZasT[u"BO"], &PozKartZasT[u"KOREKTA"], &KartZasT[u"KOREKTA"],
                          &KartZasT[u"KONTYNUACJA"], &KartZasT[u"WYPL_NA_KOL_L"]})
         showAsMark(*mark);
-    PozKartZasT[u"ZAL"].OnGetText = [](const TField &counts, QString &text, bool) {
-        text = counts.AsBoolean() ? u"ü"_s : QString(); // a tick in the font that hosts show it with
-    };
+    showAsMark(PozKartZasT[u"ZAL"], tickMark);
     PozKartZasT[u"KOREKTA"].OnSetText = [](TField &corrected, const QString &text) {
         corrected.SetAsBoolean(corrected.AsBoolean() || !text.isEmpty());
     };

@@ -47,9 +47,8 @@ constexpr QStringView sharedColumns[] = {u"SERIA",
                                          u"NR_OKRESU"};
 
 void askAbout(bool overlap, const QString &what) {
-    if (overlap && Confirm(u"%1: Chorobowe pokrywa się z wpisem w %2.\r\nKontynuować?"_s.arg(
-                       GetName(), what)) == answerNo)
-        throw AbortException();
+    if (overlap)
+        confirmOrAbort(u"%1: Chorobowe pokrywa się z wpisem w %2.\r\nKontynuować?"_s.arg(GetName(), what));
 }
 
 } // namespace
@@ -294,9 +293,8 @@ void CardPosting::insertUnderNewTerms(const FurtherCard &card) {
 void CardPosting::KartZasTBeforeDelete() {
     abortWhenClosed();
     const auto ask = [this](const TField &position, const QString &question) {
-        if (position.AsInteger() > 0 &&
-            Confirm(question + u". Skasować mimo to?"_s, buttonsYesNo | defaultNo) == answerNo)
-            throw AbortException();
+        if (position.AsInteger() > 0)
+            confirmOrAbort(question + u". Skasować mimo to?"_s, buttonsYesNo | defaultNo);
     };
     if (!KartZasT[u"X_KORZAS"].AsBoolean() &&
         worktime::selectValue(u"SELECT MAX([OKRES_OD]) AS MAXD FROM KART_ZAS WITH (NOLOCK) WHERE "

@@ -64,10 +64,9 @@ ChildcareRequests::ChildcareRequests() {
     requests.BeforePost = handler(this, &ChildcareRequests::DzieciWnioskiUrlTBeforePost);
     requests.AfterPost = handler(this, &ChildcareRequests::DzieciWnioskiUrlTAfterPost);
     requests.BeforeEdit = [this](TDataSet &) {
-        if (isOnCard() &&
-            Confirm(u"W karcie zasiłkowej istnieją wpisy powiązane z tym urlopem.\r\nKontynuować ?"_s,
-                    buttonsYesNo | defaultNo) == answerNo)
-            throw AbortException();
+        if (isOnCard())
+            confirmOrAbort(u"W karcie zasiłkowej istnieją wpisy powiązane z tym urlopem.\r\nKontynuować ?"_s,
+                           buttonsYesNo | defaultNo);
     };
     requests.BeforeDelete = [this](TDataSet &request) {
         if (isOnCard())

@@ -10,11 +10,6 @@ namespace {
 
 bool isPaid(const TDataSet &entry) { return entry[u"X_I_POZ_LISTY"].AsInteger() > 0; }
 
-void abortUnlessConfirmed(const QString &question) {
-    if (Confirm(question, buttonsYesNo | defaultNo) != answerYes)
-        throw AbortException();
-}
-
 } // namespace
 
 void abortEditOfPaid(const TDataSet &entry, const PaidOnListTexts &texts) {
@@ -22,14 +17,15 @@ void abortEditOfPaid(const TDataSet &entry, const PaidOnListTexts &texts) {
         return;
     if (entry[u"LK_ZAMK"].AsBoolean())
         throw AbortException();
-    abortUnlessConfirmed(u"%1 na liście płac nr %2. Poprawić mimo to ?"_s.arg(
-        texts.wasPaid, entry[u"LK_NR_LISTY_P"].AsString()));
+    confirmOrAbort(u"%1 na liście płac nr %2. Poprawić mimo to ?"_s.arg(texts.wasPaid,
+                                                                        entry[u"LK_NR_LISTY_P"].AsString()),
+                   buttonsYesNo | defaultNo);
 }
 
 void abortDeleteOfPaid(const TDataSet &entry, const PaidOnListTexts &texts) {
     if (!isPaid(entry))
         return;
-    abortUnlessConfirmed(u"%1. Skasować mimo to?"_s.arg(texts.isPaid));
+    confirmOrAbort(u"%1. Skasować mimo to?"_s.arg(texts.isPaid), buttonsYesNo | defaultNo);
     if (entry[u"LK_ZAMK"].AsBoolean())
         worktime::refuse(u"Lista zamknięta, nie wolno kasować %1."_s.arg(texts.nameWhenDeleted));
 }

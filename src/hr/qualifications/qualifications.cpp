@@ -1,5 +1,6 @@
 #include "hr/qualifications/qualifications.h"
 
+#include "foundation/code_fields.h"
 #include "foundation/lib_general.h"
 #include "hr/qualifications/position_demands.h"
 #include "hr/qualifications/qualification_ranges.h"
@@ -12,13 +13,6 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr int usualRank = 5; // stored; one less than shown
-
-void showAsTick(TField &mark) {
-    mark.OnGetText = [](TField &sender, QString &text, bool) {
-        text = sender.AsBoolean() ? u"ü"_s : QString();
-    };
-    mark.OnSetText = [](TField &sender, const QString &text) { sender.SetAsBoolean(!text.isEmpty()); };
-}
 
 void checkReference(const TField &reference) {
     const TDataSet &qualification = *reference.DataSet();
@@ -61,9 +55,9 @@ Qualifications::Qualifications() {
         for (const QStringView mark : stageMarks)
             demand.FieldByName(mark).SetAsBoolean(true);
     };
-    showAsTick(ST_KwalT->FieldByName(assessmentMark));
+    editAsMark(ST_KwalT->FieldByName(assessmentMark), tickMark);
     for (const QStringView mark : stageMarks)
-        showAsTick(ST_KwalT->FieldByName(mark));
+        editAsMark(ST_KwalT->FieldByName(mark), tickMark);
     ST_KwalT[u"X_I_KWAL"].OnChange = [this](TField &qualification) {
         if (const int rank = lowestRank(qualification.AsInteger()); rank >= 0)
             ST_KwalT[u"PRIORYTET"].SetAsInteger(rank);

@@ -10,7 +10,6 @@
 #include "hr/transfers_module.h"
 #include "main/data.h"
 #include "main/firms/current_firm.h"
-#include "main/firms/questions.h"
 #include "platform/system/finally.h"
 #include "platform/system/format_date.h"
 #include "platform/system/format_text.h"

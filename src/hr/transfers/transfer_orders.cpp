@@ -2,6 +2,7 @@
 
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
+#include "foundation/messages.h"
 #include "foundation/my_lib_text.h"
 #include "foundation/sql_helpers.h"
 #include "hr/transfers/account_parts.h"
@@ -12,7 +13,6 @@
 #include "main/contractor_module.h"
 #include "main/data.h"
 #include "main/firms/current_firm.h"
-#include "main/firms/questions.h"
 #include "main/firms/working_period.h"
 #include "payroll/pay_list_module.h"
 #include "platform/system/window_messages.h"

@@ -1,6 +1,5 @@
 #include "hr/trips/exchange_rates.h"
 
-#include "foundation/dates/working_days.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "hr/tables/hr_codes.h"
@@ -9,19 +8,14 @@
 #include "platform/system/format_date.h"
 #include "platform/system/format_number.h"
 #include "tables/select/rado_statements.h"
-#include "worktime/calendars/calendars.h"
+#include "worktime/calendars/holidays.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
-TDateTime dayOfRate(TDateTime day, bool wczoraj) {
-    for (day = dateOf(wczoraj ? day - 1 : day);; --day)
-        if (const DateParts date = decodeDate(day);
-            Calendars::GetWolne(date.year, date.month, date.day, false) == workingDay)
-            return day;
-}
+TDateTime dayOfRate(TDateTime day, bool wczoraj) { return workingDayUpTo(dateOf(wczoraj ? day - 1 : day)); }
 
 } // namespace
 

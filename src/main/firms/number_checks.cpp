@@ -2,10 +2,10 @@
 
 #include "foundation/identifier_checks.h"
 #include "foundation/lib_general.h"
+#include "foundation/messages.h"
 #include "foundation/my_lib_text.h"
 #include "main/firms/account_numbers.h"
 #include "main/firms/birth_dates.h"
-#include "main/firms/questions.h"
 #include "platform/dataset/dataset.h"
 
 using namespace Qt::StringLiterals;

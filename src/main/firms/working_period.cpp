@@ -2,8 +2,8 @@
 
 #include "foundation/dates/calendar_dates.h"
 #include "foundation/main_var.h"
+#include "foundation/messages.h"
 #include "main/data.h"
-#include "main/firms/questions.h"
 #include "platform/system/format_date.h"
 #include "platform/system/window_messages.h"
 

@@ -29,10 +29,9 @@ void confirmPassword(const QString &ProgramName, const TDataSet &user) {
     if (user.IsEmpty() || user[u"Nazwa"].AsString() != Users::adminName ||
         user[u"Haslo"].AsString() == DM->UserT[u"Haslo"].AsString())
         return;
-    if (Confirm(u"Zmieniasz hasło administratora. Takie samo hasło będzie obowiązywało w zintegrowanym "
-                u"programie %1. Kontynuować?"_s.arg(SiblingConnections::GetProgramName(ProgramName)),
-                buttonsYesNo | defaultNo) != answerYes)
-        throw AbortException();
+    confirmOrAbort(u"Zmieniasz hasło administratora. Takie samo hasło będzie obowiązywało w zintegrowanym "
+                   u"programie %1. Kontynuować?"_s.arg(SiblingConnections::GetProgramName(ProgramName)),
+                   buttonsYesNo | defaultNo);
 }
 
 void copyNewUser(TDataSet &user) {

@@ -3,7 +3,6 @@
 
 #include "benefits/benefits_module.h"
 #include "foundation/dates/calendar_dates.h"
-#include "foundation/dates/working_days.h"
 #include "foundation/sql_helpers.h"
 #include "hr/administration_module.h"
 #include "hr/trips_module.h"
@@ -13,6 +12,7 @@
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "tables/table_walk.h"
+#include "worktime/calendars/holidays.h"
 #include "worktime/worktime_module.h"
 
 using namespace Qt::StringLiterals;
@@ -115,22 +115,18 @@ std::optional<TDateTime> dayOfRate(Call call) {
 
 double exchangeRate(Call call) {
     const int currency = wholeNumber(call.last<2>()[0]);
-    std::optional<TDateTime> day = dayOfRate(call);
-    if (!day)
+    const std::optional<TDateTime> wanted = dayOfRate(call);
+    if (!wanted)
         return 0;
-    const auto isWorkingDay = [](DateParts date) {
-        return dtmTabele->GetWolne(date.year, date.month, date.day, false) == workingDay;
-    };
-    while (!isWorkingDay(decodeDate(*day)))
-        --*day;
+    const TDateTime day = workingDayUpTo(*wanted);
     const auto storedRate = [&] {
         return ParseSQL(
             u"SELECT P.[KURS] FROM WALUTY W LEFT JOIN WALPOZ P ON P.[X_I_WALUTY]=W.[X_I] AND P.[DATA]=:Day WHERE W.[X_I]=:Currency"_s,
-            {{u"Day"_s, DateTimeValue{*day}}, {u"Currency"_s, currency}}, JDM->WalutyT->_Bin, 60);
+            {{u"Day"_s, DateTimeValue{day}}, {u"Currency"_s, currency}}, JDM->WalutyT->_Bin, 60);
     };
     auto rate = storedRate();
     if (!rate->Eof() && (*rate)[u"KURS"].IsNull()) {
-        JDM->OdczytArchiwalnyNBP(*day, *day, true);
+        JDM->OdczytArchiwalnyNBP(day, day, true);
         rate = storedRate();
     }
     return (*rate)[u"KURS"].AsCurrency().toDouble();

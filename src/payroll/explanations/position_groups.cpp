@@ -1,5 +1,6 @@
 // What is written of the position itself.
 
+#include "foundation/code_fields.h"
 #include "payroll/explanations/explanation_groups.h"
 #include "payroll/explanations/explanation_text.h"
 #include "payroll/interpreter/source_data.h"
@@ -86,7 +87,7 @@ constexpr ComponentFigure componentFigures[] = {
 } // namespace
 
 void explainContributionsAndTax(ExplanationText &text, const TSourceData &Source) {
-    const auto check = [](bool isSet) { return isSet ? u"ü"_s : QString(); }; // a tick in the font of symbols
+    const auto check = [](bool isSet) { return isSet ? tickMark.toString() : QString(); };
     write(text, Source, contributionsAndCosts);
     write(text, Source, taxBaseByBracket);
     text.DWM(u"podOB"_s, check(Source.PO_OB));

@@ -189,9 +189,7 @@ void PayLists::confirmOtherDefinition() {
         return;
     if (const QStringView reason = LDM->settledPosition(); !reason.isEmpty())
         throw Exception(reason.toString());
-    if (Confirm(u"Zmieniasz definicję listy. Wszystkie naliczenia zostaną wyzerowane. Kontynuować ?"_s) !=
-        answerYes)
-        throw AbortException();
+    confirmOrAbort(u"Zmieniasz definicję listy. Wszystkie naliczenia zostaną wyzerowane. Kontynuować ?"_s);
     rewritePositionsWithList();
     positions.releases = true;
 }

@@ -74,9 +74,8 @@ void Appointments::UmOrgTNewRecord() {
 void Appointments::UmOrgTBeforeEdit() const {
     if (!MainVar::mainNoUmorgList)
         return CheckIPozListy(*UmOrgT);
-    if (UmOrgT[u"X_IPozList"].AsInteger() > 0 &&
-        Confirm(u"Do tej umowy sprządzono już listy płac. Poprawić mimo to ?"_s, buttonsYesNo) == answerNo)
-        throw AbortException();
+    if (UmOrgT[u"X_IPozList"].AsInteger() > 0)
+        confirmOrAbort(u"Do tej umowy sprządzono już listy płac. Poprawić mimo to ?"_s);
 }
 
 void Appointments::UmOrgTDatazawarciaumowyChange() {

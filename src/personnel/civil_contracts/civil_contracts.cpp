@@ -19,11 +19,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-void abortUnlessInsisted(const QString &question) {
-    if (Confirm(question, buttonsYesNo | defaultNo) != answerYes)
-        throw AbortException();
-}
-
 void keepUpCivilTable(RADOTable &table) {
     upkeep::addColumns(
         table, {u"Zlecenie_stale_na_rach_1", u"Zlecenie_stale_na_rach_2", u"Zlecenie_stale_do_wyplaty"});
@@ -107,15 +102,16 @@ void CivilContracts::umzlecdzieloCheckIfCanEdit(RADOTable &contract, Change chan
     const bool paid = byAmount ? contract[u"Do_wyplaty"].AsCurrency() != contract[u"Kwota"].AsCurrency()
                                : hasPaidInstalment();
     if (paid)
-        abortUnlessInsisted(
-            change == Change::edit
-                ? u"Chcesz poprawić umowę, do której sporządzono już listę płac.\r\nKontynuować?"_s
-                : u"Usuwasz umowę, do której sporządzono już listę płac! Kontynuować?"_s);
+        confirmOrAbort(change == Change::edit
+                           ? u"Chcesz poprawić umowę, do której sporządzono już listę płac.\r\nKontynuować?"_s
+                           : u"Usuwasz umowę, do której sporządzono już listę płac! Kontynuować?"_s,
+                       buttonsYesNo | defaultNo);
     const bool annexed = !byAmount && &contract == UmZlecT && CheckAneksUmZlec();
     if (annexed && change == Change::remove)
         Lib::RaiseException(u"Nie można usunąć umowy, do której sporządzono aneks"_s);
     if (annexed)
-        abortUnlessInsisted(u"Chcesz poprawić umowę, do której sporządzono aneks.\r\nKontynuować?"_s);
+        confirmOrAbort(u"Chcesz poprawić umowę, do której sporządzono aneks.\r\nKontynuować?"_s,
+                       buttonsYesNo | defaultNo);
     umzlecConditionalEdit = change == Change::edit && (paid || annexed);
 }
 

@@ -130,10 +130,8 @@ void Instalments::bindFields(RADOTable &contracts, RADOTable &instalments) {
                 if (isPaidByRate(contracts))
                     instalments[u"Kwota"].SetAsCurrency(amountByRate(contracts, instalments));
             };
-    for (TField *mark : {&instalments[u"Anulowano"], &instalments[u"W"]}) {
-        showAsMark(*mark);
-        mark->OnSetText = [](TField &field, const QString &text) { field.SetAsBoolean(!text.isEmpty()); };
-    }
+    for (TField *mark : {&instalments[u"Anulowano"], &instalments[u"W"]})
+        editAsMark(*mark);
 }
 
 void Instalments::RatyUmTBeforeInsert(RADOTable &contracts) {
@@ -150,10 +148,9 @@ void Instalments::RatyUmTBeforeEdit(const RADOTable &instalments) {
 }
 
 void Instalments::RatyUmTBeforeDelete(const RADOTable &instalments) const {
-    if (!DisableRatyUmBeforeDelete && isPaidInstalment(instalments) &&
-        Confirm(u"Chcesz usunąć ratę, która została już wypłacona na liście płac. Kontynuować?"_s,
-                buttonsYesNo | defaultNo) != answerYes)
-        throw AbortException();
+    if (!DisableRatyUmBeforeDelete && isPaidInstalment(instalments))
+        confirmOrAbort(u"Chcesz usunąć ratę, która została już wypłacona na liście płac. Kontynuować?"_s,
+                       buttonsYesNo | defaultNo);
 }
 
 // --- Keeping them in step with the contract

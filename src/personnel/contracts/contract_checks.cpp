@@ -63,10 +63,9 @@ void ContractChecks::UmPracaTBeforePost() {
 }
 
 void ContractChecks::stampDecision() {
-    if (!isWebUser() && NewUmStatus != OldUmStatus && NewUmStatus == statusRejected &&
-        Confirm(u"Pozycja z odrzuconymi zmianami nie będzie już widoczna w ewidencji.\r\nKontynuować?"_s) !=
-            answerYes)
-        throw AbortException();
+    if (!isWebUser() && NewUmStatus != OldUmStatus && NewUmStatus == statusRejected)
+        confirmOrAbort(
+            u"Pozycja z odrzuconymi zmianami nie będzie już widoczna w ewidencji.\r\nKontynuować?"_s);
     stampChangedStatus(*UmPracaT, OldUmStatus);
 }
 
@@ -83,11 +82,10 @@ void ContractChecks::checkMoveOfFirstContract() const {
         return;
     if (umpracaMinDate == 0) // else the days before belong to an earlier contract
         umpracabefpostCheckConnectedTables(concluded.AsDateTime() - 1, former);
-    if (Confirm(
-            u"Zmieniasz datę zawarcia umowy z %1 na %2\r\nZmiana może spowodować utratę powiązań z listami "
-            u"płac, na których jest wypłacona ta umowa.\r\nKontynuować?"_s.arg(
-                dateToStr(former), concluded.AsString())) != answerYes)
-        throw AbortException();
+    confirmOrAbort(
+        u"Zmieniasz datę zawarcia umowy z %1 na %2\r\nZmiana może spowodować utratę powiązań z listami "
+        u"płac, na których jest wypłacona ta umowa.\r\nKontynuować?"_s.arg(dateToStr(former),
+                                                                           concluded.AsString()));
 }
 
 void ContractChecks::checkEarlierContract() {

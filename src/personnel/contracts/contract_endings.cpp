@@ -6,17 +6,13 @@
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/ending_modes.h"
 #include "tables/description/field_rules.h"
-#include "worktime/calendars/calendars.h"
+#include "worktime/calendars/holidays.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
-bool isSundayOrPublicHoliday(TDateTime date) {
-    constexpr int holiday = 9999;
-    const DateParts day = decodeDate(date);
-    return Calendars::GetWolne(day.year, day.month, day.day, false) == holiday;
-}
+bool isSundayOrPublicHoliday(TDateTime date) { return statutoryKind(date) == sundayOrHoliday; }
 
 } // namespace
 

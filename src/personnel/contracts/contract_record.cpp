@@ -75,10 +75,8 @@ void ContractRecord::UmPracaTBeforeEdit() {
     const ContractRow *next = neighbourIn(chain, editedRow.ide, 1);
     umpracaLastRecord = !next;
     if (next) {
-        if (umpracaCheckIfLastUmowa &&
-            Confirm(u"Poprawiasz pozycję, do której wcześniej sporządzono już zmiany. Kontynuować?"_s) !=
-                answerYes)
-            throw AbortException();
+        if (umpracaCheckIfLastUmowa)
+            confirmOrAbort(u"Poprawiasz pozycję, do której wcześniej sporządzono już zmiany. Kontynuować?"_s);
         PrepareToFirstDateChange(next);
     }
     PDM->umpracaCheckLastMinMaxDate(clmdEdit);

@@ -64,11 +64,11 @@ void ContractRemoval::umpracabefdelCheckConnectedTables(int ide) const {
         if (!umpracabefdelCheck(*entries.table, entries.from, before->work.to, chain.front().work.from,
                                 entries.to))
             outside += entries.line.toString();
-    if (!outside.isEmpty() && Confirm(u"Po usunięciu tej pozycji w:\r\n%1\r\npozostaną wpisy nienależące do "
-                                      u"żadnej umowy o pracę.\r\n\r\n"
-                                      u"Usunąć mimo to?"_s.arg(outside.join(u"\r\n")),
-                                      buttonsYesNo | defaultNo) != answerYes)
-        throw AbortException();
+    if (!outside.isEmpty())
+        confirmOrAbort(u"Po usunięciu tej pozycji w:\r\n%1\r\npozostaną wpisy nienależące do "
+                       u"żadnej umowy o pracę.\r\n\r\n"
+                       u"Usunąć mimo to?"_s.arg(outside.join(u"\r\n")),
+                       buttonsYesNo | defaultNo);
 }
 
 void ContractRemoval::UmPracaTAfterDelete() {

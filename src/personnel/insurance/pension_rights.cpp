@@ -1,6 +1,6 @@
 #include "personnel/insurance/pension_rights.h"
 
-#include "personnel/employees/yes_no_fields.h"
+#include "foundation/code_fields.h"
 #include "tables/description/upkeep.h"
 #include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
@@ -36,9 +36,7 @@ PensionRights::PensionRights() {
         handler(this, &PensionRights::UbezpieczeniaTRecordsetChangeComplete);
     EmeryturyT->BeforeOpen = handler(this, &PensionRights::EmeryturyTBeforeOpen);
     EmeryturyT->OnNewRecord = handler(this, &PensionRights::EmeryturyTNewRecord);
-    TField &givenUp = EmeryturyT[u"Rezygnacja"];
-    givenUp.OnGetText = PokazywacGetText;
-    givenUp.OnSetText = [](TField &sender, const QString &text) { sender.SetAsBoolean(!text.isEmpty()); };
+    editAsMark(EmeryturyT[u"Rezygnacja"]);
 }
 
 void PensionRights::UbezpieczeniaTNewRecord() {

@@ -41,9 +41,8 @@ ZusDocuments::ZusDocuments() {
 }
 
 void ZusDocuments::confirmAutomatic(bool automatic, QStringView what) const {
-    if (automatic && !PDM->InternalUmPracaTChange &&
-        Confirm(u"Wpis wprowadzony automatycznie. %1 ?"_s.arg(what)) == answerNo)
-        throw AbortException();
+    if (automatic && !PDM->InternalUmPracaTChange)
+        confirmOrAbort(u"Wpis wprowadzony automatycznie. %1 ?"_s.arg(what));
 }
 
 // --- What the contracts propose

@@ -1,8 +1,8 @@
 #include "personnel/organisation/unit_posts.h"
 
+#include "foundation/code_fields.h"
 #include "foundation/main_var.h"
 #include "hr/administration_module.h"
-#include "personnel/employees/yes_no_fields.h"
 #include "personnel/personnel_module.h"
 #include "tables/select/rado_statements.h"
 
@@ -117,7 +117,7 @@ void bindPosts(const PostRules &rules) {
     };
     posts.OnNewRecord = [](TDataSet &post) { startPost(post); };
     posts.OnCalcFields = [](TDataSet &post) { post[u"Vacat"].SetAsBoolean(Staffing::GetVacat(post)); };
-    posts[u"Vacat"].OnGetText = PokazywacGetText;
+    showAsMark(posts[u"Vacat"]);
     posts.BeforeEdit = begin;
     // The totals are written afterwards, too late for a refusal.
     posts.BeforeDelete = [=, &units](TDataSet &post) {

@@ -22,8 +22,7 @@ QString asParagraph(const QString &text) { return text.isEmpty() ? text : u"\r\n
 
 void goOnDespite(const QString &question) {
     constexpr quint16 warningSign = 0x30;
-    if (Confirm(question, buttonsYesNo | warningSign) == answerNo)
-        throw AbortException();
+    confirmOrAbort(question, buttonsYesNo | warningSign);
 }
 
 } // namespace

@@ -161,9 +161,7 @@ void Education::refuseWithoutEducation() {
 void Education::SzkolaTBeforeDelete() {
     if (!SzkolaT->_BeforeDeleteConfirmation)
         return;
-    if (Confirm(u"Na pewno usunąć z okna %1?"_s.arg(SzkolaT->_OutTableName), buttonsYesNo | defaultNo) !=
-        answerYes)
-        throw AbortException();
+    confirmOrAbort(u"Na pewno usunąć z okna %1?"_s.arg(SzkolaT->_OutTableName), buttonsYesNo | defaultNo);
     editEducation();
 }
 
@@ -209,8 +207,7 @@ void Education::confirmYearsOfSchooling() {
         u"Okres uwzględniany do wyliczenia limitu urlopu (%1) różni się ilości lat szkoły (%2) "
         u"wynikających z wybranego wykształcenia. Kontynuować?"_s.arg(
             counted.isEmpty() ? u"0"_s : OkresToString(counted, false), QString::number(years));
-    if (Confirm(question, buttonsYesNo | defaultNo) == answerNo)
-        throw AbortException();
+    confirmOrAbort(question, buttonsYesNo | defaultNo);
 }
 
 void Education::WyksztalcenieTBeforePost() {

@@ -2,8 +2,8 @@
 
 #include "foundation/dates/calendar_dates.h"
 #include "foundation/lib_general.h"
+#include "foundation/messages.h"
 #include "main/data.h"
-#include "main/firms/questions.h"
 #include "personnel/employees/employee_messages.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/date_pair.h"

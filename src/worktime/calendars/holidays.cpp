@@ -34,6 +34,12 @@ int statutoryKind(TDateTime date, bool sundayIsDayOff) {
     return weekday == sundayOfWeek || weekday == saturdayOfWeek ? saturday : workingDay;
 }
 
+TDateTime workingDayUpTo(TDateTime date) {
+    while (statutoryKind(date) != workingDay)
+        --date;
+    return date;
+}
+
 int statutoryNormDays(TDateTime date, bool holidaysShorten) {
     const int kind = statutoryKind(date);
     if (holidaysShorten && kind == sundayOrHoliday && dayOfWeek(date) == saturdayOfWeek)

@@ -7,6 +7,8 @@
 // no holiday counts as a Saturday. Any further day off is for users to put into their calendars.
 int statutoryKind(TDateTime date, bool sundayIsDayOff = false);
 
+TDateTime workingDayUpTo(TDateTime date); // the day itself, or the last working day before it
+
 // What the day adds to the statutory norm, in working days. With holidaysShorten a holiday on a Saturday
 // takes one away.
 int statutoryNormDays(TDateTime date, bool holidaysShorten);

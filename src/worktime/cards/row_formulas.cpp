@@ -2,6 +2,7 @@
 
 #include "foundation/expression.h"
 #include "tables/select/rado_statements.h"
+#include "worktime/calendars/holidays.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -55,10 +56,7 @@ int scheduleOfDay(const FormulaMonth &month, const FormulaDay &day) {
 int kindOfDayGivenBack(const FormulaMonth &month, const FormulaDay &day) {
     const TDateTime date =
         month.card == 0 ? 0 : dtmTabele->dateGivenBack(month.employment, month.card, day.number);
-    if (date == 0)
-        return -1;
-    const DateParts parts = decodeDate(date);
-    return Calendars::GetWolne(parts.year, parts.month, parts.day, false);
+    return date == 0 ? -1 : statutoryKind(date);
 }
 
 int dayFact(const FormulaMonth &month, const FormulaDay &day, int fact) {
@@ -76,7 +74,7 @@ int dayFact(const FormulaMonth &month, const FormulaDay &day, int fact) {
     case weekdayFact:
         return dayOfWeek(month.month.day(day.number));
     case statutoryKindFact:
-        return Calendars::GetWolne(month.month.year, month.month.month, day.number, true);
+        return statutoryKind(month.month.day(day.number), true);
     case scheduleFact:
         return scheduleOfDay(month, day);
     case givenBackFact:

@@ -120,10 +120,7 @@ CostAllocation::CostAllocation() {
     tblPozKoszt->BeforeOpen = [this](TDataSet &) { addLaterCostColumns(*tblPozKoszt); };
     tblPozKoszt->AfterOpen = [this](TDataSet &) { tblKoszty->Reopen(); };
     tblPozKoszt->OnNewRecord = [this](TDataSet &) { tblPozKoszt[u"KOREKTA"].SetAsBoolean(true); };
-    showAsMark(tblPozKoszt[u"KOREKTA"]);
-    tblPozKoszt[u"KOREKTA"].OnSetText = [](TField &mark, const QString &text) {
-        mark.SetAsBoolean(!text.isEmpty());
-    };
+    editAsMark(tblPozKoszt[u"KOREKTA"]);
 }
 
 void CostAllocation::CountKoszty(int IPozList) {

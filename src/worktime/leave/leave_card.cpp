@@ -299,9 +299,8 @@ void LeaveCard::tblKartUrlAfterPost() {
 void LeaveCard::tblKartUrlBeforeDelete() {
     if (!InternalKartaUrlCntLim && !isOpenForChange(period().from))
         throw AbortException();
-    if (tblKartUrl[u"X_I_POZ_LISTY"].AsInteger() > 0 &&
-        Confirm(u"Urlop jest już wypłacony. Skasować mimo to?"_s) == answerNo)
-        throw AbortException();
+    if (tblKartUrl[u"X_I_POZ_LISTY"].AsInteger() > 0)
+        confirmOrAbort(u"Urlop jest już wypłacony. Skasować mimo to?"_s);
     if (tblKartUrl[u"LK_L_ZAMK"].AsBoolean()) {
         ErrorMsg(u"Lista zamknięta, nie wolno kasować urlopu."_s);
         throw AbortException();
