@@ -64,6 +64,7 @@ DocumentRegister::DocumentRegister() {
     MakietyT->BeforeInsert = handler(this, &DocumentRegister::MakietyTBeforeInsert);
     MakietyT->OnNewRecord = handler(this, &DocumentRegister::MakietyTNewRecord);
     MakietyT->BeforeCancel = handler(this, &DocumentRegister::MakietyTBeforeCancel);
+    MakietyT->BeforePost = handler(this, &DocumentRegister::MakietyTBeforePost);
     MakietyT->AfterPost = handler(this, &DocumentRegister::MakietyTAfterPost);
     MakietyT->BeforeDelete = handler(this, &DocumentRegister::MakietyTBeforeDelete);
     MakietyT->AfterDelete = handler(this, &DocumentRegister::MakietyTAfterDelete);
@@ -206,6 +207,19 @@ void DocumentRegister::MakietyTBeforeCancel() {
     if (!templateOfInsert.isEmpty())
         RmlDM->deleteTemplate(std::exchange(templateOfInsert, {}));
     RmlDM->remove(FirstFreeNrDokumentu);
+}
+
+// Another program may have added a document since, with the same number. The two would share their template.
+void DocumentRegister::MakietyTBeforePost() {
+    const int number = MakietyT[u"X_NrDokumentu"].AsInteger();
+    if (MakietyT->State() != TDataSetState::Insert || number < RMLUserDefined::firstNumber ||
+        std::ranges::count(documentsWithSettings(), number) == 0)
+        return;
+    const QString name = MakietyT[u"Dokument"].AsString();
+    RmlDM->remove(number);
+    MakietyTBeforeInsert();
+    MakietyTNewRecord();
+    MakietyT[u"Dokument"].SetAsString(name);
 }
 
 void DocumentRegister::MakietyTAfterPost() {

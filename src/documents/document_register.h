@@ -24,6 +24,7 @@ private:
     void MakietyTBeforeInsert();
     void MakietyTNewRecord();
     void MakietyTBeforeCancel();
+    void MakietyTBeforePost();
     void MakietyTAfterPost();
     void MakietyTBeforeDelete();
     void MakietyTAfterDelete();

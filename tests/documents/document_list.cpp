@@ -120,6 +120,16 @@ TEST_F(DocumentRows, NewDocumentGetsTheSmallestFreeNumber) {
     EXPECT_EQ(nextNumber(), 0);
 }
 
+TEST_F(DocumentRows, TwoProgramsThatAddADocumentAtOnceGetTwo) {
+    documents->Insert();
+    documents[u"Dokument"].SetAsString(u"List"_s);
+    storeDocumentSettings(900, {.activeTemplate = u"0900.rml"_s, .name = u"Prośba"_s});
+    documents->Post();
+    startAgain();
+    EXPECT_EQ(listed(),
+              (QStringList{u"0 41 Umowa 0041.rml"_s, u"1 900 Prośba 0900.rml"_s, u"2 901 List 0901.rml"_s}));
+}
+
 TEST_F(DocumentRows, DocumentsOfTheSystemStay) {
     EXPECT_EQ(refusalOf([&] { documents->Delete(); }), u"Dokumentów systemowych nie można usunąć");
     EXPECT_EQ(documents->RecordCount(), 1);
