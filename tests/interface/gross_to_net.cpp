@@ -129,7 +129,7 @@ TEST_F(HostFromGrossToNet, HePaysASalaryWhileHeLooksAtACandidate) {
     EXPECT_EQ(GetTableFieldAsDate(persons, u"Data_urodzenia"), dateOf(2005, 5, 20));
 }
 
-TEST_F(HostFromGrossToNet, HePaysByTheEmployeesDataWhateverHeHasFiltered) {
+TEST_F(HostFromGrossToNet, HePaysByTheEmployeesDataWhateverHeHasFilteredOrDetached) {
     const int salaries = define(u"Płace", {basicPay}, inOrder(usualFields));
     hireBorn(2001, 5000);
     const int persons = OpenTable(u"DANE PERSONALNE", false),
@@ -149,6 +149,15 @@ TEST_F(HostFromGrossToNet, HePaysByTheEmployeesDataWhateverHeHasFiltered) {
     filter(u"[X_IPracownik]<0", u"[X_I_PRAC]<0", 0);
     payList(dateOf(2025, 10, 31), salaries);
     expect("at 40", {{costs, 250}, {taxRelief, 300}, {incomeTax, 188}, {netPay, 3738.19}});
+
+    // The details stay with the younger one.
+    const int employees = OpenTable(u"PRACOWNICY", false);
+    const int older = GetTableFieldAsInteger(employees, u"X_I");
+    TableFirst(employees);
+    ASSERT_NE(GetTableFieldAsInteger(employees, u"X_I"), older);
+    ASSERT_TRUE(TableDisableMasterDetail(employees, true));
+    compute();
+    expect("at 40, beside somebody else's details", {{incomeTax, 188}, {netPay, 3738.19}});
 }
 
 TEST_F(HostFromGrossToNet, HeCorrectsACorrection) {

@@ -18,6 +18,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
+#include "tables/record_masters.h"
 #include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
 #include "worktime/worktime_module.h"
@@ -82,7 +83,9 @@ void PositionComputation::computingList(const std::function<void()> &work) {
     LDM->definitionOfList();    // read before a transaction begins, it outlives that
     PDM->DisableBeforeCompile();
     const Finally contractsAreShown([] { PDM->EnableAfterCompile(); });
-    withRowsOfEmployee(work); // age and sex decide on contributions and tax
+    // A host may have detached the details, and age and sex decide on contributions and tax.
+    withDetailsFollowing(*PDM->PracownikT,
+                         [&] { withDetailsFollowing(*PDM->ZatrT, [&] { withRowsOfEmployee(work); }); });
 }
 
 void PositionComputation::ClearBuffers() {
