@@ -76,6 +76,9 @@ void registerLookupLinks() {
             const auto *shown = dynamic_cast<RADOTable *>(field->LookupDataSet.get());
             if (!shown || shown->TableName.isEmpty() || field->FieldKind > TFieldKind::Lookup)
                 continue;
+            const TField *key = table->FindField(field->KeyFields);
+            if (!key || key->LookupDataSet) // the row that has the key as a column keeps the other
+                continue;
             if (RADOTable *master = registerBehind(*shown, tables))
                 table->AddRI(field->KeyFields, field->LookupKeyFields, *master);
         }

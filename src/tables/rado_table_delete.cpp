@@ -7,6 +7,7 @@
 #include "tables/rado_edit_support.h"
 #include "tables/select/rado_sql.h"
 #include "tables/select/rado_statements.h"
+#include "tables/silent_refusal.h"
 #include "tables/transaction.h"
 
 #include <QScopedValueRollback>
@@ -90,16 +91,17 @@ void RADOTable::refuseWhenReferredTo() {
     QString tables;
     if (!GetRIDetails(count, tables))
         return;
+    const QString details =
+        u"Tej pozycji nie można usunąć, gdyż jest ona używana %1 %2 w tabelach:\r\n%3"_s.arg(
+            QString::number(count), SetKoncowka_az(u"raz"_s, count), tables);
     if (!SilentRI)
-        DetailErrorMsg(u"Tej pozycji nie można usunąć."_s,
-                       u"Tej pozycji nie można usunąć, gdyż jest ona używana %1 %2 w tabelach:\r\n%3"_s.arg(
-                           QString::number(count), SetKoncowka_az(u"raz"_s, count), tables));
+        DetailErrorMsg(u"Tej pozycji nie można usunąć."_s, details);
     DeletingAborted = true;
     if (IsFormActive) {
         sendToWindow(changeEndedMessage);
         sendToWindow(deleteRefusedMessage);
     }
-    throw AbortException();
+    abortSilently(details);
 }
 
 void RADOTable::DoAfterDelete() {

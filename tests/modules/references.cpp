@@ -41,6 +41,17 @@ TEST_F(References, KeepTheRowThatIsMeantAndNoOther) {
     }
 }
 
+// One that can't be counted counts as none, and the row would go from under it.
+TEST_F(References, NameColumns) {
+    for (const RADOTable *table : tablesOfAllModules())
+        for (const TRIDetail &detail : table->ListOfRIDetails) {
+            SCOPED_TRACE((table->Name + u": "_s + detail.TableName + u'.' + detail.DetailField).toStdString());
+            EXPECT_NO_THROW(ParseSQL(u"SELECT COUNT(%1) FROM %2"_s.arg(bracketed(detail.DetailField),
+                                                                      bracketed(detail.TableName)),
+                                     detail.BinMark == u"Bin", 60));
+        }
+}
+
 // Nobody fills the parameters of a filter when references are counted, so such an entry finds no row.
 TEST_F(References, BehindParametersAreAlsoCountedWithoutAFilter) {
     for (const RADOTable *table : tablesOfAllModules())

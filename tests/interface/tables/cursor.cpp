@@ -145,7 +145,9 @@ TEST_F(Cursor, ARefusedChangeTellsWhy) {
     TableFirst(banks);
     EXPECT_TRUE(refusedWith(TableCanDelete(banks),
                             u"Tej pozycji nie można usunąć, gdyż jest używana w innych tabelach"_s));
-    EXPECT_TRUE(refusedWith(TableDelete(banks), u"Operation aborted"_s));
+    const QString inUse = u"Tej pozycji nie można usunąć, gdyż jest ona używana 1 raz w tabelach:\r\n"
+                          u"RACHUNKI BANKOWE.[X_IBank] (1)"_s;
+    EXPECT_TRUE(refusedWith(TableDelete(banks), inUse));
     EXPECT_EQ(TableRecordCount(banks), 4);
 
     // The table says what is missing and aborts: the host must hear the first.
@@ -160,7 +162,7 @@ TEST_F(Cursor, ARefusedChangeTellsWhy) {
 
     // The table has a row fewer afterwards, but only because somebody else deleted another one.
     onCommon(u"DELETE FROM BANK WHERE X_I=4 UPDATE REFS SET X_LASTREF=X_LASTREF+1"_s);
-    EXPECT_TRUE(refusedWith(TableDelete(banks), u"Operation aborted"_s));
+    EXPECT_TRUE(refusedWith(TableDelete(banks), inUse));
     EXPECT_THAT(onCommon(u"SELECT X_I FROM BANK"_s), ElementsAre(u"1"_s, u"2"_s, u"3"_s));
 }
 

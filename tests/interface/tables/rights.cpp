@@ -44,9 +44,10 @@ TEST_F(RestrictedUser, SeesHisRowsAndChangesNone) {
     EXPECT_TRUE(refusedWith(TableCanInsert(banks), u"Nie masz praw do tworzenia nowych pozycji (BANKI)"_s));
     EXPECT_TRUE(refusedWith(TableCanEdit(banks), u"Nie masz praw do poprawiania (BANKI)"_s));
     EXPECT_TRUE(refusedWith(TableCanDelete(banks), u"Nie masz praw do usuwania (BANKI)"_s));
-    for (const auto change : {TableInsert, TableEdit, TableDelete})
-        EXPECT_TRUE(refusedWith(change(banks), u"Operation aborted"_s));
-    SetTableLFormHandle(banks, 1); // a table with a window speaks
+    EXPECT_TRUE(refusedWith(TableInsert(banks), u"Nie masz praw do tworzenia nowych pozycji (BANKI)"_s));
+    EXPECT_TRUE(refusedWith(TableDelete(banks), u"Nie masz praw do usuwania (BANKI)"_s));
+    EXPECT_TRUE(refusedWith(TableEdit(banks), u"Nie masz praw do poprawiania (BANKI)"_s));
+    SetTableLFormHandle(banks, 1);
     EXPECT_TRUE(refusedWith(TableEdit(banks), u"Nie masz praw do poprawiania (BANKI)"_s));
     EXPECT_EQ(TableState(banks), 1);
 }
