@@ -7,6 +7,7 @@
 #include "tables/rado_buffer.h"
 #include "tables/rado_edit_support.h"
 #include "tables/select/rado_statements.h"
+#include "tables/silent_refusal.h"
 
 #include <QScopedValueRollback>
 
@@ -19,7 +20,7 @@ using namespace rado;
 void RADOTable::refuse(const QString &Text) const {
     if (IsFormActive)
         throw Exception(Text);
-    throw AbortException();
+    abortSilently(Text);
 }
 
 int RADOTable::integerOf(QStringView FieldName) const {
@@ -116,13 +117,13 @@ void RADOTable::DoBeforeInsert() {
     if (mainFastLookup)
         FKeys.assign(Fields().size(), 0);
     InsertState = true;
+    BeforeInsertJ = integerOf(u"X_J"); // with events off too: the new row goes behind this one
     if (!FDisableEvents)
         startInsert();
 }
 
 void RADOTable::startInsert() {
     BeforeInsertIde = currentIde();
-    BeforeInsertJ = integerOf(u"X_J");
     if (!CanInsert)
         refuse(u"Nie masz praw do tworzenia nowych pozycji (%1)"_s.arg(_OutTableName));
     if (!SFilter.isEmpty()) { // the new row might not pass it

@@ -296,6 +296,18 @@ TEST_F(Editing, ANewRowTakesItsPlaceInTheOrder) {
     EXPECT_EQ(department[u"X_J"].AsInteger(), 7);
 }
 
+TEST_F(Editing, ANewRowTakesItsPlaceWithEventsOffToo) {
+    department.IndexFieldNames = u"X_J"_s;
+    department.Open();
+    insert(department, {{u"Nazwa"_s, u"Drugi"}});
+    department.Last();
+    department.SetDisableEvents(true);
+    for (const QString &name : {u"Piąty"_s, u"Szósty"_s})
+        insert(department, {{u"Nazwa"_s, name}});
+    EXPECT_EQ(select(u"SELECT Nazwa, X_J FROM DZIALY ORDER BY X_J"_s),
+              u"Kadry|1; Drugi|2; Płace|3; Zarząd|4; Piąty|5; Szósty|6"_s);
+}
+
 TEST_F(Editing, LookupsShowTheNamesOfTheKeys) {
     person.OnNewRecord = [&](TDataSet &) {
         EXPECT_TRUE(person.DisableEvents() && person._BeforeNewRecord());
