@@ -133,6 +133,23 @@ TEST_F(CodedColumns, AreUnreadableInTheFileAndPlainThroughTheTable) {
         EXPECT_FALSE(filesHold(secret)) << secret;
 }
 
+TEST_F(CodedColumns, ConditionsFindThemByWhatTheyShow) {
+    table.Open();
+    for (const QString &name : {u"Nowak"_s, u"Żak"_s, u"Żakowski"_s})
+        insert(table, {{u"Nazwisko"_s, name}});
+    const std::pair<QString, QString> conditions[] = {
+        {u"[Nazwisko]='Żak'"_s, u"Żak"_s},
+        {u"[Nazwisko] LIKE 'żak%' AND @I>0"_s, u"Żak,Żakowski"_s},
+        {u"EXISTS (SELECT 1 FROM OSOBY A WHERE A.[X_I]=OSOBY.[X_I] AND '[Nazwisko]'='[Nazwisko]')"_s,
+         u"Nowak,Żak,Żakowski"_s},
+    };
+    for (const auto &[condition, found] : conditions) {
+        table.ResetFilter({}, condition);
+        EXPECT_EQ(shown(table, u"Nazwisko"), found);
+        EXPECT_EQ(table._RecordCount(table.LQuery), found.count(u',') + 1);
+    }
+}
+
 TEST_F(CodedColumns, TheirHistoryIsCodedToo) {
     run(tables::createWithRows(*tables::findTable(u"FIELDHIST")));
     table.DoHistory = table.InAction = table.SilentHistory = true;
