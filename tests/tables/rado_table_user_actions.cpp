@@ -268,10 +268,9 @@ TEST_F(UserActions, AFirmMayKeepItsOwn) {
     post();
     run(u"INSERT INTO FIRM (X_I, Nazwa, LocalDef) VALUES (1, 'Firma', 1)"_s, true);
     change(contracts, {{u"Numer"_s, u"C4"_s}}); // its tables are made when somebody opens the definitions
-    EXPECT_EQ(contracts.CheckTableUserActions(1), -1);
     run(tables::createWithRows(*tables::findTable(u"OBIEGDOK"_s)));
     run(u"INSERT INTO OBIEGDOK (Tabela, Aktywna, [Trigger], Warunek, Email, Tytul) "
         u"VALUES ('UMOWY', 1, 0, '1=1', 'a@x.pl', 'firmowa')"_s);
     post();
-    EXPECT_EQ(mails(u"Temat"_s), u"wspólna; firmowa"_s);
+    EXPECT_EQ(mails(u"Temat"_s), u"wspólna; wspólna; firmowa"_s);
 }

@@ -23,7 +23,8 @@ namespace {
 
 constexpr int mailWithLinks = 1; // Rodzaj of OBIEGDOK
 
-// Where the definitions lie: a firm may keep its own.
+// Where the definitions lie. A firm may keep its own, which begin as a copy of the common ones when somebody
+// first opens them there. Until then those hold.
 bool CheckLocalDef() {
     if (!mainDaneXConnection || !mainDaneXConnection->Connected())
         return false;
@@ -31,8 +32,10 @@ bool CheckLocalDef() {
         const auto own = firstColumn(u"SELECT [X_I] FROM FIRM WITH (NOLOCK) WHERE [LocalDef]=1"_s, {}, true);
         return QSet<int>(own.begin(), own.end());
     });
+    static KeptDefinitions<bool> isCopied(false, u"OBIEGDOK"_s,
+                                          [] { return TableExists(u"OBIEGDOK"_s, false); });
     try {
-        return firms.get().contains(mainFirmaIde);
+        return firms.get().contains(mainFirmaIde) && isCopied.get();
     } catch (const Exception &) {
         return false;
     }
@@ -222,7 +225,7 @@ void RADOTable::DoUserActions(int Rodz, int IDoc, int IAction) {
     if (!forDocument && Rodz == afterPostActions && (!Active() || NoRecords()))
         return; // a host asks for them by himself, and there is nothing to tell
     const bool common = !CheckLocalDef();
-    if (definedActions(common).isEmpty()) // a firm that has just begun to keep its own has no table of them
+    if (definedActions(common).isEmpty()) // an older database may lack their tables
         return;
     const auto actions = readActions(
         forDocument ? SqlParameters{{u"Trigger"_s, forDocumentActions}, {u"X_IDoc"_s, IDoc}}
