@@ -8,9 +8,9 @@ void AddDecodeField(TField &Field) {
     const auto *table = dynamic_cast<const RADOTable *>(Field.DataSet());
     if (!Field.OnGetText)
         Field.OnGetText = DecodeGetText;
-    MainVar::arrDecodeFields.push_back(
-        {Field.FieldName, table ? table->_OutTableName : QString(), Field.OnGetText});
-    ++MainVar::DecodeFieldsCount;
+    if (!isScrambled(Field)) // each session of a process registers its fields anew
+        MainVar::arrDecodeFields.push_back({Field.FieldName, table ? table->_OutTableName : QString(), Field.OnGetText});
+    MainVar::DecodeFieldsCount = int(MainVar::arrDecodeFields.size());
 }
 
 bool isScrambled(const TField &Field) {
