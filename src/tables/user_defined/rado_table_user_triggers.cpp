@@ -159,6 +159,7 @@ private:
     void follow() {
         if (scrolls)
             table._DoAfterScroll();
+        const QString reported = mainLastError;
         try {
             if (RADOTable *other = edited.isEmpty() ? nullptr : RADOTable::FindTableByName(edited))
                 other->Edit();
@@ -169,6 +170,7 @@ private:
             throw;
         } catch (const Exception &) {
             // That table is closed, or somebody else edits its row: no reason to refuse this one.
+            mainLastError = reported;
         }
     }
 
