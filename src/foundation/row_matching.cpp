@@ -63,6 +63,20 @@ bool rowMatches(const TDataSet &table, const QString &KeyFields, const Variant &
            });
 }
 
+QString GetFilterStr(const TField &field, const Variant &value, bool partial) {
+    const QString name = field.FieldName.contains(u' ') ? u'[' + field.FieldName + u']' : field.FieldName;
+    if (value.isNull())
+        return u"(%1=Null)"_s.arg(name);
+    QString text = value.toString(), quote;
+    const bool isText = isTextType(field.DataType()), isOpen = isText && partial && !text.isEmpty();
+    if (isText || isDateType(field.DataType()))
+        quote = isText && !text.contains(u'\'') ? u"'"_s : u"#"_s;
+    if (!quote.isEmpty())
+        text.replace(quote, quote + quote);
+    return u'(' + name + (isOpen ? u" like "_s : u"="_s) + quote + text + (isOpen ? u"*"_s : QString()) +
+           quote + u')';
+}
+
 bool hasCandidateRow(const TDataSet &table, const QString &KeyFields, const Variant &KeyValues,
                      TLocateOptions Options) {
     const ado::RowFilter condition = conditionOf(table, splitKeys(table, KeyFields, KeyValues), Options);

@@ -11,6 +11,10 @@
 bool rowMatches(const TDataSet &table, const QString &KeyFields, const Variant &KeyValues,
                 TLocateOptions Options);
 
+// The condition that a field has this value, for the filter of a dataset: "(NAZWA='KOW')", partial "(NAZWA
+// like 'KOW*')".
+QString GetFilterStr(const TField &field, const Variant &value, bool partial);
+
 // Some row has these keys as the server compares them, in any letter case and whatever the table's filter.
 bool hasCandidateRow(const TDataSet &table, const QString &KeyFields, const Variant &KeyValues,
                      TLocateOptions Options);

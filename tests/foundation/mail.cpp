@@ -98,6 +98,23 @@ TEST_F(Mail, IsPreparedFirstAndSentOnce) {
     EXPECT_EQ(failureOf([&] { mail.MailSend(); }), unprepared);
 }
 
+TEST_F(Mail, TellsHowItGoesOut) {
+    QStringList heard;
+    qint64 sent = 0;
+    const auto hear = [&](const QString &what) { return [&heard, what] { heard += what; }; };
+    OutgoingMail mail;
+    mail.MailPrepare(server.settings, envelope, u"Raz"_s,
+                     {.connected = hear(u"connected"_s),
+                      .disconnected = hear(u"disconnected"_s),
+                      .workBegins = hear(u"begins"_s),
+                      .workEnds = hear(u"ends"_s),
+                      .works = [&](qint64 bytes) { sent = bytes; }});
+    EXPECT_EQ(heard, QStringList(u"connected"_s));
+    mail.MailSend();
+    EXPECT_EQ(heard, (QStringList{u"connected"_s, u"begins"_s, u"ends"_s, u"disconnected"_s}));
+    EXPECT_GT(sent, 0);
+}
+
 TEST_F(Mail, HasNoMailProgramToGoThrough) {
     const QString five = QStringList(5, u"a@x.pl"_s).join(u';');
     EXPECT_EQ(failureOf([&] { ArtMAPISendMail(u"Jan"_s, five); }), u"Nieprawidłowy adres mailowy."_s);

@@ -1,5 +1,6 @@
 #include "foundation/rx_memory_data.h"
 
+#include "foundation/row_matching.h"
 #include "support/print_qstring.h"
 
 #include <gtest/gtest.h>
@@ -126,4 +127,41 @@ TEST(MemoryTableOfFields, FindsNothingInFieldsWithoutAColumn) {
     table.FieldByName(u"ILE").SetAsInteger(1);
     table.Post();
     EXPECT_FALSE(table.Locate(u"RAZEM"_s, 5));
+}
+
+TEST_F(MemoryTable, AValueAsAFilterFindsItsRows) {
+    table.FieldDefs.Add(u"Data od"_s, TFieldType::Date);
+    table.Open();
+    for (const QString &name : {u"KOWAL"_s, u"O'NEIL"_s, u"KOWALIK"_s})
+        insert(table, name, int(name.size()));
+    table.Edit();
+    table.FieldByName(u"Data od").SetAsDateTime(encodeDate(2024, 3, 1));
+    table.Post();
+    const struct {
+        QStringView field;
+        Variant value;
+        bool partial;
+        QString text;
+        QStringList found;
+    } cases[] = {
+        {u"NAZWA", u"KOW"_s, true, u"(NAZWA like 'KOW*')"_s, {u"KOWAL"_s, u"KOWALIK"_s}},
+        {u"NAZWA", u"KOWAL"_s, false, u"(NAZWA='KOWAL')"_s, {u"KOWAL"_s}},
+        {u"NAZWA", u"O'N"_s, true, u"(NAZWA like #O'N*#)"_s, {u"O'NEIL"_s}},
+        {u"NAZWA", u""_s, true, u"(NAZWA='')"_s, {}},
+        {u"ILE", 5, true, u"(ILE=5)"_s, {u"KOWAL"_s}},
+        {u"Data od", {}, false, u"([Data od]=Null)"_s, {u"KOWAL"_s, u"O'NEIL"_s}},
+        {u"Data od",
+         Variant::dateTime(encodeDate(2024, 3, 1)),
+         false,
+         u"([Data od]=#01.03.2024#)"_s,
+         {u"KOWALIK"_s}},
+    };
+    for (const auto &[field, value, partial, text, found] : cases) {
+        const QString filter = GetFilterStr(table.FieldByName(field), value, partial);
+        EXPECT_EQ(filter, text);
+        table.SetFilter(filter);
+        table.SetFiltered(true);
+        EXPECT_EQ(names(table), found) << filter.toStdString();
+        table.SetFiltered(false);
+    }
 }

@@ -31,14 +31,22 @@ void failingWith(const QString &problem, Work &&work) {
     }
 }
 
+void tell(const std::function<void()> &listener) {
+    if (listener)
+        listener();
+}
+
 QString addressesIn(const QString &typed) { return typed.contains(u'@') ? typed : QString(); }
 
 } // namespace
 
-void OutgoingMail::MailPrepare(const SmtpServer &server, const MailMessage &envelope, const QString &text) {
+void OutgoingMail::MailPrepare(const SmtpServer &server, const MailMessage &envelope, const QString &text,
+                               const MailNotifications &listeners) {
     client.reset();
+    notifications = listeners;
     auto connected = std::make_unique<SmtpClient>(server);
     failingWith(problemPreparing, [&] { connected->connect(); });
+    tell(notifications.connected);
     if (!envelope.recipients.contains(u'@'))
         throw Exception(u"Brak adresu e-mail"_s);
     message = envelope;
@@ -74,8 +82,13 @@ void OutgoingMail::MailAddAttachment(const QString &file) {
 void OutgoingMail::MailSend() {
     if (!client)
         failMail(problemSending, notPrepared);
-    const Finally disconnect([this] { client.reset(); });
-    failingWith(problemSending, [this] { client->send(message); });
+    const Finally disconnect([this] {
+        client.reset();
+        tell(notifications.disconnected);
+    });
+    tell(notifications.workBegins);
+    const Finally work([this] { tell(notifications.workEnds); });
+    failingWith(problemSending, [this] { client->send(message, notifications.works); });
 }
 
 void ArtMAPISendMail(const QString &recipients, const QString &copies) {

@@ -74,6 +74,11 @@ void attach(curl_mime *mime, const QString &path) {
     curl_mime_encoder(part, "base64");
 }
 
+int tellProgress(void *progress, curl_off_t, curl_off_t, curl_off_t, curl_off_t sentBytes) {
+    (*static_cast<const SmtpClient::Progress *>(progress))(sentBytes);
+    return 0;
+}
+
 } // namespace
 
 SmtpClient::SmtpClient(const SmtpServer &server) {
@@ -111,7 +116,7 @@ void SmtpClient::connect() {
         transfer.fail(result);
 }
 
-void SmtpClient::send(const MailMessage &message) {
+void SmtpClient::send(const MailMessage &message, const Progress &progress) {
     const auto release = [this](curl_mime *mime) {
         curl_easy_setopt(transfer.handle, CURLOPT_MIMEPOST, nullptr);
         curl_mime_free(mime);
@@ -134,5 +139,8 @@ void SmtpClient::send(const MailMessage &message) {
     transfer.set(CURLOPT_NOBODY, false);
     curl_easy_setopt(transfer.handle, CURLOPT_CUSTOMREQUEST, nullptr);
     curl_easy_setopt(transfer.handle, CURLOPT_MIMEPOST, mime.get());
+    curl_easy_setopt(transfer.handle, CURLOPT_XFERINFOFUNCTION, &tellProgress);
+    curl_easy_setopt(transfer.handle, CURLOPT_XFERINFODATA, &progress);
+    transfer.set(CURLOPT_NOPROGRESS, !progress);
     transfer.perform();
 }

@@ -4,6 +4,8 @@
 
 #include <QStringList>
 
+#include <functional>
+
 struct SmtpServer {
     enum class Security {
         None,
@@ -36,8 +38,10 @@ class SmtpClient {
 public:
     explicit SmtpClient(const SmtpServer &server);
 
+    using Progress = std::function<void(qint64 sentBytes)>;
+
     void connect(); // logs in; send() goes on over the same connection
-    void send(const MailMessage &message);
+    void send(const MailMessage &message, const Progress &progress = {});
 
 private:
     CurlTransfer transfer;
