@@ -154,6 +154,7 @@ private:
     void CompileMode26();
     void CompileMode2022();
     void compareWithRulesOf2021();
+    void computeWithoutHealth();
     void computeCostsAndTaxBase();
     void computeWithYouthRelief(std::initializer_list<int> afterTaxBase);
     void computeTaxFields(std::initializer_list<int> ids);

@@ -33,7 +33,7 @@ void TCompiler::CompileMode2022() {
     if (IstniejePole(TPodatDochNalicz) && IstniejePole(TPodstOpodat)) {
         compareWithRulesOf2021();
         const QScopedValueRollback afterComparison(Mode2022A, true);
-        computeFields(NrSys(TKasaChor));
+        computeWithoutHealth();
     }
     if (!hasYouthRelief())
         return;
@@ -41,6 +41,18 @@ void TCompiler::CompileMode2022() {
     computeTaxFields({TPodatDochNalicz, TPodstWymZdrOdl});
     computeWithYouthRelief(
         {TUlgaPodat, TPodatDochNalicz, TPodstWymZdrOdl, TKasaChorOdlicz, TKasaChorRoznica});
+}
+
+// The contribution keeps its limit. A list may show the tax before it, and must not keep that of 2021.
+void TCompiler::computeWithoutHealth() {
+    using namespace SysField;
+    int first = NrSys(TKasaChor);
+    for (const int id : {TPodstOpodat, TUlgaPodat, TPodatDochNalicz, TPodatDoch})
+        if (IstniejePole(id))
+            first = std::min(first, NrSys(id));
+    for (int slot = std::max(first, 1); slot <= SystemoweCount(); ++slot)
+        if (fieldAt(slot).Systemowe != TKasaChor)
+            CompileSystemowe(slot, false);
 }
 
 void TCompiler::compareWithRulesOf2021() {

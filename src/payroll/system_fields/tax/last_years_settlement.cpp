@@ -21,7 +21,7 @@ double underpaid(TCompiler &compiler, const TPrzodek &, double) {
 }
 
 double overpaid(TCompiler &compiler, const TPrzodek &, double) {
-    return std::max(-balanceOfSettlement(compiler.Source), 0.);
+    return std::max(0., -balanceOfSettlement(compiler.Source));
 }
 
 const FieldRules lastYearsSettlement{{TDoplPodatUbRok, underpaid}, {TNadplPodatUbRok, overpaid}};

@@ -1,0 +1,64 @@
+// Taxes that few positions have, on whole lists.
+
+#include "payroll/with_lists.h"
+
+using namespace Qt::StringLiterals;
+using namespace SysField;
+
+namespace {
+
+class RareTaxes : public WithLists {
+protected:
+    void SetUp() override {
+        WithLists::SetUp();
+        for (const QStringView table :
+             {u"LISTY PŁAC", u"POZYCJE LISTY", u"AKTUALNE ZATRUDNIENIA (WSZYSTKIE)"})
+            ASSERT_NE(RApi::OpenTable(table.toString(), false), 0) << MainVar::mainLastError.toStdString();
+        PDM->UST->Reopen();
+    }
+
+    // The tax stands before the health contribution, which is limited by the tax of 2021.
+    static int defineFromGrossToNet(const std::vector<int> &components, std::vector<int> fields) {
+        fields.insert(fields.end(),
+                      {TPrzychodBrutto, TPodstWymER, TPodstWymCW, TSklPracZUS_E, TSklPracZUS_R, TSklPracZUS_C,
+                       TSklPracZUS, TPodstWymZdr, TKosztUzysk, TPodstOpodat, TUlgaPodat, TPodatDochNalicz,
+                       TKasaChor, TPodatDoch, TDoplPodatUbRok, TNadplPodatUbRok, TDoWyplaty});
+        return define(u"Od brutto do netto"_s, components, fields, {{u"X_NOKART", true}});
+    }
+
+    // These fields of the current employment's position on a new list.
+    static std::vector<double> paid(int definition, std::initializer_list<int> fields) {
+        addList(day(2024, 3, 28), {{u"X_IDefList", definition}});
+        PDM->ZatrAllT->Requery();
+        PDM->ZatrAllT->Locate(u"X_I"_s, PDM->ZatrT[u"X_I"].AsInteger());
+        add(*LDM->PozListT, {});
+        LDM->pzlstPrzelicz(pwzlAloud);
+        std::vector<double> amounts;
+        for (const int field : fields)
+            amounts.push_back(Compiler.Sys(field));
+        return amounts;
+    }
+};
+
+} // namespace
+
+TEST_F(RareTaxes, AForeignersMandateIsTaxedWhole) {
+    change(*PDM->UST, {{u"IFT_1", true}});
+    add(*PDM->UmZlecT, {{u"Data_zawarcia_umowy", day(2024, 3, 4)},
+                        {u"Data_zakonczenia_pracy", day(2024, 3, 8)},
+                        {u"Kwota", 3000},
+                        {u"Zus", true}});
+    EXPECT_EQ(paid(defineFromGrossToNet({}, {TKwUmZlec}), {TSklPracZUS, TPodatDoch, TDoWyplaty}),
+              (std::vector{337.8, 600., 2062.2}));
+}
+
+TEST_F(RareTaxes, OneListOfTheMonthGivesBackWhatLastYearsSettlementLeft) {
+    addRow(tuUmowa, {{u"Data_zawarcia_umowy", day(2020, 1, 1)}, {u"X_01Zadany", 5000}});
+    PDM->POdliczT->Reopen();
+    change(*PDM->UST, {{u"Rozliczenie_PIT", 2}});
+    change(*PDM->POdliczT, {{u"P40ROK", 2023}, {u"P40M_K", 0}, {u"P40KWOTA", -150}});
+    const int definition = defineFromGrossToNet({basicPay}, {});
+    EXPECT_EQ(paid(definition, {TSklPracZUS, TPodatDoch, TNadplPodatUbRok, TDoWyplaty}),
+              (std::vector{685.5, 188., 150., 3888.19}));
+    EXPECT_EQ(paid(definition, {TNadplPodatUbRok}), std::vector{0.});
+}
