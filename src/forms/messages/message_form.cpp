@@ -53,6 +53,7 @@ QSize fitToText(QWidget &window, QLabel &label, const QString &text) {
 
 void setIcon(QLabel &label, QStyle::StandardPixmap icon) {
     label.setPixmap(label.style()->standardIcon(icon).pixmap(messageIcon));
+    label.setScaledContents(true); // with the zoom
 }
 
 MessageForm::MessageForm(Kind kind) : TXForm(QString::fromUtf16(texts[kind].name)), kind(kind) {
