@@ -2,6 +2,7 @@
 
 #include "forms/house/data_edits.h"
 #include "forms/on_table.h"
+#include "foundation/main_var.h"
 
 #include <QCalendarWidget>
 #include <QDialog>
@@ -94,6 +95,18 @@ TEST_F(HouseEdits, APickerChangesTheDateAndLeavesTheTime) {
     EXPECT_NEAR(table[u"Od"].AsDateTime(), day + 34 + 8.0 / 24, 1e-9);
     QTest::keyClick(&clock, Qt::Key_Delete);
     EXPECT_TRUE(table[u"Od"].IsNull());
+}
+
+TEST_F(HouseEdits, AQuestionBeforeTheEditTakesTheKeyboardAlone) {
+    auto &edit = bound(new RDBEdit(&window), u"Imie"_s);
+    QLineEdit answer(&window);
+    answer.show();
+    table.BeforeEdit = [&](TDataSet &) { answer.setFocus(); };
+    MainVar::mainLastError.clear();
+    type(edit, u"E"_s);
+    EXPECT_EQ(MainVar::mainLastError, u"");
+    table.Post();
+    EXPECT_EQ(table[u"Imie"].AsString(), u"E");
 }
 
 TEST_F(HouseEdits, WhatTheFieldRefusesIsNotForgottenByTheNextPost) {

@@ -44,6 +44,8 @@ void TFieldDataLink::Reset() {
 }
 
 void TFieldDataLink::UpdateRecord() {
+    if (isStarting) // a question of the table's has the keyboard, and the row can't be changed yet
+        return;
     TField *const field = Field();
     if (!std::exchange(isModified, false) || !field || !OnUpdateData) // first: a handler may post the row
         return;
