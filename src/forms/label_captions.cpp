@@ -37,3 +37,10 @@ void LabelCaptions::ActivateLabels() {
                 qobject_cast<QLabel *>(form._MyFindControl(captions->FieldByName(u"KEY").AsString())))
             setCaptionOfControl(*label, captions->FieldByName(u"VALUE").AsString());
 }
+
+QString GetLabelFromDB(const QString &Section, const QString &key, const QString &DefName) {
+    const auto caption =
+        ParseSQL(u"SELECT [VALUE] FROM LABELINIT WITH (NOLOCK) WHERE ([SECTION]=:Form) AND ([KEY]=:Label)"_s,
+                 {{u"Form"_s, Section}, {u"Label"_s, key}}, true, rado::statementTimeout);
+    return caption->Eof() ? DefName : caption->FieldByName(u"VALUE").AsString();
+}

@@ -16,3 +16,5 @@ private:
 
 // Without a connection to the common database a window shows what was designed.
 bool canReadCommonDatabase();
+// The caption that a user has given the label of that form, else the designed one.
+QString GetLabelFromDB(const QString &Section, const QString &key, const QString &DefName);

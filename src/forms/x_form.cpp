@@ -13,9 +13,12 @@
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
 
+#include <QCoreApplication>
 #include <QKeyEvent>
 #include <QMenu>
 #include <QTimer>
+
+#include <malloc.h>
 
 bool isPrivileged() {
     constexpr int highestLevel = 1;
@@ -78,6 +81,13 @@ void TXForm::watchControls(QWidget &control) {
 void TXForm::VCFileReady(int error) {
     Remote->RCFileReady = true;
     Remote->RCFileError = error;
+}
+
+void TXForm::TrimAppMemorySize() {
+    if (!trimsMemory)
+        return;
+    malloc_trim(0);
+    QCoreApplication::processEvents();
 }
 
 void TXForm::SetDefInterface(bool isOn) { MainVar::mainDefInterface = isOn; }

@@ -70,6 +70,9 @@ public:
 
     bool TellsOfFailures = false; // it is shown even when the database has failed
 
+    static void TrimAppMemorySize(); // gives free memory back to the system, where that is wanted
+    static inline bool trimsMemory = false;
+
     static inline bool formsMayFade = true;
     bool SoftShow = false;                             // fades in
     bool DefInterface = false;                         // the user modifies the interface

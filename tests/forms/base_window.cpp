@@ -1,6 +1,7 @@
 // What every window of the library does by itself.
 
 #include "forms/controls/spin_edit.h"
+#include "forms/label_captions.h"
 #include "forms/on_screen.h"
 #include "forms/x_form.h"
 #include "foundation/main_var.h"
@@ -65,6 +66,8 @@ TEST_F(WindowInSession, ShowsUsersCaptionsAndCountsItsMenu) {
     QAction *const print = menu.addAction(u"&Drukuj"_s);
     form->show();
     EXPECT_EQ(form->name.text(), u"Nazwisko <b>");
+    EXPECT_EQ(GetLabelFromDB(u"frmPerson"_s, u"lblName"_s, {}), u"Nazwisko <b>");
+    EXPECT_EQ(GetLabelFromDB(u"frmPerson"_s, u"lblOther"_s, u"Imię"_s), u"Imię");
     print->trigger();
     form->hide();
     menu.addAction(u"Za&kończ"_s); // a host may add items later

@@ -1,5 +1,6 @@
 #include "benefits/benefits_module.h"
 #include "hr/administration_module.h"
+#include "legacy/data/sibling_prefixes.h"
 #include "legacy/earlier.h"
 #include "personnel/staff.h"
 #include "worktime/worktime_module.h"
@@ -99,4 +100,9 @@ TEST_F(EarlierRules, FilterAsTheKindOfServerWantsIt) {
     EXPECT_EQ(filterOn(sqlServer, *ZDM->PozBoT1), withDates);
     EXPECT_EQ(filterOn(db2, *PDM->ZatrT), u"[AktZatrudnienie]<>0"_s);
     EXPECT_EQ(filterOn(sqlServer, *PDM->ZatrT), u"[AktZatrudnienie]=1"_s);
+}
+
+TEST(SiblingPrefixes, BelongToProgramsByTheirExactNames) {
+    EXPECT_EQ(GetSqlPrefix(u"FK"_s), u"ZIZ_"_s);
+    EXPECT_EQ(GetSqlPrefix(u"fk"_s), QString());
 }

@@ -1,4 +1,5 @@
 #include "foundation/sql_helpers.h"
+#include "legacy/sql/bracketed_names.h"
 #include "legacy/sql/other_server.h"
 #include "platform/system/exception.h"
 #include "support/print_qstring.h"
@@ -183,4 +184,11 @@ TEST_F(Rewriting, DropsAProcedureThatOracleHas) {
     EXPECT_TRUE(drop.contains(u"object_type='PROCEDURE' AND object_name='GET''I';"));
     EXPECT_TRUE(drop.contains(u"EXECUTE IMMEDIATE 'DROP PROCEDURE '||v_PN;"));
     EXPECT_EQ(native(oracleDialect(), drop), drop);
+}
+
+TEST_F(Rewriting, OnlyQuotesNamesWhereTheRestIsTheServersOwn) {
+    const QString sql = u"SELECT A.[Nazwa], [DATE], [_3_dziecko] FROM PRACOWNK A WHERE [_3_dziecko]>0"_s;
+    EXPECT_EQ(OracleQuery(sql),
+              u"SELECT A.Nazwa, \"DATE\", \"_3_dziecko\" FROM PRACOWNK A WHERE \"_3_dziecko\">0"_s);
+    EXPECT_EQ(DB2Query(u"SELECT [Nazwa] FROM SYSTEM.BANK"_s), u"SELECT \"Nazwa\" FROM SYSTEM.BANK"_s);
 }

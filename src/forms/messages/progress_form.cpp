@@ -164,6 +164,7 @@ void TProgress::GoStripe(const QString &text) {
     const int position = std::min(barMaximum, nearestInt(CurStp));
     if (position == LastStep)
         return;
+    TrimAppMemorySize();
     ProgressBar.setValue(position);
     double speed = arrV[size_t(LastPosition)]; // the last one, when no time has passed
     if (const double seconds = double(EndTmPr.nsecsElapsed()) / 1e9; seconds > 0)

@@ -2,11 +2,13 @@
 
 #include "legacy/sql/connections.h"
 
+#include "foundation/main_var.h"
 #include "legacy/sql/rewriting_session.h"
 #include "platform/ado/odbc_plain_session.h"
 #include "platform/ado/odbc_settings.h"
 #include "platform/ado/providers.h"
 #include "platform/system/exception.h"
+#include "platform/system/machine.h"
 
 using namespace Qt::StringLiterals;
 using ado::ConnectionString;
@@ -40,6 +42,12 @@ const bool providersAreKnown = [] {
 }();
 
 } // namespace
+
+bool LocalSQLServer() {
+    const QString &server = MainVar::mainSQLServer;
+    return server.startsWith(computerName(), Qt::CaseInsensitive) ||
+           server.startsWith(u"(local)", Qt::CaseInsensitive) || server.startsWith(u'.');
+}
 
 QString db2Settings(const ConnectionString &settings) {
     const QString place = settings.value(u"Location");
