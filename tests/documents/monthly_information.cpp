@@ -71,9 +71,12 @@ TEST_F(MonthlyInformation, ShowsContributionsThatTheStatePaysForChildcare) {
 using AbsenceRows = AtWork;
 
 TEST_F(AbsenceRows, AreThoseThatTheMonthHasPaid) {
-    constexpr int correctedList = 7, paidNow = 1000;
+    constexpr int paidNow = 1000;
     const int employee = PDM->PracownikT[u"X_I"].AsInteger();
-    const int corrected = put(u"NPOZLIST", {{u"X_ILista", correctedList}, {u"X_IPracownik", employee}}),
+    const int firstList = put(u"Lista", {}),
+              correctedList = put(u"Lista", {{u"Korekta2", true}, {u"X_IKorLista2", firstList}});
+    const int paidFirst = put(u"NPOZLIST", {{u"X_ILista", firstList}, {u"X_IPracownik", employee}}),
+              corrected = put(u"NPOZLIST", {{u"X_ILista", correctedList}, {u"X_IPracownik", employee}}),
               other = put(u"NPOZLIST", {{u"X_ILista", correctedList}, {u"X_IPracownik", employee + 1}});
     const auto beIll = [](int dayOfMay, Values more) {
         putSickness(BenefitAbsence::sickness, day(2024, 5, dayOfMay), day(2024, 5, dayOfMay), more);
@@ -83,15 +86,16 @@ TEST_F(AbsenceRows, AreThoseThatTheMonthHasPaid) {
     beIll(3, {{u"X_I_POZ_L_WD", other}});
     beIll(4, {{u"ZUS", u"01052024"_s}});
     beIll(5, {});
+    beIll(6, {{u"X_I_POZ_L_WD", paidFirst}});
     MonthlyContributions month;
     month.benefitPositions = {paidNow};
     month.correctedLists = {correctedList};
     const QString rows = absenceRows({day(2024, 5, 1), day(2024, 5, 31)}, month, u"01052024"_s);
     QStringList shown;
-    for (const int dayOfMay : {1, 2, 3, 4, 5})
+    for (const int dayOfMay : {1, 2, 3, 4, 5, 6})
         if (rows.contains(u"2024-05-0%1 - "_s.arg(dayOfMay)))
             shown += QString::number(dayOfMay);
-    EXPECT_EQ(shown.join(u' '), u"1 2 4");
+    EXPECT_EQ(shown.join(u' '), u"1 2 4 6");
 }
 
 } // namespace

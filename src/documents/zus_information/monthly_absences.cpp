@@ -22,10 +22,22 @@ const struct {
     {{BenefitAbsence::furtherMaternity, BenefitAbsence::furtherMaternity80}, u"325", u"326"},
 };
 
+// With those that they had corrected in turn.
+std::set<int> allCorrectedLists(const std::vector<int> &corrected) {
+    std::set<int> lists;
+    for (int list : corrected)
+        while (list > 0 && lists.insert(list).second)
+            list = rado::firstValue(u"SELECT [X_IKorLista2] FROM Lista WHERE [X_I]=:List AND [Korekta2]=1"_s,
+                                    {{u"List"_s, list}}, false)
+                       .value_or(0)
+                       .toInt();
+    return lists;
+}
+
 // A card keeps the position that paid it first, also when a correction has taken that one's place.
 std::set<int> payingPositions(const MonthlyContributions &paid) {
     std::set<int> positions(paid.benefitPositions.begin(), paid.benefitPositions.end());
-    for (const int list : std::set<int>(paid.correctedLists.begin(), paid.correctedLists.end())) {
+    for (const int list : allCorrectedLists(paid.correctedLists)) {
         const auto corrected =
             ParseSQL(u"SELECT [X_I] FROM NPOZLIST WHERE [X_ILista]=:List AND [X_IPracownik]=:Employee"_s,
                      {{u"List"_s, list}, {u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()}}, false,
