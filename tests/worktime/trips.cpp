@@ -78,6 +78,13 @@ TEST_F(OnTrip, NothingChangesWhileAnotherUserHoldsACard) {
     EXPECT_TRUE(send(day(2024, 3, 29), day(2024, 4, 2)).contains(u"jest zablokowany przez"));
     EXPECT_THAT(stored(u"SELECT MIESIAC FROM NKART_PR"_s), ElementsAre(u"4"_s));
     EXPECT_THAT(stored(u"SELECT X_I FROM DELEGACJE"_s), IsEmpty());
+
+    EXPECT_EQ(send(day(2024, 3, 28), day(2024, 3, 29)), QString());
+    JDM->DelegacjeT->Edit();
+    EXPECT_EQ(refusalOf([] { JDM->KPTest(); }), QString());
+    JDM->DelegacjeT[u"CZAS_DO_KP"].SetAsDateTime(day(2024, 4, 2));
+    EXPECT_TRUE(refusalOf([] { JDM->KPTest(); }).contains(u"jest zablokowany przez"));
+    JDM->DelegacjeT->Cancel();
 }
 
 TEST_F(OnTrip, AWorkedDayKeepsItsTimeAndAnEmptyOneGetsTheNominal) {

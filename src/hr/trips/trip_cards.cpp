@@ -30,6 +30,23 @@ bool hasDay(const std::vector<TDniDelegacji> &days, TDateTime day) {
     return std::ranges::find(days, day, &TDniDelegacji::dzien) != days.end();
 }
 
+// By month and day: whether the trip takes the day now.
+using CardChanges = std::map<CardMonth, std::map<int, bool>>;
+
+CardChanges changesBetween(const std::vector<TDniDelegacji> &before, const std::vector<TDniDelegacji> &now) {
+    CardChanges changes;
+    const auto change = [&](TDateTime day, bool takes) {
+        changes[CardMonth::of(day)][decodeDate(day).day] = takes;
+    };
+    for (const TDniDelegacji &day : now)
+        if (std::ranges::find(before, day) == before.end())
+            change(day.dzien, true);
+    for (const TDniDelegacji &day : before)
+        if (!hasDay(now, day.dzien))
+            change(day.dzien, false);
+    return changes;
+}
+
 } // namespace
 
 // --- The days of the current trip
@@ -83,6 +100,13 @@ void TripCards::captureTripDays() {
     DniDelegacji = standsInCards() ? tripDays() : std::vector<TDniDelegacji>();
 }
 
+void TripCards::KPTest() const {
+    if (standsInCards())
+        for (const auto &[month, days] : changesBetween(DniDelegacji, tripDays()))
+            if (const int card = dtmTabele->cardOfMonth(month))
+                dtmTabele->tblKartaPracy->CheckLock(card, false);
+}
+
 void TripCards::WpiszDelegacjeDoKarty() {
     if (standsInCards())
         changeCards(DniDelegacji, tripDays());
@@ -105,16 +129,7 @@ void TripCards::takeTripOffCards() {
 
 void TripCards::changeCards(const std::vector<TDniDelegacji> &before,
                             const std::vector<TDniDelegacji> &now) const {
-    std::map<CardMonth, std::map<int, bool>> changes; // by day: whether the trip takes it
-    const auto change = [&](TDateTime day, bool takes) {
-        changes[CardMonth::of(day)][decodeDate(day).day] = takes;
-    };
-    for (const TDniDelegacji &day : now)
-        if (std::ranges::find(before, day) == before.end())
-            change(day.dzien, true);
-    for (const TDniDelegacji &day : before)
-        if (!hasDay(now, day.dzien))
-            change(day.dzien, false);
+    const CardChanges changes = changesBetween(before, now);
     if (changes.empty())
         return;
     // A card that another user holds refuses its edit, and then none of them changes.

@@ -16,6 +16,7 @@ class TripCards : public virtual TripsComponents {
 public:
     void forgetTripDays() { DniDelegacji.clear(); } // before an insert
     void captureTripDays();       // before an edit: the days that the cards hold for the trip
+    void KPTest() const;          // refuses while another user holds a card that the edit will change
     void WpiszDelegacjeDoKarty(); // the last step before a post: writes what has changed, gives back the rest
     void takeTripOffCards();      // before a delete
     // Posts or deletes a break or hours of work. While the trip isn't being edited the cards follow at once:
