@@ -78,3 +78,13 @@ TEST_F(StoredDocumentsTest, ADocumentMovesToTheFolderOfItsFirm) {
     EXPECT_EQ(scan.size(), 5);
     EXPECT_THAT(filesLeftInDatabase(), ElementsAre(u"1"_s, u"2"_s));
 }
+
+TEST_F(StoredDocumentsTest, TheLogKeepsItsDocumentsInFilesForAProgramThatAsksForIt) {
+    add(*GDM->LogT, {{u"DOK_IMAGE", u"<a/>"}});
+    const QScopedValueRollback prefix(mainLogRep, installation.folder() + u"/log"_s);
+    add(*GDM->LogT, {{u"DOK_IMAGE", u"<b/>"}, {u"PDF_IMAGE", QByteArray("%PDF")}});
+    EXPECT_THAT(stored(u"SELECT X_I, DOK_IMAGE, PDF_IMAGE FROM LOG ORDER BY X_I"_s),
+                ElementsAre(u"1|<a/>|"_s, u"2||"_s));
+    EXPECT_THAT(QDir(installation.folder()).entryList({u"log_*"_s}),
+                ElementsAre(u"log_2.dok"_s, u"log_2.pdf"_s));
+}

@@ -29,19 +29,48 @@ QString fileNameOf(const TDataSet &document) {
     return u'_' + document[u"X_I"].AsString() + document[u"DocExt"].AsString().remove(u'/').remove(u'\\');
 }
 
+void moveToFile(RADOTable &table, const TDataSet &stored, const QString &column, const QString &file) {
+    dynamic_cast<const TBlobField &>(stored.FieldByName(column)).SaveToFile(file);
+    changeRows(table, u"UPDATE %1 SET [%2]=NULL WHERE [X_I]=:Row"_s.arg(table.TableName, column),
+               {{u"Row"_s, stored[u"X_I"].AsInteger()}});
+}
+
 // The database keeps only the description.
 void moveToRepository(RADOTable &documents, int document) {
     const QString folder = repositoryFolder();
     if (folder.isEmpty())
         return;
-    const SqlParameters key = {{u"Document"_s, document}};
     const auto stored = ParseSQL(u"SELECT [X_I],[DocFile],[DocExt] FROM DOKZAL WHERE [X_I]=:Document AND "
                                  u"[DocFile] IS NOT NULL"_s,
-                                 key, false, 60);
+                                 {{u"Document"_s, document}}, false, 60);
+    if (!stored->Eof())
+        moveToFile(documents, *stored, u"DocFile"_s, folder + u'\\' + fileNameOf(*stored));
+}
+
+// A program that keeps the documents of the log in files names them by a prefix.
+void moveLoggedDocuments(RADOTable &log, int entry) {
+    if (mainLogRep.isEmpty())
+        return;
+    const auto stored =
+        ParseSQL(u"SELECT [X_I],[DOK_IMAGE],[UPO_IMAGE],[PDF_IMAGE] FROM LOG WHERE [X_I]=:Entry"_s,
+                 {{u"Entry"_s, entry}}, false, 60);
     if (stored->Eof())
         return;
-    dynamic_cast<TBlobField &>((*stored)[u"DocFile"]).SaveToFile(folder + u'\\' + fileNameOf(*stored));
-    changeRows(documents, u"UPDATE DOKZAL SET [DocFile]=NULL WHERE [X_I]=:Document"_s, key);
+    for (const auto &[column, extension] :
+         {std::pair(u"DOK_IMAGE"_s, u".dok"_s), std::pair(u"UPO_IMAGE"_s, u".upo"_s),
+          std::pair(u"PDF_IMAGE"_s, u".pdf"_s)})
+        if (!stored->FieldByName(column).AsBytes().isEmpty())
+            moveToFile(log, *stored, column, mainLogRep + u'_' + QString::number(entry) + extension);
+}
+
+// Once it is committed: a rollback would bring back the row, but not the file that this one has replaced.
+void afterEachPost(RADOTable &table, void (*work)(RADOTable &table, int row)) {
+    table.AfterPost = [&table, work](TDataSet &posted) {
+        afterCommit(table._Bin, [work, table = ComponentPointer(&table), row = posted[u"X_I"].AsInteger()] {
+            if (table)
+                work(*table, row);
+        });
+    };
 }
 
 } // namespace
@@ -57,11 +86,6 @@ StoredDocuments::StoredDocuments() {
         document[u"Data"].SetAsDateTime(mainCurDate);
         document[u"Teczka"].SetAsInteger(0);
     };
-    // A rollback would bring back the row, but not the file that this one has replaced.
-    DocT->AfterPost = [this](TDataSet &) {
-        afterCommit(DocT->_Bin, [documents = ComponentPointer(&*DocT), key = DocT[u"X_I"].AsInteger()] {
-            if (documents)
-                moveToRepository(*documents, key);
-        });
-    };
+    afterEachPost(*DocT, moveToRepository);
+    afterEachPost(*LogT, moveLoggedDocuments);
 }
