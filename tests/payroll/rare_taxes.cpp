@@ -1,5 +1,6 @@
 // Taxes that few positions have, on whole lists.
 
+#include "interface/r_api_pay_lists.h"
 #include "payroll/with_lists.h"
 
 using namespace Qt::StringLiterals;
@@ -61,4 +62,21 @@ TEST_F(RareTaxes, OneListOfTheMonthGivesBackWhatLastYearsSettlementLeft) {
     EXPECT_EQ(paid(definition, {TSklPracZUS, TPodatDoch, TNadplPodatUbRok, TDoWyplaty}),
               (std::vector{685.5, 188., 150., 3888.19}));
     EXPECT_EQ(paid(definition, {TNadplPodatUbRok}), std::vector{0.});
+}
+
+TEST_F(RareTaxes, AWaiverIsTypedInOnThePosition) {
+    addRow(tuUmowa, {{u"Data_zawarcia_umowy", day(2020, 1, 1)}, {u"X_01Zadany", 5000}});
+    paid(defineFromGrossToNet({basicPay}, {TZaniechaniePodatku}), {});
+    EXPECT_EQ(Compiler.Sys(TPodatDoch), 188);
+    constexpr int columnOfWaiver = 2, fixed = 1;
+    LDM->prepareColumns();
+    LDM->PozListT->Edit();
+    RApi::SetPozList(columnOfWaiver, 0, 1, fixed);
+    LDM->lstCompile();
+    LDM->PozListT->Post();
+    EXPECT_EQ(Compiler.Sys(TPodatDoch), 0);
+    EXPECT_EQ(Compiler.Sys(TKasaChor), 0) << "never more than the tax";
+    EXPECT_EQ(Compiler.Sys(TDoWyplaty), 4314.5);
+    LDM->pzlstPrzelicz(pwzlAloud);
+    EXPECT_EQ(Compiler.Sys(TDoWyplaty), 4314.5);
 }
