@@ -137,6 +137,18 @@ TEST_F(RightsFiltering, RangesBecomeConditions) {
     EXPECT_EQ(storedRight(u"REJESTRY LIST PŁAC"_s), u"11111|1|([X_J]>=3) AND ([X_J]<=4)");
 }
 
+TEST_F(RightsFiltering, ARightThatIsGrantedAgainKeepsToTheRanges) {
+    groupField(u"GO_PR_ODOD").SetAsInteger(5);
+    groupField(u"GO_LS_OD").SetAsInteger(3);
+    for (const char16_t *right : {u"GO_LS", u"BI_RE", u"BI_DZ"}) {
+        groupField(right).SetAsBoolean(false);
+        groupField(right).SetAsBoolean(true);
+    }
+    EXPECT_EQ(storedRight(u"LISTY PŁAC"_s), u"11111|1|([X_JRejestr]>=3)");
+    EXPECT_EQ(storedRight(u"REJESTRY LIST PŁAC"_s), u"11111|1|([X_J]>=3)");
+    EXPECT_EQ(storedRight(u"ODDZIAŁY"_s), u"11111|1|([X_I] in (20))");
+}
+
 TEST_F(RightsFiltering, RangesDontCountForCommonGroupsOfSeveralFirms) {
     onCommon(u"INSERT INTO FIRM (X_I, Nazwa) VALUES (2, 'Czapla')"_s);
     DM->FirmT->Requery();

@@ -120,14 +120,16 @@ void RightsCascade::UstawPrawa() {
 void RightsCascade::rightChanged(const TField &right, const Column &column) {
     // A right that is granted clears the conditions of its tables. Where they can't be built again, as
     // without a connected firm, that must show before they are gone.
-    if (column.filters == RowFilterKind::employees && column.tables.size() > 0 && right.AsBoolean())
+    if (column.filters & employees && column.tables.size() > 0 && right.AsBoolean())
         RDM->SetLowLevelPFiltr();
     for (const Cascade step : column.tables)
         cascade(right, step);
-    if (column.filters == RowFilterKind::employees)
+    if (column.filters & employees)
         RDM->SetLowLevelPFiltr();
-    if (column.filters == RowFilterKind::registers)
+    if (column.filters & registers)
         RDM->SetLowLevelLFiltr();
+    if (column.filters & units)
+        RDM->limitUnits();
     if (!column.follower.isEmpty())
         RightsT->FieldByName(column.follower).SetAsBoolean(right.AsBoolean());
 }

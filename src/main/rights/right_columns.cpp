@@ -5,7 +5,6 @@ namespace {
 
 using enum Source;
 using enum Rule;
-using enum RowFilterKind;
 
 // A new right: its column goes into tables/rights.cpp and, for older databases, into upkeep.cpp. It
 // needs a row here when it follows from the levels or has consequences.
@@ -28,7 +27,7 @@ constexpr Column columns[] = {
     {.name = u"GO_LS",
      .source = payroll,
      .tables = {{P, u"LISTY PŁAC"}, {P, u"POZYCJE LISTY"}, {P, u"DEFINICJE LIST PŁAC"}},
-     .filters = employees},
+     .filters = employees | registers},
     {.name = u"GO_LS_OD", .source = zero, .filters = registers},
     {.name = u"GO_LS_DO", .source = zero, .filters = registers},
     {.name = u"GO_PZ", .source = payroll, .tables = {{P, u"PRZELEWY"}}, .filters = employees},
@@ -94,11 +93,14 @@ constexpr Column columns[] = {
     {.name = u"RP_WP", .source = either, .tables = {{PK, u"EWIDENCJA WYPOSAŻENIA"}}},
     {.name = u"RP_DE", .source = either, .tables = {{PK, u"DELEGACJE"}}},
     {.name = u"RP_PZD", .source = either, .tables = {{PK, u"PRACA ZDALNA"}}},
-    {.name = u"BI_DZ", .source = either, .tables = {{PK, u"ODDZIAŁY"}, {PK, u"DZIAŁY"}, {PK, u"ZESPOŁY"}}},
+    {.name = u"BI_DZ",
+     .source = either,
+     .tables = {{PK, u"ODDZIAŁY"}, {PK, u"DZIAŁY"}, {PK, u"ZESPOŁY"}},
+     .filters = units},
     {.name = u"BI_KA",
      .source = either,
      .tables = {{PK, u"KALENDARZE"}, {PK, u"SZABLON HARMONOGRAMU CZASU PRACY"}}},
-    {.name = u"BI_RE", .source = payroll, .tables = {{P, u"REJESTRY LIST PŁAC"}}},
+    {.name = u"BI_RE", .source = payroll, .tables = {{P, u"REJESTRY LIST PŁAC"}}, .filters = registers},
     {.name = u"BI_RO", .source = payroll, .tables = {{P, u"RODZAJE LIST PŁAC"}}},
     {.name = u"BI_ZL", .source = payroll, .tables = {{P, u"ZLECENIA"}}},
     {.name = u"BI_ZA", .source = either, .tables = {{PK, u"ZAWODY"}}},

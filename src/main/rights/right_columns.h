@@ -41,15 +41,17 @@ struct Cascade {
     QStringView table; // outward name
 };
 
-enum class RowFilterKind : quint8 { none, employees, registers };
+// Conditions that follow from the ranges of the group, and are built anew when a right has rewritten the
+// rights on their tables. Several may go together.
+enum RowFilterKind : quint8 { noFilters = 0, employees = 1, registers = 2, units = 4 };
 
 // The consequences take place in the order of the members.
 struct Column {
     QStringView name = {};
     Source source = Source::byHand;
     std::initializer_list<Cascade> tables = {};
-    RowFilterKind filters = RowFilterKind::none; // are built anew
-    QStringView follower = {};                   // a right that takes the same value
+    quint8 filters = noFilters;
+    QStringView follower = {}; // a right that takes the same value
 };
 
 std::span<const Column> allColumns();

@@ -99,6 +99,14 @@ struct Selection {
     }
 };
 
+// None where the ranges don't count: the group sees no employees, or its users' subordinates alone.
+std::vector<Selection> chosenUnits() {
+    const RADOTable &group = *RDM->RightsT;
+    if (!group[u"GO_PR"].AsBoolean() || group[u"GO_PR_FILTR"].AsBoolean() || !rangesApply())
+        return {};
+    return {{departments}, {branches}, {teams}};
+}
+
 QString rangeCondition(const EmployeeTable &table, std::span<const Selection> selections) {
     QStringList parts;
     for (const Selection &selection : selections) {
@@ -164,13 +172,9 @@ void RowFilters::setCondition(QStringView tableName, const QString &condition) {
 }
 
 void RowFilters::SetLowLevelPFiltr() {
-    const bool seesEmployees = RightsT[u"GO_PR"].AsBoolean();
-    const bool bySupervisor = seesEmployees && RightsT[u"GO_PR_FILTR"].AsBoolean();
+    const bool bySupervisor = RightsT[u"GO_PR"].AsBoolean() && RightsT[u"GO_PR_FILTR"].AsBoolean();
     // Asked first: when that fails, the conditions in force must not be gone already.
-    std::vector<Selection> selections;
-    if (seesEmployees && !bySupervisor && rangesApply())
-        selections = {{departments}, {branches}, {teams}};
-
+    const std::vector<Selection> selections = chosenUnits();
     const auto ofEmployees =
         std::span(selections).first(mainExDzial || selections.empty() ? selections.size() : 1);
     for (const EmployeeTable &table : employeeTables) {
@@ -180,7 +184,11 @@ void RowFilters::SetLowLevelPFiltr() {
         if (!condition.isEmpty())
             setCondition(table.name, condition);
     }
-    for (const Selection &selection : selections)
+    limitUnits();
+}
+
+void RowFilters::limitUnits() {
+    for (const Selection &selection : chosenUnits())
         setCondition(selection.range.dictionary, selection.condition(u"[X_I]"_s));
 }
 

@@ -7,6 +7,7 @@
 class RowFilters : public virtual RightsComponents {
 public:
     void SetLowLevelPFiltr(); // of the employees, what hangs on them, and the three dictionaries
+    void limitUnits();        // of those dictionaries alone
     void SetLowLevelLFiltr(); // of the pay lists and their registers
 
 protected:
