@@ -140,7 +140,7 @@ BEGIN
   DECLARE @X_G varbinary(62), @DP varbinary(62), @Correction bit, @Minutes float
   SELECT @X_G = P.X_G, @Minutes = P.X_S, @DP = K.DP, @Correction = K.KOREKTA
   FROM $(OwnPosition) AND K.X_I_KALENDARZA IS NOT NULL
-  IF @Correction = 0
+  IF @X_G IS NOT NULL AND ISNULL(@Correction, 0) = 0
   BEGIN
     $(CheckAnyAbsence)
     SELECT @Minutes = SUM(Worked)
