@@ -35,6 +35,8 @@ create   makes the common database with the user ADMIN, and the settings file th
          folder given, else among the databases, or for a real server in the current folder.
          ADMIN's password is taken from DADEVE_ADMIN_PASSWORD, else asked for. It needs 8 to 20
          characters: small and capital letters, and a digit or another sign.
+         Run on an older installation, it brings that up to date. Translations of the windows (ln_en.sql,
+         ln_de.sql, ln_fr.sql, ln_ru.sql, ln_cz.sql) are read from the folder of dadeve-setup.
 company  adds a firm with its database, and prints the firm's number.
 script   writes the script that fills a new company database (create_dane.txt); with --kind for a DB2 (2)
          or Oracle server (3).

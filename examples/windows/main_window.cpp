@@ -10,9 +10,12 @@
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "foundation/progress.h"
+#include "main/data.h"
 #include "personnel/personnel_module.h"
 
 #include <QBoxLayout>
+#include <QCoreApplication>
+#include <QTimer>
 
 #include <thread>
 
@@ -39,6 +42,23 @@ void showProgress() {
     EndStripe();
 }
 
+// An administrator may end the session, and who logs in elsewhere asks whether this one is alive: for 15
+// seconds.
+void lookAfterSession(QObject &owner) {
+    auto *const timer = new QTimer(&owner);
+    QObject::connect(timer, &QTimer::timeout, timer, [timer] {
+        try {
+            DM->CheckIfYouAreStillConnected(true);
+        } catch (const Exception &failure) {
+            timer->stop();
+            ErrorMsg(failure.message());
+        }
+        if (!MainVar::mainBinConnection)
+            QCoreApplication::quit();
+    });
+    timer->start(std::chrono::seconds(5));
+}
+
 } // namespace
 
 MainWindow::MainWindow() : TXForm(u"DemoMainF"_s) {
@@ -46,6 +66,7 @@ MainWindow::MainWindow() : TXForm(u"DemoMainF"_s) {
     resize(760, 420);
     becomeMainWindow(*this);
     answerWithCalendar(*this);
+    lookAfterSession(*this);
     answer(confirmDeleteMessage, [](qint64, qint64) {
         return Confirm(u"Usunąć pracownika?"_s, buttonsYesNo | defaultNo) == answerYes;
     });

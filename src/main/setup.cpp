@@ -107,6 +107,8 @@ void Setup::createCommonDatabase(const std::function<QString()> &administratorPa
     tell(u"Creating the database %1 and its tables"_s.arg(name));
     createMissingTables(name, tables::Database::common);
     connect();
+    DM->CreateNewTables(); // a database of an older version lacks columns
+    DM->readTranslations();
     tell(u"Installing its procedures and functions"_s);
     requireInstalled(DM->installCommonObjects());
     tell(u"Adding the built-in groups of rights"_s);

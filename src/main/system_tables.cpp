@@ -114,6 +114,11 @@ void SystemTables::CreateNewTables_LangInit(quint8 LanguageIde) {
     upkeep::addIndexes(*LangInitT);
 }
 
+void SystemTables::readTranslations() {
+    for (size_t language = 1; language <= std::size(languages); ++language)
+        CreateLangTable(quint8(language));
+}
+
 void SystemTables::CreateLangTable(quint8 LanguageIde) {
     // Where no table may be made, the old one must not be dropped either.
     if (NoCreate || codeOf(LanguageIde).isEmpty())

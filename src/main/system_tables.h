@@ -13,6 +13,7 @@ public:
     // Reads the language's script anew. What users translated themselves wins over it; machine translations
     // stay where it has no text.
     void CreateLangTable(quint8 LanguageIde);
+    void readTranslations(); // of all languages whose scripts lie beside the program
 
 private:
     void upgradeControls();
