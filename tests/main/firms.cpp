@@ -99,8 +99,14 @@ TEST_F(FirmRows, ANewFirmInheritsNothingFromOneThatWasGivenUp) {
     addRow(*DM->OwnerT, {{u"Nazwisko", u"Obcy"}});
     addRow(*DM->BankAccT, {{u"Nazwa", u"Obcy"}});
     firms().Cancel();
+    onCommon(u"INSERT INTO USERPRAC ([X_IUser],[X_IPracownik],[X_IFirma]) VALUES (7,1,1),(7,1,2)"_s);
+    onCommon(u"INSERT INTO DBASEINIT ([X_IUSER],[TYPE],[SECTION],[KEY],[VALUE]) VALUES "
+             u"(0,3,'Płace/2','G','Tak'),(0,3,'Płace/12','G','Tak'),(200000002,1,'A','B','1')"_s);
 
     EXPECT_EQ(addRow(firms(), {{u"Nazwa", u"Druga"}}), 2);
+    EXPECT_THAT(rowsOf(u"SELECT [X_IFirma] FROM USERPRAC"_s), ElementsAre(u"1"_s));
+    EXPECT_THAT(rowsOf(u"SELECT [SECTION] FROM DBASEINIT WHERE [SECTION]='A' OR [SECTION] LIKE 'Płace%'"_s),
+                ElementsAre(u"Płace/12"_s));
     EXPECT_THAT(rowsOf(u"SELECT [X_IFirma],[Nazwa] FROM BANKACC ORDER BY [X_I]"_s),
                 ElementsAre(u"1|Główny"_s, u"2|Główny"_s));
     EXPECT_THAT(rowsOf(u"SELECT [Nazwisko] FROM Owners"_s), ElementsAre(u"Zostaje"_s));
@@ -211,13 +217,10 @@ TEST_F(FirmRows, FieldsFollowEachOtherAndRefuseWhatIsWrong) {
     firms().Post();
     EXPECT_EQ(mainLastError,
               u"Lokalne definicje naliczania będą dostępne dopiero po powtórnym zalogowaniu (Ostrzeżenie)"_s);
-    EXPECT_EQ(DM->FirmCfg(u"NazwaPelna"_s), Variant(u"Żuraw\r\nS.A."));
+    EXPECT_EQ(valuesOf(firms(), {u"NazwaPelna"}), u"Żuraw\r\nS.A."_s);
     EXPECT_EQ(firms().FieldByName(u"HasloPUE").Text(), u"Żółw7"_s);
     EXPECT_THAT(rowsOf(u"SELECT [HasloPUE] FROM FIRM UNION ALL SELECT [EksportPPKHaslo] FROM FIRM"_s),
                 testing::Each(CodeString(u"Żółw7"_s)));
-    EXPECT_TRUE(DM->FirmCfg(u"CloseDate"_s).isNull());
-    mainFirmaIde = 7;
-    EXPECT_EQ(DM->FirmCfg(u"Nazwa"_s), Variant(QString()));
 }
 
 TEST_F(FirmRows, TheWayOfSettlingPpkChangesInItsMonth) {

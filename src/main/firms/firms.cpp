@@ -30,6 +30,13 @@ int storedFirmCount() {
     return rado::firstValue(u"SELECT COUNT(*) FROM FIRM WITH (NOLOCK)"_s, {}, true)->toInt();
 }
 
+// Of a firm that is no more; what hangs on its accounts and owners is not found without them.
+struct FirmsRows {
+    QStringView table, firm = u"X_IFirma";
+};
+constexpr FirmsRows rowsOfFirms[] = {
+    {u"BANKACC"}, {u"OWNERS"}, {u"USERPRAC"}, {u"DEFFIRM"}, {u"HIGHLIGHTS", u"X_FIRMIDE"}};
+
 bool isSynchronizing() { return dtmZASync && dtmZASync->Synchronizing; }
 
 } // namespace
@@ -78,16 +85,17 @@ void Firms::FirmTBeforeInsert() {
     newFirmIde = FirstFreeIde = takeFreeIde();
 }
 
-// Numbers are used again. The accounts and owners of a firm that was never posted, or deleted with events
-// off, would become those of the new one, which would then pay from a stranger's account.
+// Numbers are used again. What a firm has left under its own would become the new one's: it would pay from a
+// stranger's account and by his settings, and his employees' users would see those of the new firm.
 int Firms::takeFreeIde() {
     const int firm = Users::FindFirstFreeIde(*FirmT, 0);
+    for (const auto &[table, column] : rowsOfFirms)
+        ExecQuery(
+            u"DELETE FROM %1 WHERE [%2]=:Firm AND [%2] NOT IN (SELECT [X_I] FROM FIRM)"_s.arg(table, column),
+            {{u"Firm"_s, firm}}, true, 60);
     for (RADOTable *detail : {BankAccT, OwnerT})
-        if (ExecQuery(
-                u"DELETE FROM %1 WHERE [X_IFirma]=:Firm AND [X_IFirma] NOT IN (SELECT [X_I] FROM FIRM)"_s.arg(
-                    bracketed(detail->TableName)),
-                {{u"Firm"_s, firm}}, true, 60) > 0)
-            detail->SetRef(false);
+        detail->SetRef(false);
+    DM->eraseSettingsOfFirm(firm);
     return firm;
 }
 

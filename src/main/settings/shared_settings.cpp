@@ -63,13 +63,9 @@ int SharedSettings::scopeOf(int SysIde) const {
     return systemScopes + SysIde;
 }
 
-void SharedSettings::CloseProgramIni() {
+TADOQuery &SharedSettings::prepared(const QString &sql, const SqlParameters &parameters) {
     ProgramIniQ->SetSQL({});
     ProgramIniQ->Parameters.Clear();
-}
-
-TADOQuery &SharedSettings::prepared(const QString &sql, const SqlParameters &parameters) {
-    CloseProgramIni();
     ProgramIniQ->SetSQL(sql);
     for (const auto &[name, value] : parameters)
         if (TParam *parameter = ProgramIniQ->Parameters.FindParam(name))
@@ -133,13 +129,19 @@ void SharedSettings::writeText(int scope, const QString &Section, const QString 
     }
 }
 
-QStringList SharedSettings::keys(int scope, const QString &Section) {
-    return firstColumn(u"SELECT [KEY]"_s + inSection, section(scope, Section));
+// "Firma_N" stays: a mark in there may say what was converted for all firms.
+void SharedSettings::eraseSettingsOfFirm(int firm) {
+    if (ProgramIniQ->Connection())
+        prepared(
+            u"DELETE FROM DBASEINIT WHERE [X_IUSER]=:Templates OR [X_IUSER]=:Program AND [SECTION] LIKE :Own"_s,
+            {{u"Templates"_s, firmTemplateScopes + firm},
+             {u"Program"_s, programScope},
+             {u"Own"_s, u"%/"_s + QString::number(firm)}})
+            .ExecSQL();
 }
 
-QStringList SharedSettings::sections(int scope) {
-    return firstColumn(u"SELECT DISTINCT [SECTION] FROM DBASEINIT WHERE ([X_IUSER]=:Scope)"_s,
-                       {{u"Scope"_s, scope}});
+QStringList SharedSettings::keys(int scope, const QString &Section) {
+    return firstColumn(u"SELECT [KEY]"_s + inSection, section(scope, Section));
 }
 
 void SharedSettings::eraseSection(int scope, const QString &Section) {
