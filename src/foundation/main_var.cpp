@@ -44,7 +44,6 @@ QString mainApplicationDataDir, mainMainDirectory, mainTempDirectory, mainExport
     mainBackupDirectory;
 QString mainServerArchDir, mainLocalArchDir;
 QString mainMainIni, mainPrtFile, mainGeneralSection;
-QString mainHTTPAddr;
 
 QString mainLastTranslateToken;
 QString mainTranslateAddr, mainTranslateKey;

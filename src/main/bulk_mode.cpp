@@ -42,8 +42,3 @@ void BulkMode::AllEnableLFormBM() {
         leaveBulkMode(*table);
     PPMainHandle = _PPMainHandle;
 }
-
-void BulkMode::SetLocalCreateToFalse() {
-    for (RADOTable *table : tablesOfAllModules())
-        table->NoLocalCreate = false;
-}

@@ -39,12 +39,6 @@ Contractors::Contractors() {
     UwagaT[u"Nazwa"].OnChange = handler(this, &Contractors::UwagaTNazwaChange);
 }
 
-void Contractors::ChangeDataBase() {
-    for (int i = 0; i < ComponentCount(); ++i)
-        if (auto *table = dynamic_cast<RADOTable *>(Components(i)))
-            table->Close();
-}
-
 void Contractors::KontrTSkrotChange() {
     if (KontrT->Editing() && KontrT[u"Dane"].AsString().isEmpty())
         KontrT[u"Dane"].SetAsString(KontrT[u"Skrot"].AsString());

@@ -60,10 +60,6 @@ void Offices::UrzSkarbTCalcFields() {
             .SetAsString(CreateLk(UrzSkarbT->FieldByName(column).AsString(), clkLong));
 }
 
-QString Offices::UrzSkarbTGetRachunek(rrachOps rrachMode) const {
-    return officeAccount(*UrzSkarbT, rrachMode);
-}
-
 QString Offices::GetUSNazwa() const {
     return printedName(*FirmT, u"UrzadSkarbowy", u"USNazwa1", u"USNazwa2");
 }
@@ -79,5 +75,3 @@ Money Offices::OdsetkiWartosc(Money ToPay, TDateTime Termin, TDateTime Data) {
         return {};
     return interestFor(ToPay, Termin, Data, ratesIn(*OdsetkiT));
 }
-
-TDaneZusu Offices::OdczytajDaneZusu() const { return branchAddressParts(tblZusy[u"ADRES"].AsString()); }

@@ -19,7 +19,6 @@ using namespace MainVar;
 namespace {
 
 constexpr int userHandedOverMessage = 1024 + 79, handOverEndedMessage = 1024 + 80;
-constexpr int highestTempIde = 30;
 
 void assign(RADOTable &table, const std::vector<std::pair<QStringView, Variant>> &values) {
     for (const auto &[name, value] : values)
@@ -51,7 +50,7 @@ void InUseMarks::ReleaseAllUserLocks(int UserIde) {
 
 // --- Login and logout
 
-void InUseMarks::UserInUse(iuOps mode, int i, bool) {
+void InUseMarks::UserInUse(iuOps mode, int i) {
     if (mainErrorInBinTables || i <= 0)
         return;
     ReleaseAllUserLocks(i);
@@ -130,6 +129,7 @@ void InUseMarks::UnblockUser(int UserIde) {
 // Under the rules of UserT: not everybody may do that.
 void InUseMarks::UnblockAllUsers() {
     UserT->Reopen();
+    UserT->Requery(); // others may have logged in since it was opened
     const QScopedValueRollback noQuestion(UserT->_BeforePostConfirmation, false);
     for (UserT->First(); !UserT->Eof(); UserT->Next()) {
         UserT->Edit();
@@ -138,11 +138,4 @@ void InUseMarks::UnblockAllUsers() {
         assign(*UserT, {{u"X_ConnectionId", u""}});
         UserT->Post();
     }
-}
-
-int InUseMarks::SetFirstFreeUserTempIde() {
-    for (int number = 1; number <= highestTempIde; ++number)
-        if (UserT->GetLookup(u"X_TempIde"_s, number, u"X_I"_s).isNull())
-            return changeUser(mainUserIde, [&] { assign(*UserT, {{u"X_TempIde", number}}); }) ? number : 0;
-    return 0;
 }
