@@ -1,4 +1,5 @@
 #include "benefits/benefits_module.h"
+#include "foundation/main_var.h"
 #include "main/data.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
@@ -123,6 +124,17 @@ TEST_F(InRegisters, InstalmentsChangedByHandStayInStep) {
               u"Potrącenia: Liczba rat jest zbyt mała, aby pokryć całą kwotę potrącenia"_s);
     EXPECT_EQ(plan(), u"40| 20| 20| 20|"_s);
     EXPECT_NE(refusalOf([] { ZDM->PotrcnT->Delete(); }), QString()) << "something is paid";
+}
+
+TEST_F(InRegisters, InstalmentsHaveAWorkingTableOfTheUser) {
+    const ModuleTable working = ZDM->TmpPozPotrcnT;
+    for (const int time : {1, 2}) {
+        working->Open();
+        EXPECT_EQ(working->TableName, u"TEMP4_%1"_s.arg(MainVar::mainUserIde));
+        EXPECT_EQ(working->RecordCount(), 0) << time;
+        add(*working, {{u"KWOTA", zl(5)}, {u"DATA", day(2024, 3, 1)}});
+        working->Close();
+    }
 }
 
 TEST_F(InRegisters, FromTheirWindowOnlyInstalmentsPaidOutsideListsChange) {

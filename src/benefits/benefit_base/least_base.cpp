@@ -1,4 +1,5 @@
 #include "benefits/benefit_base/benefit_base.h"
+#include "benefits/benefit_base/contribution_percent.h"
 #include "benefits/benefits_module.h"
 #include "benefits/sickness/benefit_codes.h"
 #include "foundation/dates/okres.h"
@@ -55,9 +56,7 @@ void BenefitBase::NajnKrajowa() {
     if (hasNoLeastBase(*KartZasT))
         return setWhenOther(KartZasT[u"NAJN_KRAJ"], Money());
     const CardMonth month = CardMonth::of(KartZasT[u"OKRES_DO"].AsDateTime());
-    const auto parameter = [month](QStringView name) {
-        return MmDM->PobierzWartParametruOd(name, month.year, month.month, true).toDouble();
-    };
+    const auto parameter = [month](QStringView name) { return parameterOf(month, name).toDouble(); };
     double least = KartZasT[u"ETAT"].AsFloat() * parameter(u"min_kraj");
     if (Odbruttow)
         least *= (100 - MyRound(parameter(u"proc_skladki_e_prac") + parameter(u"proc_skladki_r_prac") +

@@ -116,12 +116,8 @@ void restoreAmounts(std::vector<TPotrcBufor> &deductions, const claims::Released
 void releaseInstalments(std::vector<TPotrcBufor> &deductions, int position) {
     for (TPotrcBufor &deduction : deductions)
         for (DeductionInstalment &each : deduction.instalments)
-            if (each.I_POZ_L == position) {
-                each.release();
-                if (!deduction.PLAN)
-                    each.KWOTA = {};
-                deduction.CHANGED = true;
-            }
+            if (each.I_POZ_L == position)
+                giveBack(deduction, each);
 }
 
 } // namespace

@@ -34,7 +34,6 @@ std::vector<Variant> termsOf(const TDataSet &deduction) {
 
 bool isNewRow(const RADOTable &table) { return table.State() == TDataSetState::Insert; }
 
-// Shown as "X"; any text entered means yes.
 } // namespace
 
 Deductions::Deductions() {
@@ -97,6 +96,13 @@ void Deductions::bindInstalments() {
             PozPotrcnT[u"X_DATA_ZAPL"].Clear();
     };
     PozPotrcnT[u"KWOTA"].OnValidate = handler(this, &Deductions::PozPotrcnTKWOTAValidate);
+
+    TmpPozPotrcnT->NoRefs = true;
+    TmpPozPotrcnT->BeforeOpen = [this](TDataSet &) { // the user's own, and empty with each open
+        TmpPozPotrcnT->TableName = u"TEMP4_"_s + QString::number(MainVar::mainUserIde);
+        TmpPozPotrcnT->DropTable();
+        TmpPozPotrcnT->CreateTable(true);
+    };
 }
 
 // --- The deduction

@@ -41,13 +41,6 @@ private:
                !CommonPeriods(claim.from, claim.to, deduction.ZAW_OD, deduction.ZAW_DO);
     }
 
-    static void giveBack(TPotrcBufor &deduction, DeductionInstalment &own) {
-        own.release();
-        if (!deduction.PLAN)
-            own.KWOTA = {};
-        deduction.CHANGED = true;
-    }
-
     Money balanceWithoutOwn(const TPotrcBufor &deduction) const {
         Money balance = deduction._KWOTA;
         for (const DeductionInstalment &each : deduction.instalments)
@@ -103,6 +96,13 @@ private:
 };
 
 } // namespace
+
+void giveBack(TPotrcBufor &deduction, DeductionInstalment &instalment) {
+    instalment.release();
+    if (!deduction.PLAN)
+        instalment.KWOTA = {};
+    deduction.CHANGED = true;
+}
 
 TakenInstalments takeInstalments(std::span<TPotrcBufor> deductions, const DeductionClaim &claim) {
     TakenInstalments taken;

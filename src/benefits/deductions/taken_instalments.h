@@ -34,6 +34,9 @@ struct DeductionClaim {
     Money exempt;        // what he must be left with, where a deduction says so
 };
 
+// An open deduction takes another amount next time.
+void giveBack(TPotrcBufor &deduction, DeductionInstalment &instalment);
+
 struct TakenInstalments {
     Money sum;
     struct Refused {
