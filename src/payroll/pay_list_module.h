@@ -18,6 +18,7 @@
 #include "payroll/positions/position_computation.h"
 #include "payroll/positions/position_links.h"
 #include "payroll/sums/charged_sums.h"
+#include "payroll/sums/component_sums.h"
 #include "payroll/sums/contribution_sums.h"
 #include "payroll/sums/current_rates.h"
 #include "payroll/sums/later_lists.h"
@@ -28,6 +29,7 @@ inline class TLDM *LDM = nullptr;
 class TLDM final : public ActiveParameters,
                    public ChargedSums,
                    public ComponentSlots,
+                   public ComponentSums,
                    public ContributionSums,
                    public CurrentRates,
                    public DefinitionUpdate,

@@ -20,7 +20,8 @@ DayRange monthsOf2024(int first, int last) { return wholeMonths(first, 2024, las
 TEST_F(StoredPay, AddTheColumnsThatHaveTheCode) {
     const int pay = define(u"Zasadnicza", 1), bonus = define(u"Premia", 2);
     const int january = storeList(1), february = storeList(2);
-    storePosition(january, {{.slot = 1, .id = pay, .WW = 1000}, {.slot = 2, .id = pay, .WW = 50}});
+    const int first =
+        storePosition(january, {{.slot = 1, .id = pay, .WW = 1000}, {.slot = 2, .id = pay, .WW = 50}});
     // What was removed from the list stays stored, and was not paid.
     storePosition(february, {{.slot = 1, .id = pay, .WW = 2000},
                              {.slot = 2, .id = bonus, .WW = 7},
@@ -43,6 +44,24 @@ TEST_F(StoredPay, AddTheColumnsThatHaveTheCode) {
                                     StoredSum::Scope::employment, pay, day(2024, 1, 1), day(2024, 2, 29)},
                                    position)),
               3000);
+    EXPECT_EQ(
+        sum(LDM->pzlstSumaSklWgISklIKartoteki(pay, february, employment, monthsOf2024(1, 2), ssklWszystkie)),
+        1000);
+    EXPECT_EQ(
+        sum(LDM->pzlstSumaSklWgISklIDatyWyplatyPrac(pay, first, employee, monthsOf2024(1, 3), ssklWszystkie)),
+        2000);
+
+    ExecQuery(u"UPDATE Lista SET X_ISkl01=%1, X_ISkl02=%1 WHERE X_I=%2"_s.arg(pay).arg(january), false, 60);
+    for (RADOTable *table : {&*LDM->TmpListaT, &*LDM->TmpPozListT})
+        table->Reopen();
+    LDM->TmpListaT->Locate(u"X_I"_s, january);
+    ASSERT_TRUE(LDM->TmpPozListT->Locate(u"X_I"_s, first));
+    EXPECT_TRUE(LDM->pzlstJestSklWgKodu(enters, ssklWszystkie));
+    EXPECT_EQ(sum(LDM->pzlstSumaSklWgKodu(enters, ssklWszystkie)), 1050);
+    EXPECT_EQ(sum(LDM->pzlstSumaSklWgI(pay, ssklWszystkie)), 1000);
+    EXPECT_EQ(sum(LDM->pzlstWartoscSkladnika(pay)), 1000);
+    EXPECT_EQ(sum(LDM->pzlstWartoscPola(SysField::TWynagUrlWyp)), 0);
+
     LDM->SklPrzyzn = {};
     const QScopedValueRollback onlyGranted(LDM->PrzyznMode, true);
     EXPECT_EQ(sum(LDM->pzlstSumaSklWgKoduIKartoteki({}, 0, employment, monthsOf2024(1, 2), ssklWszystkie)),

@@ -5,25 +5,13 @@
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/sums/chosen_components.h"
+#include "payroll/sums/common_selections.h"
 
 #include <QScopedValueRollback>
 
 namespace {
 
 using ListDate = PositionSelection::ListDate;
-
-PositionSelection ofEmployment(int IZatrudnienie, ListDate by, const DayRange &days, int withoutList = 0) {
-    return {.X_IZatrudnienie = IZatrudnienie, .by = by, .days = days, .withoutList = withoutList};
-}
-
-PositionSelection ofEmployee(int IPracownik, ListDate by, const DayRange &days, int withoutList = 0) {
-    return {.X_IPracownik = IPracownik, .by = by, .days = days, .withoutList = withoutList};
-}
-
-PositionSelection without(int list, PositionSelection selection) {
-    selection.withoutList = list;
-    return selection;
-}
 
 PositionSelection byDeductions(int ILista, int IPracownik, const DayRange &days, bool DefA) {
     PositionSelection selection = ofEmployee(
@@ -43,19 +31,6 @@ bool isBeingComputed(const StoredPosition &position) {
     return Compiler.CompilingLista && position.X_I == Compiler.Source.IPozListy;
 }
 
-std::vector<StoredValues::Component> componentsBeingComputed() {
-    std::vector<StoredValues::Component> components;
-    for (int i = 1; i <= Compiler.SkladnikCount(); ++i) {
-        const ComponentSlot &slot = Compiler.componentAt(i);
-        components.push_back({.id = slot.Skladnik,
-                              .isColumn = true,
-                              .WZ = Money::fromDouble(slot.SkladnikWz),
-                              .WW = Money::fromDouble(slot.SkladnikWw),
-                              .NOM = Money::fromDouble(slot.SkladnikNom)});
-    }
-    return components;
-}
-
 std::vector<DayRange> countedMonths(const DayRange &months, const AveragingState &averaging) {
     std::vector<DayRange> counted;
     for (TDateTime first = months.from; first <= months.to; first = addMonths(first, 1)) {
@@ -67,6 +42,19 @@ std::vector<DayRange> countedMonths(const DayRange &months, const AveragingState
 }
 
 } // namespace
+
+std::vector<StoredValues::Component> PositionSums::componentsBeingComputed() {
+    std::vector<StoredValues::Component> components;
+    for (int i = 1; i <= Compiler.SkladnikCount(); ++i) {
+        const ComponentSlot &slot = Compiler.componentAt(i);
+        components.push_back({.id = slot.Skladnik,
+                              .isColumn = true,
+                              .WZ = Money::fromDouble(slot.SkladnikWz),
+                              .WW = Money::fromDouble(slot.SkladnikWw),
+                              .NOM = Money::fromDouble(slot.SkladnikNom)});
+    }
+    return components;
+}
 
 // --- What is added up
 

@@ -73,6 +73,7 @@ protected:
     Money sumOfFields(const TIdeArray &ids, const PositionSelection &selection, int onlyAboveZero = 0);
     Money sumOfComponent(int id, wwwzOps value, const PositionSelection &selection);
     Money sumByCode(Condition, const PositionSelection &selection, ssklOps mode);
+    static std::vector<StoredValues::Component> componentsBeingComputed();
 
     // A line of PodstUrlT for each list that an average was made of.
     enum LeaveBaseSum { atCurrentRates = 2, nominalValues, componentsByCode };
