@@ -261,8 +261,11 @@ TEST_F(Positions, ADeletedOneTakesItsValuesAlong) {
     const int other = enter();
     compute();
     ExecQuery(u"INSERT INTO POZKOSZT (X_I_POZL, KWOTA) VALUES (%1, 5)"_s.arg(position), false, 60);
+    ExecQuery(u"UPDATE PODLICZ SET P40I_POZ_L=%1"_s.arg(position), false, 60);
     LDM->PozListT->Locate(u"X_I"_s, position);
     LDM->PozListT->Delete();
+    EXPECT_EQ(stored(u"SELECT P40I_POZ_L FROM PODLICZ"_s), QStringList{u"0"_s})
+        << "another position can settle last year's tax";
     EXPECT_EQ(storedAmounts(position), QString());
     EXPECT_EQ(stored(u"SELECT KWOTA FROM POZKOSZT"_s), QStringList());
     EXPECT_EQ(storedAmounts(other), u"5000 500 5000 5000"_s);

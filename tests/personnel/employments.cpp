@@ -93,6 +93,21 @@ TEST_F(Employments, OneIsTheMainOneAndOneHasTheRelief) {
     EXPECT_EQ(mainLastInfo, u"Ulga podatkowa wybrana w zatrudnieniu DODATKOWE została usunięta"_s);
 }
 
+TEST_F(Employments, OneThatGoesToTheHistoryLeavesAnotherAsTheMainOne) {
+    hire();
+    employ(day(2020, 1, 1), day(2024, 5, 31));
+    add(*PDM->ZatrT, {{u"NrKartyRCP", u"22"}});
+    PDM->ZatrT->First();
+    change(*PDM->ZatrT, {{u"AktZatrudnienie", false}});
+    EXPECT_THAT(stored(u"SELECT AktZatrudnienie, X_Default, X_DefaultIfZero FROM HISTORIA ORDER BY X_I"_s),
+                ElementsAre(u"0|0|1"_s, u"1|1|0"_s));
+    EXPECT_EQ(PDM->PracownikT[u"NrKartyRCP"].AsString(), u"22"_s);
+    PDM->HistoriaT->Requery();
+    EXPECT_EQ(PDM->HistoriaT[u"AzNazwa"].AsString(), u"Podstawowe"_s) << "the history shows it";
+    EXPECT_THAT(stored(u"SELECT AzNazwa FROM HISTORIA WHERE AktZatrudnienie=1"_s),
+                ElementsAre(PDM->ZatrT[u"AzNazwa"].AsString()));
+}
+
 TEST_F(Employments, ACardBelongsToOneEmployee) {
     hire(u"Pierwsza");
     change(*PDM->ZatrT, {{u"NrKartyRCP", u"$0001"}});

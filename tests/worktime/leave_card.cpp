@@ -98,6 +98,10 @@ TEST_F(OnLeave, TheBalanceFollowsEveryChange) {
         ElementsAre(u"|9600|0", u"120|9480|0", u"|12360|0", u"4800|7560|0", u"480|7080|0", u"960||0"));
     EXPECT_EQ(reported(), QString());
 
+    change(leaveRow(march), {{u"STATUS", 2}});
+    EXPECT_THAT(onCard(u"IL_GODZ, POZOSTALO_GODZ").mid(1, 1), ElementsAre(u"120|9600"))
+        << "a rejected request takes no hours, but keeps them for whoever approves it after all";
+    EXPECT_EQ(LeaveTotals::GetGodzUrlWyp(2024, 0, 0), 80);
     change(leaveRow(march), {{u"ANULUJ", true}});
     putSickness(0, in2024(7, 11), in2024(7, 15));
     dtmTabele->CountPozostalo(0);
@@ -129,8 +133,10 @@ TEST_F(OnLeave, AWorkCardKeepsItsCalendarWhileItHasLeave) {
     leaveRow(first).Delete();
     EXPECT_THAT(onCard(u"POZOSTALO_GODZ"), ElementsAre(u"12480", u"11880"));
     EXPECT_THAT(stored(marks), ElementsAre(u"1|1|1", u"3|1|1"));
-    leaveRow(second).Delete();
-    EXPECT_THAT(stored(marks), ElementsAre(u"1|1|1", u"3|0|0"));
+    change(leaveRow(second), {{u"OD", in2024(5, 6)}});
+    EXPECT_THAT(stored(marks), ElementsAre(u"1|1|1", u"3|0|0", u"5|1|1")) << "it went to another month";
+    change(leaveRow(second), {{u"ANULUJ", true}});
+    EXPECT_THAT(stored(marks), ElementsAre(u"1|1|1", u"3|0|0", u"5|0|0"));
 
     // Whoever is at work on a card finds it again, with what the leave has changed of it.
     read(2024, 3);
@@ -337,7 +343,6 @@ TEST_F(OnLeave, TotalsTellWhatWasTakenLeftAndCarriedOver) {
         {T::GetDniUrlWyp(2024, 0, in2024(4, 2)), 7},
         {T::GetDniUrlWyp(2023, 0, 0), 15},
         {T::GetDniUrlChor(2024, true, 0, 0, true), 2 + 1},
-        {T::GetGodzUrlWypLim(2024), 7},
         {T::GetGodzUrlDod(2024), 21},
         {T::GetDniUrlDod(2024), 2},
         {T::GetUrlNDzieckHist(2024), 1},

@@ -126,6 +126,7 @@ TEST_F(LookingBack, TakesTotalsFromACorrectionCardAndDaysFromAnEarlierEmployment
     putLeave(rdUrlopWypoczynkowy, day(2024, 3, 5), day(2024, 3, 5), {{u"ANULUJ", true}});
     takeOn(u"Lis", day(2024, 3, 18));
     workMonth(2024, 3);
+    sql(u"UPDATE UMPRACA SET Data_zakonczenia_pracy=NULL, OkresDo=NULL"_s); // the employments keep their ends
 
     dtmTabele->CzytajLastRok(2024, 3, 1);
     EXPECT_FALSE(dtmTabele->DoczytajLastRok(2024, 3, 30, earlier));
@@ -178,8 +179,8 @@ TEST_F(LookingBack, CountsDaysAndHours) {
     const TdtmTabele &module = *dtmTabele;
     EXPECT_THAT((std::vector{module.GetDays(0, 0, 2, false), module.GetDays(0, 100, 0, false),
                              module.GetDays(1, 100, 0, false), module.GetDays(2, 0, 0, false),
-                             module.GetDays(-1, 0, 0, false), module._DaysPerMonth(1)}),
-                ElementsAre(21, 19, 14, 0, 0, 29));
+                             module.GetDays(-1, 0, 0, false)}),
+                ElementsAre(21, 19, 14, 0, 0));
     EXPECT_THAT((std::vector{module.GetHours(0, 0, 0, false), module.GetHours(0, 100, 0, false),
                              module.GetHoursEx(0, 0, 0, 2, false), module.GetHoursEx(0, 0, 2, 2, false),
                              module.GetHoursEx(0, 0, 0, 102, false), module.GetHoursEx(0, 0, 0, 40, false),

@@ -73,8 +73,10 @@ TEST_F(RatesOfSeniority, AreProratedAroundTheAnniversary) {
     setEmployment({{u"Zaliczyc_do_stazu_branz", false}});
     EXPECT_EQ(rate({{u"JAK", 2}, {u"CO", 4}}, 2024, 7), 4) << "a difference has no anniversary";
 
-    putContract(day(2021, 1, 1), day(2021, 1, 31), 1,
-                {{u"OkresOd", day(2021, 1, 1)}, {u"OkresDo", day(2021, 1, 31)}, {u"Staz_off", true}});
+    const int terms =
+        putContract(day(2021, 1, 1), day(2021, 1, 31), 1, {{u"Staz_off", true}, {u"Status", 2}});
+    EXPECT_DOUBLE_EQ(rate({{u"JAK", 2}}, 2024, 7), 3 + 20.0 / 31) << "rejected terms change nothing";
+    sql(u"UPDATE UMPRACA SET Status=0 WHERE X_I=%1"_s.arg(terms));
     EXPECT_EQ(rate({{u"JAK", 2}}, 2024, 7), 3);
     EXPECT_DOUBLE_EQ(rate({{u"JAK", 2}}, 2024, 8), 3 + 20.0 / 31)
         << "a month that is switched off puts it off";

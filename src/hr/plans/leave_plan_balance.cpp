@@ -70,7 +70,8 @@ std::vector<CardLeave> readCardLeaves(int employment, int year) {
          {u"First"_s, Variant::dateTime(days.from)},
          {u"After"_s, Variant::dateTime(days.to + 1)}});
     std::vector<CardLeave> leaves;
-    for (const TDataSet &row = *rows; !rows->Eof(); rows->Next())
+    for (const TDataSet &row = *rows; !rows->Eof(); rows->Next()) {
+        const int status = row[u"STATUS"].AsInteger();
         leaves.push_back({.key = row[u"X_I"].AsInteger(),
                           .kind = row[u"R_DNIA"].AsInteger(),
                           .from = dateOf(row[u"OD"].AsDateTime()),
@@ -78,10 +79,11 @@ std::vector<CardLeave> readCardLeaves(int employment, int year) {
                           .isLimit = row[u"L"].AsBoolean(),
                           .byTheHour = row[u"EKWIWALENT"].AsBoolean(),
                           .isPaid = row[u"X_I_LISTY"].AsInteger() > 0,
-                          .status = row[u"STATUS"].AsInteger(),
+                          .status = status,
                           .limit = row[u"LIMIT_GODZ"].AsInteger(),
                           .left = row[u"POZOSTALO_GODZ"].AsInteger(),
-                          .taken = row[u"IL_GODZ"].AsInteger()});
+                          .taken = status == statusRejected ? 0 : row[u"IL_GODZ"].AsInteger()});
+    }
     return leaves;
 }
 

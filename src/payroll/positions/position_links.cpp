@@ -82,7 +82,6 @@ void PositionLinks::recountLeaves() {
     const int position = PozListT[u"X_I"].AsInteger();
     const TDateTime last = ListaT[u"Do"].AsDateTime();
     const TableWalk allLeaves(leaves);
-    const QScopedValueRollback noCheck(dtmTabele->CheckWyplUrl, false);
     for (leaves.First(); !leaves.Eof(); leaves.Next()) {
         const int payer = leaves[u"X_I_POZ_LISTY"].AsInteger();
         const TDateTime from = leaves[u"OD"].AsDateTime(), to = leaves[u"DO"].AsDateTime();
@@ -145,6 +144,7 @@ void PositionLinks::ClearPozListConnections() {
     ZDM->ClearKomor(position);
     ZDM->ClearAkord(position);
     BDM->ClearZFSS(position);
+    PDM->ClearP40(PozListT[u"X_IPracownik"].AsInteger(), position);
     PDM->ClearOdlicz(position);
     PDM->ClearPOdlicz(position);
     ZDM->ClearWklad(position);

@@ -123,10 +123,12 @@ Money TaxSettings::GetP40(int Year, int Month, int IPozL) {
     return POdliczT[u"P40KWOTA"].AsCurrency();
 }
 
-void TaxSettings::ClearP40(int IPozL) {
-    POdliczT->_Refresh(false, false);
-    if (IPozL != 0 && POdliczT[u"P40I_POZ_L"].AsInteger() == IPozL)
-        storeSettlingPosition(0);
+// Of whichever employee: positions are released while the tables stand on somebody else.
+void TaxSettings::ClearP40(int IPracownik, int IPozL) {
+    if (IPozL != 0 && ExecQuery(u"UPDATE PODLICZ SET [P40I_POZ_L]=0 WHERE [X_I_PRAC]=:Employee "
+                                u"AND [P40I_POZ_L]=:Position"_s,
+                                {{u"Employee"_s, IPracownik}, {u"Position"_s, IPozL}}, false, 60) > 0)
+        POdliczT->SetRef(false);
 }
 
 void TaxSettings::storeSettlingPosition(int position) {

@@ -103,12 +103,22 @@ void CurrentEmployments::ZatrTBeforePost() {
     if (BDM->OdliczT->Editing())
         BDM->OdliczT->Post();
     PDM->HistZatrCheckTotalPeriodLength(*ZatrT);
+    if (!ZatrT[u"AktZatrudnienie"].AsBoolean())
+        leaveForHistory();
+}
+
+void CurrentEmployments::leaveForHistory() {
+    ZatrT[u"X_Default"].SetAsBoolean(false);
+    if (TField &activity = ZatrT[u"Rodzaj_zatrudnienia"]; activity.IsNull()) // the history shows none without
+        activity.SetAsInteger(int(Activity::privateSector));
 }
 
 void CurrentEmployments::ZatrTAfterPost() {
-    const bool isNew = ZatrT->InsertState;
+    const bool isNew = ZatrT->InsertState, isCurrent = ZatrT[u"AktZatrudnienie"].AsBoolean();
     // The row is stored, whatever fails below. Last, as it may take the employee out of a host's filter.
-    const Finally summary([this] {
+    const Finally summary([this, isCurrent] {
+        if (!isCurrent)
+            ZatrT->_Requery(false, true, true);
         PDM->updateEmployeeSummary();
         ZatrT->SendMessage(DM->PPMainHandle, employeeChangedMessage);
     });
@@ -129,12 +139,18 @@ void CurrentEmployments::ZatrCheckDefault() {
     });
 }
 
-// Lists of main employments would leave out an employee who has none.
+// Lists of main employments would leave out an employee who has none. The row itself, unless it has gone to
+// the history.
 void CurrentEmployments::keepAMainEmployment() {
-    if (!rado::firstValue(
-            u"SELECT TOP 1 [X_I] FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND "
-            u"[AktZatrudnienie]=1 AND [X_Default]=1"_s,
-            {{u"Employee"_s, employeeOfRow()}}, false))
+    const auto first =
+        ParseSQL(u"SELECT TOP 1 [X_I], [X_Default] FROM HISTORIA WITH (NOLOCK) WHERE "
+                 u"[X_IPracownik]=:Employee AND [AktZatrudnienie]=1 "
+                 u"ORDER BY [X_Default] DESC, CASE WHEN [X_I]=:Own THEN 0 ELSE 1 END, [X_I]"_s,
+                 {{u"Employee"_s, employeeOfRow()}, {u"Own"_s, ZatrT[u"X_I"].AsInteger()}}, false, 60);
+    if (first->IsEmpty() || (*first)[u"X_Default"].AsBoolean())
+        return;
+    const TableWalk walk(*ZatrT);
+    if (ZatrT->Locate(u"X_I"_s, (*first)[u"X_I"].Value(), {}, true))
         changeQuietly(*ZatrT, [this] {
             ZatrT[u"X_Default"].SetAsBoolean(true);
             ZatrT[u"X_DefaultIfZero"].SetAsInteger(0);
@@ -142,7 +158,7 @@ void CurrentEmployments::keepAMainEmployment() {
 }
 
 void CurrentEmployments::ZatrCheckUlgaPodatkowa() {
-    if (ZatrT[u"Ulga_podatkowa"].AsInteger() == noTaxRelief)
+    if (ZatrT[u"Ulga_podatkowa"].AsInteger() == noTaxRelief || !ZatrT[u"AktZatrudnienie"].AsBoolean())
         return;
     changeOtherEmployments(u"[Ulga_podatkowa]<>0", [this] {
         ZatrT[u"Ulga_podatkowa"].SetAsInteger(noTaxRelief);
@@ -171,6 +187,8 @@ void CurrentEmployments::renewStaffingSlot() const {
     if (ZatrT->IsEmpty())
         return;
     PDM->DeleteHRStanowiska();
+    if (!ZatrT[u"AktZatrudnienie"].AsBoolean())
+        return;
     const auto contracts =
         ParseSQL(u"SELECT TOP 1 [Typ_umowy], [X_IStanowiska] FROM UMPRACA WITH (NOLOCK) WHERE "
                  u"[X_IAktZatrudnienie]=:Employment AND [X_Sym]=0 AND [Status]=0 "
@@ -184,7 +202,7 @@ void CurrentEmployments::renewStaffingSlot() const {
 // --- Deleting
 
 void CurrentEmployments::ZatrTBeforeDelete() {
-    if (!DeletingPracownik && !EnableEmptyZatrDelete)
+    if (!EnableEmptyZatrDelete)
         throw AbortException();
     const QScopedValueRollback deleting(DeletingZatr, true);
     PDM->DeleteZatrTDetails(*ZatrT);
@@ -196,7 +214,7 @@ void CurrentEmployments::ZatrTAfterDelete() {
         ZatrT->SetRef(false);
         ZatrT->_Requery(false, true, true);
     }
-    if (!DeletingPracownik)
-        PDM->updateEmployeeSummary();
+    keepAMainEmployment();
+    PDM->updateEmployeeSummary();
     ZatrT->SendMessage(DM->PPMainHandle, employeeChangedMessage);
 }

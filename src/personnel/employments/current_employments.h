@@ -19,6 +19,7 @@ private:
     void ZatrTNrKartyRCPValidate(const TField &number) const;
 
     int employeeOfRow() const;
+    void leaveForHistory();
     void ZatrCheckDefault();
     void keepAMainEmployment();
     void ZatrCheckUlgaPodatkowa();

@@ -286,8 +286,14 @@ void LeaveCard::tblKartUrlAfterPost() {
     if (InternalKartaUrlAfterPost)
         return;
     const WholeDays days = period();
+    const TDateTime startBefore = EditedKartUrlDate; // a second part begins a change of its own
+    const bool isCancelled = tblKartUrl[u"ANULUJ"].AsBoolean();
     {
         const Finally recount([key = tblKartUrl[u"X_I"].AsInteger()] { dtmTabele->CountPozostalo(key); });
+        if (startBefore != MAX_DATE &&
+            (isCancelled || CardMonth::of(startBefore) != CardMonth::of(days.from)))
+            dtmTabele->besideCardMonth(
+                [month = CardMonth::of(startBefore)] { dtmTabele->releaseCardFromLeave(month); });
         if (part)
             insertSecondPart(*part);
     }

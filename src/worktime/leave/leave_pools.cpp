@@ -20,10 +20,10 @@ bool goesByWholeDays(const LeaveRow &leave, const LeaveRules &rules) {
 } // namespace
 
 LeaveAmount leaveTaken(const LeaveRow &leave, std::span<const DayOfLeave> days, const LeaveRules &rules) {
+    if (leave.givenMinutes) // a request that is approved after all still has them
+        return leave.taken;
     if (leave.rejected)
         return {};
-    if (leave.givenMinutes)
-        return leave.taken;
     LeaveAmount taken;
     for (const DayOfLeave &day : days)
         if ((rules.teacher || day.isWorkingDay) && (!day.isSick || isCashEquivalent(leave.kind))) {
@@ -75,7 +75,8 @@ LeaveAmount LeavePools::afterLeave(const LeaveRow &row, const Pool &pool) const 
     const int before = row.corrected                         ? pool.left.minutes + row.correction
                        : rules.teacher || rules.agencyWorker ? pool.left.minutes
                                                              : pool.minutesWith(row.dayHours);
-    return {pool.left.days - row.taken.days, before - row.taken.minutes};
+    const LeaveAmount taken = row.rejected ? LeaveAmount() : row.taken;
+    return {pool.left.days - taken.days, before - taken.minutes};
 }
 
 bool LeavePools::followsDayLength(int kind) const {

@@ -15,7 +15,7 @@ template <typename ValueOfRow>
 auto sumOfLeaveRows(WholeDays starts, ValueOfRow valueOf) {
     decltype(valueOf(LeaveRow())) sum = 0;
     for (const LeaveRow &row : readLeaveRows(starts))
-        sum += valueOf(row);
+        sum += row.rejected ? 0 : valueOf(row);
     return sum;
 }
 
@@ -139,8 +139,6 @@ double LeaveTotals::_GetDniUrlChor(int YearZ, int IRec, bool Hist) {
     return (Hist ? earlierDaysOnDemand(YearZ) : 0) + ___GetDniUrl(rdUrlopWypChor, YearZ, IRec);
 }
 
-double LeaveTotals::GetGodzUrlWypLim(int YearZ) { return GetGodzUrlChor(YearZ, false, 0, 0); }
-
 int LeaveTotals::GetNadgHist(int YearZ) {
     return int(sumOfEarlierJobs(YearZ, [](const EarlierJob &job) { return job.overtime; }));
 }
@@ -158,7 +156,7 @@ double LeaveTotals::GetUrlNDzieckHistF(int YearZ) {
 int LeaveTotals::GetDniUrlKalend(int Rodzaj, TDateTime OdDaty, TDateTime DoDaty) {
     return sumOfLeaveRows({0, dateOf(DoDaty)}, [&](const LeaveRow &row) {
         const WholeDays shared = WholeDays{row.from, row.to}.within({OdDaty, DoDaty});
-        const bool counts = (Rodzaj == 0 || Rodzaj == row.kind + 1) && !row.isLimit && !row.rejected;
+        const bool counts = (Rodzaj == 0 || Rodzaj == row.kind + 1) && !row.isLimit;
         return counts && !shared.isEmpty() ? int(shared.to - shared.from + 1) : 0;
     });
 }

@@ -52,8 +52,9 @@ void takeStoredDay(const TGlobalKPBuf &card, int day, int N) {
 
 } // namespace
 
-MonthReader::MonthReader(int employment, const OverlayRules &rules, bool keepsOvertime100)
-    : AbsenceOverlay(bufferedDays(), rules), employment(employment), keepsOvertime100(keepsOvertime100) {}
+MonthReader::MonthReader(int employment, const OverlayRules &rules, bool keepsOvertime100, WholeDays own)
+    : AbsenceOverlay(bufferedDays().within(own), rules), employment(employment),
+      keepsOvertime100(keepsOvertime100), own(own) {}
 
 CardMonth MonthReader::oldestMonth() { return std::max(bufferedMonth(IlMiesLastLista), CardMonth{1, 1}); }
 
@@ -67,7 +68,7 @@ void MonthReader::markEmployment(std::span<const ContractTerms> contracts, Whole
     forBufferedDays(employed, [](int day, int N) { arrLastListaObecn[day][N].code() = kpNominalne; });
 }
 
-void MonthReader::takeCards(std::span<const TGlobalKPBuf> cards, WholeDays own) {
+void MonthReader::takeCards(std::span<const TGlobalKPBuf> cards) {
     for (const TGlobalKPBuf &card : cards) {
         const int N = bufferIndexOf(card.month);
         if (!isBuffered(N) || bufferedMonth(N) != card.month)
@@ -84,7 +85,7 @@ void MonthReader::takeCards(std::span<const TGlobalKPBuf> cards, WholeDays own) 
     }
 }
 
-void MonthReader::finish(WholeDays own) {
+void MonthReader::finish() {
     const bool computes = hasRowFormulas();
     const int calendar = worktime::employmentCalendar();
     forBufferedDays(own, [&](int day, int N) {

@@ -6,16 +6,16 @@
 // Writes one employment into the buffers of the previous months, step by step in this order.
 class MonthReader final : public AbsenceOverlay {
 public:
-    MonthReader(int employment, const OverlayRules &rules, bool keepsOvertime100);
+    // Writes only the days in own. A month that two employments share has a card of each.
+    MonthReader(int employment, const OverlayRules &rules, bool keepsOvertime100, WholeDays own = {});
 
     static CardMonth oldestMonth();
     static WholeDays bufferedDays();
 
     static void markEmployment(std::span<const ContractTerms> contracts, WholeDays employed);
-    // A month that two employments share has a card of each: each gives only the days that are its own.
-    void takeCards(std::span<const TGlobalKPBuf> cards, WholeDays own = {});
+    void takeCards(std::span<const TGlobalKPBuf> cards);
     // Here come the absences.
-    void finish(WholeDays own = {}); // takes the work off absent days and computes the rows with formulas
+    void finish(); // takes the work off absent days and computes the rows with formulas
 
 private:
     Day dayAt(const DateParts &date) override;
@@ -27,5 +27,6 @@ private:
 
     int employment;
     bool keepsOvertime100;
+    WholeDays own;
     std::map<int, int> cardKeys; // by N
 };

@@ -43,6 +43,12 @@ void beginMonths(CardMonth newest, int highestIndex, bool everyDayIsEmployed) {
                                 everyDayIsEmployed ? WholeDays() : dtmTabele->employedDays(contracts));
 }
 
+WholeDays daysOfEmployment(int employment) {
+    const auto row = worktime::selectRows(u"SELECT [Od], [Do] FROM HISTORIA WITH (NOLOCK) WHERE [X_I]=:Key"_s,
+                                          {{u"Key"_s, employment}});
+    return WholeDays::between((*row)[u"Od"].AsDateTime(), (*row)[u"Do"].AsDateTime());
+}
+
 void warnOfPlanned(QStringView what) {
     WarningMsg(
         u"Pracownik %1: %2. Proszę je zatwierdzić lub usunąć, w przeciwnym wypadku przeliczenia mogą być "
@@ -97,15 +103,19 @@ bool PreviousMonths::DoczytajLastRok(int, int, int Ile, int NewZatr) {
     if (!isBuffered(0))
         return false;
     IlMiesLastLista = std::clamp(Ile, 0, int(arrLastZapl.size()) - 1);
-    const auto contracts = dtmTabele->contractsOf(NewZatr);
-    const WholeDays own = contracts.empty() ? WholeDays() : employmentSpan(contracts);
+    std::vector<ContractTerms> contracts = dtmTabele->contractsOf(NewZatr);
+    WholeDays own = daysOfEmployment(NewZatr);
+    if (!contracts.empty())
+        own = own.within(employmentSpan(contracts));
+    for (ContractTerms &terms : contracts) // the last may have no end, and the days after it are another's
+        terms.inForce = terms.inForce.within(own);
     MonthReader::markEmployment(contracts, own);
     OverlayRules rules = rulesOfPreviousMonths();
     rules.plannedUnpaidLeaveIsBlank = false;
-    MonthReader reader(NewZatr, rules, false);
-    reader.takeCards(readCards(NewZatr, MonthReader::oldestMonth(), bufferedMonth(0)), own);
+    MonthReader reader(NewZatr, rules, false, own);
+    reader.takeCards(readCards(NewZatr, MonthReader::oldestMonth(), bufferedMonth(0)));
     reader.layAll(readAllAbsences(NewZatr, MonthReader::bufferedDays()));
-    reader.finish(own);
+    reader.finish();
     return false;
 }
 
@@ -168,15 +178,4 @@ void PreviousMonths::CzytajRok(int Rok) {
                 arrListaObecn[day][month] = card.DP[day];
         }
     YearOverlay(year, {.teacher = dtmTabele->IsTeacher()}).layAll(readAllAbsences(employment, year));
-}
-
-// --- Numbering
-
-void PreviousMonths::YearAndMonthFromN(int Ile, int &Year, int &Month) {
-    Year = bufferedMonth(Ile).year;
-    Month = bufferedMonth(Ile).month;
-}
-
-int PreviousMonths::NFromYearAndMonth(int Year, int Month, int AktBufferRok, int AktBufferMc) {
-    return std::max(CardMonth{AktBufferRok, AktBufferMc}.serial() - CardMonth{Year, Month}.serial(), 0);
 }
