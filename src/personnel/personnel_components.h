@@ -105,11 +105,8 @@ public:
     bool CompilingKlucz = false, CompilingPlan = false;
     TDateTime StazDate = 0, StazDateOd = 0, StazDateDo = 0;
 
-    // For windows: the part of the organisation that they show, by X_J, and what they are to leave alone.
-    int POdPracodawcy = 0, PDoPracodawcy = 0, POdOddzialu = 0, PDoOddzialu = 0, POdDzialu = 0, PDoDzialu = 0;
-    int POdZespolu = 0, PDoZespolu = 0, POdJednostki = 0, PDoJednostki = 0, PGrupa = 0;
-    bool DisableCmbZatr = false, DisableZatrSDataChange = false, TreeChanged = false, LiczStazWurl = false;
-    bool PracDeleteMode = false, PracUpdating = false;
+    // For windows: where in the organisation a new employment begins, by X_J. 0: in the first unit.
+    int POdOddzialu = 0, POdDzialu = 0, POdZespolu = 0, POdJednostki = 0;
 
     // For before-insert handlers: a silent abort when the table's master has no row and is not getting one.
     static void CheckMaster(const RADOTable &Dataset);

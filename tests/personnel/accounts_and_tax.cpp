@@ -93,10 +93,9 @@ TEST_F(AccountsAndTax, OnePositionAccountsTheYearlySettlement) {
     EXPECT_EQ(PDM->GetP40(2023, 4, 7), nothing);
     EXPECT_EQ(PDM->GetP40(2024, 4, 8), amount);
     EXPECT_EQ(PDM->GetP40(2024, 4, 8), amount);
-    const int employee = PDM->PracownikT[u"X_I"].AsInteger();
-    PDM->ClearP40(employee, 9);
+    PDM->ClearP40(9);
     EXPECT_EQ(PDM->GetP40(2024, 4, 9), nothing);
-    PDM->ClearP40(employee, 8);
+    PDM->ClearP40(8);
     EXPECT_EQ(PDM->GetP40(2024, 4, 9), amount);
     EXPECT_THAT(stored(u"SELECT P40I_POZ_L FROM PODLICZ"_s), ElementsAre(u"9"_s));
     EXPECT_FALSE(PDM->UST->Editing());

@@ -106,14 +106,18 @@ TEST_F(EmploymentQuestions, AgeSexDisabilityAndPension) {
         TDateTime on;
         int mode;
         bool dayBefore;
-        int age;
+        int age, otherAge;
     } cases[] = {
-        {day(1960, 2, 29), 0, true, 0},  {day(2020, 1, 1), 0, false, 60}, {day(2020, 3, 31), 1, false, 59},
-        {day(2020, 4, 1), 1, false, 60}, {day(2020, 3, 1), 1, true, 60},  {day(2020, 2, 29), 2, true, 59},
-        {day(2020, 3, 1), 2, false, 60},
+        {day(1960, 2, 29), 0, true, 0, 0},    {day(2020, 1, 1), 0, false, 60, 60},
+        {day(2020, 3, 31), 1, false, 59, 60}, {day(2020, 4, 1), 1, false, 60, 61},
+        {day(2020, 3, 1), 1, true, 60, 61},   {day(2020, 2, 29), 2, true, 59, 59},
+        {day(2020, 3, 1), 2, false, 60, 60},
     };
-    for (const auto &row : cases)
-        EXPECT_EQ(PDM->WiekPracownika(row.on, row.mode, row.dayBefore), row.age) << &row - cases;
+    for (const auto &row : cases) {
+        SCOPED_TRACE(&row - cases);
+        EXPECT_EQ(PDM->WiekPracownika(row.on, row.mode, row.dayBefore), row.age);
+        EXPECT_EQ(PDM->WiekPracownika2(row.on, row.mode, row.dayBefore), row.otherAge);
+    }
 
     ExecQuery(
         u"INSERT INTO Niepelno (X_IPracownik, Stopien_niepelnosprawn, Okres_od, Okres_do) VALUES "

@@ -178,10 +178,10 @@ TEST_F(CardMonthRead, FollowsTheCalendarUntilTheCardHasDaysOfItsOwn) {
     setEmployment({{u"X_IKalendarz", putCalendar(u"Siedem", 7)}});
     read(2024, 3);
     EXPECT_EQ(arrDniNominalne[4].NGP, 420);
-    EXPECT_TRUE(dtmTabele->JestKartaPusta(2024, 3));
+    EXPECT_TRUE(dtmTabele->JestKartaPusta(2024, 3) && dtmTabele->NieMaDniaPracy(false));
     read(2024, 4);
     EXPECT_EQ(std::pair(arrDniNominalne[4].NGP, dtmTabele->calendarInPlace.id), std::pair(480, 1));
-    EXPECT_TRUE(dtmTabele->JestKartaPelna());
+    EXPECT_TRUE(dtmTabele->JestKartaPelna() && dtmTabele->JestDzienPracy());
 
     dtmTabele->tblKartaPracy->SetFilter(u"[MIESIAC]=3"_s, {});
     read(2024, 4);

@@ -179,8 +179,8 @@ TEST_F(LookingBack, CountsDaysAndHours) {
     const TdtmTabele &module = *dtmTabele;
     EXPECT_THAT((std::vector{module.GetDays(0, 0, 2, false), module.GetDays(0, 100, 0, false),
                              module.GetDays(1, 100, 0, false), module.GetDays(2, 0, 0, false),
-                             module.GetDays(-1, 0, 0, false)}),
-                ElementsAre(21, 19, 14, 0, 0));
+                             module.GetDays(-1, 0, 0, false), module._DaysPerMonth(1)}),
+                ElementsAre(21, 19, 14, 0, 0, 29));
     EXPECT_THAT((std::vector{module.GetHours(0, 0, 0, false), module.GetHours(0, 100, 0, false),
                              module.GetHoursEx(0, 0, 0, 2, false), module.GetHoursEx(0, 0, 2, 2, false),
                              module.GetHoursEx(0, 0, 0, 102, false), module.GetHoursEx(0, 0, 0, 40, false),

@@ -219,7 +219,6 @@ void ChildcareRequests::DzieciWnioskiUrlTAfterPost() {
             : paternityPeriods(currentRequest());
 
     const Finally position([this, card = KartZasT->GetBookmark()] { KartZasT->SetBookmark(card); });
-    const QScopedValueRollback still(PDM->DisableZatrSDataChange, true), noBox(PDM->DisableCmbZatr, true);
     const QScopedValueRollback known(ZDM->HideKartZasInfoMsg, true);
     RADOTable &employments = *PDM->ZatrT;
     const TableWalk walk(employments, {.detailsFollow = true});

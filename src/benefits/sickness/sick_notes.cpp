@@ -92,7 +92,6 @@ void SickNotes::AddEZlaToKZ(RADOTable &Table) {
         return;
     // Read now: the note may be a detail of the employees.
     const NoteOnCard note(Table);
-    const QScopedValueRollback still(PDM->DisableZatrSDataChange, true), noBox(PDM->DisableCmbZatr, true);
     const TableWalk::Rows all{.detailsFollow = true};
     const TableWalk allEmployees(*PDM->PracownikT, all);
     if (!PDM->PracownikT->Locate(u"X_I"_s, note.employee))

@@ -18,8 +18,6 @@
 #include "platform/system/window_messages.h"
 #include "tables/table_walk.h"
 
-#include <QScopedValueRollback>
-
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -133,7 +131,6 @@ void SetCommonValues(const QStringList &Lines, const ctSet &CommonTagsCollection
     };
     forgetPositionSums(); // a document may have read positions of its own after its common values
     const Finally nextBeginsAnew(forgetPositionSums);
-    const QScopedValueRollback still{PDM->DisableZatrSDataChange, true}, noBox{PDM->DisableCmbZatr, true};
     for (const CategorySource &category : categorySources())
         if (used.data[category.mode])
             fill(category, used, tags);

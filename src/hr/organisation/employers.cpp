@@ -102,7 +102,6 @@ void Employers::PracodawcaChanged() {
         if (table->Active() && !table->TableName.isEmpty() && table->FindField(u"X_IPCD"))
             table->ForceReopen();
     forgetPositionValues();
-    PDM->TreeChanged = true;
     sendWindowMessage(PDM->PracownikT->_LFormHandle, employerChangedMessage);
     sendWindowMessage(PrzDM->NPrzelewT->_LFormHandle, employerChangedMessage);
 }

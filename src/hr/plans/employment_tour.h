@@ -3,8 +3,6 @@
 #include "personnel/personnel_module.h"
 #include "tables/table_walk.h"
 
-#include <QScopedValueRollback>
-
 // For a rule that goes from one employment to another: while it lives, the tables of personnel stand where it
 // goes. The host's rows and filters come back with its end.
 class [[nodiscard]] EmploymentTour {
@@ -18,8 +16,6 @@ public:
     }
 
 private:
-    const QScopedValueRollback<bool> still{PDM->DisableZatrSDataChange, true},
-        noBox{PDM->DisableCmbZatr, true};
     // The employments go back after the employee, as their row is one of his.
     const TableWalk employments{*PDM->ZatrT, {.detailsFollow = true}};
     const TableWalk employees{*PDM->PracownikT, {.detailsFollow = true}};

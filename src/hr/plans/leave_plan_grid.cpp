@@ -15,6 +15,8 @@
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
+#include <QScopedValueRollback>
+
 #include <ranges>
 
 using namespace Qt::StringLiterals;

@@ -70,7 +70,6 @@ PayLists::PayLists() {
             ListaT[u"X_JRodzaj"].SetValue(*order);
     };
     ListaS->OnStateChange = [](TDataSource &) { LDM->ChangeIPL = true; };
-    PozListS->OnDataChange = [](TDataSource &, TField *) { dtmTabele->UwagaZwolUrlopFlag = true; };
 }
 
 void PayLists::ListaTAfterOpen() {
@@ -228,7 +227,6 @@ void PayLists::ListaTBeforeDelete() {
     goToItsPositions();
     {
         const TableWalk allPositions(*PozListT);
-        const QScopedValueRollback quiet(PDM->DisableCmbZatr, true);
         PozListT->Empty();
     }
     if (positionsOf(ListaT[u"X_I"].AsInteger()) > 0)

@@ -9,8 +9,6 @@
 #include "personnel/personnel_module.h"
 #include "tables/quiet_change.h"
 
-#include <QScopedValueRollback>
-
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -98,7 +96,6 @@ void EmployeeSummary::storeSummary(int parts) {
     // The second: a host keeps the details from following, and the change was somebody else's.
     if (employee == 0 || (!ZatrT->IsEmpty() && ZatrT[u"X_IPracownik"].AsInteger() != employee))
         return;
-    const QScopedValueRollback selectorStays(DisableCmbZatr, true);
     const auto employments = storedEmploymentsOf(employee);
     SummaryValues values;
     if (parts & datesPart)

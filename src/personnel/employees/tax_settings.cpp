@@ -123,6 +123,8 @@ Money TaxSettings::GetP40(int Year, int Month, int IPozL) {
     return POdliczT[u"P40KWOTA"].AsCurrency();
 }
 
+void TaxSettings::ClearP40(int IPozL) { ClearP40(PDM->PracownikT[u"X_I"].AsInteger(), IPozL); }
+
 // Of whichever employee: positions are released while the tables stand on somebody else.
 void TaxSettings::ClearP40(int IPracownik, int IPozL) {
     if (IPozL != 0 && ExecQuery(u"UPDATE PODLICZ SET [P40I_POZ_L]=0 WHERE [X_I_PRAC]=:Employee "

@@ -14,6 +14,7 @@ public:
     // The result of last year's settlement, for the one position of a pay list that accounts it: the first
     // that asks in the month chosen for that. All others get 0 until it is released.
     Money GetP40(int Year, int Month, int IPozL);
+    void ClearP40(int IPozL); // the current employee's
     void ClearP40(int IPracownik, int IPozL);
 
     // Deductions from the tax itself, which only an earlier edition still makes

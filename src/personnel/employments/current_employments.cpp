@@ -202,7 +202,7 @@ void CurrentEmployments::renewStaffingSlot() const {
 // --- Deleting
 
 void CurrentEmployments::ZatrTBeforeDelete() {
-    if (!EnableEmptyZatrDelete)
+    if (!DeletingPracownik && !EnableEmptyZatrDelete)
         throw AbortException();
     const QScopedValueRollback deleting(DeletingZatr, true);
     PDM->DeleteZatrTDetails(*ZatrT);
@@ -214,7 +214,9 @@ void CurrentEmployments::ZatrTAfterDelete() {
         ZatrT->SetRef(false);
         ZatrT->_Requery(false, true, true);
     }
-    keepAMainEmployment();
-    PDM->updateEmployeeSummary();
+    if (!DeletingPracownik) {
+        keepAMainEmployment();
+        PDM->updateEmployeeSummary();
+    }
     ZatrT->SendMessage(DM->PPMainHandle, employeeChangedMessage);
 }

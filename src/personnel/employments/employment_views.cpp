@@ -33,7 +33,6 @@ void EmploymentViews::ZatrTBeforeOpen() {
     upkeep::addIndexes(*ZatrT);
     ZatrT->PFilter = u"[AktZatrudnienie]=1"_s;
     keepHistoryOfEmployments();
-    dtmTabele->LastIKP = 0;    // the card in memory may be of another database
     ZatrT->AddRTL(PracownikT); // a post of the employment also writes the employee's row
 }
 

@@ -11,8 +11,6 @@
 #include "worktime/cards/card_month.h"
 #include "worktime/work_context.h"
 
-#include <QScopedValueRollback>
-
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -140,7 +138,6 @@ void Calendars::ZerujRokKalend() {
 void Calendars::CzytajRokKalend() { arrRok = CalendarYear::inRow(*tblLataKalendarza); }
 
 void Calendars::ZapiszRokKalend() {
-    const QScopedValueRollback writing(InternalKartaPracyZapiszRokKalend, true);
     for (const auto &[column, days] : arrRok.columns())
         tblLataKalendarza->FieldByName(column).SetValue(days);
 }

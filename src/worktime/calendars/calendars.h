@@ -36,7 +36,6 @@ public:
     void ZerujRokKalend();
     void CzytajRokKalend();
     void ZapiszRokKalend();
-    bool InternalKartaPracyZapiszRokKalend = false;
 
 private:
     CalendarYear readYear(const CalendarRules &calendar, int year);

@@ -147,7 +147,7 @@ bool CardCalendar::LkKalendarzLocate() {
 
 int CardCalendar::GetIRokKalendarza(int Y) {
     worktime::requeryWith(*tblRokKalend, {{u"IKalendarza"_s, calendarOfMonth(cardMonth())}, {u"NRok"_s, Y}});
-    return LastKalResult = tblRokKalend[u"X_I"].AsInteger();
+    return tblRokKalend[u"X_I"].AsInteger();
 }
 
 int CardCalendar::GetNocneRokKalendarza(TDateTime &_Od, TDateTime &_Do, TDateTime &__Od, TDateTime &__Do,

@@ -31,8 +31,6 @@ public:
     CalendarRules calendarInPlace;
     void placeCalendar(const CalendarRules &calendar, int year);
 
-    int LastKalResult = 0;
-
 private:
     bool load(const CalendarRules &calendar, CardMonth month, bool withSchedule, int firstDay, int lastDay);
     double nominalSum(CardMonth month, int firstDay, int lastDay, int Mode);

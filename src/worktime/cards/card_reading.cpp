@@ -179,7 +179,6 @@ bool CardReading::CzytajMiesiac(int Rok, int Miesiac, bool UrlPlan, bool Silent,
     if (InternalCzytajMiesiac)
         return false;
     const CardMonth month = CardMonth::checked(Rok, Miesiac);
-    const QScopedValueRollback reading(DisableKorektaClick, true);
     leaveCardOtherThan(month);
     KartaPracyRequery();
     const bool isNew = tblKartaPracy->State() == TDataSetState::Insert;
@@ -191,14 +190,12 @@ bool CardReading::CzytajMiesiac(int Rok, int Miesiac, bool UrlPlan, bool Silent,
     }
     readMonth(found ? tblKartaPracy : nullptr, {month, UrlPlan, Silent, PracPlan, Basic});
     InternalDateTime = found ? tblKartaPracy[u"X_F6DataCzas"].AsDateTime() : 0;
-    LastIKP = tblKartaPracy[u"X_I"].AsInteger();
     return found;
 }
 
 bool CardReading::CzytajTmpMiesiac(int Rok, int Miesiac, bool UrlPlan, bool Silent, bool PracPlan,
                                    bool Basic) {
     const CardMonth month = CardMonth::checked(Rok, Miesiac);
-    const QScopedValueRollback reading(DisableKorektaClick, true);
     openCards();
     if (!tblTmpKartaPracy->Reopen(true))
         tblTmpKartaPracy->Requery();

@@ -42,9 +42,7 @@ public:
     void replaceWith(CardMonth month); // he throws stored days away, which only an edit of that card may mean
 
     bool InternalCzytajMiesiac = false; // CzytajMiesiac does nothing
-    bool DisableKorektaClick = false;   // a month is being read
     TDateTime InternalDateTime = 0;     // when the card that was read had last been changed
-    int LastIKP = 0;
 
 private:
     struct Reading {

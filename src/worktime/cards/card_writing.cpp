@@ -77,7 +77,6 @@ void CardWriting::writeHeader(CardMonth month) {
 }
 
 void CardWriting::writePositions(CardMonth month) {
-    const QScopedValueRollback writing(InternalKartaPracyZapiszMies, true);
     const int card = tblKartaPracy[u"X_I"].AsInteger();
     const bool registers = worktime::hasOption(u"ECP");
     CardPositions positions;

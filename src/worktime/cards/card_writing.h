@@ -20,7 +20,6 @@ public:
     void FillKartaGFakt(int ikp, int n, int Rok, int Miesiac, bool XSOnly);
     static bool PrzeliczKartUrl(); // the nominal minutes are no longer those that were read
 
-    bool InternalKartaPracyZapiszMies = false;
     bool DisableKartaPracyAfterPost = false;
     std::vector<TWnioski> arrWnioski; // their workflow goes on once the card is stored
 

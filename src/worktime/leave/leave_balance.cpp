@@ -154,13 +154,9 @@ void LeaveBalance::recount(std::vector<LeaveRow> &rows, int postedKey) {
                 monthRead = row.isLimit ? CardMonth() : month;
             }
             if (!row.isLimit) {
-                const std::vector<DayOfLeave> days = daysOnCard(row);
-                const LeaveAmount before = std::exchange(row.taken, leaveTaken(row, days, rules));
+                const LeaveAmount before = std::exchange(row.taken, leaveTaken(row, daysOnCard(row), rules));
                 if (MainVar::mainSrKartUrl && row.taken.minutes != before.minutes)
                     row.pay = leavePay(row.hourlyRate, row.taken.minutes);
-                if (tblKartaPracy->_BeforePostConfirmation && !isCashEquivalent(row.kind) &&
-                    std::ranges::any_of(days, &DayOfLeave::isSick))
-                    UwagaZwolUrlopFlag = false;
             }
             row.left = pools.leftAfter(row);
         }

@@ -24,7 +24,6 @@ public:
     TDateTime KartUrlDateChanged = MAX_DATE;
     TDateTime KartUrlDateChanged2 = 0; // the date that is held against closed periods
     bool NotCountPozostalo = false;
-    bool UwagaZwolUrlopFlag = false; // lowered once a recount has met sickness during a leave
 
 private:
     bool showsCurrentEmployment() const;

@@ -24,7 +24,6 @@ public:
     bool CheckProcesKryt(TDateTime DataOd, TDateTime DataDo);
     QString LastProcesKryt; // its name
 
-    bool CheckWyplUrl = true;
     bool InternalKartaUrlAfterPost = false;  // a rule writes back: no lock is asked and nothing is recounted
     bool InternalKartaUrlAfterPost1 = false; // the second part of a split leave is being inserted
     bool InternalKartaUrlCntLim = false;     // limits are being written

@@ -139,6 +139,8 @@ double LeaveTotals::_GetDniUrlChor(int YearZ, int IRec, bool Hist) {
     return (Hist ? earlierDaysOnDemand(YearZ) : 0) + ___GetDniUrl(rdUrlopWypChor, YearZ, IRec);
 }
 
+double LeaveTotals::GetGodzUrlWypLim(int YearZ) { return GetGodzUrlChor(YearZ, false, 0, 0); }
+
 int LeaveTotals::GetNadgHist(int YearZ) {
     return int(sumOfEarlierJobs(YearZ, [](const EarlierJob &job) { return job.overtime; }));
 }

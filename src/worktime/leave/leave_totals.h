@@ -27,6 +27,7 @@ public:
     static double GetGodzUrlChor(int YearZ, bool Hist, TDateTime OdDaty, TDateTime DoDaty);
     static double GetDniUrlChor(int YearZ, bool Hist, TDateTime OdDaty, TDateTime DoDaty, bool Przelicznik);
     static double _GetDniUrlChor(int YearZ, int IRec, bool Hist);
+    static double GetGodzUrlWypLim(int YearZ);
 
     // At earlier employers only: overtime, and days of childcare.
     static int GetNadgHist(int YearZ);

@@ -179,3 +179,14 @@ void PreviousMonths::CzytajRok(int Rok) {
         }
     YearOverlay(year, {.teacher = dtmTabele->IsTeacher()}).layAll(readAllAbsences(employment, year));
 }
+
+// --- Numbering
+
+void PreviousMonths::YearAndMonthFromN(int Ile, int &Year, int &Month) {
+    Year = bufferedMonth(Ile).year;
+    Month = bufferedMonth(Ile).month;
+}
+
+int PreviousMonths::NFromYearAndMonth(int Year, int Month, int AktBufferRok, int AktBufferMc) {
+    return std::max(CardMonth{AktBufferRok, AktBufferMc}.serial() - CardMonth{Year, Month}.serial(), 0);
+}

@@ -30,6 +30,9 @@ public:
     void CzytajRok(int Rok); // into the year buffer
     static void ZerujRok();
 
+    static void YearAndMonthFromN(int Ile, int &Year, int &Month);
+    static int NFromYearAndMonth(int Year, int Month, int AktBufferRok, int AktBufferMc); // never below 0
+
 private:
     std::vector<TGlobalKPBuf> arrGlobalKPBuf;
     std::vector<TGlobalKNBuf> arrGlobalKNBuf;
