@@ -248,6 +248,13 @@ TEST_F(Costs, AreEnteredForTheMonthAndShowTheKeyOfEachKind) {
     DM->WriteProgramIniDate(u"Ewidencje"_s, u"dataKoszty"_s, day(2024, 2, 29));
     records.First();
     EXPECT_NE(refusalOf([&] { change(records, {{u"GP1", 1}}); }), u"");
+    records.Cancel();
+    EXPECT_NE(refusalOf([&] {
+                  change(records, {{u"DO_DATY", march(31)}, {u"OD_DATY", march(1)}});
+              }),
+              u"")
+        << "nor can it be moved out of the closed month";
+    records.Cancel();
     EXPECT_NE(refusalOf([&] { records.Delete(); }), u"");
     EXPECT_THAT(stored(u"SELECT GP1 FROM KOSZTY WHERE GP1>0"_s), ElementsAre(u"450"));
 }

@@ -165,6 +165,21 @@ TEST_F(OnLeave, AFailedRecountIsReportedAndThePostStands) {
     EXPECT_TRUE(reported().startsWith(u"Nie można dokonać zmian, ewidencja na dzień 31-01-2024"));
 }
 
+TEST_F(OnLeave, ALeaveMovesNeitherIntoNorOutOfAClosedMonth) {
+    grant(annual, in2024(1, 1), 26);
+    const int january = take(annual, in2024(1, 8), in2024(1, 9));
+    const int march = take(annual, in2024(3, 4), in2024(3, 5));
+    DM->WriteProgramIniBool(u"Ewidencje"_s, u"checkKartUrlop"_s, true);
+    DM->WriteProgramIniDate(u"Ewidencje"_s, u"dataKartUrlop"_s, in2024(1, 31));
+    const auto move = [](int key, TDateTime from, TDateTime to) {
+        return refusalOf([&] { change(leaveRow(key), {{u"OD", from}, {u"DO", to}}); });
+    };
+    EXPECT_NE(move(january, in2024(4, 8), in2024(4, 9)), u"");
+    EXPECT_NE(move(march, in2024(1, 10), in2024(1, 11)), u"");
+    EXPECT_EQ(move(march, in2024(2, 5), in2024(2, 6)), u"");
+    EXPECT_THAT(onCard(u"OD"), ElementsAre(u"01-01-2024", u"08-01-2024", u"05-02-2024"));
+}
+
 TEST_F(OnLeave, RefusesWhatCannotBeTaken) {
     const int substitute = PDM->PracownikT[u"X_I"].AsInteger();
     putLeave(annual, in2024(9, 2), in2024(9, 6));
@@ -343,6 +358,7 @@ TEST_F(OnLeave, TotalsTellWhatWasTakenLeftAndCarriedOver) {
         {T::GetDniUrlWyp(2024, 0, in2024(4, 2)), 7},
         {T::GetDniUrlWyp(2023, 0, 0), 15},
         {T::GetDniUrlChor(2024, true, 0, 0, true), 2 + 1},
+        {T::GetGodzUrlWypLim(2024), 7},
         {T::GetGodzUrlDod(2024), 21},
         {T::GetDniUrlDod(2024), 2},
         {T::GetUrlNDzieckHist(2024), 1},

@@ -124,7 +124,7 @@ void Deductions::PotrcnTBeforeEdit() {
 
 void Deductions::PotrcnTBeforePost() {
     if (isNewRow(*PotrcnT) || termsOf(*PotrcnT) != termsBeforeEdit)
-        BDM->abortWhenClosed(closableRegister, PotrcnT[u"DATA"].AsDateTime());
+        BDM->abortWhenClosed(closableRegister, *PotrcnT, u"DATA");
     if (PotrcnT[u"KWOTA"].AsCurrency() == Money())
         worktime::refuse(u"Kwota potrącenia nie może być pusta"_s);
     if (paidOneWasEntered && !PotrcnT[u"N_PLAN"].AsBoolean())
@@ -133,7 +133,7 @@ void Deductions::PotrcnTBeforePost() {
 }
 
 void Deductions::PotrcnTBeforeDelete() {
-    BDM->abortWhenClosed(closableRegister, PotrcnT[u"DATA"].AsDateTime());
+    BDM->abortWhenClosed(closableRegister, *PotrcnT, u"DATA");
     if (PotrcnT[u"SALDO"].AsCurrency() < PotrcnT[u"KWOTA"].AsCurrency())
         confirmOrAbort(u"Potrącenie jest już wypłacone. Skasować mimo to?"_s, buttonsYesNo | defaultNo);
     deleteRowsOfMaster(*PozPotrcnT);

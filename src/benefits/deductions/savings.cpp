@@ -29,9 +29,7 @@ std::vector<Variant> termsOf(const ModuleTable &membership) {
 } // namespace
 
 Savings::Savings() {
-    const auto refuseWhenClosed = [this] {
-        BDM->abortWhenClosed(u"Wklady"_s, WkladyT[u"DATA"].AsDateTime());
-    };
+    const auto refuseWhenClosed = [this] { BDM->abortWhenClosed(u"Wklady"_s, *WkladyT, u"DATA"); };
     WkladyT->BeforeOpen = [this](TDataSet &) { nameKindsAfterFields(*WkladyT); };
     WkladyT->AroundChange = allOrNothing;
     WkladyT->OnNewRecord = handler(this, &Savings::WkladyTNewRecord);

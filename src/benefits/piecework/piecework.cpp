@@ -113,13 +113,13 @@ bool Piecework::AkordWyplacony() const {
 }
 
 void Piecework::refuseWhenClosedOrPaid() {
-    BDM->abortWhenClosed(pieceworkRegister, AkordT[u"OD"].AsDateTime());
+    BDM->abortWhenClosed(pieceworkRegister, *AkordT, u"OD");
     if (AkordWyplacony())
         worktime::refuse(u"Ten akord jest już wypłacony"_s);
 }
 
 void Piecework::AkordTBeforePost() {
-    BDM->abortWhenClosed(pieceworkRegister, AkordT[u"OD"].AsDateTime());
+    BDM->abortWhenClosed(pieceworkRegister, *AkordT, u"OD");
     const Variant sum = worktime::selectValue(u"SELECT SUM([KWOTA]) FROM POZ_AKOR WHERE [X_I_AKORD]=:Entry"_s,
                                               {{u"Entry"_s, AkordT[u"X_I"].AsInteger()}});
     setWhenOther(AkordT[u"KWOTA"], sum.toMoney());

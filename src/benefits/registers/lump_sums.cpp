@@ -23,7 +23,7 @@ constexpr std::pair<QStringView, QStringView> carColumns[] = {
 
 LumpSums::LumpSums() {
     const auto refuseWhenClosed = [this](TDataSet &) {
-        BDM->abortWhenClosed(u"Ryczalty"_s, RyczaltT[u"OD"].AsDateTime());
+        BDM->abortWhenClosed(u"Ryczalty"_s, *RyczaltT, u"OD");
     };
     RyczaltT->BeforeOpen = handler(this, &LumpSums::RyczaltTBeforeOpen);
     RyczaltT->BeforePost = RyczaltT->BeforeDelete = refuseWhenClosed;

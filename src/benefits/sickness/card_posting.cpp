@@ -65,7 +65,7 @@ CardPosting::CardPosting() {
 
 void CardPosting::abortWhenClosed() const {
     const TDateTime start = KartZasT[u"OKRES_OD"].AsDateTime();
-    BDM->abortWhenClosed(u"KartZas"_s, start);
+    BDM->abortWhenClosed(u"KartZas"_s, *KartZasT, u"OKRES_OD");
     if (!dtmTabele->CheckKPAcceptDate(start))
         throw AbortException();
 }

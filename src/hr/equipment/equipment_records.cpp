@@ -123,7 +123,7 @@ void refuseWithoutStock(const TDataSet &row) {
 }
 
 void checkBeforePost(TDataSet &row) {
-    BDM->abortWhenClosed(closableRegister, row[u"Data_wydania"].AsDateTime());
+    BDM->abortWhenClosed(closableRegister, *BDM->KartotekaT, u"Data_wydania");
     if (row[u"Data_likwidacji"].IsNull()) {
         if (MainVar::mainKontrWyposaz)
             refuseWithoutStock(row);

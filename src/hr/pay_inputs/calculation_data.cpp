@@ -102,7 +102,7 @@ void CalculationData::DoNaliczTBeforeEdit() {
 void CalculationData::DoNaliczTBeforePost() {
     const DataPeriod period = {DoNaliczT[u"OdDaty"].AsDateTime(), DoNaliczT[u"DoDaty"].AsDateTime()};
     checkEnd(period); // the start may have moved behind it
-    BDM->abortWhenClosed(u"DaneDoNalicz"_s, period.from);
+    BDM->abortWhenClosed(u"DaneDoNalicz"_s, *DoNaliczT, u"OdDaty");
 }
 
 void CalculationData::DoNaliczTBeforeDelete() {

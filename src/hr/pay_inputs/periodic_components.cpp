@@ -49,7 +49,7 @@ Money amountInPeriod(std::span<const PeriodicAmount> amounts, int component, TDa
 PeriodicComponents::PeriodicComponents() {
     tblSkladOkr->OnNewRecord = handler(this, &PeriodicComponents::tblSkladOkrNewRecord);
     tblSkladOkr->BeforePost = [this](TDataSet &) {
-        BDM->abortWhenClosed(u"SkladOkr"_s, tblSkladOkr[u"Od"].AsDateTime());
+        BDM->abortWhenClosed(u"SkladOkr"_s, *tblSkladOkr, u"Od");
     };
     tblSkladOkr[u"Od"].OnValidate = [](TField &from) {
         if (const TDateTime employed = employedFrom(); from.AsDateTime() < employed)

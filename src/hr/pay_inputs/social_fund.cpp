@@ -57,7 +57,7 @@ void SocialFund::bindBenefitKinds() {
 
 void SocialFund::abortWhenBenefitIsClosed() {
     const QString closableRegister = u"ZFSS"_s;
-    BDM->abortWhenClosed(closableRegister, Kart_swiadczeniaT[u"DATA_WPLYWU"].AsDateTime());
+    BDM->abortWhenClosed(closableRegister, *Kart_swiadczeniaT, u"DATA_WPLYWU");
     if (const TDateTime granted = Kart_swiadczeniaT[u"DATA_PRZYZNANIA"].AsDateTime(); granted != 0)
         BDM->abortWhenClosed(closableRegister, granted);
 }

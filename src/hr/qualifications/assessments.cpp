@@ -179,7 +179,7 @@ void Assessments::OcenaTNewRecord() {
 }
 
 void Assessments::OcenaTBeforePost() {
-    BDM->abortWhenClosed(u"OcenyRozwoju"_s, OcenaT[u"Data"].AsDateTime());
+    BDM->abortWhenClosed(u"OcenyRozwoju"_s, *OcenaT, u"Data");
     dropOutdatedGrades();
     CountOceny();
 }

@@ -6,6 +6,7 @@
 #include "main/firms/current_firm.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 
@@ -80,6 +81,19 @@ TDateTime ClosingDates::closedUpTo(const QString &Nazwa) {
 void ClosingDates::abortWhenClosed(const QString &Nazwa, TDateTime Data) {
     if (!DostepnaData(Nazwa, false, Data, false))
         throw AbortException();
+}
+
+void ClosingDates::abortWhenClosed(const QString &Nazwa, const RADOTable &table, QStringView column) {
+    if (closedUpTo(Nazwa) == 0)
+        return;
+    if (table.State() == TDataSetState::Edit)
+        if (const auto before = rado::firstValue(
+                u"SELECT %1 FROM %2 WITH (NOLOCK) WHERE %3=:Key"_s.arg(
+                    bracketed(column.toString()), table.TableName, bracketed(table.PrimaryKeyField)),
+                {{u"Key"_s, table.FieldByName(table.PrimaryKeyField).Value()}}, table._Bin);
+            before && !before->isNull())
+            abortWhenClosed(Nazwa, before->toDateTime());
+    abortWhenClosed(Nazwa, table.FieldByName(column).AsDateTime());
 }
 
 // The exceptions are not read through EwidExceptT, which a host may be editing.

@@ -13,6 +13,9 @@ public:
     bool DostepnaData(const QString &Nazwa, bool Silent, TDateTime Data, bool Blokada);
     // What a register does before a post or delete: a closed date is reported and stops the work silently.
     void abortWhenClosed(const QString &Nazwa, TDateTime Data);
+    // The same for the table's current row, by its column. A row that is moved must not leave a closed period
+    // either.
+    void abortWhenClosed(const QString &Nazwa, const RADOTable &table, QStringView column);
     TDateTime closedUpTo(const QString &Nazwa); // the last closed day; 0: the register is open
 
     QString GetFirmPrefix(); // of the settings' sections; empty unless the firm has closing dates of its own

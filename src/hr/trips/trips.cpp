@@ -231,7 +231,7 @@ void Trips::stampTrip() {
 }
 
 void Trips::DelegacjeTBeforePost() {
-    BDM->abortWhenClosed(closableTrips, DelegacjeT[u"CZAS_OD"].AsDateTime());
+    BDM->abortWhenClosed(closableTrips, *DelegacjeT, u"CZAS_OD");
     const bool mayOverlap = rado::firstValue(u"SELECT [Nakl] FROM RejestrD WHERE [X_I]=:Register"_s,
                                              {{u"Register"_s, DelegacjeT[u"X_IRejestr"].AsInteger()}}, false)
                                 .value_or(Variant())
@@ -244,7 +244,7 @@ void Trips::DelegacjeTBeforePost() {
 }
 
 void Trips::DelegacjeTBeforeDelete() {
-    BDM->abortWhenClosed(closableTrips, DelegacjeT[u"CZAS_OD"].AsDateTime());
+    BDM->abortWhenClosed(closableTrips, *DelegacjeT, u"CZAS_OD");
     JDM->takeTripOffCards();
     JDM->deleteTripDetails();
 }

@@ -57,7 +57,7 @@ CostRecords::CostRecords() {
     tblKoszty->OnNewRecord = handler(this, &CostRecords::tblKosztyNewRecord);
     tblKoszty->OnCalcFields = handler(this, &CostRecords::tblKosztyCalcFields);
     tblKoszty->BeforePost = tblKoszty->BeforeDelete = [this](TDataSet &) {
-        BDM->abortWhenClosed(u"Koszty"_s, tblKoszty[u"OD_DATY"].AsDateTime());
+        BDM->abortWhenClosed(u"Koszty"_s, *tblKoszty, u"OD_DATY");
     };
     tblKoszty->AfterPost = [this](TDataSet &) {
         PDM->ValidateZatr(tblKoszty[u"OD_DATY"].AsDateTime(), tblKoszty[u"DO_DATY"].AsDateTime());

@@ -167,7 +167,9 @@ bool LeaveCard::isOpenForChange(TDateTime day) const {
 void LeaveCard::refuseClosedPeriod() {
     const WholeDays days = period();
     const bool entersNextMonth = days.to > CardMonth::of(days.from).last();
-    if (isOpenForChange(days.from) && (!entersNextMonth || isOpenForChange(days.to)))
+    const bool isMoved = EditedKartUrlDate != MAX_DATE && EditedKartUrlDate != days.from;
+    if (isOpenForChange(days.from) && (!entersNextMonth || isOpenForChange(days.to)) &&
+        (!isMoved || isOpenForChange(EditedKartUrlDate))) // nor may a closed month lose a leave
         return;
     tblKartUrl->Cancel();
     throw AbortException();
