@@ -65,21 +65,36 @@ QStringList TemplateStore::templatesBeginningWith(const QString &start) {
 
 // --- Single values
 
-QString TemplateStore::valueOf(const QString &name, ConfigLine line) {
+std::optional<QString> TemplateStore::valueOf(const QString &name, ConfigLine line, bool isFile) {
+    if (isFile)
+        return configValue(readUtf16File(name), line);
     DM->MakeLocalTable(*MakT);
     const auto text = rado::firstValue(u"SELECT [MAKIETA] FROM MAKIETY WITH (NOLOCK) WHERE [NAZWA]=:Name"_s,
                                        {{u"Name"_s, withoutFolder(name)}}, MakT->_Bin);
-    return text ? configValue(templateLines(text->toString()), line) : QString();
+    return text ? configValue(templateLines(text->toString()), line) : std::nullopt;
 }
 
-QString TemplateStore::GetNazwa(const QString &FileName) { return valueOf(FileName, ConfigLine::name); }
-QString TemplateStore::GetOpis(const QString &FileName) { return valueOf(FileName, ConfigLine::description); }
+QString TemplateStore::GetNazwa(const QString &FileName, bool FMode) {
+    return valueOf(FileName, ConfigLine::name, FMode).value_or(QString());
+}
+
+QString TemplateStore::GetOpis(const QString &FileName, bool FMode) {
+    return valueOf(FileName, ConfigLine::description, FMode).value_or(QString());
+}
 
 QString TemplateStore::GetWJakichOknach(const QString &FileName) {
-    return valueOf(FileName, ConfigLine::windows);
+    return valueOf(FileName, ConfigLine::windows).value_or(QString());
 }
 
-bool TemplateStore::GetMenuPrint(const QString &FileName) {
-    return DM->ReadLocalDefProgramIniBool(u"DrukMakiety"_s, withoutFolder(FileName),
-                                          StrToBool(valueOf(FileName, ConfigLine::printMenu)));
+bool TemplateStore::GetMenuPrint(const QString &FileName, bool FMode) {
+    const bool byTemplate = StrToBool(valueOf(FileName, ConfigLine::printMenu, FMode).value_or(QString()));
+    return DM->ReadLocalDefProgramIniBool(u"DrukMakiety"_s, withoutFolder(FileName), byTemplate);
+}
+
+QString TemplateStore::GetHeaderFooter(const QString &FileName) {
+    return valueOf(FileName, ConfigLine::headerFooter).value_or(u"Tak"_s);
+}
+
+int TemplateStore::GetOtherFlag(const QString &FileName) {
+    return valueOf(FileName, ConfigLine::other).value_or(QString()).trimmed().toInt();
 }

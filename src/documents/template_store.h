@@ -16,14 +16,18 @@ public:
     QStringList templatesOf(int document); // by their descriptions
     QStringList templatesBeginningWith(const QString &start);
 
-    // One value of a template's first lines. Nothing fails for a template or a line that is missing.
-    QString GetNazwa(const QString &FileName);
-    QString GetOpis(const QString &FileName);
+    // One value of a template's first lines. Nothing fails for a template or a line that is missing. With
+    // FMode the name is that of a file.
+    QString GetNazwa(const QString &FileName, bool FMode = false);
+    QString GetOpis(const QString &FileName, bool FMode = false);
     QString GetWJakichOknach(const QString &FileName);
-    bool GetMenuPrint(const QString &FileName); // as this computer's settings have it
+    bool GetMenuPrint(const QString &FileName, bool FMode = false); // as this computer's settings have it
+    QString GetHeaderFooter(const QString &FileName);
+    int GetOtherFlag(const QString &FileName);
+    static bool MakietaStandardowa(const QString &FileName) { return isStandardTemplateName(FileName); }
 
 private:
     void MakTBeforeOpen();
-    QString valueOf(const QString &name, ConfigLine line);
+    std::optional<QString> valueOf(const QString &name, ConfigLine line, bool isFile = false);
     void changed();
 };

@@ -36,6 +36,38 @@ TEST_F(DocumentRendering, StandardTemplateIsStoredOnceAndPrinted) {
     EXPECT_EQ(RmlDM->readTemplate(u"0900.rml"_s), QStringList{u"mine"_s});
 }
 
+TEST_F(DocumentRendering, SettingsAreReadFromTemplatesAndFiles) {
+    const QString active = letter->Makieta(), file = MainVar::mainTempDirectory + u"/0900 copy.rml"_s;
+    TRMLCfg settings = letter->stdCfg;
+    settings.opis = u"A#B"_s;
+    settings.menuprint = settings.headerfooter = false;
+    settings.other = 9;
+    letter->WriteCfg(active, settings);
+    writeUtf16File(file, letter->Lines);
+
+    EXPECT_EQ(letter->Opis(), u"A#B");
+    EXPECT_EQ(letter->HeaderFooter(), u"Nie");
+    EXPECT_EQ(RmlDM->GetOtherFlag(active), 9);
+    EXPECT_EQ(RmlDM->GetNazwa(file, true), u"List");
+    EXPECT_EQ(RmlDM->GetOpis(file, true), u"A#B");
+    EXPECT_FALSE(RmlDM->GetMenuPrint(file, true));
+    EXPECT_TRUE(RmlDM->MakietaStandardowa(u"C:\\0900.rml"_s));
+    EXPECT_FALSE(RmlDM->MakietaStandardowa(file));
+
+    RmlDM->writeTemplate(active, {u"short"_s});
+    EXPECT_EQ(RmlDM->GetHeaderFooter(active), u"Tak");
+    EXPECT_EQ(RmlDM->GetOtherFlag(active), 0);
+    EXPECT_EQ(RmlDM->GetNazwa(u"no such file"_s, true), QString());
+
+    letter->Preview({.source = presourceFromLines,
+                     .FileName = active,
+                     .SourceLines = readUtf16File(file),
+                     .KoncowkaNazwyPliku = u"_x"_s},
+                    settings);
+    EXPECT_EQ(letter->CurrentTemplateName, active);
+    EXPECT_EQ(letter->KoncowkaNazwyPliku, u"_x");
+}
+
 TEST_F(DocumentRendering, LoopsOverTheEmployeesFamilyAndLeavesTheHostsRows) {
     hire();
     for (const QStringView child : {u"Ala", u"<b>{^SQL}#IF"})

@@ -93,6 +93,8 @@ QString TRML::Makieta() {
     return stdCreateFile();
 }
 
+QString TRML::Opis() { return RmlDM->GetOpis(Makieta()); }
+QString TRML::HeaderFooter() { return RmlDM->GetHeaderFooter(Makieta()); }
 QString TRML::Collection() const { return documentSetting(&DocumentSettings::windows, Ide); }
 
 void TRML::loadTemplate(const QString &name) { Lines = RmlDM->readTemplate(name).value_or(QStringList()); }
@@ -144,6 +146,8 @@ QString TRML::Preview(const PreviewJob &job, TRMLCfg &_Cfg) {
     openMastersOfShownRows();
     std::optional<TableWalk> firms;
     goToOwnFirm(firms);
+    KoncowkaNazwyPliku = job.KoncowkaNazwyPliku;
+    CurrentTemplateName = withoutFolder(job.FileName);
     if (job.source == presourceFromFile)
         loadTemplate(job.FileName);
     else if (job.source == presourceFromLines)

@@ -43,8 +43,10 @@ public:
 
     // --- Templates ---
 
-    QString stdCreateFile();    // writes the standard template when it is needed, and gives its name
-    QString Makieta();          // the active template; one that is gone gives way to the standard one
+    QString stdCreateFile(); // writes the standard template when it is needed, and gives its name
+    QString Makieta();       // the active template; one that is gone gives way to the standard one
+    QString Opis();          // its description
+    QString HeaderFooter();
     QString Collection() const; // the windows that offer the document
 
     void WriteCfg(const QString &FileName, const TRMLCfg &_Cfg); // into a stored template
@@ -71,7 +73,8 @@ public:
     TagTable Tags;
     ctSet CommonTagsCollection;
     QString ChosenMakieta;
-    bool compileOK = true; // of the last one without data
+    QString KoncowkaNazwyPliku, CurrentTemplateName; // of the rendering under way
+    bool compileOK = true;                           // of the last one without data
     int IlStron = 0;
 
 private:

@@ -125,8 +125,8 @@ void ParseCfgSection(const QStringList &Lines, TRMLCfg &Cfg) {
     }
 }
 
-QString configValue(const QStringList &Lines, ConfigLine line) {
-    return valueOf(Lines.value(int(line))).value_or(QString());
+std::optional<QString> configValue(const QStringList &Lines, ConfigLine line) {
+    return valueOf(Lines.value(int(line)));
 }
 
 int firstLineOfPage(const QStringList &Lines) {

@@ -24,15 +24,22 @@ struct TRMLCfg {
 enum PageOrientation : quint32 { portraitPage, landscapePage };
 
 // The section is an HTML comment of fixed length, so that the values stand in lines of known number.
-enum class ConfigLine { name = 1, description = 2, windows = 15, printMenu = 16 };
+enum class ConfigLine {
+    name = 1,
+    description = 2,
+    windows = 15,
+    printMenu = 16,
+    headerFooter = 17,
+    other = 18
+};
 inline constexpr int configLines = 21;
 
 // Overwrites the first lines, whatever they hold.
 void WriteCfgSection(QStringList &Lines, const QString &Nazwa, const TRMLCfg &Cfg);
 // Fails when a line is missing or holds no number. A line without "#" leaves its setting as it was.
 void ParseCfgSection(const QStringList &Lines, TRMLCfg &Cfg);
-// Nothing when the line is missing or has no "#".
-QString configValue(const QStringList &Lines, ConfigLine line);
+// None when the line is missing or has no "#".
+std::optional<QString> configValue(const QStringList &Lines, ConfigLine line);
 // The page's own text begins here; older templates lack the closing line of the section.
 int firstLineOfPage(const QStringList &Lines);
 inline bool isPageBreak(const QString &line) { return line.contains(u"NOWA STRONA"); }
