@@ -38,6 +38,9 @@ TEST_F(MonthlyInformation, TellsWhatTheMonthsPositionsHaveCharged) {
     EXPECT_THAT(print(141), HasSubstr("03 04/2024"));
     EXPECT_THAT(print(141), HasSubstr("01 06/2024")); // it served one print
 
+    PDM->PracDaneT->ColumnRights = {{.FieldName = u"PESEL"_s, .Hidden = true}};
+    EXPECT_THAT(print(141), HasSubstr("PESEL ***********"));
+
     setCardMonth({});
     QString file;
     EXPECT_FALSE(RApi::PreviewMakieta(141, {}, {}, file));

@@ -104,6 +104,13 @@ TEST_F(OfficialForms, ApplicationsNameTheDocumentOfWhoHasNoPesel) {
         EXPECT_THAT(print(application), HasSubstr("PESEL * * * * * * * * * * *"));
 }
 
+TEST_F(OfficialForms, HideNumbersThatTheUserMayNotRead) {
+    change(*PDM->PracDaneT, {{u"PESEL", u"85052012340"_s}});
+    PDM->PracDaneT->ColumnRights = {{.FieldName = u"PESEL"_s, .Hidden = true}};
+    for (const int paper : {58, 136, 165})
+        EXPECT_THAT(print(paper), AllOf(HasSubstr("***********"), Not(HasSubstr("85052012340"))));
+}
+
 TEST_F(OfficialForms, AccidentReportChoosesBetweenIdentityCardAndPassport) {
     change(*PDM->PracDaneT,
            {{u"Seria_i_nr_DO", u"ABC123456"_s}, {u"Paszport", u"ZS123"_s}, {u"PESEL", u"85052012340"_s}});

@@ -12,6 +12,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/ado/ado_query.h"
 #include "platform/system/format_date.h"
+#include "tables/column_rights.h"
 #include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
@@ -112,7 +113,7 @@ void setFactors(BuiltInDocument &document, const ExaminationSet &set) {
 }
 
 QString identity() {
-    const auto textOf = [](const TField &field) { return field.AsString().trimmed(); };
+    const auto textOf = [](const TField &field) { return asUserMaySee(field, field.AsString().trimmed()); };
     if (const QString number = textOf(PDM->PracDaneT[u"PESEL"]); !number.isEmpty())
         return number;
     if (const QString card = textOf(PDM->PracDaneT[u"Seria_i_nr_DO"]); !card.isEmpty())

@@ -14,6 +14,7 @@
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "platform/ado/ado_query.h"
+#include "tables/column_rights.h"
 #include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
@@ -175,10 +176,10 @@ void setInsurer(BuiltInDocument &document) {
 
 void setIdentity(BuiltInDocument &document) {
     const RADOTable &person = *PDM->PracDaneT;
-    const QString pesel = person[u"PESEL"].AsString(), nip = person[u"NIP"].AsString(),
-                  passport = person[u"Paszport"].AsString();
+    const QString pesel = asUserMaySee(person[u"PESEL"]), nip = asUserMaySee(person[u"NIP"]),
+                  passport = asUserMaySee(person[u"Paszport"]);
     const QString papers =
-        passport.isEmpty() ? u"D.O."_s + person[u"Seria_i_nr_DO"].AsString() : u"PAS.:"_s + passport;
+        passport.isEmpty() ? u"D.O."_s + asUserMaySee(person[u"Seria_i_nr_DO"]) : u"PAS.:"_s + passport;
     document.set(u"#PESEL_1_1#", pesel.isEmpty() ? papers : u"P:"_s + pesel);
     document.set(u"#NIP_1_1#", nip.isEmpty() ? QString() : u"N:"_s + nip);
 }

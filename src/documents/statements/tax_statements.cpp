@@ -3,6 +3,7 @@
 #include "documents/catalogue/built_in_document.h"
 #include "documents/engine/open_tables.h"
 #include "personnel/personnel_module.h"
+#include "tables/column_rights.h"
 
 namespace {
 
@@ -10,8 +11,8 @@ DocumentContent taxStatement(int document) {
     return {.document = document, .tags = {{u"#P_PESEL#"}, {u"#P_NIP#"}}, .fill = [](BuiltInDocument &page) {
                 openWithMasters(*PDM->PracDaneT);
                 // Without a PESEL the page shows the tax number.
-                page.set(u"#P_PESEL#", PDM->PracDaneT[u"PESEL"].AsString(), {});
-                page.set(u"#P_NIP#", PDM->PracDaneT[u"NIP"].AsString(), {});
+                page.set(u"#P_PESEL#", asUserMaySee(PDM->PracDaneT[u"PESEL"]), {});
+                page.set(u"#P_NIP#", asUserMaySee(PDM->PracDaneT[u"NIP"]), {});
             }};
 }
 

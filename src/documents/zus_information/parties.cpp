@@ -9,6 +9,7 @@
 #include "main/data.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
+#include "tables/column_rights.h"
 
 using namespace Qt::StringLiterals;
 
@@ -63,7 +64,10 @@ void fillInsured(BuiltInDocument &document) {
         openWithMasters(*table);
     const InsuredIdentifier identifier = insuredIdentifier(papersOfEmployee());
     setFormField(document, u"#P_TypId#", identifier.kind);
-    setFormField(document, u"#P_Id#", identifier.number);
+    setFormField(document, u"#P_Id#",
+                 identifier.column.isEmpty()
+                     ? identifier.number
+                     : asUserMaySee(PDM->PracDaneT->FieldByName(identifier.column), identifier.number));
     setFormField(document, u"#Kod_oddziału_NFZ#", codeWord(PDM->UbezpieczeniaT[u"Kasa_chorych"]));
 }
 
@@ -93,13 +97,14 @@ InsuredIdentifier insuredIdentifier(const PersonalPapers &papers) {
     const auto cut = [](const QString &number) { return StrLeft(number, longestNumber); };
     if (!papers.pesel.isEmpty())
         return {u"PESEL"_s,
-                StrLeft(papers.hasIdentityCard ? OnlyDigits(papers.pesel) : papers.pesel, longestPesel)};
+                StrLeft(papers.hasIdentityCard ? OnlyDigits(papers.pesel) : papers.pesel, longestPesel),
+                u"PESEL"};
     if (papers.hasIdentityCard && !papers.identityCard.isEmpty())
-        return {u"Seria i nr. dowodu"_s, cut(RemoveNonAlphaNumeric(papers.identityCard))};
+        return {u"Seria i nr. dowodu"_s, cut(RemoveNonAlphaNumeric(papers.identityCard)), u"Seria_i_nr_DO"};
     if (!papers.hasIdentityCard && !papers.passport.isEmpty())
-        return {u"Paszport"_s, cut(papers.passport)};
+        return {u"Paszport"_s, cut(papers.passport), u"Paszport"};
     if (!papers.hasIdentityCard && !papers.otherDocument.isEmpty())
-        return {u"Nr dokumentu"_s, cut(papers.otherDocument)};
+        return {u"Nr dokumentu"_s, cut(papers.otherDocument), u"NrDokNIP"};
     return {u"Brak"_s, u"00000000000"_s};
 }
 

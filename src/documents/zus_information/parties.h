@@ -16,6 +16,7 @@ struct PersonalPapers {
 };
 struct InsuredIdentifier {
     QString kind, number;
+    QStringView column = {}; // of the personal data, from which the number comes
     friend bool operator==(const InsuredIdentifier &, const InsuredIdentifier &) = default;
 };
 InsuredIdentifier insuredIdentifier(const PersonalPapers &papers);
