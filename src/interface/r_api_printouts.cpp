@@ -37,9 +37,8 @@ void printPage(std::span<const PageWriter> pages, const QString &path, int numbe
         if (number < 1 || number > int(pages.size()))
             return;
         const TPDM &personnel = existing(PDM);
-        for (RADOTable *table : {&*personnel.PracownikT, &*personnel.PracDaneT, &*personnel.AdresT,
-                                 &*personnel.DzieciT, &*personnel.RachunkiT})
-            openWithMasters(*table);
+        openWithMasters({&*personnel.PracownikT, &*personnel.PracDaneT, &*personnel.AdresT,
+                         &*personnel.DzieciT, &*personnel.RachunkiT});
         pages[size_t(number - 1)](path);
     });
 }

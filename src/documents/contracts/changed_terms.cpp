@@ -6,6 +6,7 @@
 #include "personnel/contracts/pay_item_fields.h"
 #include "personnel/contracts/pay_rights.h"
 #include "personnel/personnel_module.h"
+#include "tables/column_rights.h"
 
 using namespace Qt::StringLiterals;
 
@@ -55,16 +56,17 @@ void setPreviousPay(BuiltInDocument &document, const TDataSet &terms) {
 
 void setPreviousTerms(BuiltInDocument &document) {
     const RADOTable &terms = *PDM->UmPracaT;
-    const QString work = terms[u"Rodzaj_pracy"].AsString(), position = terms[u"Nazwa_stanowiska"].AsString();
+    const QString work = asUserMaySee(terms[u"Rodzaj_pracy"]),
+                  position = asUserMaySee(terms[u"Nazwa_stanowiska"]);
     document.set(u"#UP_P_Zawód#", work);
     document.set(u"#UP_P_Stanowisko#", position);
     document.set(u"#UP_P_Rodzaj_pracy#", TagText::markup(previousWorkText(work, position)));
     document.set(u"#UP_P_SkładnikiWynagrodzenia#", ListaSkladnikowUmowy());
     setPreviousPay(document, terms);
-    document.set(u"#UP_P_Miejsce_wykonywania_pracy#", terms[u"Miejsce_wykonywania_pracy"].AsString());
-    document.set(u"#UP_P_Miejsce_wykonywania_pracy2#", terms[u"Miejsce_wykonywania_pracy2"].AsString());
-    document.set(u"#UP_P_Miejsce_wykonywania_pracy3#", terms[u"Miejsce_wykonywania_pracy3"].AsString());
-    document.set(u"#UP_P_Etat#", terms[u"Etat"].AsString());
+    document.set(u"#UP_P_Miejsce_wykonywania_pracy#", asUserMaySee(terms[u"Miejsce_wykonywania_pracy"]));
+    document.set(u"#UP_P_Miejsce_wykonywania_pracy2#", asUserMaySee(terms[u"Miejsce_wykonywania_pracy2"]));
+    document.set(u"#UP_P_Miejsce_wykonywania_pracy3#", asUserMaySee(terms[u"Miejsce_wykonywania_pracy3"]));
+    document.set(u"#UP_P_Etat#", asUserMaySee(terms[u"Etat"]));
     document.set(u"#UP_P_Rodzaj_umowy#", terms[u"Rodzaj_umowy"].DisplayText());
     document.set(u"#UP_P_WymiarCzasuPracy#", PDM->WymiarCzasuPracy(0, 0, etoStandard, wcpUmowa, true));
     document.set(u"#UP_P_WymiarCzasuPracy_1#", PDM->WymiarCzasuPracy(0, 0, etoWords, wcpUmowa, true));
@@ -79,7 +81,7 @@ const DocumentContent::Registration changeOfTerms{{
             setContractTags(document);
             document.set(u"#SkładnikiWynagrodzenia_2#", ListaSkladnikowUmowy({.OnlyChanged = true}));
             document.set(u"#SkładnikiWynagrodzenia_3#", ListaSkladnikowUmowy({.UseDescription = true}));
-            document.set(u"#UP_N_Etat#", PDM->UmPracaT[u"Etat"].AsString());
+            document.set(u"#UP_N_Etat#", asUserMaySee(PDM->UmPracaT[u"Etat"]));
             readPreviousTerms([&] { setPreviousTerms(document); });
         },
 }};

@@ -8,6 +8,7 @@
 #include "personnel/contracts/contract_kinds.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
+#include "tables/column_rights.h"
 #include "worktime/leave/stored_leave.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
@@ -74,7 +75,7 @@ void fillContract(BuiltInDocument &document) {
     setNotice(document, noticeByLaw(contract));
     document.set(u"#PrzyczynyZawarciaUmowy#",
                  contract[u"Rodzaj_umowy"].AsInteger() == ruOkreslony
-                     ? contract[u"Przyczyny_zawarcia_um_okr"].AsString()
+                     ? asUserMaySee(contract[u"Przyczyny_zawarcia_um_okr"])
                      : QString(),
                  {});
     setEmployeesForms(document);

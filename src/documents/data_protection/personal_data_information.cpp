@@ -109,8 +109,7 @@ const DocumentContent::Registration information{{
              {u"#Zebrania#", u"Pisma, którymi zebrano dane"}},
     .prepare =
         [](BuiltInDocument &) {
-            for (RADOTable *table : {&*PDM->PracDaneT, &*PDM->AdresT, &*BDM->RodoDokumentyT})
-                openWithMasters(*table);
+            openWithMasters({&*PDM->PracDaneT, &*PDM->AdresT, &*BDM->RodoDokumentyT});
         },
     .fill = fillInformation,
     .body = informationBody,

@@ -30,8 +30,8 @@ void setPosition(BuiltInDocument &document) {
     const TDateTime date = PDM->BadaniaT[u"Data_skierow"].AsDateTime();
     document.setDate(u"#AktualnaData#", date > 0 ? date : MainVar::mainCurDate);
     document.set(u"#Rodzaj_pracy/Stanowisko#", DM->FirmT[u"StanOnly"].AsBoolean()
-                                                   ? PDM->UmPracaT[u"Nazwa_stanowiska"].AsString()
-                                                   : PDM->UmPracaT[u"Rodzaj_pracy_stanowisko"].AsString());
+                                                   ? asUserMaySee(PDM->UmPracaT[u"Nazwa_stanowiska"])
+                                                   : asUserMaySee(PDM->UmPracaT[u"Rodzaj_pracy_stanowisko"]));
 }
 
 // --- The form with workplace factors
@@ -131,7 +131,7 @@ QString positionDescription() {
 void fillFactorReferral(BuiltInDocument &document) {
     setPosition(document);
     document.set(u"#SK_PESEL#", identity());
-    document.set(u"#Stanowisko#", PDM->UmPracaT[u"Nazwa_stanowiska"].AsString());
+    document.set(u"#Stanowisko#", asUserMaySee(PDM->UmPracaT[u"Nazwa_stanowiska"]));
     document.set(u"#OpisStanowiska#", positionDescription());
     setFactors(document, ExaminationSet(PDM->BadaniaT[u"X_IZestawBadan"].AsInteger()));
 }
@@ -149,7 +149,7 @@ const DocumentContent::Registration olderReferral{{
     .fill =
         [](BuiltInDocument &document) {
             setPosition(document);
-            document.set(u"#Czynniki_szkodliwe#", PDM->UmPracaT[u"Czynniki_szkodliwe"].AsString());
+            document.set(u"#Czynniki_szkodliwe#", asUserMaySee(PDM->UmPracaT[u"Czynniki_szkodliwe"]));
         },
     .around = withLastContract,
 }};

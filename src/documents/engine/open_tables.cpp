@@ -19,6 +19,11 @@ void openWithMasters(RADOTable &table) {
     table.Reopen();
 }
 
+void openWithMasters(std::initializer_list<RADOTable *> tables) {
+    for (RADOTable *table : tables)
+        openWithMasters(*table);
+}
+
 void openMastersOfShownRows() {
     for (const RADOTable *master : {&*PDM->ZatrT, &*PDM->PracownikT}) { // the upper one opens the lower one
         if (master->Active())

@@ -88,7 +88,7 @@ const DocumentContent::Registration issueNote{{
 
 void setCurrentPosition(BuiltInDocument &document) {
     openWithMasters(*PDM->UmPracaT);
-    document.set(positionTag, PDM->UmPracaT[u"Stanowisko"].AsString());
+    document.set(positionTag, asUserMaySee(PDM->UmPracaT[u"Stanowisko"]));
 }
 
 // Of the rows that the paper's loop prints, so behind a host's filter too.

@@ -185,9 +185,8 @@ void setIdentity(BuiltInDocument &document) {
 }
 
 void openTables(BuiltInDocument &) {
-    for (RADOTable *table :
-         {&*PDM->PracDaneT, &*PDM->AdresT, &*PDM->ZatrT, &*PDM->UmPracaT, &*PDM->UmZlecT, &*PDM->UmDzieloT})
-        openWithMasters(*table);
+    openWithMasters(
+        {&*PDM->PracDaneT, &*PDM->AdresT, &*PDM->ZatrT, &*PDM->UmPracaT, &*PDM->UmZlecT, &*PDM->UmDzieloT});
 }
 
 const DocumentContent::Registration a1Certificate{{
@@ -202,7 +201,7 @@ const DocumentContent::Registration a1Certificate{{
                 document.set(tag, unknown);
             for (const QStringView tag : emptyBoxes)
                 setBox(document, tag, false);
-            setOrUnknown(document, u"#Państwo_członkowskie_2_1#", PDM->AdresT[u"Z_Kraj"].AsString());
+            setOrUnknown(document, u"#Państwo_członkowskie_2_1#", asUserMaySee(PDM->AdresT[u"Z_Kraj"]));
             setPeriod(document);
             setEmployer(document);
             setWorkplaces(document);

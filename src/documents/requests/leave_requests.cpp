@@ -1,9 +1,8 @@
 // An employee asks for leave: for a row of "KARTA URLOPOWA", or unpaid for one of "NIEOBECNOŚCI".
 
-#include "documents/catalogue/built_in_document.h"
+#include "documents/employment/place_of_work.h"
 #include "documents/engine/open_tables.h"
 #include "foundation/lib_general.h"
-#include "personnel/personnel_module.h"
 #include "worktime/calendars/day_length.h"
 #include "worktime/tables/card_codes.h"
 #include "worktime/worktime_module.h"
@@ -39,28 +38,18 @@ void fillLeaveRequest(BuiltInDocument &document) {
     document.set(u"#GodzPozostalo#", QString::number(minutesLeft / 60));
     document.setDate(u"#DataOd#", leave[u"OD"].AsDateTime());
     document.setDate(u"#DataDo#", leave[u"DO"].AsDateTime());
-
-    openWithMasters(*PDM->ZatrT);
-    const TDataSet &employment = *PDM->ZatrT;
-    document.set(u"#P_Oddzial#", employment[u"Oddzial"].AsString());
-    document.set(u"#P_Dzial#", employment[u"Dzial"].AsString());
-    document.set(u"#P_Zespol#", employment[u"Zespol"].AsString());
-    document.set(u"#P_Stanowisko#", employment[u"Stanowisko"].AsString());
+    setPlaceOfWork(document);
 }
 
 const DocumentContent::Registration leaveRequest{{
     .document = 41,
-    .tags = {{u"#RodzajUrlopu#"},
-             {u"#DniRobocze#"},
-             {u"#GodzRobocze#"},
-             {u"#DniPozostalo#"},
-             {u"#GodzPozostalo#"},
-             {u"#P_Oddzial#"},
-             {u"#P_Dzial#"},
-             {u"#P_Zespol#"},
-             {u"#P_Stanowisko#"},
-             {u"#DataOd#"},
-             {u"#DataDo#"}},
+    .tags = withPlaceOfWork({{u"#RodzajUrlopu#"},
+                             {u"#DniRobocze#"},
+                             {u"#GodzRobocze#"},
+                             {u"#DniPozostalo#"},
+                             {u"#GodzPozostalo#"},
+                             {u"#DataOd#"},
+                             {u"#DataDo#"}}),
     .prepare = [](BuiltInDocument &) { openWithMasters(*dtmTabele->tblKartUrl); },
     .fill = fillLeaveRequest,
 }};

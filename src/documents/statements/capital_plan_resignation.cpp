@@ -15,8 +15,7 @@ using namespace Qt::StringLiterals;
 namespace {
 
 void fillResignation(BuiltInDocument &document) {
-    for (RADOTable *table : {&*PDM->PracDaneT, &*PDM->PPKT})
-        openWithMasters(*table);
+    openWithMasters({&*PDM->PracDaneT, &*PDM->PPKT});
     document.set(u"#TytułDokumentu#", PobierzNazwe(document.Ide), {});
     document.set(u"#Obcokrajowiec#", hasIdentityCard() ? u"0"_s : u"1"_s);
     setLackOfPesel(document, PDM->PracDaneT[u"PESEL"]);

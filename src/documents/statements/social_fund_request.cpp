@@ -1,7 +1,7 @@
 // An employee's request for a benefit from the social fund, about the row on which "EWIDENCJA ZFŚS" stands.
 
-#include "documents/catalogue/built_in_document.h"
 #include "documents/catalogue/template_body.h"
+#include "documents/employment/place_of_work.h"
 #include "documents/engine/html.h"
 #include "documents/engine/open_tables.h"
 #include "documents/values/code_word.h"
@@ -9,6 +9,7 @@
 #include "foundation/my_lib_text.h"
 #include "hr/administration_module.h"
 #include "personnel/personnel_module.h"
+#include "tables/column_rights.h"
 #include "tables/table_walk.h"
 
 using namespace Qt::StringLiterals;
@@ -18,14 +19,6 @@ namespace {
 constexpr int socialFundRequest = 163;
 constexpr int familyMembers = 5;
 
-// Where the employee works: the tag, and the column of "AKTUALNE ZATRUDNIENIE".
-constexpr struct {
-    QStringView tag, column;
-} units[] = {{u"#P_Oddzial#", u"Oddzial"},
-             {u"#P_Dzial#", u"Dzial"},
-             {u"#P_Zespol#", u"Zespol"},
-             {u"#P_Stanowisko#", u"Stanowisko"}};
-
 QString memberTag(QStringView what, int member) { return u"#%1%2#"_s.arg(what).arg(member); }
 
 std::vector<DocumentContent::Tag> requestTags() {
@@ -33,13 +26,11 @@ std::vector<DocumentContent::Tag> requestTags() {
     for (int member = 1; member <= familyMembers; ++member)
         for (const QStringView what : {u"Imie", u"Nazwisko", u"DataUrodzenia", u"Pokrewienstwo"})
             names += memberTag(what, member);
-    std::vector<DocumentContent::Tag> tags = {{u"#RodzajSwiadczenia#"},
-                                              {u"#OpisSwiadczenia#"},
-                                              {u"#DataWnioskuZFSS#"},
-                                              {u"#CzyDochody#"},
-                                              {u"#CzyRodzina#"}};
-    for (const auto &unit : units)
-        tags.push_back({unit.tag});
+    std::vector<DocumentContent::Tag> tags = withPlaceOfWork({{u"#RodzajSwiadczenia#"},
+                                                              {u"#OpisSwiadczenia#"},
+                                                              {u"#DataWnioskuZFSS#"},
+                                                              {u"#CzyDochody#"},
+                                                              {u"#CzyRodzina#"}});
     for (const QString &name : names)
         tags.push_back({name});
     return tags;
@@ -58,8 +49,8 @@ struct FamilyMember {
 FamilyMember familyMember(RADOTable &family, int ide) {
     if (ide < 1 || !family.Locate(u"X_I"_s, ide))
         return {};
-    return {.givenName = family[u"Imie"].AsString().trimmed(),
-            .surname = family[u"Nazwisko"].AsString().trimmed(),
+    return {.givenName = asUserMaySee(family[u"Imie"]).trimmed(),
+            .surname = asUserMaySee(family[u"Nazwisko"]).trimmed(),
             .kinship = kinshipInWords(codeWord(family[u"Rodzaj"])),
             .born = family[u"Data_urodzenia"].AsDateTime()};
 }
@@ -79,15 +70,14 @@ void fillFamily(BuiltInDocument &document, const TDataSet &request) {
 void fillRequest(BuiltInDocument &document) {
     RADOTable &request = *BDM->Kart_swiadczeniaT;
     openWithMasters(request);
-    document.set(u"#RodzajSwiadczenia#", request[u"NAZWA"].AsString().trimmed());
-    document.set(
-        u"#OpisSwiadczenia#",
-        TagText::markup(html(request[u"Opis"].AsString()).replace(u"<br>"_s, u"<br>&nbsp;&nbsp;&nbsp;"_s)));
+    document.set(u"#RodzajSwiadczenia#", asUserMaySee(request[u"NAZWA"]).trimmed());
+    document.set(u"#OpisSwiadczenia#",
+                 TagText::markup(
+                     html(asUserMaySee(request[u"Opis"])).replace(u"<br>"_s, u"<br>&nbsp;&nbsp;&nbsp;"_s)));
     document.setDate(u"#DataWnioskuZFSS#", request[u"DATA_WPLYWU"].AsDateTime());
     document.set(u"#CzyDochody#", MyLib::BoolToStr(request[u"CzyDochody"].AsBoolean()));
     document.set(u"#CzyRodzina#", MyLib::BoolToStr(request[u"CzyRodzina"].AsBoolean()));
-    for (const auto &unit : units)
-        document.set(unit.tag, PDM->ZatrT->FieldByName(unit.column).AsString());
+    setPlaceOfWork(document);
     fillFamily(document, request);
 }
 

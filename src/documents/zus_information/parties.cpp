@@ -60,8 +60,7 @@ PersonalPapers papersOfEmployee() {
 }
 
 void fillInsured(BuiltInDocument &document) {
-    for (RADOTable *table : {&*PDM->PracDaneT, &*PDM->UbezpieczeniaT})
-        openWithMasters(*table);
+    openWithMasters({&*PDM->PracDaneT, &*PDM->UbezpieczeniaT});
     const InsuredIdentifier identifier = insuredIdentifier(papersOfEmployee());
     setFormField(document, u"#P_TypId#", identifier.kind);
     setFormField(document, u"#P_Id#",

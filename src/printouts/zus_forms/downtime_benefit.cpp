@@ -115,11 +115,6 @@ QString pageAboutBoth(const QString &name) {
                           {u"contractor", part(u"contractor", valuesOfContractor())}});
 }
 
-void openTables(std::initializer_list<RADOTable *> tables) {
-    for (RADOTable *table : tables)
-        openWithMasters(*table);
-}
-
 } // namespace
 
 FirmIdentifiers leadingIdentifier(const FirmIdentifiers &known) {
@@ -131,7 +126,7 @@ FirmIdentifiers leadingIdentifier(const FirmIdentifiers &known) {
 }
 
 void FillRspC(int number, bool isMandate, QString &out) {
-    openTables(
+    openWithMasters(
         {&*PDM->PracDaneT, &*PDM->AdresT, &*PDM->RachunkiT, isMandate ? &*PDM->UmZlecT : &*PDM->UmDzieloT});
     const QString form = u"_rsp_c"_s, title = u"ZUS RSP-C"_s, first = temporaryPage(form, number, 1);
     const QString people = pageAboutBoth(u"rsp_c_1"_s),
@@ -142,7 +137,7 @@ void FillRspC(int number, bool isMandate, QString &out) {
 }
 
 void FillRspCK(int number, QString &out) {
-    openTables({&*PDM->PracDaneT, &*PDM->AdresT});
+    openWithMasters({&*PDM->PracDaneT, &*PDM->AdresT});
     const QString page = temporaryPage(u"_rsp_ck"_s, number, 1);
     writePage(page, u"ZUS RSP-CK"_s, pageAboutBoth(u"rsp_ck"_s));
     out = page;

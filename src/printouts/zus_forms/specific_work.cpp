@@ -132,8 +132,7 @@ IdentityDocument documentOfContractor(bool isForeigner, const QString &passport,
 }
 
 SpecificWorkNotice currentSpecificWork(int kind) {
-    for (RADOTable *table : {&*PDM->PracDaneT, &*PDM->AdresT, &*PDM->UmDzieloT})
-        openWithMasters(*table);
+    openWithMasters({&*PDM->PracDaneT, &*PDM->AdresT, &*PDM->UmDzieloT});
     const TDataSet &contract = *PDM->UmDzieloT;
     return {.kind = kind,
             .client = currentClient(),
