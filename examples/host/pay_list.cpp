@@ -47,7 +47,7 @@ const std::vector<int> ofMandates = {
     mandatePay, gross, 70,
     32, 33, 34, 35, 36, 37, 38, employersInsurance, labourFund, guaranteeFund,
     pensionInsurance, disabilityInsurance, sicknessInsurance, socialInsurance, 75, healthInsurance, 113,
-    79, 80, 81, 83, incomeTax,
+    79, 249, 250, 80, 81, 83, incomeTax,
     91, netPay, 107,
 };
 // clang-format on
