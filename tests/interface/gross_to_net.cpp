@@ -223,6 +223,48 @@ TEST_F(HostFromGrossToNet, HeComputesAListAnewInTheMonthOfTheThreshold) {
     expect("salary after the bonus", {{incomeTax, 401}});
 }
 
+// Of 51,524.00 for each month, 16,952.00 of March lie below the threshold.
+TEST_F(HostFromGrossToNet, HeCorrectsAMonthAfterTheThreshold) {
+    const QString warning = u"Pracownik Nowak Anna: Przekroczony pierwszy próg podatkowy (Ostrzeżenie)"_s;
+    const int bonus = addComponent(u"Premia", 41, 0);
+    define(u"Płace", {basicPay, bonus}, inOrder(usualFields));
+    hireBorn(1985, 60'000);
+    payList(dateOf(2025, 1, 31));
+    const int february = payList(dateOf(2025, 2, 28)), march = payList(dateOf(2025, 3, 31), 0, 0, warning);
+
+    const struct {
+        const char *what;
+        int corrected;
+        dadeve_date paid;
+        QString warning;
+        float bonus;
+        double tax;
+    } cases[] = {
+        {"above the threshold", february, dateOf(2025, 4, 15), {}, 10'000, 2761},
+        {"in the next year", march, dateOf(2026, 1, 15), warning, 10'000, 13'833 - 12'797},
+    };
+    for (const auto &row : cases) {
+        payList(row.paid, 0, row.corrected, row.warning);
+        expect(row.what, {{incomeTax, 0}, {netPay, 0}});
+        ASSERT_TRUE(succeeded(TableEdit(positions)));
+        SetPozList(2, 0, row.bonus, 1);
+        PreparePozList(3);
+        ASSERT_TRUE(TablePost(positions)) << lastError().toStdString();
+        expect(row.what, {{grossIncome, 10'000}, {incomeTax, row.tax}});
+    }
+}
+
+// Of 35,000.00 for December, 15,528.00 were exempt.
+TEST_F(HostFromGrossToNet, HeCorrectsInTheNextYearWhatSomebodyYoungWasPaid) {
+    define(u"Płace", {basicPay}, inOrder(usualFields));
+    hireBorn(2002, 35'000);
+    payList(dateOf(2025, 10, 31));
+    payList(dateOf(2025, 11, 28));
+    const int december = payList(dateOf(2025, 12, 31));
+    payList(dateOf(2026, 1, 15), 0, december);
+    expect("nothing has changed", {{incomeTax, 0}, {netPay, 0}});
+}
+
 TEST_F(HostFromGrossToNet, HeKeepsToLimits) {
     const int salaries = define(u"Płace", {basicPay}, inOrder(usualFields));
     const dadeve_date october = dateOf(2025, 10, 31);

@@ -96,12 +96,12 @@ protected:
 
     // With the current employment on it, and computed. Gives its X_I.
     int payList(dadeve_date paid, int definition = 0, int corrected = 0, const QString &warning = {}) const {
-        EXPECT_TRUE(
-            succeeded(TableInsert(lists) && SetTableFieldAsDate(lists, u"Data_wyplaty", paid) &&
-                      (definition == 0 || SetTableFieldAsInteger(lists, u"X_IDefList", definition)) &&
-                      (corrected == 0 || (SetTableFieldAsBoolean(lists, u"Korekta2", true) &&
-                                          SetTableFieldAsInteger(lists, u"X_IKorLista2", corrected))) &&
-                      TablePost(lists)));
+        EXPECT_TRUE(succeeded(TableInsert(lists) && SetTableFieldAsDate(lists, u"Data_wyplaty", paid) &&
+                              (definition == 0 || SetTableFieldAsInteger(lists, u"X_IDefList", definition)) &&
+                              (corrected == 0 || (SetTableFieldAsBoolean(lists, u"Korekta2", true) &&
+                                                  SetTableFieldAsInteger(lists, u"X_IKorLista2", corrected) &&
+                                                  SetTableFieldAsDate(lists, u"Data_wyplaty", paid))) &&
+                              TablePost(lists)));
         const int current = GetTableFieldAsInteger(OpenTable(u"AKTUALNE ZATRUDNIENIE", false), u"X_I");
         TableRequery(allEmployments);
         EXPECT_TRUE(TableLocate(allEmployments, u"X_I", variant(current), false));

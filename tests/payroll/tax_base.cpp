@@ -81,19 +81,21 @@ TEST_F(TaxBase, CountsIntoTheBracketsWhenItIsTaxedByThem) {
     EXPECT_TRUE(counted({}, 3)) << "the firm wants the scale";
 }
 
-// 60,000.00 of the first bracket are left, the interpreter has found 59,290.00 for the whole month.
 TEST_F(TaxBase, OfACorrectionCountsAsFarAsItChangesTheFirstBracket) {
-    for (const auto &[change, inFirstBracket] : {std::pair(-100, -100), {-863, -710}, {863, 863}}) {
+    const struct {
+        int left, change, inFirstBracket;
+    } cases[] = {{1000, 863, 863}, {710, 863, 710}, {-710, 863, 0}, {610, -100, -100}, {-153, -863, -710}};
+    for (const auto &[left, change, inFirstBracket] : cases) {
         TSourceData results;
         results.P_PROG = true;
-        results.FirstBracketLeft = Money::fromInteger(60'000);
+        results.FirstBracketLeft = Money::fromInteger(left);
         results.PodstOpodat = Money::fromInteger(59'290);
         PEType base = {.I = TPodstOpodat};
         base.column.kind = rpSystemowe;
         base.working.Ww = Money::fromInteger(change);
         carryFieldsIntoResults(results, std::span(&base, 1), true);
         EXPECT_EQ(results.PodstOpodat, Money::fromInteger(change));
-        EXPECT_EQ(results.PodstOpodat30, Money::fromInteger(inFirstBracket)) << change;
+        EXPECT_EQ(results.PodstOpodat30, Money::fromInteger(inFirstBracket)) << left << ' ' << change;
     }
 }
 

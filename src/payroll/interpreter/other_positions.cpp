@@ -70,17 +70,27 @@ void addContributions(SumList &sums, TSourceData &s, const QString &KTU) {
                                           {s.PPPK, SysField::TPodstPPK}});
 }
 
+// A correction has left of the exemption what its employee had in the year that it corrects. A new year's
+// would exempt pay that was taxed by right.
+formulaPeriods::Days yearOfExemption(const TSourceData &s) {
+    const int year = decodeDate(s.DataW).year;
+    return year == decodeDate(s.OrgDataW).year
+               ? yearSoFar(s.OrgDataW)
+               : formulaPeriods::Days{encodeDate(year, 1, 1), encodeDate(year, 12, 31)};
+}
+
 // The brackets and the relief for the young go by the list's own date, also where a correction computes with
 // another.
 void addTax(SumList &sums, TSourceData &s) {
-    const formulaPeriods::Days year = yearSoFar(s.OrgDataW), month = wholeMonth(s.OrgDataW);
+    const formulaPeriods::Days year = yearSoFar(s.OrgDataW), month = wholeMonth(s.OrgDataW),
+                               exemption = yearOfExemption(s);
     sums.ofEmployee(yearSoFar(s.DataW), {{s.K50N, StoredColumn::authorCosts}});
     sums.ofEmployee({year.from, month.from - 1},
                     {{s.PON, SysField::TPodstOpodat}, {s.PON30, SysField::TPodstOpodat}});
     // Of this month only what they took of the first bracket: then each can be computed anew, and the month's
     // tax stays the same.
     sums.ofEmployee(month, {{s.PON30, StoredColumn::baseOfFirstBracket}});
-    sums.ofEmployee({std::max(year.from, youthReliefFrom), year.to},
+    sums.ofEmployee({std::max(exemption.from, youthReliefFrom), exemption.to},
                     {{s.PON26, SysField::TObnPodstOpodat26}, {s.PON26, StoredColumn::authorCosts}});
     sums.ofEmployee(wholeMonth(s.DataW), {{s.KUZ, SysField::TKosztUzysk},
                                           {s.UPO, SysField::TUlgaPodat},

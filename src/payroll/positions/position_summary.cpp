@@ -68,13 +68,9 @@ constexpr int alwaysCarried[] = {
     SysField::TObnPodstOpodat26, SysField::TIsOddelegowany,
 };
 
-// By how much a correction changes the base in the first bracket. The interpreter has computed the whole
-// base.
+// By how much a correction changes the base in the first bracket.
 Money changeInFirstBracket(const TSourceData &results, Money changeOfBase) {
-    if (!results.P_PROG)
-        return changeOfBase;
-    const auto below = [&](Money base) { return std::min(base, results.FirstBracketLeft); };
-    return below(results.PodstOpodat) - below(results.PodstOpodat - changeOfBase);
+    return results.P_PROG ? takenOfFirstBracket(results.FirstBracketLeft, changeOfBase) : changeOfBase;
 }
 
 void carry(TSourceData &results, std::span<const CarriedField> fields, int id, Money value) {

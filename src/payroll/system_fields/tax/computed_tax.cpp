@@ -1,7 +1,9 @@
 #include "foundation/main_var.h"
+#include "foundation/sql_helpers.h"
 #include "main/data.h"
 #include "payroll/interpreter/employee_warnings.h"
 #include "payroll/interpreter/tax_dates.h"
+#include "payroll/pay_list_module.h"
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/opening_balance.h"
 #include "payroll/system_fields/pay_routines.h"
@@ -12,6 +14,7 @@
 #include "payroll/system_fields/tax/youth_relief.h"
 #include "payroll/tables/component_codes.h"
 #include "personnel/personnel_module.h"
+#include "tables/select/rado_statements.h"
 
 using namespace SysField;
 using namespace Qt::StringLiterals;
@@ -51,6 +54,40 @@ Money incomeFromElsewhere(const TCompiler &compiler) {
            (contractsCount ? sum({u"UM_ZLEC_PR", u"PR_AUT_PR", u"PR_AUT_PR2", u"INNE_ZR_PR"}) : Money());
 }
 
+// What has been taxed on the positions that a correction replaces.
+struct CorrectedBase {
+    Money all, ofFirstBracket;
+    Money ofThisYear; // paid in the year of the correction
+};
+
+CorrectedBase readCorrectedBase(const TSourceData &s) {
+    QStringList positions;
+    for (const CorrectedPosition &position : LDM->correctedPositions(s.IKorListy2, s.IZatrudnienie, s.NZatr))
+        positions += QString::number(position.X_I);
+    if (positions.isEmpty())
+        return {};
+    const auto sums =
+        ParseSQL(u"SELECT SUM(A.[PodstOpodat]) AS Base, SUM(A.[PodstOpodat30]) AS FirstBracket, "
+                 u"SUM(CASE WHEN B.[Data_wyplaty]>=:NewYear THEN A.[PodstOpodat] ELSE 0 END) AS ThisYear "
+                 u"FROM NPOZLIST A JOIN Lista B ON A.[X_ILista]=B.[X_I] WHERE A.[X_I] IN ("_s +
+                     positions.join(u',') + u')',
+                 {{u"NewYear"_s, Variant::dateTime(encodeDate(decodeDate(s.OrgDataW).year, 1, 1))}}, false,
+                 rado::statementTimeout);
+    const TDataSet &row = *sums;
+    return {.all = row[u"Base"].AsCurrency(),
+            .ofFirstBracket = row[u"FirstBracket"].AsCurrency(),
+            .ofThisYear = row[u"ThisYear"].AsCurrency()};
+}
+
+// What was taxed stays in its brackets, and only the difference goes by the income of the year so far: later
+// months may have passed the threshold since, or a new year begun.
+Money correctedFirstBracket(TSourceData &s, Money base) {
+    static KeptForPosition<int, CorrectedBase> kept;
+    const CorrectedBase corrected = *kept.get(s.IPozListy, [&] { return readCorrectedBase(s); });
+    s.FirstBracketLeft -= corrected.ofThisYear;
+    return corrected.ofFirstBracket + takenOfFirstBracket(s.FirstBracketLeft, base - corrected.all);
+}
+
 BaseByBracket baseByBracket(TCompiler &compiler, Money elsewhere) {
     TSourceData &s = compiler.Source;
     const Money base = moneyIn(compiler.Sys(TPodstOpodat)),
@@ -61,8 +98,9 @@ BaseByBracket baseByBracket(TCompiler &compiler, Money elsewhere) {
                                     moneyIn(amountOf(TPodatDoch, u"prog2")));
     if (MainVar::mainUlga26Prog)
         threshold += notNegative(s.PON26 - s.K50N) + exempt;
-    s.FirstBracketLeft = notNegative(threshold - elsewhere - s.PON30);
-    s.PodstOpodat30 = std::min(s.FirstBracketLeft, base);
+    s.FirstBracketLeft = threshold - elsewhere - s.PON30;
+    s.PodstOpodat30 =
+        s.Korekta2 ? correctedFirstBracket(s, base) : std::min(notNegative(s.FirstBracketLeft), base);
     return baseAroundThreshold(s.PodstOpodat30, base - s.PodstOpodat30, exempt);
 }
 

@@ -42,3 +42,7 @@ BaseByBracket baseAroundThreshold(Money belowThreshold, Money aboveThreshold, Mo
     return {notNegative(belowThreshold - exempt),
             notNegative(aboveThreshold - notNegative(exempt - belowThreshold)), Money()};
 }
+
+Money takenOfFirstBracket(Money left, Money changeOfBase) {
+    return notNegative(left) - notNegative(left - changeOfBase);
+}

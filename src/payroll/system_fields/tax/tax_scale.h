@@ -31,3 +31,7 @@ using BaseByBracket = std::array<Money, 3>;
 BaseByBracket baseInReachedBracket(Money base, Money earlierMonths, Money threshold1, Money threshold2);
 // From 2020: up to the threshold and above it. What is exempt comes off the lower part first.
 BaseByBracket baseAroundThreshold(Money belowThreshold, Money aboveThreshold, Money exempt);
+
+// By how much a change of the base changes what is taxed in the first bracket. Left of it is less than 0 when
+// the year's income has passed the threshold: what is taken back then comes off the higher bracket first.
+Money takenOfFirstBracket(Money left, Money changeOfBase);
