@@ -1,7 +1,5 @@
 #include "documents/catalogue/document_forms.h"
 
-#include <algorithm>
-
 namespace {
 
 // In the order in which hosts list them.
@@ -454,10 +452,6 @@ constexpr DocumentForm forms[] = {
 } // namespace
 
 std::span<const DocumentForm> documentForms() { return forms; }
-
-const DocumentForm &documentForm(int number) {
-    return *std::ranges::find(forms, number, &DocumentForm::number);
-}
 
 TRMLCfg pageSettings(const DocumentForm &form) {
     return {.lewy_marg = form.margins.left,

@@ -24,5 +24,4 @@ struct DocumentForm {
 };
 
 std::span<const DocumentForm> documentForms();
-const DocumentForm &documentForm(int number); // of one that exists
 TRMLCfg pageSettings(const DocumentForm &form);
