@@ -81,6 +81,8 @@ void changeUser(int ide) {
         DM->WriteUserIniString(u"LastTempDir"_s, u"Name"_s, {});
         DM->WriteUserIniBool(u"PMainF"_s, u"Tlo"_s, false);
     }
+    if (LDM && ide != mainUserIde) // he may not even see that list
+        LDM->forgetColumns();
     DM->ClearUserIniCache();
     DM->UserIniT->Close();
     mainUserIde = ide;

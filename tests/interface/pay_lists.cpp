@@ -23,6 +23,15 @@ protected:
 
 } // namespace
 
+TEST_F(HostWithPayLists, TheNextUserFindsNoAmountsOfTheOneBefore) {
+    payList(dateOf(2024, 4, 10));
+    EXPECT_EQ(amounts(), u"5000 500"_s);
+    onCommon(
+        u"INSERT INTO USERS (X_I, Nazwa, Haslo, X_IRights) SELECT 7, 'EWA', 'tajne', X_IRights FROM USERS"_s);
+    ASSERT_EQ(LoginUser(u"EWA", u"tajne"), 7) << lastError().toStdString();
+    EXPECT_EQ(GetPozList(columnCount, 0, nullptr), 0);
+}
+
 TEST_F(HostWithPayLists, HePaysFixesAnAmountAndCorrectsIt) {
     const int firms = OpenTable(u"FIRMY", false);
     ASSERT_TRUE(

@@ -43,7 +43,8 @@ public:
     // position, and leaves alone what a host has typed in.
     void prepareColumns();
     bool columnsShowCurrentPosition();
-    bool hasColumns() { return shown->built; } // of a list of this company
+    bool hasColumns() { return shown->built; }              // of a list of this company
+    void forgetColumns() { *shown = {}; }                   // until they are built for somebody else
     void forgetColumnValues() { shown->position = nobody; } // they are stored, or will never be
 
     static bool JestPole(int IPole); // whether the list has the system field
