@@ -44,6 +44,7 @@ QString mainApplicationDataDir, mainMainDirectory, mainTempDirectory, mainExport
     mainBackupDirectory;
 QString mainServerArchDir, mainLocalArchDir;
 QString mainMainIni, mainPrtFile, mainGeneralSection;
+QString mainHTTPAddr;
 
 QString mainLastTranslateToken;
 QString mainTranslateAddr, mainTranslateKey;

@@ -212,6 +212,7 @@ extern QString mainApplicationDataDir, mainMainDirectory, mainTempDirectory;
 extern QString mainExportDirectory, mainBackupDirectory;
 extern QString mainServerArchDir, mainLocalArchDir;
 extern QString mainMainIni, mainPrtFile, mainGeneralSection;
+extern QString mainHTTPAddr;
 inline bool mainAzure = false; // data live in the user's application data folders
 inline TDateTime mainCurDate = 0, mainBeginDate = 0, mainEndDate = 0;
 inline int mainCurYear = 0, mainActYear = 0, mainActMonth = 0, mainActDay = 0;
@@ -234,6 +235,7 @@ extern QString mainTranslateAddr, mainTranslateKey; // the translation service a
 extern QString mainFontName;
 inline double mainMagnifier = 1.0;
 inline int mainPixelsPerInch = 96; // of the screen; 96 is unscaled
+inline int mainScreenWidth = 0;    // in pixels; 0 without a screen
 inline int mainInterface = 0;
 inline int mainFormColor = 0;
 inline bool mainDefInterface = false, _NEWLOOK = false;

@@ -42,3 +42,8 @@ void BulkMode::AllEnableLFormBM() {
         leaveBulkMode(*table);
     PPMainHandle = _PPMainHandle;
 }
+
+void BulkMode::SetLocalCreateToFalse() {
+    for (RADOTable *table : tablesOfAllModules())
+        table->NoLocalCreate = false;
+}

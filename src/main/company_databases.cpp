@@ -5,7 +5,9 @@
 #include "foundation/sql_dialect.h"
 #include "foundation/trace.h"
 #include "main/script_file.h"
+#include "platform/system/finally.h"
 #include "platform/system/machine.h"
+#include "tables/rado_edit_support.h"
 
 using namespace Qt::StringLiterals;
 
@@ -36,6 +38,15 @@ std::optional<Variant> askAdministration(const QString &database, const SqlDiale
         query.Parameters.ParamByName(name).Value = value;
     query.Open();
     return query.IsEmpty() ? std::nullopt : std::optional(query.Fields().front()->Value());
+}
+
+// None when the server could not be asked.
+std::optional<bool> hasCompanyDatabase(int firm) {
+    try {
+        return databaseExists(companyDatabaseName(firm));
+    } catch (const Exception &) {
+        return std::nullopt;
+    }
 }
 
 std::optional<QString> companyScript(const QString &name) {
@@ -98,15 +109,21 @@ void CompanyDatabases::CreateDaneX(int Num) {
     ErrorMsg(u"Brak pliku inicjującego bazę danych (%1)"_s.arg(scriptName));
 }
 
-bool CompanyDatabases::DaneXExists(int Num) {
-    try {
-        return databaseExists(companyDatabaseName(Num));
-    } catch (const Exception &) {
-        return false;
-    }
-}
+bool CompanyDatabases::DaneXExists(int Num) { return hasCompanyDatabase(Num).value_or(false); }
 
 void CompanyDatabases::DropDaneX(int Num) {
     for (const QString &statement : sqlDialect().dropDatabase(companyDatabaseName(Num)))
         runIgnoringErrors(statement);
+}
+
+void CompanyDatabases::CheckFirmsIfDane() {
+    FirmT->DisableLFormBM();
+    const Finally reattach([this] { FirmT->EnableLFormBM(); });
+    const auto quiet = rado::eventsOff(*FirmT);
+    for (FirmT->First(); !FirmT->Eof();) {
+        if (hasCompanyDatabase(FirmT[u"X_I"].AsInteger()) == false)
+            FirmT->Delete();
+        else
+            FirmT->Next();
+    }
 }

@@ -10,6 +10,7 @@ public:
     void CreateDaneX(int Num);
     bool DaneXExists(int Num); // false also when the server could not be asked
     void DropDaneX(int Num);   // cuts other users off; a database that can't be dropped stays
+    void CheckFirmsIfDane();   // deletes the firms whose database the server does not have
 
     QString scriptOfNewDatabases; // used instead of the file by a program that knows the tables itself
 };

@@ -43,8 +43,16 @@ constexpr Module contractorBase = {
     .queries = {{.name = u"UniqueNipQ",
                  .sql = u"SELECT A.[X_I],A.[SKROT] FROM KONTRAH A WHERE A.[NIP]=:Nip",
                  .parameters = {{.name = u"Nip"}}},
-                {.name = u"PrzeterminowaneQ"},
-                {.name = u"OdsetkiQ"}},
+                // Of the invoicing program's own table: what each buyer owes past its term, the oldest first,
+                // and who was charged interest that he has not paid.
+                {.name = u"PrzeterminowaneQ",
+                 .sql = u"SELECT [X_INabywca],DATEDIFF(day,[Termin],:Today) AS [DniPoTerminie],"
+                        u"[Data_wyst_wezwania] FROM FAKTURY WHERE [DoZaplaty]>0 AND [Termin]<:Today "
+                        u"ORDER BY [X_INabywca],[DniPoTerminie] DESC",
+                 .parameters = {{.name = u"Today", .type = Type::date}}},
+                {.name = u"OdsetkiQ",
+                 .sql = u"SELECT [X_INabywca] FROM FAKTURY WHERE [Data_wyst_noty_ods.] IS NOT NULL AND "
+                        u"[Data_zapl_noty_ods] IS NULL ORDER BY [X_INabywca]"}},
 };
 
 // The payroll knows contractors as those who receive transfers, the same for all companies.

@@ -13,6 +13,8 @@ public:
     TDataSource *const KontrTSource = source(u"KontrTSource");
 
     TADOQuery *const UniqueNipQ = query(u"UniqueNipQ");
+    TADOQuery *const PrzeterminowaneQ = query(u"PrzeterminowaneQ");
+    TADOQuery *const OdsetkiQ = query(u"OdsetkiQ");
 
 protected:
     ContractorComponents();

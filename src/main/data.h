@@ -18,6 +18,7 @@
 #include "main/local_tables.h"
 #include "main/mail_tables.h"
 #include "main/server_objects/server_object_lists.h"
+#include "main/settings/default_settings.h"
 #include "main/settings/firm_settings.h"
 #include "main/settings/shared_settings.h"
 #include "main/settings/user_settings.h"
@@ -50,6 +51,7 @@ class TDM final : public Connections,
                   public UserSettings,
                   public SharedSettings,
                   public FirmSettings,
+                  public DefaultSettings,
                   public MailTables,
                   public LocalTables,
                   public CodeTexts,

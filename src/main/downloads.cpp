@@ -5,9 +5,11 @@
 #include "foundation/whole_file.h"
 #include "main/data.h"
 #include "platform/net/http_client.h"
+#include "platform/system/code_page_1250.h"
 #include "platform/system/exception.h"
 #include "platform/system/system_path.h"
 
+#include <QBuffer>
 #include <QFile>
 #include <QUrl>
 
@@ -31,7 +33,9 @@ HttpProxy proxyOfProgram() {
             .password = DM->ReadProgramIniString(section, u"Password"_s, {})};
 }
 
-QString failureText(const QString &url, const QString &reason) {
+QString failureText(const QString &url, const QString &reason, TDownloadMode mode) {
+    if (mode == dmSystemProxy)
+        return u"(UrlMon) Nieudane pobieranie danych ze strony: "_s + url;
     const QString advice = url + u"\r\nSprawdź czy masz połączenie z internetem.\r\n"
                                  u"Jeżeli używasz serwera proxy sprawdź poprawność ustawień\r\n"
                                  u"w menu Ustawienia - Parametry systemu - Internet - HTTP"_s;
@@ -42,18 +46,41 @@ QString failureText(const QString &url, const QString &reason) {
 
 } // namespace
 
-bool IdHTTPDownLoad(const QString &NazwaUrl, const QString &FileName, bool Silent) {
+bool HTTPDownload(HttpClient &IdHTTP, const QString &FromHost, const QString &ToFile) {
+    const QByteArray page = IdHTTP.get(FromHost);
+    writeWholeFile(ToFile, page);
+    return !page.isEmpty();
+}
+
+bool IdHTTPDownLoad(const QString &NazwaUrl, const QString &FileName, bool Silent, TDownloadMode Mode) {
     if (!isOnThisMachine(NazwaUrl) && !(Silent ? IsInternetConnected() : ConnectToInternetByModem()))
         return false;
     try {
         QFile::remove(systemPath(FileName)); // so a failure leaves no page of an earlier call
         HttpClient client;
-        client.setProxy(proxyOfProgram());
-        writeWholeFile(FileName, client.get(NazwaUrl));
+        if (Mode == dmProgramProxy)
+            client.setProxy(proxyOfProgram());
+        HTTPDownload(client, NazwaUrl, FileName);
         return true;
     } catch (const Exception &failure) {
         if (!Silent)
-            ErrorMsg(failureText(NazwaUrl, failure.message()));
+            ErrorMsg(failureText(NazwaUrl, failure.message(), Mode));
         return false;
     }
+}
+
+void WinInet_HttpGet(const QString &Url, QIODevice &Stream) {
+    try {
+        const QByteArray page = HttpClient().get(Url);
+        Stream.seek(0);
+        Stream.write(page);
+    } catch (const Exception &) { // whoever needs to know looks at what came
+    }
+}
+
+QString WinInet_HttpGet(const QString &Url) {
+    QBuffer page;
+    page.open(QBuffer::ReadWrite);
+    WinInet_HttpGet(Url, page);
+    return fromCodePage1250(page.data());
 }

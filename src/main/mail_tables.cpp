@@ -1,8 +1,19 @@
 #include "main/mail_tables.h"
 
+#include "foundation/lib_files.h"
 #include "foundation/sql_helpers.h"
+#include "platform/system/system_path.h"
+
+#include <QFileInfo>
+#include <QScopeGuard>
 
 using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int mostAttachments = 5;
+
+} // namespace
 
 MailTables::MailTables() {
     MailBookT->AfterOpen = handler(this, &MailTables::MailBookTAfterOpen);
@@ -65,4 +76,25 @@ void MailTables::ActualMailBook(int Rodzaj, int Ide, const QString &Nazwa, const
 void MailTables::DeleteMailBook(int Rodzaj, int Ide) {
     if (findEntry(Rodzaj, Ide))
         MailBookT->Delete();
+}
+
+void MailTables::InsertIntoMailBox(const QString &Adres, const QString &AdresDW, const QString &Temat,
+                                   const QString &Opis, TDateTime DataCzas, const QStringList &Files) {
+    MailBoxT->PFilter = u"[X_I]=0"_s; // the waiting messages and their files need not be read
+    const auto showAllAgain = qScopeGuard([this] { MailBoxT->PFilter.clear(); });
+    MailBoxT->Reopen();
+    MailBoxT->Insert();
+    MailBoxT[u"Adres"].SetAsString(Adres);
+    MailBoxT[u"AdresDW"].SetAsString(AdresDW);
+    MailBoxT[u"Temat"].SetAsString(Temat);
+    MailBoxT[u"Opis"].SetAsString(Opis);
+    MailBoxT[u"DataCzas"].SetAsDateTime(DataCzas);
+    for (int n = 1; const QString &path : Files.mid(0, mostAttachments)) {
+        TField &name = MailBoxT->FieldByName(u"File%1"_s.arg(n));
+        name.SetAsString(fittingFileName(path, name.Size));
+        if (QFileInfo(systemPath(path)).isFile())
+            static_cast<TBlobField &>(MailBoxT->FieldByName(u"Zal%1"_s.arg(n))).LoadFromFile(path);
+        ++n;
+    }
+    MailBoxT->Post();
 }

@@ -12,6 +12,10 @@ public:
     void ActualMailBook(int Rodzaj, int Ide, const QString &Nazwa, const QString &Adres);
     void DeleteMailBook(int Rodzaj, int Ide);
 
+    // Takes the first five files along.
+    void InsertIntoMailBox(const QString &Adres, const QString &AdresDW, const QString &Temat,
+                           const QString &Opis, TDateTime DataCzas, const QStringList &Files);
+
     bool InMailForm = false; // the host shows the address book: entries of the system can't be changed
 
 private:

@@ -123,6 +123,13 @@ TEST_F(Rates, ADownloadThatFailsLeavesNoFile) {
     EXPECT_TRUE(reason.startsWith(u"Przerwano pobieranie danych ze strony "_s + missing))
         << reason.toStdString();
     EXPECT_FALSE(QFile::exists(systemPath(file)));
+
+    ASSERT_TRUE(IdHTTPDownLoad(bank.address() + u"/Kursy/KursyA.html"_s, file, false, dmSystemProxy));
+    EXPECT_TRUE(QFile::exists(systemPath(file)));
+    EXPECT_FALSE(IdHTTPDownLoad(missing, file, false, dmSystemProxy));
+    EXPECT_EQ(MainVar::mainLastError, u"(UrlMon) Nieudane pobieranie danych ze strony: "_s + missing);
+    EXPECT_FALSE(WinInet_HttpGet(bank.address() + u"/Kursy/KursyA.html"_s).isEmpty());
+    EXPECT_EQ(WinInet_HttpGet(missing), QString());
 }
 
 TEST_F(Rates, ATripListsThoseByWhichItIsSettled) {

@@ -81,6 +81,7 @@ TEST_F(BankRows, NumberAndBankFollowEachOther) {
 
     addRow(*DM->UrzSkarbT, {{u"Nazwa", u"US"}, {u"PIT", goodNumber}});
     EXPECT_EQ(valuesOf(*DM->UrzSkarbT, {u"Bank", u"LkPIT", u"LkCIT", u"Domyslny"}), u"Bank 10901522|94||1"_s);
+    EXPECT_EQ(DM->UrzSkarbTGetRachunek(rrachPIT), goodNumber);
     changeRow(*DM->UrzSkarbT, {{u"DJB", u"10201026-123"}}); // no second try with "-" here
     EXPECT_TRUE(DM->UrzSkarbT->FieldByName(u"X_IBank").IsNull());
 }

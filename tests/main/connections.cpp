@@ -102,3 +102,15 @@ TEST_F(CompanyDatabase, IsCreatedFoundAndDropped) {
     mainSQLServer += u"/gone"_s;
     EXPECT_EQ(failureOf([] { DM->CreateDaneX(12); }), u"Błąd utworzenia bazy danych dla firmy (Ide=12)"_s);
 }
+
+TEST_F(CompanyDatabase, AFirmGoesOnlyWhenTheServerSaysThatItHasNone) {
+    onCommon(u"INSERT INTO FIRM ([X_I],[Nazwa]) VALUES (2,'Bez bazy'), (3,'Też bez')"_s);
+    DM->FirmT->Open();
+    {
+        const QScopedValueRollback unreachable(mainSQLServer, mainSQLServer + u"/gone"_s);
+        DM->CheckFirmsIfDane();
+    }
+    EXPECT_EQ(rowsOf(u"SELECT [X_I] FROM FIRM"_s).size(), 3);
+    DM->CheckFirmsIfDane();
+    EXPECT_THAT(rowsOf(u"SELECT [X_I] FROM FIRM"_s), ElementsAre(u"1"_s));
+}

@@ -68,3 +68,21 @@ TEST_F(ContractorRows, NamesFillTheAddressAndDoubledTaxNumbersAreTold) {
     changeRow(*KDM->KontrT, {{u"Nip", u"2 "}});
     EXPECT_EQ(mainLastError, QString());
 }
+
+TEST_F(ContractorRows, InvoicesPastTheirTermAreListedForEachBuyer) {
+    onCompany(
+        u"CREATE TABLE FAKTURY ([X_INabywca] int, [Termin] datetime, [DoZaplaty] money, "
+        u"[Data_wyst_wezwania] datetime, [Data_wyst_noty_ods.] datetime, [Data_zapl_noty_ods] datetime); "
+        u"INSERT INTO FAKTURY VALUES (2,'2024-05-09',10,NULL,'2024-05-10',NULL), "
+        u"(1,'2024-05-08',10,NULL,'2024-05-10','2024-05-10'), (1,'2024-04-30',10,NULL,NULL,NULL), "
+        u"(1,'2024-05-10',10,NULL,NULL,NULL), (1,'2024-05-01',0,NULL,'2024-05-02',NULL)"_s);
+    const QScopedValueRollback today(mainCurDate, encodeDate(2024, 5, 10));
+    const auto rowsIn = [](TADOQuery &query, std::initializer_list<QStringView> columns) {
+        QStringList rows;
+        for (query.Open(); !query.Eof(); query.Next())
+            rows += valuesOf(query, columns);
+        return rows.join(u' ');
+    };
+    EXPECT_EQ(rowsIn(*KDM->PrzeterminowaneQ, {u"X_INabywca", u"DniPoTerminie"}), u"1|10 1|2 2|1"_s);
+    EXPECT_EQ(rowsIn(*KDM->OdsetkiQ, {u"X_INabywca"}), u"1 2"_s);
+}

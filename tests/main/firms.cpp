@@ -217,10 +217,13 @@ TEST_F(FirmRows, FieldsFollowEachOtherAndRefuseWhatIsWrong) {
     firms().Post();
     EXPECT_EQ(mainLastError,
               u"Lokalne definicje naliczania będą dostępne dopiero po powtórnym zalogowaniu (Ostrzeżenie)"_s);
-    EXPECT_EQ(valuesOf(firms(), {u"NazwaPelna"}), u"Żuraw\r\nS.A."_s);
+    EXPECT_EQ(DM->FirmCfg(u"NazwaPelna"_s), Variant(u"Żuraw\r\nS.A."));
     EXPECT_EQ(firms().FieldByName(u"HasloPUE").Text(), u"Żółw7"_s);
     EXPECT_THAT(rowsOf(u"SELECT [HasloPUE] FROM FIRM UNION ALL SELECT [EksportPPKHaslo] FROM FIRM"_s),
                 testing::Each(CodeString(u"Żółw7"_s)));
+    EXPECT_TRUE(DM->FirmCfg(u"CloseDate"_s).isNull());
+    mainFirmaIde = 7;
+    EXPECT_EQ(DM->FirmCfg(u"Nazwa"_s), Variant(QString()));
 }
 
 TEST_F(FirmRows, TheWayOfSettlingPpkChangesInItsMonth) {

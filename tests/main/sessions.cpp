@@ -185,9 +185,16 @@ TEST_F(UserSessions, AFailedCheckIsToldOnce) {
     EXPECT_TRUE(mainErrorInBinTables);
 }
 
-TEST_F(UserSessions, EverybodyCanBeUnblockedAtOnce) {
-    onCommon(u"INSERT INTO USERS ([X_I],[Nazwa],[X_InUse]) VALUES (2,'JAN',1),(3,'EWA',1)"_s);
+TEST_F(UserSessions, TemporaryNumbersAndUnblockingEverybody) {
+    for (int number = 1; number <= 29; ++number)
+        onCommon(u"INSERT INTO USERS ([X_I],[Nazwa],[X_TempIde],[X_InUse]) VALUES (%1,'U%1',%2,1)"_s
+                     .arg(number + 1)
+                     .arg(number + (number >= 7)));
     logIn(1);
+    EXPECT_EQ(DM->SetFirstFreeUserTempIde(), 7);
+    EXPECT_EQ(DM->SetFirstFreeUserTempIde(), 0);
+    EXPECT_EQ(columnsOf(1, u"X_TempIde"_s), u"7"_s);
+
     DM->UnblockAllUsers();
     EXPECT_THAT(rowsOf(u"SELECT [X_I] FROM USERS WHERE [X_InUse]=1"_s), ElementsAre());
 }

@@ -44,6 +44,7 @@ TEST_F(Settings, EachScopeIsReadByAnotherProcess) {
         DM->WriteUserIniString(section, key, value + u'u');
         DM->WriteProgramIniString(section, key, value + u'p');
         DM->WriteSystemIniString(DOCSYSINI, section, key, value + u's');
+        DM->WriteLocalDefUserIniBool(section, u"Own"_s, true, true);
         _exit(0);
     } else {
         waitpid(writer, nullptr, 0);
@@ -53,6 +54,7 @@ TEST_F(Settings, EachScopeIsReadByAnotherProcess) {
     EXPECT_EQ(DM->ReadUserIniString(section, key, {}), value + u'u');
     EXPECT_EQ(DM->ReadProgramIniString(section, key, {}), value + u'p');
     EXPECT_EQ(DM->ReadSystemIniString(DOCSYSINI, section, key, {}), value + u's');
+    EXPECT_TRUE(DM->ReadLocalDefUserIniBool(section, u"Own"_s, false, true));
     EXPECT_EQ(DM->ReadSystemIniString(PRINTSYSINI, section, key, u"none"_s), u"none"_s);
     becomeUser(2);
     EXPECT_EQ(DM->ReadUserIniString(section, key, u"none"_s), u"none"_s);
@@ -124,7 +126,7 @@ TEST_F(Settings, AFirmWithOwnDefinitionsOverridesTheCommonValue) {
 TEST_F(Settings, SectionsAreListedAndErasedWithinTheirScope) {
     DM->WriteProgramIniInt(section, u"A"_s, 1);
     DM->WriteProgramIniInt(section, u"B"_s, 2);
-    DM->WriteSystemIniString(MAKSYSINI, section, u"C"_s, u"3"_s);
+    DM->WriteSystemIniInt(MAKSYSINI, section, u"C"_s, 3);
     DM->DeleteProgramIniKey(section, u"A"_s);
     QStringList keys;
     DM->ReadProgramIniSection(section, keys);
@@ -136,6 +138,15 @@ TEST_F(Settings, SectionsAreListedAndErasedWithinTheirScope) {
     DM->UserInitAllT->Open();
     ASSERT_TRUE(DM->UserInitAllT->Locate(u"KEY"_s, u"C"));
     EXPECT_EQ(DM->UserInitAllT->FieldByName(u"USER").AsString(), u"<MAKSYSINI>"_s);
+}
+
+TEST_F(Settings, WindowsStayOnTheScreen) {
+    int left = -1, top = -1, width = 0, height = 0;
+    DM->ReadUserWidthHeight(u"Okno"_s, width, height);
+    EXPECT_EQ(std::pair(width, height), std::pair(400, 200));
+    DM->WriteUserLeftTop(u"Okno"_s, -20, 30);
+    DM->ReadUserLeftTop(u"Okno"_s, left, top);
+    EXPECT_EQ(std::pair(left, top), std::pair(0, 30));
 }
 
 TEST_F(Settings, OneValueForAllUsers) {

@@ -222,6 +222,9 @@ TEST_F(Siblings, OnlyADatabaseOfTheRightProgramIsUsed) {
     EXPECT_EQ(mainLastError,
               u"Nie udało się nawiązać połączenia z programem ZAFAKTURY (ZF_Brak na %1).\r"
               u"Integracja danych nie będzie możliwa. (Ostrzeżenie)"_s.arg(bookkeeping.folder()));
+    module->frmZASyncVisible = true;
+    EXPECT_FALSE(connected(u"Fak"_s));
+    EXPECT_EQ(mainLastError, QString());
 
     const QScopedValueRollback server(mainSQLServer, bookkeeping.folder()),
         database(mainSQLDatabase, u"FK_Ksiegi"_s);

@@ -165,6 +165,11 @@ TEST_F(Definitions, AUserTableStaysWhileItsFieldsDo) {
     EXPECT_EQ(failureOf([] { DM->UserTablesT->Delete(); }),
               u"Tabela jest używana w polach lub wyzwalaczach użytkownika"_s);
     DM->UserTriggersT->Delete();
+    EXPECT_FALSE(DM->UserTablesChanged);
+    addRow(*DM->RightsUserTablesT, {{u"X_I_GRUPY", 1}});
+    EXPECT_TRUE(std::exchange(DM->UserTablesChanged, false));
+    DM->RightsUserTablesT->Delete();
+    EXPECT_TRUE(DM->UserTablesChanged);
     DM->UserTablesT->Delete();
     EXPECT_TRUE(DM->UserTablesT->IsEmpty());
 }

@@ -162,8 +162,8 @@ TEST_F(UserRows, FieldsOfAnotherUserLeaveTheCurrentRowAlone) {
     setColumns(user, u"Imie='Jan', Nazwisko='Żak', Haslo='jawne1', PasswordEncrypted=0"_s);
     editUser(1);
     EXPECT_EQ(DM->GetUserField(gfUserFirstLastName, user), u"Jan Żak"_s);
-    EXPECT_EQ(DM->GetUserField(gfCodedPassword, user), u"jawne1"_s);
-    for (const gfOps mode : {gfUserName, gfUserFirstLastName, gfCodedPassword})
+    EXPECT_EQ(DM->GetUserField(gfPassword, user), u"jawne1"_s);
+    for (const gfOps mode : {gfUserName, gfUserFirstLastName, gfPassword, gfCodedPassword})
         EXPECT_EQ(DM->GetUserField(mode, 99), QString());
     EXPECT_TRUE(DM->UserT->Editing());
     EXPECT_EQ(userField(u"X_I").AsInteger(), 1);
@@ -210,6 +210,7 @@ TEST_F(UserPasswords, AStoredZeroByteSurvivesAndListsShowAsterisks) {
     DM->UserT->ForceReopen();
     EXPECT_EQ(userField(u"Haslo").Text(), password);
     EXPECT_EQ(userField(u"Haslo").DisplayText(), u"********"_s);
+    EXPECT_EQ(DM->GetUserField(gfPassword, 1), password);
     EXPECT_TRUE(userField(u"X_FirstLogin").AsBoolean());
     EXPECT_GT(userField(u"X_LastPassDate").AsDateTime(), now() - 2);
     EXPECT_TRUE(DM->UserT->CheckCRCRecord());
@@ -226,5 +227,5 @@ TEST_F(UserPasswords, AHostIsRefusedWithoutThePasswordInTheError) {
     }
     EXPECT_TRUE(RApi::SetTableFieldAsCodedString(handle, u"Haslo"_s, u"Mocne#123"_s));
     DM->UserT->Post();
-    EXPECT_EQ(userField(u"Haslo").Text(), u"Mocne#123"_s);
+    EXPECT_EQ(DM->GetUserField(gfPassword, 1), u"Mocne#123"_s);
 }

@@ -2,6 +2,7 @@
 
 #include "foundation/code_fields.h"
 #include "foundation/identifier_checks.h"
+#include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "main/data.h"
 #include "main/firms/account_and_bank.h"
@@ -37,6 +38,15 @@ Contractors::Contractors() {
     };
     KontrT[u"Nip"].OnChange = [this](TField &nip) { KontrTNipChange(nip); };
     UwagaT[u"Nazwa"].OnChange = handler(this, &Contractors::UwagaTNazwaChange);
+    PrzeterminowaneQ->BeforeOpen = [this](TDataSet &) {
+        PrzeterminowaneQ->Parameters.ParamByName(u"Today").Value = DateTimeValue{MainVar::mainCurDate};
+    };
+}
+
+void Contractors::ChangeDataBase() {
+    for (int i = 0; i < ComponentCount(); ++i)
+        if (auto *table = dynamic_cast<RADOTable *>(Components(i)))
+            table->Close();
 }
 
 void Contractors::KontrTSkrotChange() {

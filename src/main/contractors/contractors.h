@@ -7,6 +7,8 @@ class Contractors : public virtual ContractorComponents {
 public:
     Contractors();
 
+    void ChangeDataBase(); // closes the module's tables, so that they open on the new company
+
     bool DisableKontrTIBChange = false; // the bank and the account number are being fitted to each other
 
 private:

@@ -102,8 +102,9 @@ bool holds(const TDataSet &firm, QStringView column, int value) {
 void setKindOfBooks(TDataSet &firm, const QString &program) {
     const bool ofBookkeeping = program == u"FK";
     const bool ofOtherSibling = !program.isEmpty() && !ofBookkeeping;
-    const bool simple = ofOtherSibling || (ofBookkeeping && dtmZASync && dtmZASync->SynchronizingFirm &&
-                                           dtmZASync->IsZAksiega());
+    const bool simple =
+        ofOtherSibling || mainFaktury ||
+        (ofBookkeeping && dtmZASync && dtmZASync->SynchronizingFirm && dtmZASync->IsZAksiega());
     const bool replaces =
         simple ? !ofOtherSibling && holds(firm, u"Ksiegowosc", fullBooks) : program.isEmpty();
     fill(firm, {{simple ? revenueBook : fullBooks, {u"Ksiegowosc"}}}, !replaces);

@@ -14,3 +14,7 @@ void firmaSetFKFields(TDataSet &Dataset, bool aSetOnlyIfNull);      // bookkeepi
 void firmaSetCommonFields(TDataSet &Dataset, const QString &ProgramName);
 
 void setDefaultsOfNewFirm(TDataSet &firm); // all of them
+
+namespace MainVar {
+inline bool mainFaktury = false; // the host is the invoicing program
+}

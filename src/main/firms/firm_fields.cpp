@@ -87,6 +87,11 @@ FirmFields::FirmFields() {
     FirmT[u"EksportPPKHaslo"].OnSetText = enterSecret;
 }
 
+Variant FirmFields::FirmCfg(const QString &FieldName) {
+    FirmT->Reopen();
+    return FirmT->Locate(u"X_I"_s, MainVar::mainFirmaIde) ? FirmT->FieldByName(FieldName).Value() : QString();
+}
+
 bool FirmFields::IsPPKValid(bool PPM, TDateTime ADate) const {
     const DateParts asked = decodeDate(ADate);
     if (const TDateTime day = FirmT[u"PPK_D2"].AsDateTime(); day != 0) {

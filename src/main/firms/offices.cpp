@@ -60,6 +60,10 @@ void Offices::UrzSkarbTCalcFields() {
             .SetAsString(CreateLk(UrzSkarbT->FieldByName(column).AsString(), clkLong));
 }
 
+QString Offices::UrzSkarbTGetRachunek(rrachOps rrachMode) const {
+    return officeAccount(*UrzSkarbT, rrachMode);
+}
+
 QString Offices::GetUSNazwa() const {
     return printedName(*FirmT, u"UrzadSkarbowy", u"USNazwa1", u"USNazwa2");
 }
@@ -75,3 +79,5 @@ Money Offices::OdsetkiWartosc(Money ToPay, TDateTime Termin, TDateTime Data) {
         return {};
     return interestFor(ToPay, Termin, Data, ratesIn(*OdsetkiT));
 }
+
+TDaneZusu Offices::OdczytajDaneZusu() const { return branchAddressParts(tblZusy[u"ADRES"].AsString()); }

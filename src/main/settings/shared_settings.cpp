@@ -63,9 +63,13 @@ int SharedSettings::scopeOf(int SysIde) const {
     return systemScopes + SysIde;
 }
 
-TADOQuery &SharedSettings::prepared(const QString &sql, const SqlParameters &parameters) {
+void SharedSettings::CloseProgramIni() {
     ProgramIniQ->SetSQL({});
     ProgramIniQ->Parameters.Clear();
+}
+
+TADOQuery &SharedSettings::prepared(const QString &sql, const SqlParameters &parameters) {
+    CloseProgramIni();
     ProgramIniQ->SetSQL(sql);
     for (const auto &[name, value] : parameters)
         if (TParam *parameter = ProgramIniQ->Parameters.FindParam(name))
@@ -142,6 +146,11 @@ void SharedSettings::eraseSettingsOfFirm(int firm) {
 
 QStringList SharedSettings::keys(int scope, const QString &Section) {
     return firstColumn(u"SELECT [KEY]"_s + inSection, section(scope, Section));
+}
+
+QStringList SharedSettings::sections(int scope) {
+    return firstColumn(u"SELECT DISTINCT [SECTION] FROM DBASEINIT WHERE ([X_IUSER]=:Scope)"_s,
+                       {{u"Scope"_s, scope}});
 }
 
 void SharedSettings::eraseSection(int scope, const QString &Section) {

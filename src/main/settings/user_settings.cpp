@@ -135,8 +135,27 @@ void UserSettings::WriteUserIniMemo(const QString &Section, const QString &Ident
         UserIniT->Delete();
 }
 
+bool UserSettings::ExistsUserIniKey(const QString &Section, const QString &Ident) {
+    return FilterUserIniSection(Section) &&
+           UserIniT->Locate(u"X_IUSER;SECTION;KEY"_s, Variant::Array{mainUserIde, Section, Ident});
+}
+
 bool UserSettings::UserIniSectionExists(const QString &Section) {
     return FilterUserIniSection(Section) && !UserIniT->IsEmpty();
+}
+
+void UserSettings::ReadUserIniSection(const QString &Section, QStringList &Keys, QStringList &Values) {
+    Keys.clear();
+    Values.clear();
+    if (!FilterUserIniSection(Section))
+        return;
+    UserIniT->DisableControls();
+    const auto showAgain = qScopeGuard([this] { UserIniT->EnableControls(); });
+    const auto quiet = rado::eventsOff(*UserIniT);
+    for (UserIniT->First(); !UserIniT->Eof(); UserIniT->Next()) {
+        Keys += UserIniT[u"KEY"].AsString();
+        Values += storedText(*UserIniT);
+    }
 }
 
 void UserSettings::DeleteUserIniKey(const QString &Section, const QString &Ident) {

@@ -51,7 +51,9 @@ public:
     bool WriteUserIniCommon(const QString &Section, const QString &Ident, const QString &Value,
                             TIniType _Type);
 
+    bool ExistsUserIniKey(const QString &Section, const QString &Ident);
     bool UserIniSectionExists(const QString &Section);
+    void ReadUserIniSection(const QString &Section, QStringList &Keys, QStringList &Values);
     void DeleteUserIniKey(const QString &Section, const QString &Ident);
     void DeleteUserIniSection(const QString &Section);
     void ChangeUserIniSection(const QString &Section_from, const QString &Section_to);

@@ -136,9 +136,10 @@ void SiblingConnections::conOpen(const QString &ProgramName) {
         if (!mayBelongTo(*programWith(ProgramName), connection))
             connection.Close();
     } catch (const Exception &) {
-        WarningMsg(u"Nie udało się nawiązać połączenia z programem %1 (%2).\r"
-                   u"Integracja danych nie będzie możliwa."_s.arg(
-                       Lib::PLUpperCase(GetProgramName(ProgramName)), GetDatabaseName(ProgramName)));
+        if (!frmZASyncVisible)
+            WarningMsg(u"Nie udało się nawiązać połączenia z programem %1 (%2).\r"
+                       u"Integracja danych nie będzie możliwa."_s.arg(
+                           Lib::PLUpperCase(GetProgramName(ProgramName)), GetDatabaseName(ProgramName)));
     }
 }
 

@@ -29,6 +29,7 @@ public:
     bool IsZAksiega() override;
 
     std::unique_ptr<TADOConnection> conFK, conFak, conPla;
+    bool frmZASyncVisible = false; // a window shows by itself which siblings can be reached
 
 protected:
     using Step = std::function<void(const QString &ProgramName, TADOConnection &sibling)>;

@@ -27,6 +27,8 @@ UserTableRegister::UserTableRegister() {
     };
     UserTablesT->BeforePost = handler(this, &UserTableRegister::UserTablesTBeforePost);
     UserTablesT->BeforeDelete = handler(this, &UserTableRegister::UserTablesTBeforeDelete);
+    RightsUserTablesT->AfterPost =
+        RightsUserTablesT->AfterDelete = [this](TDataSet &) { UserTablesChanged = true; };
 }
 
 void UserTableRegister::UserTablesTBeforePost() {

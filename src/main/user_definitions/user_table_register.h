@@ -7,6 +7,8 @@ class UserTableRegister : public virtual DefinitionRules {
 public:
     UserTableRegister();
 
+    bool UserTablesChanged = false; // who may use them: a host builds its menus anew
+
 private:
     void UserTablesTBeforePost();
     void UserTablesTBeforeDelete();

@@ -19,6 +19,7 @@ using namespace MainVar;
 namespace {
 
 constexpr int userHandedOverMessage = 1024 + 79, handOverEndedMessage = 1024 + 80;
+constexpr int highestTempIde = 30;
 
 void assign(RADOTable &table, const std::vector<std::pair<QStringView, Variant>> &values) {
     for (const auto &[name, value] : values)
@@ -50,7 +51,7 @@ void InUseMarks::ReleaseAllUserLocks(int UserIde) {
 
 // --- Login and logout
 
-void InUseMarks::UserInUse(iuOps mode, int i) {
+void InUseMarks::UserInUse(iuOps mode, int i, bool) {
     if (mainErrorInBinTables || i <= 0)
         return;
     ReleaseAllUserLocks(i);
@@ -138,4 +139,11 @@ void InUseMarks::UnblockAllUsers() {
         assign(*UserT, {{u"X_ConnectionId", u""}});
         UserT->Post();
     }
+}
+
+int InUseMarks::SetFirstFreeUserTempIde() {
+    for (int number = 1; number <= highestTempIde; ++number)
+        if (UserT->GetLookup(u"X_TempIde"_s, number, u"X_I"_s).isNull())
+            return changeUser(mainUserIde, [&] { assign(*UserT, {{u"X_TempIde", number}}); }) ? number : 0;
+    return 0;
 }

@@ -8,12 +8,15 @@ enum iuOps { iuSet, iuClear, iuForceEnd };
 class InUseMarks : public virtual MainComponents {
 public:
     // At login, at logout, and to ask his running session to end. UserT stays where it is.
-    void UserInUse(iuOps mode, int i);
+    void UserInUse(iuOps mode, int i, bool NoCount = false);
     static void ReleaseAllUserLocks(int UserIde);
 
     // For marks that sessions left behind.
     void UnblockUser(int UserIde);
     void UnblockAllUsers();
+
+    // Gives the logged-in user the lowest number from 1 to 30 that nobody holds; 0 when there is none.
+    int SetFirstFreeUserTempIde();
 
 private:
     bool changeUser(int ide, const std::function<void()> &change);

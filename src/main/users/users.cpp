@@ -70,7 +70,7 @@ Users::Users() {
 
 QString Users::GetUserField(gfOps mode, int i) {
     UserT->Reopen();
-    const Variant row = UserT->GetLookup(u"X_I"_s, i, u"Nazwa;Imie;Nazwisko;Haslo"_s);
+    const Variant row = UserT->GetLookup(u"X_I"_s, i, u"Nazwa;Imie;Nazwisko;Haslo;PasswordEncrypted"_s);
     if (row.isNull())
         return {};
     const auto text = [&](size_t place) { return row.toArray()[place].toString(); };
@@ -79,6 +79,8 @@ QString Users::GetUserField(gfOps mode, int i) {
         return text(0);
     case gfUserFirstLastName:
         return text(1) + u' ' + text(2);
+    case gfPassword:
+        return Passwords::plainPassword(text(3), row.toArray().back());
     case gfCodedPassword:
         return text(3);
     }

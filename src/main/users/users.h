@@ -2,7 +2,7 @@
 
 #include "main/main_components.h"
 
-enum gfOps { gfUserName, gfUserFirstLastName, gfCodedPassword };
+enum gfOps { gfUserName, gfUserFirstLastName, gfPassword, gfCodedPassword };
 
 // The users of the program, rows of USERS. Only the administrator adds and deletes them; the others edit
 // themselves, but for their number and group. While nobody is logged in nothing is forbidden: the first user
