@@ -192,6 +192,20 @@ TEST_F(Positions, OneCorrectionPaysTheDifference) {
     LDM->PozListT->Delete();
 }
 
+TEST_F(Positions, ASecondAdjustmentWarnsThatItMayPayTheSameDifference) {
+    compute();
+    change(*PDM->UmPracaT, {{u"X_01Zadany", 6000.0}});
+    for (const bool isSecond : {false, true}) {
+        addList(day(2024, 5, 10), {{u"Korekta", true}, {u"X_IKorLista", list}});
+        enter();
+        MainVar::mainLastError.clear();
+        LDM->PozListT->Edit();
+        EXPECT_EQ(MainVar::mainLastError.startsWith(u"Pozycję wyrównuje już lista"_s), isSecond)
+            << MainVar::mainLastError.toStdString();
+        LDM->PozListT->Cancel();
+    }
+}
+
 TEST_F(Positions, AMandateIsPaidByTheSamePositionWhenItIsComputedAnew) {
     const auto sign = [](double amount) {
         return add(*PDM->UmZlecT, {{u"Data_zawarcia_umowy", day(2024, 3, 4)},

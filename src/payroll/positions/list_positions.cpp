@@ -2,6 +2,7 @@
 
 #include "foundation/lib_files.h"
 #include "foundation/main_var.h"
+#include "foundation/messages.h"
 #include "foundation/rounding.h"
 #include "hr/administration_module.h"
 #include "main/data.h"
@@ -71,21 +72,29 @@ void deleteRowsOf(RADOTable &table, QStringView positionColumn, int position) {
         table.SetRef(false);
 }
 
-// Each correction of a position would pay the whole difference.
-void refuseSecondCorrection(const TDataSet &list, const TDataSet &position) {
-    if (!list[u"Korekta2"].AsBoolean())
+// Each correction or adjustment of a position pays the whole difference from what it names. A second
+// adjustment may be meant for other components, so it only warns.
+void checkForSecondDifference(const TDataSet &list, const TDataSet &position) {
+    const bool isCorrection = list[u"Korekta2"].AsBoolean();
+    if (!isCorrection && !list[u"Korekta"].AsBoolean())
         return;
-    if (const auto other = rado::firstValue(
-            u"SELECT TOP 1 L.[Numer] FROM Lista L JOIN NPOZLIST P ON P.[X_ILista]=L.[X_I] WHERE "
-            u"L.[X_IKorLista2]=:Corrected AND L.[X_I]<>:List AND P.[X_IZatrudnienie]=:Employment AND "
-            u"P.[X_NZatr]=:Number AND P.[X_I]<:Position ORDER BY P.[X_I]"_s,
-            {{u"Corrected"_s, list[u"X_IKorLista2"].AsInteger()},
-             {u"List"_s, list[u"X_I"].AsInteger()},
-             {u"Employment"_s, position[u"X_IZatrudnienie"].AsInteger()},
-             {u"Number"_s, position[u"X_NZatr"].AsInteger()},
-             {u"Position"_s, position[u"X_I"].AsInteger()}},
-            false))
+    const QString earlierList = isCorrection ? u"X_IKorLista2"_s : u"X_IKorLista"_s;
+    const auto other =
+        rado::firstValue(u"SELECT TOP 1 L.[Numer] FROM Lista L JOIN NPOZLIST P ON P.[X_ILista]=L.[X_I] WHERE "
+                         u"L.[%1]=:Earlier AND L.[X_I]<>:List AND P.[X_IZatrudnienie]=:Employment AND "
+                         u"P.[X_NZatr]=:Number AND P.[X_I]<:Position ORDER BY P.[X_I]"_s.arg(earlierList),
+                         {{u"Earlier"_s, list.FieldByName(earlierList).AsInteger()},
+                          {u"List"_s, list[u"X_I"].AsInteger()},
+                          {u"Employment"_s, position[u"X_IZatrudnienie"].AsInteger()},
+                          {u"Number"_s, position[u"X_NZatr"].AsInteger()},
+                          {u"Position"_s, position[u"X_I"].AsInteger()}},
+                         false);
+    if (!other)
+        return;
+    if (isCorrection)
         throw Exception(u"Pozycję koryguje już lista %1"_s.arg(other->toString()));
+    WarningMsg(u"Pozycję wyrównuje już lista %1. Ta sama różnica może zostać wypłacona drugi raz"_s.arg(
+        other->toString()));
 }
 
 TDateTime dateOfProgram() {
@@ -246,7 +255,7 @@ void ListPositions::checkList() {
 void ListPositions::PozListTBeforeEdit() {
     RaiseMessageShown = true;
     refuseWhenSettled();
-    refuseSecondCorrection(*ListaT, *PozListT);
+    checkForSecondDifference(*ListaT, *PozListT);
     if (!LDM->CompileAll)
         checkList();
     PDM->PracownikT->ReopenMasterDetail(false);
