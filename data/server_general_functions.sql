@@ -30,16 +30,17 @@ CHAR(13) + CHAR(10)
 
 -- ===== Columns that the functions read and that databases of older versions lack
 
---: AddEmploymentColumn, Column, Type
-IF NOT EXISTS (SELECT * FROM INFORMATION_SCHEMA.COLUMNS WHERE TABLE_NAME = 'HISTORIA' AND COLUMN_NAME = '$(Column)')
-  ALTER TABLE HISTORIA ADD $(Column) $(Type) NULL
+--: AddColumn, Table, Column, Type
+IF NOT EXISTS (SELECT * FROM INFORMATION_SCHEMA.COLUMNS WHERE TABLE_NAME = '$(Table)' AND COLUMN_NAME = '$(Column)')
+  ALTER TABLE $(Table) ADD $(Column) $(Type)
 
 --: ALTER_TABLE_HISTORIA_ADD_COLUMNS_B
-$(AddEmploymentColumn, BOd, DATETIME)
-$(AddEmploymentColumn, BDo, DATETIME)
+$(AddColumn, HISTORIA, BOd, DATETIME NULL)
+$(AddColumn, HISTORIA, BDo, DATETIME NULL)
+$(AddColumn, OKRESHIS, Status, SMALLINT NOT NULL DEFAULT 0)
 
 --: ALTER_TABLE_HISTORIA_ADD_COLUMN_X_IJednostka
-$(AddEmploymentColumn, X_IJednostka, INT)
+$(AddColumn, HISTORIA, X_IJednostka, INT NULL)
 
 -- ===== Common database
 

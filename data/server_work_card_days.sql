@@ -31,6 +31,7 @@ CASE WHEN $(Kind) BETWEEN 0 AND 3 THEN 12 + $(Kind)
 CASE $(Kind) WHEN 0 THEN 18 WHEN 1 THEN 17 WHEN 2 THEN 21 WHEN 3 THEN 19 WHEN 4 THEN 20 END
 
 -- ===== The rows of the employment @X_IHistorii; absences that touch the days from First to Last
+-- Cancelled ones don't count, nor do rejected requests: the work card has a day of work there.
 
 --: Sickness, First, Last
 KART_ZAS WITH (NOLOCK)
@@ -38,11 +39,11 @@ WHERE X_I_HISTORII = @X_IHistorii AND OKRES_OD <= $(Last) AND $(First) <= OKRES_
 
 --: Leave, First, Last
 KART_URL WITH (NOLOCK)
-WHERE X_I_HISTORII = @X_IHistorii AND [OD] <= $(Last) AND $(First) <= [DO] AND [STATUS] <> 2
+WHERE X_I_HISTORII = @X_IHistorii AND [OD] <= $(Last) AND $(First) <= [DO] AND [STATUS] <> 2 AND ANULUJ = 0
 
 --: Periods, First, Last
 OKRESHIS WITH (NOLOCK)
-WHERE X_IHistoria = @X_IHistorii AND [Od] <= $(Last) AND $(First) <= [Do]
+WHERE X_IHistoria = @X_IHistorii AND [Od] <= $(Last) AND $(First) <= [Do] AND Anuluj = 0
 
 --: IsHourlyLeave
 ([OD] = [DO] AND EKWIWALENT = 1 AND ISNULL(IL_GODZ, 0) <> 0)
@@ -70,7 +71,8 @@ EXISTS (SELECT * FROM HISTORIA WITH (NOLOCK)
 
 --: fn_KP_CheckNieobExt
 -- Whether the absences may change how many days of the month carry the code @Rodz. After a 0 the counting
--- functions don't look at the absences day by day.
+-- functions don't look at the absences day by day. It stands before the column Status of the periods is sure to
+-- exist, so a rejected one only costs them that look.
 CREATE FUNCTION dbo.fn_KP_CheckNieobExt (@Rodz int, @Szczeg int, @X_IHistorii int, @Mies int, @Rok int)
 RETURNS bit AS
 BEGIN
@@ -140,7 +142,7 @@ BEGIN
   IF @Szczeg = 0 AND @Leave BETWEEN 0 AND 11
     RETURN $(LeaveCode, @Leave)
 
-  SELECT @Period = MAX(Rodzaj_nieobecnosci) FROM $(Periods, @Day, @Day)
+  SELECT @Period = MAX(Rodzaj_nieobecnosci) FROM $(Periods, @Day, @Day) AND [Status] <> 2
   RETURN ISNULL($(PeriodCode, @Period), 0)
 END
 

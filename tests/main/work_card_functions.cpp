@@ -125,6 +125,24 @@ TEST_F(WorkCardFunctions, SicknessGoesBeforeLeaveAndLeaveBeforePeriods) {
     });
 }
 
+TEST_F(WorkCardFunctions, CancelledAndRejectedAbsencesLeaveADayOfWork) {
+    for (const int day : {2, 3}) {
+        addLeave(day, day, 0);
+        addPeriod(day + 2, day + 2, 1);
+    }
+    addLeave(8, 8, 0);
+    onCompany(uR"(
+        UPDATE KART_URL SET ANULUJ=1 WHERE DAY(OD) IN (2, 8); UPDATE KART_URL SET STATUS=2 WHERE DAY(OD)=3
+        UPDATE KART_URL SET EKWIWALENT=1, IL_GODZ=240 WHERE DAY(OD)=8
+        UPDATE OKRESHIS SET Anuluj=1 WHERE DAY(Od)=4; UPDATE OKRESHIS SET Status=2 WHERE DAY(Od)=5)"_s);
+    expect({
+        {onDays(u"fn_KP_DP(1", {2, 3, 4, 5}), u"2|2|2|2"},
+        {onDays(u"fn_KP_GUrl(12,1", {8}), u"0"},
+        {u"dbo.fn_KP_SumDP(2,0,1,4,2024), dbo.fn_KP_SumDP(12,0,1,4,2024), dbo.fn_KP_SumDP(17,0,1,4,2024)",
+         u"21|0|0"},
+    });
+}
+
 TEST_F(WorkCardFunctions, DaysOutsideTheMonthOrTheEmployment) {
     onCompany(uR"(
         UPDATE HISTORIA SET Do='20240420', ZOd='20240422', ZDo='20240422', BOd='20240429'

@@ -131,6 +131,17 @@ TEST_F(LeavePlan, BecomesPlannedLeaveOnTheCard) {
     EXPECT_THAT(onCard(u"DAY(OD)"_s), ElementsAre(u"1"_s, u"18"_s));
 }
 
+// The day on demand was the last one of the old year.
+TEST_F(LeavePlan, CarriesOverOnlyWhatLeaveOnDemandHasLeft) {
+    grant(rdUrlopWypoczynkowy, day(2023, 1, 1), 2);
+    take(rdUrlopWypoczynkowy, day(2023, 6, 5), day(2023, 6, 5));
+    fill();
+    EXPECT_EQ(BDM->Pracownik[0].DostepnePoprzOkres[annualLeavePool], 480);
+    take(rdUrlopWypChor, day(2023, 12, 4), day(2023, 12, 4));
+    fill();
+    EXPECT_EQ(BDM->Pracownik[0].DostepnePoprzOkres[annualLeavePool], 0);
+}
+
 TEST_F(LeavePlan, LeavesAllOtherRowsOfTheCardAlone) {
     const auto put = [](int from, int to, Values more) {
         putLeave(rdUrlopWypoczynkowy, day(2024, 1, from), day(2024, 1, to), more);

@@ -87,10 +87,12 @@ std::vector<CardLeave> readCardLeaves(int employment, int year) {
     return leaves;
 }
 
+// Leave on demand and leave that was paid out are taken from the same limit.
 int annualLeaveLeftBefore(int employment, int year) {
     return worktime::selectValue(
                u"SELECT TOP 1 [POZOSTALO_GODZ] FROM KART_URL WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment "
-               u"AND [R_DNIA]=0 AND [ANULUJ]=0 AND [OD]<:First ORDER BY [OD] DESC, [L], [X_I] DESC"_s,
+               u"AND [R_DNIA] IN (0, 5, 6) AND [ANULUJ]=0 AND [OD]<:First "
+               u"ORDER BY [OD] DESC, [L], [X_I] DESC"_s,
                {{u"Employment"_s, employment}, {u"First"_s, Variant::dateTime(encodeDate(year, 1, 1))}})
         .toInt();
 }
