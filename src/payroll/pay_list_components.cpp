@@ -2,6 +2,7 @@
 
 #include "foundation/dates/date_settings.h"
 #include "payroll/interpreter/compiler.h"
+#include "personnel/contracts/approved_contracts.h"
 #include "tables/description/table_data.h"
 
 namespace tables {
@@ -274,7 +275,7 @@ constexpr Module payListModule =
                  .details = u"Umowy o pracę - tabela pomocnicza",
                  .order = u"X_IAktZatrudnienie;Data_zawarcia_umowy;X_I",
                  .master = {.source = u"PDM.ZatrS", .column = u"X_IAktZatrudnienie", .custom = true},
-                 .filter = u"([X_Sym]=0) AND ([Status]=0)",
+                 .filter = approvedContracts,
                  .lineNumbers = false},
                 {.name = u"SzablonT",
                  .table = u"SZABLON",

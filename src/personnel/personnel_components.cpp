@@ -1,6 +1,7 @@
 #include "personnel/personnel_components.h"
 
 #include "foundation/dates/date_settings.h"
+#include "personnel/contracts/approved_contracts.h"
 #include "personnel/personnel_fields.h"
 
 namespace tables {
@@ -186,7 +187,7 @@ constexpr List<Component> personnelComponents = {
      .source = u"UmPracaS",
      .order = u"X_IAktZatrudnienie;Data_zawarcia_umowy;X_I",
      .master = {.source = u"ZatrS", .column = u"X_IAktZatrudnienie", .handlersWait = true},
-     .filter = u"([X_Sym]=0) AND ([Status]=0)",
+     .filter = approvedContracts,
      .fields = employmentContractFields,
      .confirmDelete = true,
      .confirmPost = true},

@@ -347,11 +347,10 @@ constexpr List<Component> worktimeComponents = {
      .table = u"Grafik_Kal",
      .details = u"Grafiki kalendarza",
      .master = {.source = u"KalendarzS", .column = u"X_I_KALENDARZA"}},
-    // Simulated, planned and rejected terms give no working time and no leave.
-    {.name = u"tblUmPraca",
+    {.name = u"tblUmPraca", // the approved ones only: CardContracts
      .table = u"UMPRACA",
      .order = u"Data_zawarcia_umowy;X_I",
-     .filter = u"([X_IAktZatrudnienie]=:IZatr) AND ([X_Sym]=0) AND ([Status]=0)",
+     .filter = u"([X_IAktZatrudnienie]=:IZatr)",
      .columns = {u"X_I", u"X_IAktZatrudnienie", u"Typ_umowy", u"Data_zawarcia_umowy",
                  u"Data_rozpoczecia_pracy", u"Data_zakonczenia_pracy", u"OkresOd", u"OkresDo",
                  u"Etat_licznik", u"Etat_mianownik", u"Etat_okres", u"X_IAngaz"},

@@ -1,6 +1,7 @@
 #include "benefits/benefit_base/linked_employment.h"
 
 #include "foundation/dates/calendar_dates.h"
+#include "personnel/contracts/approved_contracts.h"
 #include "platform/ado/ado_query.h"
 #include "worktime/work_context.h"
 
@@ -11,8 +12,8 @@ double LinkedEmployment::GetEtatPol(int IZatr, TDateTime DataOd, TDateTime DataD
         return 0;
     const auto rows = worktime::selectRows(
         u"SELECT [Etat_licznik], [Etat_mianownik], [OkresOd], [OkresDo] FROM UMPRACA WITH "
-        u"(NOLOCK) WHERE [X_IAktZatrudnienie]=:Employment AND ISNULL([X_Sym], 0)=0 AND ISNULL([Status], 0)=0 "
-        u"ORDER BY [OkresOd], [X_I]"_s,
+        u"(NOLOCK) WHERE [X_IAktZatrudnienie]=:Employment AND %1 "
+        u"ORDER BY [OkresOd], [X_I]"_s.arg(approvedContracts),
         {{u"Employment"_s, IZatr}});
     for (const TDataSet &contract = *rows; !contract.Eof(); rows->Next()) {
         if (!CommonPeriods(contract[u"OkresOd"].AsDateTime(), contract[u"OkresDo"].AsDateTime(), DataOd,

@@ -2,6 +2,7 @@
 
 #include "hr/qualifications/position_demands.h"
 #include "payroll/definition_tables.h"
+#include "personnel/contracts/approved_contracts.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/upkeep.h"
 #include "tables/select/rado_statements.h"
@@ -42,8 +43,8 @@ Positions::Positions() {
 
 int Positions::DajAktualneStanowisko(TDateTime data) {
     return rado::firstValue(u"SELECT TOP 1 [X_IStanowiska] FROM UMPRACA WITH (NOLOCK) WHERE "
-                            u"[X_IPracownik]=:Employee AND [OkresOd]<=:Day AND [X_Sym]=0 AND [Status]=0 "
-                            u"ORDER BY [OkresOd] DESC, [X_I] DESC"_s,
+                            u"[X_IPracownik]=:Employee AND [OkresOd]<=:Day AND %1 "
+                            u"ORDER BY [OkresOd] DESC, [X_I] DESC"_s.arg(approvedContracts),
                             {{u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()},
                              {u"Day"_s, Variant::dateTime(dateOf(data))}},
                             false)

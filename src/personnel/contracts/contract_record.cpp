@@ -5,6 +5,7 @@
 #include "hr/registers/approval_stamp.h"
 #include "main/firms/current_firm.h"
 #include "payroll/pay_component_module.h"
+#include "personnel/contracts/approved_contracts.h"
 #include "personnel/personnel_module.h"
 #include "platform/dataset/data_source.h"
 #include "tables/description/field_rules.h"
@@ -58,8 +59,8 @@ void ContractRecord::UmPracaTBeforeOpen() {
         ExecQuery(u"update UMPRACA set [Signed]=1"_s, false, rado::statementTimeout);
     EarlierContracts::UmPracaCreateFields(*UmPracaT);
     upkeep::addIndexes(*UmPracaT);
-    UmPracaT->PFilter = currentFirmValue(u"PlanUmPrac").toBool() ? u"([X_Sym]=0) AND ([Status]<2)"_s
-                                                                 : u"([X_Sym]=0) AND ([Status]=0)"_s;
+    UmPracaT->PFilter = currentFirmValue(u"PlanUmPrac").toBool() ? approvedAndPlannedContracts.toString()
+                                                                 : approvedContracts.toString();
     UmPracaT->AddRTL(PracownikT);
     UmPracaT->AddRTL(ZatrT);
 }

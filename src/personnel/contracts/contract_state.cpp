@@ -1,9 +1,9 @@
 #include "personnel/contracts/contract_state.h"
 
-#include "hr/registers/approval_stamp.h"
 #include "main/data.h"
 #include "main/firms/current_firm.h"
 #include "payroll/pay_list_module.h"
+#include "personnel/contracts/approved_contracts.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/window_messages.h"
 #include "tables/description/field_rules.h"
@@ -18,10 +18,10 @@ using namespace Qt::StringLiterals;
 ContractChain ContractState::storedChain(Rows rows) const {
     const bool withPlanned =
         rows == Rows::approvedAndPlanned || (rows == Rows::shown && currentFirmValue(u"PlanUmPrac").toBool());
-    return contractsWhere(u"[X_IAktZatrudnienie]=:Employment AND [X_Sym]=0 AND [Status]<=:Status "
-                          u"ORDER BY [Data_zawarcia_umowy], [X_I]"_s,
-                          {{u"Employment"_s, ZatrT[u"X_I"].AsInteger()},
-                           {u"Status"_s, int(withPlanned ? statusPlanned : statusApproved)}});
+    return contractsWhere(u"[X_IAktZatrudnienie]=:Employment AND %1 "
+                          u"ORDER BY [Data_zawarcia_umowy], [X_I]"_s.arg(
+                              withPlanned ? approvedAndPlannedContracts : approvedContracts),
+                          {{u"Employment"_s, ZatrT[u"X_I"].AsInteger()}});
 }
 
 ContractChain ContractState::contractsWhere(const QString &conditionAndOrder,

@@ -6,6 +6,7 @@
 #include "foundation/messages.h"
 #include "hr/administration_module.h"
 #include "main/data.h"
+#include "personnel/contracts/approved_contracts.h"
 #include "personnel/contracts/contract_kinds.h"
 #include "personnel/employees/employee_messages.h"
 #include "personnel/employees/tax_columns.h"
@@ -191,8 +192,8 @@ void CurrentEmployments::renewStaffingSlot() const {
         return;
     const auto contracts =
         ParseSQL(u"SELECT TOP 1 [Typ_umowy], [X_IStanowiska] FROM UMPRACA WITH (NOLOCK) WHERE "
-                 u"[X_IAktZatrudnienie]=:Employment AND [X_Sym]=0 AND [Status]=0 "
-                 u"ORDER BY [Data_zawarcia_umowy] DESC, [X_I] DESC"_s,
+                 u"[X_IAktZatrudnienie]=:Employment AND %1 "
+                 u"ORDER BY [Data_zawarcia_umowy] DESC, [X_I] DESC"_s.arg(approvedContracts),
                  {{u"Employment"_s, ZatrT[u"X_I"].AsInteger()}}, false, 60);
     const TDataSet &last = *contracts;
     if (!last.IsEmpty() && last[u"Typ_umowy"].AsInteger() != tuZakonczenie)

@@ -4,6 +4,7 @@
 #include "foundation/dates/okres.h"
 #include "foundation/lib_general.h"
 #include "hr/administration_module.h"
+#include "personnel/contracts/approved_contracts.h"
 #include "personnel/registers/training_intervals.h"
 #include "tables/description/declared_fields.h"
 #include "tables/select/rado_statements.h"
@@ -75,8 +76,8 @@ void SafetyTraining::KursyBHPTInstr_stan_doValidate() const {
 int SafetyTraining::positionOn(TDateTime day) const {
     const auto contracts =
         ParseSQL(u"SELECT [OkresOd], [OkresDo], [X_IStanowiska] FROM UMPRACA WITH (NOLOCK) "
-                 u"WHERE [X_IAktZatrudnienie]=:Employment AND [X_Sym]=0 AND [Status]=0 "
-                 u"ORDER BY [Data_zawarcia_umowy] DESC, [X_I] DESC"_s,
+                 u"WHERE [X_IAktZatrudnienie]=:Employment AND %1 "
+                 u"ORDER BY [Data_zawarcia_umowy] DESC, [X_I] DESC"_s.arg(approvedContracts),
                  {{u"Employment"_s, ZatrT[u"X_I"].AsInteger()}}, false, rado::statementTimeout);
     TDataSet &contract = *contracts;
     while (!contract.Eof() &&

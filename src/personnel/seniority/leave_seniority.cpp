@@ -5,6 +5,7 @@
 #include "foundation/messages.h"
 #include "foundation/rounding.h"
 #include "foundation/sql_helpers.h"
+#include "personnel/contracts/approved_contracts.h"
 #include "personnel/personnel_module.h"
 #include "worktime/worktime_module.h"
 
@@ -25,11 +26,11 @@ std::optional<TOkres> leaveSeniorityAtYearEnd() {
 
 // The sum of each day's fraction of full time, by the approved contracts of the current employment.
 double LeaveSeniority::workingTimeOfYear(int year) {
-    const auto contracts = ParseSQL(
-        u"SELECT [OkresOd],[OkresDo],[Etat_licznik],[Etat_mianownik] FROM UMPRACA WITH (NOLOCK) "
-        u"WHERE [X_IAktZatrudnienie]=:Employment AND [X_Sym]=0 AND [Status]=0 AND [Etat_mianownik]>0 "
-        u"ORDER BY [Data_zawarcia_umowy],[X_I]"_s,
-        {{u"Employment"_s, ZatrT[u"X_I"].AsInteger()}}, false, 60);
+    const auto contracts =
+        ParseSQL(u"SELECT [OkresOd],[OkresDo],[Etat_licznik],[Etat_mianownik] FROM UMPRACA WITH (NOLOCK) "
+                 u"WHERE [X_IAktZatrudnienie]=:Employment AND %1 AND [Etat_mianownik]>0 "
+                 u"ORDER BY [Data_zawarcia_umowy],[X_I]"_s.arg(approvedContracts),
+                 {{u"Employment"_s, ZatrT[u"X_I"].AsInteger()}}, false, 60);
     double sum = 0;
     for (TDataSet &row = *contracts; !row.Eof(); row.Next())
         if (const auto inYear = ZawOkresy(row[u"OkresOd"].AsDateTime(), row[u"OkresDo"].AsDateTime(),

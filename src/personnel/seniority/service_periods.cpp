@@ -2,6 +2,7 @@
 
 #include "foundation/messages.h"
 #include "foundation/sql_helpers.h"
+#include "personnel/contracts/approved_contracts.h"
 #include "personnel/seniority/absence_rows.h"
 #include "platform/ado/ado_query.h"
 
@@ -44,7 +45,7 @@ ServicePeriod servicePeriodIn(const TDataSet &row) {
 void readContracts(ServicePeriod &period) {
     const auto rows = rowsOf(period.ide, u"SELECT [OkresOd],[OkresDo],[Staz_stan],[Staz_off] FROM UMPRACA "
                                          u"WITH (NOLOCK) WHERE [X_IAktZatrudnienie]=:Key "
-                                         u"AND ISNULL([X_Sym], 0)=0 AND ISNULL([Status], 0)=0"_s);
+                                         u"AND %1"_s.arg(approvedContracts));
     for (TDataSet &row = *rows; !row.Eof(); row.Next())
         period.contracts.push_back({row[u"OkresOd"].AsDateTime(), row[u"OkresDo"].AsDateTime(),
                                     row[u"Staz_stan"].AsBoolean(), row[u"Staz_off"].AsBoolean()});

@@ -1,5 +1,6 @@
 #include "worktime/cards/card_contracts.h"
 
+#include "personnel/contracts/approved_contracts.h"
 #include "personnel/personnel_module.h"
 #include "worktime/cards/absences.h"
 #include "worktime/work_context.h"
@@ -21,6 +22,8 @@ void forMonthsOfYear(YearFractions &fractions, int year, WholeDays days, Change 
 }
 
 } // namespace
+
+CardContracts::CardContracts() { tblUmPraca->PFilter += u" AND "_s.append(approvedContracts); }
 
 std::vector<ContractTerms> CardContracts::contractsOf(int employment) {
     worktime::requeryWith(*tblUmPraca, {{u"IZatr"_s, employment}});

@@ -6,6 +6,8 @@
 // The contracts of the current employment on its card month.
 class CardContracts : public virtual WorktimeComponents {
 public:
+    CardContracts();
+
     // Empties the nominal days of the range and sets their fractions. With Mode it also empties the days and
     // marks those outside the employment; with Nieob the days of parental leave have no fraction.
     void CzytajUmowy(int Rok, int Miesiac, bool Mode, bool Nieob, int _DzienOd = 1, int _DzienDo = 31);

@@ -3,6 +3,7 @@
 #include "foundation/rounding.h"
 #include "hr/registers/approval_stamp.h"
 #include "payroll/positions/claimed_details.h"
+#include "personnel/contracts/approved_contracts.h"
 #include "personnel/contracts/contract_kinds.h"
 #include "personnel/personnel_module.h"
 #include "worktime/work_context.h"
@@ -69,14 +70,13 @@ std::vector<EarlierJob> readEarlierJobs() {
 
 bool isApprenticeIn(int year) {
     const int kind =
-        worktime::selectValue(
-            u"SELECT TOP 1 [Rodzaj_pracownika] FROM UMPRACA WITH (NOLOCK) WHERE "
-            u"[X_IAktZatrudnienie]=:Employment "
-            u"AND [X_Sym]=0 AND [Status]=0 AND [OkresOd]<=:Last AND ([OkresDo]>=:First OR [OkresDo] IS NULL) "
-            u"ORDER BY [Data_zawarcia_umowy] DESC, [X_I] DESC"_s,
-            {{u"Employment"_s, worktime::employment()},
-             {u"First"_s, Variant::dateTime(daysOfYear(year).from)},
-             {u"Last"_s, Variant::dateTime(daysOfYear(year).to)}})
+        worktime::selectValue(u"SELECT TOP 1 [Rodzaj_pracownika] FROM UMPRACA WITH (NOLOCK) WHERE "
+                              u"[X_IAktZatrudnienie]=:Employment "
+                              u"AND %1 AND [OkresOd]<=:Last AND ([OkresDo]>=:First OR [OkresDo] IS NULL) "
+                              u"ORDER BY [Data_zawarcia_umowy] DESC, [X_I] DESC"_s.arg(approvedContracts),
+                              {{u"Employment"_s, worktime::employment()},
+                               {u"First"_s, Variant::dateTime(daysOfYear(year).from)},
+                               {u"Last"_s, Variant::dateTime(daysOfYear(year).to)}})
             .toInt();
     return WorkerKind::isJuvenile(kind);
 }

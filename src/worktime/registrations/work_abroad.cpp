@@ -2,6 +2,7 @@
 
 #include "main/firms/current_firm.h"
 #include "payroll/interpreter/compiler.h"
+#include "personnel/contracts/approved_contracts.h"
 #include "platform/ado/ado_query.h"
 #include "worktime/cards/absences.h"
 #include "worktime/registrations/month_copies.h"
@@ -11,9 +12,8 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-const QString termsInForce =
-    u"U.[X_IAktZatrudnienie]=:Employment AND U.[X_Sym]=0 AND U.[Status]=0 AND U.[OkresOd]<:After "
-    u"AND (U.[OkresDo]>=:First OR U.[OkresDo] IS NULL)"_s;
+const QString termsInForce = u"U.[X_IAktZatrudnienie]=:Employment AND %1 AND U.[OkresOd]<:After "
+                             u"AND (U.[OkresDo]>=:First OR U.[OkresDo] IS NULL)"_s.arg(approvedContracts);
 
 SqlParameters employmentIn(WholeDays days) {
     return {{u"Employment"_s, worktime::employment()},
