@@ -67,16 +67,16 @@ CorrectedBase readCorrectedBase(const TSourceData &s) {
     if (positions.isEmpty())
         return {};
     const auto sums =
-        ParseSQL(u"SELECT SUM(A.[PodstOpodat]) AS Base, SUM(A.[PodstOpodat30]) AS FirstBracket, "
-                 u"SUM(CASE WHEN B.[Data_wyplaty]>=:NewYear THEN A.[PodstOpodat] ELSE 0 END) AS ThisYear "
+        ParseSQL(u"SELECT SUM(A.[PodstOpodat]), SUM(A.[PodstOpodat30]), "
+                 u"SUM(CASE WHEN B.[Data_wyplaty]>=:NewYear THEN A.[PodstOpodat] ELSE 0 END) "
                  u"FROM NPOZLIST A JOIN Lista B ON A.[X_ILista]=B.[X_I] WHERE A.[X_I] IN ("_s +
                      positions.join(u',') + u')',
                  {{u"NewYear"_s, Variant::dateTime(encodeDate(decodeDate(s.OrgDataW).year, 1, 1))}}, false,
                  rado::statementTimeout);
     const TDataSet &row = *sums;
-    return {.all = row[u"Base"].AsCurrency(),
-            .ofFirstBracket = row[u"FirstBracket"].AsCurrency(),
-            .ofThisYear = row[u"ThisYear"].AsCurrency()};
+    return {.all = row.Fields()[0]->AsCurrency(),
+            .ofFirstBracket = row.Fields()[1]->AsCurrency(),
+            .ofThisYear = row.Fields()[2]->AsCurrency()};
 }
 
 // What was taxed stays in its brackets, and only the difference goes by the income of the year so far: later
