@@ -150,3 +150,13 @@ TEST_F(OnPayList, AMonthWithoutWorkIsKnown) {
     put(u"Bo", {{u"X_I_HISTORII", employment()}, {u"KARTA_URL_DO", day(2024, 3, 31)}});
     EXPECT_FALSE(ZDM->CheckMiesUrl(2024, 3)) << "somebody has entered the month's leave pay";
 }
+
+TEST_F(OnPayList, AMonthHasTheKindOfItsFirstLongAbsence) {
+    putAbsence(TGlobalKNBuf::excused, day(2024, 3, 20), day(2024, 4, 2));
+    putAbsence(TGlobalKNBuf::unpaidLeave, day(2024, 3, 11), day(2024, 3, 12));
+    putAbsence(TGlobalKNBuf::militaryService, day(2024, 3, 1), day(2024, 3, 5), {{u"Anuluj", true}});
+    EXPECT_EQ(ZDM->IsNieob(2024, 2), 0);
+    EXPECT_EQ(ZDM->IsNieob(2024, 3), 1);
+    EXPECT_EQ(ZDM->IsNieob(2024, 4), 4);
+    EXPECT_EQ(ZDM->IsNieob(0, 0), 0) << "a row without a month";
+}

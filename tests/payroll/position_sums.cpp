@@ -83,6 +83,32 @@ TEST_F(StoredPay, OfNominalPayTakeTheGreatestOfEachComponentInAMonth) {
     EXPECT_EQ(nominal(2), 3000);
 }
 
+TEST_F(StoredPay, NominalPayOfOnePositionIsItsOwnOrTheOneBeingComputed) {
+    const int pay = define(u"Zasadnicza", 4), other = define(u"Premia", 5);
+    const int list = storeList(1, {{u"X_ISkl01"_s, pay}, {u"X_ISkl02"_s, other}});
+    const int position = storePosition(
+        list, {{.slot = 1, .id = pay, .WW = 1, .NOM = 3000}, {.slot = 2, .id = other, .NOM = 70}});
+    for (RADOTable *table : {&*LDM->TmpListaT, &*LDM->TmpPozListT})
+        table->Reopen();
+    LDM->TmpListaT->Locate(u"X_I"_s, list);
+    ASSERT_TRUE(LDM->TmpPozListT->Locate(u"X_I"_s, position));
+
+    const ComponentCondition enters = {kodWPU, warEqual, 4};
+    LDM->arrSklNom.clear();
+    EXPECT_EQ(sum(LDM->pzlstSumaSklWgKoduNomin(enters)), 3000);
+
+    Compiler.Reset();
+    const Finally nothingLoaded([] { Compiler.Reset(); });
+    Compiler.AddSkladnik(pay, 0, 0, 0, {});
+    Compiler.componentAt(1).SkladnikNom = 2900;
+    EXPECT_EQ(sum(LDM->pzlstSumaSklWgKoduZarrPPNom(enters, ssklWszystkie)), 2900);
+    EXPECT_EQ(sum(LDM->pzlstSumaSklWgKoduNomin(enters)), 3000) << "nothing is being computed";
+    const QScopedValueRollback computing(Compiler.CompilingLista, true);
+    const QScopedValueRollback at(Compiler.Source.IPozListy, position);
+    EXPECT_EQ(sum(LDM->pzlstSumaSklWgKoduNomin(enters)), 2900);
+    EXPECT_EQ(LDM->arrSklNom, (std::map<int, Money>{{pay, Money::fromInteger(3000)}}));
+}
+
 // A month's charges are settled once, over all positions but this one and but what the list corrects.
 TEST_F(StoredPay, OfChargesGoByEachLawsDate) {
     const int list = storeList(1, {{u"Data_wyplaty_ZUS"_s, date(2024, 3, 10)}}), corrected = storeList(1);

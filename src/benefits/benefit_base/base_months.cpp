@@ -5,7 +5,6 @@
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "tables/transaction.h"
-#include "worktime/cards/absences.h"
 #include "worktime/months/buffered_days.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
@@ -122,13 +121,6 @@ double fractionOfMonth(CardMonth month, bool wholeMonth) {
         return 0;
     const TDateTime day = wholeMonth ? month.first() : firstWorkingDay(month);
     return contractTerm(ContractItem::fraction, day, wholeMonth ? month.last() : day);
-}
-
-int absenceOfMonth(CardMonth month) {
-    if (!month.exists())
-        return 0;
-    const auto absences = readAbsencePeriods(worktime::employment(), WholeDays::ofMonths(month, month));
-    return absences.empty() ? 0 : absences.front().R_NIEOB + 1;
 }
 
 bool isSameFraction(double a, double b) { return MyRound(a, -4) == MyRound(b, -4); }

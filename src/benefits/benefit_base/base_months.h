@@ -38,7 +38,6 @@ void SortLastPodstawa(BaseMonths &months);      // the latest first, those witho
 // What a row says of its month besides the pay. wholeMonth: the fraction of full time is that of all its
 // days.
 double fractionOfMonth(CardMonth month, bool wholeMonth);
-int absenceOfMonth(CardMonth month);
 bool isSameFraction(double a, double b);
 
 // Work that begins then has lasted for the whole month. By the work cards that were read last.

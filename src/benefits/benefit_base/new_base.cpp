@@ -158,7 +158,7 @@ void NewBase::fillRow(BaseMonth &row, int number) {
 void NewBase::setMonth(BaseMonth &row, CardMonth month, bool wholeMonth) {
     row.month = month;
     row.ETAT = fractionOfMonth(month, wholeMonth);
-    row.NIEOB = absenceOfMonth(month);
+    row.NIEOB = ZDM->IsNieob(month.year, month.month);
 }
 
 void NewBase::fillMonth(BaseMonth &row, int number, CardMonth month, int buffer) {

@@ -110,7 +110,7 @@ void BaseRows::monthChanged() {
     const CardMonth month{PozKartZasT[u"ROK"].AsInteger(), PozKartZasT[u"MC"].AsInteger()};
     PozKartZasT[u"ETAT"].SetAsFloat(fractionOfMonth(month, false));
     if (month.exists())
-        PozKartZasT[u"NIEOB"].SetAsInteger(absenceOfMonth(month));
+        PozKartZasT[u"NIEOB"].SetAsInteger(ZDM->IsNieob(month.year, month.month));
 }
 
 bool BaseRows::CheckEtat(int IKarty, int IPozKarty) const {

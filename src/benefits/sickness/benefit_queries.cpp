@@ -150,6 +150,14 @@ int BenefitQueries::GetDniChorInYearBefore(int What, TDateTime Data) {
         .toInt();
 }
 
+int BenefitQueries::IsNieob(int Year, int Month) {
+    const CardMonth month{Year, Month};
+    if (!month.exists())
+        return 0;
+    const auto absences = readAbsencePeriods(worktime::employment(), WholeDays::ofMonths(month, month));
+    return absences.empty() ? 0 : absences.front().R_NIEOB + 1;
+}
+
 int BenefitQueries::CheckDayZUS(quint16 Year, quint16 Month, quint16 Day) {
     constexpr int none = -1;
     const Variant kind = worktime::selectValue(

@@ -14,6 +14,8 @@ public:
     bool CheckMiesUrl(int Year, int Month);
     // Of the kind of absence What, on the cards that reach into the year before the date.
     int GetDniChorInYearBefore(int What, TDateTime Data);
+    // The month's first long absence, by its kind: 1 unpaid leave, and so on; 0 for none.
+    static int IsNieob(int Year, int Month);
     int CheckDayZUS(quint16 Year, quint16 Month, quint16 Day); // the day's kind of benefit, -1 for none
     int FindKorZas(int Ide);                                   // the card that corrects it, 0 for none
 

@@ -149,3 +149,13 @@ Money ComponentSums::pzlstSumaSklWgI_Wz(int ISkl, ssklOps mode) const {
 Money ComponentSums::pzlstSumaSklWgKoduZarrPP(Condition condition, ssklOps mode) const {
     return ChosenComponents(*this, condition, mode).sum(componentsBeingComputed());
 }
+
+Money ComponentSums::pzlstSumaSklWgKoduNomin(Condition condition) {
+    if (isBeingComputed(TmpPozListT[u"X_I"].AsInteger()))
+        return pzlstSumaSklWgKoduZarrPPNom(condition, ssklWszystkie);
+    return sumOfNominal(ChosenComponents(*this, condition, ssklWszystkie), componentsOfPosition());
+}
+
+Money ComponentSums::pzlstSumaSklWgKoduZarrPPNom(Condition condition, ssklOps mode) {
+    return sumOfNominal(ChosenComponents(*this, condition, mode), componentsBeingComputed());
+}

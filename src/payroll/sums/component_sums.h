@@ -32,6 +32,10 @@ public:
     Money pzlstSumaSklWgI_Wz(int ISkl, ssklOps mode) const;
     Money pzlstSumaSklWgKoduZarrPP(Condition, ssklOps mode) const; // of the position being computed
 
+    // Of nominal values, which enter arrSklNom too. The first asks the computation if it is at that position.
+    Money pzlstSumaSklWgKoduNomin(Condition);
+    Money pzlstSumaSklWgKoduZarrPPNom(Condition, ssklOps mode);
+
 private:
     Money sumOfChosen(int ISkl, wwwzOps value, const PositionSelection &selection, ssklOps mode);
     bool isChosen(int ISkl, ssklOps mode) const;

@@ -27,10 +27,6 @@ PositionSelection byContracts(const TIdeArray &ArrUmowy, int IZatrudnienie, cons
     return selection;
 }
 
-bool isBeingComputed(const StoredPosition &position) {
-    return Compiler.CompilingLista && position.X_I == Compiler.Source.IPozListy;
-}
-
 std::vector<DayRange> countedMonths(const DayRange &months, const AveragingState &averaging) {
     std::vector<DayRange> counted;
     for (TDateTime first = months.from; first <= months.to; first = addMonths(first, 1)) {
@@ -42,6 +38,10 @@ std::vector<DayRange> countedMonths(const DayRange &months, const AveragingState
 }
 
 } // namespace
+
+bool PositionSums::isBeingComputed(int position) {
+    return Compiler.CompilingLista && position == Compiler.Source.IPozListy;
+}
 
 std::vector<StoredValues::Component> PositionSums::componentsBeingComputed() {
     std::vector<StoredValues::Component> components;
@@ -93,11 +93,23 @@ Money PositionSums::sumOfComponent(int id, wwwzOps value, const PositionSelectio
 Money PositionSums::sumByCode(Condition condition, const PositionSelection &selection, ssklOps mode) {
     const ChosenComponents chosen(*this, condition, mode);
     return sumOver(selection, [&](const StoredPosition &position) {
-        const bool isComputed = isBeingComputed(position) && !Compiler.CompilingKartUrl;
+        const bool isComputed = isBeingComputed(position.X_I) && !Compiler.CompilingKartUrl;
         const Money sum = chosen.sum(isComputed ? componentsBeingComputed() : valuesOf(position)->components);
         PodstUrlInsert(componentsByCode, position.X_ILista, sum);
         return sum;
     });
+}
+
+Money PositionSums::sumOfNominal(const ChosenComponents &chosen,
+                                 std::span<const StoredValues::Component> components) {
+    Money sum;
+    for (const StoredValues::Component &component : components)
+        if (chosen.has(component)) {
+            sum += component.NOM;
+            Money &greatest = arrSklNom[component.id];
+            greatest = std::max(greatest, component.NOM);
+        }
+    return sum;
 }
 
 Money PositionSums::pzlstSumaSklWgKoduIKartotekiNominalne(Condition condition, int IZatrudnienie, Days months,
@@ -106,19 +118,15 @@ Money PositionSums::pzlstSumaSklWgKoduIKartotekiNominalne(Condition condition, i
     const ChosenComponents chosen(*this, condition, ssklWszystkie);
     Money total;
     for (const DayRange &month : countedMonths(months, averaging)) {
-        std::map<int, Money> greatest;
+        arrSklNom.clear();
         int lastList = 0;
         sumOver(ofEmployment(IZatrudnienie, ListDate::card, month), [&](const StoredPosition &position) {
             lastList = position.X_ILista;
-            const auto components =
-                isBeingComputed(position) ? componentsBeingComputed() : valuesOf(position)->components;
-            for (const auto &component : components)
-                if (chosen.has(component))
-                    greatest[component.id] = std::max(greatest[component.id], component.NOM);
-            return Money();
+            return sumOfNominal(chosen, isBeingComputed(position.X_I) ? componentsBeingComputed()
+                                                                      : valuesOf(position)->components);
         });
         Money ofMonth;
-        for (const auto &[component, nominal] : greatest)
+        for (const auto &[component, nominal] : arrSklNom)
             ofMonth += nominal;
         PodstUrlInsert(nominalValues, lastList, ofMonth);
         total += ofMonth;

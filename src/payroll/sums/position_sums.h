@@ -6,6 +6,7 @@
 
 #include <functional>
 
+class ChosenComponents;
 struct PositionIdentity;
 using TIdeArray = std::vector<int>;
 
@@ -41,6 +42,7 @@ public:
     // In each month the greatest nominal value of each component, as corrections repeat it. The position
     // being computed counts too. Przyzn: only what the employment was granted.
     Money pzlstSumaSklWgKoduIKartotekiNominalne(Condition, int IZatrudnienie, Days, bool Przyzn);
+    std::map<int, Money> arrSklNom; // those values of its last month, by component
 
     Money pzlstSumaPolaWgNumeruIKartoteki(int IPole, int IZatrudnienie, Days, bool Oddel);
     Money pzlstSumaPolaWgNumeruIKartotekiEx(const TIdeArray &ArrPole, int IZatrudnienie, Days);
@@ -73,6 +75,8 @@ protected:
     Money sumOfFields(const TIdeArray &ids, const PositionSelection &selection, int onlyAboveZero = 0);
     Money sumOfComponent(int id, wwwzOps value, const PositionSelection &selection);
     Money sumByCode(Condition, const PositionSelection &selection, ssklOps mode);
+    Money sumOfNominal(const ChosenComponents &chosen, std::span<const StoredValues::Component> components);
+    static bool isBeingComputed(int position);
     static std::vector<StoredValues::Component> componentsBeingComputed();
 
     // A line of PodstUrlT for each list that an average was made of.
