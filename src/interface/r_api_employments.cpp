@@ -21,7 +21,7 @@ void SetDontValidateZatr(bool Value) {
 
 // What it refuses with is meant for the user: the host gets it as it is.
 bool UmPracaBeforeInsert(int Kind) {
-    return guarded(false, bareText, [&] {
+    return guarded(false, reasonLeftByRule, [&] {
         existing(DM);
         existing(PDM).UmPracaBeforeInsert(Kind);
         return true;

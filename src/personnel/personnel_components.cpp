@@ -3,6 +3,8 @@
 #include "foundation/dates/date_settings.h"
 #include "personnel/contracts/approved_contracts.h"
 #include "personnel/personnel_fields.h"
+#include "tables/missing_master.h"
+#include "tables/silent_refusal.h"
 
 namespace tables {
 
@@ -444,5 +446,5 @@ PersonnelComponents::PersonnelComponents() : TableModule(u"PDM") {
 
 void PersonnelComponents::CheckMaster(const RADOTable &Dataset) {
     if (const RADOTable *master = Dataset.MasterTable(); master && master->IsEmpty())
-        throw AbortException();
+        abortSilently(missingMasterReason(Dataset));
 }

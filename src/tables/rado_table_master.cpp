@@ -3,6 +3,7 @@
 
 #include "foundation/main_var.h"
 #include "platform/system/finally.h"
+#include "tables/missing_master.h"
 #include "tables/rado_edit_support.h"
 
 #include <QScopedValueRollback>
@@ -348,8 +349,7 @@ void RADOTable::refuseWithoutMaster() const {
     const bool filledFromMaster = master && master->Active() && !FDisableEvents && !FDisablePostEvents;
     const TField *link = FindField(DetailFields);
     if (filledFromMaster || !link || link->IsNull() || link->AsString() == u"0") // 0: from a closed master
-        throw Exception(u"Nie można zapisać pozycji (%1) bez zapisanej pozycji nadrzędnej%2"_s.arg(
-            _OutTableName, master ? u" (%1)"_s.arg(master->_OutTableName) : QString()));
+        throw Exception(missingMasterReason(*this));
 }
 
 bool RADOTable::MasterDetailEdited() const {

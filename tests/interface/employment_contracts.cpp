@@ -96,6 +96,16 @@ TEST_F(HostWithContracts, HeHiresChangesTheTermsAndGivesNotice) {
     EXPECT_THAT(onCommon(u"SELECT COUNT(*) FROM LOCKS"_s), ElementsAre(u"0"_s));
 }
 
+TEST_F(HostAtWork, HeReadsWhyNothingCanBeEnteredForNobody) {
+    const auto reason = [](const char16_t *detail) {
+        return u"Nie można zapisać pozycji (%1) bez zapisanej pozycji nadrzędnej (AKTUALNE ZATRUDNIENIE)"_s.arg(
+            detail);
+    };
+    EXPECT_TRUE(refusedWith(UmPracaBeforeInsert(0), reason(u"UMOWY O PRACĘ")));
+    for (const char16_t *detail : {u"UMOWY ZLECENIA", u"KARTA ZASIŁKOWA"})
+        EXPECT_TRUE(refusedWith(TableInsert(OpenTable(detail, false)), reason(detail)));
+}
+
 TEST_F(HostWithContracts, AnInsertIsPreparedOnceAndOnlyForAKindThatExists) {
     EXPECT_TRUE(
         refusedWith(UmPracaBeforeInsert(1), u"W tym zatrudnieniu nie wpisano jeszcze umowy o pracę."_s));

@@ -91,6 +91,7 @@ void BenefitCard::KartZasTBeforeOpen() {
 void BenefitCard::KartZasTBeforeInsert() {
     if (InternalAfterPostFlag)
         return;
+    PDM->CheckMaster(*KartZasT);
     validatedKind = -1;
     storedStart = MAX_DATE;
     ZDM->LiczDni();
