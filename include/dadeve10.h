@@ -317,7 +317,8 @@ DADEVE_API dadeve_flag GetTableFieldDispName(int32_t Handle, const dadeve_char *
 DADEVE_API int32_t GetTableFieldType(int32_t Handle, const dadeve_char *Name);
 /* Characters of a text, bytes of a binary field, else 0. Failure: -1. */
 DADEVE_API int32_t GetTableFieldSize(int32_t Handle, const dadeve_char *Name);
-/* The texts of a code field, each with CR LF: 0 for the field's own list, 1 for one from KODY. Failure: 0. */
+/* The texts of a code field, each with CR LF: 0 for the first 100 of the field's own list, 1 for one from KODY.
+ * Failure: 0. */
 DADEVE_API dadeve_flag GetTableFieldStrings(int32_t Handle, const dadeve_char *Name, dadeve_char *Value);
 /* The numbers that belong to these texts, in the same way. */
 DADEVE_API dadeve_flag GetTableFieldValues(int32_t Handle, const dadeve_char *Name, dadeve_char *Value);
@@ -357,8 +358,8 @@ DADEVE_API dadeve_flag GetTableFieldAsBlob(int32_t Handle, const dadeve_char *Na
 /* Saves a blob or memo as that file. Failure: 0. */
 DADEVE_API dadeve_flag GetTableFieldToFile(int32_t Handle, const dadeve_char *Name,
                                            const dadeve_char *FileName);
-/* Like all setters only after TableEdit or TableInsert. A text is cut to the size of the field. Failure:
- * 0. */
+/* Like all setters only after TableEdit or TableInsert. A text is cut to the size of the field. A code
+ * field takes its number, not the text that it shows. Failure: 0. */
 DADEVE_API dadeve_flag SetTableFieldAsString(int32_t Handle, const dadeve_char *Name,
                                              const dadeve_char *Value);
 /* Stores the text scrambled, as passwords are. Failure: 0. */
@@ -749,6 +750,9 @@ DADEVE_API dadeve_flag CreateMakiety(void);
  * there is a document of the host's own, with a template to be filled. An unknown document, a broken template or a
  * refusal of the document gives 0 with the reason in GetLastError; so do details that, after TableDisableMasterDetail,
  * still show another employee's rows.
+ *
+ * PobierzNazweDokumentu names them: 1 is the contract of employment, 2 to 4 its change, notice and termination, 10 the
+ * certificate of work.
  *
  * Some documents print choices of the user: settings of the section "Zaświadczenie" (WriteUserIniString, -Int, -Bool,
  * -Date), which stay until they are written anew. What the documents need beyond the employee and his employment:

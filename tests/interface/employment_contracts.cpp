@@ -98,8 +98,8 @@ TEST_F(HostWithContracts, HeHiresChangesTheTermsAndGivesNotice) {
 
 TEST_F(HostAtWork, HeReadsWhyNothingCanBeEnteredForNobody) {
     const auto reason = [](const char16_t *detail) {
-        return u"Nie można zapisać pozycji (%1) bez zapisanej pozycji nadrzędnej (AKTUALNE ZATRUDNIENIE)"_s.arg(
-            detail);
+        return u"Nie można zapisać pozycji (%1) bez zapisanej pozycji nadrzędnej (AKTUALNE ZATRUDNIENIE)"_s
+            .arg(detail);
     };
     EXPECT_TRUE(refusedWith(UmPracaBeforeInsert(0), reason(u"UMOWY O PRACĘ")));
     for (const char16_t *detail : {u"UMOWY ZLECENIA", u"KARTA ZASIŁKOWA"})

@@ -10,6 +10,7 @@
 #include "tables/description/upkeep.h"
 #include "tables/rado_edit_support.h"
 #include "tables/select/rado_statements.h"
+#include "tables/silent_refusal.h"
 
 #include <QSet>
 
@@ -30,6 +31,10 @@ constexpr QStringView uncheckedColumns[] = {
 bool isOrdinaryUser() { return mainUserIde > Users::adminIde; }
 
 bool editsOnlyHimself() { return isOrdinaryUser() && mainUserRightsName != rights::sqlAdministrators; }
+
+[[noreturn]] void refuseFor(QStringView action) {
+    abortSilently(u"Nie masz praw do %1 (UŻYTKOWNICY)"_s.arg(action));
+}
 
 // What an administrator decides about a user: who he is, what he may do, and for how long. His name counts
 // too: filters of the rights may hold it, and whoever is called ADMIN is never blocked.
@@ -172,7 +177,7 @@ void Users::UserTBeforeInsert() {
     userLastNazwa.clear();
     userLastIde = 0;
     if (isOrdinaryUser())
-        throw AbortException();
+        refuseFor(u"tworzenia nowych pozycji");
     DM->CheckIfYouAreStillConnected(false);
     FirstFreeIde = FindFirstFreeIde(*UserT, 0);
 }
@@ -206,7 +211,7 @@ void Users::rememberRow() {
 void Users::UserTBeforeEdit() {
     const int ide = UserT[u"X_I"].AsInteger();
     if (editsOnlyHimself() && ide != mainUserIde)
-        throw AbortException();
+        refuseFor(u"poprawiania");
     UserT[u"Nazwa"].ReadOnly = ide == adminIde;
     rememberRow();
 }
@@ -218,7 +223,7 @@ void Users::UserTBeforePost() {
         const bool isService = name == rights::servers || name == rights::webUsers;
         UserT[u"X_I"].SetAsInteger(isService ? FindFirstFreeIde(*UserT, serviceAccountsAbove) : FirstFreeIde);
     } else if (editsOnlyHimself() && admissionOf(*UserT) != admissionBeforeEdit) {
-        throw AbortException(); // he would choose his own rights
+        refuseFor(u"poprawiania"); // he would choose his own rights
     }
     if (UserT->_LFormHandle != 0 && group == 0)
         throw Exception(u"Nieokreślona grupa praw dostępu"_s);
@@ -241,7 +246,7 @@ void Users::UserTAfterPost() {
 
 void Users::UserTBeforeDelete() {
     if (UserT[u"X_I"].AsInteger() == adminIde || isOrdinaryUser())
-        throw AbortException();
+        refuseFor(u"usuwania");
     if (UserT[u"X_InUse"].AsBoolean()) {
         ErrorMsg(u"Użytkownik %1 ma otwartą sesję. Najpierw go odłącz."_s.arg(UserT[u"Nazwa"].AsString()));
         throw AbortException();

@@ -77,6 +77,15 @@ TEST_F(RestrictedUser, ChangesOnlyHisOwnRowsAndColumns) {
                 testing::ElementsAre(u"Swift||"_s));
 }
 
+TEST_F(RestrictedUser, ReadsWhyHeChangesNoOtherUser) {
+    workWith({});
+    const int users = OpenTable(u"UŻYTKOWNICY", false);
+    ASSERT_TRUE(succeeded(TableLocate(users, u"Nazwa", variant(u"ADMIN"), false)));
+    EXPECT_TRUE(
+        refusedWith(TableInsert(users), u"Nie masz praw do tworzenia nowych pozycji (UŻYTKOWNICY)"_s));
+    EXPECT_TRUE(refusedWith(TableEdit(users), u"Nie masz praw do poprawiania (UŻYTKOWNICY)"_s));
+}
+
 TEST_F(RestrictedUser, LearnsNothingOfAHiddenColumn) {
     workWith({});
     const int firms = OpenTable(u"FIRMY", false);
