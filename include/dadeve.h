@@ -147,7 +147,8 @@ DADEVE_API int32_t OpenMemTableW(const dadeve_char *TableName);
 /* Opens by the name of the component ("UserT"); an open table stays as it is. [clears] Failure: 0. */
 DADEVE_API int32_t OpenIntTable(const char *Name, dadeve_flag DisableAfterOpen);
 DADEVE_API int32_t OpenIntTableW(const dadeve_char *Name, dadeve_flag DisableAfterOpen);
-/* Runs SQL on the common (Bin) or the firm's database; the handle is above 1000000. [clears] Failure: 0.
+/* Runs SQL on the common (Bin) or the firm's database; the handle is above 1000000. [clears] Failure: 0. So does SQL
+   that gives no rows, although it was carried out: let an UPDATE be followed by "SELECT 1".
    "begin tran" puts all that follows, in both databases, into one transaction until "commit" or "rollback":
    the quick way to import. Other users can't write meanwhile. A change of user or firm, and the end, roll it
    back. */
@@ -356,7 +357,8 @@ DADEVE_API dadeve_flag GetTableFieldDispNameW(int32_t Handle, const dadeve_char 
 DADEVE_API int32_t GetTableFieldTypeW(int32_t Handle, const dadeve_char *Name);
 /* Characters of a text, bytes of a binary field, else 0. Failure: -1. */
 DADEVE_API int32_t GetTableFieldSizeW(int32_t Handle, const dadeve_char *Name);
-/* The texts of a code field, each with CR LF: 0 for the field's own list, 1 for one from KODY. Failure: 0. */
+/* The texts of a code field, each with CR LF: 0 for the first 100 of the field's own list, 1 for one from KODY.
+ * Failure: 0. */
 DADEVE_API dadeve_flag GetTableFieldStrings(int32_t Handle, const char *Name, char *Value);
 DADEVE_API dadeve_flag GetTableFieldStringsW(int32_t Handle, const dadeve_char *Name, dadeve_char *Value);
 /* The numbers that belong to these texts, in the same way. */
@@ -408,8 +410,8 @@ DADEVE_API dadeve_flag GetTableFieldAsBlobW(int32_t Handle, const dadeve_char *N
 /* Saves a blob or memo as that file. Failure: 0. */
 DADEVE_API dadeve_flag GetTableFieldToFileW(int32_t Handle, const dadeve_char *Name,
                                             const dadeve_char *FileName);
-/* Like all setters only after TableEdit or TableInsert. A text is cut to the size of the field. Failure:
- * 0. */
+/* Like all setters only after TableEdit or TableInsert. A text is cut to the size of the field. A code
+ * field takes its number, not the text that it shows. Failure: 0. */
 DADEVE_API dadeve_flag SetTableFieldAsString(int32_t Handle, const char *Name, const char *Value);
 DADEVE_API dadeve_flag SetTableFieldAsStringW(int32_t Handle, const dadeve_char *Name,
                                               const dadeve_char *Value);
@@ -839,6 +841,9 @@ DADEVE_API dadeve_flag CreateMakiety(void);
  * refusal of the document gives 0 with the reason in GetLastError; so do details that, after TableDisableMasterDetail,
  * still show another employee's rows.
  *
+ * PobierzNazweDokumentuW names them: 1 is the contract of employment, 2 to 4 its change, notice and termination, 10 the
+ * certificate of work.
+ *
  * Some documents print choices of the user: settings of the section "Zaświadczenie" (WriteUserIniString, -Int, -Bool,
  * -Date), which stay until they are written anew. What the documents need beyond the employee and his employment:
  *
@@ -960,7 +965,8 @@ DADEVE_API dadeve_money KalkulatorPlacowy_SkladkaWypadkowa(void);
 
 /* --- Messages, mail, texts and version --- */
 
-/* From now on messages of rules are also kept as rows of DLLMESSAGE. Open already, or failure: 0. */
+/* From now on messages of rules, and the questions that were answered for the user, are also kept as rows of DLLMESSAGE
+ * in the common database. Open already, or failure: 0. */
 DADEVE_API dadeve_flag OpenDllMessage(void);
 /* Adds a text of the host's to those rows while they are kept. Failure: only the reason. */
 DADEVE_API void WriteDllMessageW(const dadeve_char *Text);

@@ -119,7 +119,8 @@ DADEVE_API int32_t OpenTableEx(const dadeve_char *TableName, dadeve_flag Disable
 DADEVE_API int32_t OpenMemTable(const dadeve_char *TableName);
 /* Opens by the name of the component ("UserT"); an open table stays as it is. [clears] Failure: 0. */
 DADEVE_API int32_t OpenIntTable(const dadeve_char *Name, dadeve_flag DisableAfterOpen);
-/* Runs SQL on the common (Bin) or the firm's database; the handle is above 1000000. [clears] Failure: 0.
+/* Runs SQL on the common (Bin) or the firm's database; the handle is above 1000000. [clears] Failure: 0. So does SQL
+   that gives no rows, although it was carried out: let an UPDATE be followed by "SELECT 1".
    "begin tran" puts all that follows, in both databases, into one transaction until "commit" or "rollback":
    the quick way to import. Other users can't write meanwhile. A change of user or firm, and the end, roll it
    back. */
@@ -879,7 +880,8 @@ DADEVE_API dadeve_money KalkulatorPlacowy_SkladkaWypadkowa(void);
 
 /* --- Messages, mail, texts and version --- */
 
-/* From now on messages of rules are also kept as rows of DLLMESSAGE. Open already, or failure: 0. */
+/* From now on messages of rules, and the questions that were answered for the user, are also kept as rows of DLLMESSAGE
+ * in the common database. Open already, or failure: 0. */
 DADEVE_API dadeve_flag OpenDllMessage(void);
 /* Adds a text of the host's to those rows while they are kept. Failure: only the reason. */
 DADEVE_API void WriteDllMessage(const dadeve_char *Text);
