@@ -37,7 +37,9 @@ TEST(EmploymentLengths, InYearsMonthsOrDays) {
 }
 
 TEST_F(Employments, FurtherOnesAreNamedAndPayAsTheMainOne) {
-    EXPECT_EQ(refusalOf([] { PDM->ZatrT->Insert(); }), u"Operation aborted"_s) << "there is no employee";
+    EXPECT_EQ(
+        refusalOf([] { PDM->ZatrT->Insert(); }),
+        u"Nie można zapisać pozycji (AKTUALNE ZATRUDNIENIE) bez zapisanej pozycji nadrzędnej (PRACOWNICY)"_s);
     EXPECT_EQ(refusalOf([] { PDM->CheckZatrudnienie(); }), u"Nieokreślone zatrudnienie"_s);
     hire();
     EXPECT_EQ(PDM->ZatrT[u"Reszta"].AsString(), u"G"_s);
