@@ -5,7 +5,7 @@ set -euo pipefail
 packages=(
   build-essential cmake ninja-build ccache mold pkg-config python3
   qt6-base-dev libsqlite3-dev unixodbc-dev tdsodbc libsqliteodbc
-  libcurl4-openssl-dev libldap-dev libsasl2-dev libkrb5-dev libssl-dev zlib1g-dev libjpeg-dev
+  libcurl4-openssl-dev libldap-dev libsasl2-dev libkrb5-dev libssl-dev ca-certificates zlib1g-dev libjpeg-dev
   libgtest-dev libgmock-dev libbenchmark-dev
 )
 
