@@ -26,8 +26,7 @@ void CheckNotNullFields(TADODataSet &dataSet, const QString &tableName) {
         if (answer.SQL() != sql)
             answer.SetSQL(sql);
         answer.Close();
-        for (const auto &[name, value] : parameters)
-            answer.Parameters.ParamByName(name).Value = value;
+        answer.Parameters.SetValues(parameters);
         answer.Open();
         if (answer.Fields().front()->AsInteger() == 0)
             field->SetValue(field->DataType() == TFieldType::Boolean ? Variant(false) : Variant(0));

@@ -34,8 +34,7 @@ std::optional<Variant> askAdministration(const QString &database, const SqlDiale
     query.SetConnection(&server);
     query.CommandTimeout = server.CommandTimeout;
     query.SetSQL(question.sql);
-    for (const auto &[name, value] : question.parameters)
-        query.Parameters.ParamByName(name).Value = value;
+    query.Parameters.SetValues(question.parameters);
     query.Open();
     return query.IsEmpty() ? std::nullopt : std::optional(query.Fields().front()->Value());
 }

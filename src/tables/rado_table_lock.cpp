@@ -53,8 +53,7 @@ std::unique_ptr<TADOQuery> callProcedure(const QString &call, const SqlParameter
     auto query = std::make_unique<TADOQuery>();
     query->SetConnection(mainBinConnection);
     query->SetSQL(call);
-    for (const auto &[name, value] : arguments)
-        query->Parameters.ParamByName(name).Value = value;
+    query->Parameters.SetValues(arguments);
     for (const TParam &answer : answers)
         query->Parameters.ParamByName(answer.Name) = answer;
     query->ExecSQL();

@@ -77,8 +77,7 @@ void showChanges(RADOTable &table) {
 void requeryWith(RADOTable &table, const SqlParameters &parameters) {
     table.Reopen();
     table.CheckBrowseMode(); // a row that is being entered belongs to the former values
-    for (const auto &[name, value] : parameters)
-        table.Parameters.ParamByName(name).Value = value;
+    table.Parameters.SetValues(parameters);
     table.Requery();
     table.First();
 }

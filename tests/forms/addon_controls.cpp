@@ -40,7 +40,6 @@ public:
 
 class ChangedWindow : public Session {
 protected:
-    static void SetUpTestSuite() { OnScreen::startApplication(); }
     void SetUp() override {
         Session::SetUp();
         beginHostSession(u"F%1"_s.arg(::getpid() % 10'000'000, 7, 10, '0'_L1));

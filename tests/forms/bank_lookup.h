@@ -8,7 +8,6 @@
 template <typename Combo>
 class BankLookup : public Session {
 protected:
-    static void SetUpTestSuite() { OnScreen::startApplication(); }
     void SetUp() override {
         Session::SetUp();
         DM->BankT->Reopen();

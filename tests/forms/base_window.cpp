@@ -51,10 +51,7 @@ TEST_F(BaseWindow, TakesTheSizeOfTheChosenZoomOnce) {
     EXPECT_EQ(form->_MyFindControl(u"lblName"_s), &form->name);
 }
 
-class WindowInSession : public Session {
-protected:
-    static void SetUpTestSuite() { OnScreen::startApplication(); }
-};
+using WindowInSession = Session;
 
 TEST_F(WindowInSession, ShowsUsersCaptionsAndCountsItsMenu) {
     ExecQuery(

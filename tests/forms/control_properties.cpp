@@ -25,8 +25,6 @@ public:
 
 class ControlPropertiesDialog : public Session {
 protected:
-    static void SetUpTestSuite() { OnScreen::startApplication(); }
-
     // The dialog as a user has it in front of him.
     std::unique_ptr<TfrmXConf> opened(const ControlProperties &properties, bool isNew = false) {
         auto dialog = TXForm::Create<TfrmXConf>(*form);

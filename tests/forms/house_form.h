@@ -44,7 +44,4 @@ private:
 };
 
 class HouseWindows : public OnScreen, protected EarlierWindows {};
-class HouseWindowsInSession : public Session, protected EarlierWindows {
-protected:
-    static void SetUpTestSuite() { OnScreen::startApplication(); }
-};
+class HouseWindowsInSession : public Session, protected EarlierWindows {};

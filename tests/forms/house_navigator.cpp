@@ -137,10 +137,7 @@ TEST_F(HouseNavigator, AHeldButtonRepeats) {
 
 namespace {
 
-class HouseNavigatorInFirms : public Session {
-protected:
-    static void SetUpTestSuite() { OnScreen::startApplication(); }
-};
+using HouseNavigatorInFirms = Session;
 
 } // namespace
 

@@ -28,10 +28,7 @@ public:
     RDBEdit edit{this};
 };
 
-class Memo : public Session {
-protected:
-    static void SetUpTestSuite() { OnScreen::startApplication(); }
-};
+using Memo = Session;
 
 } // namespace
 

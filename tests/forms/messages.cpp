@@ -23,7 +23,6 @@ namespace {
 
 class ShownMessages : public Session {
 protected:
-    static void SetUpTestSuite() { OnScreen::startApplication(); }
     void SetUp() override {
         Session::SetUp();
         installWindows();

@@ -81,8 +81,6 @@ public:
 
 class ModifiedWindow : public Session {
 protected:
-    static void SetUpTestSuite() { OnScreen::startApplication(); }
-
     void open() {
         form = TXForm::Create<WorkForm>();
         form->show();

@@ -12,7 +12,6 @@ namespace {
 
 class Navigator : public Session {
 protected:
-    static void SetUpTestSuite() { OnScreen::startApplication(); }
     void SetUp() override {
         Session::SetUp();
         DM->BankT->Reopen();

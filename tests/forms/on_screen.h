@@ -9,13 +9,6 @@
 // Windows without a display: keys and mouse come from Qt Test.
 class OnScreen : public testing::Test {
 public:
-    static void startApplication() {
-        static int count = 1;
-        static char name[] = "forms", *arguments[] = {name, nullptr};
-        if (!qApp)
-            new QApplication(count, arguments); // ends with the process
-    }
-
     // Qt Test knows no Polish letters.
     static void type(QWidget &control, QStringView text) {
         for (const QChar letter : text)
@@ -26,8 +19,6 @@ public:
     }
 
 protected:
-    static void SetUpTestSuite() { startApplication(); }
-
     // Shows the control on a window of its own and gives it the keyboard.
     template <typename Control>
     Control &shown(std::unique_ptr<Control> control) {

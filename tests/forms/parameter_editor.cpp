@@ -21,7 +21,6 @@ namespace {
 
 class ParameterWindow : public PayDefinitions {
 protected:
-    static void SetUpTestSuite() { OnScreen::startApplication(); }
     void SetUp() override {
         PayDefinitions::SetUp();
         CreateObjects();

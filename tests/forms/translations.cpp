@@ -48,8 +48,6 @@ public:
 
 class TranslatedWindow : public Session {
 protected:
-    static void SetUpTestSuite() { OnScreen::startApplication(); }
-
     static void translate(const QString &key, const QString &native, const QString &more = u"[GOOGLED]=0"_s) {
         EXPECT_EQ(
             ExecQuery(u"UPDATE LANGINIT_EN SET [NATIVE]=:Native, %1 WHERE [CONTROLNAME]=:Key"_s.arg(more),

@@ -44,7 +44,7 @@ void TRDBGrid::SetDataSource(TDataSource *source) {
 }
 
 TDataSet *TRDBGrid::OpenTable() const {
-    TDataSet *const table = DataSource() ? DataSource()->DataSet() : nullptr;
+    TDataSet *const table = linkedTable();
     return table && table->Active() ? table : nullptr;
 }
 

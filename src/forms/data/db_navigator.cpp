@@ -74,7 +74,7 @@ void TableButtons::act(Button action) {
 }
 
 bool TableButtons::canAct(Button action) const {
-    const TDataSet *const table = DataSource() ? DataSource()->DataSet() : nullptr;
+    const TDataSet *const table = linkedTable();
     if (!table || !table->Active())
         return false;
     switch (action) {

@@ -14,6 +14,7 @@ public:
     enum Button { first, prior, next, last, insert, erase, edit, post, cancel, refresh };
 
     using TDataLink::DataSource;
+    using TDataLink::linkedTable;
     void SetDataSource(TDataSource *source);
 
     void InitHints(const QStringList &hints); // an empty one keeps the usual

@@ -20,7 +20,7 @@ void TFieldDataLink::SetReadOnly(bool isReadOnly) {
 }
 
 TField *TFieldDataLink::Field() const {
-    TDataSet *const table = DataSource() ? DataSource()->DataSet() : nullptr;
+    TDataSet *const table = linkedTable();
     return table && table->Active() && !name.isEmpty() ? table->FindField(name) : nullptr;
 }
 

@@ -69,7 +69,7 @@ void TRDBLookupComboBox::SetDataField(const QString &lookupField) {
 }
 
 TField *TRDBLookupComboBox::lookupField() const {
-    const TDataSet *const table = DataSource() ? DataSource()->DataSet() : nullptr;
+    const TDataSet *const table = linkedTable();
     return table ? table->FindField(dataField) : nullptr;
 }
 
@@ -119,7 +119,7 @@ void TRDBLookupComboBox::store(int key) {
 
 // The server is asked, as the looked-up table may hide that row behind a filter. Its own row stays.
 void TRDBLookupComboBox::FillLookupResult() {
-    const auto *const table = dynamic_cast<RADOTable *>(DataSource() ? DataSource()->DataSet() : nullptr);
+    const auto *const table = dynamic_cast<RADOTable *>(linkedTable());
     RADOTable *const source = lookupTable();
     if (!MainVar::mainFastLookup || !table || !source || !table->Editing())
         return;

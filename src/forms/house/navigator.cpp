@@ -155,7 +155,7 @@ void TDBXNavigator::act(TNavigateBtnX button) {
 }
 
 void TDBXNavigator::showState() {
-    const TDataSet *const table = DataSource() ? DataSource()->DataSet() : nullptr;
+    const TDataSet *const table = linkedTable();
     const bool isChangeable = table && canModify(*table),
                isBrowsing = table && table->State() == TDataSetState::Browse;
     for (int number = nbxFirst; number <= nbxLast; ++number)

@@ -16,8 +16,7 @@ std::unique_ptr<TADOQuery> prepareQuery(TADOConnection &sibling, const QString &
     auto query = std::make_unique<TADOQuery>();
     query->SetConnection(&sibling);
     query->SetSQL(SQL);
-    for (const auto &[name, value] : Parameters)
-        query->Parameters.ParamByName(name).Value = value;
+    query->Parameters.SetValues(Parameters);
     return query;
 }
 

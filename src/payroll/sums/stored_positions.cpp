@@ -20,8 +20,7 @@ TDataSet &ask(TADOQuery &query, const QString &sql, const SqlParameters &paramet
     query.CommandTimeout = rado::statementTimeout;
     if (const QString text = StatementText(sql); query.SQL() != text)
         query.SetSQL(text);
-    for (const auto &[name, value] : parameters)
-        query.Parameters.ParamByName(name).Value = value;
+    query.Parameters.SetValues(parameters);
     query.Active() ? query.Requery() : query.Open();
     return query;
 }

@@ -4,6 +4,8 @@
 
 TDataLink::~TDataLink() { SetDataSource(nullptr); }
 
+TDataSet *TDataLink::linkedTable() const { return source ? source->DataSet() : nullptr; }
+
 void TDataLink::SetDataSource(TDataSource *newSource) {
     if (source)
         std::erase(source->links, this);

@@ -25,6 +25,11 @@ TParam &TParams::ParamByName(QStringView name) {
     throw DatabaseError(u"Parameter '%1' not found"_s.arg(name));
 }
 
+void TParams::SetValues(const std::vector<std::pair<QString, Variant>> &values) {
+    for (const auto &[name, value] : values)
+        ParamByName(name).Value = value;
+}
+
 TParam &TParams::operator[](int index) {
     if (BeforeAccess)
         BeforeAccess();

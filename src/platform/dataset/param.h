@@ -21,6 +21,7 @@ public:
                             const Variant &value = {});
     TParam *FindParam(QStringView name);   // letter case ignored; none when there is none
     TParam &ParamByName(QStringView name); // throws when there is none
+    void SetValues(const std::vector<std::pair<QString, Variant>> &values); // by name
     void Clear() { params.clear(); }
 
     int Count() const { return int(params.size()); }

@@ -20,8 +20,7 @@ constexpr int hourDecimals = -10; // drops the noise of sums of sixtieths
 
 // The module's queries keep their statement, since every read of a month asks them.
 Variant askPrepared(TADOQuery &query, const SqlParameters &parameters) {
-    for (const auto &[name, value] : parameters)
-        query.Parameters.ParamByName(name).Value = value;
+    query.Parameters.SetValues(parameters);
     query.Active() ? query.Requery() : query.Open();
     return query.Fields().front()->Value();
 }
