@@ -29,6 +29,19 @@ protected:
         ASSERT_TRUE(succeeded(TablePost(table)));
     }
 
+    // She is user 7, and all else is allowed to her.
+    void forbidEwaToAddGlasses() const {
+        const int groups = OpenTable(u"GRUPY PRAW DOSTĘPU", false);
+        add(groups, {{u"NAZWA", u"Kadry"}});
+        const int rights = OpenTableEx(u"PRAWA DOSTĘPU", false, u"");
+        ASSERT_TRUE(succeeded(TableLocate(rights, u"TABLENAME", variant(u"OKULARY"), false) &&
+                              TableEdit(rights) && SetTableFieldAsBoolean(rights, u"F7", false) &&
+                              TablePost(rights)));
+        onCommon(
+            QStringLiteral("INSERT INTO USERS (X_I, Nazwa, Haslo, X_IRights) VALUES (7, 'EWA', 'tajne', %1)")
+                .arg(GetTableFieldAsInteger(groups, u"X_I")));
+    }
+
     int employees = 0;
 };
 

@@ -2,7 +2,9 @@
 
 #include "foundation/lib_text.h"
 #include "foundation/sql_helpers.h"
+#include "main/user_definitions/user_table_names.h"
 #include "platform/ado/ado_query.h"
+#include "tables/rado_table.h"
 
 #include <algorithm>
 
@@ -140,9 +142,14 @@ bool CheckPlaceRTb(QStringView Name) {
 
 void listTablesOfUsers() {
     tablesOfUsers.clear();
-    const auto definitions = ParseSQL(u"SELECT [NAME] FROM USERTABLES WITH (NOLOCK)"_s, true, 60);
-    for (; !definitions->Eof(); definitions->Next())
-        RegisterTableOfUser(Lib::PLUpperCase(definitions->FieldByName(u"NAME").AsString()));
+    const auto definitions = ParseSQL(u"SELECT [X_I],[NAME] FROM USERTABLES WITH (NOLOCK)"_s, true, 60);
+    for (; !definitions->Eof(); definitions->Next()) {
+        const QString name = Lib::PLUpperCase(definitions->FieldByName(u"NAME").AsString());
+        RegisterTableOfUser(name);
+        // It may have been renamed since its component was made, and its rights with it.
+        if (RADOTable *table = userTableOfDefinition(definitions->FieldByName(u"X_I").AsInteger()))
+            table->_OutTableName = name;
+    }
 }
 
 void RegisterTableOfUser(const QString &outwardName) {

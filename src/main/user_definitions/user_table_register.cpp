@@ -1,10 +1,13 @@
 #include "main/user_definitions/user_table_register.h"
 
 #include "foundation/lib_general.h"
+#include "foundation/lib_text.h"
 #include "foundation/my_lib_text.h"
+#include "main/user_definitions/renamed_user_table.h"
 #include "main/user_definitions/user_table_names.h"
 #include "tables/description/field_rules.h"
 #include "tables/select/rado_statements.h"
+#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 
@@ -25,6 +28,7 @@ UserTableRegister::UserTableRegister() {
             Lib::RaiseException(u"Nazwa musi być unikalna (%1)"_s.arg(name.AsString()));
         unique(name);
     };
+    UserTablesT->AroundChange = allOrNothing; // what names the table is renamed with it
     UserTablesT->BeforePost = handler(this, &UserTableRegister::UserTablesTBeforePost);
     UserTablesT->BeforeDelete = handler(this, &UserTableRegister::UserTablesTBeforeDelete);
     RightsUserTablesT->AfterPost =
@@ -35,6 +39,16 @@ void UserTableRegister::UserTablesTBeforePost() {
     TField &name = UserTablesT[u"TABLENAME"];
     setWhenOther(name, AlphaNumericOnly(name.AsString())); // what is left is validated once more
     requireTexts(*UserTablesT);
+
+    if (UserTablesT->State() != TDataSetState::Edit)
+        return;
+    const Variant stored = rado::firstValue(u"SELECT [NAME] FROM USERTABLES WHERE [X_I]=:Ide"_s,
+                                            {{u"Ide"_s, UserTablesT[u"X_I"].AsInteger()}}, true)
+                               .value_or(Variant());
+    const QString former = Lib::PLUpperCase(stored.toString()),
+                  present = Lib::PLUpperCase(UserTablesT[u"NAME"].AsString());
+    if (!former.isEmpty() && former != present)
+        followNewName(former, present);
 }
 
 // Fields and triggers know the table by the name that people read.

@@ -12,15 +12,7 @@ TEST_F(HostWithGlasses, HasATableForEachEmployee) {
 }
 
 TEST_F(HostWithGlasses, RightsToTheTableHoldFromTheLogin) {
-    const int groups = OpenTable(u"GRUPY PRAW DOSTĘPU", false);
-    add(groups, {{u"NAZWA", u"Kadry"}});
-    const int group = GetTableFieldAsInteger(groups, u"X_I");
-    const int rights = OpenTableEx(u"PRAWA DOSTĘPU", false, u"");
-    ASSERT_TRUE(succeeded(TableLocate(rights, u"TABLENAME", variant(u"OKULARY"), false) &&
-                          TableEdit(rights) && SetTableFieldAsBoolean(rights, u"F7", false) &&
-                          TablePost(rights)));
-    onCommon(u"INSERT INTO USERS (X_I, Nazwa, Haslo, X_IRights) VALUES (7, 'EWA', 'tajne', %1)"_s.arg(group));
-
+    forbidEwaToAddGlasses();
     ApiFinalize();
     ASSERT_TRUE(succeeded(connect() && LoginUser(u"EWA", u"tajne") && ConnectDaneX(1)));
     const int glasses = OpenTable(u"OKULARY", false);
@@ -28,6 +20,34 @@ TEST_F(HostWithGlasses, RightsToTheTableHoldFromTheLogin) {
         refusedWith(TableCanInsert(glasses), u"Nie masz praw do tworzenia nowych pozycji (OKULARY)"_s));
     EXPECT_TRUE(succeeded(TableCanEdit(glasses)));
 }
+
+// Also where the firm has rights of its own.
+class HostWhoRenamesATable : public HostWithPricedGlasses, public testing::WithParamInterface<bool> {};
+
+TEST_P(HostWhoRenamesATable, KeepsItsFieldsAndItsRights) {
+    add(glasses, {{u"Cena", u"249,50"}});
+    forbidEwaToAddGlasses();
+    if (GetParam()) {
+        onCommon(u"UPDATE FIRM SET LocalRights=1"_s);
+        ApiFinalize();
+        HostAtWork::SetUp();
+    }
+    OpenTable(u"PRACOWNICY", false);
+    const int definitions = OpenTable(u"TABELE UŻYTKOWNIKA", false);
+    ASSERT_TRUE(succeeded(TableEdit(definitions) && SetTableFieldAsString(definitions, u"NAME", u"Szkła") &&
+                          TablePost(definitions)));
+    EXPECT_EQ(textIn(OpenTable(u"SZKŁA", false), u"Razem"), u"249,5"_s);
+    EXPECT_EQ(OpenTable(u"OKULARY", false), 0);
+
+    ApiFinalize();
+    ASSERT_TRUE(succeeded(connect() && LoginUser(u"EWA", u"tajne") && ConnectDaneX(1)));
+    OpenTable(u"PRACOWNICY", false);
+    glasses = OpenTable(u"SZKŁA", false);
+    EXPECT_EQ(textIn(glasses, u"Razem"), u"249,5"_s);
+    EXPECT_TRUE(refusedWith(TableCanInsert(glasses), u"Nie masz praw do tworzenia nowych pozycji (SZKŁA)"_s));
+}
+
+INSTANTIATE_TEST_SUITE_P(OwnRights, HostWhoRenamesATable, testing::Bool());
 
 // Nobody would ever see such a row again.
 TEST_F(HostWithGlasses, NoRowIsStoredUnderAMasterThatDoesNotExist) {

@@ -1,0 +1,76 @@
+#include "main/user_definitions/renamed_user_table.h"
+
+#include "foundation/sql_helpers.h"
+#include "main/data.h"
+#include "main/r_data.h"
+#include "main/rights/right_tables.h"
+#include "platform/system/finally.h"
+#include "tables/quiet_change.h"
+#include "tables/select/rado_statements.h"
+#include "tables/table_walk.h"
+#include "tables/transaction.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+struct NamingColumn {
+    QStringView table, column;
+};
+constexpr NamingColumn definitionsNaming[] = {
+    {u"USERFIELDS", u"TABLENAME"},  {u"USERFIELDS", u"LOOKUPTABLE"}, {u"USERTRIGGERS", u"TABLENAME"},
+    {u"USEREXPORTS", u"TABLENAME"}, {u"USERTABLES", u"MASTERTABLE"}, {u"OBIEGDOK", u"Tabela"},
+    {u"ACTZEST", u"TABLENAME"},     {u"FLTKLUCZ", u"TABLENAME"}};
+
+void renameInDefinitions(const QString &former, const QString &name, bool common) {
+    for (const auto &[table, column] : definitionsNaming)
+        if (TableExists(table.toString(), common))
+            ExecQuery(u"UPDATE %1 SET [%2]=:Name WHERE [%2]=:Former"_s.arg(table, column),
+                      {{u"Name"_s, name}, {u"Former"_s, former}}, common, 60);
+}
+
+// Through the component, as each row carries a checksum.
+void renameInRights(const QString &former, const QString &name, bool common) {
+    const auto rowsNaming = [common](const QString &table) {
+        return rado::firstColumn(u"SELECT [X_I] FROM TBRIGHTS WHERE [TABLENAME]=:Name"_s,
+                                 {{u"Name"_s, table}}, common);
+    };
+    const std::vector<int> rows = rowsNaming(former);
+    if (rows.empty())
+        return;
+    // Left by a table that had this name before: a group would get the rights that it had on that one.
+    if (!CheckPlaceRTb(name))
+        ExecQuery(u"DELETE FROM TBRIGHTS WHERE [TABLENAME]=:Name"_s, {{u"Name"_s, name}}, common, 60);
+
+    RADOTable &rights = *RDM->_TbRightsT;
+    const auto readFrom = [&rights](bool bin) {
+        if (std::exchange(rights._Bin, bin) == bin)
+            return;
+        rights.Close();
+        rights.takeConnection();
+    };
+    readFrom(common);
+    const Finally back([&] { readFrom(true); });
+    if (!rights.Reopen())
+        rights.Requery(); // groups may have come since it was opened
+    const TableWalk walk(rights);
+    for (const int row : rows)
+        if (rights.Locate(u"X_I"_s, row))
+            changeQuietly(rights, [&] { rights[u"TABLENAME"].SetAsString(name); });
+}
+
+} // namespace
+
+void followNewName(const QString &former, const QString &name) {
+    renameInDefinitions(former, name, true);
+    if (const TADOConnection *company = sqlConnection(false); company && company->Connected())
+        renameInDefinitions(former, name, false);
+    for (RADOTable *definitions : {DM->UserFieldsT, DM->UserTriggersT, DM->UserExportsT, DM->UserActionsT})
+        definitions->SetRef(false);
+    listTablesOfUsers();
+    if (RDM && !RDM->TbRightsT->_Bin)
+        renameInRights(former, name, false);
+    if (RDM)
+        renameInRights(former, name, true);
+    afterCommit(true, listTablesOfUsers);
+}
