@@ -121,3 +121,14 @@ TEST_F(Mail, TheAddressBookFillsItselfAndFollowsItsSources) {
     DM->InMailForm = true;
     EXPECT_THROW(DM->MailBookT->Delete(), AbortException);
 }
+
+TEST_F(Mail, AMessageTakesFiveFilesAlong) {
+    connectCompany();
+    const QString file = installation.folder() + u'/' + QString(36, u'n') + u".pdf"_s;
+    writeFile(file, "content");
+    DM->InsertIntoMailBox(u"a@example.org"_s, {}, u"Temat"_s, u"Opis"_s, now(),
+                          {file, u"C:\\2.txt"_s, u"3"_s, u"4"_s, u"5"_s, u"6"_s});
+    EXPECT_THAT(
+        rowsOf(u"SELECT [File1],DATALENGTH([Zal1]),[File2],DATALENGTH([Zal2]),[File5] FROM MAILBOX"_s, false),
+        ElementsAre(QString(26, u'n') + u".pdf|7|2.txt||5"_s));
+}

@@ -16,9 +16,7 @@ protected:
     // The current employment's position on a new list.
     static int pay(TDateTime payment, Values more = {}) {
         const int list = addList(payment, std::move(more));
-        PDM->ZatrAllT->Requery();
-        PDM->ZatrAllT->Locate(u"X_I"_s, PDM->ZatrT[u"X_I"].AsInteger());
-        add(*LDM->PozListT, {});
+        enter();
         MainVar::mainLastError.clear();
         LDM->pzlstPrzelicz(pwzlAloud);
         EXPECT_TRUE(MainVar::mainLastError.isEmpty() || MainVar::mainLastError.endsWith(u"(Ostrzeżenie)"))

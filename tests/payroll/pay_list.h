@@ -3,7 +3,8 @@
 #include "payroll/with_lists.h"
 
 // "Nowak" earns 5,000.00, and as "Premia" a tenth of that. She is on the list that is paid on 10 April 2024,
-// which has both as columns, then the base of the pension, which is the pay. The tables stand on her position.
+// which has both as columns, then the base of the pension, which is the pay. The tables stand on her
+// position.
 class PayList : public WithLists {
 protected:
     void SetUp() override {
@@ -20,13 +21,6 @@ protected:
             ASSERT_NE(RApi::OpenTable(table.toString(), false), 0) << MainVar::mainLastError.toStdString();
         list = addList(day(2024, 4, 10));
         position = enter();
-    }
-
-    // Puts the current employment on the current list. Gives the position's X_I.
-    static int enter() {
-        PDM->ZatrAllT->Requery();
-        PDM->ZatrAllT->Locate(QStringLiteral("X_I"), PDM->ZatrT[u"X_I"].AsInteger());
-        return add(*LDM->PozListT, {});
     }
 
     static void goTo(int list, int position) {

@@ -30,9 +30,7 @@ protected:
     // These fields of the current employment's position on a new list.
     static std::vector<double> paid(int definition, std::initializer_list<int> fields) {
         addList(day(2024, 3, 28), {{u"X_IDefList", definition}});
-        PDM->ZatrAllT->Requery();
-        PDM->ZatrAllT->Locate(u"X_I"_s, PDM->ZatrT[u"X_I"].AsInteger());
-        add(*LDM->PozListT, {});
+        enter();
         LDM->pzlstPrzelicz(pwzlAloud);
         std::vector<double> amounts;
         for (const int field : fields)

@@ -54,5 +54,12 @@ protected:
         return lists[u"X_I"].AsInteger();
     }
 
+    // Puts the current employment on the current list. Gives the position's X_I.
+    static int enter() {
+        PDM->ZatrAllT->Requery();
+        PDM->ZatrAllT->Locate(QStringLiteral("X_I"), PDM->ZatrT[u"X_I"].AsInteger());
+        return add(*LDM->PozListT, {});
+    }
+
     int seriesOfLists = 0;
 };

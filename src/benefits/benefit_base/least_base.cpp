@@ -4,7 +4,6 @@
 #include "benefits/sickness/benefit_codes.h"
 #include "foundation/dates/okres.h"
 #include "foundation/rounding.h"
-#include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"

@@ -38,12 +38,10 @@ std::set<int> allCorrectedLists(const std::vector<int> &corrected) {
 std::set<int> payingPositions(const MonthlyContributions &paid) {
     std::set<int> positions(paid.benefitPositions.begin(), paid.benefitPositions.end());
     for (const int list : allCorrectedLists(paid.correctedLists)) {
-        const auto corrected =
-            ParseSQL(u"SELECT [X_I] FROM NPOZLIST WHERE [X_ILista]=:List AND [X_IPracownik]=:Employee"_s,
-                     {{u"List"_s, list}, {u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()}}, false,
-                     rado::statementTimeout);
-        for (; !corrected->Eof(); corrected->Next())
-            positions.insert(corrected->Fields().front()->AsInteger());
+        const auto corrected = rado::firstColumn(
+            u"SELECT [X_I] FROM NPOZLIST WHERE [X_ILista]=:List AND [X_IPracownik]=:Employee"_s,
+            {{u"List"_s, list}, {u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()}}, false);
+        positions.insert(corrected.begin(), corrected.end());
     }
     return positions;
 }

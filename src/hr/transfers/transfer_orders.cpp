@@ -1,5 +1,6 @@
 #include "hr/transfers/transfer_orders.h"
 
+#include "foundation/code_fields.h"
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
@@ -88,9 +89,7 @@ TransferOrders::TransferOrders() {
     NPrzelewT->BeforeDelete = [this](TDataSet &) { PrzDM->rememberPackage(); };
     NPrzelewT->AfterDelete = handler(this, &TransferOrders::NPrzelewTAfterDelete);
     TField &exported = NPrzelewT[u"Wyeksportowany"];
-    exported.OnGetText = [](TField &field, QString &text, bool) {
-        text = field.AsBoolean() ? u"X"_s : QString();
-    };
+    showAsMark(exported);
     exported.OnSetText = [](TField &field, const QString &text) { field.SetAsBoolean(text == u"X"); };
 
     TrescT->AutoPCDFields = false;

@@ -1,5 +1,6 @@
 #include "main/rights/cascade.h"
 
+#include "foundation/code_fields.h"
 #include "main/r_data.h"
 
 using namespace Qt::StringLiterals;
@@ -93,9 +94,8 @@ RightsCascade::RightsCascade() {
         RightsT->FieldByName(column.name).OnChange = [this, &column](TField &Sender) {
             rightChanged(Sender, column);
         };
-    RightsT[u"GO_PR"].OnGetText = RightsT[u"GO_LS"].OnGetText = [](TField &Sender, QString &Text, bool) {
-        Text = Sender.AsBoolean() ? u"X"_s : QString();
-    };
+    showAsMark(RightsT[u"GO_PR"]);
+    showAsMark(RightsT[u"GO_LS"]);
 }
 
 void RightsCascade::setRightsOfNewGroup() {

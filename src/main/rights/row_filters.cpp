@@ -138,6 +138,21 @@ void showAllRows(RADOTable &row) {
         row[u"F"].SetAsInteger(rights::allRows);
 }
 
+void setCondition(QStringView tableName, const QString &condition) {
+    RDM->changeTableRight(tableName, [&](RADOTable &row) {
+        if (isTakenAway(row))
+            return;
+        if (!condition.isEmpty())
+            row[u"F"].SetAsInteger(rights::filteredRows);
+        row[u"FILTR"].SetAsString(condition);
+    });
+}
+
+void limitDictionaries(std::span<const Selection> chosen) {
+    for (const Selection &selection : chosen)
+        setCondition(selection.range.dictionary, selection.condition(u"[X_I]"_s));
+}
+
 // People read and enter a bound as the name of its row.
 void showAsName(TField &field, const Range &range) {
     field.OnGetText = [range](TField &Sender, QString &Text, bool) {
@@ -161,16 +176,6 @@ RowFilters::RowFilters() {
     }
 }
 
-void RowFilters::setCondition(QStringView tableName, const QString &condition) {
-    RDM->changeTableRight(tableName, [&](RADOTable &row) {
-        if (isTakenAway(row))
-            return;
-        if (!condition.isEmpty())
-            row[u"F"].SetAsInteger(rights::filteredRows);
-        row[u"FILTR"].SetAsString(condition);
-    });
-}
-
 void RowFilters::SetLowLevelPFiltr() {
     const bool bySupervisor = RightsT[u"GO_PR"].AsBoolean() && RightsT[u"GO_PR_FILTR"].AsBoolean();
     // Asked first: when that fails, the conditions in force must not be gone already.
@@ -184,13 +189,10 @@ void RowFilters::SetLowLevelPFiltr() {
         if (!condition.isEmpty())
             setCondition(table.name, condition);
     }
-    limitUnits();
+    limitDictionaries(selections);
 }
 
-void RowFilters::limitUnits() {
-    for (const Selection &selection : chosenUnits())
-        setCondition(selection.range.dictionary, selection.condition(u"[X_I]"_s));
-}
+void RowFilters::limitUnits() { limitDictionaries(chosenUnits()); }
 
 void RowFilters::SetLowLevelLFiltr() {
     if (!rangesApply())

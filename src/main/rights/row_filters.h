@@ -12,7 +12,4 @@ public:
 
 protected:
     RowFilters();
-
-private:
-    void setCondition(QStringView tableName, const QString &condition);
 };

@@ -1,5 +1,6 @@
 #include "main/users/users.h"
 
+#include "foundation/code_fields.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "main/data.h"
@@ -66,9 +67,7 @@ Users::Users() {
     UserT->BeforeDelete = handler(this, &Users::UserTBeforeDelete);
     UserT->AfterDelete = handler(this, &Users::UserTAfterDelete);
     UserT->AfterScroll = handler(this, &Users::UserTAfterScroll);
-    UserT[u"X_InUse"].OnGetText = [](TField &inUse, QString &text, bool) {
-        text = inUse.AsBoolean() ? u"X"_s : QString();
-    };
+    showAsMark(UserT[u"X_InUse"]);
 }
 
 // --- Questions

@@ -1,6 +1,6 @@
 #include "payroll/interpreter/correction_groups.h"
 
-#include "payroll/system_fields/field_ids.h"
+#include "payroll/system_fields/field_lists.h"
 
 #include <algorithm>
 
@@ -18,15 +18,10 @@ OnCorrection onCorrection(int field) {
         TWynagUrlNieobEkwiw, TEkwiwUrl,          TEkwiwUrlDod,     TWynagCzasChor,
         TWynagCzasChorZUS,   TWynagCzasChorZakl, TSwiadczUrlop,    TWynagrUczniow,
         TWynagrPraktAbs,     TRyczaltSamoch,     TFilar3};
-    static constexpr int paidOnce[] = {
-        TDodWyr,        TDoplPodatUbRok, TNadplPodatUbRok, TKZPRata,      TPozMieszk,    TKomornik,
-        TInnePoz,       TIloscZasRodz,   TNaMalzonka,      TZasRodz,      TIloscZasPiel, TZasPiel,
-        TZasWych,       TZasPorod,       TZasPogrz,        TPotracenie1,  TPotracenie2,  TPotracenie3,
-        TPotracenie4,   TPotracenie5,    TPotracenie6,     TPotracenie7,  TPotracenie8,  TPotracenie9,
-        TPotracenie10,  TPotracenie11,   TPotracenie12,    TPotracenie13, TPotracenie14, TPotracenie15,
-        TEkwiwZaOdziez, TEkwiwZaPranie,  TRyczalt1,        TRyczalt2,     TRyczalt3,     TRyczalt4,
-        TRyczalt5,      TDRUrodz,        TDRSamWych,       TDRKsztNiep,   TDRRozpSzk,    TDRSzkPozaMsc,
-        TKZPWklad,      TMieszkWklad,    TInneWklad};
+    static constexpr int paidOnce[] = {TDodWyr,     TDoplPodatUbRok, TNadplPodatUbRok, TIloscZasRodz,
+                                       TNaMalzonka, TZasRodz,        TIloscZasPiel,    TZasPiel,
+                                       TZasWych,    TZasPorod,       TZasPogrz,        TDRUrodz,
+                                       TDRSamWych,  TDRKsztNiep,     TDRRozpSzk,       TDRSzkPozaMsc};
     static constexpr int benefitDays[] = {
         TDnZas,      TDnWynagChorZakl, TDnWynagChorZaklWyp, TDnZasChorZUS, TDnZasChorZUSWyp,
         TDnSwiadReh, TDnSwiadRehWyp,   TDnZasOpDziec,       TDnZasOpInne,  TDnZasMac};
@@ -36,7 +31,8 @@ OnCorrection onCorrection(int field) {
         return OnCorrection::whole;
     if (isIn(amountsOfMonth))
         return OnCorrection::difference;
-    if (isIn(paidOnce))
+    if (isIn(paidOnce) || isIn(fieldLists::flatSums) || isIn(fieldLists::deductionsByKind) ||
+        isIn(fieldLists::savingsByKind))
         return OnCorrection::nothing;
     return isIn(benefitDays) ? OnCorrection::sum : OnCorrection::asUsual;
 }

@@ -103,8 +103,9 @@ std::vector<CorrectedPosition> ListCorrections::correctedPositions(int ILista, i
     std::vector<CorrectedPosition> positions;
     while (ILista > 0 && !std::ranges::count(positions, ILista, &CorrectedPosition::X_ILista)) {
         const auto found =
-            ParseSQL(u"SELECT P.[X_I], P.[PodatRyczalt], P.[PodstUKS], P.[PodstWymERBudz], L.[Korekta2], "
-                     u"L.[X_IKorLista2] FROM NPOZLIST P LEFT JOIN Lista L ON L.[X_I]=P.[X_ILista] WHERE "
+            ParseSQL(u"SELECT P.[X_I], P.[PodatRyczalt], P.[PodstUKS], P.[PodstWymERBudz], "
+                     u"P.[PodstOpodat], P.[PodstOpodat30], L.[Data_wyplaty], L.[Korekta2], L.[X_IKorLista2] "
+                     u"FROM NPOZLIST P LEFT JOIN Lista L ON L.[X_I]=P.[X_ILista] WHERE "
                      u"P.[X_ILista]=:List AND P.[X_IZatrudnienie]=:Employment AND P.[X_NZatr]=:Number"_s,
                      {{u"List"_s, ILista}, {u"Employment"_s, IZatr}, {u"Number"_s, NZatr}}, false,
                      rado::statementTimeout);
@@ -113,9 +114,12 @@ std::vector<CorrectedPosition> ListCorrections::correctedPositions(int ILista, i
         const TDataSet &row = *found;
         positions.push_back({.X_I = row[u"X_I"].AsInteger(),
                              .X_ILista = ILista,
+                             .paid = row[u"Data_wyplaty"].AsDateTime(),
                              .PodatRyczalt = row[u"PodatRyczalt"].AsBoolean(),
                              .PodstUKS = row[u"PodstUKS"].AsCurrency(),
-                             .PodstWymERBudz = row[u"PodstWymERBudz"].AsCurrency()});
+                             .PodstWymERBudz = row[u"PodstWymERBudz"].AsCurrency(),
+                             .PodstOpodat = row[u"PodstOpodat"].AsCurrency(),
+                             .PodstOpodat30 = row[u"PodstOpodat30"].AsCurrency()});
         ILista = row[u"Korekta2"].AsBoolean() ? row[u"X_IKorLista2"].AsInteger() : 0;
     }
     return positions;

@@ -10,8 +10,10 @@ inline constexpr QStringView positionIsAdjusted = u"Pozycja jest wyrównana",
 
 struct CorrectedPosition {
     int X_I = 0, X_ILista = 0;
+    TDateTime paid = 0;
     bool PodatRyczalt = false;
-    Money PodstUKS, PodstWymERBudz; // a correction holds by how much it has changed them
+    // A correction holds by how much it has changed them.
+    Money PodstUKS, PodstWymERBudz, PodstOpodat, PodstOpodat30;
 };
 
 // A list may adjust an earlier one (Korekta, "Wyrównanie") or correct it (Korekta2, "Korekta"). It then takes

@@ -14,7 +14,6 @@
 #include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
-#include "worktime/worktime_module.h"
 
 #include <QScopedValueRollback>
 

@@ -134,16 +134,18 @@ Money ComponentSums::pzlstSumaSklWgKodu(Condition condition, ssklOps mode) const
     return ChosenComponents(*this, condition, mode).sum(componentsOfPosition());
 }
 
+Money ComponentSums::firstOfPosition(int ISkl, Money StoredValues::Component::*value, ssklOps mode) const {
+    const StoredValues stored = {.components = componentsOfPosition(), .fields = {}};
+    const StoredValues::Component *column = stored.column(ISkl);
+    return column && isChosen(ISkl, mode) ? column->*value : Money();
+}
+
 Money ComponentSums::pzlstSumaSklWgI(int ISkl, ssklOps mode) const {
-    const auto components = componentsOfPosition();
-    const auto found = std::ranges::find(components, ISkl, &StoredValues::Component::id);
-    return found != components.end() && isChosen(ISkl, mode) ? found->WW : Money();
+    return firstOfPosition(ISkl, &StoredValues::Component::WW, mode);
 }
 
 Money ComponentSums::pzlstSumaSklWgI_Wz(int ISkl, ssklOps mode) const {
-    const auto components = componentsOfPosition();
-    const auto found = std::ranges::find(components, ISkl, &StoredValues::Component::id);
-    return found != components.end() && isChosen(ISkl, mode) ? found->WZ : Money();
+    return firstOfPosition(ISkl, &StoredValues::Component::WZ, mode);
 }
 
 Money ComponentSums::pzlstSumaSklWgKoduZarrPP(Condition condition, ssklOps mode) const {

@@ -40,4 +40,5 @@ private:
     Money sumOfChosen(int ISkl, wwwzOps value, const PositionSelection &selection, ssklOps mode);
     bool isChosen(int ISkl, ssklOps mode) const;
     std::vector<StoredValues::Component> componentsOfPosition() const;
+    Money firstOfPosition(int ISkl, Money StoredValues::Component::*value, ssklOps mode) const;
 };

@@ -92,9 +92,7 @@ void RemoteWork::refuseRemoteOverlap(const RemotePeriod &period) const {
 
 void RemoteWork::PracaZdalnaTBeforePost() {
     const RemotePeriod period = currentRemotePeriod();
-    if (remotePeriodBefore.from != 0) // nor may a closed month lose a period
-        BDM->abortWhenClosed(u"PracaZdalna"_s, remotePeriodBefore.from);
-    BDM->abortWhenClosed(u"PracaZdalna"_s, period.from);
+    BDM->abortWhenClosed(u"PracaZdalna"_s, *PracaZdalnaT, u"PracaZdalnaOD");
     ValidateDateFromTo(period.from, period.to); // the beginning may have been moved past the end
     refuseRemoteOverlap(period);
     // Unlike in all other registers, it is the web users' decisions that are stamped.

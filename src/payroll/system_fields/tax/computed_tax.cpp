@@ -1,5 +1,4 @@
 #include "foundation/main_var.h"
-#include "foundation/sql_helpers.h"
 #include "main/data.h"
 #include "payroll/interpreter/employee_warnings.h"
 #include "payroll/interpreter/tax_dates.h"
@@ -14,7 +13,6 @@
 #include "payroll/system_fields/tax/youth_relief.h"
 #include "payroll/tables/component_codes.h"
 #include "personnel/personnel_module.h"
-#include "tables/select/rado_statements.h"
 
 using namespace SysField;
 using namespace Qt::StringLiterals;
@@ -61,22 +59,16 @@ struct CorrectedBase {
 };
 
 CorrectedBase readCorrectedBase(const TSourceData &s) {
-    QStringList positions;
-    for (const CorrectedPosition &position : LDM->correctedPositions(s.IKorListy2, s.IZatrudnienie, s.NZatr))
-        positions += QString::number(position.X_I);
-    if (positions.isEmpty())
-        return {};
-    const auto sums =
-        ParseSQL(u"SELECT SUM(A.[PodstOpodat]), SUM(A.[PodstOpodat30]), "
-                 u"SUM(CASE WHEN B.[Data_wyplaty]>=:NewYear THEN A.[PodstOpodat] ELSE 0 END) "
-                 u"FROM NPOZLIST A JOIN Lista B ON A.[X_ILista]=B.[X_I] WHERE A.[X_I] IN ("_s +
-                     positions.join(u',') + u')',
-                 {{u"NewYear"_s, Variant::dateTime(encodeDate(decodeDate(s.OrgDataW).year, 1, 1))}}, false,
-                 rado::statementTimeout);
-    const TDataSet &row = *sums;
-    return {.all = row.Fields()[0]->AsCurrency(),
-            .ofFirstBracket = row.Fields()[1]->AsCurrency(),
-            .ofThisYear = row.Fields()[2]->AsCurrency()};
+    const TDateTime newYear = encodeDate(decodeDate(s.OrgDataW).year, 1, 1);
+    CorrectedBase base;
+    for (const CorrectedPosition &position :
+         LDM->correctedPositions(s.IKorListy2, s.IZatrudnienie, s.NZatr)) {
+        base.all += position.PodstOpodat;
+        base.ofFirstBracket += position.PodstOpodat30;
+        if (position.paid >= newYear)
+            base.ofThisYear += position.PodstOpodat;
+    }
+    return base;
 }
 
 // What was taxed stays in its brackets, and only the difference goes by the income of the year so far: later
