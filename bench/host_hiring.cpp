@@ -105,7 +105,7 @@ void concludeContract(benchmark::State &state) {
     BENCHMARK(moveToAnother)->Arg(size)->Iterations(5000)->Unit(benchmark::kMillisecond);                    \
     BENCHMARK(moveAndReadEmployment)->Arg(size)->Iterations(2000)->Unit(benchmark::kMillisecond);            \
     BENCHMARK(concludeContract)->Arg(size)->Iterations(50)->Unit(benchmark::kMillisecond);                   \
-    BENCHMARK(hireOneMore)->Arg(size)->Iterations(50)->Unit(benchmark::kMillisecond)
+    BENCHMARK(hireOneMore)->Arg(size)->Iterations(500)->Unit(benchmark::kMillisecond)
 AT_SIZE(100);
 AT_SIZE(10'000);
 
