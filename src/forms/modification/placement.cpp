@@ -1,5 +1,7 @@
 #include "forms/modification/placement.h"
 
+#include "forms/control.h"
+
 namespace {
 
 constexpr int gridStep = 5;

@@ -3,6 +3,7 @@
 #include "benefits/benefits_module.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/system_fields/field_lists.h"
+#include "payroll/system_fields/system_field.h"
 
 #include <span>
 

@@ -7,6 +7,7 @@
 #include "personnel/employees/employee_messages.h"
 #include "personnel/employees/tax_columns.h"
 #include "personnel/personal_data/person_rows.h"
+#include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
 #include "tables/description/upkeep.h"
