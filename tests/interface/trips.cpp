@@ -194,7 +194,7 @@ TEST_F(HostWithTrips, AMonthsLegsArePrintedForEachVehicle) {
                 ElementsAre(_, u"2|"_s + train + u" ( pociąg )|0||85,50"_s, _, QString(), _));
     EXPECT_THAT(print(4, false, true), ElementsAre(QString(), u"Podsumowanie|0||0,00"_s));
     TableFilter(OpenTable(u"ADRESY", false), u"[X_IPracownik]<0", u""); // the page still has his address
-    onCompany(u"UPDATE DELEGACJE SET STATUS=2"_s); // a rejected trip was never made
+    onCompany(u"UPDATE DELEGACJE SET STATUS=2"_s);                      // a rejected trip was never made
     EXPECT_THAT(print(3, false, true), ElementsAre(QString(), u"Podsumowanie|0||0,00"_s));
 
     QFile::remove(path);

@@ -45,10 +45,11 @@ TEST_F(References, KeepTheRowThatIsMeantAndNoOther) {
 TEST_F(References, NameColumns) {
     for (const RADOTable *table : tablesOfAllModules())
         for (const TRIDetail &detail : table->ListOfRIDetails) {
-            SCOPED_TRACE((table->Name + u": "_s + detail.TableName + u'.' + detail.DetailField).toStdString());
-            EXPECT_NO_THROW(ParseSQL(u"SELECT COUNT(%1) FROM %2"_s.arg(bracketed(detail.DetailField),
-                                                                      bracketed(detail.TableName)),
-                                     detail.BinMark == u"Bin", 60));
+            SCOPED_TRACE(
+                (table->Name + u": "_s + detail.TableName + u'.' + detail.DetailField).toStdString());
+            EXPECT_NO_THROW(ParseSQL(
+                u"SELECT COUNT(%1) FROM %2"_s.arg(bracketed(detail.DetailField), bracketed(detail.TableName)),
+                detail.BinMark == u"Bin", 60));
         }
 }
 

@@ -1,5 +1,4 @@
 #include "documents/engine/template_functions.h"
-#include "tables/rado_table.h"
 
 #include "foundation/lib_codes.h"
 #include "foundation/main_var.h"
@@ -8,6 +7,7 @@
 #include "platform/system/format_number.h"
 #include "tables/column_rights.h"
 #include "tables/description/user_references.h"
+#include "tables/rado_table.h"
 #include "tables/session_values.h"
 #include "tables/table_walk.h"
 

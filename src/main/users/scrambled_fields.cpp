@@ -9,7 +9,8 @@ void AddDecodeField(TField &Field) {
     if (!Field.OnGetText)
         Field.OnGetText = DecodeGetText;
     if (!isScrambled(Field)) // each session of a process registers its fields anew
-        MainVar::arrDecodeFields.push_back({Field.FieldName, table ? table->_OutTableName : QString(), Field.OnGetText});
+        MainVar::arrDecodeFields.push_back(
+            {Field.FieldName, table ? table->_OutTableName : QString(), Field.OnGetText});
     MainVar::DecodeFieldsCount = int(MainVar::arrDecodeFields.size());
 }
 

@@ -30,7 +30,7 @@ public:
     // --- Loading and running ---
 
     void Reset();
-    void Cancel(); // instead of a Run
+    void Cancel();           // instead of a Run
     int PositionsLoaded = 0; // by Reset: tells whether the slots still hold what was computed
     void AddSystemowe(int Ide, double Ww, quint8 Korekta);
     void AddSkladnik(int Ide, double Wz, double Ww, quint8 Korekta, const SlotCodes &Codes,

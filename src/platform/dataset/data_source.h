@@ -28,8 +28,8 @@ public:
 protected:
     friend class TDataSource;
     virtual void DataChanged(TDataChange Change, TField *Field) = 0;
-    virtual void CheckBrowseMode() {
-    }                              // the row is about to be left or written: write or drop what hangs on it
+    // The row is about to be left or written: write or drop what hangs on it.
+    virtual void CheckBrowseMode() {}
     virtual void UpdateRecord() {} // it is about to be written: give it what has been typed
     virtual void StateChanged() {} // of the table, or it is another one
 
