@@ -142,6 +142,23 @@ TEST_F(LeavePlan, CarriesOverOnlyWhatLeaveOnDemandHasLeft) {
     EXPECT_EQ(BDM->Pracownik[0].DostepnePoprzOkres[annualLeavePool], 0);
 }
 
+// 20 days of this year and 2 of the last one.
+TEST_F(LeavePlan, TakesNoLeaveThatNobodyHasLeft) {
+    grant(rdUrlopWypoczynkowy, day(2023, 1, 1), 2);
+    take(rdUrlopWypoczynkowy, day(2024, 2, 1), day(2024, 2, 29)); // 21 days
+    fill();
+    EXPECT_TRUE(set(kpUrlopWyp, {11}));
+    EXPECT_FALSE(may(kpUrlopWyp, 12) || may(kpUrlopChor, 12) || may(kpUrlopWyp, 12, true));
+    EXPECT_TRUE(may(kpUrlopWyp, 11) && set(-1, {11}) && set(kpUrlopWyp, {12}));
+    EXPECT_TRUE(RApi::ZapiszGrafikPlanUrlopowy()) << reported().toStdString();
+    EXPECT_FALSE(may(kpUrlopWyp, 11));
+    EXPECT_TRUE(may(kpUrlopWyp, 12));
+
+    planMonth(*BDM->GrafikUrlPlanyT, *BDM->GrafikUrlPracT, 2024, 3);
+    RApi::GetGrafikPlanUrlopowy(2024, 3, 0, 0, 0, 0);
+    EXPECT_FALSE(may(kpUrlopWyp, 5));
+}
+
 TEST_F(LeavePlan, LeavesAllOtherRowsOfTheCardAlone) {
     const auto put = [](int from, int to, Values more) {
         putLeave(rdUrlopWypoczynkowy, day(2024, 1, from), day(2024, 1, to), more);

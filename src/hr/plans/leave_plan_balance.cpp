@@ -97,6 +97,26 @@ int annualLeaveLeftBefore(int employment, int year) {
         .toInt();
 }
 
+int leaveLeftIn(CardMonth month, std::span<const LeaveRow> year, LeaveKind pool, int carriedOver,
+                const LeaveRules &rules) {
+    LeavePools pools(rules);
+    pools.goOnFrom({.kind = pool, .left = {.minutes = carriedOver}});
+    int left = carriedOver;
+    double dayHours = 0;
+    for (LeaveRow row : year) {
+        if (poolOf(row.kind) != pool)
+            continue;
+        if (row.dayHours == 0) // nobody has counted it yet
+            row.dayHours = dayHours;
+        dayHours = row.dayHours;
+        if (!row.isLimit)
+            row.left = pools.leftAfter(row);
+        pools.goOnFrom(row);
+        left = row.from <= month.last() ? row.left.minutes : std::min(left, row.left.minutes);
+    }
+    return left;
+}
+
 void showBalance(TPracownik &employee, std::span<const CardLeave> leaves, CardMonth month) {
     const TDateTime newYear = CardMonth{month.year, 1}.first();
     const std::span ofYear(std::ranges::lower_bound(leaves, newYear, {}, &CardLeave::from), leaves.end());

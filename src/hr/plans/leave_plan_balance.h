@@ -1,6 +1,7 @@
 #pragma once
 
 #include "worktime/cards/contract_days.h"
+#include "worktime/leave/leave_pools.h"
 
 #include <span>
 #include <vector>
@@ -24,6 +25,10 @@ struct CardLeave {
 // Of the year, by their first day. Leaves that run on from the year before are among them.
 std::vector<CardLeave> readCardLeaves(int employment, int year);
 int annualLeaveLeftBefore(int employment, int year); // minutes
+// Minutes that may still be taken in the month: what is due by its end, less all leave that the card has for
+// the year. Later leave is taken from the same limit.
+int leaveLeftIn(CardMonth month, std::span<const LeaveRow> year, LeaveKind pool, int carriedOver,
+                const LeaveRules &rules);
 
 // The balance up to the month's end, and what was used before the month.
 void showBalance(TPracownik &employee, std::span<const CardLeave> leaves, CardMonth month);

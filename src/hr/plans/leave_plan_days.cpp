@@ -20,16 +20,26 @@ LeavePeriod periodFrom(const TPracownik &employee, int first, int days, int &nex
     return period;
 }
 
-struct UsedLeave {
-    bool annual = false, additional = false;
+// The pool from which a day of leave is taken; 0 for none.
+constexpr int poolOfDay(int code) {
+    return code == kpUrlopWyp || code == kpUrlopChor ? annualLeavePool
+           : code == kpUrlopDod                      ? additionalLeavePool
+                                                     : 0;
+}
 
-    bool has(int pool) const { return pool == annualLeavePool ? annual : additional; }
-};
+bool isUsedOn(const TPracownik &employee, int day, int pool) {
+    const int planned = employee.Plan[day];
+    return poolOfDay(employee.Urlop[day]) == pool || (planned != kpUrlopChor && poolOfDay(planned) == pool);
+}
 
-UsedLeave usedOn(const TPracownik &employee, int day) {
-    const int kind = employee.Urlop[day], planned = employee.Plan[day];
-    return {.annual = kind == kpUrlopWyp || kind == kpUrlopChor || planned == kpUrlopWyp,
-            .additional = kind == kpUrlopDod || planned == kpUrlopDod};
+// What the grid has changed since it was filled isn't on the card yet.
+int leftWithout(const TPracownik &employee, int dayToSet, int pool) {
+    int left = employee.leftOnCard[pool];
+    for (int day = 1; day <= mostDaysOfMonth; ++day) {
+        left += poolOfDay(employee.leaveAsFilled[day]) == pool ? employee.Godziny[day] : 0;
+        left -= day != dayToSet && isUsedOn(employee, day, pool) ? employee.Godziny[day] : 0;
+    }
+    return left;
 }
 
 } // namespace
@@ -68,11 +78,8 @@ bool mayTakeLeave(const TPracownik &employee, int day, int kind, bool onlyPlanne
         (record.code() >= 0 && std::ranges::count(changeableCodes, record.code()) == 0) ||
         (onlyPlanned && employee.UrlopPlanowany[day] != noRequest))
         return false;
-    const auto leftOf = [&](int pool) { return employee.Dostepne[pool] - employee.Uzyte[pool]; };
-    const int needed = employee.Godziny[day];
-    if (kind == kpUrlopWyp)
-        return leftOf(annualLeavePool) + employee.DostepnePoprzOkres[annualLeavePool] >= needed;
-    return kind != kpUrlopDod || leftOf(additionalLeavePool) >= needed;
+    const int pool = poolOfDay(kind);
+    return pool == 0 || leftWithout(employee, day, pool) >= employee.Godziny[day];
 }
 
 void countLeave(std::span<TPracownik> employees, int days, PlannedLeaveSums &all,
@@ -85,9 +92,8 @@ void countLeave(std::span<TPracownik> employees, int days, PlannedLeaveSums &all
         employee.Uzyte = employee.UzytePlan = {};
         for (int day = 1; day <= days; ++day) {
             employee.arrKartaPracy[monthTotals][workedRow] += employee.arrKartaPracy[day][workedRow];
-            const UsedLeave used = usedOn(employee, day);
             for (const int pool : {annualLeavePool, additionalLeavePool}) {
-                if (!used.has(pool))
+                if (!isUsedOn(employee, day, pool))
                     continue;
                 const auto count = [&](PlannedLeaveSums &sums, int &month, int &year) {
                     ++sums[day][pool];

@@ -12,6 +12,7 @@
 #include "tables/transaction.h"
 #include "worktime/calendars/durations.h"
 #include "worktime/cards/day_predicates.h"
+#include "worktime/leave/stored_leave.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -43,6 +44,11 @@ void showLeaveOfEmployment(TPracownik &row, CardMonth month, int minutesOfDay) {
     const int employment = worktime::employment();
     const std::vector<CardLeave> leaves = readCardLeaves(employment, month.year);
     row.DostepnePoprzOkres[annualLeavePool] = annualLeaveLeftBefore(employment, month.year);
+    const std::vector<LeaveRow> balance = readLeaveRows(daysOfYear(month.year));
+    const LeaveRules rules = {.teacher = LeaveCard::IsTeacher(), .agencyWorker = LeaveCard::IsTymczasowy()};
+    row.leftOnCard[annualLeavePool] = leaveLeftIn(month, balance, rdUrlopWypoczynkowy,
+                                                  row.DostepnePoprzOkres[annualLeavePool], rules);
+    row.leftOnCard[additionalLeavePool] = leaveLeftIn(month, balance, rdUrlopDodatkowy, 0, rules);
     showBalance(row, leaves, month);
     showLeaves(row, leaves, month);
     for (int day = 1; day <= mostDaysOfMonth; ++day) {

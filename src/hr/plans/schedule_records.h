@@ -80,7 +80,8 @@ struct TPracownik : ShiftTimes<ByCardDay<TDateTime>> {
     ByCardDay<quint8> Plan;
     ByPlannedLeave Dostepne, DostepnePoprzOkres, Uzyte, UzyteRazem, UzyteWszystkie, UzyteWszystkie0,
         UzytePlan, UzyteWszystkiePlan, UzyteWszystkiePlan0;
-    CountsByDay Godziny; // what a day of leave takes
+    CountsByDay Godziny;       // what a day of leave takes
+    ByPlannedLeave leftOnCard; // with the month's leave as the card has it
     bool Zmiana = false;
 
     ByCardDay<int> leaveAsFilled; // Urlop before the host changed it: others may have changed the card since
