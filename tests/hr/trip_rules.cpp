@@ -72,6 +72,34 @@ TEST(TripPeriods, ABillShortensTheNightsOfItsOwnPeriod) {
     EXPECT_EQ(sumTrip({.expenses = trip.expenses}, false).otherExpenses, zl(7));
 }
 
+TEST(TripPeriods, ANightLiesBetweenTwoDaysOfATrip) {
+    const struct {
+        const char *name;
+        TripLeg there, back;
+        std::vector<TripBreak> breaks;
+        int atHome, abroad;
+    } cases[] = {
+        {"evening to noon", leg(at(1, 18), at(1, 20)), leg(at(2, 12), at(2, 14)), {}, 1, 0},
+        {"the same abroad", leg(at(1, 18), at(1, 20), true), leg(at(2, 12), at(2, 14), true), {}, 0, 1},
+        {"home after midnight", leg(at(1, 6), at(1, 9)), leg(at(1, 22), at(2, 1)), {}, 0, 0},
+        {"home in the morning", leg(at(1, 6), at(1, 9)), leg(at(2, 1), at(2, 3)), {}, 1, 0},
+        {"off before dawn", leg(at(1, 1), at(1, 5)), leg(at(1, 18), at(1, 23)), {}, 0, 0},
+        {"only days", leg(at(1, 0), at(2, 0)), leg(at(2, 0), at(4, 0)), {}, 3, 0},
+        {"the border at noon", leg(at(1, 6), at(2, 12)), leg(at(2, 12), at(4, 20), true), {}, 1, 2},
+        {"the border at midnight", leg(at(1, 6), at(2, 0)), leg(at(2, 0), at(3, 20), true), {}, 0, 2},
+        {"a weekend at home",
+         leg(at(1, 6), at(1, 9)),
+         leg(at(8, 15), at(8, 18)),
+         {{.time = {at(5, 16), at(8, 6)}}},
+         4,
+         0},
+    };
+    for (const auto &[name, there, back, breaks, atHome, abroad] : cases) {
+        const TripSums sums = sumTrip({.legs = {there, back}, .breaks = breaks}, false);
+        EXPECT_THAT((std::array{sums.nights, sums.nightsAbroad}), ElementsAre(atHome, abroad)) << name;
+    }
+}
+
 TEST(TripPeriods, AReturnFromAbroadEndsAPeriodWhereTheFirmWantsThat) {
     const TripContents trip = {
         .legs = {leg(at(1, 6), at(1, 9), true), leg(at(2, 6), at(2, 18), true), leg(at(3, 8), at(3, 18))},
@@ -83,6 +111,7 @@ TEST(TripPeriods, AReturnFromAbroadEndsAPeriodWhereTheFirmWantsThat) {
     EXPECT_EQ(split.perDiemsAbroad, zl(1.5));
     EXPECT_EQ(split.perDiems, zl(0.5));
     EXPECT_EQ(split.transportAbroad, 2);
+    EXPECT_EQ(split.stationsAbroad, 1); // however long he stays
     EXPECT_EQ(whole.timeAtHome, at(1, 0));
 }
 
@@ -172,4 +201,8 @@ TEST(TripSettlements, TheAdvanceIsTakenOffInTheCurrencyOfSettlement) {
     trip.country.rate = 0;
     trip.settle();
     EXPECT_EQ(trip.KWOTA_ROZLICZENIA, Money());
+    trip.advance.rate = 0; // nobody knows how much is left to pay
+    trip.settle();
+    EXPECT_EQ(trip.DO_ZAPLATY, std::nullopt);
+    EXPECT_EQ(trip.KWOTA_ROZLICZENIA, std::nullopt);
 }

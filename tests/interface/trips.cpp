@@ -68,6 +68,23 @@ TEST_F(HostWithTrips, TheLegsOfANewTripDecideOnWhatItPays) {
         EXPECT_TRUE(order.contains(shown)) << order.toStdString();
 }
 
+// From the evening to the next afternoon: with a bill for the hotel, or the lump sum.
+TEST_F(HostWithTrips, ANightAwayIsPaid) {
+    const int bills = OpenTable(u"RACHUNKI DELEGACJI", false);
+    const auto lumpSum = [this] {
+        return textIn(trips, u"IL_NOCLEGI_RYCZ") + u'|' + textIn(trips, u"NOCLEGI_RYCZ") + u'|' +
+               textIn(trips, u"OGOLEM");
+    };
+    ASSERT_TRUE(succeeded(begin(5, 6) && ride(5, 18, 20, 50) && ride(6, 12, 14, 50) && TablePost(trips)));
+    EXPECT_EQ(lumpSum(), u"1|67,5|221,5"_s); // with a per diem of 45 and 9 for the way to the station
+    ASSERT_TRUE(succeeded(TableEdit(trips) && TableInsert(bills) &&
+                          SetTableFieldAsInteger(bills, u"RODZAJ", 0) &&
+                          SetTableFieldAsInteger(bills, u"IL_NOCLEGOW", 1) &&
+                          SetTableFieldAsFloat(bills, u"KWOTA_WYDATKU", 200) && TablePost(bills) &&
+                          TablePost(trips)));
+    EXPECT_EQ(lumpSum(), u"||354"_s);
+}
+
 TEST_F(HostWithTrips, AnOrderShowsWhatAnotherUserHasJustWritten) {
     ASSERT_TRUE(succeeded(begin(5, 6) && ride(5, 6, 9) && TablePost(trips) && CreateMakiety()));
     const auto change = [this](const QString &statements) {
@@ -143,6 +160,49 @@ TEST_F(HostWithTrips, ATripAbroadIsSettledAtTheBanksRate) {
     EXPECT_EQ(bank.takeRequests().count(table), 1);
     EXPECT_TRUE(
         textOf(GetListaWalut).contains(u">EUR</TD><TD #_bgBiały#>4,3</TD><TD #_bgBiały#>08-03-2024<"));
+}
+
+TEST_F(HostWithTrips, TheWayToAStationAbroadIsPaidOnceUnlessTheUserCountsMoreTowns) {
+    onCompany(
+        u"DELETE FROM WALUTY INSERT INTO WALUTY (NAZWA_NUM, NAZWA) VALUES (144, 'EUR') "
+        u"INSERT INTO WALPOZ (X_I_WALUTY, DATA, KURS) SELECT X_I, D, 4 FROM WALUTY, "
+        u"(SELECT '20240304' AS D UNION SELECT '20240305' UNION SELECT '20240307' UNION SELECT '20240308') A "
+        u"INSERT INTO KRAJEDOC (PANSTWO, X_I_WALUTY, WALUTA, DIETA) SELECT 'Niemcy', X_I, 144, 50 FROM WALUTY"_s);
+    const int country = onCompany(u"SELECT MAX(X_I) FROM KRAJEDOC"_s).value(0).toInt();
+    const auto rideAbroad = [this](int day, double fromHour, double toHour) {
+        return ride(day, fromHour, toHour, 0) && TableEdit(legs) &&
+               SetTableFieldAsBoolean(legs, u"ZAGRANICA", true) && TablePost(legs);
+    };
+    const auto stations = [this] {
+        return textIn(trips, u"IL_RYCZ_DOJAZD_DWORZEC") + u'|' + textIn(trips, u"RYCZ_DOJAZD_DWORZEC") +
+               u'|' + textIn(trips, u"IL_RYCZ_DOJAZD_KOM");
+    };
+    ASSERT_TRUE(succeeded(begin(5, 8) && SetTableFieldAsDate(trips, u"DATA_RACH", dateOf(2024, 3, 11)) &&
+                          SetTableFieldAsInteger(trips, u"PODROZ", 1) &&
+                          SetTableFieldAsInteger(trips, u"X_I_KRAJDOC", country) && rideAbroad(5, 6, 9) &&
+                          rideAbroad(8, 6, 9) && TablePost(trips)));
+    EXPECT_EQ(stations(), u"1|200|4"_s);
+    ASSERT_TRUE(succeeded(TableEdit(trips) &&
+                          SetTableFieldAsInteger(trips, u"IL_RYCZ_DOJAZD_DWORZEC", 2) &&
+                          rideAbroad(7, 12, 15) && TablePost(trips)));
+    EXPECT_EQ(stations(), u"2|400|4"_s);
+
+    // One that was settled when each day counted: a bill that is found later changes nothing else.
+    onCompany(u"UPDATE DELEGACJE SET IL_RYCZ_DOJAZD_DWORZEC=4, MAX_RYCZ_DOJAZD_DWORZEC=4, "
+              u"IL_NOCLEGI_RYCZ_ZAGR=2, MAX_NOCLEGI_RYCZ_ZAGR=2"_s);
+    onCommon(u"UPDATE REFS SET X_LASTREF=X_LASTREF+1"_s);
+    const int bills = OpenTable(u"RACHUNKI DELEGACJI", false);
+    const auto addBill = [&](int kind, int nights) {
+        return succeeded(TableEdit(trips) && TableInsert(bills) &&
+                         SetTableFieldAsInteger(bills, u"RODZAJ", kind) &&
+                         SetTableFieldAsInteger(bills, u"IL_NOCLEGOW", nights) &&
+                         SetTableFieldAsFloat(bills, u"KWOTA_WYDATKU", 30) && TablePost(bills) &&
+                         TablePost(trips));
+    };
+    ASSERT_TRUE(addBill(1, 0));
+    EXPECT_EQ(stations() + u'|' + textIn(trips, u"IL_NOCLEGI_RYCZ_ZAGR"), u"4|800|4|2"_s);
+    ASSERT_TRUE(addBill(2, 1));
+    EXPECT_EQ(stations() + u'|' + textIn(trips, u"IL_NOCLEGI_RYCZ_ZAGR"), u"4|800|4|2"_s); // of three
 }
 
 TEST_F(HostWithTrips, AMonthsLegsArePrintedForEachVehicle) {

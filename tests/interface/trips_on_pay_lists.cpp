@@ -78,3 +78,26 @@ TEST_F(HostWhoPaysTrips, WhatATripCostsMoreIsPaidByACorrection) {
     payList(dateOf(2024, 4, 9));
     EXPECT_EQ(amounts(), u"0"_s);
 }
+
+// Its advance would count as nothing, so he would get all his costs once more.
+TEST_F(HostWhoPaysTrips, ATripWaitsForTheRateOfItsAdvance) {
+    const int rest = define(u"Rozliczenia", {addComponent(u"Rozliczenie", 41, 0, u"dlg(1,0)"_s)});
+    onCompany(u"DELETE FROM WALUTY INSERT INTO WALUTY (NAZWA_NUM, NAZWA) VALUES (144, 'EUR')"_s);
+    const int currencies = OpenTable(u"WALUTY", false), rates = OpenTable(u"KURSY WALUT", false);
+    TableRequery(currencies);
+    travel(5, 500);
+    ASSERT_TRUE(TableEdit(trips) && SetTableFieldAsInteger(trips, u"PODROZ", 1) &&
+                SetTableFieldAsInteger(trips, u"X_I_WALUTY_ZAL", GetTableFieldAsInteger(currencies, u"X_I")) &&
+                SetTableFieldAsFloat(trips, u"KWOTA_ZAL", 50) && TablePost(trips));
+    EXPECT_EQ(textIn(trips, u"OGOLEM") + u'|' + textIn(trips, u"DO_WYPLATY"), u"500|"_s);
+    const QString warning = u"Pracownik Nowak Anna: delegacja od 05-03-2024 czeka z wypłatą na kurs waluty (Ostrzeżenie)"_s;
+    const int list = payList(dateOf(2024, 4, 8), rest, 0, warning);
+    EXPECT_EQ(amounts() + u' ' + payers(), u"0 0"_s);
+
+    ASSERT_TRUE(succeeded(TableInsert(rates) && SetTableFieldAsDate(rates, u"DATA", dateOf(2024, 3, 4)) &&
+                          SetTableFieldAsFloat(rates, u"KURS", 4.3) && TablePost(rates)));
+    ASSERT_TRUE(succeeded(TableEdit(trips) && TablePost(trips)));
+    EXPECT_EQ(textIn(trips, u"DO_WYPLATY"), u"285"_s); // 500 - 50 * 4.3
+    compute();
+    EXPECT_EQ(amounts() + u' ' + payers(), u"285 %1"_s.arg(list));
+}

@@ -1,8 +1,11 @@
 #include "hr/trips/trip_amounts.h"
 
 #include "foundation/dates/calendar_dates.h"
+#include "hr/trips/missing_rates.h"
 #include "payroll/interpreter/compiler.h"
+#include "payroll/interpreter/employee_warnings.h"
 #include "personnel/personnel_module.h"
+#include "platform/system/format_date.h"
 
 using namespace Qt::StringLiterals;
 
@@ -70,6 +73,14 @@ bool TDelegBufor::isChosen(int Mode, TDateTime from, TDateTime to) const {
     }
 }
 
+void TDelegBufor::leaveWaiting() {
+    if (I_POZLISTY != 0)
+        givenUpBy = std::exchange(I_POZLISTY, 0);
+    if (!std::exchange(isReported, Compiler.LastLoop))
+        warnInLastLap(Compiler, aboutEmployee(u"delegacja od %1 czeka z wypłatą na kurs waluty"_s.arg(
+                                    dateToStr(CZAS_OD))));
+}
+
 claims::PaidEntries TripAmounts::paidTrips() const {
     return {.table = *DelegacjeT,
             .order = u"[CZAS_OD], [X_I]"_s,
@@ -79,8 +90,13 @@ claims::PaidEntries TripAmounts::paidTrips() const {
 }
 
 void TripAmounts::GetDelegToBufor() {
-    arrDelegBufor =
-        claims::readAll(paidTrips().free(PDM->ZatrT[u"X_I"].AsInteger(), Compiler.Source.IPozListy2), tripOf);
+    const TSourceData &source = Compiler.Source;
+    const bool isCorrection = source.IPozListy2 != source.IPozListy;
+    const auto rows = paidTrips().free(PDM->ZatrT[u"X_I"].AsInteger(), source.IPozListy2);
+    for (arrDelegBufor.clear(); !rows->Eof(); rows->Next()) {
+        TDelegBufor &trip = arrDelegBufor.emplace_back(tripOf(*rows));
+        trip.lacksRate = !(isCorrection && trip.I_POZLISTY != 0) && lacksRate(*rows); // else it stays as paid
+    }
 }
 
 std::vector<TDelegBufor> TripAmounts::tripsPaidBy(int position) const {
@@ -90,15 +106,25 @@ std::vector<TDelegBufor> TripAmounts::tripsPaidBy(int position) const {
 Money TripAmounts::GetSumDelegacji(TDateTime DataOd, TDateTime DataDo, int IPozListy, int IListy, int Mode,
                                    int What) {
     Money sum;
-    for (TDelegBufor &trip : arrDelegBufor)
-        if (trip.isChosen(Mode, DataOd, DataDo) && (trip.I_POZLISTY == 0 || trip.I_POZLISTY == IPozListy)) {
-            trip.claim(IPozListy, IListy);
-            if (const auto amount = trip.amounts.find(What); amount != trip.amounts.end())
-                sum += amount->second;
+    for (TDelegBufor &trip : arrDelegBufor) {
+        if (!trip.isChosen(Mode, DataOd, DataDo) || (trip.I_POZLISTY != 0 && trip.I_POZLISTY != IPozListy))
+            continue;
+        if (trip.lacksRate) {
+            trip.leaveWaiting();
+            continue;
         }
+        trip.claim(IPozListy, IListy);
+        if (const auto amount = trip.amounts.find(What); amount != trip.amounts.end())
+            sum += amount->second;
+    }
     return sum;
 }
 
-void TripAmounts::PutBuforToDeleg() { claims::storeClaims(paidTrips(), arrDelegBufor); }
+void TripAmounts::PutBuforToDeleg() {
+    for (const TDelegBufor &trip : arrDelegBufor)
+        if (trip.givenUpBy != 0)
+            paidTrips().giveBack(trip.I, trip.givenUpBy);
+    claims::storeClaims(paidTrips(), arrDelegBufor);
+}
 
 void TripAmounts::ClearDeleg(int IPozL) { paidTrips().release(IPozL); }

@@ -14,7 +14,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int foreignTrip = 1;
 constexpr int perDiemsOfNight = 20; // a bill for a night may cost so many
 
 // Whatever of a leg or an expense decides on its cost.

@@ -42,8 +42,13 @@ TripDetails::TripDetails() {
     bindExpenses();
     bindBreaks();
     bindWorkTimes();
-    for (RADOTable *table : {&*PozDelegacjeT, &*WydDelegacjeT, &*PrzerDelegacjeT})
+    for (RADOTable *table : {&*PozDelegacjeT, &*WydDelegacjeT, &*PrzerDelegacjeT}) {
+        table->AroundChange = [around = table->AroundChange](const auto &change) {
+            JDM->noteEntitlement();
+            around ? around(change) : change();
+        };
         table->AfterPost = table->AfterDelete = [](TDataSet &) { JDM->recountTrip(); };
+    }
 }
 
 void TripDetails::deleteTripDetails() {
@@ -233,16 +238,14 @@ void TripDetails::newExpense() {
     DelegacjeT->SendMessage(DelegacjeT->_LFormHandle, expenseMessage);
 }
 
-// The trip's limits count the nights for which there is no bill yet.
 void TripDetails::requireNights() {
     const int kind = WydDelegacjeT[u"RODZAJ"].AsInteger(), nights = WydDelegacjeT[u"IL_NOCLEGOW"].AsInteger();
     if (!isAccommodation(kind))
         return;
     if (nights == 0)
         Lib::RaiseException(u"Proszę podać ilość noclegów"_s);
-    if (nights > (isForeignExpense(kind)
-                      ? DelegacjeT[u"MAX_NOCLEGI_RYCZ_ZAGR"].AsInteger() + old_il_noclegow_zagr
-                      : DelegacjeT[u"MAX_NOCLEGI_RYCZ"].AsInteger() + old_il_noclegow_kraj))
+    const bool abroad = isForeignExpense(kind);
+    if (nights > JDM->nightsWithoutBill(abroad) + (abroad ? old_il_noclegow_zagr : old_il_noclegow_kraj))
         Lib::RaiseException(u"Przekroczona ilość noclegów"_s);
 }
 

@@ -36,11 +36,11 @@ std::vector<TimeSpan> settlementPeriods(const std::vector<TripLeg> &legs, bool s
     return periods;
 }
 
-struct BilledNights {
+struct Nights {
     int atHome = 0, abroad = 0;
 };
 
-BilledNights addExpense(TripSums &sums, const TripExpense &expense) {
+Nights addExpense(TripSums &sums, const TripExpense &expense) {
     sums.attachments += expense.isAttached ? 1 : 0;
     if (!isAccommodation(expense.kind)) {
         sums.otherExpenses += expense.cost;
@@ -48,11 +48,36 @@ BilledNights addExpense(TripSums &sums, const TripExpense &expense) {
     }
     sums.accommodation += expense.cost;
     sums.overLimit += expense.overLimit;
-    return isForeignExpense(expense.kind) ? BilledNights{.abroad = expense.nights}
-                                          : BilledNights{.atHome = expense.nights};
+    return isForeignExpense(expense.kind) ? Nights{.abroad = expense.nights}
+                                          : Nights{.atHome = expense.nights};
 }
 
-void addPeriod(TripSums &sums, const TripContents &trip, const TimeSpan &period, const BilledNights &billed) {
+Minutes common(const TimeSpan &one, const TimeSpan &other) {
+    return std::max<Minutes>(one.within(other).length(), 0);
+}
+
+// Those between the first and the last day, each on the side of the border where more of it was spent. Nobody
+// needs a bed for a night that he has mostly spent at home: after a late return, or in a break.
+Nights nightsOf(const TimeSpan &whole, const TimeSpan &abroad, const std::vector<TripBreak> &breaks) {
+    constexpr Minutes evening = 3 * minutesOfHour, morning = 7 * minutesOfHour; // from 21:00 to 7:00
+    const bool hasHours = whole.from % minutesOfDay != 0 || whole.to % minutesOfDay != 0; // else only days
+    const Minutes leastOfNight = hasHours ? 6 * minutesOfHour : 1;
+    Nights nights;
+    for (Minutes midnight = (whole.from / minutesOfDay + 1) * minutesOfDay; midnight <= whole.to;
+         midnight += minutesOfDay) {
+        const TimeSpan night = TimeSpan{midnight - evening, midnight + morning}.within(whole);
+        Minutes away = night.length(), foreign = common(night, abroad);
+        for (const TripBreak &each : breaks) {
+            away -= common(night, each.time);
+            foreign -= each.isAbroad ? common(night, each.time) : 0;
+        }
+        if (away >= leastOfNight)
+            ++(2 * foreign > away ? nights.abroad : nights.atHome);
+    }
+    return nights;
+}
+
+void addPeriod(TripSums &sums, const TripContents &trip, const TimeSpan &period, const Nights &billed) {
     TimeSpan whole, abroad;
     bool publicAtHome = false, publicAbroad = false;
     for (const TripLeg &leg : trip.legs) {
@@ -68,14 +93,16 @@ void addPeriod(TripSums &sums, const TripContents &trip, const TimeSpan &period,
     sums.timeAtHome += home;
     sums.timeAbroad += foreign;
     for (const TripBreak &each : trip.breaks) {
-        const Minutes length = std::max<Minutes>(each.time.within(period).length(), 0);
+        const Minutes length = common(each.time, period);
         (each.isAbroad ? sums.breaksAbroad : sums.breaksAtHome) += length;
         (each.isAbroad ? foreign : home) -= length;
     }
-    sums.nights += std::max(wholeDays(home) - billed.atHome, 0);
-    sums.nightsAbroad += std::max(wholeDays(foreign) - billed.abroad, 0);
+    const Nights nights = nightsOf(whole, abroad, trip.breaks);
+    sums.nights += std::max(nights.atHome - billed.atHome, 0);
+    sums.nightsAbroad += std::max(nights.abroad - billed.abroad, 0);
     sums.transport += publicAtHome ? startedDays(home) : 0;
     sums.transportAbroad += publicAbroad ? startedDays(foreign) : 0;
+    sums.stationsAbroad += publicAbroad && foreign > 0 ? 1 : 0;
     sums.perDiems += domesticPerDiems(home);
     sums.perDiemsAbroad += foreignPerDiems(foreign);
 }
@@ -124,13 +151,13 @@ TripSums sumTrip(const TripContents &trip, bool splitsOnReturn) {
             sums.journeys += leg.cost;
             sums.attachments += leg.isAttached ? 1 : 0;
         }
-    std::vector<BilledNights> billed(periods.size());
+    std::vector<Nights> billed(periods.size());
     for (const TripExpense &expense : trip.expenses) {
         // A bill of the last day may be dated after the last period.
         const auto holds = [&](const TimeSpan &period) { return period.to >= expense.day; };
         const size_t place =
             std::min<size_t>(std::ranges::find_if(periods, holds) - periods.begin(), periods.size() - 1);
-        const BilledNights nights = addExpense(sums, expense);
+        const Nights nights = addExpense(sums, expense);
         billed[place].atHome += nights.atHome;
         billed[place].abroad += nights.abroad;
     }

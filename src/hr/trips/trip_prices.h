@@ -8,6 +8,8 @@
 
 Money toWholeGrosze(double amount);
 
+inline constexpr int foreignTrip = 1; // PODROZ
+
 enum RateMode { // KURSY_WG: the day of the rates abroad
     byOwnDays = 0,
     byDayOfBill = 1,

@@ -153,6 +153,9 @@ void TripSettlement::settle() {
     settlePerDiems();
     settleNights();
     OGOLEM = *RAZEM_PRZEJAZDY + *DIETY_RAZEM + orNone(NOCLEGI_RACH) + *NOCLEGI_RYCZ_RAZEM + orNone(INNE_WYD);
+    DO_ZAPLATY = KWOTA_ROZLICZENIA = {};
+    if (advance.rate == 0 && orNone(KWOTA_ZAL) != Money())
+        return; // nobody knows yet what was paid already
     DO_ZAPLATY = *OGOLEM - *ZALICZKA;
     KWOTA_ROZLICZENIA = amountToSettle();
 }

@@ -66,12 +66,36 @@ Variant nullIfZero(Value value) {
     return value == Value() ? Variant() : Variant(value);
 }
 
-template <typename Value>
-void setCount(TField &count, Value entitled) {
-    const bool userWantsNone = !count.IsNull() && count.AsCurrency() == Money();
-    if (!userWantsNone)
-        count.SetValue(nullIfZero(entitled)); // also an equal one: its handler takes today's rate
-}
+// A count of the settlement, beside the column that shows to how many the trip entitles.
+struct Count {
+    QStringView name, entitled;
+    Money (*in)(const TripSums &sums);
+    bool staysAsEntered = false; // else what a user has entered holds until the next recount
+};
+constexpr Count counts[] = {
+    {.name = u"IL_DIETY",
+     .entitled = u"MAX_DIETY",
+     .in = [](const TripSums &sums) { return sums.perDiems; }},
+    {.name = u"IL_DIETY_ZAGR",
+     .entitled = u"MAX_DIETY_ZAGR",
+     .in = [](const TripSums &sums) { return sums.perDiemsAbroad; }},
+    {.name = u"IL_NOCLEGI_RYCZ",
+     .entitled = u"MAX_NOCLEGI_RYCZ",
+     .in = [](const TripSums &sums) { return Money::fromInteger(sums.nights); }},
+    {.name = u"IL_NOCLEGI_RYCZ_ZAGR",
+     .entitled = u"MAX_NOCLEGI_RYCZ_ZAGR",
+     .in = [](const TripSums &sums) { return Money::fromInteger(sums.nightsAbroad); }},
+    {.name = u"IL_RYCZ_DOJAZD",
+     .entitled = u"MAX_RYCZ_DOJAZD",
+     .in = [](const TripSums &sums) { return Money::fromInteger(sums.transport); }},
+    {.name = u"IL_RYCZ_DOJAZD_DWORZEC",
+     .entitled = u"MAX_RYCZ_DOJAZD_DWORZEC",
+     .in = [](const TripSums &sums) { return Money::fromInteger(sums.stationsAbroad); },
+     .staysAsEntered = true}, // the legs don't tell in how many towns somebody was
+    {.name = u"IL_RYCZ_DOJAZD_KOM",
+     .entitled = u"MAX_RYCZ_DOJAZD_KOM",
+     .in = [](const TripSums &sums) { return Money::fromInteger(sums.transportAbroad); }},
+};
 
 } // namespace
 
@@ -143,17 +167,29 @@ void TripTotals::takePerDiemRate() {
 
 // --- Sums and counts by the legs
 
+TripSums TripTotals::storedSums() const {
+    const int trip = DelegacjeT[u"X_I"].AsInteger();
+    return sumTrip(
+        {.legs = rowsOfTrip(*PozDelegacjeT, trip, u"[DATA_WYJAZDU], [GODZ_WYJAZDU], [X_I]"_s, legIn),
+         .expenses = rowsOfTrip(*WydDelegacjeT, trip, u"[X_I]"_s, expenseIn),
+         .breaks = rowsOfTrip(*PrzerDelegacjeT, trip, u"[X_I]"_s, breakIn)},
+        MainVar::mainRozdzielOkresy);
+}
+
+void TripTotals::noteEntitlement() {
+    const int edit = DelegacjeT->Editing() ? DelegacjeT->ChangesBegun : 0;
+    if (edit == 0 || edit != editOfNote)
+        noted = storedSums();
+    editOfNote = edit;
+}
+
+int TripTotals::nightsWithoutBill(bool abroad) const { return abroad ? noted.nightsAbroad : noted.nights; }
+
 void TripTotals::SumPozDelegacji(int kursy) {
     const QScopedValueRollback later(disable_sum_deleg, true);
     if (kursy >= 0)
         JDM->repriceDetails(kursy);
-    const int trip = DelegacjeT[u"X_I"].AsInteger();
-    const TripSums sums =
-        sumTrip({.legs = rowsOfTrip(*PozDelegacjeT, trip, u"[DATA_WYJAZDU], [GODZ_WYJAZDU], [X_I]"_s, legIn),
-                 .expenses = rowsOfTrip(*WydDelegacjeT, trip, u"[X_I]"_s, expenseIn),
-                 .breaks = rowsOfTrip(*PrzerDelegacjeT, trip, u"[X_I]"_s, breakIn)},
-                MainVar::mainRozdzielOkresy);
-
+    const TripSums sums = storedSums();
     setWhenOther(DelegacjeT[u"SUMA_PRZEJAZDOW"], sums.journeys);
     setWhenOther(DelegacjeT[u"NOCLEGI_RACH"], sums.accommodation);
     setWhenOther(DelegacjeT[u"INNE_WYD"], sums.otherExpenses);
@@ -166,23 +202,30 @@ void TripTotals::SumPozDelegacji(int kursy) {
     setWhenOther(DelegacjeT[u"PRZER_ZAGR"], Variant::dateTime(toDays(sums.breaksAbroad)));
     if (kursy >= 0)
         return;
-
     setWhenOther(DelegacjeT[u"IL_ZAL"],
                  nullIfZero(sums.attachments + (DelegacjeT[u"ZALACZNIK"].AsBoolean() ? 1 : 0)));
-    setWhenOther(DelegacjeT[u"MAX_DIETY"], sums.perDiems.toDouble());
-    setWhenOther(DelegacjeT[u"MAX_DIETY_ZAGR"], sums.perDiemsAbroad.toDouble());
-    setWhenOther(DelegacjeT[u"MAX_NOCLEGI_RYCZ"], sums.nights);
-    setWhenOther(DelegacjeT[u"MAX_NOCLEGI_RYCZ_ZAGR"], sums.nightsAbroad);
-    setWhenOther(DelegacjeT[u"MAX_RYCZ_DOJAZD"], sums.transport);
-    setWhenOther(DelegacjeT[u"MAX_RYCZ_DOJAZD_DWORZEC"], sums.transportAbroad);
-    setWhenOther(DelegacjeT[u"MAX_RYCZ_DOJAZD_KOM"], sums.transportAbroad);
-    setCount(DelegacjeT[u"IL_DIETY"], sums.perDiems);
-    setCount(DelegacjeT[u"IL_DIETY_ZAGR"], sums.perDiemsAbroad);
-    setCount(DelegacjeT[u"IL_NOCLEGI_RYCZ"], sums.nights);
-    setCount(DelegacjeT[u"IL_NOCLEGI_RYCZ_ZAGR"], sums.nightsAbroad);
-    setCount(DelegacjeT[u"IL_RYCZ_DOJAZD"], sums.transport);
-    setCount(DelegacjeT[u"IL_RYCZ_DOJAZD_DWORZEC"], sums.transportAbroad);
-    setCount(DelegacjeT[u"IL_RYCZ_DOJAZD_KOM"], sums.transportAbroad);
+    renewCounts(sums);
+}
+
+// What a change of the rows leaves alone stays as it was settled, by whatever rules held then: a bill that is
+// added to a trip of last year must not take back lump sums that a list has paid.
+void TripTotals::renewCounts(const TripSums &sums) {
+    const bool hadLegs = noted.timeAtHome + noted.timeAbroad > 0; // a copy may hold the counts of its original
+    for (const Count &each : counts) {
+        TField &count = DelegacjeT->FieldByName(each.name),
+               &entitled = DelegacjeT->FieldByName(each.entitled);
+        const bool isAsSettled =
+            hadLegs && !entitled.IsNull() && each.in(sums) == each.in(noted);
+        const Money due = isAsSettled ? entitled.AsCurrency() : each.in(sums);
+        const bool userWantsNone = !count.IsNull() && count.AsCurrency() == Money();
+        const bool isEntered =
+            each.staysAsEntered && !count.IsNull() && count.AsCurrency() != entitled.AsCurrency();
+        if (entitled.IsNull() || entitled.AsCurrency() != due)
+            entitled.SetValue(due);
+        if (!userWantsNone && !isEntered)
+            count.SetValue(nullIfZero(due)); // also an equal one: its handler takes today's rate
+    }
+    noted = sums;
 }
 
 // A copy gets 0 for whatever was empty, which would be a user's "none" and stay.

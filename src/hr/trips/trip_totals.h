@@ -1,9 +1,11 @@
 #pragma once
 
+#include "hr/trips/trip_periods.h"
 #include "hr/trips_components.h"
 
 // What a trip entitles to by its legs, bills and breaks, and the amounts of its settlement. A count that is
-// empty follows the legs, and one that a user has set to 0 stays 0.
+// empty follows the legs, and one that a user has set to 0 stays 0. So does any number of ways to a station
+// abroad that a user has entered.
 class TripTotals : public virtual TripsComponents {
 public:
     TripTotals();
@@ -12,6 +14,10 @@ public:
     // first, and the counts stay; with -1 they are made anew.
     void SumPozDelegacji(int kursy);
     void SumDeleg(); // its amounts, from the counts, rates and sums
+
+    // Before a leg, expense or break is stored or deleted: what the trip entitles to so far.
+    void noteEntitlement();
+    int nightsWithoutBill(bool abroad) const; // when that was noted
 
     void followLegsLikeOriginal(); // the counts of a trip that was just filled with a copy
     void recountTrip();            // after one of its legs, expenses or breaks was stored or deleted
@@ -22,6 +28,10 @@ private:
     void bindCounts();
     void countChanged(const std::function<void()> &takeRate);
     void takePerDiemRate();
+    TripSums storedSums() const;
+    void renewCounts(const TripSums &sums);
 
+    TripSums noted;
+    int editOfNote = 0; // in which the note still holds; 0: in none
     bool ValDietaK = false; // a count's handler is at work
 };

@@ -7,6 +7,7 @@
 #include "foundation/messages.h"
 #include "hr/administration_module.h"
 #include "hr/registers/approval_stamp.h"
+#include "hr/trips/missing_rates.h"
 #include "hr/trips/transport_texts.h"
 #include "hr/trips/trip_prices.h"
 #include "hr/trips_module.h"
@@ -238,6 +239,8 @@ void Trips::DelegacjeTBeforePost() {
                                 .toBool();
     if (!mayOverlap)
         JDM->refuseOverlappingTrip();
+    if (DelegacjeT->State() == TDataSetState::Edit && lacksRate(*DelegacjeT)) // it may be there by now
+        JDM->PrzeliczKursy();
     stampTrip();
     JDM->replaceTakenNumber();
     JDM->WpiszDelegacjeDoKarty();

@@ -68,4 +68,11 @@ void PaidEntries::release(int position) const {
         showEntries({&table});
 }
 
+void PaidEntries::giveBack(int entry, int position) const {
+    if (ExecQuery(u"UPDATE %1 SET [%2]=0, [X_I_LISTY]=0 WHERE [X_I]=:Entry AND [%2]=:Position"_s.arg(
+                      table.TableName, payer),
+                  {{u"Entry"_s, entry}, {u"Position"_s, position}}, false, rado::statementTimeout) > 0)
+        showEntries({&table});
+}
+
 } // namespace claims

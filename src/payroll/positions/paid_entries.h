@@ -34,6 +34,7 @@ struct PaidEntries {
     // was read.
     bool store(const PaidEntry &entry) const;
     void release(int position) const; // what the position has paid is free again
+    void giveBack(int entry, int position) const; // one that it pays no longer
 };
 
 template <typename Entry>

@@ -1,0 +1,37 @@
+#include "hr/trips/missing_rates.h"
+
+#include "hr/trips/trip_prices.h"
+#include "worktime/work_context.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+bool hasAny(const TDataSet &trip, std::initializer_list<QStringView> amounts) {
+    return std::ranges::any_of(
+        amounts, [&](QStringView amount) { return trip.FieldByName(amount).AsCurrency() != Money(); });
+}
+
+bool isAnyUnpriced(const TDataSet &trip, const QString &rows) {
+    return !worktime::selectValue(u"SELECT TOP 1 [X_I] FROM %1 AND [X_I_DELEGACJE]=:Trip AND [ROZL]=1 "
+                                  u"AND ISNULL([KURS],0)=0"_s.arg(rows),
+                                  {{u"Trip"_s, trip[u"X_I"].AsInteger()}})
+                .isNull();
+}
+
+} // namespace
+
+bool lacksRate(const TDataSet &trip) {
+    if (trip[u"PODROZ"].AsInteger() != foreignTrip)
+        return false;
+    return (trip[u"KURS_ZAL"].AsFloat() == 0 && hasAny(trip, {u"KWOTA_ZAL"})) ||
+           (trip[u"KURS"].AsFloat() == 0 &&
+            hasAny(trip, {u"KWOTA_DIETY_ZAGR", u"KWOTA_NOCLEGI_RYCZ_ZAGR", u"KWOTA_NOCLEGI_RYCZ_SZPITAL",
+                          u"KWOTA_RYCZ_DOJAZD_DWORZEC", u"KWOTA_RYCZ_DOJAZD_KOM"})) ||
+           isAnyUnpriced(trip, u"POZ_DELEG WITH (NOLOCK) WHERE [ZAGRANICA]=1 AND [KWOTA_BILETU]<>0"_s) ||
+           isAnyUnpriced(trip, u"WYD_DELEG WITH (NOLOCK) WHERE [RODZAJ] IN (%1,%2) AND [KWOTA_WYDATKU]<>0"_s
+                                   .arg(foreignAccommodation)
+                                   .arg(otherForeignExpense));
+}

@@ -1,0 +1,7 @@
+#pragma once
+
+class TDataSet;
+
+// A row of DELEGACJE can't be paid yet: something in it, or one of its legs and bills, is in a currency whose
+// rate nobody knows, and so counts as 0. An advance would not be taken off, and the rest never be paid.
+bool lacksRate(const TDataSet &trip);
