@@ -140,7 +140,7 @@ TEST_F(EarningCosts, AuthorsHaveThemUpToAYearlyAmount) {
         {day(2017, 12, 31), 58'000, 58'000}, // half the threshold
         {day(2018, 1, 1), 118'000, 118'000}, // the whole
         {day(2020, 1, 1), 117'000, 117'000}, // less what the relief for the young has taken
-        {day(2022, 1, 1), 117'000, 82'528},
+        {day(2022, 1, 1), 117'000, 117'000},
     };
     change(*PDM->POdliczT, {{u"Koszty_50", 500}});
     for (const auto &[paid, ofMandate, ofPay] : cases) {

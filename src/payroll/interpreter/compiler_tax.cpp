@@ -33,6 +33,7 @@ void TCompiler::CompileMode2022() {
     if (IstniejePole(TPodatDochNalicz) && IstniejePole(TPodstOpodat)) {
         compareWithRulesOf2021();
         const QScopedValueRollback afterComparison(Mode2022A, true);
+        computeTaxFields({TKosztUzysk, TKosztUzysk50}); // authors had the yearly limit of 2021
         computeWithoutHealth();
     }
     if (!hasYouthRelief())

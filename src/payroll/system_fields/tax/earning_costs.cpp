@@ -23,7 +23,7 @@ constexpr int anyLetter = 0;
 
 double basicCosts() { return amountOf(TKosztUzysk, u"k_podst"); }
 
-// --- Costs of authors: half of what they get, up to a yearly amount
+// --- Costs of authors: half of what they get, in a year up to the first threshold of the tax scale
 
 double authorsCostsLeft(const TSourceData &s, double ofYear) {
     const Money elsewhere = DM->GetCurrValueFromHist(PDM->POdliczT[u"Koszty_50"], s.DataW, s.DataW);
@@ -216,12 +216,11 @@ double contributionsOfAuthorsPay(const TCompiler &compiler, double authorsPay) {
 }
 
 double costsOfAuthorsPay(TCompiler &compiler, const TPrzodek &, double) {
-    constexpr double share = 0.5, mostFrom2022 = 85'528;
+    constexpr double share = 0.5;
     TSourceData &s = compiler.Source;
     const double pay = compiler.SumaSkladnikowWgKodu(kodWPO, warEqual, IncomeKind::payWithAuthorsCosts);
-    const double ofYear = s.DataW >= taxRulesOf2022From ? mostFrom2022 : yearlyAuthorsCosts(s.DataW);
     double costs = std::min(toGrosz((pay - contributionsOfAuthorsPay(compiler, pay)) * share),
-                            authorsCostsLeft(s, ofYear));
+                            authorsCostsLeft(s, yearlyAuthorsCosts(s.DataW)));
     if (isExemptionOnList(compiler))
         costs = toGrosz(std::max(costs - compiler.Sys(TObnPodstOpodat26), 0.));
     // Else they are those of an author's contract, which the field above has left here.
