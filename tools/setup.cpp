@@ -35,7 +35,8 @@ create   makes the common database with the user ADMIN, and the settings file th
          folder given, else among the databases, or for a real server in the current folder.
          ADMIN's password is taken from DADEVE_ADMIN_PASSWORD, else asked for. It needs 8 to 20
          characters: small and capital letters, and a digit or another sign.
-         Run on an older installation, it brings that up to date. Translations of the windows (ln_en.sql,
+         Run on an older installation, it brings that up to date, and adds the statutory rates that have come
+         out since, also for firms with definitions of their own. Translations of the windows (ln_en.sql,
          ln_de.sql, ln_fr.sql, ln_ru.sql, ln_cz.sql) are read from the folder of dadeve-setup.
 company  adds a firm with its database, and prints the firm's number.
 script   writes the script that fills a new company database (create_dane.txt); with --kind for a DB2 (2)
@@ -139,6 +140,7 @@ void create(const QCommandLineParser &arguments, Setup &setup) {
         folder = serverIsFolder() ? mainSQLServer : QDir::currentPath();
     makeFolder(folder);
     setup.writeSettingsFile(QDir(folder).filePath(u"Dididiz.ini"_s));
+    setup.inFirmsWithOwn(MmDM->ParametrPolaSysT->TableName, [] { MmDM->storeStatutorySets(); });
 }
 
 QString companyScript(const QString &kind) {

@@ -128,6 +128,30 @@ void Setup::storeCodeTexts() {
     DM->CreateKody(true);
 }
 
+void Setup::inFirmsWithOwn(const QString &table, const std::function<void()> &step) {
+    RADOTable &firms = *DM->FirmT;
+    firms.Reopen();
+    QStringList failures;
+    for (firms.First(); !firms.Eof(); firms.Next()) {
+        if (!firms[u"LocalDef"].AsBoolean())
+            continue;
+        const QString name = firms[u"Nazwa"].AsString();
+        const QScopedValueRollback current(mainFirmaIde, firms[u"X_I"].AsInteger());
+        try {
+            if (!DM->ConnectDaneXToSQLServer(mainFirmaIde))
+                throw Exception(mainDatabaseError);
+            if (!TableExists(table, false)) // it is copied when the firm first uses it
+                continue;
+            tell(u"Completing the definitions of "_s + name);
+            step();
+        } catch (const Exception &failure) {
+            failures += name + u": "_s + failure.message();
+        }
+    }
+    if (!failures.isEmpty())
+        throw Exception(u"Firms whose own definitions could not be completed:\n"_s + failures.join(u'\n'));
+}
+
 void Setup::writeSettingsFile(const QString &path) {
     tell(u"Writing "_s + path);
     // It holds the server's password, so it is never readable for everybody, not even for a moment.

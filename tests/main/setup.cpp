@@ -25,7 +25,8 @@ TEST_F(SetupCommand, ASecondRunChangesNothing) {
     const QString seed = SettingsFile(settingsPath()).readString(u"DBaseEncrypt", u"Seed");
     const QString counts =
         u"SELECT (SELECT COUNT(*) FROM RIGHTS), (SELECT COUNT(*) FROM TBRIGHTS), "
-        u"(SELECT COUNT(*) FROM KODY), (SELECT COUNT(*) FROM FIRM), (SELECT COUNT(*) FROM PARAM_KA)"_s;
+        u"(SELECT COUNT(*) FROM KODY), (SELECT COUNT(*) FROM FIRM), (SELECT COUNT(*) FROM PARAM_KA), "
+        u"(SELECT COUNT(*) FROM PARAM_PS)"_s;
     const QStringList before = rowsOf(counts);
 
     const SetupRun again = runSetup(place() << u"create"_s, {});

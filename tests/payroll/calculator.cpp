@@ -157,7 +157,7 @@ TEST_F(PayDefinitions, ACalculatorHasTheRatesOfItsDayAndOfTheFirm) {
               "VALUES ('FIRM', 'Skladka_wypadkowa', 1, '0,93', '20240331')"_s,
               false, 60);
     expectSlots(calculatorFor(encodeDate(2018, 1, 1)),
-                {{kpPodatProc, 12}, {kpSklZUSZaklWProc, 2.13}, {kpSklFGSPProc, 0}});
+                {{kpPodatProc, 18}, {kpSklZUSZaklWProc, 2.13}, {kpSklFGSPProc, 0}});
     EXPECT_EQ(MainVar::mainLastError, u"Brak aktywnego zestawu parametrów naliczania."_s);
     MainVar::mainCurDate = encodeDate(2024, 3, 31);
     EXPECT_EQ(accidentRateToday().toDouble(), 0.93);

@@ -349,3 +349,23 @@ TEST_F(Positions, AFormulaThatFailsForOneStopsNobodyElseAndNamesHim) {
               u"Kompilator: Nie mogę przeliczyć pracownika LIS ANNA:\r\nWynik działania nie jest "
               u"liczbą\r\n\r\nKontynuować przeliczanie?"_s);
 }
+
+TEST_F(Positions, AListWithoutRatesForItsDaySaysSoOnce) {
+    MmDM->SkladnikT->Locate(u"X_I"_s, bonus);
+    change(*MmDM->SkladnikT, {{u"Definicja", u"par(136)+calc(5000,1,0)*0"_s}}); // both ask for rates by the day
+    ExecQuery(u"DELETE FROM PARAM_PS WHERE Od>'20240101'"_s, true, 60);
+    ExecQuery(u"UPDATE PARAM_PS SET Do='20240331' WHERE Od='20240101'"_s, true, 60);
+    MmDM->ParametrPolaSysT->ForceReopen();
+    hire(u"Lis");
+    conclude(day(2020, 1, 1));
+    const int other = enter();
+    DM->DllMessageT->Open();
+    LDM->pzlstPrzeliczWszystkichZListy(pwzlAloud, false, false, false);
+    LDM->PozListT->Locate(u"X_I"_s, other);
+    LDM->pzlstPrzelicz(pwzlAloud);
+    for (const int paid : {position, other})
+        EXPECT_EQ(storedAmounts(paid), u"5000 4242 5000 5000"_s);
+    EXPECT_EQ(DM->DllMessageT->RecordCount(), 1);
+    EXPECT_EQ(DM->DllMessageT[u"MESSAGE"].AsString(),
+              u"Brak zestawu parametrów na dzień 10-04-2024. Przyjęto parametry obowiązujące od 01-01-2024"_s);
+}

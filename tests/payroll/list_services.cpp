@@ -33,9 +33,16 @@ TEST_F(WithLists, FieldsComputeWithTheRatesOfTheDayOfPayment) {
     LDM->CheckActiveParameters(true);
     EXPECT_EQ(minimum(), 4500);
 
-    const int unknown = addList(day(2030, 5, 10));
+    // Without a set for its day a list has the last one before, whichever list was looked at.
+    LDM->ListaT->Locate(u"X_I"_s, earlier);
     LDM->CheckActiveParameters(true);
-    EXPECT_EQ(std::tuple(minimum(), LDM->LastListaId), std::tuple(4500, unknown));
+    EXPECT_EQ(minimum(), 3600);
+    const int later = addList(day(2030, 5, 10));
+    LDM->CheckActiveParameters(true);
+    EXPECT_EQ(std::tuple(minimum(), LDM->LastListaId), std::tuple(4500, later));
+    add(*MmDM->ParametrPolaSysT, {{u"Od", day(2025, 1, 1)}, {u"Min_kraj", 4700}});
+    LDM->CheckActiveParameters(true);
+    EXPECT_EQ(minimum(), 4700);
 }
 
 TEST_F(WithLists, EmployeesAndListsAreMarkedByTheirPositions) {

@@ -1,6 +1,7 @@
 #include "main/data.h"
 #include "payroll/definitions.h"
 #include "payroll/system_fields/catalogue.h"
+#include "platform/system/format_date.h"
 #include "tables/description/component_data.h"
 #include "tables/rado_buffer.h"
 
@@ -208,32 +209,45 @@ TEST_F(PayDefinitions, TheTableOfFieldsIsCompletedAndKeepsWhatUsersWrote) {
 
 TEST_F(PayDefinitions, ParametersAreFoundByTheirDayWhateverTheTableShows) {
     ExecQuery(u"DELETE FROM PARAM_PS; INSERT INTO PARAM_PS (Od, Do, P1) VALUES ('20230101','20230630',1), "
-              "('20230701','20231231',2), ('20230615','20230720',3), ('20231115','20240131',4)"_s,
+              "('20230701','20231231',2), ('20230615','20230720',3), ('20231115','20240131',4), "
+              "('20240301',NULL,5), ('20240601',NULL,6)"_s,
               true, 60);
     MmDM->ParametrPolaSysT->Reopen();
     MmDM->ParametrPolaSysT->SetFilter(u"P1=3"_s, {});
     const auto number = [](Money amount) { return amount.toDouble(); };
-    EXPECT_EQ(number(MmDM->PobierzWartParametru(u"p1", encodeDate(2023, 6, 14))), 1);
-    EXPECT_EQ(number(MmDM->PobierzWartParametru(u"p1", encodeDate(2023, 6, 30))), 3);
-    EXPECT_EQ(number(MmDM->PobierzWartParametruDo(u"P1", 2023, 6, false)), 1);
+    const struct {
+        TDateTime day;
+        int set;
+        bool isCovered = true;
+    } cases[] = {
+        {encodeDate(2023, 6, 14), 1},        {encodeDate(2023, 6, 30) + 0.75, 3}, // the later one counts
+        {encodeDate(2023, 7, 1), 2},         {encodeDate(2023, 12, 31), 4},
+        {encodeDate(2024, 1, 31) + 0.75, 4}, {encodeDate(2024, 2, 1), 4, false},
+        {encodeDate(2024, 5, 31), 5}, // without an end: until the next begins
+        {encodeDate(2040, 1, 1), 6},         {encodeDate(2022, 12, 1), 1, false},
+    };
+    for (const auto &[day, set, isCovered] : cases) {
+        MainVar::mainLastError.clear();
+        EXPECT_EQ(number(MmDM->PobierzWartParametru(u"p1", day)), set);
+        EXPECT_EQ(MainVar::mainLastError,
+                  isCovered ? QString()
+                            : u"Brak parametru \"p1\" na dzień %1 (Ostrzeżenie)"_s.arg(dateToStr(day)));
+    }
+    EXPECT_EQ(number(MmDM->PobierzWartParametruDo(u"P1", 2023, 6, false)), 3);
     EXPECT_EQ(number(MmDM->PobierzWartParametruOd(u"P1", 2023, 7, false)), 2);
-    EXPECT_EQ(number(MmDM->PobierzWartParametruOd(u"P1", 2023, 12, false)), 4);
-    EXPECT_EQ(number(MmDM->PobierzWartParametruDo(u"P1", 2023, 12, false)), 2);
     EXPECT_EQ(MmDM->PobierzParametr(u"p1") + MmDM->PobierzParametr(u"none"), u"30"_s);
     EXPECT_TRUE(MmDM->CheckParametryDo(2024, 1) && !MmDM->CheckParametryOd(2024, 2));
     EXPECT_THROW(MmDM->PobierzWartParametruOd(u"none", 2023, 7, false), Exception);
-    EXPECT_EQ(number(MmDM->PobierzWartParametruOd(u"P1", 2022, 12, false)), 0);
-    EXPECT_EQ(MainVar::mainLastError, u"Brak parametru \"P1\" na dzień 01-12-2022 (Ostrzeżenie)"_s);
 
     CreateObjects();
     changeElsewhere(u"PARAM_PS"_s, u"UPDATE PARAM_PS SET P1=P1+10, Min_kraj=P1*1000"_s);
     EXPECT_EQ(number(MmDM->PobierzWartParametruOd(u"P1", 2023, 7, false)), 2);
     MmDM->lookForChangedDefinitions();
     EXPECT_EQ(number(MmDM->PobierzWartParametruOd(u"P1", 2023, 7, false)), 12);
-    EXPECT_EQ(amountIn(TMinKraj, u"min_kraj"), 4000);
+    EXPECT_EQ(amountIn(TMinKraj, u"min_kraj"), 6000);
 }
 
-TEST_F(PayDefinitions, ANewParameterSetContinuesTheActiveOneAndEndsTheOneBefore) {
+TEST_F(PayDefinitions, ANewParameterSetContinuesTheLatestAndEndsTheOneBefore) {
     ExecQuery(u"DELETE FROM PARAM_PS; INSERT INTO PARAM_PS (Od, Do, Min_kraj, Dieta, P20, AO1) VALUES "
               "('20230101','20230630',3490,45,7,1), ('20230701','20231231',3600,46,8,1)"_s,
               true, 60);
@@ -258,10 +272,8 @@ TEST_F(PayDefinitions, ANewParameterSetContinuesTheActiveOneAndEndsTheOneBefore)
     EXPECT_EQ(sets[u"Min_kraj"].AsString() + u' ' + sets[u"P20"].AsString(), u"3600 8"_s);
     sets->Cancel();
     add(sets, {{u"Od"_s, dayOf(2023, 10, 1)}, {u"Do"_s, dayOf(2024, 6, 30)}});
-    EXPECT_EQ(sets[u"Min_kraj"].AsString() + u' ' + sets[u"Dieta"].AsString() + u' ' +
-                  sets[u"P20"].AsString(),
-              u"3500 45 7"_s);
-    EXPECT_TRUE(sets[u"AO1"].IsNull());
+    EXPECT_EQ(stored(u"SELECT Min_kraj, Dieta, P20, AO1 FROM PARAM_PS WHERE Od='20231001'"_s),
+              u"3600|46|8|1"_s);
     add(sets, {{u"Od"_s, dayOf(2022, 1, 1)}, {u"Do"_s, dayOf(2022, 12, 31)}, {u"Min_kraj"_s, 3010}});
     EXPECT_EQ(stored(periods),
               u"20220101|20221231; 20230101|20230630; 20230701|20230930; 20231001|20240630"_s);

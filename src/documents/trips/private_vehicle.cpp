@@ -7,11 +7,12 @@
 #include "documents/trips/vehicle_allowances.h"
 #include "foundation/amount_words.h"
 #include "foundation/lib_general.h"
+#include "foundation/main_var.h"
 #include "hr/trips/trip_prices.h"
+#include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/position_values.h"
 #include "payroll/system_fields/field_ids.h"
-#include "payroll/system_fields/system_field.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_number.h"
@@ -25,7 +26,7 @@ namespace {
 // --- Engines, by POJ_SKOKOWA less 1
 
 struct VehicleClass {
-    ParameterKey rate; // for 100 km
+    QStringView rate; // the parameter, for 100 km
     QStringView engine, vehicle, engineOnBill;
 };
 constexpr VehicleClass vehicleClasses[] = {
@@ -43,10 +44,8 @@ const VehicleClass *vehicleClass() {
     return code >= 1 && code <= int(std::size(vehicleClasses)) ? &vehicleClasses[code - 1] : nullptr;
 }
 
-QString rateOf(const VehicleClass &vehicle) {
-    const Money for100km =
-        systemField(SysField::TStawkaRyczSam).Element(eCurrency, eReq, vehicle.rate).toMoney();
-    return currToStr(for100km / Money::fromInteger(kilometresOfRate));
+QString rateOn(TDateTime day, const VehicleClass &vehicle) {
+    return currToStr(MmDM->PobierzWartParametru(vehicle.rate, day) / Money::fromInteger(kilometresOfRate));
 }
 
 // --- The agreement
@@ -64,7 +63,7 @@ const DocumentContent::Registration agreement{{
             const VehicleClass *vehicle = vehicleClass();
             if (!vehicle)
                 return;
-            document.set(u"#AktualnaStawka#", rateOf(*vehicle));
+            document.set(u"#AktualnaStawka#", rateOn(MainVar::mainCurDate, *vehicle));
             document.set(u"#Pojemność#", vehicle->engine.toString());
             document.set(u"#Pojazd#", vehicle->vehicle.toString());
         },
@@ -95,19 +94,19 @@ std::vector<DocumentContent::Tag> tagsOfVehicleBill() {
 }
 
 struct PaidPeriod {
-    TDateTime from, to;
+    TDateTime from, to, payment;
 };
 
 // Of the list of the current position, which another program may have deleted.
 PaidPeriod paidPeriod() {
     const auto list =
-        ParseSQL(u"SELECT L.[Od], L.[Do] FROM NPOZLIST P INNER JOIN Lista L ON "
+        ParseSQL(u"SELECT L.[Od], L.[Do], L.[Data_wyplaty] FROM NPOZLIST P INNER JOIN Lista L ON "
                  "L.[X_I]=P.[X_ILista] WHERE P.[X_I]=:Position"_s,
                  {{u"Position"_s, LDM->PozListT[u"X_I"].AsInteger()}}, false, rado::statementTimeout);
     if (list->IsEmpty())
         Lib::RaiseException(u"Nie znaleziono takiej umowy"_s);
     const TDataSet &row = *list;
-    return {row[u"Od"].AsDateTime(), row[u"Do"].AsDateTime()};
+    return {row[u"Od"].AsDateTime(), row[u"Do"].AsDateTime(), row[u"Data_wyplaty"].AsDateTime()};
 }
 
 // With the tables on the employee who was paid and on his allowance for the vehicle.
@@ -142,7 +141,7 @@ void fillBill(BuiltInDocument &document) {
     document.setDate(u"#DataOd#", period.from);
     document.setDate(u"#DataDo#", period.to);
     if (const VehicleClass *vehicle = vehicleClass()) {
-        document.set(u"#AktualnaStawka#", rateOf(*vehicle));
+        document.set(u"#AktualnaStawka#", rateOn(period.payment, *vehicle));
         document.set(u"#Pojemność#", vehicle->engineOnBill.toString());
     }
 }

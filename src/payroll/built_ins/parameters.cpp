@@ -68,8 +68,10 @@ double apprenticePay(Call call) {
 double taxAmount(Call call) {
     enum { costs = 1, relief = 2 };
     enum { basicCosts = 1, raisedCosts = 2 };
-    const auto amount = [](int field, ParameterKey key) {
-        return systemField(field).Element(eCurrency, eReq, key).toDouble();
+    // Outside a list the fields hold the rates of whichever list was looked at last.
+    const auto amount = [&](int field, ParameterKey key) {
+        return call.onList() ? systemField(field).Element(eCurrency, eReq, key).toDouble()
+                             : parameterIn(key->key, usualParameterMonth(call));
     };
     if (call.lastOne() == double(relief))
         return amount(SysField::TUlgaPodat, u"kwota_ulgi") * taxSettings()[u"Ulga_podatkowa"].AsInteger();

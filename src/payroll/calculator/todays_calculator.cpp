@@ -1,6 +1,5 @@
 #include "payroll/calculator/todays_calculator.h"
 
-#include "foundation/dates/calendar_dates.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "main/firms/current_firm.h"
@@ -22,16 +21,6 @@ constexpr std::pair<TkpParametry, QStringView> columnsOfRates[] = {
     {kpPodatProcRyczZagr, u"Ryczalt_zagr"},
 };
 
-const ParameterSet *setForCalculator(const DatedParameters::ParameterSets &sets, TDateTime day) {
-    for (const ParameterSet &set : sets)
-        if (CommonPeriods(day, day, set.Od, set.Do))
-            return &set;
-    if (sets.empty())
-        return nullptr;
-    ErrorMsg(u"Brak aktywnego zestawu parametrów naliczania."_s);
-    return &sets.back();
-}
-
 int taxExponent() {
     const int choice = tab_ob[SysField::TPodatDoch]->Element(eInteger, eReq, u"jak_zaokr_pod").toInt();
     return choice == 1 || choice == 2 ? choice - 2 : -2; // grosze, tens of them, złoty
@@ -41,8 +30,9 @@ int taxExponent() {
 
 TKalkulatorPlacowy calculatorFor(TDateTime day) {
     CreateObjects();
-    const auto sets = MmDM->parameterSets();
-    const ParameterSet *set = setForCalculator(*sets, day);
+    const auto set = MmDM->setOn(day);
+    if (set && !set->covers(day))
+        MmDM->tellOfMissingSet([] { ErrorMsg(u"Brak aktywnego zestawu parametrów naliczania."_s); });
     const auto amountOf = [set](QStringView column) { return set ? (*set)[column] : Money(); };
 
     TKalkulatorPlacowy calculator({

@@ -3,8 +3,8 @@
 #include "payroll/calculator/pay_calculator.h"
 #include "platform/system/date_time.h"
 
-// A calculator with the rates of the parameter set that holds on that day, and the firm's own. Without such a
-// set it has those of the last one, after a message. Making one asks the server; copying one does not.
+// A calculator with the rates that are in force on that day, and the firm's own. A message tells when no
+// parameter set covers the day. Making one asks the server; copying one does not.
 TKalkulatorPlacowy calculatorFor(TDateTime day);
 inline TKalkulatorPlacowy calculatorForToday() { return calculatorFor(today()); }
 

@@ -16,26 +16,23 @@ void ActiveParameters::CheckActiveParameters(bool Silent) {
     if (list == LastListaId && *last == Check{list, sets, MmDM->setInFields().X_I})
         return;
     const TDateTime payment = ListaT[u"Data_wyplaty"].AsDateTime();
-    const auto active = std::ranges::find(*sets, MmDM->activeSetIde(), &ParameterSet::X_I);
-    if (active == sets->end() || !active->covers(dateOf(payment))) {
-        if (!Silent && Confirm(u"Aktywny zestaw parametrów jest niezgodny z datą wypłaty tej listy.\r\n"
-                               u"Ustawić zgodne parametry, aby przeliczenia były właściwe ?"_s) != answerYes)
-            return;
-        SetActiveParameters(payment);
-    } else if (const ParameterSet &held = MmDM->setInFields();
-               held.X_I != active->X_I || held.amounts != active->amounts) // chosen or changed elsewhere
-        MmDM->passToFields(*active);
+    const auto inForce = MmDM->setOn(payment);
+    if (inForce && inForce->X_I != MmDM->activeSetIde() && !Silent &&
+        Confirm(u"Aktywny zestaw parametrów jest niezgodny z datą wypłaty tej listy.\r\n"
+                u"Ustawić zgodne parametry, aby przeliczenia były właściwe ?"_s) != answerYes)
+        return;
+    SetActiveParameters(payment);
     LastListaId = list;
     *last = {list, sets, MmDM->setInFields().X_I};
 }
 
 void ActiveParameters::SetActiveParameters(TDateTime ADate) {
-    const auto sets = MmDM->parameterSets();
-    const ParameterSet *set = setOn(*sets, dateOf(ADate));
+    const auto set = MmDM->setOn(ADate);
     if (!set)
         return;
     CreateObjects();
-    MmDM->passToFields(*set);
+    if (const ParameterSet &held = MmDM->setInFields(); held.X_I != set->X_I || held.amounts != set->amounts)
+        MmDM->passToFields(*set);
     const QString section = u"Parametry"_s, key = u"Aktywny"_s;
     constexpr int notSet = -1;
     if (DM->ReadUserIniInt(section, key, notSet) == set->X_I)

@@ -10,7 +10,7 @@ class ActiveParameters : public virtual PayListComponents {
 public:
     // For the current list, once until LastListaId is 0 again or the sets have changed.
     void CheckActiveParameters(bool Silent);
-    // Makes the set of that day the user's, and passes it to the fields. Without one nothing changes.
+    // Makes the set that is in force on that day the user's, and passes it to the fields.
     void SetActiveParameters(TDateTime ADate);
 
     int LastListaId = 0;

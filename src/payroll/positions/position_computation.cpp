@@ -79,6 +79,9 @@ void PositionComputation::computingList(const std::function<void()> &work) {
     MmDM->lookForChangedDefinitions();
     dtmTabele->lookForChangedDefinitions();
     LDM->lookForChangedDefinitions();
+    const QScopedValueRollback warnedOnce(MmDM->computedList, ListaT[u"X_I"].AsInteger());
+    LDM->CheckActiveParameters(false);
+    MmDM->warnUnlessCovered(ListaT[u"Data_wyplaty"].AsDateTime());
     JDM->forgetExchangeRates(); // not for each position: the bank would be asked for a missing one every time
     LDM->definitionOfList();    // read before a transaction begins, it outlives that
     PDM->DisableBeforeCompile();
@@ -98,7 +101,6 @@ void PositionComputation::ClearBuffers() {
 void PositionComputation::pzlstPrzelicz(pwzlOps mode) {
     if (!LDM->CheckListAndDefList())
         return;
-    LDM->CheckActiveParameters(false);
     const QString employee = PozListT[u"Nazwisko_Imie"].AsString();
     const int position = PozListT[u"X_I"].AsInteger();
     try {

@@ -3,9 +3,9 @@
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "main/data.h"
-#include "main/data_file.h"
 #include "payroll/definition_tables.h"
 #include "payroll/system_fields/missing_parameter.h"
+#include "payroll/system_fields/statutory_sets.h"
 #include "payroll/system_fields/system_field.h"
 #include "platform/system/finally.h"
 #include "platform/system/format_date.h"
@@ -17,50 +17,11 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int freeParameterCount = 20; // P1 to P20
-
-// A new set takes these and the free parameters from the active one; no system field would bring them.
-constexpr QStringView carriedColumns[] = {
-    u"Kwota_ulgi_roczna", u"Ryczalt_za_dojazdy", u"Dieta",          u"Ryczalt_za_nocleg",
-    u"Wychow_dziecka",    u"Najn_emer",          u"Najn_macierz",   u"Wsp_ekwiwalentu",
-    u"Min_godz",          u"Przec_wynagr_2",     u"Bazowa_radnego", u"Kwota_wolna_kom_1",
-    u"Kwota_wolna_kom_2",
-};
-
 TDateTime lastDayOf(int year, int month) { return encodeDate(year, month, daysInMonth(year, month)); }
-
-Money amountOrWarning(const ParameterSet *set, QStringView name, TDateTime day, bool conditional) {
-    if (set)
-        return (*set)[name];
-    const QString warning = u"Brak parametru \"%1\" na dzień %2"_s.arg(name, dateToStr(day));
-    if (conditional)
-        CondWarnMsg(missingParameterWarning, warning);
-    else
-        WarningMsg(warning);
-    return {};
-}
 
 bool holdsAmounts(const TField *field) {
     return field->DataType() == TFieldType::Currency || field->DataType() == TFieldType::BCD ||
            field->DataType() == TFieldType::Float;
-}
-
-DatedParameters::ParameterSets byPeriod(DatedParameters::ParameterSets sets) {
-    std::ranges::sort(sets, {}, [](const ParameterSet &set) { return std::tuple(set.Od, set.Do, set.X_I); });
-    return sets;
-}
-
-// The file has a line for each column of the table, and a column for each set.
-SqlParameters statutorySet(const std::vector<QStringList> &lines, int number) {
-    SqlParameters row;
-    for (const QStringList &line : lines) {
-        const QString &name = line.first(), cell = line.value(number);
-        if (name == u"Od" || name == u"Do")
-            row.emplace_back(name, Variant::dateTime(fromQDate(QDate::fromString(cell, Qt::ISODate))));
-        else if (!cell.isEmpty())
-            row.emplace_back(name, Money::fromText(cell));
-    }
-    return row;
 }
 
 } // namespace
@@ -72,10 +33,8 @@ DatedParameters::DatedParameters() {
     };
     ParametrPolaSysT->BeforeInsert = [this](TDataSet &) {
         lookForChangedParameters();
-        carried = activeParameterSet();
-        LastDateDo = carried ? byPeriod(*sets.get()).back().Do : 0;
-        if (carried)
-            CreateObjects(); // the new set begins with their amounts, not with rates of 0
+        const std::shared_ptr<const ParameterSets> &all = sets.get();
+        latest = all->empty() ? nullptr : std::shared_ptr<const ParameterSet>(all, &all->back());
     };
     ParametrPolaSysT->OnNewRecord = handler(this, &DatedParameters::ParametrPolaSysTNewRecord);
     ParametrPolaSysT->AfterPost = handler(this, &DatedParameters::ParametrPolaSysTAfterPost);
@@ -98,34 +57,66 @@ DatedParameters::ParameterSets DatedParameters::readSets() {
         for (const TField *field : amountFields)
             all.back().amounts.push_back(field->AsCurrency());
     }
+    for (size_t next = 1; next < all.size(); ++next)
+        if (all[next - 1].Do == 0) // it held until the next one began
+            all[next - 1].Do = all[next].Od - 1;
     return all;
 }
 
+std::shared_ptr<const ParameterSet> DatedParameters::setOn(TDateTime day) {
+    const std::shared_ptr<const ParameterSets> all = sets.get();
+    return {all, setInForce(*all, dateOf(day))};
+}
+
+Money DatedParameters::amountOn(QStringView column, TDateTime day, bool conditional) {
+    const std::shared_ptr<const ParameterSet> set = setOn(day);
+    if (!set || !set->covers(dateOf(day)))
+        tellOfMissingSet([&] {
+            const QString warning = u"Brak parametru \"%1\" na dzień %2"_s.arg(column, dateToStr(day));
+            conditional ? void(CondWarnMsg(missingParameterWarning, warning)) : WarningMsg(warning);
+        });
+    return set ? (*set)[column] : Money();
+}
+
 Money DatedParameters::PobierzWartParametru(QStringView Nazwa, TDateTime Data) {
-    return amountOrWarning(setOn(*sets.get(), dateOf(Data)), Nazwa, Data, false);
+    return amountOn(Nazwa, Data, false);
 }
 
 Money DatedParameters::PobierzWartParametruOd(QStringView Nazwa, int Year, int Month, bool Cond) {
-    const TDateTime day = encodeDate(Year, Month, 1);
-    return amountOrWarning(setFrom(*sets.get(), day), Nazwa, day, Cond);
+    return amountOn(Nazwa, encodeDate(Year, Month, 1), Cond);
 }
 
 Money DatedParameters::PobierzWartParametruDo(QStringView Nazwa, int Year, int Month, bool Cond) {
-    const TDateTime day = lastDayOf(Year, Month);
-    return amountOrWarning(setUntil(*sets.get(), day), Nazwa, day, Cond);
+    return amountOn(Nazwa, lastDayOf(Year, Month), Cond);
 }
 
-bool DatedParameters::CheckParametryOd(int Year, int Month) {
-    return setOn(*sets.get(), encodeDate(Year, Month, 1));
+bool DatedParameters::isCovered(TDateTime day) {
+    const std::shared_ptr<const ParameterSet> set = setOn(day);
+    return set && set->covers(dateOf(day));
 }
 
-bool DatedParameters::CheckParametryDo(int Year, int Month) {
-    return setOn(*sets.get(), lastDayOf(Year, Month));
-}
+bool DatedParameters::CheckParametryOd(int Year, int Month) { return isCovered(encodeDate(Year, Month, 1)); }
+bool DatedParameters::CheckParametryDo(int Year, int Month) { return isCovered(lastDayOf(Year, Month)); }
 
 QString DatedParameters::PobierzParametr(QStringView nazwa) const {
     const TField *field = ParametrPolaSysT->Active() ? ParametrPolaSysT->FindField(nazwa) : nullptr;
     return field ? field->AsString() : u"0"_s;
+}
+
+// --- Missing sets
+
+void DatedParameters::tellOfMissingSet(const std::function<void()> &tell) {
+    if (computedList == 0 || std::exchange(*listToldOf, computedList) != computedList)
+        tell();
+}
+
+void DatedParameters::warnUnlessCovered(TDateTime payment) {
+    if (const auto set = setOn(payment); set && !set->covers(dateOf(payment)))
+        tellOfMissingSet([&] {
+            CondWarnMsg(missingParameterWarning,
+                        u"Brak zestawu parametrów na dzień %1. Przyjęto parametry obowiązujące od %2"_s.arg(
+                            dateToStr(payment), dateToStr(set->Od)));
+        });
 }
 
 // --- The active set and the system fields
@@ -189,9 +180,19 @@ void DatedParameters::storeParameters(int set, const std::vector<std::pair<QStri
 }
 
 void DatedParameters::storeStatutorySets() {
-    const std::vector<QStringList> lines = rowsOfDataFile(u"statutory_parameters.tsv"_s);
-    storeFirstRows(*ParametrPolaSysT, int(lines.front().size()) - 1,
-                   [&](int number) { return statutorySet(lines, number); });
+    RADOTable &table = *ParametrPolaSysT;
+    table.ForceReopen(); // which puts it into the database of the connected firm's definitions
+    bool added = false;
+    inTransaction(table._Bin, [&] {
+        sets.forget(); // another program may have added them meanwhile
+        const std::shared_ptr<const ParameterSets> all = sets.get();
+        for (const SqlParameters &row : statutorySetsAfter(all->empty() ? nullptr : &all->back())) {
+            insertRow(table, row);
+            added = true;
+        }
+    });
+    if (added)
+        showChanges(table);
 }
 
 // --- The table
@@ -210,28 +211,14 @@ void DatedParameters::ParametrPolaSysTBeforeOpen() {
 }
 
 void DatedParameters::ParametrPolaSysTNewRecord() {
-    if (!ParametrPolaSysT->_FromBufInsert) // a copy has the amounts of its original
-        takeAmountsInForce();
-    ParametrPolaSysT[u"Od"].SetAsDateTime(
-        LastDateDo != 0 ? LastDateDo + 1 : encodeDate(MainVar::mainActYear, MainVar::mainActMonth, 1));
-}
-
-void DatedParameters::takeAmountsInForce() {
-    for (const std::unique_ptr<TPrzodek> &field : tab_ob) {
-        if (!field)
-            continue;
-        for (const TPole &row : std::span(field->rows()).subspan(TPrzodek::firstParameterRow)) {
-            TField *column = ParametrPolaSysT->FindField((*row.key)->key);
-            if (row.typ == ParameterKind::amount && column && row.wartosc.amount())
-                column->SetAsCurrency(*row.wartosc.amount());
-        }
-    }
-    const auto carry = [this](QStringView name) {
-        ParametrPolaSysT->FieldByName(name).SetAsCurrency(carried ? (*carried)[name] : Money());
-    };
-    std::ranges::for_each(carriedColumns, carry);
-    for (int number = 1; number <= freeParameterCount; ++number)
-        carry(u"P%1"_s.arg(number));
+    if (latest && !ParametrPolaSysT->_FromBufInsert) // a copy has the amounts of its original
+        for (const auto &[name, place] : *latest->columns)
+            if (TField *column = ParametrPolaSysT->FindField(name))
+                column->SetAsCurrency(latest->amounts[place]);
+    ParametrPolaSysT[u"Od"].SetAsDateTime(latest && latest->Do != 0
+                                              ? latest->Do + 1
+                                              : encodeDate(MainVar::mainActYear, MainVar::mainActMonth, 1));
+    ParametrPolaSysT[u"Do"].Clear(); // the end of the original would lie before the start of the copy
 }
 
 void DatedParameters::ParametrPolaSysTAfterPost() {
@@ -241,9 +228,9 @@ void DatedParameters::ParametrPolaSysTAfterPost() {
 }
 
 void DatedParameters::endSetBefore(int newSet) {
-    const ParameterSets ordered = byPeriod(*sets.get());
-    const auto added = std::ranges::find(ordered, newSet, &ParameterSet::X_I);
-    if (added == ordered.end() || added == ordered.begin() || added->Od <= 0)
+    const std::shared_ptr<const ParameterSets> all = sets.get();
+    const auto added = std::ranges::find(*all, newSet, &ParameterSet::X_I);
+    if (added == all->end() || added == all->begin() || added->Od <= 0)
         return;
     const TableWalk walk(*ParametrPolaSysT);
     if (!ParametrPolaSysT->Locate(u"X_I"_s, std::prev(added)->X_I))

@@ -6,16 +6,6 @@
 
 using namespace Qt::StringLiterals;
 
-namespace {
-
-const ParameterSet *setWithBound(std::span<const ParameterSet> sets, TDateTime ParameterSet::*bound,
-                                 TDateTime day) {
-    const auto exact = std::ranges::find(sets, day, bound);
-    return exact == sets.end() ? setOn(sets, day) : &*exact;
-}
-
-} // namespace
-
 size_t ParameterSet::AnyCase::operator()(QStringView name) const { return hashOfName(name); }
 
 bool ParameterSet::AnyCase::operator()(QStringView a, QStringView b) const { return tables::sameName(a, b); }
@@ -32,16 +22,13 @@ Money ParameterSet::operator[](QStringView column) const {
     return *amount;
 }
 
-const ParameterSet *setOn(std::span<const ParameterSet> sets, TDateTime day) {
-    const auto found =
+const ParameterSet *setInForce(std::span<const ParameterSet> sets, TDateTime day) {
+    if (sets.empty())
+        return nullptr;
+    const auto covering =
         std::find_if(sets.rbegin(), sets.rend(), [&](const ParameterSet &set) { return set.covers(day); });
-    return found == sets.rend() ? nullptr : &*found;
-}
-
-const ParameterSet *setFrom(std::span<const ParameterSet> sets, TDateTime firstDay) {
-    return setWithBound(sets, &ParameterSet::Od, firstDay);
-}
-
-const ParameterSet *setUntil(std::span<const ParameterSet> sets, TDateTime lastDay) {
-    return setWithBound(sets, &ParameterSet::Do, lastDay);
+    if (covering != sets.rend())
+        return &*covering;
+    const auto later = std::ranges::upper_bound(sets, day, {}, &ParameterSet::Od);
+    return later == sets.begin() ? &sets.front() : &*std::prev(later);
 }

@@ -21,17 +21,16 @@ struct ParameterSet {
     using Columns = std::unordered_map<QString, size_t, AnyCase, AnyCase>; // the place of each in amounts
 
     int X_I = 0;
-    TDateTime Od = 0, Do = 0;
+    TDateTime Od = 0, Do = 0; // without an end it holds on
     std::shared_ptr<const Columns> columns;
     std::vector<Money> amounts; // an empty column is 0
 
     std::optional<Money> find(QStringView column) const;
     Money operator[](QStringView column) const; // a name that the table lacks is an error
-    bool covers(TDateTime day) const { return Od <= day && day <= Do; }
+    bool covers(TDateTime day) const { return Od <= day && (Do == 0 || day <= Do); }
 };
 
-// Of sets in the order of their starts; none when no set holds on that day. Where sets overlap the later one
-// counts, but one that starts (or ends) on the very day goes before it.
-const ParameterSet *setOn(std::span<const ParameterSet> sets, TDateTime day);
-const ParameterSet *setFrom(std::span<const ParameterSet> sets, TDateTime firstDay);
-const ParameterSet *setUntil(std::span<const ParameterSet> sets, TDateTime lastDay);
+// The one rule by which everything finds its rates, of sets in the order of their starts: the last that
+// covers the day. Where none does, the last that began before, as a law holds until it is changed; before
+// them all, the first. None only when there are no sets.
+const ParameterSet *setInForce(std::span<const ParameterSet> sets, TDateTime day);

@@ -193,9 +193,8 @@ void PayItems::_UpdateDoNaliczenItems() {
 
 Money PayItems::GetPlacaZTabeli(TDateTime Data) const {
     const QString column = columnOfPayGrid(ZatrT[u"Grupa_zawodowa"].AsInteger(), *UmPracaT);
-    const auto sets = MmDM->parameterSets();
-    const auto set = std::ranges::find_if(*sets, [&](const ParameterSet &each) { return each.covers(Data); });
-    return set == sets->end() || column.isEmpty() ? Money() : (*set)[column];
+    const auto set = MmDM->setOn(Data);
+    return !set || column.isEmpty() ? Money() : (*set)[column];
 }
 
 void PayItems::SetPlacaZTabeli(bool Silent) {

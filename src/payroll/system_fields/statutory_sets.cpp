@@ -1,0 +1,58 @@
+#include "payroll/system_fields/statutory_sets.h"
+
+#include "main/data_file.h"
+
+#include <QDate>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// Where it is empty the calendars give the coefficient of leave equivalents. A firm whose week hasn't five
+// days leaves it to them.
+constexpr QStringView leftToCalendars = u"Wsp_ekwiwalentu";
+
+// Each line of the file is a column of the table: its name, then its amount in the first set, the second …
+std::optional<Money> amountIn(const QStringList &line, qsizetype set) {
+    const QString cell = set > 0 ? line.value(set) : QString();
+    return cell.isEmpty() ? std::nullopt : std::optional(Money::fromText(cell));
+}
+
+Variant dateIn(const QStringList &line, qsizetype set) {
+    return Variant::dateTime(fromQDate(QDate::fromString(line.value(set), Qt::ISODate)));
+}
+
+// Known is the set of the file that held when the installation's last one began.
+std::optional<Money> amountAfter(const ParameterSet &last, const QStringList &line, qsizetype known,
+                                 qsizetype added) {
+    const Money stored = last.find(line.front()).value_or(Money());
+    if (stored == Money() && line.front() == leftToCalendars)
+        return {};
+    const std::optional<Money> byLaw = amountIn(line, added);
+    const bool isChanged = byLaw && byLaw != amountIn(line, known);
+    return isChanged || stored == Money() ? byLaw : stored;
+}
+
+} // namespace
+
+std::vector<SqlParameters> statutorySetsAfter(const ParameterSet *last) {
+    const std::vector<QStringList> lines = rowsOfDataFile(u"statutory_parameters.tsv"_s);
+    const QStringList &starts = lines.front();
+    qsizetype known = 0;
+    while (last && known + 1 < starts.size() && dateIn(starts, known + 1).toDateTime() <= last->Od)
+        ++known;
+
+    std::vector<SqlParameters> rows;
+    for (qsizetype added = known + 1; added < starts.size(); ++added) {
+        SqlParameters &row = rows.emplace_back();
+        for (const QStringList &line : lines) {
+            const QString &name = line.front();
+            if (name == u"Od" || name == u"Do")
+                row.emplace_back(name, dateIn(line, added));
+            else if (const auto amount =
+                         last ? amountAfter(*last, line, known, added) : amountIn(line, added))
+                row.emplace_back(name, *amount);
+        }
+    }
+    return rows;
+}

@@ -1,0 +1,138 @@
+// By which rates a host's lists are paid, and how an installation gets new ones.
+
+#include "interface/pay_list_host.h"
+
+using namespace Qt::StringLiterals;
+using testing::ElementsAre;
+
+namespace {
+
+enum Field { costs = 79, incomeTax = 84, netPay = 92, authorsCosts = 114, garnishments = 148 };
+
+class HostAtNewYear : public HostWhoPays {
+protected:
+    void SetUp() override {
+        HostWhoPays::SetUp();
+        const int basicPay = addComponent(u"Zasadnicza", 1, 1);
+        std::vector<int> fields = usualFields;
+        fields.push_back(garnishments);
+        define(u"Płace", {basicPay}, inOrder(fields));
+        addRegister();
+        openLists();
+        sets = OpenTable(u"PARAMETRY PÓL SYSTEMOWYCH", false);
+    }
+
+    // The rates then end with 2026.
+    void deleteSetOf2027() const {
+        TableLast(sets);
+        ASSERT_EQ(textIn(sets, u"Od"), u"01-01-2027"_s);
+        ASSERT_TRUE(succeeded(TableDelete(sets)));
+    }
+
+    int sets = 0;
+};
+
+} // namespace
+
+TEST_F(HostAtNewYear, HisPayDependsOnTheDayOfPaymentAlone) {
+    deleteSetOf2027();
+    hireBorn(1985, 5500);
+    const int orders = OpenTable(u"KOMORNIK", false);
+    ASSERT_TRUE(succeeded(TableInsert(orders) && SetTableFieldAsDate(orders, u"OD", dateOf(2026, 12, 1)) &&
+                          SetTableFieldAsFloat(orders, u"KWOTA", 100'000) && TablePost(orders)));
+    const int earlier = payList(dateOf(2020, 3, 31));
+    const QString warning =
+        u"Brak zestawu parametrów na dzień 29-01-2027. Przyjęto parametry obowiązujące od 01-06-2026 (Ostrzeżenie)"_s;
+    const int january = payList(dateOf(2027, 1, 29), 0, 0, warning);
+    // 5,500.00 net of contributions and tax is 4,078.81. The net minimum wage of 2026, 3,605.85, is left.
+    const auto expectJanuary = [&] {
+        PreparePozList(0);
+        EXPECT_EQ(valueOf(incomeTax), 240);
+        EXPECT_EQ(valueOf(garnishments), 472.96);
+    };
+    expectJanuary();
+    ASSERT_TRUE(goTo(earlier));
+    PreparePozList(0);
+    ASSERT_TRUE(goTo(january));
+    compute();
+    expectJanuary();
+}
+
+TEST_F(HostAtNewYear, HisNewSetContinuesTheLatestAndCountsAtOnce) {
+    hireBorn(1985, 6000);
+    const int january = payList(
+        dateOf(2028, 1, 31), 0, 0,
+        u"Brak zestawu parametrów na dzień 31-01-2028. Przyjęto parametry obowiązujące od 01-01-2027 (Ostrzeżenie)"_s);
+    PreparePozList(0);
+    EXPECT_EQ(valueOf(netPay), 4420.43);
+    payList(dateOf(2020, 3, 31));
+
+    ASSERT_TRUE(succeeded(TableInsert(sets) && SetTableFieldAsFloat(sets, u"K_podst", 500)));
+    EXPECT_EQ(textIn(sets, u"Od"), u"01-01-2028"_s);
+    EXPECT_EQ(textIn(sets, u"Procent1") + u' ' + textIn(sets, u"Min_kraj"), u"12 4950"_s);
+    ASSERT_TRUE(succeeded(TablePost(sets)));
+    ASSERT_TRUE(goTo(january));
+    compute();
+    PreparePozList(0);
+    EXPECT_EQ(valueOf(incomeTax), 261) << "12 % of 4,677, less 300";
+    EXPECT_EQ(valueOf(netPay), 4450.43);
+}
+
+// 120,000 since 2022, both for employees and for others.
+TEST_F(HostAtNewYear, HisAuthorsHaveCostsUpToTheFirstThreshold) {
+    const int pay = addComponent(u"Honorarium", 1, 1), components = OpenTable(u"SKŁADNIKI", false);
+    ASSERT_TRUE(succeeded(TableEdit(components) && SetTableFieldAsInteger(components, u"Kod_WPO", 2) &&
+                          TablePost(components)));
+    std::vector<int> fields = usualFields;
+    fields.push_back(authorsCosts);
+    const int authors = define(u"Autorzy", {pay}, inOrder(fields), false);
+    hireBorn(1985, 0);
+    const int contracts = OpenTable(u"UMOWY O PRACĘ", false);
+    ASSERT_TRUE(succeeded(TableEdit(contracts) && SetTableFieldAsFloat(contracts, u"X_02Zadany", 200'000) &&
+                          TablePost(contracts)));
+    payList(dateOf(2026, 1, 30), authors);
+    PreparePozList(0);
+    EXPECT_EQ(valueOf(authorsCosts), 86'290) << "half of what 27,420.00 of contributions leave";
+    payList(dateOf(2026, 2, 27), authors, 0,
+            u"Pracownik Nowak Anna: Przekroczony pierwszy próg podatkowy (Ostrzeżenie)"_s);
+    PreparePozList(0);
+    EXPECT_EQ(valueOf(authorsCosts), 33'710);
+
+    const int works = OpenTable(u"UMOWY O DZIEŁO", false);
+    hire(u"Lis", u"Jan");
+    ASSERT_TRUE(succeeded(TableInsert(works) &&
+                          SetTableFieldAsDate(works, u"Data_zawarcia_umowy", dateOf(2026, 1, 5)) &&
+                          SetTableFieldAsDate(works, u"Data_zakonczenia_pracy", dateOf(2026, 1, 30)) &&
+                          SetTableFieldAsFloat(works, u"Kwota", 200'000) &&
+                          SetTableFieldAsBoolean(works, u"Prawa_autorskie", true) && TablePost(works)));
+    payList(dateOf(2026, 1, 30), define(u"Dzieła", {}, {28, 70, 77, 79, 80, 81, 83, 84, 91, 92}, false));
+    PreparePozList(0);
+    EXPECT_EQ(valueOf(costs), 100'000);
+}
+
+TEST_F(HostAtNewYear, HisInstallationGetsTheRatesThatHaveComeOut) {
+    deleteSetOf2027();
+    ASSERT_TRUE(succeeded(TableEdit(sets) && SetTableFieldAsFloat(sets, u"P1", 7) &&
+                          SetTableFieldAsFloat(sets, u"Proc_skladki_W", 0.93) && TablePost(sets)));
+    const int firms = OpenTable(u"FIRMY", false);
+    ASSERT_TRUE(succeeded(TableEdit(firms) && SetTableFieldAsBoolean(firms, u"LocalDef", true) &&
+                          TablePost(firms) && ConnectDaneX(1)));
+    sets = OpenTable(u"PARAMETRY PÓL SYSTEMOWYCH", false);
+    TableLast(sets);
+    ASSERT_TRUE(succeeded(TableEdit(sets) && SetTableFieldAsFloat(sets, u"P1", 8) && TablePost(sets)));
+
+    const QString all = u"SELECT * FROM PARAM_PS WHERE Od<'20270101'"_s,
+                  added = u"SELECT Min_kraj, P1, Proc_skladki_W FROM PARAM_PS WHERE Od='20270101'"_s;
+    const QStringList common = onCommon(all), own = onCompany(all);
+    const SetupRun run = runSetup(
+        {u"create"_s, u"--server"_s, installation.folder(), u"--database"_s, Installation::prefix.toString()},
+        {});
+    EXPECT_EQ(run.exitCode, 0) << run.errors.toStdString();
+    EXPECT_THAT(onCommon(added), ElementsAre(u"4950|7|0,93"_s));
+    EXPECT_THAT(onCompany(added), ElementsAre(u"4950|8|0,93"_s));
+    EXPECT_EQ(onCommon(all), common);
+    EXPECT_EQ(onCompany(all), own);
+    openLists();
+    hireBorn(1985, 6000);
+    payList(dateOf(2027, 1, 29));
+}
