@@ -306,7 +306,7 @@ TEST_F(LeaveAverage, IsLeftAloneWhereTheCardHoldsAmounts) {
 TEST_F(LeaveAverage, PassesOverAMonthOfAbsence) {
     const int varying = forLeave(1);
     for (const int month : {1, 2, 3}) {
-        work(4 - month, 20, 20);
+        work(4 - month, month == 3 ? 0 : 20, 20);
         pay(month, varying, month == 3 ? 9999 : 1600);
     }
     insert(u"KART_URL"_s, {{u"X_I_HISTORII"_s, employment},

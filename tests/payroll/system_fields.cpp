@@ -117,6 +117,8 @@ TEST(FieldCatalogue, ParametersAreConvertedWhenAskedFor) {
 }
 
 TEST_F(PayDefinitions, FieldsTakeStoredOptionsElseDefaultsAndStoreThemOnlyWhenAsked) {
+    const auto storedOptions = [] { return stored(u"SELECT COUNT(*) FROM POLAINIT"_s); };
+    const int ofSetUp = storedOptions().toInt();
     ExecQuery(u"INSERT INTO POLAINIT ([TYPE],[SECTION],[KEY],[VALUE]) VALUES (4,'Etat  ','jak_zaokr_etat "
               u"','2   '), "
               "(4,'SrDzUrlWyp','jak_zaokr_url3','22'), (3,'Etat','dl','Tak'), (3,'Etat','aktywne','Nie'), "
@@ -150,7 +152,7 @@ TEST_F(PayDefinitions, FieldsTakeStoredOptionsElseDefaultsAndStoreThemOnlyWhenAs
     for (const auto &[id, key, value] : options)
         EXPECT_EQ(tab_ob[size_t(id)]->Wlasciwosc(key), value.toString())
             << id << key->key.toString().toStdString();
-    EXPECT_EQ(stored(u"SELECT COUNT(*) FROM POLAINIT"_s), u"9"_s);
+    EXPECT_EQ(storedOptions().toInt(), ofSetUp + 6);
 
     ASSERT_TRUE(MmDM->PolaSysT->Locate(u"X_I"_s, TKosztUzysk));
     change(MmDM->PolaSysT, {{u"Nazwa"_s, QString(35, u'k')}, {u"Definicja"_s, u"[1]"}, {u"Filtr"_s, false}});

@@ -96,20 +96,21 @@ void addListFacts(std::vector<TKomorBufor> &orders, int employee) {
             }
 }
 
-GarnishmentLimits limitsOfPosition(TDateTime day, int benefitDays) {
+// What is free is said by the law of the day of payment, also of December's pay in January.
+GarnishmentLimits limitsOfPosition(int benefitDays) {
     const TSourceData &s = Compiler.Source;
-    const auto ofWageMonth = [&s](QStringView amount) {
-        return MmDM->PobierzWartParametruOd(amount, s.YearWyn, s.MonthWyn, true).toDouble();
+    const auto inForce = [&s](QStringView amount) {
+        return MmDM->PobierzWartParametruOd(amount, s.YearW, s.MonthW, true).toDouble();
     };
     ExemptAmounts amounts;
     amounts.pay =
         (PDM->ZatrT[u"IKW"].AsBoolean() ? PDM->ZatrT[u"KwotaWolna"].AsCurrency() : GetMinKrajGlobal(Compiler))
             .toDouble();
-    if (limitsGoByLeastPension(day)) {
-        amounts.leastPension = ofWageMonth(u"najn_emer");
+    if (limitsGoByLeastPension(s.DataW)) {
+        amounts.leastPension = inForce(u"najn_emer");
     } else {
-        amounts.ofBenefitsAlimony = ofWageMonth(u"kwota_wolna_kom_1");
-        amounts.ofBenefits = ofWageMonth(u"kwota_wolna_kom_2");
+        amounts.ofBenefitsAlimony = inForce(u"kwota_wolna_kom_1");
+        amounts.ofBenefits = inForce(u"kwota_wolna_kom_2");
     }
     BenefitDays days = {benefitDays, 0};
     if (benefitDays > 0) {
@@ -117,7 +118,7 @@ GarnishmentLimits limitsOfPosition(TDateTime day, int benefitDays) {
         days.ofMonth =
             RangeCounters::GetDaysOdDo(month.first(), month.last(), 0, allDays, MainVar::mainSklZmAng);
     }
-    GarnishmentLimits limits = limitsOn(day, amounts, days);
+    GarnishmentLimits limits = limitsOn(s.DataW, amounts, days);
     limits.partsApart = MainVar::mainPropMinKraj;
     if (const auto definition = LDM->definitionOfList()) {
         limits.none = definition->X_NOPOTR;
@@ -210,7 +211,7 @@ double GarnishmentBuffer::GetKomor(int IL, int IPozL, const GarnishedPay &pay, T
                               .listPaid = LDM->ListaT[u"Data_wyplaty"].AsDateTime(),
                               .ofOrdinaryList = true};
     const TakenGarnishments taken =
-        takeGarnishments(arrKomorBufor, settlement, pay, limitsOfPosition(DataOd, pay.DnZas),
+        takeGarnishments(arrKomorBufor, settlement, pay, limitsOfPosition(pay.DnZas),
                          {DataOd, DataDo, MainVar::mainKomorWypl});
     Compiler.SetSys(SysField::TKomornikGlobZUS, taken.fromBenefits);
     return taken.sum;

@@ -18,6 +18,8 @@ constexpr StatutoryOption statutoryOptions[] = {
     {u"PodstOpodat", u"zaokr_podst", u"true"}, // the tax base in whole złoty
     {u"PodatDoch", u"jak_zaokr_pod", u"2"},    // and so the advance
     {u"SklFP", u"kontrol_fp", u"true"},        // no Labour Fund below the minimum wage
+    // The leave of whoever leaves on 31 December is worth what it was then, though he is paid in January.
+    {u"WspEkwiwUrl", u"wsp_mies", u"true"},
 };
 
 // Older databases fill their columns up with blanks.

@@ -70,11 +70,11 @@ double fractionOfFullTime(const TSourceData &Source) {
                                                ssklWszystkie, wwwzWyliczony, true, true, 0);
 }
 
-Money netMinimumWage(const TCompiler &compiler, const TDataSet &settings, int year, int month) {
+Money netMinimumWage(const TCompiler &compiler, const TDataSet &settings) {
     const TSourceData &Source = compiler.Source;
     enum { basicCosts = 1, raisedCosts = 2 };
     const int costs = taxChoiceOn(Source.DataW, settings[u"Koszty_uzyskania"]);
-    Money wage = MmDM->PobierzWartParametruOd(u"min_kraj", year, month, true);
+    Money wage = MmDM->PobierzWartParametruOd(u"min_kraj", Source.YearW, Source.MonthW, true);
     if (const double fraction = fractionOfFullTime(Source); fraction > 0)
         wage = Money::fromDouble(wage.toDouble() * fraction);
     return Brutto2Netto(compiler, {.Brutto = wage,
@@ -153,14 +153,9 @@ Money Brutto2Netto(const TCompiler &compiler, const GrossPay &pay) {
 }
 
 Money GetMinKraj(const TCompiler &compiler) {
-    const Money net =
-        netMinimumWage(compiler, taxSettings(), compiler.Source.YearWyn, compiler.Source.MonthWyn);
+    const Money net = netMinimumWage(compiler, taxSettings());
     const double percent = currentFirmValue(u"ProcMinKraj").toDouble();
     return percent > 0 ? share(net, percent) : net;
 }
 
-Money GetMinKrajGlobal(const TCompiler &compiler) {
-    const TSourceData &Source = compiler.Source;
-    return MainVar::mainKomorWypl ? netMinimumWage(compiler, *PDM->POdliczT, Source.YearW, Source.MonthW)
-                                  : netMinimumWage(compiler, *PDM->POdliczT, Source.YearWyn, Source.MonthWyn);
-}
+Money GetMinKrajGlobal(const TCompiler &compiler) { return netMinimumWage(compiler, *PDM->POdliczT); }

@@ -32,8 +32,8 @@ Money netPay(const GrossPay &pay, const NetPayRules &rules);
 
 Money Brutto2Netto(const TCompiler &compiler, const GrossPay &pay); // for the position's employee
 
-// The net minimum wage, which deductions must leave to the employee: for the wage month, by his part of full
-// time. Global takes costs and relief from the settings for all his employments and leaves out the firm's
-// percentage.
+// The net minimum wage, which deductions must leave to the employee: as it is on the day of payment, by his
+// part of full time in the wage period. Global takes costs and relief from the settings for all his
+// employments and leaves out the firm's percentage.
 Money GetMinKraj(const TCompiler &compiler);
 Money GetMinKrajGlobal(const TCompiler &compiler);

@@ -2,6 +2,8 @@
 
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
+#include "hr/administration_module.h"
+#include "personnel/pay_answers/kept_for_position.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
 #include "tables/transaction.h"
@@ -20,6 +22,12 @@ bool userAgreesTo(QStringView verb, CardMonth month) {
     return Confirm(u"%1 kartę pracy dla pracownika %2 za %3 %4"_s.arg(
                verb, worktime::employeeName(), monthName(month.month), QString::number(month.year))) ==
            answerYes;
+}
+
+// A pay list leaves the cards of closed months alone, where others are refused, and counts what they lack
+// (PreviousMonths).
+bool doesWithoutCard(CardMonth month) {
+    return isComputingPayList() && !BDM->DostepnaData(u"KartPracy"_s, true, month.last(), false);
 }
 
 bool appliesRequests(const CardFilling::Rules &rules) {
@@ -47,9 +55,11 @@ CardFilling::Outcome CardFilling::fillCard(CardMonth month, const Rules &rules) 
 bool CardFilling::completeCard(CardMonth month, const Rules &rules) {
     if (!tblKartaPracy->CanEdit || worktime::hasOption(u"ECP"))
         return false;
-    const bool completes =
-        rules.completes && !CardPredicates::JestKartaPelna() && userAgreesTo(u"Uzupełnić", month);
-    const bool withRequests = appliesRequests(rules);
+    const bool isIncomplete = rules.completes && !CardPredicates::JestKartaPelna(),
+               withRequests = appliesRequests(rules);
+    if ((!isIncomplete && !withRequests) || doesWithoutCard(month))
+        return false;
+    const bool completes = isIncomplete && userAgreesTo(u"Uzupełnić", month);
     if (!completes && !withRequests)
         return false;
     changeCard(false, withRequests, withRequests, [&] {

@@ -6,6 +6,8 @@
 #include "worktime/months/month_buffers.h"
 #include "worktime/work_context.h"
 
+#include <ranges>
+
 namespace {
 
 int indexOfDate(const DateParts &date) { return bufferIndexOf({date.year, date.month}); }
@@ -80,8 +82,40 @@ void MonthReader::takeCards(std::span<const TGlobalKPBuf> cards) {
                 takeStoredDay(card, day, N);
         if (card.KOREKTA)
             takeCorrection(card, own, N);
+        else
+            dailyCards.push_back(N);
         arrLastZapl[N][0] += card.ZAPL_50;
         arrLastZapl[N][1] += card.ZAPL_100;
+    }
+}
+
+bool MonthReader::isBlank(int day, int N) const {
+    return arrLastListaObecn[day][N].code() == kpNominalne && arrLastNomListaObecn[day][N].NDP != 0 &&
+           own.contains(bufferedMonth(N).day(day));
+}
+
+std::vector<int> MonthReader::monthsWithBlankDays() const {
+    std::vector<int> months = dailyCards;
+    std::erase_if(months, [this](int N) {
+        const auto days = std::views::iota(1, bufferedMonth(N).days() + 1);
+        return std::ranges::none_of(days, [&](int day) { return isBlank(day, N); });
+    });
+    return months;
+}
+
+void MonthReader::workAsPlanned(int N, const std::function<bool(TDateTime)> &isLeftOut) {
+    for (int day = 1; day <= bufferedMonth(N).days(); ++day) {
+        if (!isBlank(day, N) || isLeftOut(bufferedMonth(N).day(day)))
+            continue;
+        DayRecord &record = arrLastListaObecn[day][N];
+        const NominalDay &nominal = arrLastNomListaObecn[day][N];
+        if (isFreeKind(nominal.NDP))
+            record.code() = kpDniWolne;
+        if (!isWorkingKind(nominal.NDP))
+            continue;
+        PastActualTimes &actual = arrLastOdprac[day][N];
+        record.code() = kpDniPracy;
+        record[workedRow] = actual[actualWork] = nominal.NGP - actual[partDayLeaveValue];
     }
 }
 

@@ -3,6 +3,8 @@
 #include "worktime/cards/absence_overlay.h"
 #include "worktime/cards/stored_cards.h"
 
+#include <functional>
+
 // Writes one employment into the buffers of the previous months, step by step in this order.
 class MonthReader final : public AbsenceOverlay {
 public:
@@ -15,6 +17,9 @@ public:
     static void markEmployment(std::span<const ContractTerms> contracts, WholeDays employed);
     void takeCards(std::span<const TGlobalKPBuf> cards);
     // Here come the absences.
+    std::vector<int> monthsWithBlankDays() const; // the N of cards that lack some
+    // The blank days of a month as the calendar planned them, but for those that are left out.
+    void workAsPlanned(int N, const std::function<bool(TDateTime)> &isLeftOut);
     void finish(); // takes the work off absent days and computes the rows with formulas
 
 private:
@@ -24,9 +29,11 @@ private:
     void noteSickness(const DateParts &date, const TGlobalKZBuf &sickness) override;
 
     void clearDay(int day, int N) const;
+    bool isBlank(int day, int N) const; // employed, and nothing recorded
 
     int employment;
     bool keepsOvertime100;
     WholeDays own;
     std::map<int, int> cardKeys; // by N
+    std::vector<int> dailyCards; // the N of those that have more than totals
 };

@@ -1,6 +1,9 @@
 #include "worktime/months/previous_months.h"
 
 #include "foundation/messages.h"
+#include "hr/administration_module.h"
+#include "payroll/pay_list_module.h"
+#include "personnel/personnel_module.h"
 #include "tables/table_walk.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/months/month_buffers.h"
@@ -55,6 +58,44 @@ void warnOfPlanned(QStringView what) {
         u"niewłaściwe."_s.arg(worktime::employeeName(), what));
 }
 
+std::vector<CardMonth> monthsPaidByCards(int employment, WholeDays days) {
+    std::vector<CardMonth> months;
+    const auto lists = worktime::selectRows(
+        u"SELECT L.[Do], L.[X_IDefList] FROM NPOZLIST P WITH (NOLOCK) JOIN LISTA L ON L.[X_I]=P.[X_ILista] "
+        u"WHERE P.[X_IZatrudnienie]=:Employment AND L.[Do] BETWEEN :From AND :To"_s,
+        {{u"Employment"_s, employment},
+         {u"From"_s, Variant::dateTime(days.from)},
+         {u"To"_s, Variant::dateTime(days.to)}});
+    for (const TDataSet &list = *lists; !list.Eof(); lists->Next())
+        if (const auto definition = LDM->definition(list[u"X_IDefList"].AsInteger());
+            !definition || !definition->X_NOKART)
+            months.push_back(CardMonth::of(list[u"Do"].AsDateTime()));
+    return months;
+}
+
+// Nobody can complete the card of a closed month. Whoever is paid for it has worked on its blank days all the
+// same, and so he has for averages that look back to it.
+void completeClosedMonths(MonthReader &reader, int employment, std::span<const TGlobalKNBuf> periods,
+                          std::span<const TGlobalKUBuf> leaves) {
+    if (worktime::hasOption(u"ECP") || !PDM->PracownikT[u"Umowa_o_prace"].AsBoolean())
+        return;
+    std::vector<int> blank = reader.monthsWithBlankDays();
+    const TDateTime closed = blank.empty() ? 0 : BDM->closedUpTo(u"KartPracy"_s);
+    std::erase_if(blank, [&](int N) { return bufferedMonth(N).last() > closed; });
+    if (blank.empty())
+        return;
+    const std::vector<CardMonth> paid = monthsPaidByCards(employment, MonthReader::bufferedDays());
+    const auto isOnlyPlanned = [&](TDateTime day) {
+        const auto covers = [day](const auto &absence) {
+            return absence.planned && absence.days.contains(day);
+        };
+        return std::ranges::any_of(periods, covers) || std::ranges::any_of(leaves, covers);
+    };
+    for (const int N : blank)
+        if (std::ranges::count(paid, bufferedMonth(N)) > 0)
+            reader.workAsPlanned(N, isOnlyPlanned);
+}
+
 void fillMonths(const EmploymentRows &rows, const OverlayRules &rules, bool warns) {
     const auto calendar = Calendars::calendarRules(worktime::employmentCalendar());
     MonthReader reader(worktime::employment(), rules, calendar && calendar->keepsOvertime100);
@@ -64,6 +105,7 @@ void fillMonths(const EmploymentRows &rows, const OverlayRules &rules, bool warn
     if (reader.layLeaves(rows.leaves) && warns)
         warnOfPlanned(u"Karta urlopowa zawiera planowane urlopy");
     reader.laySicknesses(rows.sicknesses);
+    completeClosedMonths(reader, worktime::employment(), rows.periods, rows.leaves);
     reader.finish();
 }
 
@@ -114,7 +156,9 @@ bool PreviousMonths::DoczytajLastRok(int, int, int Ile, int NewZatr) {
     rules.plannedUnpaidLeaveIsBlank = false;
     MonthReader reader(NewZatr, rules, false, own);
     reader.takeCards(readCards(NewZatr, MonthReader::oldestMonth(), bufferedMonth(0)));
-    reader.layAll(readAllAbsences(NewZatr, MonthReader::bufferedDays()));
+    const AllAbsences absences = readAllAbsences(NewZatr, MonthReader::bufferedDays());
+    reader.layAll(absences);
+    completeClosedMonths(reader, NewZatr, absences.periods, absences.leaves);
     reader.finish();
     return false;
 }

@@ -8,14 +8,21 @@
 #include "payroll/system_fields/kept_for_each.h"
 #include "payroll/system_fields/leave/leave_base.h"
 #include "personnel/personnel_module.h"
+#include "worktime/months/buffered_days.h"
+#include "worktime/months/range_counters.h"
+#include "worktime/tables/card_codes.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
+// The stored card of a closed month may lack days that were worked.
 bool hasNoDayOfWork(int employment, CardMonth month) {
     static KeptForEach<std::pair<int, CardMonth>, bool> kept;
-    return kept.get({employment, month}, [&] { return ZDM->CheckMiesUrl(month.year, month.month); });
+    return kept.get({employment, month}, [&] {
+        return ZDM->CheckMiesUrl(month.year, month.month) &&
+               RangeCounters::GetDaysOdDo(month.first(), month.last(), kpDniPracy, allDays, false) == 0;
+    });
 }
 
 } // namespace
