@@ -47,7 +47,7 @@ TEST_F(EarningCosts, AnEmployeeHasThemOnceAMonth) {
             change(*PDM->POdliczT, {{u"Koszty_uzyskania", kind}});
             change(*PDM->ZatrT, {{u"Koszty_uzyskania", kind}});
             TSourceData &s = begin(day(2025, 10, 31));
-            s.DP = daysWorked, s.KUZ = Money::fromDouble(taken);
+            s.DP = daysWorked, s.KUZ2 = Money::fromDouble(taken);
             putPay({{income, {.WPO = 1}}});
             EXPECT_EQ(computed(TKosztUzysk, {{TPrzychodBrutto, income}}),
                       whose == employee ? ofEmployee : ofEmployment)
@@ -142,11 +142,10 @@ TEST_F(EarningCosts, AuthorsHaveThemUpToAYearlyAmount) {
         {day(2020, 1, 1), 117'000, 117'000}, // less what the relief for the young has taken
         {day(2022, 1, 1), 117'000, 117'000},
     };
-    change(*PDM->POdliczT, {{u"Koszty_50", 500}});
     for (const auto &[paid, ofMandate, ofPay] : cases) {
         const auto beginAfterOthers = [&](int kind) {
             TSourceData &s = begin(paid);
-            s.K50N = Money::fromInteger(1500), s.PON26 = Money::fromInteger(2500);
+            s.K50N = Money::fromInteger(2000), s.PON26 = Money::fromInteger(3000);
             putPay({{1'000'000, {.WPO = kind}}});
             put({{TPrzychodBrutto, 1'000'000}});
         };

@@ -95,7 +95,7 @@ TEST_F(IncomeTax, GoesByTheScaleAndLeavesTheMonthOneRelief) {
     };
     for (const auto &row : cases) {
         TSourceData &s = beginWith(row.base);
-        s.PON30 = zl(row.earlierThisYear), s.UPO = zl(row.reliefGranted);
+        s.PON30 = zl(row.earlierThisYear), s.UPO2 = zl(row.reliefGranted);
         EXPECT_DOUBLE_EQ(computed(TPodatDochNalicz), row.tax) << row.what;
         EXPECT_EQ(relief(), row.relief) << row.what;
         EXPECT_EQ(rate(), row.rate) << row.what;
@@ -138,6 +138,7 @@ TEST_F(IncomeTax, EmployeesMoveTheirBracketAndMayLoseTheRelief) {
 }
 
 TEST_F(IncomeTax, CountsWhatWasEarnedElsewhere) {
+    MainVar::mainCurDate = day(2025, 10, 1);
     change(*PDM->POdliczT, {{u"Kwota_progu", 50'000}});
     const auto balance = [&](TDateTime until) {
         ExecQuery(u"DELETE FROM Bo"_s, false, 60);

@@ -1,6 +1,7 @@
 // Taxes that few positions have, on whole lists.
 
 #include "interface/r_api_pay_lists.h"
+#include "payroll/interpreter/compiler.h"
 #include "payroll/with_lists.h"
 
 using namespace Qt::StringLiterals;

@@ -123,13 +123,14 @@ TEST_F(TaxReliefs, AnEmploymentHasWhatItsMonthHasLeft) {
         change(*PDM->ZatrT, {{u"Ulga_podatkowa", times}});
         TSourceData &s = begin(day(year, 10, 31));
         putPay({{1, {.WPO = IncomeKind::pay}}});
-        s.UPO = Money::fromDouble(given);
+        s.UPO2 = Money::fromDouble(given);
         s.PO_D30 = secondBracket, s.PO_OB = lowered;
         EXPECT_EQ(computed(TUlgaPodat, {{TPodstOpodat, 4000}}), relief) << what;
         EXPECT_EQ(s.UlgaPodat, Money::fromDouble(relief)) << what;
     }
     const auto relief = [&](const Inputs &fields, int kind = IncomeKind::pay, bool young = false) {
-        begin(day(2025, 10, 31)).UPO = Money::fromInteger(100);
+        TSourceData &s = begin(day(2025, 10, 31));
+        s.UPO = Money::fromInteger(250), s.UPO2 = Money::fromInteger(100);
         Compiler.Mode26 = young;
         putPay({{1, {.WPO = kind}}});
         put({{TPodstOpodat, 4000}});
@@ -138,7 +139,9 @@ TEST_F(TaxReliefs, AnEmploymentHasWhatItsMonthHasLeft) {
     EXPECT_EQ(relief({}), 200);
     EXPECT_EQ(relief({{TObnPodstOpodat26, 3999.5}}), 0) << "all is exempt";
     EXPECT_EQ(relief({}, IncomeKind::mandate), 0) << "a flat rate leaves it to the other positions";
-    EXPECT_EQ(relief({}, IncomeKind::pay, true), 300) << "what is exempt has used none";
+    const Inputs under26 = {{TUlga26, 1}, {TObnPodstOpodat26, 0}};
+    EXPECT_EQ(relief(under26, IncomeKind::pay, true), 200) << "what is exempt has used none";
+    EXPECT_EQ(relief(under26), 50) << "as if all were taxed";
 
     change(*PDM->POdliczT, {{u"GLOBAL", true}});
     EXPECT_EQ(relief({{TUlgaPodat, 120}}), 120) << "set by the computed tax";

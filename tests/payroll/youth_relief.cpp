@@ -83,6 +83,7 @@ TEST_F(YouthRelief, ExemptsUpToAYearlyAmount) {
     EXPECT_EQ(exemptOf(5000), 5000);
 
     begin(day(2025, 10, 31)).PON26 = Money::fromInteger(80'000);
+    MainVar::mainCurDate = day(2025, 10, 1);
     change(*PDM->POdliczT, {{u"GLOBAL", true}, {u"PrzychZwol26", 1000}});
     putPay({{5000, {.WPO = 1}}});
     EXPECT_EQ(exempt(), 4528);

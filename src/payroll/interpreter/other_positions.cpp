@@ -93,14 +93,15 @@ void addTax(SumList &sums, TSourceData &s) {
     sums.ofEmployee({std::max(exemption.from, youthReliefFrom), exemption.to},
                     {{s.PON26, SysField::TObnPodstOpodat26}, {s.PON26, StoredColumn::authorCosts}});
     sums.ofEmployee(wholeMonth(s.DataW), {{s.KUZ, SysField::TKosztUzysk},
+                                          {s.KUZ2, StoredColumn::grantedCosts},
                                           {s.UPO, SysField::TUlgaPodat},
-                                          {s.UPO2, StoredColumn::secondRelief}});
+                                          {s.UPO2, StoredColumn::grantedRelief}});
 }
 
 void addTaxOf2022(SumList &sums, TSourceData &s, const QString &KTU) {
     sums.add(Positions::ofEmployee, wholeMonth(s.DataW), KTU, {{s.PDN2022, StoredColumn::taxOf2022}});
     sums.ofEmployee(wholeMonth(s.DataW), {{s.UPO2022, StoredColumn::reliefOf2022},
-                                          {s.UPO2_2022, StoredColumn::secondReliefOf2022},
+                                          {s.UPO2_2022, StoredColumn::grantedReliefOf2022},
                                           {s.UKS, SysField::TUlgaKlasaSr},
                                           {s.P_UKS, StoredColumn::middleClassBase}});
     sums.ofEmployee(yearSoFar(s.DataW), {{s.P_UKSR, StoredColumn::middleClassBase}});

@@ -112,7 +112,7 @@ struct PositionResults {
 // Sums over the employee's other positions; other_positions.cpp says which is which.
 struct OtherPositions {
     Money PER, PCW, PFP, PFG, PFEP, PZD, PZO, KCH, KCO, PDN, SZE, SZR, SZW, SFP, SFG, SFEP, SPE, SPR;
-    Money SPC, ERN, CWN, PON, PON26, PON30, UPO, UPO2, KUZ, WYP, WYPW, DOD, DODW, ZNP, ZNPW, K50N;
+    Money SPC, ERN, CWN, PON, PON26, PON30, UPO, UPO2, KUZ, KUZ2, WYP, WYPW, DOD, DODW, ZNP, ZNPW, K50N;
     Money PPOD, PZOD, D3OD, SZOD, DODD, PPPK, PC, S_PPK_ZP, S_PPK_ZD, S_PPK_PP, S_PPK_PD;
     Money PDN2022, UPO2022, UPO2_2022, UKS, P_UKS, P_UKSR;
     int DCH = 0; // benefit days

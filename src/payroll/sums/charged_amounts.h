@@ -15,14 +15,15 @@ enum {
     deductibleZus = 9904,
     postedAllowance = 9905,
     baseOfFirstBracket = 9906,
-    secondRelief = 9907,
+    grantedRelief = 9907,
     reliefOf2022 = 9908,
-    secondReliefOf2022 = 9909,
+    grantedReliefOf2022 = 9909,
     taxOf2022 = 9910,
     middleClassBase = 9911,
     taxDifference = 9912, // to the rules of 2021
     taxCorrection = 9913,
     incomeTax = 9914,
+    grantedCosts = 9915,
     authorCosts = 9999, // the costs of 50 %
 };
 }
@@ -43,6 +44,9 @@ struct ChargedAmount {
     static constexpr size_t noColumn = size_t(-1); // it is summed from the values stored for the field
     size_t column = noColumn;                      // of StoredPosition::charged
     Rules rules = Rules::tax;
+    // Of somebody under 26 the column tells what he would be granted if he were taxed, and this field what he
+    // was granted. 0: that doesn't matter.
+    int grantedAs = 0;
 
     static const ChargedAmount &of(int IPole); // throws for a number that has none
 

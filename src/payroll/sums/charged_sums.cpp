@@ -32,9 +32,18 @@ Money ChargedSums::chargedSum(int IPole, const PositionSelection &wanted, const 
         return baseOfCapitalPlan(positions, selection.X_IPracownik);
     Money sum;
     for (const auto &position : positions)
-        sum += amount.column == ChargedAmount::noColumn ? valuesOf(*position)->field(IPole)
-                                                        : position->charged[amount.column];
+        sum += amountOn(*position, amount);
     return sum;
+}
+
+Money ChargedSums::amountOn(const StoredPosition &position, const ChargedAmount &amount) {
+    static const size_t exemptIncome = ChargedAmount::of(SysField::TObnPodstOpodat26).column;
+    if (amount.column == ChargedAmount::noColumn)
+        return valuesOf(position)->field(amount.IPole);
+    const Money charged = position.charged[amount.column];
+    return amount.grantedAs != 0 && position.charged[exemptIncome] != Money()
+               ? std::min(charged, valuesOf(position)->field(amount.grantedAs))
+               : charged;
 }
 
 // The greatest of what was stored as such, and of the two bases that stand for it on older positions. An

@@ -34,6 +34,7 @@ public:
 
 private:
     Money chargedSum(int IPole, const PositionSelection &selection, const QString &KTU);
+    Money amountOn(const StoredPosition &position, const ChargedAmount &amount);
     Money baseOfCapitalPlan(const Rows &positions, int employee);
     Money fieldSum(int IPole, const PositionSelection &selection);
     Money sumOf(const WantedSum &sum, const PositionIdentity &position);

@@ -4,6 +4,7 @@
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "main/data.h"
+#include "personnel/employees/amounts_from_elsewhere.h"
 #include "personnel/employees/employee_messages.h"
 #include "personnel/employees/tax_columns.h"
 #include "personnel/personal_data/person_rows.h"
@@ -36,6 +37,7 @@ TaxSettings::TaxSettings() {
     POdliczT->BeforeOpen = handler(this, &TaxSettings::POdliczTBeforeOpen);
     POdliczT->OnNewRecord = handler(this, &TaxSettings::POdliczTNewRecord);
     POdliczT->AfterEdit = POdliczT->AfterInsert = handler(this, &TaxSettings::POdliczTAfterEdit);
+    noteYearsOf(*POdliczT, {u"Kwota_progu", u"Koszty_50", u"PrzychZwol26"});
 }
 
 // --- The tax office

@@ -8,6 +8,7 @@
 #include "main/data.h"
 #include "personnel/contracts/approved_contracts.h"
 #include "personnel/contracts/contract_kinds.h"
+#include "personnel/employees/amounts_from_elsewhere.h"
 #include "personnel/employees/employee_messages.h"
 #include "personnel/employees/tax_columns.h"
 #include "personnel/employments/card_numbers.h"
@@ -61,6 +62,8 @@ CurrentEmployments::CurrentEmployments() {
     ZatrS->OnDataChange = ZatrSDataChange;
     ZatrT[u"NrKartyRCP"].OnValidate = [this](TField &number) { ZatrTNrKartyRCPValidate(number); };
     ZatrT[u"NrKartyRCP"].OnChange = ZatrTNrKartyRCPChange;
+    for (const ModuleTable employments : {ZatrT, ZatrAllT})
+        noteYearsOf(*employments, {u"Kwota_przekroczenia", u"Kwota_progu", u"PrzychZwol26"});
 }
 
 // A new row gets its link only at the post.

@@ -12,6 +12,7 @@
 #include "payroll/system_fields/opening_balance.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/tables/component_codes.h"
+#include "personnel/employees/amounts_from_elsewhere.h"
 #include "personnel/personnel_module.h"
 #include "worktime/months/buffered_days.h"
 #include "worktime/months/range_counters.h"
@@ -45,7 +46,7 @@ bool isGivenIn(const TCompiler &compiler, int field, umzldzOps term) {
 Money baseAtOtherEmployers(const TSourceData &s) {
     const TDataSet &employment = *PDM->ZatrT;
     return DM->GetSmallIntValueFromHist(employment[u"Przekroczenie_ZUS"], s.DataW, s.DataW) > 0
-               ? DM->GetCurrValueFromHist(employment[u"Kwota_przekroczenia"], s.DataW, s.DataW)
+               ? amountFromElsewhere(employment[u"Kwota_przekroczenia"], s.IPracownik, s.DataW)
                : Money();
 }
 

@@ -12,6 +12,7 @@
 #include "payroll/system_fields/tax/tax_scale.h"
 #include "payroll/system_fields/tax/youth_relief.h"
 #include "payroll/tables/component_codes.h"
+#include "personnel/employees/amounts_from_elsewhere.h"
 #include "personnel/personnel_module.h"
 
 using namespace SysField;
@@ -29,13 +30,14 @@ bool isDeclared(const TField &declaration, TDateTime day) {
 
 // --- The base by brackets
 
-// What the employee has earned this year at other firms, or before the firm began to use the program.
+// What the employee has earned this year at other firms, or before the firm began to use the program. The
+// brackets go by the list's own date, also where a correction computes with that of an earlier year.
 Money incomeFromElsewhere(const TCompiler &compiler) {
     using namespace IncomeKind;
     const TSourceData &s = compiler.Source;
-    const Money declared = DM->GetCurrValueFromHist(taxSettings()[u"Kwota_progu"], s.DataW, s.DataW);
+    const Money declared = amountFromElsewhere(taxSettings()[u"Kwota_progu"], s.IPracownik, s.OrgDataW);
     const std::shared_ptr<const OpeningBalance> opening = OpeningBalance::of(s.IZatrudnienie);
-    if (!opening->reachesInto(s.YearW))
+    if (!opening->reachesInto(decodeDate(s.OrgDataW).year))
         return declared;
     const auto sum = [&](std::initializer_list<QStringView> columns) {
         Money total;

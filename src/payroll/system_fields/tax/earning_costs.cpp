@@ -1,13 +1,14 @@
 #include "foundation/main_var.h"
-#include "main/data.h"
 #include "payroll/interpreter/tax_dates.h"
 #include "payroll/system_fields/contributions/contribution_bases.h"
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/system_fields/tax/kinds_of_income.h"
+#include "payroll/system_fields/tax/tax_reliefs.h"
 #include "payroll/system_fields/tax/youth_relief.h"
 #include "payroll/system_fields/totals/gross_income.h"
 #include "payroll/tables/component_codes.h"
+#include "personnel/employees/amounts_from_elsewhere.h"
 #include "personnel/personnel_module.h"
 
 // The costs of earning, which come off the income before it is taxed: a fixed sum a month for employees, a
@@ -26,7 +27,7 @@ double basicCosts() { return amountOf(TKosztUzysk, u"k_podst"); }
 // --- Costs of authors: half of what they get, in a year up to the first threshold of the tax scale
 
 double authorsCostsLeft(const TSourceData &s, double ofYear) {
-    const Money elsewhere = DM->GetCurrValueFromHist(PDM->POdliczT[u"Koszty_50"], s.DataW, s.DataW);
+    const Money elsewhere = amountFromElsewhere(PDM->POdliczT[u"Koszty_50"], s.IPracownik, s.DataW);
     const Money onOtherPositions = s.DataW >= taxRulesOf2020From ? s.PON26 : s.K50N;
     return toGrosz(std::max(ofYear - (elsewhere + onOtherPositions).toDouble(), 0.));
 }
@@ -85,7 +86,7 @@ bool paysForWork(const TCompiler &compiler) {
 // What the other positions of the month have left, and not more than is taxed here.
 double sharedCosts(const TCompiler &compiler, double ofMonth) {
     const double income = compiler.Sys(TPrzychodBrutto);
-    double costs = toGrosz(std::max(ofMonth - compiler.Source.KUZ.toDouble(), 0.));
+    double costs = toGrosz(std::max(ofMonth - costsOnOtherPositions(compiler).toDouble(), 0.));
     costs = std::min(costs, std::max(income - std::max(compiler.Sys(TSklPracZUSOdl), 0.), 0.));
     if (MainVar::mainPartKoszt) {
         const double ofAuthor =
@@ -95,6 +96,12 @@ double sharedCosts(const TCompiler &compiler, double ofMonth) {
     return costs;
 }
 
+// For later positions of the month: what this one would take if nothing of it were exempt.
+void noteSharedCosts(TCompiler &compiler, double costs) {
+    if (!compiler.Mode26)
+        compiler.Source.KosztUzysk = Money::fromDouble(costs);
+}
+
 double costsOfEmployment(TCompiler &compiler) {
     TSourceData &s = compiler.Source;
     double costs = 0;
@@ -102,7 +109,7 @@ double costsOfEmployment(TCompiler &compiler) {
         costs = hasCommonTaxSettings() ? sharedCosts(compiler, costsOfMonth(s)) : costsOfMonth(s);
     s.K_PODST = true;
     if (hasCommonTaxSettings())
-        s.KosztUzysk = Money::fromDouble(costs);
+        noteSharedCosts(compiler, costs);
     if (!isExemptionOnList(compiler))
         return costs;
     const double taxed =
@@ -125,8 +132,8 @@ double costsOfManager(TCompiler &compiler) {
     s.K_PODST = true;
     if (!hasCommonTaxSettings())
         return basicCosts();
-    const double costs = toGrosz(std::max(basicCosts() - s.KUZ.toDouble(), 0.));
-    s.KosztUzysk = Money::fromDouble(costs);
+    const double costs = toGrosz(std::max(basicCosts() - costsOnOtherPositions(compiler).toDouble(), 0.));
+    noteSharedCosts(compiler, costs);
     return costs;
 }
 

@@ -4,6 +4,7 @@
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/system_fields/tax/kinds_of_income.h"
+#include "payroll/system_fields/tax/youth_relief.h"
 #include "personnel/personnel_module.h"
 
 using namespace SysField;
@@ -26,6 +27,9 @@ double reliefOfEmployment(const TCompiler &compiler) {
         amountOf(TUlgaPodat, u"kwota_ulgi") * taxChoiceOn(s.DataW, PDM->ZatrT[u"Ulga_podatkowa"]);
     return toGrosz(std::max(ofMonth - reliefOnOtherPositions(compiler).toDouble(), 0.));
 }
+
+// The first runs over the tax fields leave out the exemption, whose tax limits the health contribution.
+bool isTaxedAsSupposed(const TCompiler &compiler) { return !compiler.Mode26 && isExemptionOnList(compiler); }
 
 // Where one relief serves all employments, the computed tax knows how much of it is used, and sets the field.
 double monthlyRelief(TCompiler &compiler, const TPrzodek &, double ww) {
@@ -53,7 +57,11 @@ const FieldRules taxReliefs{
 
 Money reliefOnOtherPositions(const TCompiler &compiler) {
     const TSourceData &s = compiler.Source;
-    if (compiler.Mode26)
-        return compiler.Mode2022 ? s.UPO2_2022 : s.UPO2;
-    return compiler.Mode2022 ? s.UPO2022 : s.UPO;
+    if (isTaxedAsSupposed(compiler))
+        return compiler.Mode2022 ? s.UPO2022 : s.UPO;
+    return compiler.Mode2022 ? s.UPO2_2022 : s.UPO2;
+}
+
+Money costsOnOtherPositions(const TCompiler &compiler) {
+    return isTaxedAsSupposed(compiler) ? compiler.Source.KUZ : compiler.Source.KUZ2;
 }

@@ -4,5 +4,8 @@
 
 class TCompiler;
 
-// What of the month's relief the employee's other positions have used. One that was exempt has used nothing.
+// What the employee's other positions have used of the month's relief, and of its costs. Those that were
+// exempt count as if they had been taxed while the same is supposed of this one, and else by what they were
+// granted.
 Money reliefOnOtherPositions(const TCompiler &compiler);
+Money costsOnOtherPositions(const TCompiler &compiler);

@@ -10,6 +10,7 @@
 #include "payroll/system_fields/tax/kinds_of_income.h"
 #include "payroll/system_fields/totals/gross_income.h"
 #include "payroll/tables/component_codes.h"
+#include "personnel/employees/amounts_from_elsewhere.h"
 #include "personnel/personnel_module.h"
 
 using namespace SysField;
@@ -71,7 +72,7 @@ double incomeUnderRelief(TCompiler &compiler) {
 }
 
 double exemptionUsed(const TSourceData &s) {
-    Money used = s.PON26 + taxSettings()[u"PrzychZwol26"].AsCurrency();
+    Money used = s.PON26 + amountFromElsewhere(taxSettings()[u"PrzychZwol26"], s.IPracownik, s.DataW);
     const std::shared_ptr<const OpeningBalance> balance = OpeningBalance::of(s.IZatrudnienie);
     if (balance->reachesInto(s.YearW))
         used += (*balance)[u"WYNAGR26_PR_ZWL"] + (*balance)[u"UM_ZLEC26_PR_ZWL"];

@@ -1,0 +1,157 @@
+// Pay around New Year: what belongs to one year must not reach into the next.
+
+#include "interface/pay_list_host.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+enum Field {
+    leavePay = 11,
+    leaveEquivalent = 18,
+    pensionBase = 32,
+    costs = 79,
+    taxRelief = 81,
+    incomeTax = 84,
+    netPay = 92,
+    equivalentCoefficient = 131,
+    garnished = 148,
+};
+
+class HostAtNewYear : public HostWhoPays {
+protected:
+    void SetUp() override {
+        HostWhoPays::SetUp();
+        basicPay = addComponent(u"Zasadnicza", 1, 1);
+        addRegister();
+        openLists();
+    }
+
+    static void expect(const char *what, std::initializer_list<std::pair<Field, double>> values) {
+        PreparePozList(0);
+        for (const auto &[field, value] : values)
+            EXPECT_DOUBLE_EQ(valueOf(field), value) << what << ", field " << field;
+    }
+
+    static void enter(const dadeve_char *table, const dadeve_char *column, double amount) {
+        const int row = OpenTable(table, false);
+        ASSERT_TRUE(succeeded(TableEdit(row) && SetTableFieldAsFloat(row, column, amount) && TablePost(row)));
+    }
+
+    static void takeLeave(dadeve_date from, dadeve_date to) {
+        const int leaves = OpenTable(u"KARTA URLOPOWA", false);
+        ASSERT_TRUE(succeeded(TableInsert(leaves) && SetTableFieldAsDate(leaves, u"OD", from) &&
+                              SetTableFieldAsDate(leaves, u"DO", to) && TablePost(leaves)));
+    }
+    static void setLeaveLimit(int year) {
+        const int leaves = OpenTable(u"KARTA URLOPOWA", false);
+        ASSERT_TRUE(succeeded(TableInsert(leaves) && SetTableFieldAsBoolean(leaves, u"L", true) &&
+                              SetTableFieldAsDate(leaves, u"OD", dateOf(year, 1, 1)) &&
+                              SetTableFieldAsInteger(leaves, u"LIMIT", 26) && TablePost(leaves)));
+    }
+
+    int basicPay = 0;
+};
+
+} // namespace
+
+// 255,000.00 of the limit of 260,190.00 are used up elsewhere, and 117,000.00 of the first 120,000.00.
+TEST_F(HostAtNewYear, HeCountsWhatWasEarnedElsewhereInItsYearOnly) {
+    const QString limit = u"Przekroczone ograniczenie wymiaru składki E-R (Ostrzeżenie)"_s,
+                  threshold = u"Pracownik Nowak Anna: Przekroczony pierwszy próg podatkowy (Ostrzeżenie)"_s;
+    define(u"Płace", {basicPay}, inOrder(usualFields));
+    hireBorn(1985, 20'000);
+    const int employment = OpenTable(u"AKTUALNE ZATRUDNIENIE", false);
+    ASSERT_TRUE(succeeded(
+        TableEdit(employment) && SetTableFieldAsInteger(employment, u"Przekroczenie_ZUS", 1) &&
+        SetTableFieldAsFloat(employment, u"Kwota_przekroczenia", 255'000) && TablePost(employment)));
+    const int december = payList(dateOf(2025, 12, 31), 0, 0, limit);
+    expect("in December", {{pensionBase, 5190}});
+    payList(dateOf(2026, 1, 30));
+    expect("in January", {{pensionBase, 20'000}});
+    payList(dateOf(2026, 2, 27));
+    expect("in February", {{pensionBase, 20'000}});
+    ASSERT_TRUE(goTo(december));
+    compute(limit);
+    expect("December again", {{pensionBase, 5190}});
+
+    hireBorn(1985, 5000);
+    enter(u"ODLICZENIA OD PODATKU (PRACOWNIK)", u"Kwota_progu", 117'000);
+    payList(dateOf(2025, 12, 31), 0, 0, threshold);
+    expect("above the threshold", {{incomeTax, 401}});
+    payList(dateOf(2026, 1, 30));
+    expect("below it", {{incomeTax, 188}});
+    enter(u"ODLICZENIA OD PODATKU (PRACOWNIK)", u"Kwota_progu", 117'000 - 4065); // January's tax base
+    payList(dateOf(2026, 2, 27), 0, 0, threshold);
+    expect("above it in the new year", {{incomeTax, 401}});
+}
+
+// The same as in a register that is open, also for the average of a later leave.
+TEST_F(HostAtNewYear, HePaysDecemberWhileItsWorkCardsAreClosed) {
+    const int bonus = addComponent(u"Premia", 31, 0, u"500"_s);
+    define(u"Płace", {basicPay, bonus}, inOrder(usualFields));
+    QStringList paid;
+    for (const bool closed : {false, true}) {
+        hireBorn(1985, 5000);
+        setLeaveLimit(2025);
+        setLeaveLimit(2026);
+        payList(dateOf(2025, 11, 28));
+        takeLeave(dateOf(2025, 12, 8), dateOf(2025, 12, 9));
+        WriteProgramIniBool(u"Ewidencje", u"checkKartPracy", closed);
+        WriteProgramIniDate(u"Ewidencje", u"dataKartPracy", dateOf(2025, 12, 31));
+        payList(dateOf(2026, 1, 8));
+        const QString december = amounts();
+        payList(dateOf(2026, 1, 30));
+        takeLeave(dateOf(2026, 2, 9), dateOf(2026, 2, 10));
+        payList(dateOf(2026, 2, 27));
+        EXPECT_GT(valueOf(leavePay), 0);
+        paid += december + u" | "_s + amounts();
+    }
+    EXPECT_EQ(paid.first(), paid.last());
+}
+
+// The net minimum wage of 2026 is 3,605.85. Of 7,000.00 gross the month's first pay leaves 5,101.67, and the
+// second, without costs and relief, 4,771.68.
+TEST_F(HostAtNewYear, HeLeavesADebtorTheFreeAmountOfThePaydayFromEachMonthsPay) {
+    std::vector<int> fields = usualFields;
+    fields.push_back(garnished);
+    define(u"Płace", {basicPay}, inOrder(fields));
+    hireBorn(1985, 7000);
+    const int orders = OpenTable(u"KOMORNIK", false);
+    ASSERT_TRUE(succeeded(TableInsert(orders) && SetTableFieldAsDate(orders, u"OD", dateOf(2025, 1, 1)) &&
+                          SetTableFieldAsFloat(orders, u"KWOTA", 100'000) && TablePost(orders)));
+    payList(dateOf(2026, 1, 8));
+    expect("of December", {{garnished, 1495.82}});
+    payList(dateOf(2026, 1, 30));
+    expect("of January", {{garnished, 1165.83}});
+}
+
+TEST_F(HostAtNewYear, HePaysTheLeaveOfWhoeverLeftByTheYearInWhichHeLeft) {
+    hireBorn(1985, 5000);
+    setLeaveLimit(2025);
+    constexpr int equivalentOfAnnualLeave = 6, minutes = 16 * 60;
+    const int leaves = OpenTable(u"KARTA URLOPOWA", false);
+    ASSERT_TRUE(succeeded(TableInsert(leaves) &&
+                          SetTableFieldAsInteger(leaves, u"R_DNIA", equivalentOfAnnualLeave) &&
+                          SetTableFieldAsDate(leaves, u"OD", dateOf(2025, 12, 31)) &&
+                          SetTableFieldAsInteger(leaves, u"IL_GODZ", minutes) && TablePost(leaves)));
+    payList(dateOf(2026, 1, 8), define(u"Płace", {basicPay}, inOrder({3, 17, 18, 109, 131})));
+    // 5,000.00 / 20.75 / 8 = 30.12
+    expect("equivalent", {{equivalentCoefficient, 20.75}, {leaveEquivalent, 481.92}});
+}
+
+TEST_F(HostAtNewYear, HeTaxesWhoeverTurns26BesideTheExemptPayOfTheSameMonth) {
+    define(u"Płace", {basicPay}, inOrder(usualFields));
+    hireBorn(2000, 5000);
+    const int persons = OpenTable(u"DANE PERSONALNE", false);
+    ASSERT_TRUE(succeeded(TableEdit(persons) &&
+                          SetTableFieldAsDate(persons, u"Data_urodzenia", dateOf(2000, 1, 20)) &&
+                          TablePost(persons)));
+    const int exempt = payList(dateOf(2026, 1, 8));
+    expect("at 25", {{costs, 0}, {taxRelief, 0}, {incomeTax, 0}, {netPay, 3926.19}});
+    payList(dateOf(2026, 1, 30));
+    expect("at 26", {{costs, 250}, {taxRelief, 300}, {incomeTax, 188}});
+    ASSERT_TRUE(goTo(exempt));
+    compute();
+    expect("at 25, computed again", {{costs, 0}, {taxRelief, 0}, {incomeTax, 0}, {netPay, 3926.19}});
+}
