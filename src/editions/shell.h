@@ -1,6 +1,7 @@
 #pragma once
 
 #include "interface/api_guard.h"
+#include "interface/working_day.h"
 #include "platform/system/code_page_1250.h"
 
 #include <public_header.h>
@@ -153,6 +154,7 @@ struct Shell<function, Text> {
 private:
     static void shielded(auto work) {
         try {
+            RApi::followWorkingDay();
             work();
         } catch (...) {
             MainVar::mainLastError = RApi::textOfCaughtFailure();

@@ -6,6 +6,7 @@
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
+#include "interface/working_day.h"
 #include "platform/system/machine.h"
 #include "platform/system/settings_file.h"
 
@@ -56,11 +57,8 @@ void takeConnectionSettings(int kind, const QString &database, const QString &se
     mainSQLUser = user;
     mainSQLNTLog = trusted;
 
-    mainCurDate = today();
-    const DateParts date = decodeDate(mainCurDate);
-    mainActYear = date.year;
-    mainActMonth = date.month;
-    mainActDay = date.day;
+    mainCurDate = 0; // whoever connects begins with this month
+    takeWorkingDay();
 }
 
 bool ApiLoadCfg() {

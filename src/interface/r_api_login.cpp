@@ -4,6 +4,7 @@
 #include "foundation/option_switches.h"
 #include "interface/api_guard.h"
 #include "interface/r_api_connect.h"
+#include "interface/working_day.h"
 #include "main/data.h"
 #include "main/r_data.h"
 #include "main/users/directory_login.h"
@@ -129,6 +130,7 @@ void ApiVerifyDirectory() {
 }
 
 int beginSession(int user, bool markedAsInUse) {
+    takeWorkingDay();
     ApiSetMainUserIde(user);
     ApiVerifyDirectory();
     AutoLogOff = markedAsInUse;

@@ -82,7 +82,7 @@ TDateTime now() {
                       int((moment.time_since_epoch() % seconds(1)).count()));
 }
 
-TDateTime today() { return fromQDate(QDate::currentDate()); }
+TDateTime today() { return dateOf(now()); }
 
 TDateTime addMonths(TDateTime moment, int months) {
     return joinDateTime(fromQDate(toQDate(moment).addMonths(months)), timeOf(moment));
