@@ -173,6 +173,21 @@ TEST_F(HostWithPayLists, HisListsFollowWhatOtherUsersDefine) {
     EXPECT_EQ(textIn(lists, u"Numer"), u"05/2024"_s);
 }
 
+// The server puts in that it is not cancelled.
+TEST_F(HostWithPayLists, HePaysALumpSumThatHeHasJustEntered) {
+    const int washing = addComponent(u"Pranie", 41, 0, u"rycz(2)"_s);
+    const int sums = OpenTable(u"RYCZAŁTY I EKWIWALENTY", false);
+    TableFilter(sums, u"[Anuluj]=0", u"");
+    enum { ofWashing = 1 };
+    ASSERT_TRUE(succeeded(TableInsert(sums) && SetTableFieldAsDate(sums, u"OD", dateOf(2024, 3, 1)) &&
+                          SetTableFieldAsInteger(sums, u"RODZAJ", ofWashing) &&
+                          SetTableFieldAsFloat(sums, u"WARTOSC", 60) && TablePost(sums)));
+    EXPECT_FALSE(GetTableFieldIsNull(sums, u"Anuluj"));
+    EXPECT_EQ(TableRecordCount(sums), 1);
+    payList(dateOf(2024, 4, 10), define(u"Dodatki", {washing}));
+    EXPECT_EQ(amounts(), u"60"_s);
+}
+
 TEST_F(HostWithPayLists, HeDeletesAListWithThePositionsThatHisFilterHides) {
     payList(dateOf(2024, 4, 10));
     TableFilter(positions, u"[Nazwisko]='Lis'", u"");

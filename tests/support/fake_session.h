@@ -14,6 +14,7 @@ public:
     std::map<QString, Answer> answers;    // by the beginning of the statement; the longest that fits
     QStringList statements;               // as sent, the values in braces behind: "UPDATE ... {1, abc}"
     std::vector<ado::Result> otherwise{}; // for all others
+    Defaults defaults;                    // of every table
     ado::ExecuteOptions lastOptions;
 
     std::vector<ado::Result> execute(const QString &batch, std::span<ado::Parameter> parameters,
@@ -28,6 +29,11 @@ public:
             if (batch.startsWith(answer->first))
                 return answer->second(parameters);
         return otherwise;
+    }
+
+    std::shared_ptr<const Defaults> columnDefaults(const ado::Column &,
+                                                   const ado::ExecuteOptions &) override {
+        return std::make_shared<const Defaults>(defaults);
     }
 
     void begin() override {

@@ -119,7 +119,7 @@ public:
         static const QRegularExpression definitions(uR"(\b(ALTER|CREATE|DROP)\b)"_s,
                                                     QRegularExpression::CaseInsensitiveOption);
         if (batch.contains(definitions))
-            tables.clear();
+            forgetTables();
         if (options.writes)
             options.writes->noteText(batch);
         for (const QString &table : dialect.lockedTables(batch))
@@ -134,7 +134,7 @@ public:
             if (!results.empty() && origins.addTo(results.front().columns))
                 describe(results.front());
             else if (!results.empty() && !tablesAreFresh) {
-                tables.clear(); // somebody else has changed one
+                forgetTables(); // somebody else has changed one
                 continue;
             }
             return results;
@@ -151,13 +151,17 @@ public:
         return number.isNull() ? number : Variant(number.toInt64());
     }
 
-    std::map<QString, QString> columnDefaults(const ado::Column &table, const ExecuteOptions &) override {
-        std::map<QString, QString> defaults;
+    std::shared_ptr<const Defaults> columnDefaults(const ado::Column &table,
+                                                   const ExecuteOptions &) override {
+        std::shared_ptr<const Defaults> &kept = defaults[table.baseTable.toUpper()];
+        if (kept)
+            return kept;
+        Defaults found;
         const auto answer = ask(dialect.columnDefaults(table.baseTable));
         const RowSet listed(answer.columns, answer.rows);
         for (RowSet::Version row = 0; row < answer.rows->rowCount(); ++row)
-            defaults[listed.value(row, 0).toString()] = listed.value(row, 1).toString();
-        return defaults;
+            found.insert(listed.value(row, 0).toString(), listed.value(row, 1).toString());
+        return kept = std::make_shared<const Defaults>(std::move(found));
     }
 
     void begin() override { server->begin(); }
@@ -231,9 +235,15 @@ private:
             result.rows = withTruths(*result.rows, result.columns);
     }
 
+    void forgetTables() {
+        tables.clear();
+        defaults.clear();
+    }
+
     const OtherServer &dialect;
     const std::unique_ptr<Session> server;
     QHash<QString, std::shared_ptr<const KnownTable>> tables; // by name in capitals
+    QHash<QString, std::shared_ptr<const Defaults>> defaults; // the same
 };
 
 } // namespace

@@ -25,6 +25,8 @@ public:
 
     std::vector<Result> execute(const QString &batch, std::span<Parameter> parameters,
                                 const ExecuteOptions &options) override;
+    std::shared_ptr<const Defaults> columnDefaults(const Column &table,
+                                                   const ExecuteOptions &options) override;
     void begin() override;
     void commit() override;
     void rollback() override;
@@ -37,7 +39,13 @@ private:
     QString currentDatabase() const;
 
     OdbcConnection connection;
-    QHash<QString, std::shared_ptr<const BaseTable>> tables; // by their whole names in upper case
+    void forgetTables() {
+        tables.clear();
+        defaults.clear();
+    }
+
+    QHash<QString, std::shared_ptr<const BaseTable>> tables;  // by their whole names in upper case
+    QHash<QString, std::shared_ptr<const Defaults>> defaults; // the same
     mutable bool transactionOpen = false, transactionInDoubt = false;
 };
 
@@ -52,7 +60,7 @@ std::vector<Result> OdbcSession::execute(const QString &batch, std::span<Paramet
         transactions(uR"(\b(TRAN|TRANSACTION|COMMIT|ROLLBACK|EXEC|EXECUTE)\b)"_s,
                      QRegularExpression::CaseInsensitiveOption);
     if (batch.contains(definitions))
-        tables.clear();
+        forgetTables();
     transactionInDoubt |= batch.contains(transactions);
     if (options.writes)
         options.writes->noteText(batch);
@@ -65,10 +73,10 @@ std::vector<Result> OdbcSession::execute(const QString &batch, std::span<Paramet
                 connection.send(origins.batch(), options.timeoutSeconds, parameters);
             if (results.empty() || origins.addTo(results.front().columns) || tablesAreFresh)
                 return results;
-            tables.clear(); // somebody else has changed one
+            forgetTables(); // somebody else has changed one
         }
     } catch (const DatabaseError &) {
-        tables.clear();
+        forgetTables();
         transactionInDoubt |= transactionOpen;
         throw;
     }
@@ -92,6 +100,14 @@ std::shared_ptr<const BaseTable> OdbcSession::baseTable(const QString &database,
         return {}; // the statement itself will say what is wrong, if anything: columns may be denied
     }
     return *tables.insert(key, std::make_shared<const BaseTable>(std::move(table)));
+}
+
+std::shared_ptr<const Session::Defaults> OdbcSession::columnDefaults(const Column &table,
+                                                                     const ExecuteOptions &options) {
+    const QString key = (table.baseDatabase + u'\n' + table.baseTable).toUpper();
+    if (!defaults.contains(key))
+        defaults[key] = Session::columnDefaults(table, options);
+    return defaults[key];
 }
 
 // The primary key, else the first unique index. ODBC fixes the places of the columns in these answers.

@@ -227,9 +227,8 @@ void Recordset::update() {
         return cancelUpdate();
     }
     if (server.session && !batch)
-        if (const NewIdentity identity = insertRow(server, *rows, assigned, storedBehind);
-            identity.column >= 0)
-            assigned[identity.column] = identity.value;
+        for (const auto &[column, value] : insertRow(server, *rows, assigned, storedBehind))
+            assigned[column] = value;
     const RowId row = rows->add(rows->store(assigned));
     if (batch)
         noteChange(row, RowSet::none, assigned);
@@ -318,7 +317,7 @@ void Recordset::noteChange(RowId row, RowSet::Version original, const ColumnValu
 }
 
 void Recordset::updateBatch() {
-    std::vector<std::pair<RowId, NewIdentity>> identities;
+    std::vector<std::pair<RowId, ColumnValues>> added;
     const auto write = [&](const Change &change) {
         const RowSet::Version now = rows->version(change.row);
         if (now == RowSet::none) {
@@ -331,8 +330,8 @@ void Recordset::updateBatch() {
             values[column] = rows->value(now, column);
         if (change.original != RowSet::none)
             updateRow(server, *rows, change.original, ownWritesOf(change.row), values);
-        else if (const NewIdentity identity = insertRow(server, *rows, values); identity.column >= 0)
-            identities.emplace_back(change.row, identity);
+        else if (ColumnValues putIn = insertRow(server, *rows, values); !putIn.empty())
+            added.emplace_back(change.row, std::move(putIn));
     };
     if (server.session && !changes.empty()) {
         const bool ownTransaction = !server.session->inTransaction();
@@ -352,9 +351,9 @@ void Recordset::updateBatch() {
         if (const auto own = ownWrites.find(change.row); own != ownWrites.end())
             std::erase_if(own->second,
                           [&](const auto &write) { return change.columns.contains(write.first); });
-    for (const auto &[row, identity] : identities)
-        rows->replace(row, rows->store({{identity.column, identity.value}}, rows->version(row)));
-    if (!identities.empty())
+    for (const auto &[row, putIn] : added)
+        rows->replace(row, rows->store(putIn, rows->version(row)));
+    if (!added.empty())
         rebuild(currentRow());
 }
 

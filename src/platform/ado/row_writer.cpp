@@ -170,12 +170,11 @@ bool changedRow(const std::vector<Result> &results) {
 // A row added here is null where the server has put in defaults. False when no null of the row has one.
 bool learnDefaults(const Server &server, KnownRow &row, const Column &table) {
     const auto &columns = row.rows.columns();
-    for (const auto &[name, sql] :
-         server.session->columnDefaults(table, {.timeoutSeconds = server.timeoutSeconds}))
-        for (int i = 0; i < int(columns.size()); ++i)
-            if (columns[size_t(i)].baseColumn.compare(name, Qt::CaseInsensitive) == 0 &&
-                row.rows.value(row.version, i).isNull())
-                row.defaults[i] = sql;
+    const auto defaults = server.session->columnDefaults(table, {.timeoutSeconds = server.timeoutSeconds});
+    for (int i = 0; i < int(columns.size()); ++i)
+        if (const auto filling = defaults->constFind(columns[size_t(i)].baseColumn);
+            filling != defaults->constEnd() && row.rows.value(row.version, i).isNull())
+            row.defaults[i] = *filling;
     return !row.defaults.empty();
 }
 
@@ -214,10 +213,82 @@ void noteWritten(const Server &server, const RowSet &rows, const Column &table, 
             server.writes->noteRow(table.baseTable, key.toInt64());
 }
 
+// --- What the server puts in
+
+// None: only the server can tell, as with getdate().
+std::optional<Variant> literalDefault(const Column &column, QStringView sql) {
+    while (sql.startsWith(u'(') && sql.endsWith(u')')) // "((0))"
+        sql = sql.sliced(1).chopped(1);
+    bool isNumber = false;
+    if (storageOf(column.type) == Storage::Integer && !isMoment(column.type)) {
+        if (const qint64 number = sql.toLongLong(&isNumber); isNumber)
+            return number;
+    } else if (storageOf(column.type) == Storage::Real) {
+        if (const double number = sql.toDouble(&isNumber); isNumber)
+            return number;
+    }
+    return {};
+}
+
+// The columns that an INSERT leaves out and that have a default.
+struct PutIn {
+    ColumnValues known;
+    std::vector<int> unknown;
+};
+
+PutIn putInByServer(const Server &server, const RowSet &rows, const Column &table, const ColumnValues &values,
+                    const ColumnValues &behind) {
+    const auto defaults = server.session->columnDefaults(table, {.timeoutSeconds = server.timeoutSeconds});
+    PutIn putIn;
+    for (int i = 0; i < int(rows.columns().size()) && !defaults->isEmpty(); ++i) {
+        const Column &column = rows.columns()[i];
+        const auto filling = defaults->constFind(column.baseColumn);
+        if (filling == defaults->constEnd() || values.contains(i) || behind.contains(i) ||
+            !sameTable(column, table))
+            continue;
+        if (const std::optional<Variant> value = literalDefault(column, *filling))
+            putIn.known[i] = *value;
+        else
+            putIn.unknown.push_back(i);
+    }
+    return putIn;
+}
+
+// Of a row that was just added with these values. What can't be told stays null: the row is stored all the
+// same.
+void readBack(const Server &server, const RowSet &rows, const Column &table, const std::vector<int> &wanted,
+              const ColumnValues &given, ColumnValues &putIn) {
+    Statement select{u"SELECT "_s, {}};
+    for (const int column : wanted)
+        select.text +=
+            (column == wanted.front() ? u""_s : u", "_s) + bracketedName(rows.columns()[column].baseColumn);
+    select.text += u" FROM "_s + tableName(table);
+    int keys = 0;
+    for (int i = 0; i < int(rows.columns().size()); ++i) {
+        const Column &column = rows.columns()[i];
+        if (!column.key || !sameTable(column, table))
+            continue;
+        select.text += (keys++ == 0 ? u" WHERE "_s : u" AND "_s) + bracketedName(column.baseColumn) + u"=?"_s;
+        const ColumnValues &source = putIn.contains(i) ? putIn : given;
+        select.add(column, source.contains(i) ? source.at(i) : Variant());
+    }
+    if (keys == 0)
+        return;
+    try {
+        const auto results = select.run(server);
+        if (results.empty() || !results.front().rows || results.front().rows->rowCount() != 1)
+            return;
+        const RowSet stored(results.front().columns, results.front().rows);
+        for (int i = 0; i < int(wanted.size()); ++i)
+            putIn[wanted[size_t(i)]] = stored.value(0, i);
+    } catch (const DatabaseError &) {
+    }
+}
+
 } // namespace
 
-NewIdentity insertRow(const Server &server, const RowSet &rows, const ColumnValues &values,
-                      const ColumnValues &behind) {
+ColumnValues insertRow(const Server &server, const RowSet &rows, const ColumnValues &values,
+                       const ColumnValues &behind) {
     const Column &table = tableOf(rows, values);
     Statement insert;
     QString names, marks;
@@ -238,17 +309,21 @@ NewIdentity insertRow(const Server &server, const RowSet &rows, const ColumnValu
         columns, [&](const Column &column) { return column.identity && sameTable(column, table); });
     const int index = identity == columns.end() ? -1 : int(identity - columns.begin());
     const auto given = values.find(index);
-    if (index < 0 || (given != values.end() && !given->second.isNull())) {
+    const bool isNumbered = index >= 0 && (given == values.end() || given->second.isNull());
+    PutIn putIn = putInByServer(server, rows, table, values, behind);
+    if (isNumbered) {
+        const Variant number = server.session->insertNumbered(table, insert.text, insert.parameters,
+                                                              {.timeoutSeconds = server.timeoutSeconds});
+        if (number.isNull())
+            throw DatabaseError(u"The server gave no number for the new row"_s);
+        putIn.known[index] = number;
+    } else {
         insert.run(server);
-        noteWritten(server, rows, table, RowSet::none, values);
-        return {};
     }
-    const Variant number = server.session->insertNumbered(table, insert.text, insert.parameters,
-                                                          {.timeoutSeconds = server.timeoutSeconds});
-    if (number.isNull())
-        throw DatabaseError(u"The server gave no number for the new row"_s);
-    noteWritten(server, rows, table, RowSet::none, {{index, number}});
-    return {index, number};
+    noteWritten(server, rows, table, RowSet::none, isNumbered ? putIn.known : values);
+    if (!putIn.unknown.empty())
+        readBack(server, rows, table, putIn.unknown, values, putIn.known);
+    return putIn.known;
 }
 
 void updateRow(const Server &server, const RowSet &rows, RowSet::Version row, const ColumnValues &ownWrites,

@@ -14,14 +14,10 @@ struct Server {
 // Write a row back to the table that its columns come from. Columns that are expressions are left out,
 // but for those in "behind": each of these values goes into the table's column of the expression's name.
 
-// Gives the number that the server counted up, null when the result has no such column or it was given a
-// value.
-struct NewIdentity {
-    int column = -1;
-    Variant value;
-};
-NewIdentity insertRow(const Server &server, const RowSet &rows, const ColumnValues &values,
-                      const ColumnValues &behind = {});
+// Gives what the server has put into the row by itself: the number that it counted up, and the defaults of
+// columns that were left out.
+ColumnValues insertRow(const Server &server, const RowSet &rows, const ColumnValues &values,
+                       const ColumnValues &behind = {});
 
 // Both throw when somebody else deleted the row meanwhile (the message then has the word "usunięty"),
 // updateRow also when one of the columns given has another value by now than the one that was read. What

@@ -15,7 +15,8 @@ Variant Session::insertNumbered(const Column &, const QString &insert, std::span
     return {};
 }
 
-std::map<QString, QString> Session::columnDefaults(const Column &table, const ExecuteOptions &options) {
+std::shared_ptr<const Session::Defaults> Session::columnDefaults(const Column &table,
+                                                                 const ExecuteOptions &options) {
     const QString database =
         table.baseDatabase.isEmpty() ? QString() : bracketedName(table.baseDatabase) + u'.';
     Parameter name{Type::NVarChar, table.baseTable};
@@ -23,12 +24,12 @@ std::map<QString, QString> Session::columnDefaults(const Column &table, const Ex
         execute(u"SELECT COLUMN_NAME, COLUMN_DEFAULT FROM %1INFORMATION_SCHEMA.COLUMNS "
                 u"WHERE TABLE_SCHEMA='dbo' AND TABLE_NAME=? AND COLUMN_DEFAULT IS NOT NULL"_s.arg(database),
                 {&name, 1}, options);
-    std::map<QString, QString> defaults;
+    auto defaults = std::make_shared<Defaults>();
     if (results.empty() || !results.front().rows)
         return defaults;
     const RowSet listed(results.front().columns, results.front().rows);
     for (RowSet::Version row = 0; row < results.front().rows->rowCount(); ++row)
-        defaults[listed.value(row, 0).toString()] = listed.value(row, 1).toString();
+        defaults->insert(listed.value(row, 0).toString(), listed.value(row, 1).toString());
     return defaults;
 }
 

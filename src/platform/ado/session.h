@@ -4,10 +4,10 @@
 #include "platform/ado/types.h"
 #include "platform/system/variant.h"
 
+#include <QHash>
 #include <QList>
 #include <QString>
 
-#include <map>
 #include <memory>
 #include <optional>
 #include <span>
@@ -73,8 +73,11 @@ public:
     // Runs the INSERT of a row that the server numbers; gives the number, null when there is none.
     virtual Variant insertNumbered(const Column &table, const QString &insert,
                                    std::span<Parameter> parameters, const ExecuteOptions &options);
-    // Of the columns of a table, by name and as SQL; those without a default are left out.
-    virtual std::map<QString, QString> columnDefaults(const Column &table, const ExecuteOptions &options);
+    // Of the columns of a table, by name and as SQL; those without a default are left out. Each insert asks,
+    // so a session keeps them.
+    using Defaults = QHash<QString, QString>;
+    virtual std::shared_ptr<const Defaults> columnDefaults(const Column &table,
+                                                           const ExecuteOptions &options);
 
     virtual void begin() = 0;
     virtual void commit() = 0;

@@ -235,6 +235,41 @@ TEST(WrittenRowOnAServer, EveryTypeIsWrittenTwiceAndOthersAreNoticed) {
     EXPECT_TRUE(refusal(u"DELETE FROM T"_s).contains(u"usunięty"));
 }
 
+TEST(WrittenRowOnAServer, ShowsTheDefaultsThatTheServerHasPutIn) {
+    const TemporaryServer server({u"D"_s});
+    TADOConnection connection;
+    connection.ConnectionString = server.connectionString(u"D"_s);
+    connection.Execute(
+        u"CREATE TABLE T (X_I int IDENTITY PRIMARY KEY, A int DEFAULT 5, B bit NOT NULL DEFAULT 0, "
+        u"C money DEFAULT 1.5, D varchar(9) DEFAULT 'co?', E datetime DEFAULT getdate(), "
+        u"F int DEFAULT 6, G int DEFAULT 7, H int)"_s);
+    TADOQuery query;
+    query.SetConnection(&connection);
+    query.SetSQL(u"SELECT *, A+1 AS Z FROM T"_s);
+    query.Open();
+    query.Insert();
+    query.FieldByName(u"F").SetAsInteger(0);
+    query.FieldByName(u"G").Clear();
+    query.Post();
+    const auto shown = [&] {
+        QStringList values;
+        for (const QStringView name : {u"X_I", u"A", u"B", u"C", u"D", u"E", u"F", u"G", u"H"})
+            values += query.FieldByName(name).AsString();
+        return values.join(u'|');
+    };
+    const QString added = shown();
+    query.Requery();
+    EXPECT_EQ(added, shown());
+    EXPECT_TRUE(added.startsWith(u"1|5|False|1,5|co?|") && added.endsWith(u"|0||")) << added.toStdString();
+
+    connection.Execute(u"ALTER TABLE T ADD J int NOT NULL DEFAULT 3"_s);
+    query.Close();
+    query.Open();
+    query.Insert();
+    query.Post();
+    EXPECT_EQ(query.FieldByName(u"J").AsInteger(), 3);
+}
+
 TEST(WrittenRowOnAServer, ADefaultIsNobodysChange) {
     const TemporaryServer server({u"D"_s});
     TADOConnection connection;

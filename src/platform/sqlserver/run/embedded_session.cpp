@@ -106,6 +106,22 @@ std::vector<ado::Result> EmbeddedSession::execute(const QString &batch, std::spa
     return std::move(state->answer.results);
 }
 
+std::shared_ptr<const ado::Session::Defaults>
+EmbeddedSession::columnDefaults(const ado::Column &table, const ado::ExecuteOptions &options) {
+    state->store.setDeadline(options.timeoutSeconds);
+    const QString &database = table.baseDatabase.isEmpty() ? state->settings.database : table.baseDatabase;
+    const std::shared_ptr<const Table> stored = state->store.read(
+        [&] { return state->catalog.table({.database = database, .name = table.baseTable}); });
+    TableDefaults &known = state->defaults[database + u'.' + table.baseTable];
+    if (std::exchange(known.table, stored) == stored && known.defaults)
+        return known.defaults;
+    Defaults defaults;
+    for (const Column &column : stored ? stored->columns : std::vector<Column>())
+        if (!column.defaultText.isEmpty())
+            defaults.insert(column.name, column.defaultText);
+    return known.defaults = std::make_shared<const Defaults>(std::move(defaults));
+}
+
 void EmbeddedSession::begin() { state->transaction.begin(); }
 void EmbeddedSession::commit() { state->transaction.commit(); }
 

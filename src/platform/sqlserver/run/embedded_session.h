@@ -24,6 +24,8 @@ public:
     std::vector<ado::Result> execute(const QString &batch, std::span<ado::Parameter> parameters = {},
                                      const ado::ExecuteOptions &options = {}) override;
 
+    std::shared_ptr<const Defaults> columnDefaults(const ado::Column &table,
+                                                   const ado::ExecuteOptions &options) override;
     void begin() override;
     void commit() override;
     void rollback() override;

@@ -45,6 +45,11 @@ struct Answer {
     bool brokenOff = false;                  // by XACT_ABORT, also for the callers that have not set it
 };
 
+struct TableDefaults {
+    std::shared_ptr<const Table> table; // another one once somebody has changed it
+    std::shared_ptr<const ado::Session::Defaults> defaults;
+};
+
 // All that lasts from one statement of a session to the next.
 struct SessionState {
     explicit SessionState(const QString &folder) : store(folder) {}
@@ -58,9 +63,10 @@ struct SessionState {
     Options options;
     Outcome last;
     Answer answer;
-    std::optional<qint64> scopeIdentity; // the client's batches are all one scope
-    int nesting = 0;                     // procedures, functions and texts that are running
-    int number = 0;                      // @@SPID
+    std::optional<qint64> scopeIdentity;    // the client's batches are all one scope
+    QHash<QString, TableDefaults> defaults; // by database and table
+    int nesting = 0;                        // procedures, functions and texts that are running
+    int number = 0;                         // @@SPID
 };
 
 } // namespace sqlserver
