@@ -7,6 +7,7 @@
 #include "main/data.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/positions/paid_employee.h"
 #include "payroll/positions/position_source.h"
 #include "payroll/system_fields/system_field.h"
 #include "personnel/personnel_module.h"
@@ -56,6 +57,8 @@ TLDM &atPosition(int Ide) {
 TPDM &atCurrentEmployment() {
     TPDM &module = existing(PDM);
     module.ZatrAllT->Reopen();
+    if (module.ZatrAllT->IsEmpty())
+        module.ZatrAllT->CheckedRequery(); // the first may have been hired since
     if (module.ZatrAllT->IsEmpty())
         throw Exception(u"Brak bieżącego zatrudnienia"_s);
     return module;
@@ -223,7 +226,7 @@ void PrzeliczKoszty(int Ide) {
     guarded(InExport{u"PrzeliczKoszty", Ide}, [&] {
         TLDM &module = atPosition(Ide);
         PDM->PracownikT->Reopen();
-        if (!PDM->PracownikT->Locate(u"X_I"_s, module.PozListT[u"X_IPracownik"].Value(), {}) ||
+        if (!goToPaidEmployee(module.PozListT[u"X_IPracownik"].AsInteger()) ||
             !PDM->ZatrT->Locate(u"X_I"_s, module.PozListT[u"X_IZatrudnienie"].Value(), {}))
             return;
         const DateParts last = decodeDate(module.ListaT[u"Do"].AsDateTime());

@@ -1,9 +1,19 @@
 #include "payroll/kept_rows.h"
 
 #include "foundation/main_var.h"
+#include "main/kept_for_company.h"
 #include "tables/rado_table.h"
 #include "tables/select/lookup_queries.h"
 #include "tables/select/rado_statements.h"
+#include "tables/stored_counters.h"
+
+const StoredCounters &storedCounters() {
+    static KeptForCompany<StoredCounters> counters;
+    if (!OneLook::isRead)
+        counters->read();
+    OneLook::isRead = OneLook::open > 0;
+    return *counters;
+}
 
 TableWatch::Marks TableWatch::marks() const {
     return {MainVar::mainFirmaIde, table.TimesRead(), table.GetLastRef(), table.Active()};
@@ -33,7 +43,7 @@ bool TableWatch::isCurrent() {
 }
 
 void TableWatch::lookAtCounter() {
-    if (isCurrent() && storedCounter() != counter)
+    if (isCurrent() && storedCounters().isPast(table, counter))
         forget();
 }
 

@@ -188,6 +188,7 @@ public:
     void Requery(); // stays on the current row while that exists: a walk begins with First
     void _Requery(bool Lookups, bool Force, bool MasterDetail);
     void CheckedRequery();
+    void RequeryRow(int Ide); // also one that others have added; the rest of a long table stays as it is
     void _RequeryLookups();
     void _Refresh(bool Lookups, bool Force);
     void First();

@@ -173,6 +173,17 @@ void RADOTable::CheckedRequery() {
         Requery();
 }
 
+void RADOTable::RequeryRow(int Ide) {
+    if (!Active())
+        Reopen();
+    if (Editing() || owesRows)
+        return;
+    if (ado::Recordset *held = heldRows(); held && follower && follower->updateRow(*held, Ide))
+        Resync();
+    else
+        CheckedRequery();
+}
+
 void RADOTable::_RequeryLookups() {
     for (size_t i = 0; i < Fields().size(); ++i) {
         const TField &field = *Fields()[i];

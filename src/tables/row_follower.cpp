@@ -134,6 +134,11 @@ bool RowFollower::addRowsShowing(const ado::Recordset &rows, const Keys &written
     return true;
 }
 
+bool RowFollower::updateRow(ado::Recordset &rows, qint64 key) {
+    return rows.canTakeRows() && connection(0) && isBuiltSelect(table) &&
+           rows.takeRow(key, read(byKey(table.LQuery, rows), key));
+}
+
 void RowFollower::admit(ado::Recordset &rows, qint64 key) {
     if (rows.canTakeRows() && rows.keysWhere(rows.keyColumn(), key).empty() && !table.LPQuery.isEmpty() &&
         isBuiltSelect(table))

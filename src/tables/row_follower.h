@@ -24,6 +24,8 @@ public:
     // False, and the rows are to be read whole. othersWroteNothing: the table's counter says so; else the
     // server must confirm that nobody has written anything.
     bool update(ado::Recordset &rows, const Values &values, bool othersWroteNothing);
+    // One row, or a new one, whatever else has changed. False, and nothing is read, when that can't be.
+    bool updateRow(ado::Recordset &rows, qint64 key);
     // Adds a row that only the table's C filter or the user's rights keep out. The next update drops it
     // again.
     void admit(ado::Recordset &rows, qint64 key);

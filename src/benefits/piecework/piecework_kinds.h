@@ -19,6 +19,7 @@ class PieceworkKinds : public virtual BenefitsComponents {
 public:
     PieceworkKinds();
 
+    void lookForChangedPieceworkKinds() { kept.lookAtCounter(); } // by other users
     std::shared_ptr<const std::vector<PieceworkKind>> pieceworkKinds() { return kept.get(); } // from memory
     std::shared_ptr<const PieceworkKind> pieceworkKind(int id) { return rowWithKey(kept.get(), id); }
     bool AKRK(); // some kind belongs to a kind of cost, so piecework is booked as costs

@@ -9,6 +9,7 @@
 #include "main/firms/current_firm.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/positions/paid_employee.h"
 #include "payroll/positions/position_summary.h"
 #include "payroll/positions/position_values.h"
 #include "payroll/system_fields/field_ids.h"
@@ -54,7 +55,7 @@ void tellWindow(const RADOTable &table, int message) {
 
 // The rules that follow read the current rows of personnel.
 void goToEmployment(const TDataSet &position, const QString &hint = {}) {
-    if (!PDM->PracownikT->Locate(u"X_I"_s, position[u"X_IPracownik"].AsInteger()))
+    if (!goToPaidEmployee(position[u"X_IPracownik"].AsInteger()))
         throw Exception(u"Filtr pracowników nie obejmuje wszystkich pozycji listy"_s + hint);
     PDM->ZatrT->Locate(u"X_I"_s, position[u"X_IZatrudnienie"].AsInteger());
 }
@@ -183,7 +184,7 @@ void ListPositions::PozListTAfterInsert() { LDM->pzlstUpdatePozListPolaT(); }
 
 void ListPositions::IPracownikChange(TDataSet &positions) {
     const QScopedValueRollback silent(PDM->ShowKTUMessage, false);
-    if (!PDM->PracownikT->Locate(u"X_I"_s, positions[u"X_IPracownik"].AsInteger()))
+    if (!goToPaidEmployee(positions[u"X_IPracownik"].AsInteger()))
         return;
     constexpr QStringView names[] = {u"Nazwisko", u"Imie", u"Identyfikator"};
     copy(positions, *PDM->PracownikT, names);

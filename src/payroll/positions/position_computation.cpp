@@ -11,6 +11,7 @@
 #include "payroll/interpreter/diagnostic_log.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/positions/paid_employee.h"
 #include "payroll/positions/position_source.h"
 #include "payroll/system_fields/missing_parameter.h"
 #include "payroll/system_fields/pay_routines.h"
@@ -35,7 +36,7 @@ constexpr int cardMonthsReadMessage = 1024 + 592;
 
 // The interpreter and its fields read the current rows.
 void goToComputedEmployment(const TDataSet &position) {
-    if (!PDM->PracownikT->Locate(u"X_I"_s, position[u"X_IPracownik"].AsInteger()))
+    if (!goToPaidEmployee(position[u"X_IPracownik"].AsInteger()))
         throw Exception(u"Nie znaleziono pracownika"_s);
     if (!PDM->ZatrT->Locate(u"X_I"_s, position[u"X_IZatrudnienie"].AsInteger()))
         throw Exception(u"Nie znaleziono zatrudnienia"_s);
@@ -76,9 +77,11 @@ void PositionComputation::computingList(const std::function<void()> &work) {
         return work();
     const QScopedValueRollback prepared(listIsPrepared, true);
     CondWarnReset(missingParameterWarning);
-    MmDM->lookForChangedDefinitions();
-    dtmTabele->lookForChangedDefinitions();
-    LDM->lookForChangedDefinitions();
+    {
+        const OneLook one;
+        MmDM->lookForChangedDefinitions();
+        LDM->lookForChangedDefinitions();
+    }
     const QScopedValueRollback warnedOnce(MmDM->computedList, ListaT[u"X_I"].AsInteger());
     LDM->CheckActiveParameters(false);
     MmDM->warnUnlessCovered(ListaT[u"Data_wyplaty"].AsDateTime());

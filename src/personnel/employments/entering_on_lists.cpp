@@ -153,8 +153,29 @@ bool EnteringOnLists::isOnSimilarList(int employment) {
 
 // --- Entering
 
-// In one step, as another user may be entering the same people.
+// Others hire people while the table is open. The user may stand on somebody whom they have removed: his
+// neighbour must not take his place.
+void EnteringOnLists::bringEmploymentsUpToDate(bool forCurrentRow) {
+    if (ZatrAllT->Reopen())
+        return;
+    const Variant current = ZatrAllT[u"X_I"].Value();
+    ZatrAllT->CheckedRequery();
+    if (forCurrentRow && !current.isNull() && ZatrAllT[u"X_I"].Value() != current)
+        throw Exception(u"Ten rekord został usunięty przez innego użytkownika"_s);
+}
+
 bool EnteringOnLists::WstawPracownikaNaListe(bool CheckBox4Checked) {
+    try {
+        bringEmploymentsUpToDate(true);
+    } catch (const Exception &failure) {
+        ErrorMsg(failure.message());
+        return false;
+    }
+    return enterPayList(CheckBox4Checked);
+}
+
+// In one step, as another user may be entering the same people.
+bool EnteringOnLists::enterPayList(bool CheckBox4Checked) {
     RADOTable &positions = *LDM->PozListT;
     bool isAdmitted = false;
     const Finally leaveNothingHalfDone([&] {
@@ -180,7 +201,7 @@ bool EnteringOnLists::WstawPracownikaNaListe(bool CheckBox4Checked) {
 
 bool EnteringOnLists::enter(int Mode, bool CheckBox4Checked) {
     if (Mode == payList) {
-        const bool entered = WstawPracownikaNaListe(CheckBox4Checked);
+        const bool entered = enterPayList(CheckBox4Checked);
         if (entered && positionsWindow != 0)
             sendWindowMessage(positionsWindow, newPositionMessage);
         return entered;
@@ -214,7 +235,7 @@ void EnteringOnLists::NewZatrInsert(int Mode, int Button, bool CheckBox4Checked)
         return;
     RADOTable &list = Mode == payList ? *LDM->PozListT : *targetOf(Mode)->table();
     list.Reopen();
-    ZatrAllT->Reopen();
+    bringEmploymentsUpToDate(Button == currentRow);
     const QScopedValueRollback window(positionsWindow,
                                       Mode == payList && Button != allRows ? list._LFormHandle : 0);
     const bool movesOn = Button == currentRow || Mode != payList;

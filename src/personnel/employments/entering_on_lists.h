@@ -20,6 +20,8 @@ public:
     bool CheckWstawZatr(int Mode, bool CheckBox4Checked);
 
 private:
+    void bringEmploymentsUpToDate(bool forCurrentRow);
+    bool enterPayList(bool CheckBox4Checked);
     bool mayEnterPayList(bool CheckBox4Checked);
     bool isOnSimilarList(int employment);
     bool enter(int Mode, bool CheckBox4Checked);

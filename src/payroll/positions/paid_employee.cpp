@@ -1,0 +1,59 @@
+#include "payroll/positions/paid_employee.h"
+
+#include "hr/administration_module.h"
+#include "main/data.h"
+#include "main/kept_for_company.h"
+#include "payroll/kept_rows.h"
+#include "payroll/pay_list_module.h"
+#include "personnel/personnel_module.h"
+#include "tables/record_masters.h"
+#include "tables/stored_counters.h"
+#include "worktime/worktime_module.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// Beside all that hangs on the employee. Loans, orders and the like are read from the server anyway.
+bool isReadByPay(const RADOTable &table) {
+    const RADOTable *const common[] = {DM->FirmT, LDM->DefListT, BDM->LkStanowiskaT,
+                                       dtmTabele->tblLkKalendarz};
+    return (&table != PDM->PracownikT && hangsOn(&table, *PDM->PracownikT)) ||
+           std::ranges::count(common, &table) > 0;
+}
+
+// False when the user is entering something there: it must neither be stored nor lost.
+bool bringUpToDate(RADOTable &table) {
+    if (table.Editing() || table.MasterDetailEdited())
+        return false;
+    table._Requery(false, false, true);
+    if (table.AfterScroll)
+        table.AfterScroll(table); // it moves other tables
+    return true;
+}
+
+void readWhatOthersChanged(const StoredCounters &counters) {
+    static KeptForCompany<int> seen;
+    if (*seen == counters.timesRead())
+        return;
+    bool isDone = true;
+    for (RADOTable *table : std::vector(RADOTable::all()))
+        if (table->Active() && !table->OwesRows() && counters.isPast(*table, table->GetLastRef()) &&
+            isReadByPay(*table))
+            isDone &= bringUpToDate(*table);
+    if (isDone)
+        *seen = counters.timesRead();
+}
+
+} // namespace
+
+bool goToPaidEmployee(int employee) {
+    RADOTable &employees = *PDM->PracownikT;
+    const StoredCounters &counters = storedCounters();
+    readWhatOthersChanged(counters);
+    if (employees.Active() && counters.isPast(employees, employees.GetLastRef()))
+        employees.RequeryRow(employee);
+    return employees.Locate(u"X_I"_s, employee);
+}

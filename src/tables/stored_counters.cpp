@@ -1,0 +1,32 @@
+#include "tables/stored_counters.h"
+
+#include "foundation/main_var.h"
+#include "platform/ado/ado_connection.h"
+#include "platform/ado/ado_query.h"
+#include "tables/rado_table.h"
+#include "tables/select/rado_statements.h"
+
+using namespace MainVar;
+using namespace Qt::StringLiterals;
+
+void StoredCounters::read() {
+    if (!mainBinConnection || !mainBinConnection->Connected())
+        return;
+    // Asked first: a change between the two costs one more reading and is not missed.
+    const std::optional<qint64> changes = mainBinConnection->Session().foreignChanges();
+    if (readings > 0 && firm == mainFirmaIde && changes && changes == foreignChanges)
+        return;
+    values.clear();
+    const auto rows = ParseSQL(u"SELECT [X_TABLENAME], [X_FIRMIDE], [X_LASTREF] FROM REFS WITH (NOLOCK) "
+                               u"WHERE [X_FIRMIDE]=0 OR [X_FIRMIDE]=:Firm"_s,
+                               {{u"Firm"_s, mainFirmaIde}}, true, rado::statementTimeout);
+    for (const std::vector<TField *> &column = rows->Fields(); !rows->Eof(); rows->Next())
+        values[{column[0]->AsString().toUpper(), column[1]->AsInteger()}] = column[2]->AsInteger();
+    foreignChanges = changes;
+    firm = mainFirmaIde;
+    ++readings;
+}
+
+bool StoredCounters::isPast(const RADOTable &table, int counter) const {
+    return values.value({table.TableName.toUpper(), rado::firmOf(table._Bin)}) > counter;
+}

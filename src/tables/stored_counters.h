@@ -1,0 +1,25 @@
+#pragma once
+
+#include <QHash>
+#include <QString>
+
+#include <optional>
+
+class RADOTable;
+
+// The refresh counters of all tables at once, for whoever looks at many: they tell what other programs have
+// changed (see rado_table_counter.cpp). Those that this program raises itself may lag behind here.
+class StoredCounters {
+public:
+    // With one statement, and with none while nobody else has written the common database, where they lie.
+    void read();
+    int timesRead() const { return readings; } // who has looked at the latest reading knows all
+
+    // Somebody has changed the table since that value of its counter.
+    bool isPast(const RADOTable &table, int counter) const;
+
+private:
+    int readings = 0, firm = 0;
+    std::optional<qint64> foreignChanges;
+    QHash<std::pair<QString, int>, int> values; // by the table's name in capitals and its firm
+};

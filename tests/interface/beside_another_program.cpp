@@ -1,0 +1,141 @@
+// A payroll officer keeps his program open while people of HR work in theirs.
+
+#include "interface/pay_list_host.h"
+#include "support/process.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+enum Field { accidentInsurance = 38, grossIncome = 70, taxRelief = 81, incomeTax = 84, netPay = 92 };
+
+bool edit(const dadeve_char *table, const std::function<bool(int table)> &change) {
+    const int rows = OpenTable(table, false);
+    return TableEdit(rows) && change(rows) && TablePost(rows);
+}
+
+// Anna Nowak, born in 1985, earns 6,000 and is on the list for October 2025.
+class HostBesideAnother : public HostWhoPays {
+protected:
+    struct Step {
+        const char *what;
+        std::function<bool()> work;
+    };
+
+    void SetUp() override {
+        HostWhoPays::SetUp();
+        basicPay = addComponent(u"Zasadnicza", 1, 1);
+        addRegister();
+        openLists();
+        define(u"Płace", {basicPay}, inOrder(usualFields));
+        hireBorn(1985, 6000);
+        october = payList(dateOf(2025, 10, 31));
+        onCommon(u"INSERT INTO USERS (X_I, Nazwa, Haslo, X_IRights) "
+                 u"SELECT 7, 'EWA', 'cdc', X_IRights FROM USERS"_s);
+        ApiFinalize(); // a copy of an open database would believe in its parent's locks
+    }
+
+    // The other program takes a step whenever it is let go on. It looks at the tables first, as it would
+    // after hours of work.
+    Process programOfHR(const std::vector<Step> &steps) const {
+        return Process([this, &steps](const auto &finishedStep) {
+            if (!ConnectBin(wide(installation.folder())) || LoginUser(u"EWA", u"abc") != 7 ||
+                !ConnectDaneX(1))
+                throw std::runtime_error(lastError().toStdString());
+            OpenTable(u"PRACOWNICY", false);
+            for (const auto &[what, work] : steps) {
+                Process::pause();
+                if (!work())
+                    throw std::runtime_error(what + (": " + lastError().toStdString()));
+                finishedStep();
+            }
+        });
+    }
+
+    void connectAgain() {
+        HostAtWork::SetUp();
+        openLists();
+        ASSERT_TRUE(goTo(october));
+    }
+
+    int basicPay = 0, october = 0;
+};
+
+} // namespace
+
+TEST_F(HostBesideAnother, HePaysByWhatIsStored) {
+    const std::vector<Step> steps = {
+        {"a raise",
+         [] {
+             const int contracts = OpenTable(u"UMOWY O PRACĘ", false);
+             constexpr int changeOfTerms = 1;
+             return UmPracaBeforeInsert(changeOfTerms) && TableInsert(contracts) &&
+                    SetTableFieldAsDate(contracts, u"Data_zmiany_warunkow", dateOf(2025, 10, 1)) &&
+                    SetTableFieldAsFloat(contracts, u"X_01Zadany", 7000) && TablePost(contracts);
+         }},
+        {"the firm's accident rate",
+         [] {
+             return edit(u"FIRMY",
+                         [](int firms) { return SetTableFieldAsFloat(firms, u"Skladka_wypadkowa", 3); });
+         }},
+        {"no relief",
+         [] {
+             return edit(u"ODLICZENIA OD PODATKU (PRACOWNIK)",
+                         [](int taxes) { return SetTableFieldAsInteger(taxes, u"Ulga_podatkowa", 0); });
+         }},
+        {"a birth date", [] {
+             return edit(u"DANE PERSONALNE", [](int persons) {
+                 return SetTableFieldAsDate(persons, u"Data_urodzenia", dateOf(2001, 5, 20));
+             });
+         }}};
+    // 7,000: 1.67 % and 3 % of it for accidents; tax of 12 % on 7,000 - 959.70 - 250 = 5,790, less 300
+    constexpr std::pair<Field, double> expected[] = {
+        {grossIncome, 7000}, {accidentInsurance, 210}, {taxRelief, 0}, {incomeTax, 0}};
+    const Process other = programOfHR(steps);
+    other.awaitPause();
+    connectAgain();
+    compute();
+    amounts();
+    EXPECT_EQ(valueOf(grossIncome), 6000);
+    for (size_t step = 0; step < steps.size(); ++step) {
+        other.goOn();
+        ASSERT_TRUE(other.awaitStep()) << steps[step].what;
+        compute();
+        amounts();
+        EXPECT_EQ(valueOf(expected[step].first), expected[step].second) << steps[step].what;
+    }
+    const QString paid = amounts();
+    ApiFinalize();
+    connectAgain();
+    compute();
+    EXPECT_EQ(amounts(), paid) << "in a new session";
+}
+
+TEST_F(HostBesideAnother, HePaysWhomTheyHaveHired) {
+    const std::vector<Step> steps = {{"a hire", [] {
+                                          hire(u"Lis", u"Ewa");
+                                          signContract(dateOf(2025, 10, 1), 5000);
+                                          return edit(u"DANE PERSONALNE", [](int persons) {
+                                              return SetTableFieldAsDate(persons, u"Data_urodzenia",
+                                                                         dateOf(1990, 5, 20));
+                                          });
+                                      }}};
+    const Process other = programOfHR(steps);
+    other.awaitPause();
+    connectAgain();
+    compute();
+    other.goOn();
+    ASSERT_TRUE(other.awaitStep());
+    ASSERT_TRUE(succeeded(TableInsert(lists) &&
+                          SetTableFieldAsDate(lists, u"Data_wyplaty", dateOf(2025, 11, 30)) &&
+                          TablePost(lists)));
+    enum { payLists = 1, everybody = 3 };
+    InsertNewZatr(payLists, everybody, false);
+    EXPECT_EQ(walk(positions, u"Nazwisko"), u"Nowak,Lis"_s);
+    for (TableFirst(positions); !TableEOF(positions); TableNext(positions))
+        compute();
+    PreparePozList(0);
+    TableLast(positions);
+    amounts();
+    EXPECT_EQ(valueOf(grossIncome), 5000);
+}
