@@ -151,6 +151,35 @@ TEST_F(OnSickLeave, ACorrectionPaysTheDifference) {
     EXPECT_THAT(onCards(u"X_KORZAS"), ElementsAre(u"0"_s, u"1"_s, u"0"_s));
 }
 
+// 503.40 a month. The advance is 60.00, from which the relief of 300.00 takes all; until 2021 it was 86.00,
+// and the relief 43.00.
+TEST_F(OnSickLeave, MaternityIsRaisedByWhatIsReallyMissing) {
+    setEmployment({{u"Podw_macierz", true}});
+    const auto topUp = [](TDateTime from, TDateTime to, double base = 503.40) {
+        enter(from, to, {{u"R_NIEOB", int(BenefitAbsence::maternity)}, {u"PODST_WYM_ZAS", zl(base)}});
+        return ZDM->KartZasT[u"WYR_MAC"].AsCurrency();
+    };
+    EXPECT_EQ(topUp(day(2021, 4, 1), day(2021, 4, 30)), zl(1000 - (503.40 - 86 + 43)));
+    const int april = enter(in2024(4, 1), in2024(4, 30),
+                            {{u"R_NIEOB", int(BenefitAbsence::maternity)}, {u"PODST_WYM_ZAS", zl(503.40)}});
+    EXPECT_EQ(card(april)[u"WYR_MAC"].AsCurrency(), zl(496.60));
+    const Money firstHalf = topUp(in2024(6, 1), in2024(6, 15));
+    EXPECT_EQ(firstHalf, zl(500 - (251.70 - 30))) << "other pay of the month uses the relief";
+    EXPECT_EQ(firstHalf + topUp(in2024(6, 16), in2024(6, 30)), zl(496.60)) << "a month on two cards";
+
+    RADOTable &cards = *ZDM->KartZasT;
+    cards.Insert();
+    cards[u"X_KORZAS"].SetAsBoolean(true);
+    cards[u"X_I_KOR"].SetAsInteger(april);
+    cards[u"PODST_WYM_ZAS"].SetAsCurrency(zl(600));
+    EXPECT_EQ(cards[u"ZAS_BRUTTO"].AsCurrency(), zl(96.60));
+    EXPECT_EQ(cards[u"WYR_MAC"].AsCurrency(), Money()) << "the month has been raised before";
+    cards.Cancel();
+
+    change(*PDM->PracownikT, {{u"Umowa_o_prace", false}});
+    EXPECT_EQ(topUp(in2024(9, 1), in2024(9, 30)), zl(1000 - (503.40 - 60))) << "without the relief";
+}
+
 TEST_F(OnSickLeave, APostIsHeldAgainstOtherRegisters) {
     enter(in2024(3, 1), in2024(3, 5), {{u"NR", Variant()}});
     EXPECT_EQ(reported(), u"Pracownik Nowak Anna: Brak numeru zwolnienia (Ostrzeżenie)"_s);

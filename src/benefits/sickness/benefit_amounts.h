@@ -38,7 +38,7 @@ struct MaternityMonth {
     Money least; // for the whole month
     int days = 0, daysOfMonth = 0;
     Money net, other;      // the benefit itself, and what else was paid
-    Money relief;          // of the tax, for a whole month
-    Money paidBefore = {}; // net, on the card that this one corrects
+    Money relief;          // up to the tax, for a whole month
+    Money paidBefore = {}; // to raise it, on other cards
 };
 Money maternityTopUp(const MaternityMonth &month);

@@ -175,6 +175,36 @@ Money CardAmounts::GetUlgaPodatkowa(int Rok, int Mc) {
 
 // --- Maternity
 
+// What the employment's other cards pay for maternity in the month of the current one. A correction has no
+// days of its own.
+CardAmounts::MaternityPay CardAmounts::maternityPayBeside(CardMonth month) const {
+    const auto cards = worktime::selectRows(
+        u"SELECT [R_NIEOB], [OKRES_OD], [OKRES_DO], [IL_DNI_ZAS], [ZAS_BRUTTO], [MAC_INNE], [WYR_MAC], "
+        u"[X_KORZAS] FROM KART_ZAS WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND [X_I]<>:Card "
+        u"AND [OKRES_OD] BETWEEN :First AND :Last AND [X_ZAMIEN_NA_URLOP]=0"_s,
+        {{u"Employment"_s, worktime::employment()},
+         {u"Card"_s, KartZasT[u"X_I"].AsInteger()},
+         {u"First"_s, Variant::dateTime(month.first())},
+         {u"Last"_s, Variant::dateTime(month.last())}});
+    MaternityPay pay;
+    for (const TDataSet &card = *cards; !card.Eof(); cards->Next())
+        if (isMaternityOrParental(card[u"R_NIEOB"].AsInteger())) {
+            pay.add(card);
+            pay.topUps += card[u"WYR_MAC"].AsCurrency();
+        }
+    return pay;
+}
+
+void CardAmounts::MaternityPay::add(const TDataSet &card) {
+    gross += card[u"ZAS_BRUTTO"].AsCurrency();
+    other += card[u"MAC_INNE"].AsCurrency();
+    if (card[u"X_KORZAS"].AsBoolean())
+        return;
+    paidDays += card[u"IL_DNI_ZAS"].AsInteger();
+    days += int(card[u"OKRES_DO"].AsDateTime() - card[u"OKRES_OD"].AsDateTime()) + 1;
+}
+
+// All cards of a month are raised together: each by itself would be taxed without the relief.
 void CardAmounts::PodwMacierz() {
     TField &topUp = KartZasT[u"WYR_MAC"];
     if (!PDM->ZatrT[u"Podw_macierz"].AsBoolean())
@@ -186,18 +216,22 @@ void CardAmounts::PodwMacierz() {
     const Money least = MmDM->PobierzWartParametruOd(u"najn_macierz", month.year, month.month, false);
     if (least <= Money())
         return;
+    MaternityPay pay = maternityPayBeside(month);
+    pay.add(*KartZasT);
+    const double rate =
+        mayBeTaxedByAverage(start)
+            ? GetFirstProgPodat()
+            : MmDM->PobierzWartParametruOd(u"Procent1", month.year, month.month, false).toDouble() / 100;
+    const Money tax = taxAdvance(start, BenefitAbsence::maternity, pay.gross, rate, 0).value();
     MaternityMonth paid{.least = least,
-                        .days = KartZasT[u"IL_DNI_ZAS"].AsInteger(),
+                        .days = pay.paidDays,
                         .daysOfMonth = month.days(),
-                        .net = KartZasT[u"ZAS_NETTO"].AsCurrency(),
-                        .other = KartZasT[u"MAC_INNE"].AsCurrency()};
-    if (KartZasT[u"OKRES_DO"].AsDateTime() - start + 1 == month.days())
-        paid.relief =
-            Money::fromInteger(GetUlgaPodatkowa(month.year, month.month).tenThousandths() / Money::scale);
-    if (KartZasT[u"X_KORZAS"].AsBoolean()) {
-        const Money before = GetKorZasBrutto();
-        paid.paidBefore =
-            before - taxAdvance(start, BenefitAbsence::maternity, before, GetFirstProgPodat(), 0).value();
+                        .net = pay.gross - tax,
+                        .other = pay.other,
+                        .paidBefore = pay.topUps};
+    if (pay.days == month.days()) {
+        const qint64 relief = GetUlgaPodatkowa(month.year, month.month).tenThousandths() / Money::scale;
+        paid.relief = std::min(Money::fromInteger(relief), tax); // what it leaves over pays nobody
     }
     setWhenOther(topUp, maternityTopUp(paid));
 }
