@@ -145,7 +145,8 @@ TEST_F(PayDefinitions, FieldsTakeStoredOptionsElseDefaultsAndStoreThemOnlyWhenAs
         {92, u"pe", u"true"},
         {12, u"jak_wypocz", u"false"},
         {15, u"jak_wypocz", u"true"},
-        {21, u"pomn_niepr", u"2"},
+        {21, u"pomn_niepr", u"1"},
+        {21, u"pomn_nieobj", u"1"},
         {84, u"jak_zaokr_pod", u"2"},
         {112, u"kontrol_fp", u"true"},
     };

@@ -20,6 +20,7 @@ constexpr StatutoryOption statutoryOptions[] = {
     {u"SklFP", u"kontrol_fp", u"true"},        // no Labour Fund below the minimum wage
     // The leave of whoever leaves on 31 December is worth what it was then, though he is paid in January.
     {u"WspEkwiwUrl", u"wsp_mies", u"true"},
+    {u"DodWyr", u"pomn_niepr", u"1"}, // unpaid days lower the minimum wage as they lower the pay
 };
 
 // Older databases fill their columns up with blanks.
@@ -117,11 +118,19 @@ void FieldOptions::WritePolaIniBool(const QString &Section, const QString &Ident
 }
 
 void FieldOptions::storeStatutoryOptions() {
-    storeFirstRows(*PolaInitT, std::size(statutoryOptions), [](int number) {
-        const StatutoryOption &option = statutoryOptions[number - 1];
-        return SqlParameters{{u"TYPE"_s, int(itString)},
-                             {u"SECTION"_s, option.section.toString()},
-                             {u"KEY"_s, option.key.toString()},
-                             {u"VALUE"_s, option.value.toString()}};
+    PolaInitT->ForceReopen(); // which puts it into the database of the connected firm's definitions
+    bool added = false;
+    inTransaction(PolaInitT->_Bin, [&] {
+        const Options stored = readOptions();
+        for (const auto &[section, key, value] : statutoryOptions)
+            if (!stored.contains(placeOfOption(section.toString(), key.toString()))) {
+                insertRow(*PolaInitT, {{u"TYPE"_s, int(itString)},
+                                       {u"SECTION"_s, section.toString()},
+                                       {u"KEY"_s, key.toString()},
+                                       {u"VALUE"_s, value.toString()}});
+                added = true;
+            }
     });
+    if (added)
+        showChanges(*PolaInitT);
 }

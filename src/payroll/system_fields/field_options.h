@@ -22,7 +22,8 @@ public:
     void WritePolaIniString(const QString &Section, const QString &Ident, const QString &Value);
     void WritePolaIniBool(const QString &Section, const QString &Ident, bool Value);
 
-    void storeStatutoryOptions(); // for a new installation: the roundings and checks that the law asks for
+    // The roundings and checks that the law asks for. Adds those that nobody has stored yet.
+    void storeStatutoryOptions();
 
 private:
     struct Option {
