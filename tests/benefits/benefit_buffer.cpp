@@ -14,12 +14,18 @@ namespace {
 constexpr int list = 7;
 const TDateTime endOfMarch = day(2024, 3, 31);
 
-// Cards past their own rules, and the position that may claim them.
+// Cards past their own rules, and the position that may claim them. Sickness lowers its pay.
 class OnPayList : public AtWork {
 protected:
     void SetUp() override {
         AtWork::SetUp();
         position = put(u"NPOZLIST", {{u"X_ILista", list}, {u"X_IZatrudnienie", employment()}});
+        Compiler = {};
+        Compiler.AddSkladnik(1, 0, 0, 0, {.POC = 1});
+    }
+    void TearDown() override {
+        Compiler = {};
+        AtWork::TearDown();
     }
 
     static int putCard(int benefit, TDateTime from, TDateTime to, double pay, Values more = {}) {

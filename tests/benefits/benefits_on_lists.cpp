@@ -8,8 +8,8 @@ using namespace Qt::StringLiterals;
 using testing::ElementsAre;
 
 TEST_F(PayList, ACardIsPaidByOnePosition) {
-    const int definition =
-        define(u"Chorobowe"_s, {}, {SysField::TDnZas, SysField::TWynagChorZakl}, {{u"X_NOKART", true}});
+    const int definition = define(u"Chorobowe"_s, {basicPay}, {SysField::TDnZas, SysField::TWynagChorZakl},
+                                  {{u"X_NOKART", true}});
     const int sickList = addList(day(2024, 4, 10), {{u"X_IDefList", definition}}), sickPosition = enter();
     worktime::execute(
         u"INSERT INTO KART_ZAS (X_I, X_I_HISTORII, OKRES_OD, OKRES_DO, R_NIEOB, RIP_ZASILKU, IL_DNI_ZAS, "
@@ -32,8 +32,8 @@ TEST_F(PayList, ACardIsPaidByOnePosition) {
 }
 
 TEST_F(PayList, ACorrectionGivesBackTheCardsThatOnlyItHasPaid) {
-    const int definition =
-        define(u"Chorobowe"_s, {}, {SysField::TDnZas, SysField::TWynagChorZakl}, {{u"X_NOKART", true}});
+    const int definition = define(u"Chorobowe"_s, {basicPay}, {SysField::TDnZas, SysField::TWynagChorZakl},
+                                  {{u"X_NOKART", true}});
     const int april = addList(day(2024, 4, 10), {{u"X_IDefList", definition}}), position = enter();
     const auto beSick = [](int card, int firstDay, int days) {
         worktime::execute(

@@ -37,7 +37,7 @@ TEST_F(MinimumPay, IsMadeUpToTheMinimumWage) {
         {"leave pay counts too", 4000, {}, {{TWynagUrlRazem, 500}}, 166},
         {"half time", 2000, {}, {{TEtat, 0.5}}, 333},
         {"half a month of benefits", 2000, {}, {{TDnZas, 15}}, 333},
-        {"a third of the days without pay", 3000, [](auto &s) { s.DNP30 = 10; }, {}, 110.67},
+        {"half of the working days without pay", 2300, [](auto &s) { s.DNP = 10, s.DNP30 = 13; }, {}, 33},
         {"half of the working days off", 2300, [](auto &s) { s.DNO = 10; }, {}, 33},
         {"employed for half the working days", 2300, [](auto &s) { s.DNZ = 10; }, {}, 33},
         {"absent all month", 0, [](auto &s) { s.DNO = 20; }, {{TDnZas, 10}}, 0},
@@ -48,6 +48,13 @@ TEST_F(MinimumPay, IsMadeUpToTheMinimumWage) {
             absences(s);
         EXPECT_DOUBLE_EQ(computed(TDodWyr, fields), topUp) << what;
     }
+
+    // A day of 8 hours in a month of 31 days.
+    const auto sickForThirtyDays = [](TSourceData &s) {
+        s.NDM = 31, s.CHZ = 30, s.CHZP = 19, s.GCH = 152, s.NGP_ALL = 160;
+    };
+    sickForThirtyDays(beginWith(200));
+    EXPECT_DOUBLE_EQ(computed(TDodWyr, {{TDnZas, 30}}), 33.30);
 
     beginWith(4500);
     SlotCodes overtime = insured, leftOut = insured;
@@ -65,6 +72,13 @@ TEST_F(MinimumPay, IsMadeUpToTheMinimumWage) {
         beginWith(0).GP = 0;
         EXPECT_EQ(computed(TDodWyr, {{TDnZas, 15}}), 0);
     }
+}
+
+TEST_F(MinimumPay, GoesByTheEmploymentWhereTheListDoesNotSayHowMuchSheWorks) {
+    change(*PDM->UmPracaT, {{u"Etat_licznik", 1}, {u"Etat_mianownik", 2}});
+    begin(day(2025, 10, 31)).NDP = 20;
+    putPay({{2000, insured}});
+    EXPECT_EQ(computed(TDodWyr), 333);
 }
 
 TEST_F(MinimumPay, IsNotDueToApprentices) {

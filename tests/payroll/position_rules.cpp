@@ -39,6 +39,31 @@ TEST(AbsenceParts, AFebruaryOfSicknessLeavesNothing) {
     EXPECT_DOUBLE_EQ(absenceParts({.POC = 1}, s, {.benefitDays = 28}).sickness, 28 / 30.0);
 }
 
+// A month of 31 days has 21 working days of 8 hours, and all but one of them are away.
+TEST(AbsenceParts, WhatThirtiethsHaveUsedUpGoesByTheHour) {
+    TSourceData s;
+    s.NGP = s.NGP_ALL = 168, s.NDP = 21, s.GP = 8;
+    const auto hoursLeft = [&s](const ReductionCodes &codes, const CountedAbsences &counted = {}) {
+        return std::nearbyint(partLeft(codes, s, counted, absenceParts(codes, s, counted)) * 168);
+    };
+    s.CHZ = 30, s.GCH = 160;
+    EXPECT_EQ(hoursLeft({.POC = 1}, {.benefitDays = 30}), 8);
+    EXPECT_EQ(hoursLeft({.POC = 3}), 8);
+    EXPECT_EQ(hoursLeft({.POC = 1, .POU = 2}, {.benefitDays = 30, .leaveHours = 8}), 0) << "a day of leave";
+    EXPECT_EQ(hoursLeft({.POC = 1}, {.benefitDays = 30, .leaveHours = 8}), 8)
+        << "a day of leave, in which the component is paid";
+    EXPECT_EQ(hoursLeft({.POC = 1}, {.benefitDays = 35}), 0) << "five days came late";
+    s.CHZ = 0, s.GCH = 0;
+    EXPECT_EQ(hoursLeft({.POC = 1}, {.benefitDays = 30}), 0) << "all of them came late";
+
+    s.CHZ = 20, s.GCH = 104, s.DNP30 = 10, s.GNP = 56;
+    EXPECT_EQ(hoursLeft({.POC = 1, .POP = 1}, {.benefitDays = 20}), 8) << "sick, then on unpaid leave";
+    s.CHZ = 0, s.GCH = 0, s.DNP30 = 0, s.GNP = 0, s.DNZ30 = 30, s.GNZ = 160;
+    EXPECT_EQ(hoursLeft({.POZ = 1}), 8) << "hired on the last day";
+    s.GP = 0;
+    EXPECT_EQ(hoursLeft({.POZ = 1}), 0) << "who never came";
+}
+
 TEST(AbsenceParts, TheNameChoosesTheOvertime) {
     TSourceData s;
     s.GP = 170, s.NGPDP = 160, s.G50 = 4, s.G100 = 6, s.G50_ODPR = 2, s.G100_ODPR = -5, s.G100_OKR = 3;

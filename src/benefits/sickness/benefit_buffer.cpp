@@ -3,9 +3,12 @@
 #include "benefits/sickness/benefit_codes.h"
 #include "foundation/dates/calendar_dates.h"
 #include "foundation/main_var.h"
+#include "payroll/interpreter/absence_parts.h"
 #include "payroll/interpreter/compiler.h"
+#include "payroll/lists/column_index.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/claimed_details.h"
+#include "payroll/system_fields/field_ids.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/field_rules.h"
 #include "worktime/work_context.h"
@@ -24,8 +27,33 @@ bool isDue(const TKartZasBufor &card, TDateTime listEnd) { return card.WYPL_NA_K
 
 bool isFree(int claimedBy, int position) { return claimedBy == 0 || claimedBy == position; }
 
-bool reducesPay(const TKartZasBufor &card, int position, TDateTime listEnd) {
-    return isDue(card, listEnd) && !card.KORZAS && !card.NPKL && isFree(card.I_POZ_L_PD, position);
+bool isLoweredBy(const ComponentSlot &slot, const TKartZasBufor &card) {
+    return isLoweredBySickness(slot.codes, card.RIP_ZASILKU == BenefitKind::unpaid ||
+                                               isMaternityBenefit(card.RIP_ZASILKU));
+}
+
+// Of the position being computed.
+bool lowersPay(const TKartZasBufor &card) {
+    return std::ranges::any_of(Compiler.componentSlots(),
+                               [&card](const ComponentSlot &slot) { return isLoweredBy(slot, card); });
+}
+
+// What a list of the same wage period has, when the position is on such a one.
+std::optional<std::vector<int>> componentsOnListOf(int position) {
+    const auto list = worktime::selectRows(
+        u"SELECT * FROM Lista WITH (NOLOCK) WHERE [X_I]=(SELECT [X_ILista] FROM NPOZLIST WITH (NOLOCK) "
+        u"WHERE [X_I]=:Position) AND [Od]=:First AND [Do]=:Last"_s,
+        {{u"Position"_s, position},
+         {u"First"_s, Variant::dateTime(Compiler.Source.DataOd)},
+         {u"Last"_s, Variant::dateTime(Compiler.Source.DataDo)}});
+    if (list->IsEmpty())
+        return std::nullopt;
+    const ListLayout layout = ListLayout::of(*list);
+    std::vector<int> components;
+    for (const ListColumn column : layout.columns())
+        if (column.kind == rpSkladnik)
+            components.push_back(layout.idIn(column));
+    return components;
 }
 
 // See claims::claimedBy. A card has one column for the lists of both claims.
@@ -56,6 +84,16 @@ void claimAsPayer(TKartZasBufor &card, int list, int position) {
     card.CHANGED = true;
 }
 
+// Another position of the period whose pay the days have lowered too, else 0. Left free, they would lower
+// that pay again in a later month.
+const QString heirOfClaim =
+    u"ISNULL((SELECT MIN(P.[X_I]) FROM NPOZLIST P JOIN Lista L ON L.[X_I]=P.[X_ILista] "
+    u"JOIN POZLSYS D ON D.[X_I_POZL]=P.[X_I] WHERE P.[X_IZatrudnienie]=KART_ZAS.[X_I_HISTORII] "
+    u"AND P.[X_I]<>:Position AND :Original=:Position AND L.[Korekta]=0 AND L.[Korekta2]=0 "
+    u"AND KART_ZAS.[OKRES_DO] BETWEEN L.[Od] AND L.[Do] AND D.[X_I_SYS]=%1 AND D.[WW]>0 "
+    u"AND EXISTS (SELECT S.[X_I] FROM POZLSKL S WHERE S.[X_I_POZL]=P.[X_I] AND S.[WSP]<1)), 0)"_s.arg(
+        int(SysField::TDnZas));
+
 template <typename Condition>
 int sumOfDays(const std::vector<TKartZasBufor> &cards, Condition meets) {
     int days = 0;
@@ -74,6 +112,7 @@ bool liesWithin(const TKartZasBufor &card, TDateTime from, TDateTime to) {
 void BenefitBuffer::GetKartaToBufor() {
     arrKartZasBufor.clear();
     bufferedContracts.reset();
+    componentsBeside.clear();
     const auto cards = worktime::selectRows(
         u"SELECT [X_I], [X_I_POZ_L_PD], [X_I_POZ_L_WD], [X_I_L], [WYPL_NA_KOL_L], [ZAS_BRUTTO], "
         u"[RIP_ZASILKU], [IL_DNI_ZAS], [DATA_WYPL], [POZ_L], [NR_L_PLAC], [WYPL_ZA_DNI], [OKRES_OD], "
@@ -117,17 +156,46 @@ bool BenefitBuffer::isOfListsEngagement(TKartZasBufor &card) {
 
 // --- Days that reduce pay
 
+bool BenefitBuffer::reducesPay(const TKartZasBufor &card, int position, TDateTime listEnd) {
+    if (!isDue(card, listEnd) || card.KORZAS || card.NPKL)
+        return false;
+    const bool isOfPeriod = card._DO >= Compiler.Source.DataOd;
+    if (!isFree(card.I_POZ_L_PD, position))
+        return isOfPeriod && reducedOtherComponents(card);
+    // Nobody claims days that lower nothing: they would count again for every later month.
+    return isOfPeriod || card.I_POZ_L_PD == position || lowersPay(card);
+}
+
+// A bonus of its own list must not save the salary from sickness, nor the salary the bonus.
+bool BenefitBuffer::reducedOtherComponents(const TKartZasBufor &card) {
+    if (card.I_POZ_L_PD >= noPositionEver)
+        return false;
+    auto known = componentsBeside.find(card.I_POZ_L_PD);
+    if (known == componentsBeside.end())
+        known = componentsBeside.emplace(card.I_POZ_L_PD, componentsOnListOf(card.I_POZ_L_PD)).first;
+    const std::optional<std::vector<int>> &beside = known->second;
+    return beside && std::ranges::none_of(Compiler.componentSlots(), [&](const ComponentSlot &slot) {
+               return isLoweredBy(slot, card) && std::ranges::count(*beside, slot.Skladnik) > 0;
+           });
+}
+
 int BenefitBuffer::GetCHZ(int IdeListy, int IdePozListy, TDateTime DataListyDo, int &DniP) {
+    TSourceData &source = Compiler.Source;
+    source.DniChor = source.DniChorInnych = 0;
     std::vector<TKartZasBufor *> counted;
     int days = 0;
     for (TKartZasBufor &card : arrKartZasBufor) {
         if (!reducesPay(card, IdePozListy, DataListyDo) || !isOfListsEngagement(card))
             continue;
-        claimAsReducer(card, IdeListy, IdePozListy);
         days += card.IL_DNI_ZAS;
         counted.push_back(&card);
+        if (!isFree(card.I_POZ_L_PD, IdePozListy)) {
+            source.DniChorInnych += card.IL_DNI_ZAS;
+        } else if (lowersPay(card)) {
+            claimAsReducer(card, IdeListy, IdePozListy);
+            source.DniChor += card.IL_DNI_ZAS;
+        }
     }
-    TSourceData &source = Compiler.Source;
     source.FirstChDate = counted.empty() ? 0 : counted.front()->_OD;
     source.LastChDate = counted.empty() ? 0 : counted.back()->_DO;
     DniP = MainVar::mainPomnChorAngaz && !counted.empty()
@@ -154,14 +222,14 @@ int BenefitBuffer::daysUnderFirstContract(const std::vector<TKartZasBufor *> &ca
     return days;
 }
 
-int BenefitBuffer::GetCHZNP(int, int IdePozListy, TDateTime DataListyDo) const {
-    return sumOfDays(arrKartZasBufor, [=](const TKartZasBufor &card) {
+int BenefitBuffer::GetCHZNP(int, int IdePozListy, TDateTime DataListyDo) {
+    return sumOfDays(arrKartZasBufor, [=, this](const TKartZasBufor &card) {
         return card.RIP_ZASILKU == BenefitKind::unpaid && reducesPay(card, IdePozListy, DataListyDo);
     });
 }
 
-int BenefitBuffer::GetCHZMac(int, int IdePozListy, TDateTime DataListyDo) const {
-    return sumOfDays(arrKartZasBufor, [=](const TKartZasBufor &card) {
+int BenefitBuffer::GetCHZMac(int, int IdePozListy, TDateTime DataListyDo) {
+    return sumOfDays(arrKartZasBufor, [=, this](const TKartZasBufor &card) {
         return isMaternityBenefit(card.RIP_ZASILKU) && reducesPay(card, IdePozListy, DataListyDo);
     });
 }
@@ -210,7 +278,8 @@ double BenefitBuffer::GetKwotaZasAll(int IdeListy, int IdePozListy, TDateTime Da
     double pay = 0;
     for (TKartZasBufor *card : payable(IdePozListy, DataListyDo, std::not_fn(isPaidByEmployer))) {
         claimAsPayer(*card, IdeListy, IdePozListy);
-        claimAsReducer(*card, IdeListy, IdePozListy);
+        if (isFree(card->I_POZ_L_PD, IdePozListy) && lowersPay(*card))
+            claimAsReducer(*card, IdeListy, IdePozListy);
         pay += card->ZAS_BRUTTO;
     }
     return pay;
@@ -273,7 +342,7 @@ void BenefitBuffer::ClearKartaZasWypl(int IdePozListy) {
             u"NPOZLIST WHERE [X_I]=:Position) AND %2"_s.arg(columns, claims::claimedBy(claim, u"X_I_L")),
             claimant, false, 60);
     };
-    const int reducing = release(u"[X_I_POZ_L_PD]=0", u"X_I_POZ_L_PD"),
+    const int reducing = release(u"[X_I_POZ_L_PD]="_s + heirOfClaim, u"X_I_POZ_L_PD"),
               paid = release(u"[X_I_POZ_L_WD]=0, [DATA_WYPL]=NULL, [NR_L_PLAC]='', [POZ_L]=NULL, "
                              u"[WYPL_ZA_DNI]=NULL, [X_I_L]=0",
                              u"X_I_POZ_L_WD");

@@ -3,6 +3,7 @@
 #include "benefits/benefit_components.h"
 #include "worktime/cards/contract_days.h"
 
+#include <map>
 #include <optional>
 
 // A benefit card while a position of a pay list may claim it: as the one that pays it (WD), and as the one
@@ -33,11 +34,12 @@ public:
 
     // What is to be paid and has ended by DataListyDo. What is a kind of benefit.
     //
-    // Days that reduce the position's pay. DniP gets those under the first contract, when they fall under two
-    // and the firm tells such days apart. The last two only look, and claim nothing.
+    // Days that reduce pay. They do so once for each component, on whatever lists of the month it stands, so
+    // a position claims them only when they lower some of its own. DniP gets those under the first contract,
+    // when they fall under two and the firm tells such days apart. The last two only look, and claim nothing.
     int GetCHZ(int IdeListy, int IdePozListy, TDateTime DataListyDo, int &DniP);
-    int GetCHZNP(int IdeListy, int IdePozListy, TDateTime DataListyDo) const;  // unpaid ones
-    int GetCHZMac(int IdeListy, int IdePozListy, TDateTime DataListyDo) const; // of maternity
+    int GetCHZNP(int IdeListy, int IdePozListy, TDateTime DataListyDo);  // unpaid ones
+    int GetCHZMac(int IdeListy, int IdePozListy, TDateTime DataListyDo); // of maternity
     // Days and amounts that the position pays.
     int GetDniZas(int IdeListy, int IdePozListy, int What, TDateTime DataListyDo);
     int GetDniZasNP(int IdeListy, int IdePozListy, TDateTime DataListyDo) const; // cards with an unpaid day
@@ -56,9 +58,13 @@ public:
 
 private:
     bool isOfListsEngagement(TKartZasBufor &card);
+    bool reducesPay(const TKartZasBufor &card, int position, TDateTime listEnd);
+    bool reducedOtherComponents(const TKartZasBufor &card);
     template <typename Condition>
     std::vector<TKartZasBufor *> payable(int position, TDateTime upTo, Condition meets);
     int daysUnderFirstContract(const std::vector<TKartZasBufor *> &cards, WholeDays sickness);
 
     std::optional<std::vector<ContractTerms>> bufferedContracts;
+    // By position: what else is paid for the same period. None for a position of another period.
+    std::map<int, std::optional<std::vector<int>>> componentsBeside;
 };

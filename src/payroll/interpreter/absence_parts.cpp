@@ -1,10 +1,15 @@
 #include "payroll/interpreter/absence_parts.h"
 
 #include "payroll/formulas/formula.h"
+#include "payroll/tables/component_codes.h"
 
 namespace {
 
 constexpr double daysOfAnyMonth = 30;
+
+namespace BySickness { // Kod_POC
+enum { benefitDays = 1, unpaidAndMaternityDays, calendarDays, workingDays };
+}
 
 double share(double part, double whole) { return whole > 0 ? part / whole : 0; }
 
@@ -15,18 +20,21 @@ bool isSickAllFebruary(const TSourceData &Source, double days) {
     return from.month == 2 && to.month == 2 && Source.CHZ == length && days >= length;
 }
 
+double lowering(int code, const CountedAbsences &counted) {
+    return code == BySickness::benefitDays              ? counted.benefitDays
+           : code == BySickness::unpaidAndMaternityDays ? counted.unpaidAndMaternityDays
+                                                        : 0;
+}
+
 double sicknessPart(int code, const TSourceData &Source, const CountedAbsences &counted) {
-    enum { byBenefitDays = 1, byUnpaidAndMaternityDays, byCalendarDays, byWorkingDays };
-    if (code == byCalendarDays)
+    if (code == BySickness::calendarDays)
         return Source.CHZ / daysOfAnyMonth;
-    if (code == byWorkingDays)
+    if (code == BySickness::workingDays)
         return share(Source.CHZP, Source.NDP);
-    if (code != byBenefitDays && code != byUnpaidAndMaternityDays)
-        return 0;
-    double days = code == byBenefitDays ? counted.benefitDays : counted.unpaidAndMaternityDays;
+    double days = lowering(code, counted);
     if (isSickAllFebruary(Source, days))
         return 1;
-    if (code == byBenefitDays && counted.rateThenToNow)
+    if (code == BySickness::benefitDays && counted.rateThenToNow)
         days += Source.DniCHZP * (*counted.rateThenToNow - 1);
     return days / daysOfAnyMonth;
 }
@@ -44,8 +52,9 @@ struct MonthLength {
     double hours, calendarHours;
 };
 
+enum AbsenceMeasure { byThirtieths = 1, byHours = 2, byDaysOfMonth = 5, byCalendarHours = 6 };
+
 double absencePart(int code, int days, double hours, MonthLength month) {
-    enum { byThirtieths = 1, byHours = 2, byDaysOfMonth = 5, byCalendarHours = 6 };
     switch (code) {
     case byThirtieths:
         return days / daysOfAnyMonth;
@@ -64,6 +73,11 @@ bool paysOvertimeApart(const TSourceData &Source, bool withoutOvertime) {
     return withoutOvertime && !Source.ECPN_IndPar;
 }
 
+// What isn't worked off later is marked on the card as to be paid.
+bool isWorkedOff(const TSourceData &Source, bool withoutOvertime) {
+    return withoutOvertime && Source.NadgOdprac_IndPar;
+}
+
 } // namespace
 
 AbsenceParts absenceParts(const ReductionCodes &codes, const TSourceData &Source,
@@ -78,25 +92,77 @@ AbsenceParts absenceParts(const ReductionCodes &codes, const TSourceData &Source
             .standstill = codes.POS == 1 ? share(Source.GPOS, Source.NGP) : 0};
 }
 
+double partLeft(const ReductionCodes &codes, const TSourceData &Source, const CountedAbsences &counted,
+                const AbsenceParts &parts) {
+    const auto byTime = [](int code, double part, double hours, double ofHours) {
+        return code == byThirtieths || code == byDaysOfMonth ? share(hours, ofHours) : part;
+    };
+    const double days = lowering(codes.POC, counted),
+                 hours = codes.POC == BySickness::unpaidAndMaternityDays ? Source.GCHMN : Source.GCH;
+    const AbsenceParts ofTime = {.sickness = codes.POC == 0 || isSickAllFebruary(Source, days)
+                                                 ? parts.sickness
+                                                 : share(hours, Source.NGP_ALL),
+                                 .leave = parts.leave,
+                                 .paid = byTime(codes.POP, parts.paid, Source.GNP, Source.NGP),
+                                 .other = byTime(codes.PON, parts.other, Source.GNO, Source.NGP),
+                                 .unpaid = byTime(codes.POZ, parts.unpaid, Source.GNZ, Source.NGP_ALL),
+                                 .standstill = parts.standstill};
+    return partDue(Source,
+                   {.byThirtieths = parts.left(), .byWorkingTime = ofTime.left(), .benefitDays = days});
+}
+
+bool isLoweredBySickness(const SlotCodes &codes, bool isMaternityOrUnpaid) {
+    using namespace ComponentKind;
+    const bool paysWork = codes.RSK == hourlyPay || codes.RSK == hourlyAllowance || codes.RSK == piecework;
+    return paysWork ||
+           (codes.POC == BySickness::unpaidAndMaternityDays ? isMaternityOrUnpaid : codes.POC != 0);
+}
+
 double sickPartOfMonth(const TSourceData &Source, double days) {
     return isSickAllFebruary(Source, days) ? 1 : std::min(days / daysOfAnyMonth, 1.);
 }
 
+double partOfTimeWorked(const TSourceData &Source, double benefitDays) {
+    return isSickAllFebruary(Source, benefitDays)
+               ? 0
+               : 1 - share(Source.GCH, Source.NGP_ALL) -
+                     share(Source.DNP + Source.DNO + Source.DNZ, Source.NDP);
+}
+
+double partDue(const TSourceData &Source, const DueParts &parts) {
+    constexpr double nothing = 1e-9; // parts of a month don't add up to a whole one exactly
+    const double early = Dod(parts.benefitDays - Source.CHZ) / daysOfAnyMonth;
+    if (parts.byThirtieths + early > nothing)
+        return Dod(parts.byThirtieths);
+    const bool wasThere = Source.GP + Source.GU + Source.GPOS > 0;
+    const double due = parts.byWorkingTime - early;
+    return wasThere && due > nothing ? due : 0;
+}
+
 double hoursOfHourlyPay(const TSourceData &Source, bool withoutOvertime) {
-    const bool upToNorm =
-        paysOvertimeApart(Source, withoutOvertime) || (withoutOvertime && Source.NadgOdprac_IndPar);
+    const bool upToNorm = paysOvertimeApart(Source, withoutOvertime) || isWorkedOff(Source, withoutOvertime);
     return upToNorm ? RMin(Source.GP, Source.NGPDP) : Source.GP;
 }
 
 double hoursOfOvertime(const QString &name, const TSourceData &Source, bool withoutOvertime) {
-    const bool workedOff = withoutOvertime && Source.NadgOdprac_IndPar;
+    const double marked = overtimeMarkedOnCard(name, Source, withoutOvertime);
     if (name.contains(u"50"))
-        return Source.G50 + (workedOff ? Source.G50_ODPR : 0);
+        return Source.G50 + marked;
     if (name.contains(u"100"))
-        return Source.G100 + Dod(Source.G100_OKR + (workedOff ? Source.G100_ODPR : 0));
+        return Source.G100 + Dod(Source.G100_OKR + marked);
     const double aboveNorm = Source.GP - Source.NGPDP;
     const double hours = name.contains(u"(-)") ? Ujm(aboveNorm) : Dod(aboveNorm);
-    if (workedOff)
-        return Source.OdpracNom_IndPar ? hours : hours + Source.G50_ODPR + Source.G100_ODPR;
+    if (isWorkedOff(Source, withoutOvertime))
+        return hours + marked;
     return !Source.IsGodz || paysOvertimeApart(Source, withoutOvertime) ? hours : 0;
+}
+
+double overtimeMarkedOnCard(const QString &name, const TSourceData &Source, bool withoutOvertime) {
+    if (!isWorkedOff(Source, withoutOvertime))
+        return 0;
+    if (name.contains(u"50"))
+        return Source.G50_ODPR;
+    if (name.contains(u"100"))
+        return Source.G100_ODPR;
+    return Source.OdpracNom_IndPar ? 0 : Source.G50_ODPR + Source.G100_ODPR;
 }

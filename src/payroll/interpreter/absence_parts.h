@@ -1,5 +1,6 @@
 #pragma once
 
+#include "payroll/interpreter/position_slots.h"
 #include "payroll/interpreter/source_data.h"
 
 #include <optional>
@@ -29,12 +30,30 @@ struct AbsenceParts {
 
 AbsenceParts absenceParts(const ReductionCodes &codes, const TSourceData &Source,
                           const CountedAbsences &counted);
+// What they leave, by partDue.
+double partLeft(const ReductionCodes &codes, const TSourceData &Source, const CountedAbsences &counted,
+                const AbsenceParts &parts);
+
+// Whether those days lower what such a component pays. Who is paid for his work loses its pay by himself.
+bool isLoweredBySickness(const SlotCodes &codes, bool isMaternityOrUnpaid);
 
 // The part of a month that those days of sickness take. Months count as thirty days.
 double sickPartOfMonth(const TSourceData &Source, double days);
+
+// Thirtieths can use up a month of 31 days in which somebody has worked: then the part that is due goes by
+// working time. Days of benefits from before the month came too late for the pay of then, and lower this one.
+struct DueParts {
+    double byThirtieths = 0, byWorkingTime = 0;
+    double benefitDays = 0; // in byThirtieths
+};
+double partDue(const TSourceData &Source, const DueParts &parts);
+// The working time without those days of sickness, absence without pay, and days outside the contract.
+double partOfTimeWorked(const TSourceData &Source, double benefitDays);
 
 // withoutOvertime: the firm's hourly pay leaves overtime to components of its own ("PlacagodzBezNadg").
 double hoursOfHourlyPay(const TSourceData &Source, bool withoutOvertime);
 // The component's name says which overtime it pays: "50", "100", "(-)" for hours short, else those above the
 // norm.
 double hoursOfOvertime(const QString &name, const TSourceData &Source, bool withoutOvertime);
+// Those of them that the card says are to be paid.
+double overtimeMarkedOnCard(const QString &name, const TSourceData &Source, bool withoutOvertime);

@@ -8,6 +8,8 @@
 
 #include <QHash>
 
+#include <span>
+
 enum compOps {
     compPrecompile,   // system fields only
     compStandard,     // a position of a pay list
@@ -48,6 +50,7 @@ public:
 
     int SkladnikCount() const { return int(components.size()); }
     int SystemoweCount() const { return int(fields.size()); }
+    std::span<const ComponentSlot> componentSlots() const { return components; }
     ComponentSlot &componentAt(int i) { return components.at(size_t(i - 1)); }
     FieldSlot &fieldAt(int i) { return fields.at(size_t(i - 1)); }
     double GetSkladnik(int i) { return componentAt(i).SkladnikWw; }

@@ -149,13 +149,13 @@ private:
     void computeForTheMonth() {
         const ReductionCodes codes = {definition.Kod_POC, definition.Kod_POU, definition.Kod_POP,
                                       definition.Kod_PON, definition.Kod_POZ, definition.Kod_POS};
-        const AbsenceParts parts =
-            Source.CountWsp ? absenceParts(codes, Source, countedAbsences()) : AbsenceParts();
+        const CountedAbsences counted = Source.CountWsp ? countedAbsences() : CountedAbsences();
+        const AbsenceParts parts = Source.CountWsp ? absenceParts(codes, Source, counted) : AbsenceParts();
         Ww = byMainFormula();
         setNominal(Ww);
         if (!Source.CountWsp)
             return;
-        slot.SkladnikWsp = isZeroedBySickness(codes) ? 0 : Dod(parts.left());
+        slot.SkladnikWsp = isZeroedBySickness(codes) ? 0 : partLeft(codes, Source, counted, parts);
         Ww *= slot.SkladnikWsp;
         explain(codes, parts);
         if (!definition.Definicja2.isEmpty()) {

@@ -21,5 +21,6 @@ SlotCodes SlotCodes::of(const ComponentDefinition &component) {
             .WDW = component.Kod_WDW,
             .RW = component.Kod_RW,
             ._26 = component.Kod_26,
+            .POC = component.Kod_POC,
             .KOR2 = component.Kod_KOR2};
 }

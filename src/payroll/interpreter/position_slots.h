@@ -12,6 +12,7 @@ struct SlotCodes {
     int GPL = 0; // 1: computed again after the system fields, 2: and after those
     int SYS = 0; // the system field that takes the component's value
     int RSK = 0, PR = 0, P8C = 0, WDW = 0, RW = 0, _26 = 0;
+    int POC = 0;  // by which measure days of benefits lower it; 0: not at all
     int KOR2 = 0; // on a correction list of the second level: 0 the difference, 1 the whole value, 2 nothing
 
     static SlotCodes of(const ComponentDefinition &component);

@@ -52,6 +52,7 @@ struct PositionTime {
     int DNO30 = 0, DNZ = 0, DNZ30 = 0, NDM = 0, NDM_ALL = 0, CHZP = 0;
     double NGP = 0, NGP_ALL = 0, NGP_KAL = 0, NGP_KAL_ALL = 0, NGP_KAL_ALL_2 = 0, GP = 0, G50 = 0;
     double G100 = 0, NGPDP = 0, GU = 0, GNP = 0, GNZ = 0, GNO = 0, GPOS = 0;
+    double GCH = 0, GCHMN = 0; // the nominal hours of CHZ; of its days of maternity and without benefit
     double G50_ODPR = 0, G100_ODPR = 0, G100_OKR = 0;
     double WEtat = 0; // the working-time fraction
     int AktZRecCount = 0;
@@ -91,6 +92,7 @@ struct PositionExplanation {
     Money PodstUKS, Pod2022Roznica, Pod2022Korekta, PD2021, PodatDoch;
     TDateTime FirstChDate = 0, LastChDate = 0; // first and last day of sickness in the period
     int DniCHZP = 0;                           // days of sickness under the first of two contracts
+    int DniChorInnych = 0; // days of benefits that another of the month's positions has claimed
 };
 
 // Written by the system field of the same meaning, and stored with the position.

@@ -163,6 +163,7 @@ void PositionComputation::compute() {
     ClearBuffers();
     lstInitiateCompiler();
     Compiler.Run(compStandard);
+    claimPaidOvertime(Compiler);
     takeResults();
     if (!postsAtOnce)
         computed->others = changesOfOthers();

@@ -1,7 +1,10 @@
 #include "payroll/positions/position_source.h"
 
 #include "foundation/main_var.h"
+#include "payroll/formulas/formula.h"
+#include "payroll/interpreter/absence_parts.h"
 #include "payroll/interpreter/compiler.h"
+#include "payroll/pay_component_module.h"
 #include "payroll/tables/component_codes.h"
 #include "personnel/personnel_module.h"
 #include "tables/select/rado_statements.h"
@@ -63,7 +66,7 @@ constexpr int anyDay[] = {0}, outsideEmployment[] = {kpDniNieobjUm}, atWork[] = 
               present[] = {kpDniWolne, kpDniPracy, kpDelegacje},
               sickness[] = {kpChorobowe, kpChoroboweSzp, kpChoroboweNiep, kpChor100,   kpChorWyp,
                             kpRehabil,   kpRehabilWyp,   kpOpiekaNDzieck, kpOpiekaInne},
-              maternity[] = {kpMacierzynski},
+              maternity[] = {kpMacierzynski}, unpaidSickness[] = {kpChoroboweNiep},
               leave[] = {kpUrlopWyp,     kpUrlopOkol,  kpUrlopNDzieck, kpUrlopDod,
                          kpUrlopRehabil, kpUrlopSzkol, kpNieobPl},
               leaveOnDemand[] = {kpUrlopChor}, unpaid[] = {kpUrlopWych, kpUrlopBezpl, kpSlWojsk},
@@ -125,6 +128,9 @@ void countCardPeriod(PositionTime &time, const Counter &cards, MaternityDays ofM
     time.CHZ = cards.days(sickness, allDays) + time.MAC30;
     time.CHZP = cards.days(sickness, workingDays) +
                 (ofMaternity == MaternityDays::all ? time.MAC30 : cards.days(maternity, workingDays));
+    time.GCHMN = cards.nominalHours(maternity, allDays);
+    time.GCH = cards.nominalHours(sickness, allDays) + time.GCHMN;
+    time.GCHMN += cards.nominalHours(unpaidSickness, allDays);
     time.DU = cards.days(leave, workingDays);
     time.GU = cards.nominalHours(leave, workingDays) + cards.nominalHours(leaveOnDemand, workingDays);
     time.DNP = cards.days(unpaid, workingDays);
@@ -179,7 +185,22 @@ void readPaidOvertime(TCompiler &interpreter) {
     TSourceData &source = interpreter.Source;
     if (paysOvertime(interpreter))
         dtmTabele->GetGodzKP(source.YearDo, source.MonthDo, source.IPozListy, source.G50_ODPR,
-                             source.G100_ODPR, false);
+                             source.G100_ODPR, true);
+}
+
+void claimPaidOvertime(const TCompiler &interpreter) {
+    const TSourceData &source = interpreter.Source;
+    const bool paysThem = std::ranges::any_of(interpreter.componentSlots(), [&](const ComponentSlot &slot) {
+        if (slot.codes.RSK != ComponentKind::overtime || slot.SkladnikWw == 0)
+            return false;
+        const auto component = MmDM->component(slot.Skladnik);
+        return component && !component->Definicja.startsWith(amountMarker) &&
+               overtimeMarkedOnCard(component->Nazwa, source, MainVar::mainPlacagodzBezNadg) != 0;
+    });
+    if (!paysThem)
+        return dtmTabele->leaveUnpaid(source.IPozListy);
+    double at50 = 0, at100 = 0;
+    dtmTabele->GetGodzKP(source.YearDo, source.MonthDo, source.IPozListy, at50, at100, false);
 }
 
 void clearResults(TSourceData &source) {

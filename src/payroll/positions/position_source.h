@@ -11,8 +11,8 @@ void loadListAndPosition(TSourceData &source, const TDataSet &list, const TDataS
 // The fraction of full time and the options of the current employment, which must be the position's.
 void loadEmployment(TSourceData &source);
 
-// The cards on which a position's pay and averages rest, from the list's month back. With "KPCaching" they come
-// from the buffer, which ReadKPToGlobalBuf fills. Whether the month's own card may be paid.
+// The cards on which a position's pay and averages rest, from the list's month back. With "KPCaching" they
+// come from the buffer, which ReadKPToGlobalBuf fills. Whether the month's own card may be paid.
 inline constexpr int cardMonthsOfPosition = 48;
 bool readCardsOfPosition(int year, int month, bool cardsAreNeeded);
 
@@ -20,8 +20,10 @@ bool readCardsOfPosition(int year, int month, bool cardsAreNeeded);
 enum class MaternityDays { all, workingDays }; // which of them CHZP counts
 void countDaysAndHours(TSourceData &source, MaternityDays ofMaternity);
 
-// Once the position's components are known: whether it pays overtime, and what it is to pay.
+// Once the position's components are known: whether it pays overtime, and what it is to pay. Once they are
+// computed, the hours are claimed, or left to a list that pays them.
 bool paysOvertime(const TCompiler &interpreter);
 void readPaidOvertime(TCompiler &interpreter);
+void claimPaidOvertime(const TCompiler &interpreter);
 
 void clearResults(TSourceData &source); // what the position before has left

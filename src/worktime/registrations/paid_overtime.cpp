@@ -75,6 +75,14 @@ void PaidOvertime::GetGodzKP(int Year, int Month, int IdePozListy, double &G50, 
     G100 = at100 / 60.0;
 }
 
+void PaidOvertime::leaveUnpaid(int IdePozListy) {
+    for (TKartaPracyBufor &card : arrKPBufor)
+        if (card.I_POZLIST == IdePozListy && IdePozListy > 0) {
+            card.I_POZLIST = 0;
+            card.CHANGED = true;
+        }
+}
+
 // Past the card table: a closed month, or one that somebody is editing, is paid all the same.
 void PaidOvertime::PutBuforToKP() {
     for (const TKartaPracyBufor &card : arrKPBufor)

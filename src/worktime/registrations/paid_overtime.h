@@ -12,15 +12,16 @@ struct TKartaPracyBufor {
     CardMonth paidIn;
 };
 
-// Overtime on its way from the cards to a pay list: read before a position is computed, claimed while it is,
-// and noted on the cards when it is posted. Where overtime goes by the settlement period ("NadgKod"), the
-// period's last month pays that of all its cards.
+// Overtime on its way from the cards to a pay list: read before a position is computed, claimed when that has
+// paid it, and noted on the cards when it is posted. Where overtime goes by the settlement period
+// ("NadgKod"), the period's last month pays that of all its cards.
 class PaidOvertime : public virtual WorktimeComponents {
 public:
     // Claims that were not noted are lost; with Force, which is for those who only show the hours, they stay.
     void GetKPToBufor(int Year, int Month, bool Force);
     // The hours that no other position has. Force claims nothing.
     void GetGodzKP(int Year, int Month, int IdePozListy, double &G50, double &G100, bool Force);
+    void leaveUnpaid(int IdePozListy); // what the position has claimed is free again, from the next Put on
     void PutBuforToKP();
     void ClearKPWypl(int IPozL); // the position gives its cards free
 

@@ -84,12 +84,12 @@ double topUpOfSicknessBenefit(TCompiler &compiler, const TPrzodek &, double) {
 double daysOfBenefits(TCompiler &compiler, const TPrzodek &, double) {
     constexpr int daysOfLongestMonth = 31;
     TSourceData &s = compiler.Source;
-    s.DniChor = ZDM->GetCHZ(s.ILista, s.IPozListy2, s.DataDo, s.DniCHZP);
-    if (s.DniChor > daysOfLongestMonth && compiler.LastLoop && !compiler.CG.Enabled)
+    const int days = ZDM->GetCHZ(s.ILista, s.IPozListy2, s.DataDo, s.DniCHZP);
+    if (days > daysOfLongestMonth && compiler.LastLoop && !compiler.CG.Enabled)
         WarningMsg(u"Pracownik %1: Ilość dni chorobowego przekracza 31. Sprawdź, czy w karcie zasiłkowej "
                    u"zwolnienia mają zaznaczenie \"Nie pomniejszaj składników na kolejnej liście\""_s.arg(
                        PDM->PracownikT[u"Nazwisko_Imie"].AsString()));
-    return s.DniChor;
+    return days;
 }
 
 double unpaidDays(TCompiler &compiler, const TPrzodek &, double) {

@@ -59,9 +59,11 @@ double partOfMonthWorked(const TCompiler &compiler) {
     constexpr double daysOfBenefitMonth = 30;
     const TSourceData &s = compiler.Source;
     const auto part = [](int days, int ofDays) { return ofDays > 0 ? double(days) / ofDays : 0; };
-    const double left = 1 - std::min((s.DCH + compiler.Sys(TDnZas)) / daysOfBenefitMonth, 1.) -
-                        part(s.DNP30, s.NDM) - part(s.DNO, s.NDP);
-    return left > 0 ? left - part(s.DNZ, s.NDP) : 0;
+    const double sick = s.DCH + compiler.Sys(TDnZas) - s.DniChorInnych;
+    const double left = 1 - std::min(sick / daysOfBenefitMonth, 1.) - part(s.DNP30, s.NDM) -
+                        part(s.DNO, s.NDP) - part(s.DNZ, s.NDP);
+    return partDue(s,
+                   {.byThirtieths = left, .byWorkingTime = partOfTimeWorked(s, sick), .benefitDays = sick});
 }
 
 bool isFreeOfLabourFund(const TCompiler &compiler, double baseOfMonth) {

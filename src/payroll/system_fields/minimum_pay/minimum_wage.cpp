@@ -55,17 +55,25 @@ double partOfMonthDue(const TCompiler &compiler) {
     const TSourceData &s = compiler.Source;
     if (MainVar::mainZerujChor && s.GP + s.GU <= 0)
         return 0;
-    return std::max(1 - sickPartOfMonth(s, compiler.Sys(TDnZas)) -
-                        partWithout(u"pomn_niepr", s, s.DNP30, s.DNP) - share(s.DNO, s.NDP) -
-                        partWithout(u"pomn_nieobj", s, s.DNZ30, s.DNZ),
-                    0.);
+    const double sick = compiler.Sys(TDnZas);
+    const double left = 1 - sickPartOfMonth(s, sick) - partWithout(u"pomn_niepr", s, s.DNP30, s.DNP) -
+                        share(s.DNO, s.NDP) - partWithout(u"pomn_nieobj", s, s.DNZ30, s.DNZ);
+    return partDue(s,
+                   {.byThirtieths = left, .byWorkingTime = partOfTimeWorked(s, sick), .benefitDays = sick});
+}
+
+// Lists may leave the field out.
+double partOfFullTime(const TCompiler &compiler) {
+    const TSourceData &s = compiler.Source;
+    return compiler.IstniejePole(TEtat) ? compiler.Sys(TEtat)
+                                        : PDM->compEtat(u"Etat", s.DataOd, s.DataDo, false).toDouble();
 }
 
 double topUp(TCompiler &compiler, const TPrzodek &, double) {
     const TSourceData &s = compiler.Source;
     if (WorkerKind::isJuvenile(kindOfEmployee(s, OfSeveral::latest)) || !optionOf(TDodWyr, u"czy_przyznawac"))
         return 0;
-    const double wage = minimumWage(s) * compiler.Sys(TEtat);
+    const double wage = minimumWage(s) * partOfFullTime(compiler);
     const double due =
         optionOf(TDodWyr, u"najn_godz") && s.IsGodz ? dueForHours(s, wage) : partOfMonthDue(compiler) * wage;
     return toGrosz(std::max(due - payWithoutExtraWork(compiler), 0.));

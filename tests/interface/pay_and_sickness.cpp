@@ -1,0 +1,98 @@
+// Sick days lower the pay of a month, whatever lists it is paid on.
+
+#include "interface/pay_list_host.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// A firm that pays the insurer's benefits too, and 5,040.00 a month. March 2025 has 31 days, from a Saturday
+// to a Monday, and 21 working days of 8 hours.
+class HostWhoPaysTheSick : public HostWhoPays {
+protected:
+    void SetUp() override {
+        HostWhoPays::SetUp();
+        const int firms = OpenTable(u"FIRMY", false);
+        ASSERT_TRUE(succeeded(TableEdit(firms) && SetTableFieldAsBoolean(firms, u"UprWypZas", true) &&
+                              TablePost(firms)));
+        addRegister();
+        openLists();
+        const int basicPay = addComponent(u"Zasadnicza", 1, 1),
+                  allowance = addComponent(u"Dodatek funkcyjny", 11, 0, u"600"_s),
+                  bonus = addComponent(u"Premia", 41, 0, u"1000"_s);
+        salaries = define(u"Płace", {basicPay}, {sickDays, sickPay});
+        allowances = define(u"Dodatki", {allowance}, {sickDays, sickPay}, false);
+        bonuses = define(u"Premie", {bonus}, {sickDays, sickPay}, false);
+        benefits = define(u"Zasiłki", {}, {sickDays, sickPay}, false);
+    }
+
+    static void fallSick(dadeve_date from, dadeve_date to) {
+        const int cards = OpenTable(u"KARTA ZASIŁKOWA", false);
+        ASSERT_TRUE(TableInsert(cards) && SetTableFieldAsDate(cards, u"OKRES_OD", from) &&
+                    SetTableFieldAsDate(cards, u"OKRES_DO", to) &&
+                    SetTableFieldAsFloat(cards, u"PODST_WYM_ZAS", 4500) &&
+                    SetTableFieldAsString(cards, u"SERIA", u"ZA") &&
+                    SetTableFieldAsString(cards, u"NR", u"1") && TablePost(cards))
+            << lastError().toStdString();
+        lastError();
+    }
+
+    // The only component of the new list.
+    double paid(dadeve_date day, int definition) const {
+        payList(day, definition);
+        return amounts().section(u' ', 0, 0).toDouble();
+    }
+
+    static constexpr int sickDays = 43, sickPay = 47;
+    int salaries = 0, allowances = 0, bonuses = 0, benefits = 0;
+};
+
+} // namespace
+
+TEST_F(HostWhoPaysTheSick, TenDaysLowerEachComponentOnce) {
+    const dadeve_date endOfMarch = dateOf(2025, 3, 31);
+    const double salary = 5040 * 20 / 30., allowance = 600 * 20 / 30., bonus = 1000;
+    const struct {
+        const char *order;
+        std::pair<int, double> first, second;
+    } cases[] = {
+        {"the salary first", {salaries, salary}, {bonuses, bonus}},
+        {"the bonus first", {bonuses, bonus}, {salaries, salary}},
+        {"the salary before an allowance", {salaries, salary}, {allowances, allowance}},
+        {"the salary after an allowance", {allowances, allowance}, {salaries, salary}},
+    };
+    for (const auto &[order, first, second] : cases) {
+        hireBorn(1985, 5040);
+        fallSick(dateOf(2025, 3, 1), dateOf(2025, 3, 10));
+        for (const auto &[definition, amount] : {first, second})
+            EXPECT_DOUBLE_EQ(paid(endOfMarch, definition), amount) << order;
+    }
+
+    hireBorn(1985, 5040);
+    fallSick(dateOf(2025, 3, 1), dateOf(2025, 3, 10));
+    payList(endOfMarch, benefits);
+    EXPECT_EQ(valueOf(sickPay), 1200);
+    EXPECT_DOUBLE_EQ(paid(endOfMarch, salaries), salary) << "the benefit on a list of its own";
+}
+
+TEST_F(HostWhoPaysTheSick, ADeletedListLeavesItsDaysToTheOthersOfTheMonth) {
+    hireBorn(1985, 5040);
+    fallSick(dateOf(2025, 3, 1), dateOf(2025, 3, 10));
+    payList(dateOf(2025, 3, 31), allowances);
+    const int allowancesOfMarch = GetTableFieldAsInteger(lists, u"X_I");
+    EXPECT_DOUBLE_EQ(paid(dateOf(2025, 3, 31), salaries), 3360);
+    ASSERT_TRUE(goTo(allowancesOfMarch));
+    ASSERT_TRUE(succeeded(TableDelete(positions)));
+    EXPECT_DOUBLE_EQ(paid(dateOf(2025, 4, 30), salaries), 5040);
+}
+
+TEST_F(HostWhoPaysTheSick, OneDayOfWorkInALongMonthIsPaidByTheHour) {
+    hireBorn(1985, 5040);
+    fallSick(dateOf(2025, 3, 1), dateOf(2025, 3, 30));
+    EXPECT_DOUBLE_EQ(paid(dateOf(2025, 3, 31), salaries), 5040 * 8 / 168.);
+    // A note of 30 days that comes late lowers the next month by them, although that was worked in full.
+    hireBorn(1985, 5040);
+    EXPECT_DOUBLE_EQ(paid(dateOf(2025, 3, 31), salaries), 5040);
+    fallSick(dateOf(2025, 3, 1), dateOf(2025, 3, 30));
+    EXPECT_DOUBLE_EQ(paid(dateOf(2025, 4, 30), salaries), 0);
+}

@@ -1,0 +1,44 @@
+#include "main/data.h"
+#include "payroll/pay_list.h"
+#include "worktime/work_context.h"
+
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+// The card of March has ten hours at 50 % to be paid. Two lists pay overtime, one of them only that at 100 %.
+TEST_F(PayList, OvertimeOnTheCardIsClaimedByWhoeverPaysIt) {
+    const QScopedValueRollback paidApart(MainVar::mainPlacagodzBezNadg, true);
+    const auto definitionWith = [](const QString &name) {
+        const int component = addComponent(name, ComponentKind::overtime, 0);
+        change(*MmDM->SkladnikT, {{u"Definicja", u"40"}});
+        return define(name, {component}, {}, {{u"X_NOKART", true}});
+    };
+    const int at50 = definitionWith(u"Nadgodziny 50%"_s), at100 = definitionWith(u"Nadgodziny 100%"_s);
+    worktime::execute(
+        u"INSERT INTO NKART_PR (X_I, X_I_HISTORII, ROK, MIESIAC, ZAPL_50, ZAPL_100, WYPL_NA_KL, "
+        u"X_IPOZLIST) VALUES (1, :Employment, 2024, 3, 600, 0, 1, 0)"_s,
+        {{u"Employment"_s, worktime::employment()}});
+    const auto payer = [] { return stored(u"SELECT X_IPOZLIST FROM NKART_PR"_s).join(u' ').toInt(); };
+    const auto pay = [](int definition) {
+        addList(day(2024, 4, 10), {{u"X_IDefList", definition}});
+        const int position = enter();
+        compute();
+        return std::pair(position, storedAmounts(position).section(u' ', 0, 0));
+    };
+
+    EXPECT_EQ(pay(at50).second, u"0"_s) << "no overtime is worked off, so the card's hours are not paid";
+    EXPECT_EQ(payer(), 0);
+
+    ExecQuery(u"UPDATE FIRM SET [NadgOdprac]=1"_s, true, 60);
+    DM->FirmT->Requery();
+    EXPECT_EQ(pay(at100).second, u"0"_s);
+    EXPECT_EQ(payer(), 0);
+    const auto [position, amount] = pay(at50);
+    EXPECT_EQ(amount, u"400"_s);
+    EXPECT_EQ(payer(), position);
+    compute();
+    EXPECT_EQ(storedAmounts(position).section(u' ', 0, 0), u"400"_s) << "computed again";
+    EXPECT_EQ(payer(), position);
+    EXPECT_EQ(pay(at50).second, u"0"_s) << "they are paid once";
+}
