@@ -141,6 +141,7 @@ void create(const QCommandLineParser &arguments, Setup &setup) {
     makeFolder(folder);
     setup.writeSettingsFile(QDir(folder).filePath(u"Dididiz.ini"_s));
     setup.inFirmsWithOwn(MmDM->ParametrPolaSysT->TableName, [] { MmDM->storeStatutorySets(); });
+    setup.inFirmsWithOwn(MmDM->PolaInitT->TableName, [] { MmDM->storeStatutoryOptions(); });
 }
 
 QString companyScript(const QString &kind) {

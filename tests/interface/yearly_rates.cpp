@@ -124,6 +124,12 @@ TEST_F(HostAtNewYear, HisInstallationGetsTheRatesThatHaveComeOut) {
     const QString all = u"SELECT * FROM PARAM_PS WHERE Od<'20270101'"_s,
                   added = u"SELECT Min_kraj, P1, Proc_skladki_W FROM PARAM_PS WHERE Od='20270101'"_s;
     const QStringList common = onCommon(all), own = onCompany(all);
+    const QString options = u"SELECT [KEY], [VALUE] FROM POLAINIT WHERE SECTION IN ('DodWyr', 'SklFP') "
+                            u"ORDER BY [KEY]"_s;
+    ASSERT_TRUE(succeeded(OpenTable(u"USTAWIENIA PÓL SYSTEMOWYCH", false)));
+    onCommon(u"DELETE FROM POLAINIT WHERE SECTION='DodWyr'"_s);
+    onCompany(u"DELETE FROM POLAINIT WHERE SECTION='SklFP' "
+              u"UPDATE POLAINIT SET [VALUE]='0' WHERE SECTION='DodWyr'"_s);
     const SetupRun run = runSetup(
         {u"create"_s, u"--server"_s, installation.folder(), u"--database"_s, Installation::prefix.toString()},
         {});
@@ -132,6 +138,9 @@ TEST_F(HostAtNewYear, HisInstallationGetsTheRatesThatHaveComeOut) {
     EXPECT_THAT(onCompany(added), ElementsAre(u"4950|8|0,93"_s));
     EXPECT_EQ(onCommon(all), common);
     EXPECT_EQ(onCompany(all), own);
+    EXPECT_THAT(onCommon(options), ElementsAre(u"kontrol_fp|true"_s, u"pomn_niepr|1"_s));
+    EXPECT_THAT(onCompany(options), ElementsAre(u"kontrol_fp|true"_s, u"pomn_niepr|0"_s))
+        << "what the firm has chosen stays";
     openLists();
     hireBorn(1985, 6000);
     payList(dateOf(2027, 1, 29));
