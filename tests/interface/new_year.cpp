@@ -18,7 +18,7 @@ enum Field {
     garnished = 148,
 };
 
-class HostAtNewYear : public HostWhoPays {
+class HostWhoPaysInJanuary : public HostWhoPays {
 protected:
     void SetUp() override {
         HostWhoPays::SetUp();
@@ -43,6 +43,13 @@ protected:
         ASSERT_TRUE(succeeded(TableInsert(leaves) && SetTableFieldAsDate(leaves, u"OD", from) &&
                               SetTableFieldAsDate(leaves, u"DO", to) && TablePost(leaves)));
     }
+    static void fallIll(dadeve_date from, dadeve_date to) {
+        const int notes = OpenTable(u"KARTA ZASIŁKOWA", false);
+        ASSERT_TRUE(succeeded(TableInsert(notes) && SetTableFieldAsDate(notes, u"OKRES_OD", from) &&
+                              SetTableFieldAsDate(notes, u"OKRES_DO", to) &&
+                              SetTableFieldAsString(notes, u"SERIA", u"ZA") &&
+                              SetTableFieldAsString(notes, u"NR", u"1234567") && TablePost(notes)));
+    }
     static void setLeaveLimit(int year) {
         const int leaves = OpenTable(u"KARTA URLOPOWA", false);
         ASSERT_TRUE(succeeded(TableInsert(leaves) && SetTableFieldAsBoolean(leaves, u"L", true) &&
@@ -56,7 +63,7 @@ protected:
 } // namespace
 
 // 255,000.00 of the limit of 260,190.00 are used up elsewhere, and 117,000.00 of the first 120,000.00.
-TEST_F(HostAtNewYear, HeCountsWhatWasEarnedElsewhereInItsYearOnly) {
+TEST_F(HostWhoPaysInJanuary, HeCountsWhatWasEarnedElsewhereInItsYearOnly) {
     const QString limit = u"Przekroczone ograniczenie wymiaru składki E-R (Ostrzeżenie)"_s,
                   threshold = u"Pracownik Nowak Anna: Przekroczony pierwszy próg podatkowy (Ostrzeżenie)"_s;
     define(u"Płace", {basicPay}, inOrder(usualFields));
@@ -87,9 +94,11 @@ TEST_F(HostAtNewYear, HeCountsWhatWasEarnedElsewhereInItsYearOnly) {
 }
 
 // The same as in a register that is open, also for the average of a later leave.
-TEST_F(HostAtNewYear, HePaysDecemberWhileItsWorkCardsAreClosed) {
+TEST_F(HostWhoPaysInJanuary, HePaysDecemberWhileItsWorkCardsAreClosed) {
     const int bonus = addComponent(u"Premia", 31, 0, u"500"_s);
-    define(u"Płace", {basicPay, bonus}, inOrder(usualFields));
+    std::vector<int> fields = usualFields;
+    fields.insert(fields.end(), {43, 47, 49, 50}); // sick pay
+    define(u"Płace", {basicPay, bonus}, inOrder(fields));
     QStringList paid;
     for (const bool closed : {false, true}) {
         hireBorn(1985, 5000);
@@ -97,6 +106,7 @@ TEST_F(HostAtNewYear, HePaysDecemberWhileItsWorkCardsAreClosed) {
         setLeaveLimit(2026);
         payList(dateOf(2025, 11, 28));
         takeLeave(dateOf(2025, 12, 8), dateOf(2025, 12, 9));
+        fallIll(dateOf(2025, 12, 15), dateOf(2025, 12, 17));
         WriteProgramIniBool(u"Ewidencje", u"checkKartPracy", closed);
         WriteProgramIniDate(u"Ewidencje", u"dataKartPracy", dateOf(2025, 12, 31));
         payList(dateOf(2026, 1, 8));
@@ -112,7 +122,7 @@ TEST_F(HostAtNewYear, HePaysDecemberWhileItsWorkCardsAreClosed) {
 
 // The net minimum wage of 2026 is 3,605.85. Of 7,000.00 gross the month's first pay leaves 5,101.67, and the
 // second, without costs and relief, 4,771.68.
-TEST_F(HostAtNewYear, HeLeavesADebtorTheFreeAmountOfThePaydayFromEachMonthsPay) {
+TEST_F(HostWhoPaysInJanuary, HeLeavesADebtorTheFreeAmountOfThePaydayFromEachMonthsPay) {
     std::vector<int> fields = usualFields;
     fields.push_back(garnished);
     define(u"Płace", {basicPay}, inOrder(fields));
@@ -126,7 +136,7 @@ TEST_F(HostAtNewYear, HeLeavesADebtorTheFreeAmountOfThePaydayFromEachMonthsPay) 
     expect("of January", {{garnished, 1165.83}});
 }
 
-TEST_F(HostAtNewYear, HePaysTheLeaveOfWhoeverLeftByTheYearInWhichHeLeft) {
+TEST_F(HostWhoPaysInJanuary, HePaysTheLeaveOfWhoeverLeftByTheYearInWhichHeLeft) {
     hireBorn(1985, 5000);
     setLeaveLimit(2025);
     constexpr int equivalentOfAnnualLeave = 6, minutes = 16 * 60;
@@ -140,7 +150,7 @@ TEST_F(HostAtNewYear, HePaysTheLeaveOfWhoeverLeftByTheYearInWhichHeLeft) {
     expect("equivalent", {{equivalentCoefficient, 20.75}, {leaveEquivalent, 481.92}});
 }
 
-TEST_F(HostAtNewYear, HeTaxesWhoeverTurns26BesideTheExemptPayOfTheSameMonth) {
+TEST_F(HostWhoPaysInJanuary, HeTaxesWhoeverTurns26BesideTheExemptPayOfTheSameMonth) {
     define(u"Płace", {basicPay}, inOrder(usualFields));
     hireBorn(2000, 5000);
     const int persons = OpenTable(u"DANE PERSONALNE", false);

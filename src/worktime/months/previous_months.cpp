@@ -1,7 +1,6 @@
 #include "worktime/months/previous_months.h"
 
 #include "foundation/messages.h"
-#include "hr/administration_module.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
 #include "tables/table_walk.h"
@@ -73,15 +72,13 @@ std::vector<CardMonth> monthsPaidByCards(int employment, WholeDays days) {
     return months;
 }
 
-// Nobody can complete the card of a closed month. Whoever is paid for it has worked on its blank days all the
-// same, and so he has for averages that look back to it.
-void completeClosedMonths(MonthReader &reader, int employment, std::span<const TGlobalKNBuf> periods,
-                          std::span<const TGlobalKUBuf> leaves) {
+// A list completes the card of the month that it pays, but not in a closed register. The employee has worked
+// on its blank days all the same, for this list and for whatever looks back to the month.
+void countPaidDays(MonthReader &reader, int employment, std::span<const TGlobalKNBuf> periods,
+                   std::span<const TGlobalKUBuf> leaves) {
     if (worktime::hasOption(u"ECP") || !PDM->PracownikT[u"Umowa_o_prace"].AsBoolean())
         return;
-    std::vector<int> blank = reader.monthsWithBlankDays();
-    const TDateTime closed = blank.empty() ? 0 : BDM->closedUpTo(u"KartPracy"_s);
-    std::erase_if(blank, [&](int N) { return bufferedMonth(N).last() > closed; });
+    const std::vector<int> blank = reader.monthsWithBlankDays();
     if (blank.empty())
         return;
     const std::vector<CardMonth> paid = monthsPaidByCards(employment, MonthReader::bufferedDays());
@@ -105,7 +102,7 @@ void fillMonths(const EmploymentRows &rows, const OverlayRules &rules, bool warn
     if (reader.layLeaves(rows.leaves) && warns)
         warnOfPlanned(u"Karta urlopowa zawiera planowane urlopy");
     reader.laySicknesses(rows.sicknesses);
-    completeClosedMonths(reader, worktime::employment(), rows.periods, rows.leaves);
+    countPaidDays(reader, worktime::employment(), rows.periods, rows.leaves);
     reader.finish();
 }
 
@@ -158,7 +155,7 @@ bool PreviousMonths::DoczytajLastRok(int, int, int Ile, int NewZatr) {
     reader.takeCards(readCards(NewZatr, MonthReader::oldestMonth(), bufferedMonth(0)));
     const AllAbsences absences = readAllAbsences(NewZatr, MonthReader::bufferedDays());
     reader.layAll(absences);
-    completeClosedMonths(reader, NewZatr, absences.periods, absences.leaves);
+    countPaidDays(reader, NewZatr, absences.periods, absences.leaves);
     reader.finish();
     return false;
 }
