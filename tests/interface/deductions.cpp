@@ -101,6 +101,31 @@ TEST_F(HostWhoPays, HisCorrectionsMayBeCorrectedAndDeleted) {
     EXPECT_EQ(balances(), taken);
 }
 
+TEST_F(HostWhoPays, HisListsCreditSavingsOnlyFromWhatIsLeft) {
+    enum { contribution = 187, firstDeduction = 123 };
+    constexpr int kindOfFirstDeduction = 4;
+    const int basicPay = addComponent(u"Zasadnicza", 1, 1);
+    hire(u"Nowak", u"Anna");
+    signContract(dateOf(2020, 1, 1), 5000);
+    define(u"Główna", {basicPay}, {contribution, firstDeduction});
+    addRegister();
+    openLists();
+    const int savings = OpenTable(u"EWIDENCJA WKŁADÓW", false),
+              deductions = OpenTable(u"EWIDENCJA POTRĄCEŃ", false);
+    ASSERT_TRUE(succeeded(TableInsert(savings) && SetTableFieldAsDate(savings, u"DATA", dateOf(2024, 1, 1)) &&
+                          SetTableFieldAsFloat(savings, u"WKLAD", 50) && TablePost(savings) &&
+                          TableInsert(deductions) &&
+                          SetTableFieldAsDate(deductions, u"DATA", dateOf(2024, 3, 1)) &&
+                          SetTableFieldAsInteger(deductions, u"RODZAJ", kindOfFirstDeduction) &&
+                          SetTableFieldAsFloat(deductions, u"KWOTA", 9960) && TablePost(deductions)));
+    payList(dateOf(2024, 4, 10));
+    EXPECT_EQ(amounts() + u"; "_s + textIn(savings, u"SALDO"), u"5000 0 5000; 0"_s);
+    payList(dateOf(2024, 5, 10)); // 40 are left, and they are his
+    EXPECT_EQ(amounts() + u"; "_s + textIn(savings, u"SALDO"), u"5000 0 4960; 0"_s);
+    payList(dateOf(2024, 6, 10));
+    EXPECT_EQ(amounts() + u"; "_s + textIn(savings, u"SALDO"), u"5000 50 0; 50"_s);
+}
+
 // He looks at what he has computed, and meanwhile another list is paid.
 TEST_F(HostWhoPays, HisPositionTakesNoInstalmentThatAnotherHasTaken) {
     constexpr int computePosition = 3, instalmentOfLoan = 87;

@@ -8,7 +8,7 @@ class TCompiler;
 Money KwotaNetto(const TCompiler &compiler);
 
 // What of it garnishments, loans and the user's deductions may take. Each has only what those before it have
-// left: field is one of fieldLists::deductionsByKind.
+// left: field is one of fieldLists::deductionsByKind, and any other comes after them all.
 Money payLeftFor(const TCompiler &compiler, int field);
 GarnishedPay payForGarnishments(const TCompiler &compiler);
 

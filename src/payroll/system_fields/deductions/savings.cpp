@@ -5,9 +5,21 @@
 #include "payroll/system_fields/field_lists.h"
 #include "payroll/system_fields/field_values.h"
 
-// Contributions to the savings funds are taken once in a wage period, by the first list that has the field.
+// Contributions to the savings funds are taken once in a wage period, by the first list that has the field
+// and enough pay left: whole or not at all, like instalments.
 
 namespace {
+
+// Garnishments, loans and the user's deductions come first.
+Money payLeftForFund(const TCompiler &compiler, int field) {
+    Money left = payLeftFor(compiler, field);
+    for (const int earlier : fieldLists::savingsByKind) {
+        if (earlier == field)
+            break;
+        left -= Money::fromDouble(compiler.Sys(earlier));
+    }
+    return left;
+}
 
 double savingsContribution(TCompiler &compiler, const TPrzodek &field, double) {
     if (ZDM->arrWkladBufor.empty())
@@ -16,12 +28,15 @@ double savingsContribution(TCompiler &compiler, const TPrzodek &field, double) {
     const int fund = fieldLists::kindOf(field.i_pola, fieldLists::savingsByKind);
     const Money takenAlready = LDM->pzlstSumaPolaWgNumeruIOkresuWynagr(field.i_pola, s.ILista,
                                                                        s.IZatrudnienie, {s.DataOd, s.DataDo});
-    if (takenAlready > Money()) {
+    const bool isLinked = field.link_skl > 0;
+    const Money linked = isLinked ? Money::fromDouble(compiler.Pobierz_SkladnikWw(field.link_skl)) : Money();
+    const Money due =
+        isLinked ? linked
+                 : Money::fromDouble(ZDM->_GetWklad(fund, s.ILista2, s.IPozListy2, s.DataOd, s.DataDo));
+    if (takenAlready > Money() || due > std::max(payLeftForFund(compiler, field.i_pola), Money())) {
         ZDM->ZerujWklad(fund, s.ILista2, s.IPozListy2, s.DataOd, s.DataDo, s.DataW);
         return 0;
     }
-    const bool isLinked = field.link_skl > 0;
-    const Money linked = isLinked ? Money::fromDouble(compiler.Pobierz_SkladnikWw(field.link_skl)) : Money();
     return toGrosz(
         ZDM->GetWklad(fund, s.ILista2, s.IPozListy2, s.DataOd, s.DataDo, s.DataW, linked, isLinked));
 }
