@@ -83,6 +83,9 @@ void registerLookupLinks() {
                 table->AddRI(field->KeyFields, field->LookupKeyFields, *master);
         }
     DM->UserLogT->AddRI(u"X_IUSER"_s, u"X_I"_s, *DM->UserT);
+    // A transfer without its package is in no list for the bank.
+    PrzDM->NPrzelewT->AddRI(u"X_IPaczka"_s, u"X_I"_s, *PrzDM->PaczkaT);
+    PrzDM->NPrzelewT->AddRI(u"X_IRodzaje"_s, u"X_I"_s, *PrzDM->RodzajeT);
     // His own employments are marked together with an employee, and must not keep him.
     PDM->PracownikT->DelRI(PDM->ZatrAllT->_OutTableName, u"X_IPracownik"_s);
     // Nor may those whose superior he was, once they are removed themselves. ZatrAllT asks about the others.

@@ -37,6 +37,10 @@ TEST_F(HostWithTransfers, TheyGatherInPackages) {
     ASSERT_TRUE(succeeded(TableEdit(packages) && SetTableFieldAsDate(packages, u"Data", dateOf(2024, 3, 8)) &&
                           TablePost(packages)));
     EXPECT_EQ(walk(transfers, u"Data"), u"08-03-2024,08-03-2024,06-03-2024"_s);
+    TableFirst(packages);
+    EXPECT_TRUE(refusedWith(TableDelete(packages),
+                            u"Tej pozycji nie można usunąć, gdyż jest ona używana 2 razy w tabelach:\r\n"
+                            u"PRZELEWY.[X_IPaczka] (2)"_s));
     TableFirst(transfers);
     ASSERT_TRUE(succeeded(TableDelete(transfers) && TableDelete(transfers)));
     EXPECT_EQ(walk(packages, u"Nazwa"), u"24-03-06 Główny"_s);
