@@ -86,6 +86,22 @@ TEST_F(Rates, AMissingOneIsFetchedOnceFromTheLastWorkingDay) {
                             u"/Kursy/xml/a003z250107.xml"_s, u"/Kursy/xml/a002z250107.xml"_s));
 }
 
+// Its list names the tables of a year, so there is nothing to guess.
+TEST_F(Rates, TheBanksOwnFolderNamesItsTables) {
+    const QByteArray folder = "/dane/kursy/xml/",
+                     list = "c049z240308\r\nh049z240308\r\na049z240308\r\nb010z240306\r\n";
+    PageServer own{{{folder + "dir.txt", list},
+                    {folder + "dir2024.txt", list},
+                    {folder + "a049z240308.xml", eighthOfMarch},
+                    {folder + "LastA.xml", rateTable("1/A", "2024-03-12", {{"EUR", "4,2800"}})}}};
+    DM->WriteProgramIniString(u"NBP"_s, u"Adres"_s, own.address() + QString::fromLatin1(folder));
+    EXPECT_EQ(rate(day(2024, 3, 8)), 4.3);
+    EXPECT_EQ(rate(day(2024, 3, 7)), 0);
+    EXPECT_EQ(own.takeRequests().size(), 3); // the list twice, and one table
+    EXPECT_TRUE(JDM->OdczytNBP(false)) << MainVar::mainLastError.toStdString();
+    EXPECT_EQ(rate(day(2024, 3, 12)), 4.28);
+}
+
 TEST_F(Rates, OneThatTheBankLacksIsReportedOnce) {
     MainVar::mainLastError.clear();
     EXPECT_EQ(rate(day(2024, 3, 13)), 0);

@@ -23,12 +23,17 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-const QString indexPage = u"/Kursy/KursyA.html"_s;
-
-QString addressAtBank(const QString &path) {
-    return DM->ReadProgramIniString(u"NBP"_s, u"Adres"_s, u"https://www.nbp.pl"_s) + path;
+// The folder of the bank's tables, or a site's own server.
+QString addressOfBank() {
+    return DM->ReadProgramIniString(u"NBP"_s, u"Adres"_s, u"https://static.nbp.pl/dane/kursy/xml/"_s);
 }
-QString addressOfTable(const QString &name) { return addressAtBank(u"/Kursy/xml/%1.xml"_s.arg(name)); }
+// Such a server may still have them where the bank had them until 2023.
+bool hasFormerPaths() { return !addressOfBank().endsWith(u"/xml/"); }
+QString formerIndexPage() { return addressOfBank() + u"/Kursy/KursyA.html"_s; }
+
+QString addressOfTable(const QString &name) {
+    return addressOfBank() + (hasFormerPaths() ? u"/Kursy/xml/"_s : QString()) + name + u".xml"_s;
+}
 
 QString temporaryFile(const QString &name) { return MainVar::mainTempDirectory + u'\\' + name; }
 
@@ -42,6 +47,26 @@ std::optional<QString> readAndDelete(const QString &fileName) {
     return text;
 }
 
+std::optional<QString> pageOfBank(const QString &address, bool silent) {
+    const QString file = temporaryFile(u"archNBP"_s);
+    return IdHTTPDownLoad(address, file, silent) ? readAndDelete(file) : std::nullopt;
+}
+
+// What the bank says of its tables of a year; none when it can't be reached. In January the last year's list
+// may still be the current one.
+std::optional<QString> indexOfTables(int year, bool silent) {
+    if (hasFormerPaths())
+        return pageOfBank(formerIndexPage(), silent);
+    if (year != decodeDate(today()).year)
+        if (auto list = pageOfBank(addressOfBank() + u"dir%1.txt"_s.arg(year), true))
+            return list;
+    return pageOfBank(addressOfBank() + u"dir.txt"_s, silent);
+}
+
+QStringList tablesOf(TDateTime day, const QString &index) {
+    return hasFormerPaths() ? possibleTableNames(day) : listedTableNames(index, day);
+}
+
 } // namespace
 
 bool ExchangeRates::OdczytNBP(bool Silent) {
@@ -50,12 +75,16 @@ bool ExchangeRates::OdczytNBP(bool Silent) {
             WarningMsg(u"Brak walut w bibliotece!"_s);
         return false;
     }
-    const QString page = temporaryFile(u"tabNBP"_s), table = temporaryFile(u"tabNBPKursy"_s);
-    if (!IdHTTPDownLoad(addressAtBank(indexPage), page, Silent))
-        return false;
-    const QString name = nameOfCurrentTable(readAndDelete(page).value_or(QString()));
-    if (name.isEmpty() && !Silent)
-        throw Exception(u"Brak tekstu href=xml/ na stronie: "_s + addressAtBank(indexPage));
+    QString name = u"LastA"_s;
+    if (hasFormerPaths()) {
+        const auto page = pageOfBank(formerIndexPage(), Silent);
+        if (!page)
+            return false;
+        name = nameOfCurrentTable(*page);
+        if (name.isEmpty() && !Silent)
+            throw Exception(u"Brak tekstu href=xml/ na stronie: "_s + formerIndexPage());
+    }
+    const QString table = temporaryFile(u"tabNBPKursy"_s);
     return !name.isEmpty() && IdHTTPDownLoad(addressOfTable(name), table, Silent) && OdczytajNBPzPliku(table);
 }
 
@@ -82,15 +111,13 @@ int ExchangeRates::OdczytArchiwalnyNBP(TDateTime BDate, TDateTime EDate, bool Si
         if (showsProgress)
             WalpozT->EndStripe();
     });
-    const QString page = temporaryFile(u"archNBP"_s);
-    const bool isReachable = IdHTTPDownLoad(addressAtBank(indexPage), page, Silent); // else each day waits
-    QFile::remove(systemPath(page));
+    const auto index = indexOfTables(decodeDate(BDate).year, Silent); // without it each day would wait
     int tablesRead = 0;
     for (const TDateTime day : days) {
         const QString progress = u"Odczyt tabeli z dnia: "_s + formatDateTime(u"dd-mm-yyyy", day);
         if (showsProgress && WalpozT->GoStripe(progress))
             break;
-        if (isReachable && readTableOf(day))
+        if (index && readTable(tablesOf(day, *index)))
             ++tablesRead;
         else
             known->withoutTable.insert(day);
@@ -98,10 +125,11 @@ int ExchangeRates::OdczytArchiwalnyNBP(TDateTime BDate, TDateTime EDate, bool Si
     return tablesRead;
 }
 
-bool ExchangeRates::readTableOf(TDateTime day) {
+// The first of them that the bank has.
+bool ExchangeRates::readTable(const QStringList &names) {
     const QString file = temporaryFile(u"archNBP"_s);
     return std::ranges::any_of(
-               possibleTableNames(day),
+               names,
                [&](const QString &name) { return IdHTTPDownLoad(addressOfTable(name), file, true); }) &&
            OdczytajNBPzPliku(file);
 }

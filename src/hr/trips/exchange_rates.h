@@ -35,7 +35,7 @@ private:
         QString TABELA;
     };
     std::optional<StoredRate> storedRate(int currency, TDateTime day) const;
-    bool readTableOf(TDateTime day);
+    bool readTable(const QStringList &names);
     void storeRates(const PublishedRates &table);
 
     struct KnownRates {

@@ -6,6 +6,8 @@
 #include "platform/system/format_date.h"
 #include "platform/system/format_number.h"
 
+#include <QRegularExpression>
+
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
@@ -45,6 +47,12 @@ PublishedRates readRateTable(const QString &file) {
             table.rates.push_back({.currency = currency, .text = text.toString(), .rate = rate});
     }
     return table;
+}
+
+QStringList listedTableNames(const QString &list, TDateTime day) {
+    const QRegularExpression name(u"a\\d{3}z"_s + formatDateTime(u"yymmdd", day));
+    const QString found = name.match(list).captured();
+    return found.isEmpty() ? QStringList() : QStringList{found};
 }
 
 QString nameOfCurrentTable(const QString &indexPage) {
