@@ -75,6 +75,7 @@ TEST(TaxOfficeCodes, KnownCodesAreFoundAndOthersRefused) {
     EXPECT_EQ(std::ranges::adjacent_find(offices, [](auto &a, auto &b) { return a.first() >= b.first(); }),
               offices.end());
     EXPECT_EQ(GetKodNaczUrz(u"0202"_s), u"0202 - NACZELNIK URZĘDU SKARBOWEGO W BOLESŁAWCU"_s);
+    EXPECT_EQ(GetKodNaczUrz(u"1228"_s), u"1228 - NACZELNIK DRUGIEGO URZĘDU SKARBOWEGO KRAKÓW"_s);
     EXPECT_EQ(GetKodNaczUrz(u"3271"_s),
               u"3271 - NACZELNIK ZACHODNIOPOMORSKIEGO URZĘDU SKARBOWEGO W SZCZECINIE"_s);
     EXPECT_EQ(GetKodUrzeduSkarbowego(u"1471"_s, u"firmy"_s), u"1471"_s);
