@@ -26,6 +26,10 @@ TEST(InsuranceForms, AskAboutAChildFromItsFourteenthBirthdayOn) {
     EXPECT_TRUE(isFourteen(0, noon));
 }
 
+TEST(InsuranceForms, HaveCapitalsOfEveryAlphabet) {
+    EXPECT_EQ(inCapitals(u"Görlitz, ul. Łąkowa 5é"_s), u"GÖRLITZ, UL. ŁĄKOWA 5É"_s);
+}
+
 TEST(InsuranceForms, PrintNoPartOfANumberThatDoesNotFit) {
     const auto digits = [](const PageValue &boxes) { return boxes.asHtml().count(u">7<"_s); };
     EXPECT_EQ(digits(peselBoxes(u" 77777777777 "_s)), 11);

@@ -1,7 +1,5 @@
 #include "documents/engine/html.h"
 
-#include "foundation/lib_text.h"
-
 QString html(const QString &data) {
     QString escaped;
     escaped.reserve(data.size());
@@ -49,7 +47,7 @@ QString capitalsInMarkup(const QString &markup) {
         } else {
             for (end = at + 1; end < markup.size() && markup[end] != u'<' && markup[end] != u'&';)
                 ++end;
-            result += Lib::PLUpperCase(markup.sliced(at, end - at));
+            result += markup.sliced(at, end - at).toUpper();
         }
         at = end;
     }

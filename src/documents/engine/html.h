@@ -6,5 +6,5 @@
 // written as an entity, as the system's tags inside a document's own markup are still replaced.
 QString html(const QString &data);
 
-// Polish capitals for what people read in the markup: names of elements and entities stay as they are.
+// Capitals for what people read in the markup: names of elements and entities stay as they are.
 QString capitalsInMarkup(const QString &markup);

@@ -2,7 +2,6 @@
 
 #include "documents/engine/html.h"
 #include "foundation/amount_words.h"
-#include "foundation/lib_text.h"
 #include "platform/system/format_date.h"
 #include "platform/system/format_number.h"
 
@@ -25,7 +24,7 @@ QString withoutMarkup(const QString &text) {
 }
 
 TagText capitals(const TagText &value) {
-    return value.isMarkup ? TagText::markup(capitalsInMarkup(value.text)) : Lib::PLUpperCase(value.text);
+    return value.isMarkup ? TagText::markup(capitalsInMarkup(value.text)) : value.text.toUpper();
 }
 
 TagText absolute(const TagText &value) {

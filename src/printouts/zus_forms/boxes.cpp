@@ -1,6 +1,5 @@
 #include "printouts/zus_forms/boxes.h"
 
-#include "foundation/lib_text.h"
 #include "foundation/my_lib_text.h"
 #include "platform/system/format_date.h"
 
@@ -39,4 +38,4 @@ PageValue dateBoxes(TDateTime date) {
 
 PageValue checkMark(bool isMarked) { return isMarked ? PageValue(u"X"_s) : nothing; }
 
-QString inCapitals(const QString &text) { return Lib::PLUpperCase(text); }
+QString inCapitals(const QString &text) { return text.toUpper(); }

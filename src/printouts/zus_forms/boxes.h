@@ -15,4 +15,4 @@ QString wholePesel(const QString &stored);
 PageValue peselBoxes(const QString &pesel); // only a whole number is printed
 PageValue dateBoxes(TDateTime date);        // day, month, year; empty for none
 PageValue checkMark(bool isMarked);
-QString inCapitals(const QString &text); // as the forms ask for
+QString inCapitals(const QString &text); // as the forms ask for: foreign letters too
