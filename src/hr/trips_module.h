@@ -4,6 +4,7 @@
 #include "hr/trips/trip_amounts.h"
 #include "hr/trips/trip_cards.h"
 #include "hr/trips/trip_costs.h"
+#include "hr/trips/trip_dates.h"
 #include "hr/trips/trip_details.h"
 #include "hr/trips/trip_libraries.h"
 #include "hr/trips/trip_numbers.h"
@@ -20,6 +21,7 @@ class TJDM final : public virtual TripsComponents,
                    public TripAmounts,
                    public TripCards,
                    public TripCosts,
+                   public TripDates,
                    public TripDetails,
                    public TripLibraries,
                    public TripNumbers,

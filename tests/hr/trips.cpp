@@ -251,6 +251,20 @@ TEST_F(Trip, ARefusedPostLeavesTheNewTripOpenWithItsLegs) {
     EXPECT_THAT(stored(u"SELECT SUMA_PRZEJAZDOW FROM DELEGACJE"_s), ElementsAre(u"360"_s));
 }
 
+TEST_F(Trip, InAClosedPeriodItsRowsStayToo) {
+    begin();
+    train();
+    trip->Post();
+    DM->WriteProgramIniBool(u"Ewidencje"_s, u"checkDeleg"_s, true);
+    DM->WriteProgramIniDate(u"Ewidencje"_s, u"dataDeleg"_s, day(2024, 3, 5));
+    leg->Edit();
+    leg[u"KWOTA_BILETU"].SetAsCurrency(zl(500));
+    EXPECT_NE(refusalOf([this] { leg->Post(); }), QString());
+    leg->Cancel();
+    EXPECT_NE(refusalOf([this] { leg->Delete(); }), QString());
+    EXPECT_THAT(stored(u"SELECT SUM(KWOTA_BILETU) FROM POZ_DELEG"_s), ElementsAre(u"240"_s));
+}
+
 TEST_F(Trip, AnOlderDatabaseGetsItsMealsCountedOnce) {
     trip->Close();
     ExecQuery(u"ALTER TABLE DELEGACJE DROP COLUMN IL_POTR_S ALTER TABLE DELEGACJE DROP COLUMN IL_POTR_ZAGR_I "

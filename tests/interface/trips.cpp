@@ -42,6 +42,29 @@ protected:
                SetTableFieldAsDate(trips, u"CZAS_OD", dateOf(2024, 3, firstDay));
     }
 
+    // With 50 euro a day and 150 for a night, at 4 złoty each. Gives its X_I.
+    int addGermany() const {
+        onCompany(u"DELETE FROM WALUTY INSERT INTO WALUTY (NAZWA_NUM, NAZWA) VALUES (144, 'EUR') "
+                  u"INSERT INTO KRAJEDOC (PANSTWO, X_I_WALUTY, WALUTA, DIETA, NOCLEG) "
+                  u"SELECT 'Niemcy', X_I, 144, 50, 150 FROM WALUTY"_s);
+        for (int day = 4; day <= 8; ++day)
+            onCompany(
+                u"INSERT INTO WALPOZ (X_I_WALUTY, DATA, KURS) SELECT X_I, '2024030%1', 4 FROM WALUTY"_s.arg(
+                    day));
+        return onCompany(u"SELECT MAX(X_I) FROM KRAJEDOC"_s).value(0).toInt();
+    }
+    bool rideAbroad(int day, double fromHour, double toHour) const {
+        return ride(day, fromHour, toHour, 0) && TableEdit(legs) &&
+               SetTableFieldAsBoolean(legs, u"ZAGRANICA", true) && TablePost(legs);
+    }
+    static QString cardCodes(int firstDay, int lastDay) { // of March 2024
+        GetKartaPracy(2024, 3, nullptr);
+        QStringList codes;
+        for (int day = firstDay; day <= lastDay; ++day)
+            codes += QString::number(GetKPDay(1, day, 1));
+        return codes.join(u' ');
+    }
+
     int trips = 0, legs = 0;
 };
 
@@ -77,11 +100,10 @@ TEST_F(HostWithTrips, ANightAwayIsPaid) {
     };
     ASSERT_TRUE(succeeded(begin(5, 6) && ride(5, 18, 20, 50) && ride(6, 12, 14, 50) && TablePost(trips)));
     EXPECT_EQ(lumpSum(), u"1|67,5|221,5"_s); // with a per diem of 45 and 9 for the way to the station
-    ASSERT_TRUE(succeeded(TableEdit(trips) && TableInsert(bills) &&
-                          SetTableFieldAsInteger(bills, u"RODZAJ", 0) &&
-                          SetTableFieldAsInteger(bills, u"IL_NOCLEGOW", 1) &&
-                          SetTableFieldAsFloat(bills, u"KWOTA_WYDATKU", 200) && TablePost(bills) &&
-                          TablePost(trips)));
+    ASSERT_TRUE(succeeded(
+        TableEdit(trips) && TableInsert(bills) && SetTableFieldAsInteger(bills, u"RODZAJ", 0) &&
+        SetTableFieldAsInteger(bills, u"IL_NOCLEGOW", 1) &&
+        SetTableFieldAsFloat(bills, u"KWOTA_WYDATKU", 200) && TablePost(bills) && TablePost(trips)));
     EXPECT_EQ(lumpSum(), u"||354"_s);
 }
 
@@ -112,23 +134,16 @@ TEST_F(HostWithTrips, AnOrderShowsWhatAnotherUserHasJustWritten) {
 TEST_F(HostWithTrips, ATripHasItsNumberAndItsDaysOnTheCard) {
     const int registers = OpenTable(u"REJESTRY DELEGACJI", false);
     ASSERT_EQ(textIn(registers, u"Nazwa"), u"Delegacja krajowa"_s);
-    const auto cardCodes = [] {
-        GetKartaPracy(2024, 3, nullptr);
-        QStringList codes;
-        for (int day = 4; day <= 7; ++day)
-            codes += QString::number(GetKPDay(1, day, 1));
-        return codes.join(u' ');
-    };
     ASSERT_TRUE(
         succeeded(begin(5, 6) &&
                   SetTableFieldAsInteger(trips, u"X_IRejestr", GetTableFieldAsInteger(registers, u"X_I")) &&
                   TablePost(trips)));
     EXPECT_EQ(textIn(trips, u"NUMER"), u"1/24/Kraj"_s);
-    EXPECT_EQ(cardCodes(), u"0 3 3 0"_s);
+    EXPECT_EQ(cardCodes(4, 7), u"0 3 3 0"_s);
     ASSERT_TRUE(succeeded(begin(5, 6)));
     EXPECT_TRUE(refusedWith(TablePost(trips), u"Delegacja pokrywa się z wcześniejszymi okresami"_s));
     ASSERT_TRUE(succeeded(TableCancel(trips) && TableDelete(trips)));
-    EXPECT_EQ(cardCodes(), u"0 0 0 0"_s);
+    EXPECT_EQ(cardCodes(4, 7), u"0 0 0 0"_s);
 }
 
 TEST_F(HostWithTrips, ATripAbroadIsSettledAtTheBanksRate) {
@@ -163,16 +178,7 @@ TEST_F(HostWithTrips, ATripAbroadIsSettledAtTheBanksRate) {
 }
 
 TEST_F(HostWithTrips, TheWayToAStationAbroadIsPaidOnceUnlessTheUserCountsMoreTowns) {
-    onCompany(
-        u"DELETE FROM WALUTY INSERT INTO WALUTY (NAZWA_NUM, NAZWA) VALUES (144, 'EUR') "
-        u"INSERT INTO WALPOZ (X_I_WALUTY, DATA, KURS) SELECT X_I, D, 4 FROM WALUTY, "
-        u"(SELECT '20240304' AS D UNION SELECT '20240305' UNION SELECT '20240307' UNION SELECT '20240308') A "
-        u"INSERT INTO KRAJEDOC (PANSTWO, X_I_WALUTY, WALUTA, DIETA) SELECT 'Niemcy', X_I, 144, 50 FROM WALUTY"_s);
-    const int country = onCompany(u"SELECT MAX(X_I) FROM KRAJEDOC"_s).value(0).toInt();
-    const auto rideAbroad = [this](int day, double fromHour, double toHour) {
-        return ride(day, fromHour, toHour, 0) && TableEdit(legs) &&
-               SetTableFieldAsBoolean(legs, u"ZAGRANICA", true) && TablePost(legs);
-    };
+    const int country = addGermany();
     const auto stations = [this] {
         return textIn(trips, u"IL_RYCZ_DOJAZD_DWORZEC") + u'|' + textIn(trips, u"RYCZ_DOJAZD_DWORZEC") +
                u'|' + textIn(trips, u"IL_RYCZ_DOJAZD_KOM");
@@ -182,8 +188,7 @@ TEST_F(HostWithTrips, TheWayToAStationAbroadIsPaidOnceUnlessTheUserCountsMoreTow
                           SetTableFieldAsInteger(trips, u"X_I_KRAJDOC", country) && rideAbroad(5, 6, 9) &&
                           rideAbroad(8, 6, 9) && TablePost(trips)));
     EXPECT_EQ(stations(), u"1|200|4"_s);
-    ASSERT_TRUE(succeeded(TableEdit(trips) &&
-                          SetTableFieldAsInteger(trips, u"IL_RYCZ_DOJAZD_DWORZEC", 2) &&
+    ASSERT_TRUE(succeeded(TableEdit(trips) && SetTableFieldAsInteger(trips, u"IL_RYCZ_DOJAZD_DWORZEC", 2) &&
                           rideAbroad(7, 12, 15) && TablePost(trips)));
     EXPECT_EQ(stations(), u"2|400|4"_s);
 
@@ -193,16 +198,73 @@ TEST_F(HostWithTrips, TheWayToAStationAbroadIsPaidOnceUnlessTheUserCountsMoreTow
     onCommon(u"UPDATE REFS SET X_LASTREF=X_LASTREF+1"_s);
     const int bills = OpenTable(u"RACHUNKI DELEGACJI", false);
     const auto addBill = [&](int kind, int nights) {
-        return succeeded(TableEdit(trips) && TableInsert(bills) &&
-                         SetTableFieldAsInteger(bills, u"RODZAJ", kind) &&
-                         SetTableFieldAsInteger(bills, u"IL_NOCLEGOW", nights) &&
-                         SetTableFieldAsFloat(bills, u"KWOTA_WYDATKU", 30) && TablePost(bills) &&
-                         TablePost(trips));
+        return succeeded(
+            TableEdit(trips) && TableInsert(bills) && SetTableFieldAsInteger(bills, u"RODZAJ", kind) &&
+            SetTableFieldAsInteger(bills, u"IL_NOCLEGOW", nights) &&
+            SetTableFieldAsFloat(bills, u"KWOTA_WYDATKU", 30) && TablePost(bills) && TablePost(trips));
     };
     ASSERT_TRUE(addBill(1, 0));
     EXPECT_EQ(stations() + u'|' + textIn(trips, u"IL_NOCLEGI_RYCZ_ZAGR"), u"4|800|4|2"_s);
     ASSERT_TRUE(addBill(2, 1));
     EXPECT_EQ(stations() + u'|' + textIn(trips, u"IL_NOCLEGI_RYCZ_ZAGR"), u"4|800|4|2"_s); // of three
+}
+
+// Two roads, one result.
+TEST_F(HostWithTrips, AStoredTripThatIsMovedTakesItsJourneysAndItsDaysOnTheCardAlong) {
+    const auto shown = [this] {
+        return textIn(trips, u"IL_DIETY") + u'|' + textIn(trips, u"IL_NOCLEGI_RYCZ") + u'|' +
+               textIn(trips, u"OGOLEM") + u'|' + walk(legs, u"DATA_WYJAZDU") + u'|' + cardCodes(4, 13);
+    };
+    ASSERT_TRUE(succeeded(begin(5, 7) && ride(5, 6, 9) && ride(7, 15, 18) && TablePost(trips)));
+    EXPECT_EQ(shown(), u"3|2|537|05-03-2024,07-03-2024|0 3 3 3 0 0 0 0 0 0"_s);
+    ASSERT_TRUE(succeeded(TableEdit(trips) && SetTableFieldAsDate(trips, u"CZAS_DO", dateOf(2024, 3, 6)) &&
+                          TablePost(trips)));
+    EXPECT_EQ(shown(), u"2|1|415,5|05-03-2024,06-03-2024|0 3 3 0 0 0 0 0 0 0"_s);
+    ASSERT_TRUE(succeeded(TableEdit(trips) && SetTableFieldAsDate(trips, u"CZAS_OD", dateOf(2024, 3, 11)) &&
+                          SetTableFieldAsDate(trips, u"CZAS_DO", dateOf(2024, 3, 12)) && TablePost(trips)));
+    EXPECT_EQ(shown(), u"2|1|415,5|11-03-2024,12-03-2024|0 0 0 0 0 0 0 3 3 0"_s);
+    EXPECT_EQ(textIn(trips, u"DATA_RACH"), u"13-03-2024"_s);
+
+    ASSERT_TRUE(succeeded(TableEdit(trips) && SetTableFieldAsDate(trips, u"CZAS_DO", dateOf(2024, 3, 13)) &&
+                          SetTableFieldAsDate(trips, u"CZAS_OD", dateOf(2024, 3, 12)) && TablePost(trips)));
+    EXPECT_EQ(shown(), u"2|1|415,5|12-03-2024,13-03-2024|0 0 0 0 0 0 0 0 3 3"_s);
+
+    // The return would come before the departure.
+    ASSERT_TRUE(succeeded(TableEdit(trips) && SetTableFieldAsDate(trips, u"CZAS_DO", dateOf(2024, 3, 12))));
+    EXPECT_TRUE(refusedWith(TablePost(trips), u"Data wyjazdu musi zawierać się w okresie delegacji"_s));
+    ASSERT_TRUE(succeeded(TableCancel(trips)));
+    EXPECT_EQ(shown(), u"2|1|415,5|12-03-2024,13-03-2024|0 0 0 0 0 0 0 0 3 3"_s);
+}
+
+TEST_F(HostWithTrips, ATripCostsWhatItsRowsCost) {
+    const auto total = [this] { return textIn(trips, u"OGOLEM") + u'|' + textIn(trips, u"IL_DIETY"); };
+    ASSERT_TRUE(succeeded(begin(5, 5) && ride(5, 6, 19) && TablePost(trips)));
+    EXPECT_EQ(total(), u"174|1"_s);
+    ASSERT_TRUE(succeeded(TableEdit(trips) && TableEdit(legs) &&
+                          SetTableFieldAsFloat(legs, u"KWOTA_BILETU", 150) && TablePost(legs)));
+    ASSERT_TRUE(succeeded(TableCancel(trips)));
+    EXPECT_EQ(total(), u"204|1"_s); // the journey was stored at once
+    EXPECT_EQ(onCompany(u"SELECT OGOLEM FROM DELEGACJE"_s), QStringList{u"204"_s});
+
+    ASSERT_TRUE(succeeded(TableEdit(legs) && SetTableFieldAsDate(legs, u"GODZ_PRZYJAZDU", 16. / 24) &&
+                          TablePost(legs) && TableEdit(trips) && TablePost(trips)));
+    EXPECT_EQ(total(), u"181,5|0,5"_s);
+    ASSERT_TRUE(succeeded(TableEdit(legs) && SetTableFieldAsDate(legs, u"GODZ_PRZYJAZDU", 19. / 24) &&
+                          TablePost(legs) && TableEdit(trips) &&
+                          SetTableFieldAsInteger(trips, u"KURSY_WG", 1) && TablePost(trips)));
+    EXPECT_EQ(total(), u"204|1"_s);
+}
+
+TEST_F(HostWithTrips, AHotelAbroadHasTheLimitOfACountryThatIsEnteredLater) {
+    const int country = addGermany(), bills = OpenTable(u"RACHUNKI DELEGACJI", false);
+    ASSERT_TRUE(succeeded(begin(5, 7) && SetTableFieldAsDate(trips, u"DATA_RACH", dateOf(2024, 3, 11)) &&
+                          SetTableFieldAsInteger(trips, u"PODROZ", 1) && rideAbroad(5, 6, 9) &&
+                          rideAbroad(7, 6, 9) && TableInsert(bills) &&
+                          SetTableFieldAsInteger(bills, u"RODZAJ", 2) &&
+                          SetTableFieldAsInteger(bills, u"IL_NOCLEGOW", 2) &&
+                          SetTableFieldAsFloat(bills, u"KWOTA_WYDATKU", 400) && TablePost(bills) &&
+                          SetTableFieldAsInteger(trips, u"X_I_KRAJDOC", country) && TablePost(trips)));
+    EXPECT_EQ(textIn(bills, u"KWOTA_WYDATKU") + u'|' + textIn(trips, u"NOCLEGI_RACH"), u"300|1200"_s);
 }
 
 TEST_F(HostWithTrips, AMonthsLegsArePrintedForEachVehicle) {

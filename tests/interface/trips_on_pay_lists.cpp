@@ -86,11 +86,13 @@ TEST_F(HostWhoPaysTrips, ATripWaitsForTheRateOfItsAdvance) {
     const int currencies = OpenTable(u"WALUTY", false), rates = OpenTable(u"KURSY WALUT", false);
     TableRequery(currencies);
     travel(5, 500);
-    ASSERT_TRUE(TableEdit(trips) && SetTableFieldAsInteger(trips, u"PODROZ", 1) &&
-                SetTableFieldAsInteger(trips, u"X_I_WALUTY_ZAL", GetTableFieldAsInteger(currencies, u"X_I")) &&
-                SetTableFieldAsFloat(trips, u"KWOTA_ZAL", 50) && TablePost(trips));
+    ASSERT_TRUE(
+        TableEdit(trips) && SetTableFieldAsInteger(trips, u"PODROZ", 1) &&
+        SetTableFieldAsInteger(trips, u"X_I_WALUTY_ZAL", GetTableFieldAsInteger(currencies, u"X_I")) &&
+        SetTableFieldAsFloat(trips, u"KWOTA_ZAL", 50) && TablePost(trips));
     EXPECT_EQ(textIn(trips, u"OGOLEM") + u'|' + textIn(trips, u"DO_WYPLATY"), u"500|"_s);
-    const QString warning = u"Pracownik Nowak Anna: delegacja od 05-03-2024 czeka z wypłatą na kurs waluty (Ostrzeżenie)"_s;
+    const QString warning =
+        u"Pracownik Nowak Anna: delegacja od 05-03-2024 czeka z wypłatą na kurs waluty (Ostrzeżenie)"_s;
     const int list = payList(dateOf(2024, 4, 8), rest, 0, warning);
     EXPECT_EQ(amounts() + u' ' + payers(), u"0 0"_s);
 
@@ -100,4 +102,26 @@ TEST_F(HostWhoPaysTrips, ATripWaitsForTheRateOfItsAdvance) {
     EXPECT_EQ(textIn(trips, u"DO_WYPLATY"), u"285"_s); // 500 - 50 * 4.3
     compute();
     EXPECT_EQ(amounts() + u' ' + payers(), u"285 %1"_s.arg(list));
+}
+
+TEST_F(HostWhoPaysTrips, ATripThatWasRejectedIsNotPaid) {
+    constexpr int rejected = 2, approved = 1;
+    const auto decide = [this](int status) {
+        ASSERT_TRUE(succeeded(TableEdit(trips) && SetTableFieldAsInteger(trips, u"STATUS", status) &&
+                              TablePost(trips)));
+    };
+    travel(5, 100);
+    const int list = payList(dateOf(2024, 4, 8));
+    decide(rejected);
+    compute();
+    EXPECT_EQ(amounts() + u' ' + payers(), u"0 0"_s);
+    decide(approved);
+    compute();
+    EXPECT_EQ(amounts() + u' ' + payers(), u"100 %1"_s.arg(list));
+
+    ASSERT_TRUE(
+        succeeded(TableEdit(lists) && SetTableFieldAsBoolean(lists, u"Zamknieta", true) && TablePost(lists)));
+    TableRequery(trips);
+    EXPECT_TRUE(refusedWith(TableDelete(trips), u"Lista zamknięta, nie wolno kasować delegacji."_s));
+    EXPECT_EQ(payers(), QString::number(list));
 }

@@ -46,8 +46,8 @@ void showLeaveOfEmployment(TPracownik &row, CardMonth month, int minutesOfDay) {
     row.DostepnePoprzOkres[annualLeavePool] = annualLeaveLeftBefore(employment, month.year);
     const std::vector<LeaveRow> balance = readLeaveRows(daysOfYear(month.year));
     const LeaveRules rules = {.teacher = LeaveCard::IsTeacher(), .agencyWorker = LeaveCard::IsTymczasowy()};
-    row.leftOnCard[annualLeavePool] = leaveLeftIn(month, balance, rdUrlopWypoczynkowy,
-                                                  row.DostepnePoprzOkres[annualLeavePool], rules);
+    row.leftOnCard[annualLeavePool] =
+        leaveLeftIn(month, balance, rdUrlopWypoczynkowy, row.DostepnePoprzOkres[annualLeavePool], rules);
     row.leftOnCard[additionalLeavePool] = leaveLeftIn(month, balance, rdUrlopDodatkowy, 0, rules);
     showBalance(row, leaves, month);
     showLeaves(row, leaves, month);

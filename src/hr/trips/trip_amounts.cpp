@@ -47,6 +47,7 @@ TDelegBufor tripOf(const TDataSet &row) {
     trip.CZAS_OD = dateOf(row[u"CZAS_OD"].AsDateTime());
     trip.CZAS_DO = dateOf(row[u"CZAS_DO"].AsDateTime());
     trip.STATUS_RACH = row[u"STATUS_RACH"].AsInteger();
+    trip.isRejected = row[u"STATUS"].AsInteger() == rejectedTrip;
     for (const PaidAmount &amount : paidAmounts) {
         Money &sum = trip.amounts[amount.What];
         for (const QStringView column : amount.added)
@@ -73,10 +74,11 @@ bool TDelegBufor::isChosen(int Mode, TDateTime from, TDateTime to) const {
     }
 }
 
-void TDelegBufor::leaveWaiting() {
-    if (I_POZLISTY != 0)
+// What a correction takes back stays with the list that had paid it.
+void TDelegBufor::passOver() {
+    if (I_POZLISTY != 0 && I_POZLISTY == Compiler.Source.IPozListy)
         givenUpBy = std::exchange(I_POZLISTY, 0);
-    if (!std::exchange(isReported, Compiler.LastLoop))
+    if (lacksRate && !std::exchange(isReported, Compiler.LastLoop))
         warnInLastLap(Compiler, aboutEmployee(u"delegacja od %1 czeka z wypłatą na kurs waluty"_s.arg(
                                     dateToStr(CZAS_OD))));
 }
@@ -95,7 +97,8 @@ void TripAmounts::GetDelegToBufor() {
     const auto rows = paidTrips().free(PDM->ZatrT[u"X_I"].AsInteger(), source.IPozListy2);
     for (arrDelegBufor.clear(); !rows->Eof(); rows->Next()) {
         TDelegBufor &trip = arrDelegBufor.emplace_back(tripOf(*rows));
-        trip.lacksRate = !(isCorrection && trip.I_POZLISTY != 0) && lacksRate(*rows); // else it stays as paid
+        const bool staysAsPaid = isCorrection && trip.I_POZLISTY != 0;
+        trip.lacksRate = !trip.isRejected && !staysAsPaid && lacksRate(*rows);
     }
 }
 
@@ -109,8 +112,8 @@ Money TripAmounts::GetSumDelegacji(TDateTime DataOd, TDateTime DataDo, int IPozL
     for (TDelegBufor &trip : arrDelegBufor) {
         if (!trip.isChosen(Mode, DataOd, DataDo) || (trip.I_POZLISTY != 0 && trip.I_POZLISTY != IPozListy))
             continue;
-        if (trip.lacksRate) {
-            trip.leaveWaiting();
+        if (trip.isRejected || trip.lacksRate) {
+            trip.passOver();
             continue;
         }
         trip.claim(IPozListy, IListy);

@@ -10,11 +10,11 @@ struct TDelegBufor : claims::PaidEntry {
     TDateTime CZAS_OD = 0, CZAS_DO = 0;
     int STATUS_RACH = 0;
     std::map<int, Money> amounts; // by What; counts of days too
-    bool lacksRate = false, isReported = false;
+    bool isRejected = false, lacksRate = false, isReported = false;
     int givenUpBy = 0; // the position that had claimed it before
 
     bool isChosen(int Mode, TDateTime from, TDateTime to) const;
-    void leaveWaiting();
+    void passOver();
 };
 
 // What a pay list takes of business trips: a computation begins with Get, the post of its position stores
@@ -24,7 +24,8 @@ public:
     void GetDelegToBufor();
     std::vector<TDelegBufor> tripsPaidBy(int position) const;
     // Of the trips that meet the period (Mode 0), whose approved bill is of that period (1) or that end in it
-    // (2). The position claims them, whatever What adds up. One that lacks an exchange rate has to wait.
+    // (2). The position claims them, whatever What adds up. One that was rejected is not paid, and one that
+    // lacks an exchange rate has to wait.
     Money GetSumDelegacji(TDateTime DataOd, TDateTime DataDo, int IPozListy, int IListy, int Mode, int What);
     void PutBuforToDeleg();
     void ClearDeleg(int IPozL);

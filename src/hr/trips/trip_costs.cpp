@@ -270,6 +270,24 @@ void TripCosts::repriceDetails(int kursy) {
     PrzeliczWydDelegacji();
 }
 
+void TripCosts::takeCurrencyOfCountry() {
+    const TField &currency = DelegacjeT[u"X_I_WALUTY"];
+    if (currency.AsInteger() == 0)
+        return;
+    const auto give = [&](RADOTable &table, const QString &isAbroad) {
+        if (ExecQuery(u"UPDATE %1 SET [X_I_WALUTY]=:Currency, [WALUTA]=:Number WHERE [X_I_DELEGACJE]=:Trip "
+                      u"AND ISNULL([X_I_WALUTY],0)=0 AND %2"_s.arg(table.TableName, isAbroad),
+                      {{u"Currency"_s, currency.Value()},
+                       {u"Number"_s, DelegacjeT[u"WALUTA_KRAJU"].Value()},
+                       {u"Trip"_s, DelegacjeT[u"X_I"].AsInteger()}},
+                      table._Bin, rado::statementTimeout) > 0 &&
+            !table.Editing())
+            worktime::showChanges(table);
+    };
+    give(*PozDelegacjeT, u"[ZAGRANICA]=1"_s);
+    give(*WydDelegacjeT, u"[RODZAJ] IN (%1,%2)"_s.arg(foreignAccommodation).arg(otherForeignExpense));
+}
+
 void TripCosts::PrzeliczKursy() {
     if (disable_przelicz_kursy || przelicza_kursy || !DelegacjeT->Editing() || JDM->isCopyingTrip())
         return;

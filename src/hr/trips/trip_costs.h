@@ -19,6 +19,7 @@ public:
     void PrzeliczKursy();
 
     void repriceDetails(int kursy); // the stored legs and expenses of the trip
+    void takeCurrencyOfCountry();   // those abroad that were entered before it was known
 
     Exchange exchangeOfTrip() const, exchangeOfAdvance() const;
 

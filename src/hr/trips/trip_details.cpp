@@ -44,6 +44,8 @@ TripDetails::TripDetails() {
     bindWorkTimes();
     for (RADOTable *table : {&*PozDelegacjeT, &*WydDelegacjeT, &*PrzerDelegacjeT}) {
         table->AroundChange = [around = table->AroundChange](const auto &change) {
+            if (JDM->DelegacjeT->State() != TDataSetState::Insert)
+                JDM->refuseWhenClosed(); // they change what it costs
             JDM->noteEntitlement();
             around ? around(change) : change();
         };
@@ -128,7 +130,7 @@ void TripDetails::bindLegs() {
         .fromHour = PozDelegacjeT[u"GODZ_WYJAZDU"],
         .toDay = PozDelegacjeT[u"DATA_PRZYJAZDU"],
         .toHour = PozDelegacjeT[u"GODZ_PRZYJAZDU"],
-        .wrongStart = u"Data wyjazdu musi zawierać się w okresie delegacji"_s,
+        .wrongStart = legOutsideTrip.toString(),
         .wrongEnd =
             u"Data przyjazdu musi zawierać się w okresie delegacji i nie może być wcześniejsza od daty wyjazdu"_s};
     bindPeriod(
@@ -258,7 +260,7 @@ void TripDetails::bindBreaks() {
         .fromHour = PrzerDelegacjeT[u"GODZ_OD"],
         .toDay = PrzerDelegacjeT[u"DATA_DO"],
         .toHour = PrzerDelegacjeT[u"GODZ_DO"],
-        .wrongStart = u"Przerwa musi zawierać się w okresie delegacji"_s,
+        .wrongStart = breakOutsideTrip.toString(),
         .wrongEnd =
             u"Koniec przerwy musi zawierać się w okresie delegacji i nie może być wcześniejszy od daty rozpoczęcia"_s};
     bindPeriod(

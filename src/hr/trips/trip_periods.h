@@ -51,10 +51,11 @@ struct TripSums {
     int attachments = 0;
     Minutes timeAtHome = 0, timeAbroad = 0, breaksAtHome = 0, breaksAbroad = 0;
     // Lump sums for days and nights to which the trip entitles.
-    Money perDiems, perDiemsAbroad; // halves and thirds too
+    Money perDiems, perDiemsAbroad;   // halves and thirds too
     int nights = 0, nightsAbroad = 0; // without a bill
     int transport = 0, transportAbroad = 0;
     int stationsAbroad = 0; // to which somebody travelled
+    friend bool operator==(const TripSums &, const TripSums &) = default;
 };
 
 // Legs that follow each other are settled together, in one period. One ends with a leg that says so, and with

@@ -7,6 +7,7 @@
 #include "hr/trips_module.h"
 #include "payroll/pay_component_module.h"
 #include "tables/description/field_rules.h"
+#include "tables/quiet_change.h"
 #include "tables/rado_buffer.h"
 #include "worktime/work_context.h"
 
@@ -73,9 +74,7 @@ struct Count {
     bool staysAsEntered = false; // else what a user has entered holds until the next recount
 };
 constexpr Count counts[] = {
-    {.name = u"IL_DIETY",
-     .entitled = u"MAX_DIETY",
-     .in = [](const TripSums &sums) { return sums.perDiems; }},
+    {.name = u"IL_DIETY", .entitled = u"MAX_DIETY", .in = [](const TripSums &sums) { return sums.perDiems; }},
     {.name = u"IL_DIETY_ZAGR",
      .entitled = u"MAX_DIETY_ZAGR",
      .in = [](const TripSums &sums) { return sums.perDiemsAbroad; }},
@@ -179,7 +178,7 @@ TripSums TripTotals::storedSums() const {
 void TripTotals::noteEntitlement() {
     const int edit = DelegacjeT->Editing() ? DelegacjeT->ChangesBegun : 0;
     if (edit == 0 || edit != editOfNote)
-        noted = storedSums();
+        noted = notedFirst = storedSums();
     editOfNote = edit;
 }
 
@@ -189,7 +188,12 @@ void TripTotals::SumPozDelegacji(int kursy) {
     const QScopedValueRollback later(disable_sum_deleg, true);
     if (kursy >= 0)
         JDM->repriceDetails(kursy);
-    const TripSums sums = storedSums();
+    writeSums(storedSums(), kursy < 0);
+}
+
+// Counts also follow journeys that have changed since they were last added up.
+void TripTotals::writeSums(const TripSums &sums, bool withCounts) {
+    withCounts |= !lastedAsIn(sums);
     setWhenOther(DelegacjeT[u"SUMA_PRZEJAZDOW"], sums.journeys);
     setWhenOther(DelegacjeT[u"NOCLEGI_RACH"], sums.accommodation);
     setWhenOther(DelegacjeT[u"INNE_WYD"], sums.otherExpenses);
@@ -200,7 +204,7 @@ void TripTotals::SumPozDelegacji(int kursy) {
     setWhenOther(DelegacjeT[u"PRZER"], dateOrNull(toDays(sums.breaksAtHome + sums.breaksAbroad)));
     setWhenOther(DelegacjeT[u"PRZER_KRAJ"], Variant::dateTime(toDays(sums.breaksAtHome)));
     setWhenOther(DelegacjeT[u"PRZER_ZAGR"], Variant::dateTime(toDays(sums.breaksAbroad)));
-    if (kursy >= 0)
+    if (!withCounts)
         return;
     setWhenOther(DelegacjeT[u"IL_ZAL"],
                  nullIfZero(sums.attachments + (DelegacjeT[u"ZALACZNIK"].AsBoolean() ? 1 : 0)));
@@ -210,12 +214,14 @@ void TripTotals::SumPozDelegacji(int kursy) {
 // What a change of the rows leaves alone stays as it was settled, by whatever rules held then: a bill that is
 // added to a trip of last year must not take back lump sums that a list has paid.
 void TripTotals::renewCounts(const TripSums &sums) {
-    const bool hadLegs = noted.timeAtHome + noted.timeAbroad > 0; // a copy may hold the counts of its original
+    if (!hasNoteOfEdit())
+        noted = {};
+    const bool hadLegs =
+        noted.timeAtHome + noted.timeAbroad > 0; // a copy may hold the counts of its original
     for (const Count &each : counts) {
         TField &count = DelegacjeT->FieldByName(each.name),
                &entitled = DelegacjeT->FieldByName(each.entitled);
-        const bool isAsSettled =
-            hadLegs && !entitled.IsNull() && each.in(sums) == each.in(noted);
+        const bool isAsSettled = hadLegs && !entitled.IsNull() && each.in(sums) == each.in(noted);
         const Money due = isAsSettled ? entitled.AsCurrency() : each.in(sums);
         const bool userWantsNone = !count.IsNull() && count.AsCurrency() == Money();
         const bool isEntered =
@@ -241,6 +247,53 @@ void TripTotals::recountTrip() {
         return;
     SumPozDelegacji(-1);
     SumDeleg();
+}
+
+bool TripTotals::lastedAsIn(const TripSums &sums) const {
+    const auto lasted = [this](QStringView column) {
+        return toMinutes(DelegacjeT->FieldByName(column).AsDateTime());
+    };
+    return lasted(u"OKR_KRAJ") == sums.timeAtHome && lasted(u"OKR_ZAGR") == sums.timeAbroad &&
+           lasted(u"PRZER_KRAJ") == sums.breaksAtHome && lasted(u"PRZER_ZAGR") == sums.breaksAbroad;
+}
+
+bool TripTotals::isSettledBy(const TripSums &sums) const {
+    const bool hadRows = sums != TripSums() || !DelegacjeT[u"OKR"].IsNull();
+    return !hadRows || // then a host has entered the totals
+           (lastedAsIn(sums) && DelegacjeT[u"SUMA_PRZEJAZDOW"].AsCurrency() == sums.journeys &&
+            DelegacjeT[u"NOCLEGI_RACH"].AsCurrency() == sums.accommodation &&
+            DelegacjeT[u"INNE_WYD"].AsCurrency() == sums.otherExpenses &&
+            DelegacjeT[u"PONAD_LIMIT"].AsCurrency() == sums.overLimit);
+}
+
+void TripTotals::settle(const TripSums &sums, bool withCounts) {
+    {
+        const QScopedValueRollback later(disable_sum_deleg, true);
+        writeSums(sums, withCounts || DelegacjeT[u"NOCLEGI_RACH"].AsCurrency() != sums.accommodation);
+    }
+    SumDeleg();
+}
+
+void TripTotals::recountChangedRows() {
+    if (const TripSums sums = storedSums(); !isSettledBy(sums))
+        settle(sums, false);
+}
+
+// The rows were stored at once and stay, and so must their cost.
+void TripTotals::recountAfterCancel() {
+    if (DelegacjeT->InsertState)
+        return;
+    const TripSums sums = storedSums();
+    const bool haveChanged = hasNoteOfEdit() && sums != notedFirst;
+    if (!haveChanged && isSettledBy(sums))
+        return;
+    changeQuietly(*DelegacjeT, [&] {
+        if (haveChanged) {
+            noted = notedFirst;
+            editOfNote = DelegacjeT->ChangesBegun;
+        }
+        settle(sums, haveChanged);
+    });
 }
 
 // --- Amounts

@@ -17,10 +17,15 @@ public:
 
     // Before a leg, expense or break is stored or deleted: what the trip entitles to so far.
     void noteEntitlement();
-    int nightsWithoutBill(bool abroad) const; // when that was noted
+    bool hasNoteOfEdit() const { return editOfNote == DelegacjeT->ChangesBegun; } // so rows were changed
+    int nightsWithoutBill(bool abroad) const;                                     // when that was noted
 
     void followLegsLikeOriginal(); // the counts of a trip that was just filled with a copy
-    void recountTrip();            // after one of its legs, expenses or breaks was stored or deleted
+    // After one of its legs, expenses or breaks was stored or deleted; after the edit in which that happened
+    // was cancelled; and at its post, as they may have changed while it was not edited.
+    void recountTrip();
+    void recountAfterCancel();
+    void recountChangedRows();
 
     bool disable_sum_deleg = false; // a new trip gets its defaults, or more sums are to come
 
@@ -29,9 +34,13 @@ private:
     void countChanged(const std::function<void()> &takeRate);
     void takePerDiemRate();
     TripSums storedSums() const;
+    void settle(const TripSums &sums, bool withCounts);
+    void writeSums(const TripSums &sums, bool withCounts);
     void renewCounts(const TripSums &sums);
+    bool lastedAsIn(const TripSums &sums) const;
+    bool isSettledBy(const TripSums &sums) const;
 
-    TripSums noted;
-    int editOfNote = 0; // in which the note still holds; 0: in none
-    bool ValDietaK = false; // a count's handler is at work
+    TripSums noted, notedFirst; // now, and when the edit had changed nothing yet
+    int editOfNote = 0;         // in which the notes hold; 0: in none
+    bool ValDietaK = false;     // a count's handler is at work
 };

@@ -1,13 +1,11 @@
 #include "hr/trips/trips.h"
 
 #include "foundation/dates/calendar_dates.h"
-#include "foundation/dates/working_days.h"
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "hr/administration_module.h"
 #include "hr/registers/approval_stamp.h"
-#include "hr/trips/missing_rates.h"
 #include "hr/trips/transport_texts.h"
 #include "hr/trips/trip_prices.h"
 #include "hr/trips_module.h"
@@ -18,6 +16,7 @@
 #include "tables/description/upkeep.h"
 #include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
+#include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
 #include <QScopedValueRollback>
@@ -26,28 +25,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-const QString closableTrips = u"Deleg"_s, outsideEmployment = u"Data poza okresem zatrudnienia."_s,
-              endBeforeStart = u"Przyjazd nie może nastąpić przed dniem wyjazdu"_s;
-
 enum BillStatus { closedBill = 1, approvedBill = 2 }; // STATUS_RACH
-
-TDateTime dayIn(const TField &moment) { return dateOf(moment.AsDateTime()); }
-
-// The day after the end, moved to a working day; never one that is still to come.
-TDateTime dayOfBill(TDateTime endOfTrip) {
-    TDateTime day = dateOf(endOfTrip) + 1;
-    while (WhatDay(day) != workingDay)
-        ++day;
-    return std::min(day, today());
-}
-
-// An end on the day of the start may lack its hour. True when it lies on an earlier day.
-bool liftToStart(TField &end, const TField &start) {
-    const bool isWrong = dayIn(end) < dayIn(start);
-    if (end.AsDateTime() < start.AsDateTime())
-        end.SetValue(start.Value());
-    return isWrong;
-}
 
 struct PrivateCar {
     int X_I = 0, engineClass = 0;
@@ -94,26 +72,19 @@ void Trips::bindTable() {
     DelegacjeT->BeforeEdit = handler(this, &Trips::DelegacjeTBeforeEdit);
     DelegacjeT->BeforePost = handler(this, &Trips::DelegacjeTBeforePost);
     DelegacjeT->BeforeCancel = DelegacjeT->BeforeClose = handler(this, &Trips::dropUnstoredDetails);
+    DelegacjeT->AfterCancel = [](TDataSet &) {
+        if (JDM)
+            JDM->recountAfterCancel();
+    };
     DelegacjeT->BeforeDelete = handler(this, &Trips::DelegacjeTBeforeDelete);
 }
 
 void Trips::bindFields() {
     showMeansOfTrip(*DelegacjeT);
-    const auto on = [this](void (Trips::*method)()) {
-        return [this, method](TField &) {
-            if (!isCopyingTrip())
-                (this->*method)();
-        };
-    };
-    DelegacjeT[u"DATA_ZLECENIA"].OnChange = on(&Trips::orderDateChanged);
-    DelegacjeT[u"CZAS_OD"].OnChange = on(&Trips::startChanged);
-    DelegacjeT[u"CZAS_DO"].OnChange = on(&Trips::endChanged);
-    DelegacjeT[u"CZAS_OD_KP"].OnChange = [this](const TField &start) {
+    DelegacjeT[u"X_I_KRAJDOC"].OnChange = [this](TField &) {
         if (!isCopyingTrip())
-            liftToStart(DelegacjeT[u"CZAS_DO_KP"], start);
+            countryChanged();
     };
-    DelegacjeT[u"CZAS_DO_KP"].OnChange = on(&Trips::cardEndChanged);
-    DelegacjeT[u"X_I_KRAJDOC"].OnChange = on(&Trips::countryChanged);
     DelegacjeT[u"X_I_WALUTY_ZAL"].OnChange = [this](const TField &currency) {
         if (isCopyingTrip())
             return;
@@ -140,6 +111,8 @@ bool Trips::isBoundToEmployment() const {
 }
 
 bool Trips::isCopyingTrip() const { return isCopying(*DelegacjeT); }
+
+void Trips::refuseWhenClosed() const { BDM->abortWhenClosed(u"Deleg"_s, *DelegacjeT, u"CZAS_OD"); }
 
 // --- The table
 
@@ -184,6 +157,7 @@ void Trips::DelegacjeTBeforeEdit() {
     JDM->forgetExchangeRates();
     JDM->captureTripDays();
     JDM->rememberNumber();
+    JDM->rememberDays();
     OldDelegStatus = DelegacjeT[u"STATUS"].AsInteger();
     OldDelegStatusRach = DelegacjeT[u"STATUS_RACH"].AsInteger();
 }
@@ -232,106 +206,28 @@ void Trips::stampTrip() {
 }
 
 void Trips::DelegacjeTBeforePost() {
-    BDM->abortWhenClosed(closableTrips, *DelegacjeT, u"CZAS_OD");
+    refuseWhenClosed();
     const bool mayOverlap = rado::firstValue(u"SELECT [Nakl] FROM RejestrD WHERE [X_I]=:Register"_s,
                                              {{u"Register"_s, DelegacjeT[u"X_IRejestr"].AsInteger()}}, false)
                                 .value_or(Variant())
                                 .toBool();
     if (!mayOverlap)
         JDM->refuseOverlappingTrip();
-    if (DelegacjeT->State() == TDataSetState::Edit && lacksRate(*DelegacjeT)) // it may be there by now
-        JDM->PrzeliczKursy();
+    if (DelegacjeT->State() == TDataSetState::Edit)
+        JDM->settleChangedTrip();
     stampTrip();
     JDM->replaceTakenNumber();
     JDM->WpiszDelegacjeDoKarty();
 }
 
 void Trips::DelegacjeTBeforeDelete() {
-    BDM->abortWhenClosed(closableTrips, *DelegacjeT, u"CZAS_OD");
+    refuseWhenClosed();
+    if (DelegacjeT[u"LK_ZAMK"].AsBoolean())
+        worktime::refuse(u"Lista zamknięta, nie wolno kasować delegacji."_s);
+    if (DelegacjeT[u"X_I_POZLISTY"].AsInteger() > 0)
+        confirmOrAbort(u"Delegacja jest już wypłacona. Skasować mimo to?"_s);
     JDM->takeTripOffCards();
     JDM->deleteTripDetails();
-}
-
-// --- Dates
-
-bool Trips::isEmployedOn(TDateTime day) const {
-    return !isBoundToEmployment() ||
-           PDM->CommonPeriodsKP(dateOf(day), dateOf(day), PDM->ZatrT[u"Od"].AsDateTime(),
-                                PDM->ZatrT[u"Do"].AsDateTime());
-}
-
-void Trips::orderDateChanged() {
-    if (ValDieta)
-        return;
-    if (DelegacjeT->State() == TDataSetState::Insert) {
-        TField &ordered = DelegacjeT[u"DATA_ZLECENIA"];
-        if (!isEmployedOn(ordered.AsDateTime() + 1)) {
-            const QScopedValueRollback busy(ValDieta, true);
-            ordered.SetValue(PDM->ZatrT[u"Od"].Value());
-            ErrorMsg(outsideEmployment);
-        }
-        const TDateTime day = dayIn(ordered); // an employment may last only that day
-        DelegacjeT[u"CZAS_OD"].SetAsDateTime(isEmployedOn(day + 1) ? day + 1 : day);
-        DelegacjeT[u"CZAS_DO"].SetValue(DelegacjeT[u"CZAS_OD"].Value());
-    }
-    JDM->PrzeliczDeleg(-1);
-    JDM->SumDeleg();
-    JDM->FirstAndLastNr();
-}
-
-void Trips::startChanged() {
-    if (ValDieta)
-        return;
-    const QScopedValueRollback busy(ValDieta, true);
-    TField &start = DelegacjeT[u"CZAS_OD"], &end = DelegacjeT[u"CZAS_DO"];
-    QString fault;
-    if (!isEmployedOn(start.AsDateTime())) {
-        start.SetValue(PDM->ZatrT[u"Od"].Value());
-        fault = outsideEmployment;
-    }
-    if (const TField &ordered = DelegacjeT[u"DATA_ZLECENIA"]; dayIn(start) < dayIn(ordered)) {
-        start.SetAsDateTime(dayIn(ordered));
-        if (fault.isEmpty())
-            fault = u"Wyjazd nie może nastąpić przed dniem zlecenia"_s;
-    }
-    if (end.AsDateTime() < start.AsDateTime()) {
-        end.SetValue(start.Value());
-        followEnd();
-    }
-    if (DelegacjeT->State() == TDataSetState::Insert)
-        DelegacjeT[u"CZAS_OD_KP"].SetValue(start.Value());
-    if (!fault.isEmpty())
-        Lib::RaiseException(fault);
-}
-
-void Trips::endChanged() {
-    if (ValDieta)
-        return;
-    const QScopedValueRollback busy(ValDieta, true);
-    TField &end = DelegacjeT[u"CZAS_DO"];
-    QString fault;
-    if (liftToStart(end, DelegacjeT[u"CZAS_OD"]))
-        fault = endBeforeStart;
-    if (!isEmployedOn(end.AsDateTime())) {
-        end.SetValue(PDM->ZatrT[u"Do"].Value());
-        fault = outsideEmployment;
-    }
-    followEnd();
-    if (!fault.isEmpty())
-        Lib::RaiseException(fault);
-}
-
-void Trips::followEnd() {
-    if (DelegacjeT->State() != TDataSetState::Insert)
-        return;
-    const TField &end = DelegacjeT[u"CZAS_DO"];
-    DelegacjeT[u"DATA_RACH"].SetAsDateTime(dayOfBill(end.AsDateTime()));
-    DelegacjeT[u"CZAS_DO_KP"].SetValue(end.Value());
-}
-
-void Trips::cardEndChanged() {
-    if (liftToStart(DelegacjeT[u"CZAS_DO_KP"], DelegacjeT[u"CZAS_OD_KP"]))
-        Lib::RaiseException(endBeforeStart);
 }
 
 // --- Country and advance
@@ -347,11 +243,11 @@ void Trips::countryChanged() {
         copy->SetValue(country->IsEmpty() ? Variant() : country->Fields()[column]->Value());
         ++column;
     }
-    TField &advance = DelegacjeT[u"X_I_WALUTY_ZAL"];
-    if (DelegacjeT[u"KWOTA_ZAL"].AsCurrency() == Money() || advance.AsInteger() == 0)
-        return advance.SetValue(DelegacjeT[u"X_I_WALUTY"].Value()); // whose handler does the rest
-    JDM->PrzeliczDeleg(-1);
-    JDM->SumDeleg();
+    if (TField &advance = DelegacjeT[u"X_I_WALUTY_ZAL"];
+        DelegacjeT[u"KWOTA_ZAL"].AsCurrency() == Money() || advance.AsInteger() == 0)
+        advance.SetValue(DelegacjeT[u"X_I_WALUTY"].Value());
+    JDM->takeCurrencyOfCountry();
+    JDM->PrzeliczKursy(); // its limits hold for the bills that are there already
 }
 
 void Trips::advanceChanged(const TField &amount) {

@@ -2,8 +2,7 @@
 
 #include "hr/trips_components.h"
 
-// A business trip while somebody enters, stores or deletes it. A date that is not allowed becomes the nearest
-// one that is, and then the error is raised.
+// A business trip while somebody enters, stores or deletes it.
 class Trips : public virtual TripsComponents {
 public:
     Trips();
@@ -12,6 +11,7 @@ public:
     // an employment holds only then.
     bool isBoundToEmployment() const;
     bool isCopyingTrip() const;
+    void refuseWhenClosed() const; // the period in which the trip lies or lay
 
     // RODZ_SRODKA_LOK of a trip or leg: whether it may change, and what else the row then says of its means
     // of transport.
@@ -31,15 +31,8 @@ private:
     void DelegacjeTBeforeDelete();
     void stampTrip();
 
-    bool isEmployedOn(TDateTime day) const;
-    void orderDateChanged();
-    void startChanged();
-    void endChanged();
-    void followEnd();
-    void cardEndChanged();
     void countryChanged();
     void advanceChanged(const TField &amount);
 
-    bool ValDieta = false; // a date's handler is at work
     int OldDelegStatus = -1, OldDelegStatusRach = -1;
 };

@@ -33,7 +33,7 @@ struct PaidEntries {
     // False when somebody has deleted it. Throws when it was changed, withdrawn or paid elsewhere since it
     // was read.
     bool store(const PaidEntry &entry) const;
-    void release(int position) const; // what the position has paid is free again
+    void release(int position) const;             // what the position has paid is free again
     void giveBack(int entry, int position) const; // one that it pays no longer
 };
 
