@@ -27,7 +27,7 @@ TEST_F(CalendarTables, ANewCalendarGetsItsYearFromTheHoursEntered) {
     add(years, {{u"ROK", 2025}, {u"MAJ", storedDayValues({})}});
     EXPECT_EQ(dtmTabele->GetNomFromKalendarz(2025, 5, 1), 0);
     EXPECT_EQ(dtmTabele->GetNomFromKalendarz(2025, 6, 2), 20 * 7.5) << "a month that nobody entered";
-    EXPECT_EQ(years[u"WSP"].AsFloat(), 19.25);
+    EXPECT_EQ(years[u"WSP"].AsFloat(), 19.17) << "251 working days without May's 21";
 
     setEmployment({{u"X_IKalendarz", 1}});
     calendars.Delete();
@@ -116,4 +116,27 @@ TEST_F(CalendarTables, SayHowLongADayOfADurationIs) {
     setEmployment({{u"X_IKalendarz", putCalendar(u"Pusty", 0)}});
     EXPECT_THAT(refusalOf([] { MinTo8DaysEx(60, true, false, 0); }).toStdString(),
                 testing::HasSubstr("Pusty"));
+}
+
+TEST_F(CalendarTables, NightBeginsInANewYearAsInTheLast) {
+    RADOTable &years = *dtmTabele->tblLataKalendarza;
+    const auto nights = [] { return stored(u"SELECT ROK, GNOD, GNDO, GNOMWE FROM LATA_KAL ORDER BY ROK"_s); };
+    MainVar::mainCurDate = day(2024, 12, 20);
+    sql(u"DELETE FROM LATA_KAL"_s);
+    read(2024, 12);
+    read(2025, 1); // for a leave in January, before anybody has entered the night
+    dtmTabele->tblKalendarz->Requery();
+    ASSERT_TRUE(years.Locate(u"ROK"_s, 2024));
+    change(years, {{u"GNOD", 22 / 24.0}, {u"GNDO", 6 / 24.0}, {u"GNOMWE", 7 / 24.0}});
+    const QString times = nights().front().mid(4);
+    EXPECT_THAT(nights(), ElementsAre(u"2024"_s + times, u"2025"_s + times));
+
+    ASSERT_TRUE(years.Locate(u"ROK"_s, 2025));
+    change(years, {{u"GNOD", 21 / 24.0}, {u"GNDO", 5 / 24.0}}); // from now on
+    read(2026, 1);
+    add(years, {{u"ROK", 2027}});
+    const QString later = nights().at(1).mid(4);
+    EXPECT_NE(later, times);
+    EXPECT_THAT(nights(),
+                ElementsAre(u"2024"_s + times, u"2025"_s + later, u"2026"_s + later, u"2027"_s + later));
 }

@@ -6,6 +6,7 @@
 #include "tables/description/upkeep.h"
 #include "tables/kept_in_transaction.h"
 #include "worktime/calendars/calendar_year.h"
+#include "worktime/calendars/clock_times.h"
 #include "worktime/calendars/durations.h"
 #include "worktime/calendars/holidays.h"
 #include "worktime/cards/card_month.h"
@@ -111,6 +112,8 @@ void Calendars::storeYear(const CalendarRules &calendar, int year) {
     SqlParameters columns = days.columns();
     columns.insert(columns.end(), key.begin(), key.end());
     columns.emplace_back(u"WSP"_s, days.equivalentFactor());
+    const SqlParameters times = clockTimesAround(calendar.id, year);
+    columns.insert(columns.end(), times.begin(), times.end());
     worktime::insertRow(*tblLataKalendarza, columns);
     // Another user may have needed the year at the same moment.
     worktime::execute(
@@ -211,7 +214,8 @@ void Calendars::tblLataKalendarzaBeforeOpen() {
     upkeep::addColumns(*tblLataKalendarza, {u"Czas_zimowy", u"Czas_letni", u"GNOMWE"});
 }
 
-// Months that nobody has entered are as the law has them: without days nobody would have to work in them.
+// Months that nobody has entered are as the law has them: without days nobody would have to work in them. In a
+// new year night begins when it did before, unless its own hours were entered.
 void Calendars::tblLataKalendarzaBeforePost() {
     const int id = tblLataKalendarza[u"X_I_KALENDARZA"].AsInteger(),
               year = tblLataKalendarza[u"ROK"].AsInteger();
@@ -225,4 +229,7 @@ void Calendars::tblLataKalendarzaBeforePost() {
             month.SetValue(days);
     if (TField &factor = tblLataKalendarza[u"WSP"]; factor.IsNull())
         factor.SetAsFloat(CalendarYear::inRow(*tblLataKalendarza).equivalentFactor());
+    if (tblLataKalendarza->State() == TDataSetState::Insert && !namesClockTimes(*tblLataKalendarza))
+        for (const auto &[column, time] : clockTimesAround(id, year))
+            tblLataKalendarza->FieldByName(column).SetValue(time);
 }

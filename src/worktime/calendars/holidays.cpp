@@ -13,6 +13,7 @@ struct LaterHoliday {
 constexpr LaterHoliday laterHolidays[] = {
     {.month = 1, .day = 6, .fromYear = 2011},
     {.month = 11, .day = 12, .fromYear = 2018, .toYear = 2018},
+    {.month = 12, .day = 24, .fromYear = 2025},
 };
 
 constexpr int sundayOfWeek = 1, saturdayOfWeek = 7;

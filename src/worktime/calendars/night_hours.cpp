@@ -1,7 +1,9 @@
 #include "worktime/calendars/night_hours.h"
 
 #include "platform/ado/ado_query.h"
+#include "worktime/calendars/calendar_year.h"
 #include "worktime/work_context.h"
+#include "worktime/worktime_module.h"
 
 using namespace Qt::StringLiterals;
 
@@ -12,6 +14,8 @@ NightHours firstOf(const TDataSet &rows) { return {rows[u"GNOD"].AsDateTime(), r
 } // namespace
 
 NightHours nightOfCalendar(int calendar, int year) {
+    if (const auto rules = Calendars::calendarRules(calendar))
+        dtmTabele->calendarYear(*rules, year); // in January nobody may have needed it yet
     return firstOf(*worktime::selectRows(
         u"SELECT [GNOD], [GNDO] FROM LATA_KAL WITH (NOLOCK) WHERE [X_I_KALENDARZA]=:Calendar AND [ROK]=:Year"_s,
         {{u"Calendar"_s, calendar}, {u"Year"_s, year}}));

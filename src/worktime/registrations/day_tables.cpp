@@ -1,6 +1,7 @@
 #include "worktime/registrations/day_tables.h"
 
 #include "worktime/calendars/calendar_year.h"
+#include "worktime/calendars/clock_times.h"
 #include "worktime/registrations/day_schedules.h"
 #include "worktime/registrations/hours_text.h"
 #include "worktime/tables/registration_codes.h"
@@ -61,6 +62,8 @@ DayTables::DayTables() {
     };
     tblHCPTempl->OnNewRecord = [this](TDataSet &) { tblHCPTempl[u"RODZAJ"].SetAsInteger(workingTemplate); };
     tblLataKalendarza->AfterPost = [this](TDataSet &) {
+        if (passClockTimesOn(*tblLataKalendarza))
+            worktime::showChanges(*tblLataKalendarza);
         worktime::tellWindow(*tblKalendarz, calendarYearPostedMessage);
     };
     for (const QStringView overtime : {u"ZAPL_50", u"ZAPL_100", u"ODD_50", u"ODD_100", u"OKR_100"})

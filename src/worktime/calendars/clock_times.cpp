@@ -1,0 +1,59 @@
+#include "worktime/calendars/clock_times.h"
+
+#include "platform/ado/ado_query.h"
+#include "tables/select/rado_statements.h"
+#include "worktime/work_context.h"
+
+#include <algorithm>
+#include <array>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// Not the days on which summer and winter time begin: those differ from year to year.
+constexpr std::array<QStringView, 6> clockTimeColumns = {u"GNOD",  u"GNDO",   u"GSWOD",
+                                                         u"GSWDO", u"DOBAOD", u"GNOMWE"};
+
+// "[GNOD] IS NOT NULL OR [GNDO] IS NOT NULL ...", or "[GNOD]=:GNOD, ..."
+QString forEachClockTime(const QString &phrase, const QString &between) {
+    QStringList phrases;
+    for (const QStringView column : clockTimeColumns)
+        phrases += phrase.arg(column);
+    return phrases.join(between);
+}
+
+SqlParameters clockTimesIn(const TDataSet &year) {
+    SqlParameters times;
+    for (const QStringView column : clockTimeColumns)
+        times.emplace_back(column.toString(), year.FieldByName(column).Value());
+    return times;
+}
+
+} // namespace
+
+bool namesClockTimes(const TDataSet &year) {
+    return std::ranges::any_of(clockTimeColumns,
+                               [&](QStringView column) { return !year.FieldByName(column).IsNull(); });
+}
+
+SqlParameters clockTimesAround(int calendar, int year) {
+    const auto nearest = worktime::selectRows(
+        u"SELECT TOP 1 * FROM LATA_KAL WITH (NOLOCK) WHERE [X_I_KALENDARZA]=:Calendar AND [ROK]<>:Year "
+        u"AND (%1) ORDER BY CASE WHEN [ROK]<:Year THEN 0 ELSE 1 END, ABS([ROK]-:Year), [X_I]"_s.arg(
+            forEachClockTime(u"[%1] IS NOT NULL"_s, u" OR "_s)),
+        {{u"Calendar"_s, calendar}, {u"Year"_s, year}});
+    return nearest->IsEmpty() ? SqlParameters() : clockTimesIn(*nearest);
+}
+
+bool passClockTimesOn(const TDataSet &year) {
+    if (!namesClockTimes(year))
+        return false;
+    SqlParameters parameters = clockTimesIn(year);
+    parameters.emplace_back(u"Calendar"_s, year[u"X_I_KALENDARZA"].AsInteger());
+    parameters.emplace_back(u"Year"_s, year[u"ROK"].AsInteger());
+    const QString update =
+        u"UPDATE LATA_KAL SET %1 WHERE [X_I_KALENDARZA]=:Calendar AND [ROK]>:Year AND %2"_s.arg(
+            forEachClockTime(u"[%1]=:%1"_s, u", "_s), forEachClockTime(u"[%1] IS NULL"_s, u" AND "_s));
+    return ExecQuery(update, parameters, false, rado::statementTimeout) > 0;
+}
