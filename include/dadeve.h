@@ -596,9 +596,9 @@ DADEVE_API int32_t GetMinTo8DaysExW(int32_t N, dadeve_date Data, dadeve_flag Lon
 /* The days of leave on demand taken in the year, at earlier employers too, rounded up. Failure: 0. */
 DADEVE_API int32_t GetDniUrlChor(int32_t YearP);
 /* The whole hours left of childcare leave (Rodzaj 2) or additional leave (3) at the end of the year. Of
- * annual leave (0) the fewest that are left after any row of "KARTA URLOPOWA" from that day to the year's
- * end, and 0 when no row begins then: ask from 1 January. Godz8Days, which may be null, gets them in words
- * ("18 dni"). Another Rodzaj gives 0 and an empty text. [clears] */
+ * annual leave (0) the fewest that are left on any day from that one to the year's end. A year without a limit
+ * gets it first. Godz8Days, which may be null, gets them in words ("18 dni"). Another Rodzaj gives 0 and an
+ * empty text. [clears] */
 DADEVE_API int32_t GetGodzUrlPozostalo(int32_t Rodzaj, int32_t Year, int32_t Mon, int32_t Day,
                                        char *Godz8Days);
 DADEVE_API int32_t GetGodzUrlPozostaloW(int32_t Rodzaj, int32_t Year, int32_t Mon, int32_t Day,

@@ -2,16 +2,14 @@
 
 #include "interface/card_access.h"
 #include "worktime/calendars/day_length.h"
-#include "worktime/leave/limit_year.h"
 
 using namespace Qt::StringLiterals;
 
 namespace RApi {
 
 int GetDniUrlChor(int YearP) {
-    return guarded(0, InExport{u"GetDniUrlChor"}, [&] {
-        return daysRoundedUp(workTimeOfEmployment().GetDniUrlChor(YearP, true, 0, 0, true));
-    });
+    return guarded(0, InExport{u"GetDniUrlChor"},
+                   [&] { return workTimeOfEmployment().daysOnDemandOf(YearP); });
 }
 
 int GetGodzUrlPozostalo(int Rodzaj, int Year, int Mon, int Day, QString &Godz8Days) {
@@ -26,7 +24,7 @@ int GetGodzUrlPozostalo(int Rodzaj, int Year, int Mon, int Day, QString &Godz8Da
         if (!hoursLeft)
             return;
         workTimeOfEmployment();
-        hours = int(hoursLeft(from, to));
+        hours = int(hoursLeft(from, to, LimitNeed::balance));
         Godz8Days = hours == 0 ? u"0 dni"_s : MinTo8DaysEx(hours * 60, true, false, from);
     });
     return hours;

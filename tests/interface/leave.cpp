@@ -9,8 +9,8 @@ protected:
         HostAtWork::SetUp();
         onCompany(u"INSERT INTO PRACOWNK (Nazwisko, Imie, Umowa_o_prace, X_IKalendarz) VALUES ('Nowak', "
                   u"'Anna', 1, 1) "
-                  u"INSERT INTO HISTORIA (X_IPracownik, AktZatrudnienie, X_Default, Od, X_IKalendarz) "
-                  u"SELECT X_I, 1, 1, '20200101', 1 FROM PRACOWNK "
+                  u"INSERT INTO HISTORIA (X_IPracownik, AktZatrudnienie, X_Default, Od, X_IKalendarz, "
+                  u"Zaliczyc_do_urlopu) SELECT X_I, 1, 1, '20200101', 1, 1 FROM PRACOWNK "
                   u"INSERT INTO UMPRACA (X_IAktZatrudnienie, X_Sym, Status, Data_rozpoczecia_pracy, OkresOd, "
                   u"Etat_licznik, Etat_mianownik) SELECT X_I, 0, 0, Od, Od, 1, 1 FROM HISTORIA"_s);
         OpenTable(u"PRACOWNICY", false);
@@ -51,6 +51,7 @@ TEST_F(HostWithLeave, ALeaveOverTheEndOfAMonthIsSplitAndCounted) {
     EXPECT_EQ(GetKPDay(1, 2, 1), 12);
     EXPECT_EQ(GetKPDay(1, 3, 1), 0);
     EXPECT_EQ(left(0, 1), u"144|18 dni"_s);
+    EXPECT_EQ(left(0, 9), u"144|18 dni"_s) << "as after the last leave before";
     EXPECT_EQ(left(3, 1), u"0|0 dni"_s);
     EXPECT_EQ(left(1, 1), u"0|"_s);
     EXPECT_EQ(left(0, 13), u"0|"_s);
@@ -63,4 +64,18 @@ TEST_F(HostWithLeave, ALeaveOverTheEndOfAMonthIsSplitAndCounted) {
     ASSERT_TRUE(succeeded(postLeave(5, dateOf(2024, 6, 7), dateOf(2024, 6, 10))));
     EXPECT_EQ(GetDniUrlChor(2024), 2);
     EXPECT_EQ(GetGodzUrlPozostalo(0, 2024, 1, 1, nullptr), 128);
+}
+
+TEST_F(HostWithLeave, AYearWithoutLimitGetsItWithTheFirstQuestionOrLeave) {
+    EXPECT_EQ(left(0, 1), u"160|20 dni"_s);
+    EXPECT_EQ(walk(card, u"LIMIT"), u"20"_s);
+    ASSERT_TRUE(succeeded(postLeave(0, dateOf(2025, 1, 2), dateOf(2025, 1, 3))));
+    EXPECT_EQ(walk(card, u"POZOSTALO"), u"20,40,38"_s);
+}
+
+TEST_F(HostWithLeave, APartTimersDayOnDemandIsADay) {
+    onCompany(u"UPDATE KALENDAR SET ETAT=1 UPDATE UMPRACA SET Etat_licznik=1, Etat_mianownik=2"_s);
+    ASSERT_TRUE(succeeded(postLeave(5, dateOf(2024, 6, 10), dateOf(2024, 6, 12))));
+    EXPECT_EQ(GetTableFieldAsInteger(card, u"IL_GODZ"), 3 * 240);
+    EXPECT_EQ(GetDniUrlChor(2024), 3);
 }

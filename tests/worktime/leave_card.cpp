@@ -80,10 +80,11 @@ TEST(LeaveBalances, ALeaveTakesItsWorkingDays) {
 }
 
 TEST_F(OnLeave, TheBalanceFollowsEveryChange) {
+    grant(annual, in2024(1, 1), 9, {{u"KOREKTA", true}});
     const int july = take(annual, in2024(7, 1), in2024(7, 12));
     EXPECT_EQ(reported(),
               asWarning(u"Nowak Anna: limit urlopu wypoczynkowego za rok 2024 został przekroczony"_s));
-    grant(annual, in2024(1, 1), 20);
+    change(leaveRow(july - 1), {{u"LIMIT", 20}});
     grant(annual, in2024(7, 1), 6);
     EXPECT_THAT(onCard(u"POZOSTALO, POZOSTALO_GODZ, MOD"),
                 ElementsAre(u"20|9600|8", u"26|12480|8", u"16|7680|8"));
@@ -370,7 +371,7 @@ TEST_F(OnLeave, TotalsTellWhatWasTakenLeftAndCarriedOver) {
         {T::GetGodzUrlWypPoz(0, june), 18 * 7},
         {T::GetGodzUrlDodPoz(0, yearEnd), 7 * 7},
         {T::GetGodzUrlWypPozMinimum(june, yearEnd), 16.5 * 7},
-        {T::GetGodzUrlWypPozMinimum(in2024(7, 1), yearEnd), 0},
+        {T::GetGodzUrlWypPozMinimum(in2024(7, 1), yearEnd), 16.5 * 7},
         {T::GetLimitUrlopuNaDzien(annual, june, false, false), 160 + 140},
         {T::GetLimitUrlopuNaDzien(annual, in2024(3, 1), true, true), 40},
         {T::GetLimitUrlopuNaDzien(annual, june, true, true), 0},

@@ -202,7 +202,7 @@ void Absences::OkresZatrTAfterPost() {
     if (parental && !offerParentalBase())
         return;
     if (CheckLimUrlFlag && reducesLeave)
-        PDM->CheckLimUrl(true);
+        PDM->CheckLimUrl(true, startBefore != 0 ? std::min(startBefore, from) : from);
     dtmTabele->SprawdziWstawKartePracy(from, to);
 }
 
@@ -211,10 +211,11 @@ void Absences::OkresZatrTAfterPost() {
 void Absences::OkresZatrTBeforeDelete() {
     checkMayChangeAbsence(OkresZatrT[u"Od"].AsDateTime());
     UrlPomniejszStaz = OkresZatrT[u"Pomn_staz_urlop"].AsBoolean();
+    startBefore = OkresZatrT[u"Od"].AsDateTime();
 }
 
 void Absences::OkresZatrTAfterDelete() {
     recountEmployment();
     if (CheckLimUrlFlag && UrlPomniejszStaz)
-        PDM->CheckLimUrl(true);
+        PDM->CheckLimUrl(true, startBefore);
 }

@@ -158,6 +158,7 @@ void EmploymentHistory::HistoriaTAfterOpen() {
 void EmploymentHistory::HistoriaTBeforeInsert() {
     CheckMaster(*HistoriaT);
     cohMinDate = cohMaxDate = 0;
+    changedFrom = MAX_DATE;
     PDM->SetHistZatrMinMaxDates();
     PDM->GetPrevStaz(false);
 }
@@ -180,6 +181,7 @@ void EmploymentHistory::HistoriaTNewRecord() {
 }
 
 void EmploymentHistory::HistoriaTBeforeEdit() {
+    changedFrom = HistoriaT[u"Od"].AsDateTime();
     cohSetMinMaxDates();
     PDM->SetHistZatrMinMaxDates();
     PDM->GetPrevStaz(true);
@@ -205,10 +207,11 @@ void EmploymentHistory::HistoriaTAfterPost() {
     PDM->updateEmployeeSummary();
     ZatrT->SendMessage(DM->PPMainHandle, employeeChangedMessage);
     if (CheckLimUrlFlag)
-        PDM->CheckLimUrl(true);
+        PDM->CheckLimUrl(true, std::min(changedFrom, HistoriaT[u"Od"].AsDateTime()));
 }
 
 void EmploymentHistory::HistoriaTBeforeDelete() {
+    changedFrom = HistoriaT[u"Od"].AsDateTime();
     if (HistoriaT[u"AzNazwa"].AsString().isEmpty()) {
         const QScopedValueRollback inBulk(DeletingOkresHisZatrItems, true); // no lengths of a row that goes
         allOrNothing([this] {
@@ -231,5 +234,5 @@ void EmploymentHistory::HistoriaTBeforeDelete() {
 void EmploymentHistory::HistoriaTAfterDelete() {
     zatrudnienieHasChanged = true;
     if (!DeletingPracownik)
-        PDM->CheckLimUrl(false);
+        PDM->CheckLimUrl(false, changedFrom);
 }

@@ -9,8 +9,6 @@
 #include "personnel/personnel_module.h"
 #include "worktime/worktime_module.h"
 
-#include <QScopedValueRollback>
-
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -24,20 +22,34 @@ std::optional<TOkres> leaveSeniorityAtYearEnd() {
 
 } // namespace
 
-// The sum of each day's fraction of full time, by the approved contracts of the current employment.
-double LeaveSeniority::workingTimeOfYear(int year) {
+// By the approved contracts of the current employment, up to the end of next year.
+LeaveSeniority::WorkingTime LeaveSeniority::workingTimeByYear() {
     const auto contracts =
         ParseSQL(u"SELECT [OkresOd],[OkresDo],[Etat_licznik],[Etat_mianownik] FROM UMPRACA WITH (NOLOCK) "
                  u"WHERE [X_IAktZatrudnienie]=:Employment AND %1 AND [Etat_mianownik]>0 "
                  u"ORDER BY [Data_zawarcia_umowy],[X_I]"_s.arg(approvedContracts),
                  {{u"Employment"_s, ZatrT[u"X_I"].AsInteger()}}, false, 60);
-    double sum = 0;
-    for (TDataSet &row = *contracts; !row.Eof(); row.Next())
-        if (const auto inYear = ZawOkresy(row[u"OkresOd"].AsDateTime(), row[u"OkresDo"].AsDateTime(),
-                                          encodeDate(year, 1, 1), encodeDate(year, 12, 31)))
-            sum += std::max(inYear->days, 0) *
-                   MyRound(row[u"Etat_licznik"].AsFloat() / row[u"Etat_mianownik"].AsFloat(), -4);
-    return MyRound(sum, -4); // else a contract that is only cut in two could look like a change
+    WorkingTime sums;
+    for (TDataSet &row = *contracts; !row.Eof(); row.Next()) {
+        const TDateTime from = row[u"OkresOd"].AsDateTime(), to = row[u"OkresDo"].AsDateTime();
+        const double fraction =
+            MyRound(row[u"Etat_licznik"].AsFloat() / row[u"Etat_mianownik"].AsFloat(), -4);
+        for (int year = decodeDate(from).year; year <= currentYear() + 1; ++year)
+            if (const auto inYear = ZawOkresy(from, to, encodeDate(year, 1, 1), encodeDate(year, 12, 31));
+                inYear && inYear->days > 0)
+                sums[year] += inYear->days * fraction;
+    }
+    for (auto &[year, sum] : sums)
+        sum = MyRound(sum, -4); // else a contract that is only cut in two could look like a change
+    return sums;
+}
+
+std::optional<int> LeaveSeniority::firstDifference(const WorkingTime &one, const WorkingTime &other) {
+    const auto [first, second] = std::ranges::mismatch(one, other);
+    if (first == one.end() && second == other.end())
+        return {};
+    return std::min(first == one.end() ? second->first : first->first,
+                    second == other.end() ? first->first : second->first);
 }
 
 void LeaveSeniority::GetPrevStaz(bool Hist) {
@@ -50,25 +62,28 @@ void LeaveSeniority::GetPrevStaz(bool Hist) {
     }
     if (Hist)
         StazUrlopWyk = HistoriaT[u"Wykorzyst_dni_url_wypocz"].AsInteger();
-    EtatUrlopActEtat = workingTimeOfYear(currentYear());
+    EtatUrlopActEtat = workingTimeByYear();
 }
 
-void LeaveSeniority::CheckLimUrl(bool Hist) {
+void LeaveSeniority::CheckLimUrl(bool Hist, TDateTime changedFrom) {
     const std::optional<TOkres> seniority = UmPracaSerial_StazFlag ? std::nullopt : leaveSeniorityAtYearEnd();
     if (!seniority)
         return;
     // What is found now is kept: absences call without GetPrevStaz, and removing one that was just entered
     // must not look like no change.
-    const int year = currentYear(),
-              taken = Hist ? HistoriaT[u"Wykorzyst_dni_url_wypocz"].AsInteger() : StazUrlopWyk;
-    const double workingTime = workingTimeOfYear(year);
+    const int taken = Hist ? HistoriaT[u"Wykorzyst_dni_url_wypocz"].AsInteger() : StazUrlopWyk;
+    const WorkingTime workingTime = workingTimeByYear(),
+                      timeBefore = std::exchange(EtatUrlopActEtat, workingTime);
     bool changed = std::exchange(StazUrlopActYear, *seniority) != *seniority;
     changed |= std::exchange(StazUrlopWyk, taken) != taken;
-    changed |= std::exchange(EtatUrlopActEtat, workingTime) != workingTime;
-    if (!changed ||
-        Confirm(u"Staż do urlopu zmienił się. Czy przeliczyć limit urlopu wypoczynkowego za rok %1 ?"_s.arg(
-            year)) != answerYes)
+    changed |= timeBefore != workingTime;
+    if (!changed)
         return;
-    const QScopedValueRollback noQuestion(dtmTabele->tblKartUrl->_BeforePostConfirmation, false);
-    dtmTabele->CountLimitsForYear(year, rdUrlopWypoczynkowy);
+    const int firstYear = changedFrom != 0 ? decodeDate(changedFrom).year
+                                           : firstDifference(timeBefore, workingTime).value_or(currentYear());
+    for (const int year : dtmTabele->yearsToCountFrom(firstYear))
+        if (Confirm(
+                u"Staż do urlopu zmienił się. Czy przeliczyć limit urlopu wypoczynkowego za rok %1 ?"_s.arg(
+                    year)) == answerYes)
+            dtmTabele->CountLimitsForYear(year, rdUrlopWypoczynkowy);
 }

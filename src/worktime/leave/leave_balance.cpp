@@ -45,31 +45,6 @@ std::vector<DayOfLeave> daysOnCard(const LeaveRow &leave) {
     return days;
 }
 
-// Past the rules of a post: a leave that sickness has interrupted would be refused by them, and is the very
-// one that must be counted again.
-void storeBalances(const std::vector<LeaveRow> &before, const std::vector<LeaveRow> &after) {
-    if (before == after)
-        return;
-    inTransaction(false, [&] {
-        for (size_t i = 0; i < after.size(); ++i) {
-            const LeaveRow &row = after[i];
-            if (row == before[i])
-                continue;
-            SqlParameters columns = {{u"MOD"_s, row.dayHours}};
-            if (!row.isLimit)
-                columns.insert(columns.end(),
-                               {{u"IL_DNI"_s, row.taken.days}, {u"IL_GODZ"_s, row.taken.minutes}});
-            if (row.isLimit || hasBalance(row.kind))
-                columns.insert(columns.end(),
-                               {{u"POZOSTALO"_s, row.left.days}, {u"POZOSTALO_GODZ"_s, row.left.minutes}});
-            if (row.pay != before[i].pay)
-                columns.emplace_back(u"KWOTA"_s, row.pay);
-            worktime::updateRow(*dtmTabele->tblKartUrl, row.key, std::move(columns));
-        }
-    });
-    leaveCardWasWritten();
-}
-
 QStringView nameOfLimit(int kind) {
     switch (poolOf(kind)) {
     case rdUrlopWypoczynkowy:
@@ -99,11 +74,11 @@ std::unique_ptr<TADOQuery> leaveMarksOfCard(CardMonth month) {
 // --- The balance
 
 void LeaveBalance::CountPozostalo(int IRec) {
-    if (NotCountPozostalo || (LDM && LDM->CountingKarty))
+    if (LDM && LDM->CountingKarty)
         return;
     try {
         endEditOfCard();
-        const std::vector<LeaveRow> stored = readLeaveRows();
+        std::vector<LeaveRow> stored = readLeaveRows();
         if (stored.empty())
             return;
         if (!BDM->DostepnaData(u"KartUrlop"_s, false, KartUrlDateChanged2, false) &&
@@ -111,9 +86,13 @@ void LeaveBalance::CountPozostalo(int IRec) {
             return;
         if (!showsCurrentEmployment() || (ZDM && ZDM->FromOwnerCalled))
             return;
+        if (const auto posted = std::ranges::find(stored, IRec, &LeaveRow::key);
+            posted != stored.end() && !posted->isLimit)
+            dtmTabele->provideLimits(stored, poolOf(posted->kind), posted->year(), LimitNeed::leave);
         std::vector<LeaveRow> rows = stored;
         dtmTabele->besideCardMonth([&] { recount(rows, IRec); });
-        storeBalances(stored, rows);
+        if (storeBalances(stored, rows))
+            leaveCardWasWritten();
         if (const auto posted = std::ranges::find(rows, IRec, &LeaveRow::key); posted != rows.end())
             warnAboutLimits(*posted);
     } catch (const AbortException &) { // whatever refused has told why
@@ -129,6 +108,16 @@ bool LeaveBalance::showsCurrentEmployment() const {
                table[u"X_I_HISTORII"].AsInteger() == worktime::employment();
     };
     return follows(*tblKartaPracy) && follows(*tblKartUrl);
+}
+
+void LeaveBalance::countLeft(std::vector<LeaveRow> &rows, int kind, TDateTime from) {
+    const LeaveRules rules = leaveRulesOfEmployment();
+    LeavePools pools(rules);
+    for (LeaveRow &row : rows) {
+        if (poolOf(row.kind) == kind && row.from >= from)
+            row.left = pools.leftAfter(row);
+        pools.goOnFrom(row);
+    }
 }
 
 void LeaveBalance::recount(std::vector<LeaveRow> &rows, int postedKey) {

@@ -13,6 +13,10 @@ public:
     // thrown, and leaves all balances as they were.
     void CountPozostalo(int IRec);
 
+    // Only the balances of that kind from that day on, as a further limit changes them: each leave takes what
+    // it took before.
+    static void countLeft(std::vector<LeaveRow> &rows, int kind, TDateTime from);
+
     // Leave shows only on a stored card, and must keep the calendar that it was counted with: gives the month
     // a card, and that card the employment's calendar if it names none. The card buffers may change.
     void prepareCardForLeave(CardMonth month);
@@ -23,7 +27,6 @@ public:
 
     TDateTime KartUrlDateChanged = MAX_DATE;
     TDateTime KartUrlDateChanged2 = 0; // the date that is held against closed periods
-    bool NotCountPozostalo = false;
 
 private:
     bool showsCurrentEmployment() const;

@@ -11,6 +11,7 @@
 #include "platform/system/finally.h"
 #include "tables/description/upkeep.h"
 #include "tables/rado_edit_support.h"
+#include "tables/select/rado_statements.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/leave/critical_processes.h"
 #include "worktime/leave/stored_leave.h"
@@ -135,7 +136,7 @@ void LeaveCard::tblKartUrlBeforePost() {
         tblKartUrl[u"STATUS"].SetAsInteger(statusApproved);
     stampChangedStatus(*tblKartUrl, OldKartUrlStatus);
 
-    if (!InternalKartaUrlCntLim && !InternalKartaUrlAfterPost && !InternalKartaUrlAfterPost1) {
+    if (!InternalKartaUrlAfterPost && !InternalKartaUrlAfterPost1) {
         refuseClosedPeriod();
         if (kind == rdUrlopOpNadDzieck)
             refuseChildcareWithoutChild();
@@ -283,10 +284,30 @@ void LeaveCard::insertSecondPart(const TNowyUrlop &part) {
     tblKartUrl->Post();
 }
 
+// A limit that somebody enters for the day from which a computed one holds is meant in its place: whether the
+// year's first leave came before or after it must not matter. Corrections are added.
+void LeaveCard::takePlaceOfComputedLimit() const {
+    const TDataSet &limit = *tblKartUrl;
+    if (!tblKartUrl->InsertState || !limit[u"L"].AsBoolean() || limit[u"KOREKTA"].AsBoolean())
+        return;
+    // Only the computation of annual leave is explained.
+    if (ExecQuery(u"DELETE FROM KART_URL WHERE [X_I_HISTORII]=:Employment AND [L]=1 AND [KOREKTA]=0 AND "
+                  u"[R_DNIA]=:Kind AND [OD]=:From AND [X_I]<>:Own AND "
+                  u"([WYJ] IS NOT NULL OR (:Kind<>0 AND [LIMIT]=:Days))"_s,
+                  {{u"Employment"_s, worktime::employment()},
+                   {u"Kind"_s, limit[u"R_DNIA"].AsInteger()},
+                   {u"From"_s, limit[u"OD"].Value()},
+                   {u"Own"_s, limit[u"X_I"].AsInteger()},
+                   {u"Days"_s, limit[u"LIMIT"].AsInteger()}},
+                  false, rado::statementTimeout) > 0)
+        leaveCardWasWritten();
+}
+
 void LeaveCard::tblKartUrlAfterPost() {
     const auto part = std::exchange(secondPart, std::nullopt);
     if (InternalKartaUrlAfterPost)
         return;
+    takePlaceOfComputedLimit();
     const WholeDays days = period();
     const TDateTime startBefore = EditedKartUrlDate; // a second part begins a change of its own
     const bool isCancelled = tblKartUrl[u"ANULUJ"].AsBoolean();
@@ -305,7 +326,7 @@ void LeaveCard::tblKartUrlAfterPost() {
 // --- Deleting
 
 void LeaveCard::tblKartUrlBeforeDelete() {
-    if (!InternalKartaUrlCntLim && !isOpenForChange(period().from))
+    if (!isOpenForChange(period().from))
         throw AbortException();
     if (tblKartUrl[u"X_I_POZ_LISTY"].AsInteger() > 0)
         confirmOrAbort(u"Urlop jest już wypłacony. Skasować mimo to?"_s);

@@ -26,7 +26,6 @@ public:
 
     bool InternalKartaUrlAfterPost = false;  // a rule writes back: no lock is asked and nothing is recounted
     bool InternalKartaUrlAfterPost1 = false; // the second part of a split leave is being inserted
-    bool InternalKartaUrlCntLim = false;     // limits are being written
 
 private:
     // What a leave over the end of a month leaves for the next one.
@@ -45,6 +44,7 @@ private:
     void refuseFifthDayOnDemand() const;
     bool SprawdzOkres();
     void undoSplit();
+    void takePlaceOfComputedLimit() const;
     void insertSecondPart(const TNowyUrlop &part);
 
     void tblKartUrlBeforeOpen();

@@ -91,13 +91,8 @@ void LeaveFields::kindChanged() {
     fetchHourlyRate();
 }
 
-void LeaveFields::limitChanged() {
-    if (!tblKartUrl->Editing())
-        return;
-    const TDateTime from = tblKartUrl[u"OD"].AsDateTime();
-    const int days = tblKartUrl[u"LIMIT"].AsInteger();
-    const bool childcareInHours = tblKartUrl[u"R_DNIA"].AsInteger() == rdUrlopOpNadDzieck &&
-                                  tblKartUrl[u"L"].AsBoolean() && PDM->ZatrT[u"Url_dzieck_godz"].AsBoolean();
+int LeaveFields::minutesOfLimit(int kind, TDateTime from, int days) {
+    const bool childcareInHours = kind == rdUrlopOpNadDzieck && PDM->ZatrT[u"Url_dzieck_godz"].AsBoolean();
     double dayMinutes = standardDayMinutes;
     if (LeaveCard::IsTymczasowy())
         ; // his day has eight hours on any calendar
@@ -107,12 +102,18 @@ void LeaveFields::limitChanged() {
                                                           wwwzWyliczony, true, false, 0);
     else
         dayMinutes = minutesOfHours(GetUrlMod(from));
-    tblKartUrl[u"LIMIT_GODZ"].SetAsInteger(int(std::lrint(days * dayMinutes)));
+    return int(std::lrint(days * dayMinutes));
+}
+
+void LeaveFields::limitChanged() {
+    if (tblKartUrl->Editing())
+        tblKartUrl[u"LIMIT_GODZ"].SetAsInteger(minutesOfLimit(tblKartUrl[u"R_DNIA"].AsInteger(),
+                                                              tblKartUrl[u"OD"].AsDateTime(),
+                                                              tblKartUrl[u"LIMIT"].AsInteger()));
 }
 
 void LeaveFields::fetchHourlyRate() {
-    if (!MainVar::mainSrKartUrl || dtmTabele->InternalKartaUrlCntLim || tblKartUrl[u"L"].AsBoolean() ||
-        tblKartUrl[u"KOR"].AsBoolean())
+    if (!MainVar::mainSrKartUrl || tblKartUrl[u"L"].AsBoolean() || tblKartUrl[u"KOR"].AsBoolean())
         return;
     constexpr int forLeave = 0, forEquivalent = 2;
     const int kind = tblKartUrl[u"R_DNIA"].AsInteger();

@@ -11,6 +11,9 @@ public:
     // for an equivalent. A row that is being edited gets the explanation.
     double GetSrGodz(int Year, int MC, int Mode);
 
+    // Of a limit of that kind that gives so many days from that day on.
+    static int minutesOfLimit(int kind, TDateTime from, int days);
+
     // For the row that is being changed.
     void noteKindOfLeave(); // as the change begins
     void fetchHourlyRate(); // where the firm keeps rates on the card, unless somebody has corrected this one

@@ -1,25 +1,28 @@
 #pragma once
 
+#include "worktime/leave/leave_row.h"
 #include "worktime/leave/limit_figures.h"
 #include "worktime/worktime_components.h"
-
-struct DueLimit;
 
 // How much leave of each kind the current employment earns in a year.
 class LeaveLimits : public virtual WorktimeComponents {
 public:
     // Replaces the year's limits of that kind on the leave card. Those that somebody entered as a correction
     // stay, and a year that has only such is left alone. Annual, childcare and additional leave are computed;
-    // other kinds, and a teacher's annual leave, only lose their rows. A user who may not insert and
-    // delete rows there is told so, and nothing changes.
+    // other kinds, and a teacher's annual leave, only lose their rows.
     void CountLimitsForYear(int Year, int R_Dnia);
+
+    // A new year has no limits until somebody needs them. If these rows of the card lack that year's limit of
+    // the kind, it is stored, with those of the years before in which nobody looked, and all rows of the card
+    // are read. What can't be stored now is only counted: another program may hold the database, or the host
+    // may be changing what the limit follows from. Never throws.
+    void provideLimits(std::vector<LeaveRow> &rows, int kind, int year, LimitNeed need);
+
+    // The years whose annual leave is to be counted when something has changed that holds since that year.
+    // Where somebody has entered a limit himself, it stands, but for the current year's.
+    std::vector<int> yearsToCountFrom(int changed);
 
     // Of the last limit of annual leave, and the text that explains it.
     TWyjLim WL;
     QString WM;
-
-private:
-    bool removeComputedLimits(int year, int kind);
-    std::vector<DueLimit> dueLimits(int year, int kind);
-    int writeLimit(const DueLimit &limit, int year, int kind);
 };

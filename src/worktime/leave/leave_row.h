@@ -43,6 +43,13 @@ constexpr bool hasBalance(int kind) {
            pool == rdUrlopSzkoleniowy || pool == rdUrlopRehabil;
 }
 
+// What makes somebody want the limit of a year.
+enum class LimitNeed {
+    card,    // he looks at a card, which may have limits of earlier years
+    balance, // he asks how much leave is left
+    leave,   // it is being taken
+};
+
 inline constexpr int mostDaysOnDemand = 4; // in a year, at all employers together
 inline constexpr int standardDayMinutes = 480;
 

@@ -2,6 +2,7 @@
 
 #include "worktime/calendars/day_length.h"
 #include "worktime/calendars/durations.h"
+#include "worktime/leave/limit_year.h"
 #include "worktime/leave/stored_leave.h"
 #include "worktime/worktime_module.h"
 
@@ -12,32 +13,39 @@
 namespace {
 
 template <typename ValueOfRow>
-auto sumOfLeaveRows(WholeDays starts, ValueOfRow valueOf) {
+auto sumOfLeaveRows(const std::vector<LeaveRow> &rows, ValueOfRow valueOf) {
     decltype(valueOf(LeaveRow())) sum = 0;
-    for (const LeaveRow &row : readLeaveRows(starts))
+    for (const LeaveRow &row : rows)
         sum += row.rejected ? 0 : valueOf(row);
     return sum;
+}
+
+template <typename ValueOfRow>
+auto sumOfLeaveRows(WholeDays starts, ValueOfRow valueOf) {
+    return sumOfLeaveRows(readLeaveRows(starts), valueOf);
 }
 
 WholeDays partOfYear(int year, TDateTime from, TDateTime to) {
     return daysOfYear(year).within(WholeDays::between(from, to));
 }
 
-std::optional<LeaveRow> lastRowOfPool(LeaveKind pool, TDateTime upTo) {
-    for (const std::vector<LeaveRow> rows = readLeaveRows({0, dateOf(upTo)});
-         const LeaveRow &row : rows | std::views::reverse)
-        if (poolOf(row.kind) == pool)
-            return row;
-    return {};
+// Of the day's year up to the day, and the last one before that year.
+std::vector<LeaveRow> balanceUpTo(LeaveKind pool, TDateTime day, LimitNeed need = LimitNeed::card) {
+    std::vector<LeaveRow> rows = readBalance(pool, day);
+    dtmTabele->provideLimits(rows, pool, decodeDate(day).year, need);
+    std::erase_if(rows,
+                  [&](const LeaveRow &row) { return poolOf(row.kind) != pool || row.from > dateOf(day); });
+    return rows;
 }
 
-double hoursLeftOfPool(LeaveKind pool, TDateTime upTo) {
-    return lastRowOfPool(pool, upTo).value_or(LeaveRow()).left.minutes / 60.0;
+double hoursLeftOfPool(LeaveKind pool, TDateTime upTo, LimitNeed need) {
+    const std::vector<LeaveRow> rows = balanceUpTo(pool, upTo, need);
+    return rows.empty() ? 0 : rows.back().left.minutes / 60.0;
 }
 
 double daysCarriedInto(int year, LeaveKind pool) {
-    const auto last = lastRowOfPool(pool, daysOfYear(year).from - 1);
-    return last ? last->left.minutes / 60.0 / GetUrlMod(last->from) : 0;
+    const std::vector<LeaveRow> rows = balanceUpTo(pool, daysOfYear(year).from - 1);
+    return rows.empty() ? 0 : rows.back().left.minutes / 60.0 / GetUrlMod(rows.back().from);
 }
 
 double hoursCarriedInto(int year, LeaveKind pool) {
@@ -135,6 +143,16 @@ double LeaveTotals::GetDniUrlChor(int YearZ, bool Hist, TDateTime OdDaty, TDateT
            (Przelicznik ? _GetDniUrl : __GetDniUrl)(rdUrlopWypChor, YearZ, OdDaty, DoDaty);
 }
 
+// A part-timer's day is a day, however short. Only leave by the hour is a part of one.
+int LeaveTotals::daysOnDemandOf(int year) {
+    return daysRoundedUp(earlierDaysOnDemand(year) +
+                         sumOfLeaveRows(daysOfYear(year), [](const LeaveRow &row) {
+                             return row.kind != rdUrlopWypChor ? 0.0
+                                    : row.givenMinutes ? row.taken.minutes / 60.0 / GetUrlMod(row.from)
+                                                       : row.taken.days;
+                         }));
+}
+
 double LeaveTotals::_GetDniUrlChor(int YearZ, int IRec, bool Hist) {
     return (Hist ? earlierDaysOnDemand(YearZ) : 0) + ___GetDniUrl(rdUrlopWypChor, YearZ, IRec);
 }
@@ -179,21 +197,21 @@ int LeaveTotals::GetArrNDUrlDaysOdDo(TDateTime DateOd, TDateTime DateDo, bool, i
 // --- Left
 
 double LeaveTotals::GetGodzUrlWypPoz(TDateTime, TDateTime DateDo) {
-    return hoursLeftOfPool(rdUrlopWypoczynkowy, DateDo);
+    return hoursLeftOfPool(rdUrlopWypoczynkowy, DateDo, LimitNeed::card);
 }
 
-double LeaveTotals::GetGodzUrlDodPoz(TDateTime, TDateTime DateDo) {
-    return hoursLeftOfPool(rdUrlopDodatkowy, DateDo);
+double LeaveTotals::GetGodzUrlDodPoz(TDateTime, TDateTime DateDo, LimitNeed need) {
+    return hoursLeftOfPool(rdUrlopDodatkowy, DateDo, need);
 }
 
-double LeaveTotals::GetGodzUrlNDzieckPoz(TDateTime, TDateTime DateDo) {
-    return hoursLeftOfPool(rdUrlopOpNadDzieck, DateDo);
+double LeaveTotals::GetGodzUrlNDzieckPoz(TDateTime, TDateTime DateDo, LimitNeed need) {
+    return hoursLeftOfPool(rdUrlopOpNadDzieck, DateDo, need);
 }
 
-double LeaveTotals::GetGodzUrlWypPozMinimum(TDateTime DateOd, TDateTime DateDo) {
+double LeaveTotals::GetGodzUrlWypPozMinimum(TDateTime DateOd, TDateTime DateDo, LimitNeed need) {
     std::optional<int> least;
-    for (const LeaveRow &row : readLeaveRows({dateOf(DateOd), dateOf(DateDo)}))
-        if (poolOf(row.kind) == rdUrlopWypoczynkowy && (!least || row.left.minutes < *least))
+    for (const LeaveRow &row : balanceUpTo(rdUrlopWypoczynkowy, DateDo, need))
+        if (!least || row.from <= dateOf(DateOd) || row.left.minutes < *least)
             least = row.left.minutes;
     return least.value_or(0) / 60.0;
 }
@@ -201,8 +219,10 @@ double LeaveTotals::GetGodzUrlWypPozMinimum(TDateTime DateOd, TDateTime DateDo) 
 double LeaveTotals::GetLimitUrlopuNaDzien(int RDnia, TDateTime NaDzien, bool OdejmijWykorzystane,
                                           bool TylkoZalegly) {
     const int year = decodeDate(NaDzien).year;
-    const int minutes = sumOfLeaveRows({0, dateOf(NaDzien)}, [&](const LeaveRow &row) {
-        if (poolOf(row.kind) != RDnia)
+    std::vector<LeaveRow> rows = readLeaveRows({0, dateOf(NaDzien)});
+    dtmTabele->provideLimits(rows, RDnia, year, LimitNeed::card);
+    const int minutes = sumOfLeaveRows(rows, [&](const LeaveRow &row) {
+        if (poolOf(row.kind) != RDnia || row.from > dateOf(NaDzien))
             return 0;
         if (row.isLimit)
             return !TylkoZalegly || row.year() < year ? row.limit.minutes : 0;

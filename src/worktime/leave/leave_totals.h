@@ -1,10 +1,11 @@
 #pragma once
 
-#include "platform/system/date_time.h"
+#include "worktime/leave/leave_row.h"
 
-// How much leave the current employment has taken, has left and has carried over. No table moves but the
-// calendars' lookup. "Godz" gives hours and "Dni" days; a bound of 0 is none; Hist adds what earlier
-// employers granted in that year.
+// How much leave the current employment has taken, has left and has carried over. What is left counts the
+// limits that a new year brings, which are stored on the way. No table moves but the calendars' lookup.
+// "Godz" gives hours and "Dni" days; a bound of 0 is none; Hist adds what earlier employers granted in that
+// year.
 class LeaveTotals {
 public:
     // --- Taken in a year. Sums of minutes take a leave that ends by DoDaty, sums of days one that begins by
@@ -28,6 +29,7 @@ public:
     static double GetDniUrlChor(int YearZ, bool Hist, TDateTime OdDaty, TDateTime DoDaty, bool Przelicznik);
     static double _GetDniUrlChor(int YearZ, int IRec, bool Hist);
     static double GetGodzUrlWypLim(int YearZ);
+    static int daysOnDemandOf(int year); // at all employers, up to whole days
 
     // At earlier employers only: overtime, and days of childcare.
     static int GetNadgHist(int YearZ);
@@ -45,10 +47,11 @@ public:
 
     // After the last row up to DateDo, whatever DateOd is.
     static double GetGodzUrlWypPoz(TDateTime DateOd, TDateTime DateDo);
-    static double GetGodzUrlDodPoz(TDateTime DateOd, TDateTime DateDo);
-    static double GetGodzUrlNDzieckPoz(TDateTime DateOd, TDateTime DateDo);
-    // The least after any row that begins in the period; 0 when none does.
-    static double GetGodzUrlWypPozMinimum(TDateTime DateOd, TDateTime DateDo);
+    static double GetGodzUrlDodPoz(TDateTime DateOd, TDateTime DateDo, LimitNeed need = LimitNeed::card);
+    static double GetGodzUrlNDzieckPoz(TDateTime DateOd, TDateTime DateDo, LimitNeed need = LimitNeed::card);
+    // The least on any day of the period.
+    static double GetGodzUrlWypPozMinimum(TDateTime DateOd, TDateTime DateDo,
+                                          LimitNeed need = LimitNeed::card);
     // Hours of the limits up to the day, or only of earlier years; never below 0.
     static double GetLimitUrlopuNaDzien(int RDnia, TDateTime NaDzien, bool OdejmijWykorzystane,
                                         bool TylkoZalegly);

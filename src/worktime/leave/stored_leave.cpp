@@ -6,21 +6,37 @@
 #include "personnel/contracts/approved_contracts.h"
 #include "personnel/contracts/contract_kinds.h"
 #include "personnel/personnel_module.h"
+#include "tables/select/rado_statements.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
 using namespace Qt::StringLiterals;
 
-std::vector<LeaveRow> readLeaveRows(WholeDays starts) {
+namespace {
+
+std::vector<StoredLimit> limitsWith(QStringView tableHint, int kind, int seconds) {
+    const auto stored = ParseSQL(
+        u"SELECT [X_I], [OD], [KOREKTA], [WYJ] FROM KART_URL WITH (%1) WHERE "
+        u"[X_I_HISTORII]=:Employment AND [L]=1 AND [R_DNIA]=:Kind ORDER BY [OD], [X_I]"_s.arg(tableHint),
+        {{u"Employment"_s, worktime::employment()}, {u"Kind"_s, kind}}, false, seconds);
+    std::vector<StoredLimit> limits;
+    for (TDataSet &row = *stored; !row.Eof(); row.Next())
+        limits.push_back({.key = row[u"X_I"].AsInteger(),
+                          .from = dateOf(row[u"OD"].AsDateTime()),
+                          .corrected = row[u"KOREKTA"].AsBoolean(),
+                          .explained = !row[u"WYJ"].AsString().isEmpty()});
+    return limits;
+}
+
+// In the order of the balance. The condition may name :Employment.
+std::vector<LeaveRow> leaveRowsWhere(const QString &condition, SqlParameters parameters) {
+    parameters.emplace_back(u"Employment"_s, worktime::employment());
     const auto stored = worktime::selectRows(
         u"SELECT [X_I], [R_DNIA], [OD], [DO], [L], [STATUS], [EKWIWALENT], [LIMIT], [LIMIT_GODZ], [IL_DNI], "
         u"[IL_GODZ], [POZOSTALO], [POZOSTALO_GODZ], [KOR_POZOST], [KOR_POZOST_GODZ], [MOD], [SR_GODZ], "
-        u"[KWOTA] "
-        u"FROM KART_URL WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND [OD]>=:First AND [OD]<:After "
-        u"AND [ANULUJ]=0 ORDER BY [OD], [L] DESC, [X_I]"_s,
-        {{u"Employment"_s, worktime::employment()},
-         {u"First"_s, Variant::dateTime(starts.from)},
-         {u"After"_s, Variant::dateTime(std::min(starts.to, MAX_DATE) + 1)}});
+        u"[KWOTA] FROM KART_URL WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND [ANULUJ]=0 AND %1 "
+        u"ORDER BY [OD], [L] DESC, [X_I]"_s.arg(condition),
+        parameters);
     std::vector<LeaveRow> rows;
     for (TDataSet &row = *stored; !row.Eof(); row.Next())
         rows.push_back({.key = row[u"X_I"].AsInteger(),
@@ -39,6 +55,33 @@ std::vector<LeaveRow> readLeaveRows(WholeDays starts) {
                         .hourlyRate = row[u"SR_GODZ"].AsCurrency(),
                         .pay = row[u"KWOTA"].AsCurrency()});
     return rows;
+}
+
+} // namespace
+
+std::vector<LeaveRow> readLeaveRows(WholeDays starts) {
+    return leaveRowsWhere(u"[OD]>=:First AND [OD]<:After"_s,
+                          {{u"First"_s, Variant::dateTime(starts.from)},
+                           {u"After"_s, Variant::dateTime(std::min(starts.to, MAX_DATE) + 1)}});
+}
+
+std::vector<LeaveRow> readBalance(int kind, TDateTime upTo) {
+    QStringList kinds;
+    for (int each = rdUrlopWypoczynkowy; each <= rdNieobPlatnaEkwiw; ++each)
+        if (poolOf(each) == kind)
+            kinds += QString::number(each);
+    return leaveRowsWhere(
+        u"[R_DNIA] IN (%1) AND [OD]<:After AND [OD]>=(SELECT ISNULL(MAX(B.[OD]), 0) FROM KART_URL B WITH "
+        u"(NOLOCK) WHERE B.[X_I_HISTORII]=:Employment AND B.[R_DNIA] IN (%1) AND B.[ANULUJ]=0 AND "
+        u"B.[OD]<:Year)"_s.arg(kinds.join(u',')),
+        {{u"After"_s, Variant::dateTime(dateOf(upTo) + 1)},
+         {u"Year"_s, Variant::dateTime(encodeDate(decodeDate(upTo).year, 1, 1))}});
+}
+
+std::vector<StoredLimit> readLimits(int kind) { return limitsWith(u"NOLOCK", kind, rado::statementTimeout); }
+
+std::vector<StoredLimit> lockLimits(int kind, int seconds) {
+    return limitsWith(u"UPDLOCK, HOLDLOCK", kind, seconds);
 }
 
 WholeDays daysOfYear(int year) {
@@ -79,6 +122,31 @@ bool isApprenticeIn(int year) {
                                {u"Last"_s, Variant::dateTime(daysOfYear(year).to)}})
             .toInt();
     return WorkerKind::isJuvenile(kind);
+}
+
+// Past the rules of a post: a leave that sickness has interrupted would be refused by them, and is the very
+// one that must be counted again.
+bool storeBalances(const std::vector<LeaveRow> &before, const std::vector<LeaveRow> &after) {
+    if (before == after)
+        return false;
+    inTransaction(false, [&] {
+        for (size_t i = 0; i < after.size(); ++i) {
+            const LeaveRow &row = after[i];
+            if (row == before[i])
+                continue;
+            SqlParameters columns = {{u"MOD"_s, row.dayHours}};
+            if (!row.isLimit)
+                columns.insert(columns.end(),
+                               {{u"IL_DNI"_s, row.taken.days}, {u"IL_GODZ"_s, row.taken.minutes}});
+            if (row.isLimit || hasBalance(row.kind))
+                columns.insert(columns.end(),
+                               {{u"POZOSTALO"_s, row.left.days}, {u"POZOSTALO_GODZ"_s, row.left.minutes}});
+            if (row.pay != before[i].pay)
+                columns.emplace_back(u"KWOTA"_s, row.pay);
+            worktime::updateRow(*dtmTabele->tblKartUrl, row.key, std::move(columns));
+        }
+    });
+    return true;
 }
 
 void leaveCardWasWritten() { claims::showEntries({dtmTabele->tblKartUrl, dtmTabele->tblTmpKartUrl}); }

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "worktime/leave/leave_row.h"
+
+#include <QString>
+
+#include <vector>
+
+// A limit as the leave card has it.
+struct LimitRow {
+    LeaveRow row;
+    QString explanation;
+};
+
+// What the current employment earns in that year. Annual, childcare and additional leave are computed; other
+// kinds, and a teacher's annual leave, give nothing.
+std::vector<LimitRow> limitsOfYear(int year, int kind);
+bool hasLeaveByCivilContract(); // in place of annual leave
+
+// Past the rules of a post and the user's rights: the limit is due, whoever needs it. Gives its key.
+int insertLimit(const LimitRow &limit);
