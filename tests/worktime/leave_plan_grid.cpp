@@ -157,6 +157,10 @@ TEST_F(LeavePlan, TakesNoLeaveThatNobodyHasLeft) {
     planMonth(*BDM->GrafikUrlPlanyT, *BDM->GrafikUrlPracT, 2024, 3);
     RApi::GetGrafikPlanUrlopowy(2024, 3, 0, 0, 0, 0);
     EXPECT_FALSE(may(kpUrlopWyp, 5));
+
+    planMonth(*BDM->GrafikUrlPlanyT, *BDM->GrafikUrlPracT, 2025, 1);
+    RApi::GetGrafikPlanUrlopowy(2025, 1, 0, 0, 0, 0);
+    EXPECT_TRUE(may(kpUrlopWyp, 7)) << "a new year brings its limit";
 }
 
 TEST_F(LeavePlan, LeavesAllOtherRowsOfTheCardAlone) {

@@ -39,12 +39,21 @@ PlannedKinds readPlannedKinds(int plan) {
     return kinds;
 }
 
+// The rows of the year, which may be a new one that has no limits yet.
+std::vector<LeaveRow> leaveRowsOf(int year) {
+    std::vector<LeaveRow> rows = readLeaveRows(daysOfYear(year));
+    for (const LeaveKind kind : {rdUrlopWypoczynkowy, rdUrlopDodatkowy})
+        dtmTabele->provideLimits(rows, kind, year, LimitNeed::card);
+    std::erase_if(rows, [year](const LeaveRow &row) { return row.year() != year; });
+    return rows;
+}
+
 // The employment on which the tables stand.
 void showLeaveOfEmployment(TPracownik &row, CardMonth month, int minutesOfDay) {
     const int employment = worktime::employment();
+    const std::vector<LeaveRow> balance = leaveRowsOf(month.year);
     const std::vector<CardLeave> leaves = readCardLeaves(employment, month.year);
     row.DostepnePoprzOkres[annualLeavePool] = annualLeaveLeftBefore(employment, month.year);
-    const std::vector<LeaveRow> balance = readLeaveRows(daysOfYear(month.year));
     const LeaveRules rules = {.teacher = LeaveCard::IsTeacher(), .agencyWorker = LeaveCard::IsTymczasowy()};
     row.leftOnCard[annualLeavePool] =
         leaveLeftIn(month, balance, rdUrlopWypoczynkowy, row.DostepnePoprzOkres[annualLeavePool], rules);
