@@ -19,6 +19,7 @@ namespace {
 constexpr int yearsUntilForfeited = 3; // leave that is older can't be taken any more
 // Nobody takes leave farther ahead: hosts write such dates for an end that isn't known.
 constexpr int yearsPlannedAhead = 3;
+constexpr int lastMonthOfLateEntries = 3;
 
 int yearOfToday() { return decodeDate(MainVar::mainCurDate).year; }
 
@@ -139,9 +140,11 @@ std::vector<int> LeaveLimits::yearsToCountFrom(int changed) {
     years.insert(due);
     for (const int year : yearsToComplete(limited, due, LimitNeed::leave))
         years.insert(year);
-    // Who was hired last year is often entered only now.
+    // Who was hired at the end of last year may be entered only now. Later in the year he is somebody whose
+    // leave was kept elsewhere until today.
     if (const int hired = decodeDate(PDM->ZatrT[u"Od"].AsDateTime()).year;
-        hired == today - 1 && changed <= hired)
+        hired == today - 1 && changed <= hired &&
+        decodeDate(MainVar::mainCurDate).month <= lastMonthOfLateEntries)
         years.insert(hired);
     std::erase_if(years, [&](int year) {
         return (year < changed && limited.contains(year)) || (year != today && entered.contains(year));
