@@ -98,10 +98,9 @@ TEST_F(HostWhoPaysTrips, ATripWaitsForTheRateOfItsAdvance) {
 
     ASSERT_TRUE(succeeded(TableInsert(rates) && SetTableFieldAsDate(rates, u"DATA", dateOf(2024, 3, 4)) &&
                           SetTableFieldAsFloat(rates, u"KURS", 4.3) && TablePost(rates)));
-    ASSERT_TRUE(succeeded(TableEdit(trips) && TablePost(trips)));
-    EXPECT_EQ(textIn(trips, u"DO_WYPLATY"), u"285"_s); // 500 - 50 * 4.3
     compute();
-    EXPECT_EQ(amounts() + u' ' + payers(), u"285 %1"_s.arg(list));
+    EXPECT_EQ(amounts() + u' ' + payers(), u"285 %1"_s.arg(list)); // 500 - 50 * 4.3
+    EXPECT_EQ(textIn(trips, u"DO_WYPLATY"), u"285"_s);
 }
 
 TEST_F(HostWhoPaysTrips, ATripThatWasRejectedIsNotPaid) {

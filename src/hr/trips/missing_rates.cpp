@@ -1,6 +1,9 @@
 #include "hr/trips/missing_rates.h"
 
 #include "hr/trips/trip_prices.h"
+#include "hr/trips_module.h"
+#include "tables/quiet_change.h"
+#include "tables/table_walk.h"
 #include "worktime/work_context.h"
 
 #include <algorithm>
@@ -34,4 +37,15 @@ bool lacksRate(const TDataSet &trip) {
            isAnyUnpriced(trip, u"WYD_DELEG WITH (NOLOCK) WHERE [RODZAJ] IN (%1,%2) AND [KWOTA_WYDATKU]<>0"_s
                                    .arg(foreignAccommodation)
                                    .arg(otherForeignExpense));
+}
+
+bool fetchMissingRates(int trip) {
+    RADOTable &trips = *JDM->DelegacjeT;
+    if (trips.Editing() || trips.CheckLock(trip, true))
+        return false;
+    const TableWalk allTrips(trips);
+    if (!trips.Locate(u"X_I"_s, trip, {}, true))
+        return false;
+    changeQuietly(trips, [] { JDM->PrzeliczKursy(); });
+    return !lacksRate(trips);
 }

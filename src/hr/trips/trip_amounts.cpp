@@ -112,6 +112,8 @@ Money TripAmounts::GetSumDelegacji(TDateTime DataOd, TDateTime DataDo, int IPozL
     for (TDelegBufor &trip : arrDelegBufor) {
         if (!trip.isChosen(Mode, DataOd, DataDo) || (trip.I_POZLISTY != 0 && trip.I_POZLISTY != IPozListy))
             continue;
+        if (trip.lacksRate && !std::exchange(trip.wasAskedFor, true) && fetchMissingRates(trip.I))
+            trip = tripOf(*claims::storedEntry(*DelegacjeT, trip.I));
         if (trip.isRejected || trip.lacksRate) {
             trip.passOver();
             continue;

@@ -10,7 +10,8 @@ struct TDelegBufor : claims::PaidEntry {
     TDateTime CZAS_OD = 0, CZAS_DO = 0;
     int STATUS_RACH = 0;
     std::map<int, Money> amounts; // by What; counts of days too
-    bool isRejected = false, lacksRate = false, isReported = false;
+    bool isRejected = false;
+    bool lacksRate = false, wasAskedFor = false, isReported = false;
     int givenUpBy = 0; // the position that had claimed it before
 
     bool isChosen(int Mode, TDateTime from, TDateTime to) const;
