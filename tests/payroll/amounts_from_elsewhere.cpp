@@ -52,6 +52,11 @@ TEST_F(AmountsFromElsewhere, OfWhoeverHasNotBeenPaidYetCountOnTheFirstLists) {
     employ(day(2024, 12, 2));
     enter(day(2024, 12, 2), 900);
     EXPECT_THAT(countedOn({december24, january25}), ElementsAre(900, 0)) << "his first pay comes in January";
+
+    employee = hire(u"Lis");
+    enter(day(2025, 6, 2), 900);
+    payOn(december24);
+    EXPECT_THAT(countedOn({december24, january25}), ElementsAre(900, 0)) << "paid under a mandate";
 }
 
 TEST_F(AmountsFromElsewhere, ThatEarlierVersionsLeftAreNoNewerThanTheirRow) {

@@ -71,8 +71,9 @@ DatedAmount enteredToday(int employee, Money amount) {
                         dayIn(u"SELECT MAX(L.[Data_wyplaty]) FROM NPOZLIST P WITH (NOLOCK) "
                               u"JOIN LISTA L ON L.[X_I]=P.[X_ILista] WHERE P.[X_IPracownik]=:Employee"_s,
                               employee);
+    const TDateTime beforeAnyList = newYear(1990); // mandates date no employment
     const int year = std::max(yearOf(MainVar::mainCurDate), yearOf(hired));
-    const TDateTime since = lastPaid != 0 ? lastPaid + 1 : hired != 0 ? hired : newYear(year);
+    const TDateTime since = lastPaid != 0 ? lastPaid + 1 : hired != 0 ? hired : beforeAnyList;
     return {std::min(since, newYear(year)), newYear(year + 1) - 1, amount};
 }
 
