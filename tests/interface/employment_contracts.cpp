@@ -128,10 +128,8 @@ TEST_F(HostWithContracts, AnInsertIsPreparedOnceAndOnlyForAKindThatExists) {
 }
 
 TEST_F(HostWithContracts, FormulasAreComputedAsHeSetsTheValues) {
-    const int parameters = OpenTable(u"PARAMETRY PÓL SYSTEMOWYCH", false);
-    TableLast(parameters);
-    ASSERT_TRUE(succeeded(TableEdit(parameters) && SetTableFieldAsFloat(parameters, u"Min_kraj", 4666) &&
-                          TablePost(parameters)));
+    onCommon(u"UPDATE PARAM_PS SET Min_kraj=4666"_s); // whatever the day on which the contract begins
+    TableRequery(OpenTable(u"PARAMETRY PÓL SYSTEMOWYCH", false));
     ASSERT_TRUE(addComponent(u"Premia", 11, u"okr([1]*[2]/100,-2){+100}"));
     ASSERT_TRUE(addComponent(u"Nocne", 11, u"(par(136)/168)*0.2*[3]"));
     const auto amounts = [&] {

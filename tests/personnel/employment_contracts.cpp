@@ -507,6 +507,7 @@ TEST_F(EmploymentContracts, ASchoolPaysByTheGrid) {
     EXPECT_THAT(stored(u"SELECT X_01Zadany FROM UMPRACA ORDER BY X_I"_s), ElementsAre(u"5310"_s, u"6000"_s));
     change(*PDM->ZatrT, {{u"Grupa_zawodowa", SchoolStaff::service}});
     EXPECT_EQ(PDM->GetPlacaZTabeli(day(2024, 12, 31)), Money::fromInteger(4400));
+    EXPECT_EQ(PDM->GetPlacaZTabeli(day(2050, 1, 1)), Money::fromInteger(4400));
     EXPECT_EQ(PDM->GetPlacaZTabeli(day(1950, 1, 1)), Money());
 }
 

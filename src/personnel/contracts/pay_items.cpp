@@ -194,7 +194,8 @@ void PayItems::_UpdateDoNaliczenItems() {
 Money PayItems::GetPlacaZTabeli(TDateTime Data) const {
     const QString column = columnOfPayGrid(ZatrT[u"Grupa_zawodowa"].AsInteger(), *UmPracaT);
     const auto set = MmDM->setOn(Data);
-    return !set || column.isEmpty() ? Money() : (*set)[column];
+    // The pay of a contract older than all grids stays as it was agreed.
+    return !set || set->Od > Data || column.isEmpty() ? Money() : (*set)[column];
 }
 
 void PayItems::SetPlacaZTabeli(bool Silent) {
