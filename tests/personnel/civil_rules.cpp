@@ -88,6 +88,7 @@ TEST(InstalmentRules, APositionTakesOneOrAllThatAreMarked) {
     EXPECT_EQ(taken({marked, open, marked}), u"13"_s);
     EXPECT_EQ(taken({{.annulled = true}, {.list = 4, .position = 40}, open}), u"3"_s);
     EXPECT_EQ(taken({{.list = 5, .position = 50}, open}), u"1"_s);
+    EXPECT_EQ(taken({open, {.list = 5, .position = 50}}), u"2"_s) << "the first was paid and is free again";
     EXPECT_EQ(taken({{.list = 5, .position = 51}, open}), QString());
     EXPECT_EQ(taken({{.list = 5, .position = 51}, open}, true), u"2"_s);
 }

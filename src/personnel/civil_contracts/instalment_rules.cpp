@@ -44,8 +44,13 @@ DueInstalments dueInstalments(std::span<const Instalment> instalments, PayingPos
         !payer.mayPayTwiceOnList && std::ranges::any_of(instalments, [&](const Instalment &each) {
             return each.isPaid() && each.list == payer.list;
         });
+    // An earlier one may be free again, as the position that paid it is gone: the next list pays that.
+    std::vector<Instalment> ownFirst(instalments.begin(), instalments.end());
+    std::ranges::stable_partition(ownFirst, [&](const Instalment &each) {
+        return each.position != 0 && each.position == payer.position;
+    });
     DueInstalments due;
-    for (const Instalment &instalment : instalments) {
+    for (const Instalment &instalment : ownFirst) {
         const bool ofOtherPosition = instalment.position != 0 && instalment.position != payer.position;
         if (ofOtherPosition || instalment.annulled || (!due.taken.empty() && !instalment.joint))
             continue;
