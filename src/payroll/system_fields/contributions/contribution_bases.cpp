@@ -6,7 +6,10 @@
 #include "main/data.h"
 #include "main/firms/current_firm.h"
 #include "payroll/interpreter/absence_parts.h"
+#include "payroll/interpreter/employee_warnings.h"
 #include "payroll/pay_component_module.h"
+#include "payroll/pay_list_module.h"
+#include "payroll/system_fields/contributions/months_past_limit.h"
 #include "payroll/system_fields/contributions/posted_workers.h"
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/opening_balance.h"
@@ -69,6 +72,37 @@ double yearlyLimit(const TCompiler &compiler) {
                                    : amountOf(TPodstWymER, u"ogr_podst_wym");
 }
 
+std::vector<ChargedMonth> laterMonthsOfYear(const TSourceData &s) {
+    std::vector<ChargedMonth> months;
+    for (int month = s.MonthW + 1; month <= 12; ++month) {
+        const auto charged = [&](int field) {
+            return LDM->pzlstSumaPolaWgNumeruIDatyWyplatyIKodu(
+                field, s.IPozListy, s.IPracownik, wholeMonths(month, s.YearW, month, s.YearW), {});
+        };
+        months.push_back({month, charged(TPodstWymER), charged(TPodstWymCW)});
+    }
+    return months;
+}
+
+// A correction belongs to the month that it corrects, and leaves more or less of the limit for those after
+// it.
+void warnOfMonthsPastLimit(TCompiler &compiler, Money left, Money due) {
+    const TSourceData &s = compiler.Source;
+    if (!s.Korekta2 || !compiler.LastLoop || compiler.CG.Enabled)
+        return;
+    const Money corrected =
+        Money::fromDouble(compiler.GetKorSystemoweWw2(TPodstWymER, s.IKorListy2, s.NZatr, s.IZatrudnienie));
+    if (corrected == due)
+        return;
+    QStringList months;
+    for (const int month : monthsPastLimit(laterMonthsOfYear(s), left - corrected, left - due))
+        months += u"%1.%2"_s.arg(month, 2, 10, QChar(u'0')).arg(s.YearW);
+    if (!months.empty())
+        warnInLastLap(compiler, aboutEmployee(u"Ta korekta przesuwa miesiąc, w którym podstawa składek E-R "
+                                              u"przekracza roczne ograniczenie. Skoryguj też listy wypłacone "
+                                              u"w miesiącu: %1"_s.arg(months.join(u", "))));
+}
+
 double pensionBase(TCompiler &compiler, const TPrzodek &, double) {
     TSourceData &s = compiler.Source;
     const YearlyTotals year = totalsOfYear(compiler);
@@ -90,6 +124,7 @@ double pensionBase(TCompiler &compiler, const TPrzodek &, double) {
     const double due = toGrosz(isCorrected ? std::max(std::min(year.ofCorrection - limit, 0.), base)
                                            : std::min(std::max(limit - year.base, 0.), base));
     s.PodstWymER = Money::fromDouble(due);
+    warnOfMonthsPastLimit(compiler, Money::fromDouble(limit - year.base), s.PodstWymER);
     return due;
 }
 
