@@ -702,7 +702,8 @@ DADEVE_API void CreatePozListPola(void);
  * failure: -1. */
 DADEVE_API double GetPozListW(int32_t Mode, int32_t Nr, dadeve_char *Value);
 /* Types in the given and the computed value. Flag 1 fixes the computed one, 2 only the given one, 0 frees
- * both. Above 131,072 a float loses single grosze. Unknown column: nothing happens. */
+ * both. Above 131,072 a float loses single grosze. Nothing happens to an unknown column, nor to a system
+ * field that nobody may change. On a correction the amount is the whole month's. */
 DADEVE_API void SetPozList(int32_t Nr, float Value, float Amount, int32_t Flag);
 /* Stores the nominal, given and computed value of a component of the position, and the part that absences
  * left, at once and unfixed. A component that the list lacks changes nothing. Failure: only the reason. */

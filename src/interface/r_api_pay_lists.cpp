@@ -16,6 +16,8 @@
 
 #include <QScopedValueRollback>
 
+#include <charconv>
+
 using namespace Qt::StringLiterals;
 
 namespace RApi {
@@ -131,6 +133,20 @@ bool canBeChanged(const PEType &column) {
     return component && (component->Kod_POB >= 1 || !component->Definicja.isEmpty());
 }
 
+// Components take any value, and some fields are always typed in.
+bool takesEntry(const PEType &column) {
+    return !column.isSystemField() || canBeChanged(column) || tab_ob.at(size_t(column.I))->UserCanEdit();
+}
+
+// The shortest number that a float stands for: 5000.55, and not the 5000.5498 next to it.
+double asWritten(float value) {
+    std::array<char, 64> text{};
+    const char *end = std::to_chars(text.begin(), text.end(), value).ptr;
+    double exact = value;
+    std::from_chars(text.begin(), end, exact);
+    return exact;
+}
+
 double valueOfColumn(const PEType &column, int code, QString &text) {
     // clang-format off
     switch (code) {
@@ -196,12 +212,16 @@ void SetPozList(int Nr, float Value, float Amount, quint8 Flag) {
         return;
     guarded(InExport{u"SetPozList", Nr}, [&] {
         atCurrentPosition().prepareColumns(); // they may show another position, or what a post has stored
-        if (PEType *column = columnNumbered(quint16(Nr))) {
-            column->working.Wz = Value;
-            column->working.Ww = Money::fromDouble(Amount);
-            column->working.Korekta = Flag;
-            column->typedIn = true;
+        PEType *column = columnNumbered(quint16(Nr));
+        if (!column || (!takesEntry(*column) && Flag != 0))
+            return;
+        if (takesEntry(*column)) {
+            column->working.Wz = asWritten(Value);
+            column->working.Ww = Money::fromDouble(asWritten(Amount));
+            column->computed = false;
         }
+        column->working.Korekta = Flag;
+        column->typedIn = true;
     });
 }
 

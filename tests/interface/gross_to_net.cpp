@@ -45,13 +45,14 @@ protected:
         openLists();
     }
 
-    static void signMandate() {
+    static void signMandate(double amount = 3000, bool ofAuthor = false) {
         const int mandates = OpenTable(u"UMOWY ZLECENIA", false);
         ASSERT_TRUE(
             succeeded(TableInsert(mandates) &&
                       SetTableFieldAsDate(mandates, u"Data_zawarcia_umowy", dateOf(2025, 10, 6)) &&
                       SetTableFieldAsDate(mandates, u"Data_zakonczenia_pracy", dateOf(2025, 10, 31)) &&
-                      SetTableFieldAsFloat(mandates, u"Kwota", 3000) &&
+                      SetTableFieldAsFloat(mandates, u"Kwota", amount) &&
+                      SetTableFieldAsBoolean(mandates, u"Prawa_autorskie", ofAuthor) &&
                       SetTableFieldAsBoolean(mandates, u"Zus", true) &&
                       SetTableFieldAsBoolean(mandates, u"Kasa_chorych", true) && TablePost(mandates)));
     }
@@ -189,6 +190,14 @@ TEST_F(HostFromGrossToNet, HePaysAMandateAndPrintsTheBill) {
         EXPECT_TRUE(bill.contains(text)) << text.toUtf8().data();
 }
 
+// Health insurance is no more than 17 % of 2,219.00, the tax of 2021: 9 % of 4,437.00 would be 399.33.
+TEST_F(HostFromGrossToNet, HePaysAnAuthorsMandate) {
+    hire(u"Lis", u"Jan");
+    signMandate(5000, true);
+    payList(dateOf(2025, 10, 31), define(u"Zlecenia", {}, inOrder(fieldsOfMandates)));
+    expect("mandate", {{costs, 2218.50}, {healthInsurance, 377.23}, {incomeTax, 266}});
+}
+
 // 95,000.00 from elsewhere: above the threshold of 2021, with whose rules the tax is compared, but not above
 // that of 2025.
 TEST_F(HostFromGrossToNet, HeSetsTheTaxOfAnEmploymentByItself) {
@@ -252,6 +261,36 @@ TEST_F(HostFromGrossToNet, HeCorrectsAMonthAfterTheThreshold) {
         ASSERT_TRUE(TablePost(positions)) << lastError().toStdString();
         expect(row.what, {{grossIncome, 10'000}, {incomeTax, row.tax}});
     }
+}
+
+// Of the yearly limit of 260,190.00, 50,190.00 are left for August and September, in each of which 30,000.00
+// were paid. With 10,000.00 more in August, September has 10,190.00 instead of 20,190.00.
+TEST_F(HostFromGrossToNet, HeCorrectsAMonthBeforeThePensionLimit) {
+    const QString limitReached = u"Przekroczone ograniczenie wymiaru składki E-R (Ostrzeżenie)"_s;
+    define(u"Płace", {basicPay}, inOrder(usualFields));
+    hireBorn(1985, 30'000);
+    const int balances = OpenTable(u"BILANS OTWARCIA", false);
+    ASSERT_TRUE(succeeded(TableInsert(balances) &&
+                          SetTableFieldAsDate(balances, u"DOCHODY_DO", dateOf(2025, 7, 31)) &&
+                          SetTableFieldAsFloat(balances, u"PODST_ER", 210'000) && TablePost(balances)));
+    const int august = payList(dateOf(2025, 8, 29)),
+              september = payList(dateOf(2025, 9, 30), 0, 0, limitReached);
+    expect("September", {{pensionBase, 20'190}, {employersPension, 1970.54}});
+
+    payList(dateOf(2025, 11, 14), 0, august);
+    expect("nothing has changed", {{pensionBase, 0}, {employersPension, 0}});
+    ASSERT_TRUE(TableEdit(positions));
+    SetPozList(1, 0, 40'000, 1);
+    PreparePozList(3);
+    EXPECT_EQ(lastError(),
+              u"Pracownik Nowak Anna: Ta korekta przesuwa miesiąc, w którym podstawa składek E-R "
+              u"przekracza roczne ograniczenie. Skoryguj też listy wypłacone w miesiącu: 09.2025 "
+              u"(Ostrzeżenie)"_s);
+    ASSERT_TRUE(TablePost(positions));
+    expect("August", {{pensionBase, 10'000}, {employersPension, 976}});
+
+    payList(dateOf(2025, 11, 14), 0, september, limitReached);
+    expect("September again", {{pensionBase, -10'000}, {employersPension, -976}, {grossIncome, 0}});
 }
 
 // Of 35,000.00 for December, 15,528.00 were exempt.

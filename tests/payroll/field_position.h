@@ -67,7 +67,7 @@ protected:
         put(inputs);
         if (!Compiler.IstniejePole(field))
             put({{field, 0}});
-        Compiler.CompileSystemowe(Compiler.NrSys(field), false);
+        Compiler.CompileSystemowe(Compiler.NrSys(field));
         return Compiler.Sys(field);
     }
 

@@ -54,7 +54,8 @@ void TCompiler::leavePosition() {
 void TCompiler::AddSystemowe(int Ide, double Ww, quint8 Korekta) {
     if (SystemoweCount() == slotCapacity || Ide > greatestFieldId)
         throw Exception(u"Brak miejsca na pole systemowe %1"_s.arg(Ide));
-    fields.push_back({.Systemowe = Ide, .SystemoweWw = Ww, .SystemoweKorekta = Korekta});
+    fields.push_back(
+        {.Systemowe = Ide, .SystemoweWw = Ww, .SystemoweKorekta = Korekta, .entered = Ww, .computed = Ww});
     if (Ide > 0)
         SysIde[size_t(Ide)] = SystemoweCount();
 }
@@ -86,12 +87,19 @@ bool TCompiler::hasAnyField(std::initializer_list<int> ids) const {
 void TCompiler::SetSys(int i, double value) {
     if (!IstniejePole(i))
         return;
-    if (FieldSlot &slot = fieldAt(NrSys(i)); slot.SystemoweKorekta == 0)
+    FieldSlot &slot = fieldAt(NrSys(i));
+    if (slot.SystemoweKorekta == 0) {
         slot.SystemoweWw = slot.SystemoweDWw = value;
+    } else if (slot.isFixed()) {
+        slot.computed = value;
+        showEntry(slot, isEntryInForce(i));
+    }
 }
 
-bool TCompiler::SysKorekta(int i) const {
-    return IstniejePole(i) && fields[size_t(NrSys(i) - 1)].SystemoweKorekta == computedValueFixed;
+bool TCompiler::SysKorekta(int i) const { return IstniejePole(i) && fields[size_t(NrSys(i) - 1)].isFixed(); }
+
+double TCompiler::enteredOr(int i, double value) const {
+    return SysKorekta(i) && isEntryInForce(i) ? fields[size_t(NrSys(i) - 1)].entered : value;
 }
 
 double TCompiler::valueOf(int id, double ComponentSlot::*value) const {

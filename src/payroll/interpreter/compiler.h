@@ -69,8 +69,11 @@ public:
     bool IstniejePole(int IPole) const { return NrSys(IPole) > 0; }
     bool hasAnyField(std::initializer_list<int> ids) const;
     double Sys(int i) const { return IstniejePole(i) ? fields[size_t(NrSys(i) - 1)].SystemoweWw : 0; }
-    void SetSys(int i, double value); // nor does a field that a correction has marked
+    // For a field whose value another one's rule finds. One that is fixed goes on showing what was entered.
+    void SetSys(int i, double value);
     bool SysKorekta(int i) const;
+    // What the field is going to show, once its rule has found the value.
+    double enteredOr(int i, double value) const;
     double Pobierz_SkladnikWz(int nr) const { return valueOf(nr, &ComponentSlot::SkladnikWz); }
     double Pobierz_SkladnikWw(int nr) const { return valueOf(nr, &ComponentSlot::SkladnikWw); }
     double Pobierz_SkladnikNom(int nr) const { return valueOf(nr, &ComponentSlot::SkladnikNom); }
@@ -105,7 +108,11 @@ public:
     // --- Single steps ---
 
     void CompileSkladnik(int i);
-    void CompileSystemowe(int i, bool Force); // Force: also a value that a correction has fixed
+    void CompileSystemowe(int i);
+    // A run ends with differences from the list that is corrected at the second level, but begins with whole
+    // amounts.
+    void addSecondLevel(ComponentSlot &slot);
+    void addSecondLevel(FieldSlot &slot);
     int FindInInfoSkl(int I_Skl); // the index in arrInfoSkl; a new, empty record when there is none
 
     // --- Where the run stands ---
@@ -147,8 +154,14 @@ private:
     void computeFields(int afterSlot = 0);
     void computeField(int id); // when the list has it
     void seekGoal();
+    double paidBefore(const ComponentSlot &slot);
+    double paidBefore(const FieldSlot &slot);
     void subtractSecondLevel();
     void computeFieldValue(FieldSlot &slot);
+    void computeBesideEntry(FieldSlot &slot);
+    void showEntry(FieldSlot &slot, bool isInForce) const;
+    bool isEntryInForce(int id) const;
+    void showEntriesInForce();
     void WRWReset();
     void WRWCorrect();
     // Call it in a handler: the first lap reports the error and goes on, any other passes it to the caller.
@@ -162,6 +175,7 @@ private:
     void computeWithYouthRelief(std::initializer_list<int> afterTaxBase);
     void computeTaxFields(std::initializer_list<int> ids);
     bool hasYouthRelief() const;
+    bool isComputedWithYouthRelief() const;
 
     std::vector<ComponentSlot> components;
     std::vector<FieldSlot> fields;

@@ -21,7 +21,7 @@ using Column = CorrectedPositions::Column;
 
 } // namespace
 
-void TCompiler::CompileSystemowe(int i, bool Force) {
+void TCompiler::CompileSystemowe(int i) {
     if (LDM->computesOneComponentOnly())
         return;
     FieldSlot &slot = fieldAt(i);
@@ -36,10 +36,7 @@ void TCompiler::CompileSystemowe(int i, bool Force) {
     const TPrzodek &field = systemField(slot.Systemowe);
     const diagnosticLog::Stopwatch stopwatch;
     try {
-        if (slot.SystemoweKorekta == computedValueFixed && !Force)
-            slot.SystemoweDWw = MyRound(slot.SystemoweWw, -2);
-        else
-            computeFieldValue(slot);
+        slot.isFixed() ? computeBesideEntry(slot) : computeFieldValue(slot);
         stopwatch.stop([&] { return u"P [%1]"_s.arg(field.PobierzNazwe()); });
     } catch (const Exception &error) {
         reportOrRethrow(u"pola systemowego "_s + field.PobierzNazwe(), error.message());
@@ -85,6 +82,33 @@ void TCompiler::computeFieldValue(FieldSlot &slot) {
         replaceBy(Tlumacz(noComponent, field.definicja));
 }
 
+// --- A field that somebody has typed over
+
+// Other rules, the registers and later lists rely on what its rule leaves behind, so that runs as if nothing
+// had been entered. Should it fail, the entry may be the way around it.
+void TCompiler::computeBesideEntry(FieldSlot &slot) {
+    slot.SystemoweWw = slot.computed;
+    try {
+        computeFieldValue(slot);
+        slot.computed = slot.SystemoweWw;
+    } catch (const Exception &) {
+    }
+    showEntry(slot, isEntryInForce(slot.Systemowe));
+}
+
+void TCompiler::showEntry(FieldSlot &slot, bool isInForce) const {
+    slot.SystemoweWw = isInForce ? slot.entered : slot.computed;
+    slot.SystemoweDWw = MyRound(slot.SystemoweWw, -2);
+}
+
+void TCompiler::showEntriesInForce() {
+    for (FieldSlot &slot : fields)
+        if (slot.isFixed())
+            showEntry(slot, isEntryInForce(slot.Systemowe));
+}
+
+// --- What corrected lists hold
+
 double TCompiler::GetKorSkladnikWw(int ISkl, int IKorListy, int NZatr, int IZatrudnienie) {
     return corrected.sum(Column::component, ISkl, {IKorListy, IZatrudnienie, NZatr}, Chain::firstLevel)
         .toDouble();
@@ -105,22 +129,52 @@ double TCompiler::GetKorSystemoweWw2(int ISys, int IKorListy2, int NZatr, int IZ
         .toDouble();
 }
 
+namespace {
+
+enum class SecondLevel { difference, whole, nothing }; // the values of "Kod_KOR2"
+
+// An entry has the last word, also on a component that corrections leave out.
+SecondLevel onSecondLevel(const ComponentSlot &slot) {
+    const auto code = SecondLevel(slot.codes.KOR2);
+    const bool isFixed = slot.SkladnikKorekta & computedValueFixed;
+    return code == SecondLevel::nothing && isFixed ? SecondLevel::difference : code;
+}
+
+bool isWholeOnSecondLevel(const FieldSlot &slot) {
+    return slot.Systemowe >= 1 && systemField(slot.Systemowe).typPola == tpTakNie;
+}
+
+} // namespace
+
+double TCompiler::paidBefore(const ComponentSlot &slot) {
+    return GetKorSkladnikWw2(slot.Skladnik, Source.IKorListy2, Source.NZatr, Source.IZatrudnienie);
+}
+
+double TCompiler::paidBefore(const FieldSlot &slot) {
+    return GetKorSystemoweWw2(slot.Systemowe, Source.IKorListy2, Source.NZatr, Source.IZatrudnienie);
+}
+
 void TCompiler::subtractSecondLevel() {
-    enum { difference = 0, nothing = 2 };
     for (ComponentSlot &slot : components) {
-        if (slot.codes.KOR2 == difference)
-            slot.SkladnikWw = MyRound(slot.SkladnikWw - GetKorSkladnikWw2(slot.Skladnik, Source.IKorListy2,
-                                                                          Source.NZatr, Source.IZatrudnienie),
-                                      -2);
-        else if (slot.codes.KOR2 == nothing)
+        const SecondLevel rule = onSecondLevel(slot);
+        if (rule == SecondLevel::difference)
+            slot.SkladnikWw = MyRound(slot.SkladnikWw - paidBefore(slot), -2);
+        else if (rule == SecondLevel::nothing)
             slot.SkladnikWw = 0;
         slot.SkladnikDWw = slot.SkladnikWw;
     }
     for (FieldSlot &slot : fields)
-        if (slot.Systemowe < 1 || systemField(slot.Systemowe).typPola != tpTakNie)
-            slot.SystemoweWw = slot.SystemoweDWw =
-                MyRound(slot.SystemoweWw - GetKorSystemoweWw2(slot.Systemowe, Source.IKorListy2, Source.NZatr,
-                                                              Source.IZatrudnienie),
-                        -2);
+        if (!isWholeOnSecondLevel(slot))
+            slot.SystemoweWw = slot.SystemoweDWw = MyRound(slot.SystemoweWw - paidBefore(slot), -2);
     CheckRyczalt(*this);
+}
+
+void TCompiler::addSecondLevel(ComponentSlot &slot) {
+    if (onSecondLevel(slot) == SecondLevel::difference)
+        slot.SkladnikWw += paidBefore(slot);
+}
+
+void TCompiler::addSecondLevel(FieldSlot &slot) {
+    if (!isWholeOnSecondLevel(slot))
+        slot.entered = slot.computed = slot.SystemoweWw += paidBefore(slot);
 }

@@ -67,6 +67,9 @@ void TCompiler::Run(compOps _mode) {
         runLap(lap, laps);
     if (CG.Enabled)
         seekGoal();
+    for (FieldSlot &slot : fields)
+        if (slot.isFixed())
+            showEntry(slot, true);
     if (Source.Korekta2 && Source.IKorListy2 > 0)
         subtractSecondLevel();
     Source.SDArrInfoSkl = arrInfoSkl;
@@ -149,12 +152,12 @@ bool TCompiler::computeComponents(std::optional<int> onlyGPL) {
 
 void TCompiler::computeFields(int afterSlot) {
     for (int slot = afterSlot + 1; slot <= SystemoweCount(); ++slot)
-        CompileSystemowe(slot, false);
+        CompileSystemowe(slot);
 }
 
 void TCompiler::computeField(int id) {
     if (IstniejePole(id))
-        CompileSystemowe(NrSys(id), false);
+        CompileSystemowe(NrSys(id));
 }
 
 void TCompiler::seekGoal() {
@@ -167,7 +170,7 @@ void TCompiler::seekGoal() {
         for (int slot = 1; slot <= SystemoweCount(); ++slot)
             if (const int id = fieldAt(slot).Systemowe;
                 id != SysField::TSrDzUrlWyp && id != SysField::TSrDzUrlEkw)
-                CompileSystemowe(slot, false);
+                CompileSystemowe(slot);
         CompileMode2022();
         if (++rounds >= mostRounds) {
             ErrorMsg(aboutEmployee(

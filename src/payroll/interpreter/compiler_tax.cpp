@@ -2,7 +2,6 @@
 // contribution, and with the relief for those under 26. The fields see by the Mode flags which run it is.
 
 #include "foundation/main_var.h"
-#include "foundation/rounding.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/interpreter/tax_dates.h"
 #include "payroll/system_fields/pay_routines.h"
@@ -14,9 +13,28 @@
 
 using namespace Qt::StringLiterals;
 
+// What somebody has typed over a field is meant for what the position pays. These fields have another value
+// as long as it is computed by the rules of 2021, or without the relief.
+bool TCompiler::isEntryInForce(int id) const {
+    using namespace SysField;
+    constexpr std::array byRulesInForce = {TUlgaPodat, TPodatDochNalicz, TKasaChorOdlicz, TPodatDoch};
+    constexpr std::array byRelief = {TObnPodstOpodat26, TSklPracZUSOdl, TKosztUzysk, TPodstWymZdrOdl};
+    const bool dependsOnRules = std::ranges::count(byRulesInForce, id) > 0;
+    if (Mode2022 && dependsOnRules)
+        return false;
+    if (Mode26 || !isComputedWithYouthRelief())
+        return true;
+    return !dependsOnRules && std::ranges::count(byRelief, id) == 0 &&
+           (id != TKosztUzysk50 || !MainVar::mainKoszty50_26);
+}
+
+bool TCompiler::isComputedWithYouthRelief() const {
+    return Mode != compOther && Source.DataW >= youthReliefFrom && hasYouthRelief();
+}
+
 void TCompiler::CompileMode26() {
     using namespace SysField;
-    if (Source.DataW < youthReliefFrom || !hasYouthRelief())
+    if (!isComputedWithYouthRelief())
         return;
     computeCostsAndTaxBase();
     computeTaxFields({TPodatDochNalicz, TPodstWymZdrOdl, TKasaChor});
@@ -32,6 +50,7 @@ void TCompiler::CompileMode2022() {
         return CompileMode26();
     if (IstniejePole(TPodatDochNalicz) && IstniejePole(TPodstOpodat)) {
         compareWithRulesOf2021();
+        showEntriesInForce();
         const QScopedValueRollback afterComparison(Mode2022A, true);
         computeTaxFields({TKosztUzysk, TKosztUzysk50}); // authors had the yearly limit of 2021
         computeWithoutHealth();
@@ -53,7 +72,7 @@ void TCompiler::computeWithoutHealth() {
             first = std::min(first, NrSys(id));
     for (int slot = std::max(first, 1); slot <= SystemoweCount(); ++slot)
         if (fieldAt(slot).Systemowe != TKasaChor)
-            CompileSystemowe(slot, false);
+            CompileSystemowe(slot);
 }
 
 void TCompiler::compareWithRulesOf2021() {
@@ -63,7 +82,8 @@ void TCompiler::compareWithRulesOf2021() {
     const QScopedValueRollback aboveThreshold(Source.PO_D30);
     const SwappedParameter relief(TUlgaPodat, u"kwota_ulgi", Money::fromTenThousandths(43'7600)),
         threshold(TPodatDoch, u"prog1", Money::fromInteger(85'528)),
-        rate(TPodatDoch, u"procent1", Money::fromInteger(17));
+        rate(TPodatDoch, u"procent1", Money::fromInteger(17)),
+        rateOfContracts(TPodatDoch, u"ryczalt", Money::fromInteger(17));
     std::optional<SwappedParameter> deductibleHealth;
     if (Source.JBC)
         deductibleHealth.emplace(TKasaChor, ParameterKey(u"proc_skladki_z_odl"),
@@ -101,16 +121,7 @@ void TCompiler::computeTaxFields(std::initializer_list<int> ids) {
         if (!IstniejePole(id) || (id == SysField::TKosztUzysk50 && !MainVar::mainKoszty50_26) ||
             (id == SysField::TUlgaPodat && hasCommonTaxSettings()))
             continue;
-        if (id != SysField::TKasaChor || !SysKorekta(id)) {
-            computeField(id);
-            continue;
-        }
-        // A fixed health contribution stays, but what it leaves for the other fields must be of this run.
-        FieldSlot &slot = fieldAt(NrSys(id));
-        const QScopedValueRollback fixedValue(slot.SystemoweWw);
-        const double shown = MyRound(slot.SystemoweWw, -2);
-        CompileSystemowe(NrSys(id), true);
-        slot.SystemoweDWw = shown;
+        computeField(id);
     }
 }
 

@@ -33,7 +33,11 @@ struct ComponentSlot {
 };
 
 struct FieldSlot {
-    int Systemowe = 0; // the field's id
-    double SystemoweWw = 0, SystemoweDWw = 0;
+    int Systemowe = 0;                        // the field's id
+    double SystemoweWw = 0, SystemoweDWw = 0; // what others read, and as it is shown
     quint8 SystemoweKorekta = 0;
+    // Of a fixed field: what somebody has entered, and what its rule makes of it.
+    double entered = 0, computed = 0;
+
+    bool isFixed() const { return SystemoweKorekta == computedValueFixed; }
 };

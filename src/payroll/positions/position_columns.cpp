@@ -117,10 +117,12 @@ void PositionColumns::pzlstUpdatePozListPolaT() {
     const int position = currentPosition();
     forgetPositionValues();
     LDM->forgetResults(); // their values go
+    const bool isComputed = position > 0 && !PozListT[u"VerDate"].IsNull();
     for (PEType &column : arrPP) {
         column.isSystemField() ? showStoredField(column, position) : showStoredComponent(column, position);
         column.working = column.stored;
         column.typedIn = false;
+        column.computed = isComputed;
     }
     shown->position = position;
 }

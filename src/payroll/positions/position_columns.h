@@ -25,6 +25,10 @@ struct PEType {
     bool sourced = false;   // the given value comes from elsewhere: nobody has fixed it
     bool automatic = false; // the computed value is computed
     bool typedIn = false;   // by a host since the values were read
+    // The working values are those of a computation. On corrections they are differences, what is typed in
+    // isn't.
+    bool computed = false;
+    Money byRule; // what a computation would have made of a system field that is fixed
 
     bool isSystemField() const { return column.kind == rpSystemowe; }
 };

@@ -255,15 +255,22 @@ void PositionComputation::lstInitiateCompiler() {
 }
 
 void PositionComputation::registerColumns() {
+    const bool corrects = Compiler.Source.Korekta2 && Compiler.Source.IKorListy2 > 0;
     for (const PEType &column : arrPP) {
         const auto &[Wz, Ww, Nom, Wsp, Korekta] = column.working;
-        if (column.isSystemField())
+        const bool isDifference = corrects && column.computed;
+        if (column.isSystemField()) {
             Compiler.AddSystemowe(column.I, Ww.toDouble(), Korekta);
-        else if (const auto component = MmDM->component(column.I))
+            if (isDifference)
+                Compiler.addSecondLevel(Compiler.fieldAt(Compiler.SystemoweCount()));
+        } else if (const auto component = MmDM->component(column.I)) {
             Compiler.AddSkladnik(column.I, Wz, Ww.toDouble(), Korekta, SlotCodes::of(*component),
                                  component->Definicja1);
-        else
+            if (isDifference)
+                Compiler.addSecondLevel(Compiler.componentAt(Compiler.SkladnikCount()));
+        } else {
             throw Exception(u"Nie znaleziony składnik (Ide=%1)"_s.arg(column.I));
+        }
     }
 }
 
@@ -271,10 +278,12 @@ void PositionComputation::registerColumns() {
 
 void PositionComputation::takeResults() {
     for (int component = 0, field = 0; PEType & column : arrPP) {
+        column.computed = true;
         if (column.isSystemField()) {
             const FieldSlot &result = Compiler.fieldAt(++field);
             column.working.Ww = Money::fromDouble(result.SystemoweDWw);
             column.working.Korekta = result.SystemoweKorekta;
+            column.byRule = Money::fromDouble(result.computed);
         } else {
             const ComponentSlot &result = Compiler.componentAt(++component);
             column.working = {.Wz = result.SkladnikDWz,

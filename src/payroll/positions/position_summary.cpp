@@ -73,10 +73,48 @@ Money changeInFirstBracket(const TSourceData &results, Money changeOfBase) {
     return results.P_PROG ? takenOfFirstBracket(results.FirstBracketLeft, changeOfBase) : changeOfBase;
 }
 
+int wholeDays(Money value) { return int(std::nearbyint(value.toDouble())); }
+
 void carry(TSourceData &results, std::span<const CarriedField> fields, int id, Money value) {
     for (const CarriedField &field : fields)
         if (field.id == id)
             results.*field.result = value;
+}
+
+void carryField(TSourceData &results, int id, Money value, bool ofCorrection) {
+    carry(results, carriedFields, id, value);
+    if (id == SysField::TDnZas)
+        results.DniChor = wholeDays(value);
+    if (id == SysField::TIsOddelegowany)
+        results.IsOddel = value != Money();
+    if (!ofCorrection && systemField(id).link_skl == 0)
+        return;
+    if (id == SysField::TPodstOpodat)
+        results.PodstOpodat30 = ofCorrection ? changeInFirstBracket(results, value) : value;
+    carry(results, carriedBases, id, value);
+    if (id == SysField::TKosztUzysk50)
+        results.KO_50 = value.toDouble();
+}
+
+// What a rule leaves for other positions may be more than its field shows: the month's costs are used up also
+// where an exemption leaves nothing to take them off. Such a result stays, and only the field's own value
+// gives way to the entry.
+void carryEntry(TSourceData &results, const PEType &column) {
+    const Money entered = column.working.Ww, change = entered - column.byRule;
+    const auto replaceIn = [&](std::span<const CarriedField> fields) {
+        for (const CarriedField &field : fields)
+            if (field.id == column.I && results.*field.result == column.byRule)
+                results.*field.result = entered;
+    };
+    replaceIn(carriedFields);
+    replaceIn(carriedBases);
+    const bool isOfAuthor = column.I == SysField::TKosztUzysk && results.PrawaAutor;
+    if (isOfAuthor || column.I == SysField::TKosztUzysk50)
+        results.KO_50 += change.toDouble();
+    if (column.I == SysField::TSklPracZUSOdl)
+        results.SklZUSOdl -= change;
+    if (column.I == SysField::TDnZas)
+        results.DniChor = wholeDays(entered);
 }
 
 // --- Results into columns
@@ -157,24 +195,12 @@ bool reachedLimit(const TSourceData &results) {
 
 void carryFieldsIntoResults(TSourceData &results, std::span<const PEType> columns, bool ofCorrection) {
     for (const PEType &column : columns) {
-        const bool isFixed = column.working.Korekta & computedValueFixed;
-        if (!column.isSystemField() ||
-            !(ofCorrection || isFixed ||
-              std::ranges::find(alwaysCarried, column.I) != std::end(alwaysCarried)))
+        if (!column.isSystemField())
             continue;
-        const Money value = column.working.Ww;
-        carry(results, carriedFields, column.I, value);
-        if (column.I == SysField::TDnZas)
-            results.DniChor = int(std::nearbyint(value.toDouble()));
-        if (column.I == SysField::TIsOddelegowany)
-            results.IsOddel = value != Money();
-        if (!ofCorrection && systemField(column.I).link_skl == 0)
-            continue;
-        if (column.I == SysField::TPodstOpodat)
-            results.PodstOpodat30 = ofCorrection ? changeInFirstBracket(results, value) : value;
-        carry(results, carriedBases, column.I, value);
-        if (column.I == SysField::TKosztUzysk50)
-            results.KO_50 = value.toDouble();
+        if (ofCorrection || std::ranges::find(alwaysCarried, column.I) != std::end(alwaysCarried))
+            carryField(results, column.I, column.working.Ww, ofCorrection);
+        if (!ofCorrection && column.working.Korekta & computedValueFixed)
+            carryEntry(results, column);
     }
 }
 

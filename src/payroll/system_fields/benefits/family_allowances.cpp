@@ -87,7 +87,8 @@ double childcareBenefit(TCompiler &compiler, const TPrzodek &field, double) {
     const TSourceData &s = compiler.Source;
     const double due =
         notYetPaid(compiler, field, parentalBenefit(s.IZatrudnienie, s.DataOd, s.DataDo).toDouble());
-    setBudgetFinancedBase(compiler, due + sumOfFields(compiler, {TZasMac, TWyrZasMac}));
+    setBudgetFinancedBase(compiler, compiler.enteredOr(field.i_pola, due) +
+                                        sumOfFields(compiler, {TZasMac, TWyrZasMac}));
     return due;
 }
 

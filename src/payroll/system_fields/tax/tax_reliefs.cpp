@@ -43,7 +43,9 @@ double monthlyRelief(TCompiler &compiler, const TPrzodek &, double ww) {
 }
 
 double deductionFromTax(TCompiler &compiler, const TPrzodek &, double) {
-    const double tax = std::max(compiler.Sys(TPodatDochNalicz) - compiler.Sys(TKasaChorOdlicz), 0.);
+    // Of the decision no more is used up than comes off the tax.
+    const double tax = compiler.enteredOr(
+        TOdliczPodat, std::max(compiler.Sys(TPodatDochNalicz) - compiler.Sys(TKasaChorOdlicz), 0.));
     const int position = compiler.Source.IPozListy2; // a correction takes the place of what it corrects
     return toGrosz(hasCommonTaxSettings() ? PDM->GetPOdlicz(position, tax) : PDM->GetOdlicz(position, tax));
 }

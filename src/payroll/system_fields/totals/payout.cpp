@@ -65,7 +65,7 @@ Orders ordersFor(const TCompiler &compiler) {
 std::optional<double> enteredShare(const TCompiler &compiler, int account) {
     const bool isEntered = compiler.IstniejePole(account) &&
                            (compiler.SysKorekta(account) || systemField(account).UserCanEdit());
-    return isEntered ? std::optional(compiler.Sys(account)) : std::nullopt;
+    return isEntered ? std::optional(compiler.enteredOr(account, compiler.Sys(account))) : std::nullopt;
 }
 
 Payout split(const TCompiler &compiler) {

@@ -26,9 +26,7 @@ double fractionOfFullTime(TCompiler &compiler, const TPrzodek &, double) {
     return fractionTerm(compiler, u"Etat");
 }
 
-double isPaidByHour(TCompiler &compiler, const TPrzodek &, double) {
-    return compiler.Source.IsGodz = hasHourlyPay(compiler.Source);
-}
+double isPaidByHour(TCompiler &compiler, const TPrzodek &, double) { return hasHourlyPay(compiler.Source); }
 
 const FieldRules workingTimeFractionRules{{SysField::TEtatLicznik, fractionNumerator},
                                           {SysField::TEtatMianownik, fractionDenominator},
