@@ -14,6 +14,18 @@ bool edit(const dadeve_char *table, const std::function<bool(int table)> &change
     return TableEdit(rows) && change(rows) && TablePost(rows);
 }
 
+// With two dates or one, and an amount or none.
+bool add(const dadeve_char *table, const std::vector<std::pair<const dadeve_char *, dadeve_date>> &dates,
+         const std::vector<std::pair<const dadeve_char *, double>> &numbers = {}) {
+    const int rows = OpenTable(table, false);
+    bool done = TableInsert(rows);
+    for (const auto &[field, date] : dates)
+        done = done && SetTableFieldAsDate(rows, field, date);
+    for (const auto &[field, number] : numbers)
+        done = done && SetTableFieldAsFloat(rows, field, number);
+    return done && TablePost(rows);
+}
+
 // Anna Nowak, born in 1985, earns 6,000 and is on the list for October 2025.
 class HostBesideAnother : public HostWhoPays {
 protected:
@@ -27,7 +39,10 @@ protected:
         basicPay = addComponent(u"Zasadnicza", 1, 1);
         addRegister();
         openLists();
-        define(u"Płace", {basicPay}, inOrder(usualFields));
+        std::vector<int> fields = usualFields;
+        for (const int field : {43, 47, 49, 50, 87, 148, 187}) // sickness, loans, bailiffs, savings
+            fields.push_back(field);
+        define(u"Płace", {basicPay}, inOrder(fields));
         hireBorn(1985, 6000);
         october = payList(dateOf(2025, 10, 31));
         onCommon(u"INSERT INTO USERS (X_I, Nazwa, Haslo, X_IRights) "
@@ -109,6 +124,52 @@ TEST_F(HostBesideAnother, HePaysByWhatIsStored) {
     connectAgain();
     compute();
     EXPECT_EQ(amounts(), paid) << "in a new session";
+}
+
+TEST_F(HostBesideAnother, HePaysByEveryRegisterAsANewSessionWould) {
+    const std::vector<Step> steps = {
+        {"leave",
+         [] {
+             return add(u"KARTA URLOPOWA", {{u"OD", dateOf(2025, 10, 6)}, {u"DO", dateOf(2025, 10, 8)}});
+         }},
+        {"a sick note",
+         [] {
+             return add(u"KARTA ZASIŁKOWA",
+                        {{u"OKRES_OD", dateOf(2025, 10, 13)}, {u"OKRES_DO", dateOf(2025, 10, 17)}},
+                        {{u"SERIA", 1}, {u"NR", 1234567}});
+         }},
+        {"an unpaid absence",
+         [] {
+             return add(u"NIEOBECNOŚCI", {{u"Od", dateOf(2025, 10, 20)}, {u"Do", dateOf(2025, 10, 21)}});
+         }},
+        {"a loan",
+         [] {
+             return add(u"EWIDENCJA POTRĄCEŃ", {{u"DATA", dateOf(2025, 1, 1)}},
+                        {{u"KWOTA", 1200}, {u"IL_RAT", 12}});
+         }},
+        {"savings",
+         [] {
+             return add(u"EWIDENCJA WKŁADÓW", {{u"DATA", dateOf(2025, 1, 1)}}, {{u"WKLAD", 50}});
+         }},
+        {"a bailiff's order", [] {
+             return add(u"KOMORNIK", {{u"OD", dateOf(2025, 1, 1)}}, {{u"KWOTA", 3000}});
+         }}};
+    const Process other = programOfHR(steps);
+    other.awaitPause();
+    connectAgain();
+    compute();
+    QString paid = amounts();
+    for (const Step &step : steps) {
+        other.goOn();
+        ASSERT_TRUE(other.awaitStep()) << step.what;
+        PrzeliczPozListy(GetTableFieldAsInteger(positions, u"X_I"));
+        const QString before = std::exchange(paid, amounts());
+        EXPECT_NE(paid, before) << step.what;
+    }
+    ApiFinalize();
+    connectAgain();
+    PrzeliczPozListy(GetTableFieldAsInteger(positions, u"X_I"));
+    EXPECT_EQ(amounts(), paid);
 }
 
 TEST_F(HostBesideAnother, HePaysWhomTheyHaveHired) {
