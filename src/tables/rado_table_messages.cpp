@@ -7,6 +7,7 @@
 #include "foundation/window_requests.h"
 #include "platform/system/window_messages.h"
 #include "tables/rado_table.h"
+#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;
@@ -107,8 +108,13 @@ void RADOTable::PostError(TDataSet &, const DatabaseError &E, TDataAction &Actio
     reportFailure(*this, message.contains(u"usunięty")
                              ? u"Bieżący rekord został usunięty przez innego użytkownika"_s
                              : u"Rekord został zmieniony przez innego użytkownika\r\n(%1)"_s.arg(message));
-    Cancel();
-    _Requery(false, true, true);
+    // What a cancel gives back would go with the transaction of this post.
+    afterAllOrNothing([table = ComponentPointer<RADOTable>(this)] {
+        if (!table)
+            return;
+        table->Cancel();
+        table->_Requery(false, true, true);
+    });
 }
 
 void RADOTable::EditError(TDataSet &, const DatabaseError &E, TDataAction &Action) {

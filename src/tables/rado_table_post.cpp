@@ -133,8 +133,12 @@ void RADOTable::confirmPost() {
         throw AbortException();
     }
     if (answer == answerNo) {
-        const QScopedValueRollback askedAlready(_BeforeCancelConfirmation, false);
-        Cancel();
+        afterAllOrNothing([table = ComponentPointer<RADOTable>(this)] {
+            if (!table)
+                return;
+            const QScopedValueRollback askedAlready(table->_BeforeCancelConfirmation, false);
+            table->Cancel();
+        });
         throw AbortException();
     }
 }

@@ -52,6 +52,7 @@ public:
     Progress progress() const;
     void takeBackTo(const Progress &start);
     std::optional<Progress> begunByTable;
+    std::vector<std::function<void()>> *stepsAfterwards = nullptr; // none: its end is a host's
 
 private:
     struct Side {
@@ -275,7 +276,13 @@ void allOrNothing(const std::function<void()> &work) {
             throw;
         }
     }
+    std::vector<std::function<void()>> stepsAfterwards;
+    const Finally afterwards([&] {
+        for (const auto &step : stepsAfterwards)
+            ignoringErrors(step);
+    });
     TransactionOfBoth transaction;
+    transaction.stepsAfterwards = &stepsAfterwards;
     try {
         transaction.begin();
         work();
@@ -285,6 +292,13 @@ void allOrNothing(const std::function<void()> &work) {
         transaction.rollBack();
         throw;
     }
+}
+
+void afterAllOrNothing(const std::function<void()> &step) {
+    if (rado::inTransactionOfBoth() && TransactionOfBoth::open->stepsAfterwards)
+        TransactionOfBoth::open->stepsAfterwards->push_back(step);
+    else
+        step();
 }
 
 void afterCommit(bool Bin, const std::function<void()> &step) {

@@ -98,6 +98,17 @@ TEST_F(InRegisters, APlanIsMadeWhileTheLoanIsEntered) {
     EXPECT_EQ(refusalOf([] { change(*ZDM->PotrcnT, {{u"UWAGI", u"x"_s}}); }), QString());
 }
 
+TEST_F(InRegisters, ARefusedPostGivesThePlanBack) {
+    lend(100, 3);
+    const QString before = plan();
+    ZDM->PotrcnT->Edit();
+    ZDM->PotrcnT[u"IL_RAT"].SetAsInteger(4);
+    sql(u"UPDATE POTRCN SET IL_RAT=2"_s);
+    EXPECT_NE(refusalOf([] { ZDM->PotrcnT->Post(); }), QString());
+    EXPECT_FALSE(ZDM->PotrcnT->Editing());
+    EXPECT_EQ(plan(), before);
+}
+
 TEST_F(InRegisters, InstalmentsChangedByHandStayInStep) {
     lend(100, 4);
     const ModuleTable instalments = ZDM->PozPotrcnT;
