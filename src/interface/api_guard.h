@@ -2,6 +2,9 @@
 
 #include "foundation/main_var.h"
 #include "foundation/reported_reason.h"
+#include "platform/dataset/dataset.h"
+
+#include <QScopedValueRollback>
 
 #include <optional>
 
@@ -50,6 +53,9 @@ QString textOfCaughtFailure(); // of any kind; only inside a catch block
 
 template <typename Result, typename Wording, typename Work>
 Result guarded(Result onFailure, const Wording &wording, Work &&work) {
+    // What an export enters by itself is the work of its rules. The exports that change a table's row for the host
+    // say so.
+    const QScopedValueRollback atWork(TDataSet::RulesAtWork, TDataSet::RulesAtWork + 1);
     try {
         return work();
     } catch (...) {

@@ -53,11 +53,13 @@ bool reachState(const InExport &call, TDataSetState state, Step step) {
 // Rules may store a detail before its master on purpose; a host's row would be lost to him. That holds for
 // whatever ends his insert, a move too.
 void insertRow(RADOTable &table) {
+    const QScopedValueRollback byHost(TDataSet::RulesAtWork, 0);
     table.Insert();
     table.InsistOnMaster();
 }
 
 void editRow(RADOTable &table) {
+    const QScopedValueRollback byHost(TDataSet::RulesAtWork, 0);
     table.Edit(); // an insert when there is no row
     table.InsistOnMaster();
 }

@@ -105,6 +105,7 @@ public:
     int LastI = 0;            // identifier of the row being inserted
     bool InsertState = false; // inserting; stays true after the post until the next edit
     bool NewRecordInserted = false;
+    bool ChangedByRule = false; // who began the latest insert or edit: users' refusals are meant for people
     int ChangesBegun = 0; // inserts and edits so far: tells one from the next
     int DeletedIde = 0, BufMasterIde = 0;
     bool UpdatingJ = false, Refreshing = false, DeletingAllSelectedRecords = false;
@@ -228,7 +229,10 @@ public:
     void _DoAfterScroll() { DoAfterScroll(); }
     void ForceScroll() { DoAfterScroll(); }
     // A post of the row that is being inserted fails while the master has no key to give it.
-    void InsistOnMaster() { ongoing.needsMaster = true; }
+    void InsistOnMaster() {
+        ongoing.needsMaster = true;
+        ChangedByRule = false; // a host goes on with what a rule may have begun
+    }
     void SetTrans(tsOps TransMode); // one transaction a connection: a second begin does nothing
 
     // --- A detail is read when somebody looks at it ---
@@ -414,6 +418,9 @@ public:
     void DefUserFields();
     void CalcUserFields(int FTrigger);
     bool IsUserField(const QString &s) const;
+    // What people have entered into the current row's fields of users: a rule that makes a second row of it takes
+    // them along.
+    std::vector<std::pair<QString, Variant>> EnteredUserValues() const;
     void AddNCPField(const QString &s);
     bool IsNCPField(const QString &s) const;
     void CheckUserTriggers();

@@ -60,6 +60,7 @@ Variant referredKey(const RADOTable &table, const TRIDetail &detail) {
 
 void RADOTable::DoBeforeDelete() {
     DeletingAborted = false;
+    ChangedByRule = false; // the row may be one that users protect
     refuseInLostTransaction();
     refuseWhenRowIsGone();
     CheckLock(0, false);

@@ -108,6 +108,7 @@ void RADOTable::changeRefused() {
 
 void RADOTable::DoBeforeInsert() {
     ++ChangesBegun;
+    ChangedByRule = RulesAtWork > 0;
     ongoing = {};
     if (mainDefInterface)
         throw AbortException();
@@ -213,6 +214,7 @@ void RADOTable::SetNewRecordInfo() {
 
 void RADOTable::DoBeforeEdit() {
     ++ChangesBegun;
+    ChangedByRule = RulesAtWork > 0;
     ongoing = {};
     if (mainDefInterface)
         throw AbortException();

@@ -34,6 +34,7 @@ void RADOTable::Post() {
     BeforePostInfo.clear();
     if (EarlyBeforePost)
         EarlyBeforePost(*this);
+    const QScopedValueRollback whoseRow(ChangedByRule); // the handlers may change the row again
     DoUserTriggers(postCalledTrigger);
 
     // A post first posts the details that hang on its data source. Those that a host has begun under this new
@@ -283,6 +284,7 @@ void RADOTable::reportPost(const QByteArray &Position) {
     if (!DisableAfterPostEvent) {
         mainLastInfo.clear();
         const QScopedValueRollback stillNew(InsertState); // users ask "<INS>", whatever the handler edits
+        const QScopedValueRollback whoseRow(ChangedByRule);
         TADOQuery::DoAfterPost();
     }
     if (transactsItself())

@@ -212,6 +212,7 @@ CardPosting::FieldValues CardPosting::valuesOfCard() const {
     FieldValues values;
     for (const QStringView name : sharedColumns)
         values.emplace_back(name.toString(), KartZasT->FieldByName(name).Value());
+    std::ranges::move(KartZasT->EnteredUserValues(), std::back_inserter(values));
     return values;
 }
 

@@ -191,8 +191,10 @@ void TDataSet::releaseFields() {
 namespace {
 
 void call(const TDataSetNotifyEvent &event, TDataSet &dataSet) {
-    if (event)
-        event(dataSet);
+    if (!event)
+        return;
+    const QScopedValueRollback atWork(TDataSet::RulesAtWork, TDataSet::RulesAtWork + 1);
+    event(dataSet);
 }
 
 } // namespace

@@ -63,8 +63,10 @@ void TDataSet::assign(TField &field, const Variant &value) {
     const QScopedValueRollback busy(inOwnStep, true);
     if (AutoCalcFields && field.column >= 0)
         calculate();
-    if (field.OnChange)
+    if (field.OnChange) {
+        const QScopedValueRollback atWork(RulesAtWork, RulesAtWork + 1);
         field.OnChange(field);
+    }
     tell(TDataChange::Value, &field);
 }
 

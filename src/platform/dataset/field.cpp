@@ -154,6 +154,7 @@ void TField::SetValue(const Variant &value) {
     if (OnValidate) {
         const QScopedValueRollback<const Variant *> reading(proposed, &converted);
         const QScopedValueRollback busy(dataSet->inOwnStep, true);
+        const QScopedValueRollback atWork(TDataSet::RulesAtWork, TDataSet::RulesAtWork + 1);
         OnValidate(*this);
     }
     dataSet->assign(*this, encoded(*this, std::move(converted)));

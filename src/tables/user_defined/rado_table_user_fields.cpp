@@ -8,6 +8,7 @@
 #include "foundation/sql_dialect.h"
 #include "foundation/sql_helpers.h"
 #include "platform/system/format_date.h"
+#include "tables/rado_edit_support.h"
 #include "tables/rado_table.h"
 #include "tables/select/rado_statements.h"
 #include "tables/user_defined/kept_definitions.h"
@@ -228,6 +229,14 @@ void RADOTable::setDefault(const UserField &definition) {
         storeUserValue(*field, defaultUserValue(field->DataType(), definition.defaultText));
     } catch (const Exception &) {
     }
+}
+
+std::vector<std::pair<QString, Variant>> RADOTable::EnteredUserValues() const {
+    std::vector<std::pair<QString, Variant>> values;
+    for (const QString &name : UserFieldNames)
+        if (const TField *field = FindField(name); field && isOwnData(*field) && !field->ReadOnly)
+            values.emplace_back(name, field->Value());
+    return values;
 }
 
 void RADOTable::CalcUserFields(int FTrigger) {

@@ -209,7 +209,11 @@ void RADOTable::DoUserTriggers(int Trigger, const QString &TriggerFieldName) {
         nested == deepestNesting)
         return;
     const QScopedValueRollback deeper(nested, nested + 1);
+    // A rule can't fill the field that a person forgot: refused, its row would be missing.
+    const bool refuses = !ChangedByRule || Trigger == fieldChangeTrigger;
     for (const UserTrigger &trigger : readTriggers(_OutTableName, Trigger)) {
+        if (trigger.type == Type::error && !refuses)
+            continue;
         if (!trigger.condition.isEmpty() && !holds(*this, trigger.condition))
             continue;
         for (const QString &statement : triggerStatements(trigger.definition)) {

@@ -252,11 +252,9 @@ bool LeaveCard::SprawdzOkres() {
         return false;
     WarningMsg(u"Urlop na przełomie miesiąca. Wpis zostanie rozbity."_s);
     TNowyUrlop part = {tblKartUrl->ChangesBegun, next.first(), period().to, {}};
-    for (const QString &name : QStringList{u"R_DNIA"_s, u"STATUS"_s, u"WYPL_NA_KOL_L"_s, u"X_IZastepca"_s} +
-                                   tblKartUrl->UserFieldNames)
-        if (const TField *field = tblKartUrl->FindField(name);
-            field && rado::isOwnData(*field) && !field->ReadOnly)
-            part.values.emplace_back(name, field->Value());
+    part.values = tblKartUrl->EnteredUserValues();
+    for (const QStringView name : {u"R_DNIA", u"STATUS", u"WYPL_NA_KOL_L", u"X_IZastepca"})
+        part.values.emplace_back(name.toString(), tblKartUrl->FieldByName(name).Value());
     tblKartUrl[u"DO"].SetAsDateTime(month.last());
     secondPart = std::move(part);
     return true;

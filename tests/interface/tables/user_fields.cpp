@@ -33,3 +33,22 @@ TEST_F(HostWithPricedGlasses, ATriggerRefusesARow) {
     SetTableFieldAsInteger(glasses, u"Ilosc", 2);
     EXPECT_TRUE(succeeded(TablePost(glasses)));
 }
+
+// An employee's post enters his employment. Who could fill its field then?
+TEST_F(HostWithGlasses, WhatPeopleMustFillInIsNotAskedOfRules) {
+    const auto *beforePost = u"4", *error = u"4", *yes = u"1";
+    add(OpenTable(u"WYZWALACZE UŻYTKOWNIKA", false), {{u"TABLENAME", u"AKTUALNE ZATRUDNIENIE"},
+                                                      {u"TRIGGER", beforePost},
+                                                      {u"TYPE", error},
+                                                      {u"ACTIVE", yes},
+                                                      {u"DEF", u"1=1"},
+                                                      {u"KOMUNIKAT", u"Pole jest wymagane."}});
+    ASSERT_TRUE(succeeded(ConnectDaneX(1)));
+    employees = OpenTable(u"PRACOWNICY", false);
+    const int employments = OpenTable(u"AKTUALNE ZATRUDNIENIE", false);
+    hire(u"Lis");
+    EXPECT_EQ(TableRecordCount(employments), 1);
+    ASSERT_TRUE(succeeded(TableEdit(employments) && SetTableFieldAsDate(employments, u"Od", dateOf(2024, 5, 1))));
+    EXPECT_FALSE(TablePost(employments));
+    EXPECT_EQ(lastError(), u"Pole jest wymagane."_s);
+}
