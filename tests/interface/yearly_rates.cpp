@@ -9,7 +9,7 @@ namespace {
 
 enum Field { costs = 79, incomeTax = 84, netPay = 92, authorsCosts = 114, garnishments = 148 };
 
-class HostAtNewYear : public HostWhoPays {
+class HostWithYearlyRates : public HostWhoPays {
 protected:
     void SetUp() override {
         HostWhoPays::SetUp();
@@ -34,7 +34,7 @@ protected:
 
 } // namespace
 
-TEST_F(HostAtNewYear, HisPayDependsOnTheDayOfPaymentAlone) {
+TEST_F(HostWithYearlyRates, HisPayDependsOnTheDayOfPaymentAlone) {
     deleteSetOf2027();
     hireBorn(1985, 5500);
     const int orders = OpenTable(u"KOMORNIK", false);
@@ -58,7 +58,7 @@ TEST_F(HostAtNewYear, HisPayDependsOnTheDayOfPaymentAlone) {
     expectJanuary();
 }
 
-TEST_F(HostAtNewYear, HisNewSetContinuesTheLatestAndCountsAtOnce) {
+TEST_F(HostWithYearlyRates, HisNewSetContinuesTheLatestAndCountsAtOnce) {
     hireBorn(1985, 6000);
     const int january = payList(
         dateOf(2028, 1, 31), 0, 0,
@@ -79,7 +79,7 @@ TEST_F(HostAtNewYear, HisNewSetContinuesTheLatestAndCountsAtOnce) {
 }
 
 // 120,000 since 2022, both for employees and for others.
-TEST_F(HostAtNewYear, HisAuthorsHaveCostsUpToTheFirstThreshold) {
+TEST_F(HostWithYearlyRates, HisAuthorsHaveCostsUpToTheFirstThreshold) {
     const int pay = addComponent(u"Honorarium", 1, 1), components = OpenTable(u"SKŁADNIKI", false);
     ASSERT_TRUE(succeeded(TableEdit(components) && SetTableFieldAsInteger(components, u"Kod_WPO", 2) &&
                           TablePost(components)));
@@ -110,7 +110,7 @@ TEST_F(HostAtNewYear, HisAuthorsHaveCostsUpToTheFirstThreshold) {
     EXPECT_EQ(valueOf(costs), 100'000);
 }
 
-TEST_F(HostAtNewYear, HisInstallationGetsTheRatesThatHaveComeOut) {
+TEST_F(HostWithYearlyRates, HisInstallationGetsTheRatesThatHaveComeOut) {
     deleteSetOf2027();
     ASSERT_TRUE(succeeded(TableEdit(sets) && SetTableFieldAsFloat(sets, u"P1", 7) &&
                           SetTableFieldAsFloat(sets, u"Proc_skladki_W", 0.93) && TablePost(sets)));
