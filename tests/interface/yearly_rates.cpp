@@ -105,7 +105,7 @@ TEST_F(HostWithYearlyRates, HisAuthorsHaveCostsUpToTheFirstThreshold) {
                           SetTableFieldAsDate(works, u"Data_zakonczenia_pracy", dateOf(2026, 1, 30)) &&
                           SetTableFieldAsFloat(works, u"Kwota", 200'000) &&
                           SetTableFieldAsBoolean(works, u"Prawa_autorskie", true) && TablePost(works)));
-    payList(dateOf(2026, 1, 30), define(u"Dzieła", {}, {28, 70, 77, 79, 80, 81, 83, 84, 91, 92}, false));
+    payList(dateOf(2026, 1, 30), define(u"Dzieła", {}, {28, 70, 79, 80, 77, 81, 83, 84, 91, 92}, false));
     PreparePozList(0);
     EXPECT_EQ(valueOf(costs), 100'000);
 }
