@@ -1,4 +1,4 @@
-#include "interface/table_host.h"
+#include "interface/pay_list_host.h"
 
 using namespace Qt::StringLiterals;
 
@@ -78,4 +78,21 @@ TEST_F(HostWithLeave, APartTimersDayOnDemandIsADay) {
     ASSERT_TRUE(succeeded(postLeave(5, dateOf(2024, 6, 10), dateOf(2024, 6, 12))));
     EXPECT_EQ(GetTableFieldAsInteger(card, u"IL_GODZ"), 3 * 240);
     EXPECT_EQ(GetDniUrlChor(2024), 3);
+}
+
+// A formula asks as well: 20 days of 2024 and as many of the new year.
+TEST_F(HostWhoPays, JanuarysListKnowsTheLeaveOfTheNewYear) {
+    const int basicPay = addComponent(u"Zasadnicza", 1, 1),
+              left = addComponent(u"Urlop", 41, 0, u"pozu(0)"_s);
+    addRegister();
+    openLists();
+    define(u"Płace", {basicPay, left});
+    hireBorn(1985, 5000);
+    onCompany(
+        u"DELETE FROM KART_URL WHERE OD>='20250101' INSERT INTO KART_URL (X_I_HISTORII, R_DNIA, L, OD, "
+        u"LIMIT, "
+        u"LIMIT_GODZ, POZOSTALO, POZOSTALO_GODZ, MOD) SELECT X_I, 0, 1, '20240101', 20, 9600, 20, 9600, 8 "
+        u"FROM HISTORIA"_s);
+    payList(dateOf(2025, 1, 31));
+    EXPECT_EQ(amounts(), u"5000 320"_s);
 }
