@@ -11,7 +11,8 @@ class RADOTable;
 // changed (see rado_table_counter.cpp). Those that this program raises itself may lag behind here.
 class StoredCounters {
 public:
-    // With one statement, and with none while nobody else has written the common database, where they lie.
+    // With one statement. The embedded server needs none while nobody else has written the common database,
+    // where they lie.
     void read();
     int timesRead() const { return readings; } // who has looked at the latest reading knows all
 

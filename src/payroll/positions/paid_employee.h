@@ -2,8 +2,8 @@
 
 // Puts PracownikT on the employee whom a position pays. Pay reads him and his registers through components,
 // which keep what they have read while others work on in their programs: so whatever those have changed is
-// read again, and with him those whom they have hired. It costs next to nothing while nobody else has
-// written.
+// read again, and with him those whom they have hired. While nobody else has written it costs a statement at
+// the most.
 //
 // False when there is no such employee, or the user may not see him.
 bool goToPaidEmployee(int employee);

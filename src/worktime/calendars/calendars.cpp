@@ -214,8 +214,8 @@ void Calendars::tblLataKalendarzaBeforeOpen() {
     upkeep::addColumns(*tblLataKalendarza, {u"Czas_zimowy", u"Czas_letni", u"GNOMWE"});
 }
 
-// Months that nobody has entered are as the law has them: without days nobody would have to work in them. In a
-// new year night begins when it did before, unless its own hours were entered.
+// Months that nobody has entered are as the law has them: without days nobody would have to work in them.
+// In a new year night begins when it did before, unless its own hours were entered.
 void Calendars::tblLataKalendarzaBeforePost() {
     const int id = tblLataKalendarza[u"X_I_KALENDARZA"].AsInteger(),
               year = tblLataKalendarza[u"ROK"].AsInteger();
