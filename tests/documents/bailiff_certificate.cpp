@@ -52,7 +52,28 @@ TEST_F(BailiffsCertificate, GivesASumWithAveragesOrTheLastMonth) {
                                      Not(HasSubstr(earned))));
     constexpr int lastMonth = 2;
     choose(u"mainZaswTabelka"_s, lastMonth);
-    EXPECT_THAT(certificate(), AllOf(HasSubstr(earned), HasSubstr(net), Not(HasSubstr("21 750"))));
+    EXPECT_THAT(certificate(),
+                AllOf(HasSubstr(earned + " " + earned + "/mies. " + net + " " + net + "/mies."),
+                      Not(HasSubstr("21 750"))));
+}
+
+// Taken back by a correction, it was not earned.
+TEST_F(BailiffsCertificate, CountsAMonthBelowNothingButNoneWithoutAmounts) {
+    const auto multiplyPayOf = [](int month, int factor) {
+        for (const QStringView values : {u"POZLSYS", u"POZLSKL"})
+            ExecQuery(u"UPDATE %1 SET WW=%2*WW WHERE X_I_POZL IN (SELECT P.X_I FROM NPOZLIST P, LISTA L "
+                      "WHERE P.X_ILista=L.X_I AND MONTH(L.Data_wyplaty)=%3)"_s.arg(values)
+                          .arg(factor)
+                          .arg(month),
+                      false, 60);
+    };
+    multiplyPayOf(4, -1);
+    multiplyPayOf(3, 0);
+    EXPECT_THAT(certificate(), HasSubstr(" 0,00 zł 0,00 zł/mies. 0,00 zł 0,00 zł/mies."));
+    constexpr int monthByMonth = 1;
+    choose(u"mainZaswTabelka"_s, monthByMonth);
+    EXPECT_THAT(certificate(), AllOf(HasSubstr(" 4 2024 -7 250,00 zł"), HasSubstr(" 5 2024 7 250,00 zł"),
+                                     Not(HasSubstr(" 3 2024"))));
 }
 
 TEST_F(BailiffsCertificate, AnswersTheCaseOnWhichTheHostStands) {

@@ -120,7 +120,7 @@ void fillCertificate(BuiltInDocument &document) {
     const BailiffCase asked = BailiffCase::chosen(options.mainZaswZPotracenia);
     document.set(u"#TytułKomorniczy#", asked.title);
     document.set(u"#DaneDoKorespondencji#", addressOf(asked.bailiff));
-    document.set(u"#LiczbaMiesięcy#", QString::number(lists.months()));
+    document.set(u"#LiczbaMiesięcy#", QString::number(options.averagedMonths()));
     document.setDate(u"#DataOd#", lists.period().from);
     document.setDate(u"#DataDo#", lists.period().to);
     document.set(u"#DrukujCelZaświadczenia#", MyLib::BoolToStr(options.mainZaswDrukujCel));

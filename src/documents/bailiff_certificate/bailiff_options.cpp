@@ -28,6 +28,10 @@ CountedLists BailiffOptions::lists() const {
             .selectedOnly = mainZaswZaznaczoneListy};
 }
 
+int BailiffOptions::averagedMonths() const {
+    return mainZaswTabelka == oneSum || mainZaswTabelka == monthByMonth ? lists().months() : 1;
+}
+
 BailiffOptions bailiffOptions() {
     const auto chosen = chosenOptions<BailiffOptions>(options);
     chosen.lists().check();

@@ -2,6 +2,8 @@
 
 #include "platform/system/exception.h"
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
 
 std::vector<EarningsMonth> earningsByMonth(const std::vector<PositionEarnings> &positions) {
@@ -17,10 +19,7 @@ std::vector<EarningsMonth> earningsByMonth(const std::vector<PositionEarnings> &
     if (months.size() > mostMonths)
         throw Exception(u"Przekroczony zakres %1 miesięcy"_s.arg(mostMonths));
     std::erase_if(months, [](const EarningsMonth &month) {
-        Money sum;
-        for (const auto &[tag, amount] : month.amounts)
-            sum += amount;
-        return sum <= Money();
+        return std::ranges::all_of(month.amounts, [](const auto &each) { return each.second == Money(); });
     });
     return months;
 }

@@ -18,5 +18,6 @@ struct EarningsMonth {
     int year = 0, month = 0;
     std::map<QString, Money> amounts;
 };
-// The positions come in the order of their dates. A month that adds up to nothing has no row.
+// The positions come in the order of their dates. A month without any amount has no row. One whose amounts
+// add up to less than nothing has: a correction has taken back there what other months show.
 std::vector<EarningsMonth> earningsByMonth(const std::vector<PositionEarnings> &positions);
