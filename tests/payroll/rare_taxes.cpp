@@ -29,8 +29,9 @@ protected:
     }
 
     // These fields of the current employment's position on a new list.
-    static std::vector<double> paid(int definition, std::initializer_list<int> fields) {
-        addList(day(2024, 3, 28), {{u"X_IDefList", definition}});
+    static std::vector<double> paid(int definition, std::initializer_list<int> fields,
+                                    TDateTime date = day(2024, 3, 28)) {
+        addList(date, {{u"X_IDefList", definition}});
         enter();
         LDM->pzlstPrzelicz(pwzlAloud);
         std::vector<double> amounts;
@@ -61,6 +62,44 @@ TEST_F(RareTaxes, OneListOfTheMonthGivesBackWhatLastYearsSettlementLeft) {
     EXPECT_EQ(paid(definition, {TSklPracZUS, TPodatDoch, TNadplPodatUbRok, TDoWyplaty}),
               (std::vector{685.5, 188., 150., 3888.19}));
     EXPECT_EQ(paid(definition, {TNadplPodatUbRok}), std::vector{0.});
+}
+
+// 150.00 to be given back for 2023, 80.00 to be paid for 2024.
+TEST_F(RareTaxes, EachYearsSettlementIsAccountedOnce) {
+    const auto settle = [](int year, int amount) {
+        change(*PDM->POdliczT, {{u"P40ROK", year}, {u"P40KWOTA", amount}});
+    };
+    const auto computeAgain = [](int list) {
+        EXPECT_TRUE(LDM->ListaT->Locate(u"X_I"_s, list));
+        LDM->pzlstPrzelicz(pwzlAloud);
+        return std::pair(Compiler.Sys(TNadplPodatUbRok), Compiler.Sys(TDoplPodatUbRok));
+    };
+    addRow(tuUmowa, {{u"Data_zawarcia_umowy", day(2020, 1, 1)}, {u"X_01Zadany", 5000}});
+    PDM->POdliczT->Reopen();
+    change(*PDM->UST, {{u"Rozliczenie_PIT", 2}});
+    const int definition = defineFromGrossToNet({basicPay}, {});
+
+    settle(2023, -150);
+    EXPECT_EQ(paid(definition, {TNadplPodatUbRok}), std::vector{150.});
+    const int first = LDM->ListaT[u"X_I"].AsInteger();
+    settle(2024, 80);
+    EXPECT_EQ(paid(definition, {TDoplPodatUbRok}, day(2025, 3, 28)), std::vector{80.});
+    const int second = LDM->ListaT[u"X_I"].AsInteger();
+    EXPECT_EQ(paid(definition, {TDoplPodatUbRok}, day(2025, 3, 31)), std::vector{0.});
+    EXPECT_EQ(computeAgain(first), std::pair(150., 0.)) << "it was paid out then";
+
+    // Whoever looks back finds the year as it was left.
+    settle(2023, -150);
+    EXPECT_EQ(paid(definition, {TNadplPodatUbRok}), std::vector{0.});
+    settle(2024, 80);
+    EXPECT_EQ(paid(definition, {TDoplPodatUbRok}, day(2025, 3, 31)), std::vector{0.});
+    EXPECT_EQ(computeAgain(second), std::pair(0., 80.));
+
+    for (const int corrected : {first, second}) {
+        addList(day(2025, 4, 10), {{u"Korekta2", true}, {u"X_IKorLista2", corrected}});
+        enter();
+        EXPECT_EQ(computeAgain(LDM->ListaT[u"X_I"].AsInteger()), std::pair(0., 0.)) << "nothing has changed";
+    }
 }
 
 TEST_F(RareTaxes, AWaiverIsTypedInOnThePosition) {

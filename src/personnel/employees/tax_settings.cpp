@@ -4,6 +4,7 @@
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "main/data.h"
+#include "payroll/system_fields/field_ids.h"
 #include "personnel/employees/amounts_from_elsewhere.h"
 #include "personnel/employees/employee_messages.h"
 #include "personnel/employees/tax_columns.h"
@@ -13,6 +14,7 @@
 #include "platform/system/window_messages.h"
 #include "tables/description/upkeep.h"
 #include "tables/quiet_change.h"
+#include "tables/select/rado_statements.h"
 
 #include <QScopedValueRollback>
 
@@ -22,6 +24,32 @@ namespace {
 
 constexpr int settledByPit11 = 1;       // Rozliczenie_PIT
 constexpr int firstSettlementMonth = 3; // P40M_K counts from it
+
+constexpr QStringView positionsOnLists = u"FROM NPOZLIST P JOIN Lista L ON L.[X_I]=P.[X_ILista] WHERE ";
+
+bool isPaidInAnotherYear(int position, int year) {
+    const auto paid = rado::firstValue(u"SELECT L.[Data_wyplaty] %1P.[X_I]=:Position"_s.arg(positionsOnLists),
+                                       {{u"Position"_s, position}}, false);
+    return paid && decodeDate(paid->toDateTime()).year != year;
+}
+
+// The position that has given back or taken that year's balance; 0 for none.
+int positionThatSettled(int year, int employee) {
+    if (year <= 0)
+        return 0;
+    return rado::firstValue(
+               u"SELECT TOP 1 P.[X_I] %1P.[X_IPracownik]=:Employee AND L.[Data_wyplaty]>=:First AND "
+               "L.[Data_wyplaty]<=:Last AND EXISTS (SELECT 1 FROM POZLSYS S WHERE S.[X_I_POZL]=P.[X_I] AND "
+               "S.[X_I_SYS] IN (%2,%3) AND S.[WW]<>0) ORDER BY P.[X_I]"_s.arg(
+                   positionsOnLists, QString::number(SysField::TDoplPodatUbRok),
+                   QString::number(SysField::TNadplPodatUbRok)),
+               {{u"Employee"_s, employee},
+                {u"First"_s, Variant::dateTime(encodeDate(year + 1, 1, 1))},
+                {u"Last"_s, Variant::dateTime(encodeDate(year + 1, 12, 31))}},
+               false)
+        .value_or(0)
+        .toInt();
+}
 
 } // namespace
 
@@ -38,6 +66,7 @@ TaxSettings::TaxSettings() {
     POdliczT->OnNewRecord = handler(this, &TaxSettings::POdliczTNewRecord);
     POdliczT->AfterEdit = POdliczT->AfterInsert = handler(this, &TaxSettings::POdliczTAfterEdit);
     noteYearsOf(*POdliczT, {u"Kwota_progu", u"Koszty_50", u"PrzychZwol26"});
+    POdliczT[u"P40ROK"].OnChange = handler(this, &TaxSettings::POdliczTP40ROKChange);
 }
 
 // --- The tax office
@@ -113,13 +142,21 @@ void TaxSettings::POdliczTAfterEdit() {
 
 // --- The yearly settlement
 
+// The next year's is another position's to account. Who corrects the year finds the former one's again.
+void TaxSettings::POdliczTP40ROKChange() {
+    if (!POdliczT->DisableEvents())
+        POdliczT[u"P40I_POZ_L"].SetAsInteger(
+            positionThatSettled(POdliczT[u"P40ROK"].AsInteger(), POdliczT[u"X_I_PRAC"].AsInteger()));
+}
+
 Money TaxSettings::GetP40(int Year, int Month, int IPozL) {
     POdliczT->_Refresh(false, false); // another user's position may have taken it
     if (Year != POdliczT[u"P40ROK"].AsInteger() + 1 ||
         Month != POdliczT[u"P40M_K"].AsInteger() + firstSettlementMonth)
         return {};
     const int holder = POdliczT[u"P40I_POZ_L"].AsInteger();
-    if (holder != 0 && holder != IPozL)
+    // One that was paid in another year has accounted the settlement before this one.
+    if (holder != 0 && holder != IPozL && !isPaidInAnotherYear(holder, Year))
         return {};
     if (holder != IPozL)
         storeSettlingPosition(IPozL);
