@@ -11,6 +11,7 @@
 #include "interface/r_api_modules.h"
 #include "main/data.h"
 #include "main/r_data.h"
+#include "payroll/system_fields/system_field.h"
 #include "platform/system/finally.h"
 #include "platform/system/machine.h"
 #include "tables/table_walk.h"
@@ -195,6 +196,7 @@ bool ConnectDaneX(int FirmIde) {
         TDM &data = existing(DM);
         abandonHostTransaction();
         const int former = mainFirmaIde;
+        const bool leavesOwnDefinitions = data.firmKeepsOwnDefinitions();
         const QString unknown = u"Problem z odczytem danych firmy numer %1"_s.arg(FirmIde);
         if (!chooseFirm(FirmIde)) {
             createUserTables();
@@ -212,6 +214,8 @@ bool ConnectDaneX(int FirmIde) {
         });
         if (FirmIde != former) // each firm numbers its own employers
             mainPcdIde = 0;
+        if (leavesOwnDefinitions || data.firmKeepsOwnDefinitions())
+            FreeObjects(); // the system fields hold options, names and formulas of the firm before
         readFirmOptions(optionsBeforeCompanyOpens());
         if (!data.ConnectDaneXToSQLServer(FirmIde))
             return refused(false, failure);

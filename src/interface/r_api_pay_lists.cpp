@@ -128,7 +128,7 @@ constexpr double noSuchValue = -1;
 // Whether a user may type the value in: else it comes from nowhere but the computation.
 bool canBeChanged(const PEType &column) {
     if (column.isSystemField())
-        return tab_ob.at(size_t(column.I))->UserCanModify;
+        return systemField(column.I).UserCanModify;
     const auto component = MmDM->component(column.I);
     return component && (component->Kod_POB >= 1 || !component->Definicja.isEmpty());
 }

@@ -79,9 +79,7 @@ bool makeLocalCopy(RADOTable &table) {
     return made;
 }
 
-bool LocalTables::firmKeeps(QStringView column) const {
-    return FirmT->Active() && FirmT->FieldByName(column).AsBoolean();
-}
+bool LocalTables::firmKeeps(QStringView column) const { return firmValue(mainFirmaIde, column).toBool(); }
 
 bool LocalTables::firmKeepsOwnDefinitions() const { return firmKeeps(ownDefinitions); }
 
@@ -93,13 +91,10 @@ void LocalTables::closeCommonDefinitions() {
             table->Close();
 }
 
+// While the firm is being changed, its database isn't there yet.
 bool LocalTables::connectedFirmKeeps(QStringView column) const {
-    if (!mainDaneXConnection || !mainDaneXConnection->Connected() || !FirmT->Active())
-        return false;
-    if (FirmT[u"X_I"].AsInteger() == LastConnectedIde)
-        return firmKeeps(column);
-    // Definitions open at their first use, and by then a host may have left the list of firms on any row.
-    return column == ownDefinitions && mainFirmaIde == LastConnectedIde && currentFirmValue(column).toBool();
+    return mainDaneXConnection && mainDaneXConnection->Connected() && mainFirmaIde == LastConnectedIde &&
+           firmKeeps(column);
 }
 
 bool LocalTables::place(RADOTable &table, QStringView column) {

@@ -7,7 +7,9 @@ void TMmDM::lookForChangedDefinitions() {
     const OneLook one;
     lookForChangedBonuses();
     lookForChangedComponents();
+    lookForChangedFormulas();
     lookForChangedGroups();
+    lookForChangedOptions();
     lookForChangedParameters();
     if (ZDM)
         ZDM->lookForChangedPieceworkKinds();

@@ -7,7 +7,14 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-enum Field { accidentInsurance = 38, grossIncome = 70, taxRelief = 81, incomeTax = 84, netPay = 92 };
+enum Field {
+    accidentInsurance = 38,
+    grossIncome = 70,
+    costs = 79,
+    taxRelief = 81,
+    incomeTax = 84,
+    netPay = 92
+};
 
 bool edit(const dadeve_char *table, const std::function<bool(int table)> &change) {
     const int rows = OpenTable(table, false);
@@ -80,6 +87,20 @@ protected:
 
 TEST_F(HostBesideAnother, HePaysByWhatIsStored) {
     const std::vector<Step> steps = {
+        {"an option: tax in grosze",
+         [] {
+             const int options = OpenTable(u"USTAWIENIA PÓL SYSTEMOWYCH", false);
+             SetTableParam(options, u"Section", variant(u"PodatDoch"));
+             TableRequery(options);
+             return TableLocate(options, u"KEY", variant(u"jak_zaokr_pod"), false) && TableEdit(options) &&
+                    SetTableFieldAsString(options, u"VALUE", u"0") && TablePost(options);
+         }},
+        {"a formula",
+         [] {
+             const int fields = OpenTable(u"POLA SYSTEMOWE", false);
+             return TableLocate(fields, u"X_I", variant(costs), false) && TableEdit(fields) &&
+                    SetTableFieldAsString(fields, u"Definicja", u"100") && TablePost(fields);
+         }},
         {"a raise",
          [] {
              const int contracts = OpenTable(u"UMOWY O PRACĘ", false);
@@ -103,9 +124,11 @@ TEST_F(HostBesideAnother, HePaysByWhatIsStored) {
                  return SetTableFieldAsDate(persons, u"Data_urodzenia", dateOf(2001, 5, 20));
              });
          }}};
+    // 6,000: 12 % of 4,927 less 300
     // 7,000: 1.67 % and 3 % of it for accidents; tax of 12 % on 7,000 - 959.70 - 250 = 5,790, less 300
-    constexpr std::pair<Field, double> expected[] = {
-        {grossIncome, 7000}, {accidentInsurance, 210}, {taxRelief, 0}, {incomeTax, 0}};
+    constexpr std::pair<Field, double> expected[] = {{incomeTax, 291.24}, {costs, 100},
+                                                     {grossIncome, 7000}, {accidentInsurance, 210},
+                                                     {taxRelief, 0},      {incomeTax, 0}};
     const Process other = programOfHR(steps);
     other.awaitPause();
     connectAgain();

@@ -213,7 +213,7 @@ void LeavePlanGrid::ZatwierdzGrafikUrlopowy() {
     storeEditedCard();
     goBackToGrid(FilledGrid::leavePlan);
     const CardMonth month = filledGrid.month;
-    const bool keepsPlans = currentFirmValue(u"PlanUrl").toBool();
+    const bool keepsPlans = chosenFirmValue(u"PlanUrl").toBool();
     RADOTable &leaves = *dtmTabele->tblKartUrl;
     const QScopedValueRollback deletes(leaves._BeforeDeleteConfirmation, false),
         posts(leaves._BeforePostConfirmation, false);

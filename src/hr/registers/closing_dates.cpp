@@ -37,7 +37,7 @@ void ClosingDates::EwidExceptTNewRecord() {
 
 QString ClosingDates::GetFirmPrefix() {
     try {
-        if (currentFirmValue(u"LocalCloseEw").toBool())
+        if (firmValue(MainVar::mainFirmaIde, u"LocalCloseEw").toBool())
             return u'F' + QString::number(MainVar::mainFirmaIde);
     } catch (const DatabaseError &) {
         // The common closing dates serve.

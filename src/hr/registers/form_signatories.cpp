@@ -39,7 +39,7 @@ QString namedByBranchOrFirm(const Person &person, int mode, bool forMany) {
         if (named && !(*named)[0].isEmpty() && !(*named)[1].isEmpty())
             return (*named)[size_t(mode)];
     }
-    return currentFirmValue(person.columns[mode]).toString();
+    return (forMany ? chosenFirmValue : currentFirmValue)(person.columns[mode]).toString();
 }
 
 } // namespace

@@ -17,7 +17,7 @@ namespace {
 
 // The firm's folder for documents; empty when it keeps them in its database.
 QString repositoryFolder() {
-    if (!currentFirmValue(u"DokZalRep").toBool())
+    if (!firmValue(mainFirmaIde, u"DokZalRep").toBool())
         return {};
     const QString root = DM->ReadProgramIniString(u"Dirs"_s, u"DZDir"_s, {});
     const QString folder = u"%1\\%2"_s.arg(root).arg(mainFirmaIde);

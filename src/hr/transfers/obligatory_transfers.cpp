@@ -47,7 +47,7 @@ bool anythingToPay(const TPrzelZusRec &owed) {
 
 QString zusAccountOf(const TPrzelZusRec &owed) {
     if (owed.IOwner < 1)
-        return currentFirmValue(u"KontoZus").toString();
+        return chosenFirmValue(u"KontoZus").toString();
     DM->OwnerT->Reopen();
     return DM->OwnerT[u"KontoZus"].AsString();
 }
@@ -173,7 +173,7 @@ void ObligatoryTransfers::fillForZus(const TPrzelZusRec &owed, const QString &ac
 // --- Tax and capital plans
 
 void ObligatoryTransfers::CreatePrzelewyPIT(const TPrzelPitRec &tax) {
-    if (hasOwnTaxAccount(mainCurDate) && currentFirmValue(u"KontoPIT").toString().trimmed().isEmpty())
+    if (hasOwnTaxAccount(mainCurDate) && chosenFirmValue(u"KontoPIT").toString().trimmed().isEmpty())
         return WarningMsg(
             u"Nie utworzono przelewu ze względu na brak numeru konta PIT.(Firmy/Dane do "
             u"przelewów)\r\nOd 1 stycznia 2020 przelewy podatkowe są wykonywane na indywidualny "
@@ -192,7 +192,7 @@ void ObligatoryTransfers::CreatePrzelewyPPK(const TPrzelPPKRec &contributions) {
 void ObligatoryTransfers::replacePayment(const TPrzelPitRec &payment, const Earlier &kind,
                                          const std::function<void()> &fillRecipient,
                                          const QString &nothingToPay) {
-    const QString taxNumber = OnlyDigits(currentFirmValue(u"NIP").toString());
+    const QString taxNumber = OnlyDigits(chosenFirmValue(u"NIP").toString());
     Earlier earlier = kind;
     earlier.columns += u"NIP_platnika;Rok;Typ_okresu;Nr_okresu;Tytulem_1";
     for (const Variant &value :
@@ -225,9 +225,9 @@ void ObligatoryTransfers::replacePayment(const TPrzelPitRec &payment, const Earl
 void ObligatoryTransfers::fillForTaxOffice() {
     NPrzelewT[u"Rodzaj"].SetAsInteger(int(OrderKind::tax));
     NPrzelewT[u"X_IRodzPrzel"].SetAsInteger(TransferKind::tax);
-    if (!DM->LkUrzSkarbT->Locate(u"X_I"_s, currentFirmValue(u"X_IUrzad").toInt(), {}, true)) {
+    if (!DM->LkUrzSkarbT->Locate(u"X_I"_s, chosenFirmValue(u"X_IUrzad").toInt(), {}, true)) {
         if (hasOwnTaxAccount(mainCurDate)) // it is the firm's, whatever its office
-            PrzDM->SetRachunekOdbiorcy(currentFirmValue(u"KontoPIT").toString());
+            PrzDM->SetRachunekOdbiorcy(chosenFirmValue(u"KontoPIT").toString());
         return;
     }
     NPrzelewT[u"X_IOdbiorca"].SetAsInteger(DM->LkUrzSkarbT[u"X_I"].AsInteger());
@@ -242,8 +242,8 @@ void ObligatoryTransfers::fillForCapitalPlan() {
     const auto kind = rado::firstValue(u"SELECT [X_I] FROM RodzPrze WHERE [X_IPredefined]=:Kind"_s,
                                        {{u"Kind"_s, int(TransferKind::ppk)}}, RodzPrzelT->_Bin);
     NPrzelewT[u"X_IRodzPrzel"].SetValue(kind.value_or(Variant()));
-    NPrzelewT[u"Nazwa_odbiorcy_1"].SetAsString(currentFirmValue(u"NazwaPPK").toString());
+    NPrzelewT[u"Nazwa_odbiorcy_1"].SetAsString(chosenFirmValue(u"NazwaPPK").toString());
     NPrzelewT[u"Nazwa_odbiorcy_2"].Clear();
     NPrzelewT[u"X_IRodzajRachunku"].SetAsInteger(rrachCIT);
-    PrzDM->SetRachunekOdbiorcy(currentFirmValue(u"KontoPPK").toString());
+    PrzDM->SetRachunekOdbiorcy(chosenFirmValue(u"KontoPPK").toString());
 }

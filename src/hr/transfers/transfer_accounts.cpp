@@ -83,7 +83,7 @@ void TransferAccounts::NPrzelewTIRodzajRachunkuChange() {
         return;
     const auto account = accountOfOffice(office, rrachOps(NPrzelewT[u"X_IRodzajRachunku"].AsInteger()));
     if (account)
-        SetRachunekOdbiorcy(hasOwnTaxAccount(mainCurDate) ? currentFirmValue(u"KontoPIT").toString()
+        SetRachunekOdbiorcy(hasOwnTaxAccount(mainCurDate) ? chosenFirmValue(u"KontoPIT").toString()
                                                           : *account);
 }
 

@@ -160,7 +160,7 @@ void TransferOrders::NPrzelewTNewRecord() {
 void TransferOrders::fillDefaults() {
     for (const QStringView line : {u"1", u"2"}) {
         const QString name =
-            currentFirmValue(u"Nazwa_%1"_s.arg(line)).toString().left(mainPrzelewNazwaMaxLength);
+            chosenFirmValue(u"Nazwa_%1"_s.arg(line)).toString().left(mainPrzelewNazwaMaxLength);
         for (const QStringView party : {u"odbiorcy", u"zleceniodawcy"})
             NPrzelewT->FieldByName(u"Nazwa_%1_%2"_s.arg(party, line)).SetAsString(name);
     }
@@ -180,8 +180,8 @@ void TransferOrders::fillDefaults() {
     NPrzelewT[u"Deklaracja"].SetAsString(
         declarationPeriod(QString::number(today.year), twoDigits(today.month), mainCurDate));
     NPrzelewT[u"Numer_deklaracji"].SetAsString(u"01"_s);
-    NPrzelewT[u"NIP_platnika"].SetAsString(OnlyDigits(currentFirmValue(u"NIP").toString()));
-    NPrzelewT[u"Identyfikator_uzupeln"].SetAsString(currentFirmValue(u"Regon").toString());
+    NPrzelewT[u"NIP_platnika"].SetAsString(OnlyDigits(chosenFirmValue(u"NIP").toString()));
+    NPrzelewT[u"Identyfikator_uzupeln"].SetAsString(chosenFirmValue(u"Regon").toString());
     NPrzelewT[u"Typ_ident_uzupeln"].SetAsString(u"R"_s);
 
     NPrzelewT[u"Typ_identyfikatora"].SetAsString(u"N"_s);

@@ -4,27 +4,49 @@
 #include "main/data.h"
 #include "platform/ado/ado_connection.h"
 #include "platform/system/format_number.h"
-#include "tables/select/rado_statements.h"
+#include "tables/lookup_by_key.h"
 
 using namespace Qt::StringLiterals;
+using namespace MainVar;
 
-Variant currentFirmValue(QStringView column) {
-    const RADOTable &firms = *DM->FirmT;
-    if (firms.Active() && firms[u"X_I"].AsInteger() == MainVar::mainFirmaIde)
-        return firms.FieldByName(column).Value();
-    if (!MainVar::mainDaneXConnection || !MainVar::mainDaneXConnection->Connected())
-        return {};
-    return rado::firstValue(
-               u"SELECT %1 FROM FIRM WITH (NOLOCK) WHERE [X_I]=:Firm"_s.arg(bracketed(column.toString())),
-               {{u"Firm"_s, MainVar::mainFirmaIde}}, true)
+namespace {
+
+bool isConnected() { return mainDaneXConnection && mainDaneXConnection->Connected(); }
+
+Variant stored(const QString &column, const QString &table, int key, bool common) {
+    return rado::shownByLookup(u"select [%1] from %2 where [X_I]="_s.arg(column, table), key, common)
         .value_or(Variant());
 }
 
+int firmOfEmployer(int employer) {
+    if (!mainPracAsFirm || employer <= 0 || !isConnected())
+        return mainFirmaIde;
+    const int firm = stored(u"X_IFirma"_s, u"PRACODAWCY"_s, employer, false).toInt();
+    return firm > 0 ? firm : mainFirmaIde;
+}
+
+} // namespace
+
+Variant firmValue(int firm, QStringView column) {
+    const RADOTable &firms = *DM->FirmT;
+    // What somebody is typing in there doesn't count yet.
+    if (firms.State() == TDataSetState::Browse && firms[u"X_I"].AsInteger() == firm)
+        return firms.FieldByName(column).Value();
+    return isConnected() ? stored(column.toString(), u"FIRM"_s, firm, true) : Variant();
+}
+
+int chosenFirm() { return firmOfEmployer(mainPcdIde); }
+
+int payingFirm() {
+    const int employer = mainPracAsFirm && employerOfEmployee ? employerOfEmployee() : 0;
+    return firmOfEmployer(employer > 0 ? employer : mainPcdIde);
+}
+
 Money firmAmountOn(const QString &column, TDateTime day) {
-    const Money present = currentFirmValue(column).toMoney();
+    const int firm = payingFirm();
+    const Money present = firmValue(firm, column).toMoney();
     QString earlier;
-    if (MainVar::mainFirmaIde > 0 &&
-        DM->CommonPeriodsFromHistVal(DM->FirmT->TableName, column, MainVar::mainFirmaIde, day, day, earlier))
+    if (firm > 0 && DM->CommonPeriodsFromHistVal(DM->FirmT->TableName, column, firm, day, day, earlier))
         return readCurrency(earlier).value_or(present);
     return present;
 }

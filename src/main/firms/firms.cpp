@@ -7,12 +7,14 @@
 #include "foundation/messages.h"
 #include "foundation/sql_dialect.h"
 #include "main/data.h"
+#include "main/firms/copied_definitions.h"
 #include "main/firms/firm_defaults.h"
 #include "main/firms/firm_upkeep.h"
 #include "main/firms/number_checks.h"
 #include "main/synchronisation.h"
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
+#include "tables/rado_buffer.h"
 #include "tables/select/rado_statements.h"
 
 #include <QScopedValueRollback>
@@ -36,6 +38,10 @@ struct FirmsRows {
 };
 constexpr FirmsRows rowsOfFirms[] = {
     {u"BANKACC"}, {u"OWNERS"}, {u"USERPRAC"}, {u"DEFFIRM"}, {u"HIGHLIGHTS", u"X_FIRMIDE"}};
+
+int copiedFirm(const RADOTable &firms) { // 0 for a firm that begins anew
+    return firms._FromBufInsert && firms.Buffer ? firms.Buffer->valueOf(firms[u"X_I"]).toInt() : 0;
+}
 
 bool isSynchronizing() { return dtmZASync && dtmZASync->Synchronizing; }
 
@@ -101,7 +107,10 @@ int Firms::takeFreeIde() {
 
 void Firms::FirmTNewRecord() {
     FirmT[u"X_I"].SetAsInteger(newFirmIde);
-    setDefaultsOfNewFirm(*FirmT);
+    if (FirmT->_FromBufInsert) // a copy pays as its original does
+        FirmT[u"X_InUse"].SetAsBoolean(false);
+    else
+        setDefaultsOfNewFirm(*FirmT);
 }
 
 void Firms::rememberFirm() {
@@ -148,6 +157,10 @@ void Firms::createDatabaseOfNewFirm() {
     if (holdsEmployees(companyDatabaseName(firm))) // a drop fails silently, and they would join the new firm
         throw Exception(u"Błąd utworzenia bazy danych dla firmy (Ide=%1)"_s.arg(firm));
     DM->CreateDaneX(firm);
+    if (const int original = copiedFirm(*FirmT); original > 0) {
+        copyOwnDefinitions(original, firm);
+        DM->copySettingsOfFirm(original, firm);
+    }
     // Else the new tables would count as up to date.
     ExecQuery(u"DELETE FROM VERS WHERE [X_FIRMIDE]=:Firm"_s, {{u"Firm"_s, firm}}, true, 60);
 }

@@ -3,7 +3,6 @@
 #include "foundation/main_var.h"
 #include "foundation/sql_dialect.h"
 #include "main/data.h"
-#include "main/firms/current_firm.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;
@@ -56,7 +55,7 @@ void SharedSettings::UserInitAllTCalcFields() {
 }
 
 int SharedSettings::scopeOf(int SysIde) const {
-    if (SysIde == MAKSYSINI && currentFirmValue(u"LocalDef").toBool())
+    if (SysIde == MAKSYSINI && DM->firmKeepsOwnDefinitions())
         return firmTemplateScopes + mainFirmaIde;
     if (SysIde == PRINTSYSINI && mainUserPrintParams)
         return userPrintScopes + mainUserIde;
@@ -142,6 +141,20 @@ void SharedSettings::eraseSettingsOfFirm(int firm) {
              {u"Program"_s, programScope},
              {u"Own"_s, u"%/"_s + QString::number(firm)}})
             .ExecSQL();
+}
+
+void SharedSettings::copySettingsOfFirm(int original, int copy) {
+    if (!ProgramIniQ->Connection())
+        return;
+    const QString insert = u"INSERT INTO DBASEINIT ([X_IUSER],[TYPE],[SECTION],[KEY],[VALUE]) SELECT "_s;
+    prepared(insert + u":Copy,[TYPE],[SECTION],[KEY],[VALUE] FROM DBASEINIT WHERE [X_IUSER]=:Original"_s,
+             {{u"Copy"_s, firmTemplateScopes + copy}, {u"Original"_s, firmTemplateScopes + original}})
+        .ExecSQL();
+    const QString end = u'/' + QString::number(original);
+    prepared(insert + u"[X_IUSER],[TYPE],LEFT([SECTION],LEN([SECTION])-%1)+:End,[KEY],[VALUE] FROM DBASEINIT "
+                      "WHERE [X_IUSER]=:Program AND [SECTION] LIKE :Own"_s.arg(end.size()),
+             {{u"End"_s, u'/' + QString::number(copy)}, {u"Program"_s, programScope}, {u"Own"_s, u'%' + end}})
+        .ExecSQL();
 }
 
 QStringList SharedSettings::keys(int scope, const QString &Section) {

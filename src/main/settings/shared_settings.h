@@ -70,6 +70,7 @@ public:
 
     // Those that a firm with definitions of its own kept for itself, its document templates' too.
     void eraseSettingsOfFirm(int firm);
+    void copySettingsOfFirm(int original, int copy);
 
     // --- System settings ---
 

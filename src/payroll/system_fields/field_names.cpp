@@ -83,23 +83,39 @@ void FieldNames::rebuildFieldTable() {
     PolaSysT->First();
 }
 
-void FieldNames::readFieldTable() {
+FieldNames::StoredFields FieldNames::readStoredFields() {
     const auto rows = ParseSQL(u"SELECT [X_I], [Numer], [Nazwa], [Definicja] FROM POLASYS ORDER BY [Nazwa]"_s,
                                PolaSysT->_Bin, 60);
+    StoredFields all;
+    for (const TDataSet &row = *rows; !row.Eof(); rows->Next())
+        all.push_back({row[u"X_I"].AsInteger(), row[u"Numer"].AsInteger(), row[u"Nazwa"].AsString(),
+                       row[u"Definicja"].AsString()});
+    return all;
+}
+
+void FieldNames::readFieldTable() {
+    const std::shared_ptr<const StoredFields> rows = rowsOfFields = storedFields.get();
     // A newer program has added fields, and the catalogue's numbers would collide with theirs.
-    const bool renumbered = rows->RecordCount() > SysField::count && MainVar::mainDLL;
+    const bool renumbered = std::ssize(*rows) > SysField::count && MainVar::mainDLL;
     SYS_Lista = {noField.toString()};
     SYS_Values = {0};
-    for (const TDataSet &row = *rows; !row.Eof(); rows->Next()) {
-        const int id = row[u"X_I"].AsInteger();
-        if (!SysField::exists(id))
+    for (const StoredField &row : *rows) {
+        if (!SysField::exists(row.id))
             continue;
-        SYS_Lista += row[u"Nazwa"].AsString();
-        SYS_Values.push_back(id);
-        tab_ob[size_t(id)]->definicja = row[u"Definicja"].AsString();
+        SYS_Lista += row.name;
+        SYS_Values.push_back(row.id);
+        tab_ob[size_t(row.id)]->definicja = row.formula;
         if (renumbered)
-            tab_ob[size_t(id)]->nr_pola = row[u"Numer"].AsInteger();
+            tab_ob[size_t(row.id)]->nr_pola = row.number;
     }
+}
+
+void FieldNames::lookForChangedFormulas() {
+    if (!_ObjectsCreated || PolaSysT->PermissionDeny())
+        return;
+    storedFields.lookAtCounter();
+    if (storedFields.get() != rowsOfFields)
+        readFieldTable();
 }
 
 QString FieldNames::nameOfField(int id) const {

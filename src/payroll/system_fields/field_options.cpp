@@ -3,6 +3,7 @@
 #include "foundation/my_lib_text.h"
 #include "main/settings/setting_values.h"
 #include "payroll/definition_tables.h"
+#include "payroll/system_fields/system_field.h"
 #include "platform/system/finally.h"
 #include "tables/description/upkeep.h"
 #include "tables/table_walk.h"
@@ -52,7 +53,19 @@ FieldOptions::Options FieldOptions::readOptions() {
 
 void FieldOptions::readOptionsAgain() {
     options.forget();
-    options.get();
+    optionsOfFields = options.get();
+}
+
+void FieldOptions::lookForChangedOptions() {
+    if (!_ObjectsCreated)
+        return;
+    options.lookAtCounter();
+    const std::shared_ptr<const Options> now = options.get();
+    if (std::exchange(optionsOfFields, now) == now)
+        return;
+    for (const std::unique_ptr<TPrzodek> &field : tab_ob)
+        if (field)
+            field->InitIt();
 }
 
 void FieldOptions::FilterPolaIniSection(const QString &Section) {

@@ -11,7 +11,7 @@ class FieldOptions : public virtual PayDefinitionComponents {
 public:
     FieldOptions();
 
-    void readOptionsAgain(); // opens the table
+    void readOptionsAgain(); // opens the table; for fields that are about to take them
     void FilterPolaIniSection(const QString &Section);
 
     bool ExistsPolaIniKey(const QString &Section, const QString &Ident);
@@ -25,6 +25,9 @@ public:
     // The roundings and checks that the law asks for. Adds those that nobody has stored yet.
     void storeStatutoryOptions();
 
+protected:
+    void lookForChangedOptions(); // the fields follow them
+
 private:
     struct Option {
         int X_I = 0, type = 0;
@@ -36,4 +39,5 @@ private:
     std::optional<Option> findOption(const QString &Section, const QString &Ident);
 
     KeptRows<Options> options{*PolaInitT, [this] { return readOptions(); }};
+    std::shared_ptr<const Options> optionsOfFields; // as they took them
 };

@@ -5,6 +5,7 @@
 #include "foundation/sql_helpers.h"
 #include "hr/administration_module.h"
 #include "main/data.h"
+#include "main/firms/current_firm.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/employees/employee_messages.h"
@@ -28,7 +29,19 @@
 using namespace Qt::StringLiterals;
 using namespace MainVar;
 
+namespace {
+
+int employerOfCurrentEmployment() {
+    for (const RADOTable *table : {&*PDM->ZatrT, &*PDM->PracownikT})
+        if (const int employer = table->Active() ? (*table)[u"X_IPracodawcy"].AsInteger() : 0; employer > 0)
+            return employer;
+    return 0;
+}
+
+} // namespace
+
 EmployeeRegister::EmployeeRegister() : plainFullName(PracownikT[u"Nazwisko_Imie"].Origin) {
+    employerOfEmployee = [] { return PDM ? employerOfCurrentEmployment() : 0; };
     PracownikT->BeforeOpen = handler(this, &EmployeeRegister::PracownikTBeforeOpen);
     PracownikT->AfterOpen = handler(this, &EmployeeRegister::PracownikTAfterOpen);
     PracownikT->OnNewRecord = handler(this, &EmployeeRegister::PracownikTNewRecord);

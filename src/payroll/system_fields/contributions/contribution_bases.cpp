@@ -215,8 +215,8 @@ double labourFundBase(TCompiler &compiler, const TPrzodek &, double) {
 
 bool isFirmExempted(TDateTime day) {
     QString earlier; // "Tak" or "Nie"
-    const bool isRecorded = DM->CommonPeriodsFromHistVal(DM->FirmT->TableName, u"NieNalFGSP"_s,
-                                                         MainVar::mainFirmaIde, day, day, earlier);
+    const bool isRecorded =
+        DM->CommonPeriodsFromHistVal(DM->FirmT->TableName, u"NieNalFGSP"_s, payingFirm(), day, day, earlier);
     return isRecorded ? earlier.startsWith(u'T') : currentFirmValue(u"NieNalFGSP").toBool();
 }
 
