@@ -53,19 +53,23 @@ bool HTTPDownload(HttpClient &IdHTTP, const QString &FromHost, const QString &To
 }
 
 bool IdHTTPDownLoad(const QString &NazwaUrl, const QString &FileName, bool Silent, TDownloadMode Mode) {
-    if (!isOnThisMachine(NazwaUrl) && !(Silent ? IsInternetConnected() : ConnectToInternetByModem()))
-        return false;
+    return downloadPage(NazwaUrl, FileName, Silent, Mode) == Download::saved;
+}
+
+Download downloadPage(const QString &url, const QString &fileName, bool silent, TDownloadMode mode) {
+    if (!isOnThisMachine(url) && !(silent ? IsInternetConnected() : ConnectToInternetByModem()))
+        return Download::unanswered;
+    QFile::remove(systemPath(fileName)); // so a failure leaves no page of an earlier call
+    HttpClient client;
     try {
-        QFile::remove(systemPath(FileName)); // so a failure leaves no page of an earlier call
-        HttpClient client;
-        if (Mode == dmProgramProxy)
+        if (mode == dmProgramProxy)
             client.setProxy(proxyOfProgram());
-        HTTPDownload(client, NazwaUrl, FileName);
-        return true;
+        HTTPDownload(client, url, fileName);
+        return Download::saved;
     } catch (const Exception &failure) {
-        if (!Silent)
-            ErrorMsg(failureText(NazwaUrl, failure.message(), Mode));
-        return false;
+        if (!silent)
+            ErrorMsg(failureText(url, failure.message(), mode));
+        return client.wasRefused() ? Download::refused : Download::unanswered;
     }
 }
 

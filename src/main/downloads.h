@@ -14,6 +14,10 @@ enum TDownloadMode {
 // Silent.
 bool IdHTTPDownLoad(const QString &NazwaUrl, const QString &FileName, bool Silent,
                     TDownloadMode Mode = dmProgramProxy);
+// The same, for callers who have further questions: a server that doesn't answer costs a minute each time.
+enum class Download { saved, refused, unanswered };
+Download downloadPage(const QString &url, const QString &fileName, bool silent,
+                      TDownloadMode mode = dmProgramProxy);
 bool HTTPDownload(HttpClient &IdHTTP, const QString &FromHost, const QString &ToFile); // false: an empty page
 
 // What a page holds, fetched through the system's proxy. A failure is reported nowhere: the stream stays as

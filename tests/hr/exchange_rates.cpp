@@ -8,6 +8,8 @@
 
 #include <QFile>
 
+#include <atomic>
+
 using namespace Qt::StringLiterals;
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -115,6 +117,21 @@ TEST_F(Rates, OneThatTheBankLacksIsReportedOnce) {
     ExecQuery(u"INSERT INTO WALPOZ (X_I_WALUTY, DATA, KURS) VALUES (%1, '20240313', 4.29)"_s.arg(euro), false,
               60);
     EXPECT_EQ(rate(day(2024, 3, 13)), 4.29);
+}
+
+// Its transfer may stand still for a minute, and its connection for half of one.
+TEST_F(Rates, ABankThatDoesntAnswerIsAskedOnce) {
+    std::atomic<int> calls = 0;
+    const LocalServer mute([&](Peer &) { ++calls; });
+    for (const QStringView folder : {u"", u"/dane/kursy/xml/"}) {
+        DM->WriteProgramIniString(u"NBP"_s, u"Adres"_s, u"http://127.0.0.1:%1%2"_s.arg(mute.port).arg(folder));
+        JDM->forgetExchangeRates();
+        for (const int missing : {4, 5, 6})
+            EXPECT_EQ(rate(day(2024, 3, missing)), 0);
+        EXPECT_EQ(calls.exchange(0), 1);
+    }
+    DM->WriteProgramIniString(u"NBP"_s, u"Adres"_s, bank.address());
+    EXPECT_EQ(JDM->OdczytArchiwalnyNBP(day(2024, 3, 8), day(2024, 3, 8), false), 1); // a user asks again
 }
 
 TEST_F(Rates, ThoseCorrectedByHandStay) {

@@ -1,4 +1,5 @@
 #include "interface/pay_list_host.h"
+#include "support/page_server.h"
 
 using namespace Qt::StringLiterals;
 
@@ -31,6 +32,16 @@ protected:
         ASSERT_TRUE(succeeded(TableInsert(bills) && SetTableFieldAsInteger(bills, u"RODZAJ", otherExpense) &&
                               SetTableFieldAsFloat(bills, u"KWOTA_WYDATKU", cost) && TablePost(bills) &&
                               TablePost(trips)));
+    }
+    // In euro, of which no rate is known.
+    void takeAdvance(double amount) const {
+        onCompany(u"DELETE FROM WALUTY INSERT INTO WALUTY (NAZWA_NUM, NAZWA) VALUES (144, 'EUR')"_s);
+        const int currencies = OpenTable(u"WALUTY", false);
+        TableRequery(currencies);
+        ASSERT_TRUE(
+            TableEdit(trips) && SetTableFieldAsInteger(trips, u"PODROZ", 1) &&
+            SetTableFieldAsInteger(trips, u"X_I_WALUTY_ZAL", GetTableFieldAsInteger(currencies, u"X_I")) &&
+            SetTableFieldAsFloat(trips, u"KWOTA_ZAL", amount) && TablePost(trips));
     }
     QString payers() const { return walk(trips, u"X_I_LISTY"); }
 
@@ -82,14 +93,9 @@ TEST_F(HostWhoPaysTrips, WhatATripCostsMoreIsPaidByACorrection) {
 // Its advance would count as nothing, so he would get all his costs once more.
 TEST_F(HostWhoPaysTrips, ATripWaitsForTheRateOfItsAdvance) {
     const int rest = define(u"Rozliczenia", {addComponent(u"Rozliczenie", 41, 0, u"dlg(1,0)"_s)});
-    onCompany(u"DELETE FROM WALUTY INSERT INTO WALUTY (NAZWA_NUM, NAZWA) VALUES (144, 'EUR')"_s);
-    const int currencies = OpenTable(u"WALUTY", false), rates = OpenTable(u"KURSY WALUT", false);
-    TableRequery(currencies);
+    const int rates = OpenTable(u"KURSY WALUT", false);
     travel(5, 500);
-    ASSERT_TRUE(
-        TableEdit(trips) && SetTableFieldAsInteger(trips, u"PODROZ", 1) &&
-        SetTableFieldAsInteger(trips, u"X_I_WALUTY_ZAL", GetTableFieldAsInteger(currencies, u"X_I")) &&
-        SetTableFieldAsFloat(trips, u"KWOTA_ZAL", 50) && TablePost(trips));
+    takeAdvance(50);
     EXPECT_EQ(textIn(trips, u"OGOLEM") + u'|' + textIn(trips, u"DO_WYPLATY"), u"500|"_s);
     const QString warning =
         u"Pracownik Nowak Anna: delegacja od 05-03-2024 czeka z wypłatą na kurs waluty (Ostrzeżenie)"_s;
@@ -101,6 +107,21 @@ TEST_F(HostWhoPaysTrips, ATripWaitsForTheRateOfItsAdvance) {
     compute();
     EXPECT_EQ(amounts() + u' ' + payers(), u"285 %1"_s.arg(list)); // 500 - 50 * 4.3
     EXPECT_EQ(textIn(trips, u"DO_WYPLATY"), u"285"_s);
+}
+
+TEST_F(HostWhoPaysTrips, TheBankIsAskedForTheRateOfAWaitingTrip) {
+    const int rest = define(u"Rozliczenia", {addComponent(u"Rozliczenie", 41, 0, u"dlg(1,0)"_s)});
+    travel(5, 500);
+    takeAdvance(50);
+    PageServer bank{{{"/Kursy/KursyA.html", "tabele"},
+                     {"/Kursy/xml/a045z240304.xml", "<numer_tabeli>045/A/NBP/2024</numer_tabeli>\n"
+                                                    "<data_publikacji>2024-03-04</data_publikacji>\n"
+                                                    "<kod_waluty>EUR</kod_waluty>\n"
+                                                    "<kurs_sredni>4,3000</kurs_sredni>\n"}}};
+    WriteProgramIniString(u"NBP", u"Adres", wide(bank.address()));
+    const int list = payList(dateOf(2024, 4, 8), rest);
+    EXPECT_EQ(amounts() + u' ' + payers(), u"285 %1"_s.arg(list)); // 500 - 50 * 4.3
+    EXPECT_EQ(bank.takeRequests().size(), 2);
 }
 
 TEST_F(HostWhoPaysTrips, ATripThatWasRejectedIsNotPaid) {

@@ -16,6 +16,7 @@
 #include "worktime/work_context.h"
 
 #include <QFile>
+#include <QScopedValueRollback>
 
 #include <cmath>
 
@@ -47,14 +48,51 @@ std::optional<QString> readAndDelete(const QString &fileName) {
     return text;
 }
 
-std::optional<QString> pageOfBank(const QString &address, bool silent) {
+QStringList tablesOf(TDateTime day, const QString &index) {
+    return hasFormerPaths() ? possibleTableNames(day) : listedTableNames(index, day);
+}
+
+// A transaction needs what the bank may have.
+struct TablesAreMissing { // no Exception: the interpreter reports those, and goes on
+    std::vector<TDateTime> days;
+};
+
+} // namespace
+
+void ExchangeRates::askBankOutside(const std::function<void()> &transaction) {
+    if (rado::inTransactionOfBoth()) // it can't be taken back alone
+        return transaction();
+    for (;;) {
+        try {
+            const QScopedValueRollback waiting(bankHasToWait, true);
+            return transaction();
+        } catch (const TablesAreMissing &missing) {
+            for (const TDateTime day : missing.days) {
+                OdczytArchiwalnyNBP(day, day, true);
+                askedOutside.insert(day);
+            }
+        }
+    }
+}
+
+// Whoever asks loudly wants to know how things are now.
+bool ExchangeRates::download(const QString &address, const QString &file, bool silent) {
+    if (silent && !known->silence.hasExpired())
+        return false;
+    constexpr auto pause = std::chrono::minutes(5);
+    const Download result = downloadPage(address, file, silent);
+    known->silence = result == Download::unanswered ? QDeadlineTimer(pause) : QDeadlineTimer();
+    return result == Download::saved;
+}
+
+std::optional<QString> ExchangeRates::pageOfBank(const QString &address, bool silent) {
     const QString file = temporaryFile(u"archNBP"_s);
-    return IdHTTPDownLoad(address, file, silent) ? readAndDelete(file) : std::nullopt;
+    return download(address, file, silent) ? readAndDelete(file) : std::nullopt;
 }
 
 // What the bank says of its tables of a year; none when it can't be reached. In January the last year's list
 // may still be the current one.
-std::optional<QString> indexOfTables(int year, bool silent) {
+std::optional<QString> ExchangeRates::indexOfTables(int year, bool silent) {
     if (hasFormerPaths())
         return pageOfBank(formerIndexPage(), silent);
     if (year != decodeDate(today()).year)
@@ -63,13 +101,8 @@ std::optional<QString> indexOfTables(int year, bool silent) {
     return pageOfBank(addressOfBank() + u"dir.txt"_s, silent);
 }
 
-QStringList tablesOf(TDateTime day, const QString &index) {
-    return hasFormerPaths() ? possibleTableNames(day) : listedTableNames(index, day);
-}
-
-} // namespace
-
 bool ExchangeRates::OdczytNBP(bool Silent) {
+    known->silence = {};
     if (worktime::selectValue(u"SELECT COUNT(*) FROM WALUTY"_s, {}).toInt() == 0) {
         if (!Silent)
             WarningMsg(u"Brak walut w bibliotece!"_s);
@@ -85,7 +118,7 @@ bool ExchangeRates::OdczytNBP(bool Silent) {
             throw Exception(u"Brak tekstu href=xml/ na stronie: "_s + formerIndexPage());
     }
     const QString table = temporaryFile(u"tabNBPKursy"_s);
-    return !name.isEmpty() && IdHTTPDownLoad(addressOfTable(name), table, Silent) && OdczytajNBPzPliku(table);
+    return !name.isEmpty() && download(addressOfTable(name), table, Silent) && OdczytajNBPzPliku(table);
 }
 
 int ExchangeRates::OdczytArchiwalnyNBP(TDateTime BDate, TDateTime EDate, bool Silent) {
@@ -94,12 +127,20 @@ int ExchangeRates::OdczytArchiwalnyNBP(TDateTime BDate, TDateTime EDate, bool Si
             ErrorMsg(u"Daty okresu muszą być z tego samego roku!"_s);
         return 0;
     }
+    if (!Silent)
+        known->silence = {};
+    const auto isKnownToLack = [&](TDateTime day) {
+        return !known->silence.hasExpired() || known->withoutTable.contains(day) ||
+               (bankHasToWait && askedOutside.contains(day));
+    };
     std::vector<TDateTime> days;
     for (TDateTime day = dateOf(BDate); day <= std::min(dateOf(EDate), today()); ++day)
-        if (WhatDay(day) == workingDay && !(Silent && known->withoutTable.contains(day)))
+        if (WhatDay(day) == workingDay && !(Silent && isKnownToLack(day)))
             days.push_back(day);
     if (days.empty())
         return 0;
+    if (bankHasToWait)
+        throw TablesAreMissing{days};
 
     constexpr int longestWithoutProgress = 2;
     const int period = int(dateOf(EDate) - dateOf(BDate)) + 1;
@@ -130,7 +171,7 @@ bool ExchangeRates::readTable(const QStringList &names) {
     const QString file = temporaryFile(u"archNBP"_s);
     return std::ranges::any_of(
                names,
-               [&](const QString &name) { return IdHTTPDownLoad(addressOfTable(name), file, true); }) &&
+               [&](const QString &name) { return download(addressOfTable(name), file, true); }) &&
            OdczytajNBPzPliku(file);
 }
 

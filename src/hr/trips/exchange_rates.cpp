@@ -35,7 +35,11 @@ QString ExchangeRates::codeOfCurrency(int currency) const {
     return place && !place->isNull() ? tables::currencyCode(place->toInt()).toString() : QString();
 }
 
-void ExchangeRates::forgetExchangeRates() { *known = {}; }
+void ExchangeRates::forgetExchangeRates() {
+    *known = {};
+    if (!bankHasToWait) // else the transaction would be repeated for ever
+        askedOutside.clear();
+}
 
 // What this program has written since shows at once; what others have, when rates are asked anew.
 void ExchangeRates::forgetChangedRates() {

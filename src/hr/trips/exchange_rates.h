@@ -3,6 +3,9 @@
 #include "hr/trips_components.h"
 #include "main/kept_for_company.h"
 
+#include <QDeadlineTimer>
+
+#include <functional>
 #include <map>
 #include <set>
 
@@ -22,6 +25,9 @@ public:
     bool OdczytNBP(bool Silent);
     int OdczytArchiwalnyNBP(TDateTime BDate, TDateTime EDate, bool Silent);
     bool OdczytajNBPzPliku(const QString &tmpfile);
+    // Runs a transaction for which everybody else waits, but doesn't let them wait for the bank too: one that
+    // lacks a table is taken back, and repeated once the bank has been asked.
+    void askBankOutside(const std::function<void()> &transaction);
 
     QString ListaWalut() const; // those of the current trip, as a table for its documents
 
@@ -35,6 +41,9 @@ private:
         QString TABELA;
     };
     std::optional<StoredRate> storedRate(int currency, TDateTime day) const;
+    bool download(const QString &address, const QString &file, bool silent);
+    std::optional<QString> pageOfBank(const QString &address, bool silent);
+    std::optional<QString> indexOfTables(int year, bool silent);
     bool readTable(const QStringList &names);
     void storeRates(const PublishedRates &table);
 
@@ -42,6 +51,9 @@ private:
         std::map<std::pair<int, TDateTime>, double> lista_kursow;
         quint64 logMark = 0;              // up to there the company's log of writes is known
         std::set<TDateTime> withoutTable; // the bank had none for these days, or didn't answer
+        QDeadlineTimer silence;           // it didn't answer, so until then nothing more is asked
     };
     KeptForCompany<KnownRates> known;
+    bool bankHasToWait = false;
+    std::set<TDateTime> askedOutside; // days of whose tables a repeated transaction has all there is
 };

@@ -2,6 +2,7 @@
 
 #include "foundation/lib_text.h"
 #include "foundation/messages.h"
+#include "hr/trips_module.h"
 #include "main/r_data.h"
 #include "payroll/pay_list_module.h"
 #include "platform/system/finally.h"
@@ -33,7 +34,8 @@ struct Work {
 
 // In one transaction as many as fit into the time of a group.
 void workOnGroup(std::span<const int> positions, Progress &progress, const Work &work) {
-    allOrNothing([&] {
+    const auto group = [&, begin = progress] {
+        progress = begin;
         if (work.beforeGroup)
             work.beforeGroup();
         QElapsedTimer time;
@@ -44,7 +46,8 @@ void workOnGroup(std::span<const int> positions, Progress &progress, const Work 
             progress.atWork = false;
             progress.next += !progress.stopped;
         }
-    });
+    };
+    JDM->askBankOutside([&] { allOrNothing(group); });
 }
 
 // The work is stored in groups, as a commit costs more than a position. One that fails takes its group along,

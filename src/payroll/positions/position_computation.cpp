@@ -108,7 +108,7 @@ void PositionComputation::pzlstPrzelicz(pwzlOps mode) {
     const int position = PozListT[u"X_I"].AsInteger();
     try {
         storeNewPosition();
-        computingList([this] { allOrNothing([this] { recompute(); }); });
+        computingList([this] { JDM->askBankOutside([this] { allOrNothing([this] { recompute(); }); }); });
     } catch (const Exception &failure) {
         PozListT->Cancel();
         forgetResults();
@@ -142,7 +142,7 @@ void PositionComputation::storeNewPosition() {
 void PositionComputation::lstCompile() {
     storeNewPosition();
     LDM->prepareColumns();
-    computingList([this] { allOrNothing([this] { compute(); }); });
+    computingList([this] { JDM->askBankOutside([this] { allOrNothing([this] { compute(); }); }); });
 }
 
 void PositionComputation::compute() {

@@ -36,6 +36,11 @@ QByteArray HttpClient::post(const QString &url, const QByteArray &body, const QL
     return fetch(url, headers);
 }
 
+bool HttpClient::wasRefused() const {
+    constexpr long firstRefusal = 400, firstFailure = 500; // of the server, or of a proxy that can't reach it
+    return transfer.replyCode() >= firstRefusal && transfer.replyCode() < firstFailure;
+}
+
 QByteArray HttpClient::fetch(const QString &url, const QList<QByteArray> &headers) {
     transfer.set(CURLOPT_URL, QString::fromLatin1(QUrl(url).toEncoded()));
     transfer.set(CURLOPT_HTTPHEADER, headers);

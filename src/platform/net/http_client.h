@@ -19,6 +19,7 @@ public:
     void setProxy(const HttpProxy &proxy);
     QByteArray get(const QString &url);
     QByteArray post(const QString &url, const QByteArray &body, const QList<QByteArray> &headers = {});
+    bool wasRefused() const; // the server works, but has no such page for this client
 
 private:
     QByteArray fetch(const QString &url, const QList<QByteArray> &headers);
