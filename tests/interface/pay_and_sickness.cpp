@@ -75,6 +75,33 @@ TEST_F(HostWhoPaysTheSick, TenDaysLowerEachComponentOnce) {
     EXPECT_DOUBLE_EQ(paid(endOfMarch, salaries), salary) << "the benefit on a list of its own";
 }
 
+// Two days of 21, which the first list pays.
+TEST_F(HostWhoPaysTheSick, LeaveLowersTheSalaryWhateverListPaysIt) {
+    constexpr int lessLeave = 2, hoursOfLeave = 4;
+    const int salary = addComponent(u"Zasadnicza bez urlopu", lessLeave, 1);
+    const int ofSalaries = define(u"Płace bez urlopu", {salary}, {hoursOfLeave}),
+              ofBonuses = define(u"Premie z urlopem", {addComponent(u"Nagroda", 41, 0, u"1000"_s)},
+                                 {hoursOfLeave}, false);
+    for (const bool bonusFirst : {false, true}) {
+        hireBorn(1985, 5040);
+        const int contracts = OpenTable(u"UMOWY O PRACĘ", false),
+                  leaves = OpenTable(u"KARTA URLOPOWA", false);
+        ASSERT_TRUE(succeeded(TableEdit(contracts) && SetTableFieldAsFloat(contracts, u"X_02Zadany", 4200) &&
+                              TablePost(contracts)));
+        ASSERT_TRUE(TableInsert(leaves) && SetTableFieldAsBoolean(leaves, u"L", true) &&
+                    SetTableFieldAsDate(leaves, u"OD", dateOf(2025, 1, 1)) &&
+                    SetTableFieldAsInteger(leaves, u"LIMIT", 26) && TablePost(leaves) &&
+                    TableInsert(leaves) && SetTableFieldAsDate(leaves, u"OD", dateOf(2025, 3, 6)) &&
+                    SetTableFieldAsDate(leaves, u"DO", dateOf(2025, 3, 7)) && TablePost(leaves))
+            << lastError().toStdString();
+        lastError();
+        if (bonusFirst) {
+            EXPECT_EQ(paid(dateOf(2025, 3, 31), ofBonuses), 1000);
+        }
+        EXPECT_EQ(paid(dateOf(2025, 3, 31), ofSalaries), 4200 * 19 / 21.) << bonusFirst;
+    }
+}
+
 TEST_F(HostWhoPaysTheSick, ADeletedListLeavesItsDaysToTheOthersOfTheMonth) {
     hireBorn(1985, 5040);
     fallSick(dateOf(2025, 3, 1), dateOf(2025, 3, 10));

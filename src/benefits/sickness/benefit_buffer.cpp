@@ -5,9 +5,9 @@
 #include "foundation/main_var.h"
 #include "payroll/interpreter/absence_parts.h"
 #include "payroll/interpreter/compiler.h"
-#include "payroll/lists/column_index.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/claimed_details.h"
+#include "payroll/positions/components_beside.h"
 #include "payroll/system_fields/field_ids.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/field_rules.h"
@@ -36,24 +36,6 @@ bool isLoweredBy(const ComponentSlot &slot, const TKartZasBufor &card) {
 bool lowersPay(const TKartZasBufor &card) {
     return std::ranges::any_of(Compiler.componentSlots(),
                                [&card](const ComponentSlot &slot) { return isLoweredBy(slot, card); });
-}
-
-// What a list of the same wage period has, when the position is on such a one.
-std::optional<std::vector<int>> componentsOnListOf(int position) {
-    const auto list = worktime::selectRows(
-        u"SELECT * FROM Lista WITH (NOLOCK) WHERE [X_I]=(SELECT [X_ILista] FROM NPOZLIST WITH (NOLOCK) "
-        u"WHERE [X_I]=:Position) AND [Od]=:First AND [Do]=:Last"_s,
-        {{u"Position"_s, position},
-         {u"First"_s, Variant::dateTime(Compiler.Source.DataOd)},
-         {u"Last"_s, Variant::dateTime(Compiler.Source.DataDo)}});
-    if (list->IsEmpty())
-        return std::nullopt;
-    const ListLayout layout = ListLayout::of(*list);
-    std::vector<int> components;
-    for (const ListColumn column : layout.columns())
-        if (column.kind == rpSkladnik)
-            components.push_back(layout.idIn(column));
-    return components;
 }
 
 // See claims::claimedBy. A card has one column for the lists of both claims.
@@ -172,7 +154,9 @@ bool BenefitBuffer::reducedOtherComponents(const TKartZasBufor &card) {
         return false;
     auto known = componentsBeside.find(card.I_POZ_L_PD);
     if (known == componentsBeside.end())
-        known = componentsBeside.emplace(card.I_POZ_L_PD, componentsOnListOf(card.I_POZ_L_PD)).first;
+        known =
+            componentsBeside.emplace(card.I_POZ_L_PD, ::componentsBeside(card.I_POZ_L_PD, Compiler.Source))
+                .first;
     const std::optional<std::vector<int>> &beside = known->second;
     return beside && std::ranges::none_of(Compiler.componentSlots(), [&](const ComponentSlot &slot) {
                return isLoweredBy(slot, card) && std::ranges::count(*beside, slot.Skladnik) > 0;

@@ -40,11 +40,10 @@ double sicknessPart(int code, const TSourceData &Source, const CountedAbsences &
 }
 
 double leavePart(int code, const TSourceData &Source, const CountedAbsences &counted) {
-    enum { byPaidLeave = 2, byCard = 4 };
-    if (code == byPaidLeave)
+    if (code == LeaveReduction::byPaidLeave)
         return counted.agencyLeaveDays ? share(*counted.agencyLeaveDays, Source.NDP)
                                        : share(counted.leaveHours, Source.NGP);
-    return code == byCard ? share(Source.GU, Source.NGP) : 0;
+    return code == LeaveReduction::byCard ? share(Source.GU, Source.NGP) : 0;
 }
 
 struct MonthLength {

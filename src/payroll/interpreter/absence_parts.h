@@ -13,6 +13,10 @@ struct ReductionCodes {
         POS = 0; // sickness, leave, paid, other, unpaid absence, standstill
 };
 
+namespace LeaveReduction { // Kod_POU
+enum { byPaidLeave = 2, byCard = 4 };
+}
+
 // What the system fields have counted.
 struct CountedAbsences {
     double benefitDays = 0, unpaidAndMaternityDays = 0, leaveHours = 0;

@@ -10,9 +10,11 @@
 #include "payroll/interpreter/given_value_call.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/system_fields/leave/leave_kinds.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/system_fields/system_field.h"
 #include "personnel/personnel_module.h"
+#include "worktime/leave/leave_paid_beside.h"
 #include "worktime/worktime_module.h"
 
 #include <QScopedValueRollback>
@@ -189,13 +191,25 @@ private:
             {SysField::TDnUrlNieobPlat, SysField::TDnUrlNieobPPracy, SysField::TDnUrlNieobEkwiw});
     }
 
+    // The pay for a leave stands on one list, but the leave lowers the components of the others too.
+    double leavePaidBeside() const {
+        if (definition.Kod_POU != LeaveReduction::byPaidLeave)
+            return 0;
+        double hours = 0;
+        for (const SettledLeave &leave : settledLeave)
+            if (leave.kind != rdEkwiwUrl && leave.kind != rdEkwiwUrlDod && compiler.IstniejePole(leave.hours))
+                hours +=
+                    settledOf(leave.kind, [&](LeaveKind kind) { return hoursPaidBeside(Source, kind, id); });
+        return hours;
+    }
+
     CountedAbsences countedAbsences() const {
         using namespace SysField;
         CountedAbsences counted = {.benefitDays = compiler.Sys(TDnZas),
                                    .unpaidAndMaternityDays = sumOfFields({TDnZasPMac, TDnZasNp}),
                                    .leaveHours = sumOfFields({TDnUrlWyp, TDnUrlOkol, TDnUrlOpDziec, TDnUrlDod,
                                                               TDnUrlSzkol, TDnUrlRehabil}) +
-                                                 paidAbsenceHours()};
+                                                 paidAbsenceHours() + leavePaidBeside()};
         const std::initializer_list<int> leaveDays = {
             T_DnUrlWyp, T_DnUrlOkol, T_DnUrlOpDziec, T_DnUrlNieobPlat, T_DnUrlNieobPPracy, T_DnUrlNieobEkwiw};
         if (compiler.hasAnyField(leaveDays) && PDM->isAgencyWorker())
