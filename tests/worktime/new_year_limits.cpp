@@ -131,6 +131,14 @@ TEST_F(AtNewYear, ABalanceCanBeAskedForAtAnyTime) {
     EXPECT_EQ(reported(), QString());
 }
 
+TEST_F(AtNewYear, ALimitWhoseBalanceCantBeStoredCountsOnce) {
+    sql(u"INSERT INTO KART_URL (X_I_HISTORII, POZOSTALO) VALUES (0, 40)"_s);
+    sql(u"CREATE UNIQUE INDEX IX_ONE_BALANCE ON KART_URL (POZOSTALO)"_s); // so no other row may have 40 days
+    const Finally dropIndex([] { sql(u"DROP INDEX IX_ONE_BALANCE ON KART_URL"_s); });
+    allOrNothing([] { EXPECT_EQ(hoursLeft(annual, day(2024, 1, 1)), 320); });
+    EXPECT_THAT(card(), ElementsAre(u"01-01-2023|1|20|9600"));
+}
+
 TEST_F(AtNewYear, AQuestionLeavesTheHostsEditAlone) {
     leaveCard().Edit();
     leaveCard()[u"OPIS"].SetAsString(u"half typed"_s);
@@ -203,6 +211,40 @@ TEST_F(AtNewYear, ALimitOfOnesOwnGoesBeforeTheComputedOne) {
     EXPECT_EQ(onCard(u"OD, POZOSTALO"), own);
     grant(annual, day(2024, 1, 1), 1, {{u"KOREKTA", true}});
     EXPECT_EQ(onCard(u"POZOSTALO").last(), u"46"_s) << "a correction is added";
+}
+
+TEST_F(AtNewYear, OnlyAComputedLimitGivesWay) {
+    const QScopedValueRollback ratesOnCard(MainVar::mainSrKartUrl, true); // explained on every new row
+    for (int times = 0; times < 2; ++times)
+        grant(rdUrlopSzkoleniowy, day(2024, 1, 1), 6);
+    EXPECT_THAT(onCard(u"R_DNIA, LIMIT"), ElementsAre(u"0|20", u"7|6", u"7|6"));
+
+    // Ten days a year by a mandate.
+    setEmployment({{u"EnableLimUrl", true}, {u"LimUrl", 10}});
+    worktime::updateRow(*PDM->PracownikT, PDM->PracownikT[u"X_I"].AsInteger(),
+                        {{u"Umowa_zlecenie"_s, true}, {u"BOd"_s, Variant::dateTime(day(2020, 1, 1))}});
+    PDM->PracownikT->Requery();
+    dtmTabele->CountLimitsForYear(2023, annual);
+    EXPECT_THAT(dtmTabele->yearsToCountFrom(2023), ElementsAre(2023, 2024));
+    grant(annual, day(2023, 1, 1), 12);
+    EXPECT_THAT(onCard(u"R_DNIA, LIMIT"), ElementsAre(u"0|12", u"7|6", u"7|6"));
+    EXPECT_THAT(dtmTabele->yearsToCountFrom(2023), ElementsAre(2024)) << "his own stands";
+}
+
+TEST_F(AtNewYear, AnOldJobGivesNoForfeitedLeaveBackAndLeavesClosedYearsAlone) {
+    const auto limits = [] { return onCard(u"YEAR(OD), LIMIT"); };
+    MainVar::mainCurDate = day(2025, 1, 10);
+    for (const int year : {2021, 2022, 2024})
+        dtmTabele->CountLimitsForYear(year, annual);
+    ASSERT_THAT(limits(), ElementsAre(u"2021|20", u"2022|20", u"2023|20", u"2024|20"));
+
+    add(*PDM->HistoriaT, {{u"Od", day(2005, 1, 1)}, {u"Do", day(2019, 12, 31)}});
+    EXPECT_THAT(limits(), ElementsAre(u"2021|20", u"2022|26", u"2023|26", u"2024|26", u"2025|26"));
+
+    DM->WriteProgramIniBool(u"Ewidencje"_s, u"checkKartUrlop"_s, true);
+    DM->WriteProgramIniDate(u"Ewidencje"_s, u"dataKartUrlop"_s, day(2022, 12, 31));
+    PDM->HistoriaT->Delete();
+    EXPECT_THAT(limits(), ElementsAre(u"2021|20", u"2022|26", u"2023|20", u"2024|20", u"2025|20"));
 }
 
 // --- Contracts around New Year

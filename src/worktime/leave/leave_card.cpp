@@ -11,9 +11,9 @@
 #include "platform/system/finally.h"
 #include "tables/description/upkeep.h"
 #include "tables/rado_edit_support.h"
-#include "tables/select/rado_statements.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/leave/critical_processes.h"
+#include "worktime/leave/limit_rows.h"
 #include "worktime/leave/stored_leave.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
@@ -288,16 +288,13 @@ void LeaveCard::takePlaceOfComputedLimit() const {
     const TDataSet &limit = *tblKartUrl;
     if (!tblKartUrl->InsertState || !limit[u"L"].AsBoolean() || limit[u"KOREKTA"].AsBoolean())
         return;
-    // Only the computation of annual leave is explained.
-    if (ExecQuery(u"DELETE FROM KART_URL WHERE [X_I_HISTORII]=:Employment AND [L]=1 AND [KOREKTA]=0 AND "
-                  u"[R_DNIA]=:Kind AND [OD]=:From AND [X_I]<>:Own AND "
-                  u"([WYJ] IS NOT NULL OR (:Kind<>0 AND [LIMIT]=:Days))"_s,
-                  {{u"Employment"_s, worktime::employment()},
-                   {u"Kind"_s, limit[u"R_DNIA"].AsInteger()},
-                   {u"From"_s, limit[u"OD"].Value()},
-                   {u"Own"_s, limit[u"X_I"].AsInteger()},
-                   {u"Days"_s, limit[u"LIMIT"].AsInteger()}},
-                  false, rado::statementTimeout) > 0)
+    std::vector<StoredLimit> replaced = readLimits(limit[u"R_DNIA"].AsInteger());
+    std::erase_if(replaced, [own = limit[u"X_I"].AsInteger(), from = period().from](const StoredLimit &each) {
+        return !each.explained || each.corrected || each.from != from || each.key == own;
+    });
+    for (const StoredLimit &each : replaced)
+        deleteLimit(each.key);
+    if (!replaced.empty())
         leaveCardWasWritten();
 }
 

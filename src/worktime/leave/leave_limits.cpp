@@ -33,7 +33,7 @@ void LeaveLimits::CountLimitsForYear(int Year, int R_Dnia) {
         if (replaced.empty() && std::ranges::count(stored, Year, &StoredLimit::year) > 0)
             return;
         for (const StoredLimit &limit : replaced) {
-            worktime::execute(u"DELETE FROM KART_URL WHERE [X_I]=:Key"_s, {{u"Key"_s, limit.key}});
+            deleteLimit(limit.key);
             firstChanged = std::min(firstChanged, limit.from);
         }
         for (const LimitRow &limit : limitsOfYear(Year, R_Dnia)) {

@@ -19,3 +19,4 @@ bool hasLeaveByCivilContract(); // in place of annual leave
 
 // Past the rules of a post and the user's rights: the limit is due, whoever needs it. Gives its key.
 int insertLimit(const LimitRow &limit);
+void deleteLimit(int key);

@@ -3,6 +3,7 @@
 #include "worktime/leave/missing_limits.h"
 
 #include "foundation/main_var.h"
+#include "hr/administration_module.h"
 #include "personnel/personnel_module.h"
 #include "tables/select/rado_statements.h"
 #include "worktime/leave/limit_rows.h"
@@ -69,6 +70,24 @@ std::vector<LimitRow> missingLimits(int kind, int year, LimitNeed need,
     return missing;
 }
 
+void insertWithBalance(const std::vector<LimitRow> &limits, int kind, std::vector<LeaveRow> &rows) {
+    std::vector<int> inserted;
+    try {
+        for (const LimitRow &limit : limits)
+            inserted.push_back(insertLimit(limit));
+        const std::vector<LeaveRow> stored = readLeaveRows();
+        rows = stored;
+        if (limits.empty())
+            return;
+        LeaveBalance::countLeft(rows, kind, limits.front().row.from);
+        storeBalances(stored, rows);
+    } catch (const Exception &) {
+        // Somebody else's transaction goes on, and would keep them without a balance.
+        std::ranges::for_each(inserted, deleteLimit);
+        throw;
+    }
+}
+
 bool storeMissingLimits(std::vector<LeaveRow> &rows, int kind, int year, LimitNeed need) {
     if (isEmploymentBeingChanged())
         return false;
@@ -77,21 +96,13 @@ bool storeMissingLimits(std::vector<LeaveRow> &rows, int kind, int year, LimitNe
     try {
         inTransaction(false, [&] {
             // Another program may have stored them since.
-            const std::vector<LimitRow> missing = missingLimits(kind, year, need, lockLimits(kind, patience));
-            for (const LimitRow &limit : missing)
-                insertLimit(limit);
-            const std::vector<LeaveRow> stored = readLeaveRows();
-            rows = stored;
-            if (missing.empty())
-                return;
-            LeaveBalance::countLeft(rows, kind, missing.front().row.from);
-            storeBalances(stored, rows);
+            insertWithBalance(missingLimits(kind, year, need, lockLimits(kind, patience)), kind, rows);
         });
-        leaveCardWasWritten();
-        return true;
     } catch (const Exception &) {
         return false;
     }
+    leaveCardWasWritten();
+    return true;
 }
 
 } // namespace
@@ -146,8 +157,11 @@ std::vector<int> LeaveLimits::yearsToCountFrom(int changed) {
         hired == today - 1 && changed <= hired &&
         decodeDate(MainVar::mainCurDate).month <= lastMonthOfLateEntries)
         years.insert(hired);
+    // Leave that was forfeited must not come back, nor a closed year change.
+    const TDateTime closed = BDM->closedUpTo(u"KartUrlop"_s);
     std::erase_if(years, [&](int year) {
-        return (year < changed && limited.contains(year)) || (year != today && entered.contains(year));
+        return year < today - yearsUntilForfeited || daysOfYear(year).to <= closed ||
+               (year < changed && limited.contains(year)) || (year != today && entered.contains(year));
     });
     return {years.begin(), years.end()};
 }

@@ -14,6 +14,13 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+// The computation of annual leave begins with the years of school, and those of other limits leave an empty
+// text. On cards with hourly rates a limit that was typed in explains such a rate.
+bool explainsComputation(const TField &explanation) {
+    const QString text = explanation.AsString();
+    return !explanation.IsNull() && (text.isEmpty() || text.startsWith(u"ILS="));
+}
+
 std::vector<StoredLimit> limitsWith(QStringView tableHint, int kind, int seconds) {
     const auto stored = ParseSQL(
         u"SELECT [X_I], [OD], [KOREKTA], [WYJ] FROM KART_URL WITH (%1) WHERE "
@@ -24,7 +31,7 @@ std::vector<StoredLimit> limitsWith(QStringView tableHint, int kind, int seconds
         limits.push_back({.key = row[u"X_I"].AsInteger(),
                           .from = dateOf(row[u"OD"].AsDateTime()),
                           .corrected = row[u"KOREKTA"].AsBoolean(),
-                          .explained = !row[u"WYJ"].AsString().isEmpty()});
+                          .explained = explainsComputation(row[u"WYJ"])});
     return limits;
 }
 
