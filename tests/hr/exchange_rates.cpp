@@ -124,7 +124,8 @@ TEST_F(Rates, ABankThatDoesntAnswerIsAskedOnce) {
     std::atomic<int> calls = 0;
     const LocalServer mute([&](Peer &) { ++calls; });
     for (const QStringView folder : {u"", u"/dane/kursy/xml/"}) {
-        DM->WriteProgramIniString(u"NBP"_s, u"Adres"_s, u"http://127.0.0.1:%1%2"_s.arg(mute.port).arg(folder));
+        DM->WriteProgramIniString(u"NBP"_s, u"Adres"_s,
+                                  u"http://127.0.0.1:%1%2"_s.arg(mute.port).arg(folder));
         JDM->forgetExchangeRates();
         for (const int missing : {4, 5, 6})
             EXPECT_EQ(rate(day(2024, 3, missing)), 0);

@@ -170,8 +170,7 @@ int ExchangeRates::OdczytArchiwalnyNBP(TDateTime BDate, TDateTime EDate, bool Si
 bool ExchangeRates::readTable(const QStringList &names) {
     const QString file = temporaryFile(u"archNBP"_s);
     return std::ranges::any_of(
-               names,
-               [&](const QString &name) { return download(addressOfTable(name), file, true); }) &&
+               names, [&](const QString &name) { return download(addressOfTable(name), file, true); }) &&
            OdczytajNBPzPliku(file);
 }
 
