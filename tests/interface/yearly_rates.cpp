@@ -27,6 +27,9 @@ protected:
         TableLast(sets);
         ASSERT_EQ(textIn(sets, u"Od"), u"01-01-2027"_s);
         ASSERT_TRUE(succeeded(TableDelete(sets)));
+        EXPECT_EQ(textIn(sets, u"Od") + u' ' + textIn(sets, u"Do"), u"01-06-2026 31-12-2027"_s);
+        ASSERT_TRUE(succeeded(TableEdit(sets) && SetTableFieldAsDate(sets, u"Do", dateOf(2026, 12, 31)) &&
+                              TablePost(sets)));
     }
 
     int sets = 0;
@@ -76,6 +79,45 @@ TEST_F(HostWithYearlyRates, HisNewSetContinuesTheLatestAndCountsAtOnce) {
     PreparePozList(0);
     EXPECT_EQ(valueOf(incomeTax), 261) << "12 % of 4,677, less 300";
     EXPECT_EQ(valueOf(netPay), 4450.43);
+}
+
+TEST_F(HostWithYearlyRates, HisSetsFollowEachOtherWhateverHeAddsAndDeletes) {
+    const auto lastEnds = [&](int count) { return walk(sets, u"Do").split(u',').last(count).join(u' '); };
+    ASSERT_TRUE(succeeded(TableInsert(sets) && SetTableFieldAsDate(sets, u"Od", dateOf(2090, 1, 15)) &&
+                          TablePost(sets)));
+    ASSERT_TRUE(succeeded(TableInsert(sets)));
+    EXPECT_EQ(textIn(sets, u"Od"), u"01-02-2090"_s) << "the latest has no end, and begins long after today";
+    ASSERT_TRUE(succeeded(TablePost(sets)));
+    EXPECT_EQ(lastEnds(3), u"14-01-2090 31-01-2090 "_s);
+
+    TableLast(sets);
+    TablePrior(sets);
+    ASSERT_TRUE(succeeded(TableDelete(sets)));
+    EXPECT_EQ(lastEnds(2), u"31-01-2090 "_s);
+    TableLast(sets);
+    ASSERT_TRUE(succeeded(TableDelete(sets)));
+    EXPECT_EQ(textIn(sets, u"Od") + u' ' + textIn(sets, u"Do"), u"01-01-2027 "_s);
+}
+
+TEST_F(HostWithYearlyRates, HeHearsThatRatesAreMissingWhateverElseHisFirstEmployeeHas) {
+    hireBorn(1985, 150'000);
+    hire(u"Zając", u"Jan");
+    const int persons = OpenTable(u"DANE PERSONALNE", false);
+    ASSERT_TRUE(succeeded(TableEdit(persons) &&
+                          SetTableFieldAsDate(persons, u"Data_urodzenia", dateOf(1985, 5, 20)) &&
+                          TablePost(persons)));
+    signContract(dateOf(2020, 1, 1), 6000);
+    ASSERT_TRUE(succeeded(TableInsert(lists) &&
+                          SetTableFieldAsDate(lists, u"Data_wyplaty", dateOf(2028, 3, 31)) &&
+                          TablePost(lists)));
+    TableRequery(allEmployments);
+    InsertNewZatr(1, 3, 0);
+    TableFirst(positions);
+    compute(u"Pracownik Nowak Anna: Przekroczony pierwszy próg podatkowy (Ostrzeżenie)"_s);
+    TableNext(positions);
+    compute(
+        u"Brak zestawu parametrów na dzień 31-03-2028. Przyjęto parametry obowiązujące od 01-01-2027 (Ostrzeżenie)"_s);
+    compute();
 }
 
 // 120,000 since 2022, both for employees and for others.

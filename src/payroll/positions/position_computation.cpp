@@ -7,6 +7,7 @@
 #include "foundation/sql_helpers.h"
 #include "hr/trips_module.h"
 #include "main/data.h"
+#include "main/kept_for_company.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/interpreter/diagnostic_log.h"
 #include "payroll/pay_component_module.h"
@@ -68,6 +69,33 @@ void refuseUnacceptedCard(const TSourceData &position) {
         throw Exception(u"Karta pracy nie jest zaakceptowana do naliczeń płac"_s);
 }
 
+// That no rates cover the day of payment is told once for a list. Of each call a host hears only the last
+// message: where another one took its place, the next position tells it again.
+class MissingRatesWarning {
+public:
+    MissingRatesWarning(int list, TDateTime payment) : list(list) {
+        const QString before = std::exchange(mainLastError, {});
+        const bool wasHidden = std::exchange(*hiddenOn, 0) == list;
+        const QScopedValueRollback once(MmDM->computedList, wasHidden ? 0 : list);
+        MmDM->warnUnlessCovered(payment);
+        warning = mainLastError;
+        if (warning.isEmpty())
+            mainLastError = before;
+    }
+    MissingRatesWarning(const MissingRatesWarning &) = delete;
+    ~MissingRatesWarning() {
+        const bool failing = std::uncaught_exceptions() > errorsBefore; // its reason will be the last message
+        if (!warning.isEmpty() && (failing || mainLastError != warning))
+            *hiddenOn = list;
+    }
+
+private:
+    static inline KeptForCompany<int> hiddenOn;
+    int list;
+    QString warning;
+    int errorsBefore = std::uncaught_exceptions();
+};
+
 } // namespace
 
 // --- What holds for the whole list
@@ -82,9 +110,10 @@ void PositionComputation::computingList(const std::function<void()> &work) {
         MmDM->lookForChangedDefinitions();
         LDM->lookForChangedDefinitions();
     }
-    const QScopedValueRollback warnedOnce(MmDM->computedList, ListaT[u"X_I"].AsInteger());
+    const int list = ListaT[u"X_I"].AsInteger();
+    const QScopedValueRollback warnedOnce(MmDM->computedList, list);
     LDM->CheckActiveParameters(false);
-    MmDM->warnUnlessCovered(ListaT[u"Data_wyplaty"].AsDateTime());
+    const MissingRatesWarning missingRates(list, ListaT[u"Data_wyplaty"].AsDateTime());
     JDM->forgetExchangeRates(); // not for each position: the bank would be asked for a missing one every time
     LDM->definitionOfList();    // read before a transaction begins, it outlives that
     PDM->DisableBeforeCompile();

@@ -24,6 +24,44 @@ bool holdsAmounts(const TField *field) {
            field->DataType() == TFieldType::Float;
 }
 
+// A new set continues the latest one, so it begins after that.
+TDateTime startAfter(const ParameterSet *latest) {
+    const TDateTime start = latest && latest->Do != 0
+                                ? latest->Do + 1
+                                : encodeDate(MainVar::mainActYear, MainVar::mainActMonth, 1);
+    if (!latest || latest->Od < start)
+        return start;
+    const DateParts begun = decodeDate(latest->Od);
+    return addMonths(encodeDate(begun.year, begun.month, 1), 1);
+}
+
+void endSet(RADOTable &table, int set, TDateTime end) {
+    const TableWalk walk(table);
+    if (!table.Locate(u"X_I"_s, set))
+        return;
+    table.Edit();
+    const Finally giveUp([&] { table.Cancel(); });
+    if (end == 0)
+        table[u"Do"].Clear();
+    else
+        table[u"Do"].SetAsDateTime(end);
+    table.Post();
+}
+
+// The set before a deleted one had ended for it, and holds on in its place.
+struct Successor {
+    int set = 0;
+    TDateTime end = 0;
+};
+
+Successor successorOf(int deleted, const DatedParameters::ParameterSets &all) {
+    const auto set = std::ranges::find(all, deleted, &ParameterSet::X_I);
+    if (set == all.end() || set == all.begin() || !set->covers(set->Od))
+        return {};
+    const ParameterSet &before = *std::prev(set);
+    return before.Do + 1 == set->Od ? Successor{before.X_I, set->Do} : Successor();
+}
+
 } // namespace
 
 DatedParameters::DatedParameters() {
@@ -38,6 +76,15 @@ DatedParameters::DatedParameters() {
     };
     ParametrPolaSysT->OnNewRecord = handler(this, &DatedParameters::ParametrPolaSysTNewRecord);
     ParametrPolaSysT->AfterPost = handler(this, &DatedParameters::ParametrPolaSysTAfterPost);
+    const auto successor = std::make_shared<Successor>();
+    ParametrPolaSysT->BeforeDelete = [this, successor](TDataSet &set) {
+        sets.lookAtCounter();
+        *successor = successorOf(set[u"X_I"].AsInteger(), *sets.get());
+    };
+    ParametrPolaSysT->AfterDelete = [this, successor](TDataSet &) {
+        if (const auto [set, end] = std::exchange(*successor, {}); set != 0)
+            endSet(*ParametrPolaSysT, set, end);
+    };
     showAsMark(ParametrPolaSysT[u"Aktywny"]);
 }
 
@@ -215,9 +262,7 @@ void DatedParameters::ParametrPolaSysTNewRecord() {
         for (const auto &[name, place] : *latest->columns)
             if (TField *column = ParametrPolaSysT->FindField(name))
                 column->SetAsCurrency(latest->amounts[place]);
-    ParametrPolaSysT[u"Od"].SetAsDateTime(latest && latest->Do != 0
-                                              ? latest->Do + 1
-                                              : encodeDate(MainVar::mainActYear, MainVar::mainActMonth, 1));
+    ParametrPolaSysT[u"Od"].SetAsDateTime(startAfter(latest.get()));
     ParametrPolaSysT[u"Do"].Clear(); // the end of the original would lie before the start of the copy
 }
 
@@ -230,13 +275,6 @@ void DatedParameters::ParametrPolaSysTAfterPost() {
 void DatedParameters::endSetBefore(int newSet) {
     const std::shared_ptr<const ParameterSets> all = sets.get();
     const auto added = std::ranges::find(*all, newSet, &ParameterSet::X_I);
-    if (added == all->end() || added == all->begin() || added->Od <= 0)
-        return;
-    const TableWalk walk(*ParametrPolaSysT);
-    if (!ParametrPolaSysT->Locate(u"X_I"_s, std::prev(added)->X_I))
-        return;
-    ParametrPolaSysT->Edit();
-    const Finally giveUp([this] { ParametrPolaSysT->Cancel(); });
-    ParametrPolaSysT[u"Do"].SetAsDateTime(added->Od - 1);
-    ParametrPolaSysT->Post();
+    if (added != all->end() && added != all->begin() && added->Od > 0)
+        endSet(*ParametrPolaSysT, std::prev(added)->X_I, added->Od - 1);
 }
