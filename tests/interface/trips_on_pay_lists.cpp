@@ -33,19 +33,26 @@ protected:
                               SetTableFieldAsFloat(bills, u"KWOTA_WYDATKU", cost) && TablePost(bills) &&
                               TablePost(trips)));
     }
-    // In euro, of which no rate is known.
-    void takeAdvance(double amount) const {
+    // To a country that pays in euro.
+    void goAbroad(const dadeve_char *field, double value) const {
+        ASSERT_TRUE(succeeded(TableEdit(trips) && SetTableFieldAsInteger(trips, u"PODROZ", 1) &&
+                              SetTableFieldAsInteger(trips, u"X_I_KRAJDOC", country) &&
+                              SetTableFieldAsFloat(trips, field, value) && TablePost(trips)));
+    }
+    // No rate of it is known.
+    void enterEuro() {
         onCompany(u"DELETE FROM WALUTY INSERT INTO WALUTY (NAZWA_NUM, NAZWA) VALUES (144, 'EUR')"_s);
-        const int currencies = OpenTable(u"WALUTY", false);
+        const int currencies = OpenTable(u"WALUTY", false), countries = OpenTable(u"KRAJE DOCELOWE", false);
         TableRequery(currencies);
-        ASSERT_TRUE(
-            TableEdit(trips) && SetTableFieldAsInteger(trips, u"PODROZ", 1) &&
-            SetTableFieldAsInteger(trips, u"X_I_WALUTY_ZAL", GetTableFieldAsInteger(currencies, u"X_I")) &&
-            SetTableFieldAsFloat(trips, u"KWOTA_ZAL", amount) && TablePost(trips));
+        ASSERT_TRUE(succeeded(
+            TableInsert(countries) && SetTableFieldAsString(countries, u"PANSTWO", u"Niemcy") &&
+            SetTableFieldAsInteger(countries, u"X_I_WALUTY", GetTableFieldAsInteger(currencies, u"X_I")) &&
+            TablePost(countries)));
+        country = GetTableFieldAsInteger(countries, u"X_I");
     }
     QString payers() const { return walk(trips, u"X_I_LISTY"); }
 
-    int trips = 0, bills = 0;
+    int trips = 0, bills = 0, country = 0;
 };
 
 } // namespace
@@ -90,29 +97,46 @@ TEST_F(HostWhoPaysTrips, WhatATripCostsMoreIsPaidByACorrection) {
     EXPECT_EQ(amounts(), u"0"_s);
 }
 
-// Its advance would count as nothing, so he would get all his costs once more.
-TEST_F(HostWhoPaysTrips, ATripWaitsForTheRateOfItsAdvance) {
-    const int rest = define(u"Rozliczenia", {addComponent(u"Rozliczenie", 41, 0, u"dlg(1,0)"_s)});
+// What he has had already would count as nothing, so he would get all his costs once more. A settlement in
+// euro would be nothing itself, and never be paid.
+TEST_F(HostWhoPaysTrips, ATripWaitsForTheRateThatItsSettlementNeeds) {
+    const int rest = define(u"Rozliczenia", {addComponent(u"Rozliczenie", 41, 0, u"dlg(1,24)"_s)});
     const int rates = OpenTable(u"KURSY WALUT", false);
-    travel(5, 500);
-    takeAdvance(50);
-    EXPECT_EQ(textIn(trips, u"OGOLEM") + u'|' + textIn(trips, u"DO_WYPLATY"), u"500|"_s);
-    const QString warning =
-        u"Pracownik Nowak Anna: delegacja od 05-03-2024 czeka z wypłatą na kurs waluty (Ostrzeżenie)"_s;
-    const int list = payList(dateOf(2024, 4, 8), rest, 0, warning);
-    EXPECT_EQ(amounts() + u' ' + payers(), u"0 0"_s);
+    enterEuro();
+    const struct {
+        const dadeve_char *field;
+        double value;
+        QString due;
+    } cases[] = {
+        {u"KWOTA_ZAL", 50, u"285"_s}, // 500 - 50 * 4.3
+        {u"DYSPOZYCJA_WAL", 50, u"285"_s},
+        {u"ROZLICZENIE", 1, u"116.28"_s}, // 500 / 4.3
+    };
+    for (int day = 5; const auto &[field, value, due] : cases) {
+        travel(day, 500);
+        goAbroad(field, value);
+        const QString warning =
+            u"Pracownik Nowak Anna: delegacja od %1-03-2024 czeka z wypłatą na kurs waluty (Ostrzeżenie)"_s
+                .arg(day, 2, 10, QChar(u'0'));
+        const int list = payList(dateOf(2024, 4, 8), rest, 0, warning);
+        EXPECT_EQ(amounts() + u' ' + textIn(trips, u"X_I_LISTY"), u"0 0"_s);
 
-    ASSERT_TRUE(succeeded(TableInsert(rates) && SetTableFieldAsDate(rates, u"DATA", dateOf(2024, 3, 4)) &&
-                          SetTableFieldAsFloat(rates, u"KURS", 4.3) && TablePost(rates)));
-    compute();
-    EXPECT_EQ(amounts() + u' ' + payers(), u"285 %1"_s.arg(list)); // 500 - 50 * 4.3
-    EXPECT_EQ(textIn(trips, u"DO_WYPLATY"), u"285"_s);
+        ASSERT_TRUE(succeeded(TableInsert(rates) &&
+                              SetTableFieldAsDate(rates, u"DATA", dateOf(2024, 3, day - 1)) &&
+                              SetTableFieldAsFloat(rates, u"KURS", 4.3) && TablePost(rates)));
+        compute();
+        EXPECT_EQ(amounts() + u' ' + textIn(trips, u"X_I_LISTY"), u"%1 %2"_s.arg(due).arg(list));
+        EXPECT_EQ(textIn(trips, u"DO_WYPLATY").replace(u',', u'.'), due);
+        day += 7;
+    }
 }
 
 TEST_F(HostWhoPaysTrips, TheBankIsAskedForTheRateOfAWaitingTrip) {
     const int rest = define(u"Rozliczenia", {addComponent(u"Rozliczenie", 41, 0, u"dlg(1,0)"_s)});
+    enterEuro();
     travel(5, 500);
-    takeAdvance(50);
+    goAbroad(u"KWOTA_ZAL", 50);
+    EXPECT_EQ(textIn(trips, u"OGOLEM") + u'|' + textIn(trips, u"DO_WYPLATY"), u"500|"_s);
     PageServer bank{{{"/Kursy/KursyA.html", "tabele"},
                      {"/Kursy/xml/a045z240304.xml", "<numer_tabeli>045/A/NBP/2024</numer_tabeli>\n"
                                                     "<data_publikacji>2024-03-04</data_publikacji>\n"

@@ -17,6 +17,13 @@ bool hasAny(const TDataSet &trip, std::initializer_list<QStringView> amounts) {
         amounts, [&](QStringView amount) { return trip.FieldByName(amount).AsCurrency() != Money(); });
 }
 
+// The rate of the country turns these into złoty, and a settlement in its currency out of them.
+bool needsRateOfCountry(const TDataSet &trip) {
+    return hasAny(trip, {u"KWOTA_DIETY_ZAGR", u"KWOTA_NOCLEGI_RYCZ_ZAGR", u"KWOTA_NOCLEGI_RYCZ_SZPITAL",
+                         u"KWOTA_RYCZ_DOJAZD_DWORZEC", u"KWOTA_RYCZ_DOJAZD_KOM", u"DYSPOZYCJA_WAL"}) ||
+           (trip[u"ROZLICZENIE"].AsInteger() != 0 && hasAny(trip, {u"DO_ZAPLATY"}));
+}
+
 bool isAnyUnpriced(const TDataSet &trip, const QString &rows) {
     return !worktime::selectValue(u"SELECT TOP 1 [X_I] FROM %1 AND [X_I_DELEGACJE]=:Trip AND [ROZL]=1 "
                                   u"AND ISNULL([KURS],0)=0"_s.arg(rows),
@@ -30,9 +37,7 @@ bool lacksRate(const TDataSet &trip) {
     if (trip[u"PODROZ"].AsInteger() != foreignTrip)
         return false;
     return (trip[u"KURS_ZAL"].AsFloat() == 0 && hasAny(trip, {u"KWOTA_ZAL"})) ||
-           (trip[u"KURS"].AsFloat() == 0 &&
-            hasAny(trip, {u"KWOTA_DIETY_ZAGR", u"KWOTA_NOCLEGI_RYCZ_ZAGR", u"KWOTA_NOCLEGI_RYCZ_SZPITAL",
-                          u"KWOTA_RYCZ_DOJAZD_DWORZEC", u"KWOTA_RYCZ_DOJAZD_KOM"})) ||
+           (trip[u"KURS"].AsFloat() == 0 && needsRateOfCountry(trip)) ||
            isAnyUnpriced(trip, u"POZ_DELEG WITH (NOLOCK) WHERE [ZAGRANICA]=1 AND [KWOTA_BILETU]<>0"_s) ||
            isAnyUnpriced(trip, u"WYD_DELEG WITH (NOLOCK) WHERE [RODZAJ] IN (%1,%2) AND [KWOTA_WYDATKU]<>0"_s
                                    .arg(foreignAccommodation)
