@@ -27,6 +27,6 @@ void StoredCounters::read() {
     ++readings;
 }
 
-bool StoredCounters::isPast(const RADOTable &table, int counter) const {
-    return values.value({table.TableName.toUpper(), rado::firmOf(table._Bin)}) > counter;
+int StoredCounters::counterOf(const RADOTable &table) const {
+    return values.value({table.TableName.toUpper(), rado::firmOf(table._Bin)});
 }

@@ -16,8 +16,9 @@ public:
     void read();
     int timesRead() const { return readings; } // who has looked at the latest reading knows all
 
+    int counterOf(const RADOTable &table) const;
     // Somebody has changed the table since that value of its counter.
-    bool isPast(const RADOTable &table, int counter) const;
+    bool isPast(const RADOTable &table, int counter) const { return counterOf(table) > counter; }
 
 private:
     int readings = 0, firm = 0;

@@ -1,4 +1,5 @@
 #include "personnel/employees/amounts_from_elsewhere.h"
+#include "main/data.h"
 #include "payroll/stored_pay.h"
 
 using namespace Qt::StringLiterals;
@@ -67,6 +68,19 @@ TEST_F(AmountsFromElsewhere, ThatEarlierVersionsLeftAreNoNewerThanTheirRow) {
     MainVar::mainCurDate = january25;
     change(*PDM->ZatrT, {{u"Miejsce_pracy", u"Gdynia"_s}});
     EXPECT_THAT(count(), ElementsAre(900, 0)) << "after a change of something else";
+}
+
+TEST_F(AmountsFromElsewhere, StayForAPositionWhileAnotherProgramDeletesThem) {
+    enter(day(2024, 11, 5), 900);
+    payOn(december24);
+    enter(day(2025, 2, 3), 0);
+    const TField &amount = PDM->ZatrT[u"Kwota_progu"];
+    const auto kept = DM->keepHistories();
+    EXPECT_FALSE(DM->HistIsEmpty(u"HISTORIA"_s, amount.FieldName, employment));
+    TADOConnection other;
+    other.ConnectionString = MainVar::mainDaneXConnection->ConnectionString;
+    other.Execute(u"DELETE FROM FIELDHIST"_s);
+    EXPECT_THAT(countedOn({december24, january25}), ElementsAre(900, 0));
 }
 
 TEST_F(AmountsFromElsewhere, FollowAHistoryThatAHostHasWritten) {

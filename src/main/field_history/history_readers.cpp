@@ -1,6 +1,7 @@
 #include "main/field_history/history_readers.h"
 
 #include "foundation/dates/calendar_dates.h"
+#include "main/field_history/earlier_values.h"
 #include "platform/ado/ado_connection.h"
 #include "platform/system/format_date.h"
 #include "platform/system/format_number.h"
@@ -42,11 +43,19 @@ bool askAboutField(TADOQuery &query, const QString &table, const QString &field,
 
 QString dayInHint(TDateTime day) { return day != 0 ? dateToStr(day) : u"       >>       "_s; }
 
+std::function<void(const TField &, const TakeEarlierValue &)> earlierValues; // of the readers that exist
+
 } // namespace
 
 HistoryReaders::HistoryReaders() {
     FieldHistT->BeforeOpen = handler(this, &HistoryReaders::FieldHistTBeforeOpen);
+    earlierValues = [this](const TField &field, const TakeEarlierValue &take) {
+        for (const EarlierValue &row : historyOf(field))
+            take(row.from, row.to, row.text.toString());
+    };
 }
+
+void forEachEarlierValue(const TField &field, const TakeEarlierValue &take) { earlierValues(field, take); }
 
 void HistoryReaders::FieldHistTBeforeOpen() {
     // What versions with the narrow column recorded for these fields is not valid any more.

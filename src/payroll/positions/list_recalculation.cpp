@@ -4,6 +4,7 @@
 #include "foundation/messages.h"
 #include "hr/trips_module.h"
 #include "main/r_data.h"
+#include "payroll/kept_rows.h"
 #include "payroll/pay_list_module.h"
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
@@ -36,6 +37,7 @@ struct Work {
 void workOnGroup(std::span<const int> positions, Progress &progress, const Work &work) {
     const auto group = [&, begin = progress] {
         progress = begin;
+        const OneLook one; // what others change in so short a time might as well have come after it
         if (work.beforeGroup)
             work.beforeGroup();
         QElapsedTimer time;

@@ -47,13 +47,30 @@ void readWhatOthersChanged(const StoredCounters &counters) {
         *seen = counters.timesRead();
 }
 
+// Reading one row leaves the table's own counter behind, as the other rows may have changed too.
+struct EmployeesRead {
+    int reading = 0; // of the whole table, after which they count no more
+    QHash<int, int> counters;
+};
+
+void readWhatOthersChangedOf(int employee, RADOTable &employees, const StoredCounters &counters) {
+    static KeptForCompany<EmployeesRead> read;
+    if (!employees.Active() || employees.Editing() || employees.OwesRows())
+        return;
+    if (read->reading != employees.TimesRead())
+        *read = {employees.TimesRead(), {}};
+    if (!counters.isPast(employees, std::max(employees.GetLastRef(), read->counters.value(employee))))
+        return;
+    employees.RequeryRow(employee);
+    read->counters[employee] = counters.counterOf(employees);
+}
+
 } // namespace
 
 bool goToPaidEmployee(int employee) {
     RADOTable &employees = *PDM->PracownikT;
     const StoredCounters &counters = storedCounters();
     readWhatOthersChanged(counters);
-    if (employees.Active() && counters.isPast(employees, employees.GetLastRef()))
-        employees.RequeryRow(employee);
+    readWhatOthersChangedOf(employee, employees, counters);
     return employees.Locate(u"X_I"_s, employee);
 }

@@ -149,6 +149,7 @@ void PositionComputation::pzlstPrzelicz(pwzlOps mode) {
 }
 
 void PositionComputation::recompute() {
+    const OneLook one; // the edit, the computation and the post each go to the employee
     const Finally events([this, off = PozListT->DisableEvents()] { PozListT->SetDisableEvents(off); });
     PozListT->SetDisableEvents(false); // they store what is computed
     LDM->forgetColumnValues();         // what a host has typed in belongs to its own edit

@@ -3,6 +3,7 @@
 #include "foundation/dates/calendar_dates.h"
 #include "foundation/main_var.h"
 #include "main/data.h"
+#include "main/field_history/earlier_values.h"
 #include "payroll/system_fields/kept_for_each.h"
 #include "platform/system/format_number.h"
 #include "tables/rado_table.h"
@@ -42,15 +43,11 @@ struct DatedAmount {
     Money amount;
 };
 
-std::vector<DatedAmount> historyOf(const Column &column) {
-    const auto rows =
-        ParseSQL(u"SELECT [X_I], [Od], [Do], [Value] FROM FIELDHIST%1 ORDER BY [X_I]"_s.arg(ofColumn),
-                 column.parameters(), false, rado::statementTimeout);
+std::vector<DatedAmount> historyOf(const TField &column) {
     std::vector<DatedAmount> history;
-    for (const TDataSet &row = *rows; !row.Eof(); rows->Next())
-        history.push_back({row[u"Od"].AsDateTime(), row[u"Do"].AsDateTime(),
-                           Money::fromDouble(readFloat(row[u"Value"].AsString()).value_or(0))});
-    std::ranges::stable_sort(history, {}, &DatedAmount::from);
+    forEachEarlierValue(column, [&](TDateTime from, TDateTime to, const QString &text) {
+        history.push_back({from, to, Money::fromDouble(readFloat(text).value_or(0))});
+    });
     return history;
 }
 
@@ -167,12 +164,11 @@ private:
 
 Money readAmount(const TField &field, int employee, TDateTime paid) {
     const auto &table = static_cast<const RADOTable &>(*field.DataSet());
-    const Column column = columnIn(table, field.FieldName);
     const Money present = field.AsCurrency();
-    if (isUndated(column))
+    std::vector<DatedAmount> history = historyOf(field);
+    if (history.empty())
         return present != Money() && CommonPeriods(0, endOfUndated(table), paid, paid) ? present : Money();
 
-    std::vector<DatedAmount> history = historyOf(column);
     // A host that keeps the earlier values only has left the present one to the row.
     if (const DatedAmount last = history.back(); last.to != 0 && last.amount != present)
         history.push_back({last.to + 1, 0, present});
