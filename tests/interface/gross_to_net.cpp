@@ -194,8 +194,11 @@ TEST_F(HostFromGrossToNet, HePaysAMandateAndPrintsTheBill) {
 TEST_F(HostFromGrossToNet, HePaysAnAuthorsMandate) {
     hire(u"Lis", u"Jan");
     signMandate(5000, true);
-    payList(dateOf(2025, 10, 31), define(u"Zlecenia", {}, inOrder(fieldsOfMandates)));
+    const int october = payList(dateOf(2025, 10, 31), define(u"Zlecenia", {}, inOrder(fieldsOfMandates)));
     expect("mandate", {{costs, 2218.50}, {healthInsurance, 377.23}, {incomeTax, 266}});
+    payList(dateOf(2025, 11, 5), 0, october);
+    EXPECT_EQ(onCompany(u"SELECT K50 FROM NPOZLIST ORDER BY X_I"_s), QStringList({u"2218,5"_s, u"0"_s}))
+        << "a correction that changes nothing uses up no more of the year's costs";
 }
 
 // 95,000.00 from elsewhere: above the threshold of 2021, with whose rules the tax is compared, but not above

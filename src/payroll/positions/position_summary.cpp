@@ -92,8 +92,18 @@ void carryField(TSourceData &results, int id, Money value, bool ofCorrection) {
     if (id == SysField::TPodstOpodat)
         results.PodstOpodat30 = ofCorrection ? changeInFirstBracket(results, value) : value;
     carry(results, carriedBases, id, value);
-    if (id == SysField::TKosztUzysk50)
+    if (id == SysField::TKosztUzysk50 && !ofCorrection)
         results.KO_50 = value.toDouble();
+}
+
+// Of an author's pay, or of his contract. The corrected position has used up its own part of the year's.
+void carryCorrectedAuthorsCosts(TSourceData &results, std::span<const PEType> columns) {
+    Money costs;
+    for (const PEType &column : columns)
+        if (column.isSystemField() && (column.I == SysField::TKosztUzysk50 ||
+                                       (column.I == SysField::TKosztUzysk && results.PrawaAutor)))
+            costs += column.working.Ww;
+    results.KO_50 = costs.toDouble();
 }
 
 // What a rule leaves for other positions may be more than its field shows: the month's costs are used up also
@@ -202,6 +212,8 @@ void carryFieldsIntoResults(TSourceData &results, std::span<const PEType> column
         if (!ofCorrection && column.working.Korekta & computedValueFixed)
             carryEntry(results, column);
     }
+    if (ofCorrection)
+        carryCorrectedAuthorsCosts(results, columns);
 }
 
 void writeSummary(TDataSet &position, const TSourceData &results) {
