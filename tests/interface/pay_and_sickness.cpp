@@ -17,9 +17,9 @@ protected:
                               TablePost(firms)));
         addRegister();
         openLists();
-        const int basicPay = addComponent(u"Zasadnicza", 1, 1),
-                  allowance = addComponent(u"Dodatek funkcyjny", 11, 0, u"600"_s),
-                  bonus = addComponent(u"Premia", 41, 0, u"1000"_s);
+        basicPay = addComponent(u"Zasadnicza", 1, 1);
+        allowance = addComponent(u"Dodatek funkcyjny", 11, 0, u"600"_s);
+        const int bonus = addComponent(u"Premia", 41, 0, u"1000"_s);
         salaries = define(u"Płace", {basicPay}, {sickDays, sickPay});
         allowances = define(u"Dodatki", {allowance}, {sickDays, sickPay}, false);
         bonuses = define(u"Premie", {bonus}, {sickDays, sickPay}, false);
@@ -43,7 +43,16 @@ protected:
         return amounts().section(u' ', 0, 0).toDouble();
     }
 
+    void typeFirstValue(double value) const {
+        PreparePozList(1);
+        ASSERT_TRUE(succeeded(TableEdit(positions)));
+        SetPozList(1, 0, float(value), 1);
+        PreparePozList(3);
+        ASSERT_TRUE(succeeded(TablePost(positions)));
+    }
+
     static constexpr int sickDays = 43, sickPay = 47;
+    int basicPay = 0, allowance = 0;
     int salaries = 0, allowances = 0, bonuses = 0, benefits = 0;
 };
 
@@ -73,6 +82,64 @@ TEST_F(HostWhoPaysTheSick, TenDaysLowerEachComponentOnce) {
     payList(endOfMarch, benefits);
     EXPECT_EQ(valueOf(sickPay), 1200);
     EXPECT_DOUBLE_EQ(paid(endOfMarch, salaries), salary) << "the benefit on a list of its own";
+}
+
+TEST_F(HostWhoPaysTheSick, AComponentOfTwoListsSavesNoOther) {
+    const int byHand = addComponent(u"Dodatek wpisany", 11, 0),
+              ofHand = define(u"Wpisane", {byHand}, {sickDays, sickPay}, false),
+              salaryAndHand = define(u"Płace i wpisane", {basicPay, byHand}, {sickDays, sickPay}),
+              salaryAndAllowance = define(u"Płace i dodatki", {basicPay, allowance}, {sickDays, sickPay});
+    const struct {
+        const char *what;
+        int first, second;
+        double typed; // over the first value of the first list
+        QStringView firstPays, secondPays;
+    } cases[] = {
+        {"typed in on the first list", ofHand, salaryAndHand, 600, u"600 ", u"3360 0 "},
+        {"nothing on either list", salaryAndHand, ofHand, 0, u"3360 0 ", u"0 "},
+        {"nothing on the first list", ofHand, salaryAndHand, 0, u"0 ", u"3360 0 "},
+        {"an advance of the salary", salaries, salaries, 2000, u"2000 ", u"3360 "},
+        {"the allowance was lowered", allowances, salaryAndAllowance, 0, u"400 ", u"3360 600 "},
+        {"both were lowered", salaryAndAllowance, allowances, 0, u"3360 400 ", u"600 "},
+    };
+    for (const auto &[what, first, second, typed, firstPays, secondPays] : cases) {
+        hireBorn(1985, 5040);
+        fallSick(dateOf(2025, 3, 1), dateOf(2025, 3, 10));
+        payList(dateOf(2025, 3, 15), first);
+        if (typed > 0)
+            typeFirstValue(typed);
+        EXPECT_TRUE((amounts() + u' ').startsWith(firstPays)) << what << ": " << amounts().toStdString();
+        payList(dateOf(2025, 3, 31), second);
+        EXPECT_TRUE((amounts() + u' ').startsWith(secondPays)) << what << ": " << amounts().toStdString();
+    }
+
+    // Whichever list has claimed the days, a third one finds the salary lowered.
+    hireBorn(1985, 5040);
+    fallSick(dateOf(2025, 3, 1), dateOf(2025, 3, 10));
+    EXPECT_EQ(paid(dateOf(2025, 3, 29), allowances), 400);
+    EXPECT_EQ(paid(dateOf(2025, 3, 30), salaries), 3360);
+    EXPECT_EQ(paid(dateOf(2025, 3, 31), salaryAndHand), 5040);
+}
+
+TEST_F(HostWhoPaysTheSick, ANoteThatComesLateLowersAllListsOfTheNextMonth) {
+    for (const bool salaryFirst : {true, false}) {
+        hireBorn(1985, 5040);
+        EXPECT_EQ(paid(dateOf(2025, 3, 31), salaries), 5040);
+        EXPECT_EQ(paid(dateOf(2025, 3, 31), allowances), 600);
+        fallSick(dateOf(2025, 3, 1), dateOf(2025, 3, 10));
+        const auto pay = [&](bool salary) {
+            EXPECT_EQ(paid(dateOf(2025, 4, 30), salary ? salaries : allowances), salary ? 3360 : 400)
+                << salaryFirst;
+            return GetTableFieldAsInteger(lists, u"X_I");
+        };
+        const int first = pay(salaryFirst);
+        pay(!salaryFirst);
+        // The days stay used for the list that remains.
+        ASSERT_TRUE(goTo(first));
+        ASSERT_TRUE(succeeded(TableDelete(positions)));
+        EXPECT_EQ(paid(dateOf(2025, 5, 31), salaries), 5040) << salaryFirst;
+        EXPECT_EQ(paid(dateOf(2025, 5, 31), allowances), 600) << salaryFirst;
+    }
 }
 
 // Two days of 21, which the first list pays.

@@ -7,7 +7,6 @@
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/claimed_details.h"
-#include "payroll/positions/components_beside.h"
 #include "payroll/system_fields/field_ids.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/field_rules.h"
@@ -25,11 +24,16 @@ constexpr int noPositionEver = 1'999'999'999;
 
 bool isDue(const TKartZasBufor &card, TDateTime listEnd) { return card.WYPL_NA_KOL_L && card._DO <= listEnd; }
 
+bool isOfPeriod(const TKartZasBufor &card) { return card._DO >= Compiler.Source.DataOd; }
+
 bool isFree(int claimedBy, int position) { return claimedBy == 0 || claimedBy == position; }
 
+bool isMaternityOrUnpaid(const TKartZasBufor &card) {
+    return card.RIP_ZASILKU == BenefitKind::unpaid || isMaternityBenefit(card.RIP_ZASILKU);
+}
+
 bool isLoweredBy(const ComponentSlot &slot, const TKartZasBufor &card) {
-    return isLoweredBySickness(slot.codes, card.RIP_ZASILKU == BenefitKind::unpaid ||
-                                               isMaternityBenefit(card.RIP_ZASILKU));
+    return isLoweredBySickness(slot.codes, isMaternityOrUnpaid(card));
 }
 
 // Of the position being computed.
@@ -72,7 +76,8 @@ const QString heirOfClaim =
     u"ISNULL((SELECT MIN(P.[X_I]) FROM NPOZLIST P JOIN Lista L ON L.[X_I]=P.[X_ILista] "
     u"JOIN POZLSYS D ON D.[X_I_POZL]=P.[X_I] WHERE P.[X_IZatrudnienie]=KART_ZAS.[X_I_HISTORII] "
     u"AND P.[X_I]<>:Position AND :Original=:Position AND L.[Korekta]=0 AND L.[Korekta2]=0 "
-    u"AND KART_ZAS.[OKRES_DO] BETWEEN L.[Od] AND L.[Do] AND D.[X_I_SYS]=%1 AND D.[WW]>0 "
+    u"AND EXISTS (SELECT O.[X_I] FROM Lista O WHERE O.[X_I]=:OwnList AND O.[Od]=L.[Od] AND O.[Do]=L.[Do]) "
+    u"AND KART_ZAS.[OKRES_DO]<=L.[Do] AND D.[X_I_SYS]=%1 AND D.[WW]>0 "
     u"AND EXISTS (SELECT S.[X_I] FROM POZLSKL S WHERE S.[X_I_POZL]=P.[X_I] AND S.[WSP]<1)), 0)"_s.arg(
         int(SysField::TDnZas));
 
@@ -94,7 +99,7 @@ bool liesWithin(const TKartZasBufor &card, TDateTime from, TDateTime to) {
 void BenefitBuffer::GetKartaToBufor() {
     arrKartZasBufor.clear();
     bufferedContracts.reset();
-    componentsBeside.clear();
+    bufferedOthers.reset();
     const auto cards = worktime::selectRows(
         u"SELECT [X_I], [X_I_POZ_L_PD], [X_I_POZ_L_WD], [X_I_L], [WYPL_NA_KOL_L], [ZAS_BRUTTO], "
         u"[RIP_ZASILKU], [IL_DNI_ZAS], [DATA_WYPL], [POZ_L], [NR_L_PLAC], [WYPL_ZA_DNI], [OKRES_OD], "
@@ -141,26 +146,51 @@ bool BenefitBuffer::isOfListsEngagement(TKartZasBufor &card) {
 bool BenefitBuffer::reducesPay(const TKartZasBufor &card, int position, TDateTime listEnd) {
     if (!isDue(card, listEnd) || card.KORZAS || card.NPKL)
         return false;
-    const bool isOfPeriod = card._DO >= Compiler.Source.DataOd;
     if (!isFree(card.I_POZ_L_PD, position))
-        return isOfPeriod && reducedOtherComponents(card);
+        return lowersPayBeside(card);
     // Nobody claims days that lower nothing: they would count again for every later month.
-    return isOfPeriod || card.I_POZ_L_PD == position || lowersPay(card);
+    return isOfPeriod(card) || card.I_POZ_L_PD == position || lowersPay(card);
 }
 
 // A bonus of its own list must not save the salary from sickness, nor the salary the bonus.
-bool BenefitBuffer::reducedOtherComponents(const TKartZasBufor &card) {
-    if (card.I_POZ_L_PD >= noPositionEver)
+bool BenefitBuffer::lowersPayBeside(const TKartZasBufor &card) {
+    if (card.I_POZ_L_PD >= noPositionEver ||
+        std::ranges::count(othersOfPeriod(), card.I_POZ_L_PD, &PositionBeside::position) == 0)
         return false;
-    auto known = componentsBeside.find(card.I_POZ_L_PD);
-    if (known == componentsBeside.end())
-        known =
-            componentsBeside.emplace(card.I_POZ_L_PD, ::componentsBeside(card.I_POZ_L_PD, Compiler.Source))
-                .first;
-    const std::optional<std::vector<int>> &beside = known->second;
-    return beside && std::ranges::none_of(Compiler.componentSlots(), [&](const ComponentSlot &slot) {
-               return isLoweredBy(slot, card) && std::ranges::count(*beside, slot.Skladnik) > 0;
-           });
+    if (!lowersPay(card))
+        return isOfPeriod(card);
+    return std::ranges::any_of(Compiler.componentSlots(), [&](const ComponentSlot &slot) {
+        return isLoweredBy(slot, card) && !hasLowered(card, slot.Skladnik);
+    });
+}
+
+// Whoever claims a card lowers all that he computes. Others of the period have counted it if they have more
+// days than their own.
+bool BenefitBuffer::hasLowered(const TKartZasBufor &card, int component) {
+    return std::ranges::any_of(othersOfPeriod(), [&](const PositionBeside &other) {
+        const PositionBeside::Component *const paid = other.find(component);
+        return paid &&
+               (other.position == card.I_POZ_L_PD || (paid->isLowered && !other.isCorrection &&
+                                                      other.benefitDays > daysClaimedBy(other.position)));
+    });
+}
+
+const std::vector<PositionBeside> &BenefitBuffer::othersOfPeriod() {
+    if (!bufferedOthers)
+        bufferedOthers = positionsBeside(Compiler.Source);
+    return *bufferedOthers;
+}
+
+int BenefitBuffer::daysClaimedBy(int position) const {
+    return sumOfDays(arrKartZasBufor,
+                     [position](const TKartZasBufor &card) { return card.I_POZ_L_PD == position; });
+}
+
+int BenefitBuffer::daysLoweredBefore(int component, bool onlyMaternityAndUnpaid) {
+    return sumOfDays(arrKartZasBufor, [=, this](const TKartZasBufor &card) {
+        return card.lowersBeside && (!onlyMaternityAndUnpaid || isMaternityOrUnpaid(card)) &&
+               hasLowered(card, component);
+    });
 }
 
 int BenefitBuffer::GetCHZ(int IdeListy, int IdePozListy, TDateTime DataListyDo, int &DniP) {
@@ -169,11 +199,13 @@ int BenefitBuffer::GetCHZ(int IdeListy, int IdePozListy, TDateTime DataListyDo, 
     std::vector<TKartZasBufor *> counted;
     int days = 0;
     for (TKartZasBufor &card : arrKartZasBufor) {
+        card.lowersBeside = false;
         if (!reducesPay(card, IdePozListy, DataListyDo) || !isOfListsEngagement(card))
             continue;
         days += card.IL_DNI_ZAS;
         counted.push_back(&card);
         if (!isFree(card.I_POZ_L_PD, IdePozListy)) {
+            card.lowersBeside = true;
             source.DniChorInnych += card.IL_DNI_ZAS;
         } else if (lowersPay(card)) {
             claimAsReducer(card, IdeListy, IdePozListy);

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "benefits/benefit_components.h"
+#include "payroll/positions/components_beside.h"
 #include "worktime/cards/contract_days.h"
 
-#include <map>
 #include <optional>
 
 // A benefit card while a position of a pay list may claim it: as the one that pays it (WD), and as the one
@@ -24,6 +24,7 @@ struct TKartZasBufor {
     Money WYR_MAC;
 
     std::optional<bool> ofListsEngagement; // once somebody has asked
+    bool lowersBeside = false; // another position has claimed it, but it lowers some of this one's pay too
 };
 
 // Sick pay and benefits on their way from the cards to a pay list. A computation begins with Get, the post of
@@ -40,6 +41,8 @@ public:
     int GetCHZ(int IdeListy, int IdePozListy, TDateTime DataListyDo, int &DniP);
     int GetCHZNP(int IdeListy, int IdePozListy, TDateTime DataListyDo);  // unpaid ones
     int GetCHZMac(int IdeListy, int IdePozListy, TDateTime DataListyDo); // of maternity
+    // Those of GetCHZ that have lowered the component on another list already.
+    int daysLoweredBefore(int component, bool onlyMaternityAndUnpaid);
     // Days and amounts that the position pays.
     int GetDniZas(int IdeListy, int IdePozListy, int What, TDateTime DataListyDo);
     int GetDniZasNP(int IdeListy, int IdePozListy, TDateTime DataListyDo) const; // cards with an unpaid day
@@ -59,12 +62,14 @@ public:
 private:
     bool isOfListsEngagement(TKartZasBufor &card);
     bool reducesPay(const TKartZasBufor &card, int position, TDateTime listEnd);
-    bool reducedOtherComponents(const TKartZasBufor &card);
+    bool lowersPayBeside(const TKartZasBufor &card);
+    bool hasLowered(const TKartZasBufor &card, int component);
+    const std::vector<PositionBeside> &othersOfPeriod();
+    int daysClaimedBy(int position) const;
     template <typename Condition>
     std::vector<TKartZasBufor *> payable(int position, TDateTime upTo, Condition meets);
     int daysUnderFirstContract(const std::vector<TKartZasBufor *> &cards, WholeDays sickness);
 
     std::optional<std::vector<ContractTerms>> bufferedContracts;
-    // By position: what else is paid for the same period. None for a position of another period.
-    std::map<int, std::optional<std::vector<int>>> componentsBeside;
+    std::optional<std::vector<PositionBeside>> bufferedOthers;
 };

@@ -1,5 +1,6 @@
 // One component: its given value, its formula, what absences and corrections take off, and the rounding.
 
+#include "benefits/benefits_module.h"
 #include "foundation/main_var.h"
 #include "foundation/rounding.h"
 #include "hr/administration_module.h"
@@ -203,18 +204,24 @@ private:
         return hours;
     }
 
+    // The days lower other components of this list, but this one was lowered by them on another.
+    int daysLoweredBefore(bool onlyMaternityAndUnpaid) const {
+        return Source.DniChorInnych == 0 ? 0 : ZDM->daysLoweredBefore(id, onlyMaternityAndUnpaid);
+    }
+
     CountedAbsences countedAbsences() const {
         using namespace SysField;
-        CountedAbsences counted = {.benefitDays = compiler.Sys(TDnZas),
-                                   .unpaidAndMaternityDays = sumOfFields({TDnZasPMac, TDnZasNp}),
-                                   .leaveHours = sumOfFields({TDnUrlWyp, TDnUrlOkol, TDnUrlOpDziec, TDnUrlDod,
-                                                              TDnUrlSzkol, TDnUrlRehabil}) +
-                                                 paidAbsenceHours() + leavePaidBeside()};
+        CountedAbsences counted = {
+            .benefitDays = Dod(compiler.Sys(TDnZas) - daysLoweredBefore(false)),
+            .unpaidAndMaternityDays = Dod(sumOfFields({TDnZasPMac, TDnZasNp}) - daysLoweredBefore(true)),
+            .leaveHours =
+                sumOfFields({TDnUrlWyp, TDnUrlOkol, TDnUrlOpDziec, TDnUrlDod, TDnUrlSzkol, TDnUrlRehabil}) +
+                paidAbsenceHours() + leavePaidBeside()};
         const std::initializer_list<int> leaveDays = {
             T_DnUrlWyp, T_DnUrlOkol, T_DnUrlOpDziec, T_DnUrlNieobPlat, T_DnUrlNieobPPracy, T_DnUrlNieobEkwiw};
         if (compiler.hasAnyField(leaveDays) && PDM->isAgencyWorker())
             counted.agencyLeaveDays = sumOfFields(leaveDays);
-        if (slot.SkladnikWzP && Wz > 0)
+        if (slot.SkladnikWzP && Wz > 0 && counted.benefitDays > 0)
             counted.rateThenToNow = *slot.SkladnikWzP / Wz;
         return counted;
     }

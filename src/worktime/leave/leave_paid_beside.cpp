@@ -8,7 +8,7 @@
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
-#include <map>
+#include <algorithm>
 
 using namespace Qt::StringLiterals;
 
@@ -16,7 +16,7 @@ namespace {
 
 struct PaidLeave {
     int kind = 0, minutes = 0;
-    std::vector<int> components; // of the list that has paid it
+    PositionBeside payer;
 };
 
 bool isOfListsEngagement(const TDataSet &leave) {
@@ -40,14 +40,13 @@ std::vector<PaidLeave> leavePaidBeside(const TSourceData &position) {
          {u"First"_s, Variant::dateTime(position.DataOd)},
          {u"Last"_s, Variant::dateTime(position.DataDo)},
          {u"Position"_s, position.IPozListy2}});
-    std::map<int, std::optional<std::vector<int>>> lists; // by payer
+    const std::vector<PositionBeside> payers = positionsBeside(position);
     std::vector<PaidLeave> paid;
     for (const TDataSet &leave = *rows; !leave.Eof(); rows->Next()) {
-        const int payer = leave[u"X_I_POZ_LISTY"].AsInteger();
-        if (!lists.contains(payer))
-            lists[payer] = componentsBeside(payer, position);
-        if (lists[payer] && isOfListsEngagement(leave))
-            paid.push_back({leave[u"R_DNIA"].AsInteger(), leave[u"WYPL_ZA_GODZ"].AsInteger(), *lists[payer]});
+        const auto payer =
+            std::ranges::find(payers, leave[u"X_I_POZ_LISTY"].AsInteger(), &PositionBeside::position);
+        if (payer != payers.end() && isOfListsEngagement(leave))
+            paid.push_back({leave[u"R_DNIA"].AsInteger(), leave[u"WYPL_ZA_GODZ"].AsInteger(), *payer});
     }
     return paid;
 }
@@ -58,7 +57,7 @@ double hoursPaidBeside(const TSourceData &position, LeaveKind kind, int componen
     static KeptForPosition<int, std::vector<PaidLeave>> kept;
     int minutes = 0;
     for (const PaidLeave &leave : *kept.get(position.IPozListy2, [&] { return leavePaidBeside(position); }))
-        if (leave.kind == kind && std::ranges::count(leave.components, component) == 0)
+        if (leave.kind == kind && !leave.payer.find(component))
             minutes += leave.minutes;
     return minutes / 60.0;
 }
