@@ -1,6 +1,8 @@
 #include "interface/pay_list_host.h"
 #include "support/page_server.h"
 
+#include <functional>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -20,7 +22,7 @@ protected:
         ASSERT_TRUE(succeeded(trips != 0 && bills != 0));
     }
 
-    static constexpr int otherExpense = 1;
+    static constexpr int otherExpense = 1, otherForeignExpense = 3;
 
     // On a day of March 2024, with a bill.
     void travel(int day, double cost) const {
@@ -38,6 +40,14 @@ protected:
         ASSERT_TRUE(succeeded(TableEdit(trips) && SetTableFieldAsInteger(trips, u"PODROZ", 1) &&
                               SetTableFieldAsInteger(trips, u"X_I_KRAJDOC", country) &&
                               SetTableFieldAsFloat(trips, field, value) && TablePost(trips)));
+    }
+    void spendEuro(double amount) const {
+        ASSERT_TRUE(succeeded(
+            TableEdit(trips) && TableInsert(bills) &&
+            SetTableFieldAsInteger(bills, u"RODZAJ", otherForeignExpense) &&
+            SetTableFieldAsInteger(bills, u"X_I_WALUTY",
+                                   GetTableFieldAsInteger(OpenTable(u"WALUTY", false), u"X_I")) &&
+            SetTableFieldAsFloat(bills, u"KWOTA_WYDATKU", amount) && TablePost(bills) && TablePost(trips)));
     }
     // No rate of it is known.
     void enterEuro() {
@@ -104,17 +114,17 @@ TEST_F(HostWhoPaysTrips, ATripWaitsForTheRateThatItsSettlementNeeds) {
     const int rates = OpenTable(u"KURSY WALUT", false);
     enterEuro();
     const struct {
-        const dadeve_char *field;
-        double value;
+        std::function<void()> needEuro;
         QString due;
     } cases[] = {
-        {u"KWOTA_ZAL", 50, u"285"_s}, // 500 - 50 * 4.3
-        {u"DYSPOZYCJA_WAL", 50, u"285"_s},
-        {u"ROZLICZENIE", 1, u"116.28"_s}, // 500 / 4.3
+        {[&] { goAbroad(u"KWOTA_ZAL", 50); }, u"285"_s}, // 500 - 50 * 4.3
+        {[&] { goAbroad(u"DYSPOZYCJA_WAL", 50); }, u"285"_s},
+        {[&] { goAbroad(u"ROZLICZENIE", 1); }, u"116.28"_s}, // 500 / 4.3
+        {[&] { spendEuro(100); }, u"930"_s},                 // at home
     };
-    for (int day = 5; const auto &[field, value, due] : cases) {
+    for (int day = 5; const auto &[needEuro, due] : cases) {
         travel(day, 500);
-        goAbroad(field, value);
+        needEuro();
         const QString warning =
             u"Pracownik Nowak Anna: delegacja od %1-03-2024 czeka z wypłatą na kurs waluty (Ostrzeżenie)"_s
                 .arg(day, 2, 10, QChar(u'0'));

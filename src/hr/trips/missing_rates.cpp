@@ -24,6 +24,11 @@ bool needsRateOfCountry(const TDataSet &trip) {
            (trip[u"ROZLICZENIE"].AsInteger() != 0 && hasAny(trip, {u"DO_ZAPLATY"}));
 }
 
+bool lacksOwnRate(const TDataSet &trip) {
+    return (trip[u"KURS_ZAL"].AsFloat() == 0 && hasAny(trip, {u"KWOTA_ZAL"})) ||
+           (trip[u"KURS"].AsFloat() == 0 && needsRateOfCountry(trip));
+}
+
 bool isAnyUnpriced(const TDataSet &trip, const QString &rows) {
     return !worktime::selectValue(u"SELECT TOP 1 [X_I] FROM %1 AND [X_I_DELEGACJE]=:Trip AND [ROZL]=1 "
                                   u"AND ISNULL([KURS],0)=0"_s.arg(rows),
@@ -33,11 +38,9 @@ bool isAnyUnpriced(const TDataSet &trip, const QString &rows) {
 
 } // namespace
 
+// Also at home there are bills and tickets in a currency.
 bool lacksRate(const TDataSet &trip) {
-    if (trip[u"PODROZ"].AsInteger() != foreignTrip)
-        return false;
-    return (trip[u"KURS_ZAL"].AsFloat() == 0 && hasAny(trip, {u"KWOTA_ZAL"})) ||
-           (trip[u"KURS"].AsFloat() == 0 && needsRateOfCountry(trip)) ||
+    return (trip[u"PODROZ"].AsInteger() == foreignTrip && lacksOwnRate(trip)) ||
            isAnyUnpriced(trip, u"POZ_DELEG WITH (NOLOCK) WHERE [ZAGRANICA]=1 AND [KWOTA_BILETU]<>0"_s) ||
            isAnyUnpriced(trip, u"WYD_DELEG WITH (NOLOCK) WHERE [RODZAJ] IN (%1,%2) AND [KWOTA_WYDATKU]<>0"_s
                                    .arg(foreignAccommodation)

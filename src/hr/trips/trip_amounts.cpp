@@ -2,6 +2,7 @@
 
 #include "foundation/dates/calendar_dates.h"
 #include "hr/trips/missing_rates.h"
+#include "hr/trips_module.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/interpreter/employee_warnings.h"
 #include "personnel/personnel_module.h"
@@ -58,6 +59,14 @@ TDelegBufor tripOf(const TDataSet &row) {
     return trip;
 }
 
+// Asked when a list wants the trip: every position reads all that are free, and most lists pay none.
+void lookForRate(TDelegBufor &trip) {
+    const RADOTable &trips = *JDM->DelegacjeT;
+    trip.lacksRate = lacksRate(*claims::storedEntry(trips, trip.I));
+    if (trip.lacksRate && fetchMissingRates(trip.I))
+        trip = tripOf(*claims::storedEntry(trips, trip.I));
+}
+
 } // namespace
 
 bool TDelegBufor::isChosen(int Mode, TDateTime from, TDateTime to) const {
@@ -98,7 +107,7 @@ void TripAmounts::GetDelegToBufor() {
     for (arrDelegBufor.clear(); !rows->Eof(); rows->Next()) {
         TDelegBufor &trip = arrDelegBufor.emplace_back(tripOf(*rows));
         const bool staysAsPaid = isCorrection && trip.I_POZLISTY != 0;
-        trip.lacksRate = !trip.isRejected && !staysAsPaid && lacksRate(*rows);
+        trip.lacksRate = !trip.isRejected && !staysAsPaid; // it may, until a list asks for it
     }
 }
 
@@ -112,8 +121,8 @@ Money TripAmounts::GetSumDelegacji(TDateTime DataOd, TDateTime DataDo, int IPozL
     for (TDelegBufor &trip : arrDelegBufor) {
         if (!trip.isChosen(Mode, DataOd, DataDo) || (trip.I_POZLISTY != 0 && trip.I_POZLISTY != IPozListy))
             continue;
-        if (trip.lacksRate && !std::exchange(trip.wasAskedFor, true) && fetchMissingRates(trip.I))
-            trip = tripOf(*claims::storedEntry(*DelegacjeT, trip.I));
+        if (trip.lacksRate && !std::exchange(trip.wasAskedFor, true))
+            lookForRate(trip);
         if (trip.isRejected || trip.lacksRate) {
             trip.passOver();
             continue;
