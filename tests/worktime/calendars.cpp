@@ -139,4 +139,19 @@ TEST_F(CalendarTables, NightBeginsInANewYearAsInTheLast) {
     EXPECT_NE(later, times);
     EXPECT_THAT(nights(),
                 ElementsAre(u"2024"_s + times, u"2025"_s + later, u"2026"_s + later, u"2027"_s + later));
+
+    // A year that has followed goes on doing so, up to one with hours of its own.
+    ASSERT_TRUE(years.Locate(u"ROK"_s, 2027));
+    change(years, {{u"GNOD", 22 / 24.0}, {u"GNDO", 6 / 24.0}});
+    ASSERT_TRUE(years.Locate(u"ROK"_s, 2025));
+    change(years, {{u"GNOD", 22 / 24.0}, {u"GNDO", 6 / 24.0}});
+    EXPECT_THAT(nights(),
+                ElementsAre(u"2024"_s + times, u"2025"_s + times, u"2026"_s + times, u"2027"_s + times));
+    ASSERT_TRUE(years.Locate(u"ROK"_s, 2026));
+    change(years, {{u"GNOD", 21 / 24.0}, {u"GNDO", 5 / 24.0}});
+    ASSERT_TRUE(years.Locate(u"ROK"_s, 2024));
+    change(years, {{u"GNOD", 23 / 24.0}, {u"GNDO", 7 / 24.0}});
+    const QString latest = nights().front().mid(4);
+    EXPECT_THAT(nights(),
+                ElementsAre(u"2024"_s + latest, u"2025"_s + latest, u"2026"_s + later, u"2027"_s + later));
 }

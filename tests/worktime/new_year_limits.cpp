@@ -198,6 +198,34 @@ TEST_F(AtNewYear, WhatIsEnteredInJanuaryReachesLastYearsLimit) {
     EXPECT_THAT(limits(), ElementsAre(u"01-01-2023|20", u"30-06-2023|6", u"01-01-2024|26"));
 }
 
+TEST_F(AtNewYear, ALeaveBeforeTheFirstLimitChangesNoBalance) {
+    take(annual, day(2022, 12, 21), day(2022, 12, 23));
+    EXPECT_EQ(reported(), QString()) << "nobody knows what was left then";
+    EXPECT_THAT(onCard(u"OD, POZOSTALO"), ElementsAre(u"21-12-2022|0", u"01-01-2023|20"));
+    EXPECT_EQ(hoursLeft(annual, day(2024, 1, 1)), 320);
+    leaveCard().First();
+    leaveCard().Delete();
+    EXPECT_THAT(onCard(u"OD, POZOSTALO"), ElementsAre(u"01-01-2023|20", u"01-01-2024|40"));
+}
+
+TEST_F(AtNewYear, AnAbsenceOfNextYearReachesItsLimit) {
+    const auto limits = [] { return onCard(u"OD, LIMIT"); };
+    const auto beAbsent = [] {
+        add(*PDM->OkresZatrT, {{u"Od", day(2025, 1, 1)}, {u"Do", day(2025, 2, 28)}});
+    };
+    take(annual, day(2025, 3, 3), day(2025, 3, 3));
+    ASSERT_THAT(limits(), ElementsAre(u"01-01-2023|20", u"01-01-2024|20", u"01-01-2025|20", u"03-03-2025|"));
+    beAbsent(); // ten twelfths
+    EXPECT_THAT(limits(), ElementsAre(u"01-01-2023|20", u"01-01-2024|20", u"01-01-2025|17", u"03-03-2025|"));
+    constexpr int unpaid = 0, excused = 3;
+    change(*PDM->OkresZatrT, {{u"Rodzaj_nieobecnosci", excused}});
+    EXPECT_EQ(limits().at(2), u"01-01-2025|20"_s);
+    change(*PDM->OkresZatrT, {{u"Rodzaj_nieobecnosci", unpaid}});
+    EXPECT_EQ(limits().at(2), u"01-01-2025|17"_s);
+    PDM->OkresZatrT->Delete();
+    EXPECT_EQ(limits().at(2), u"01-01-2025|20"_s);
+}
+
 TEST_F(AtNewYear, ALimitOfOnesOwnGoesBeforeTheComputedOne) {
     const QStringList own = {u"01-01-2023|20"_s, u"01-01-2024|46"_s, u"08-01-2024|45"_s};
     grant(annual, day(2024, 1, 1), 26);
@@ -267,6 +295,20 @@ TEST_F(ContractAtNewYear, WhoeverWasHiredOrLeftLastYearHasThatYearsLimit) {
     hire(u"Lis");
     conclude(day(2020, 1, 1));
     EXPECT_THAT(limits().mid(2), ElementsAre(u"01-01-2025|20")) << "what was left before is entered by hand";
+}
+
+TEST_F(ContractAtNewYear, TheSameAbsenceLowersEverybodysLimit) {
+    const auto beAbsent = [] {
+        add(*PDM->OkresZatrT, {{u"Od", day(2024, 3, 1)}, {u"Do", day(2024, 4, 30)}});
+    };
+    const int nowak = PDM->PracownikT[u"X_I"].AsInteger();
+    conclude(day(2020, 1, 1));
+    hire(u"Lis");
+    conclude(day(2020, 1, 1));
+    beAbsent();
+    ASSERT_TRUE(PDM->PracownikT->Locate(u"X_I"_s, nowak));
+    beAbsent();
+    EXPECT_THAT(limits(), ElementsAre(u"01-01-2024|17", u"01-01-2024|17"));
 }
 
 TEST_F(ContractAtNewYear, ATerminationReachesTheYearsAroundIt) {

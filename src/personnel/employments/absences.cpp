@@ -35,6 +35,7 @@ Absences::Absences() {
     OkresZatrT->BeforeEdit = [this](TDataSet &) {
         OldNBStatus = OkresZatrT[u"Status"].AsInteger();
         startBefore = OkresZatrT[u"Od"].AsDateTime();
+        UrlPomniejszStaz = OkresZatrT[u"Pomn_staz_urlop"].AsBoolean();
     };
     OkresZatrT->BeforePost = handler(this, &Absences::OkresZatrTBeforePost);
     OkresZatrT->AfterPost = handler(this, &Absences::OkresZatrTAfterPost);
@@ -117,6 +118,7 @@ void Absences::OkresZatrTBeforeInsert() {
     LastDateWychDo = ofLatestParentalLeave(u"Do", absenceInForce).toDateTime();
     OldNBStatus = -1;
     startBefore = 0;
+    UrlPomniejszStaz = false;
 }
 
 void Absences::OkresZatrTNewRecord() {
@@ -175,6 +177,9 @@ void Absences::OkresZatrTBeforePost() {
         OkresZatrT[u"Status"].SetAsInteger(statusApproved);
     if (!isWebUser() && OkresZatrT[u"Status"].AsInteger() != OldNBStatus)
         isRequest ? stampStatus(*OkresZatrT) : clearApproval(*OkresZatrT);
+    UrlPomniejszStaz = UrlPomniejszStaz || OkresZatrT[u"Pomn_staz_urlop"].AsBoolean();
+    if (CheckLimUrlFlag && UrlPomniejszStaz)
+        PDM->GetPrevStaz(true);
 }
 
 // Writing the employment may read its details again.
@@ -197,11 +202,11 @@ bool Absences::offerParentalBase() {
 
 void Absences::OkresZatrTAfterPost() {
     const TDateTime from = OkresZatrT[u"Od"].AsDateTime(), to = OkresZatrT[u"Do"].AsDateTime();
-    const bool parental = isParentalLeave(), reducesLeave = OkresZatrT[u"Pomn_staz_urlop"].AsBoolean();
+    const bool parental = isParentalLeave();
     recountEmployment();
     if (parental && !offerParentalBase())
         return;
-    if (CheckLimUrlFlag && reducesLeave)
+    if (CheckLimUrlFlag && UrlPomniejszStaz)
         PDM->CheckLimUrl(true, startBefore != 0 ? std::min(startBefore, from) : from);
     dtmTabele->SprawdziWstawKartePracy(from, to);
 }
@@ -212,6 +217,8 @@ void Absences::OkresZatrTBeforeDelete() {
     checkMayChangeAbsence(OkresZatrT[u"Od"].AsDateTime());
     UrlPomniejszStaz = OkresZatrT[u"Pomn_staz_urlop"].AsBoolean();
     startBefore = OkresZatrT[u"Od"].AsDateTime();
+    if (CheckLimUrlFlag && UrlPomniejszStaz)
+        PDM->GetPrevStaz(true);
 }
 
 void Absences::OkresZatrTAfterDelete() {

@@ -15,8 +15,9 @@ namespace {
 
 int currentYear() { return decodeDate(MainVar::mainCurDate).year; }
 
-std::optional<TOkres> leaveSeniorityAtYearEnd() {
-    const auto seniority = PDM->seniorityOn(encodeDate(currentYear(), 12, 31));
+// Next year may have its limit already. Whatever changes this year's seniority changes that of its end, too.
+std::optional<TOkres> leaveSeniorityAtNextYearsEnd() {
+    const auto seniority = PDM->seniorityOn(encodeDate(currentYear() + 1, 12, 31));
     return seniority ? std::optional(seniority->Okres[stazUrlop]) : std::nullopt;
 }
 
@@ -56,7 +57,7 @@ void LeaveSeniority::GetPrevStaz(bool Hist) {
     StazUrlopActYear = {};
     try {
         if (UmPracaT->HasRecords())
-            StazUrlopActYear = leaveSeniorityAtYearEnd().value_or(TOkres());
+            StazUrlopActYear = leaveSeniorityAtNextYearsEnd().value_or(TOkres());
     } catch (const Exception &) {
         // The change may go ahead: the limit is then counted again in any case.
     }
@@ -66,11 +67,11 @@ void LeaveSeniority::GetPrevStaz(bool Hist) {
 }
 
 void LeaveSeniority::CheckLimUrl(bool Hist, TDateTime changedFrom) {
-    const std::optional<TOkres> seniority = UmPracaSerial_StazFlag ? std::nullopt : leaveSeniorityAtYearEnd();
+    const std::optional<TOkres> seniority =
+        UmPracaSerial_StazFlag ? std::nullopt : leaveSeniorityAtNextYearsEnd();
     if (!seniority)
         return;
-    // What is found now is kept: absences call without GetPrevStaz, and removing one that was just entered
-    // must not look like no change.
+    // What is found now is kept for a caller that changes something else right away.
     const int taken = Hist ? HistoriaT[u"Wykorzyst_dni_url_wypocz"].AsInteger() : StazUrlopWyk;
     const WorkingTime workingTime = workingTimeByYear(),
                       timeBefore = std::exchange(EtatUrlopActEtat, workingTime);

@@ -1,8 +1,10 @@
 #include "worktime/calendars/clock_times.h"
 
+#include "foundation/main_var.h"
 #include "platform/ado/ado_query.h"
 #include "tables/select/rado_statements.h"
 #include "worktime/work_context.h"
+#include "worktime/worktime_module.h"
 
 #include <algorithm>
 #include <array>
@@ -23,14 +25,29 @@ QString forEachClockTime(const QString &phrase, const QString &between) {
     return phrases.join(between);
 }
 
+bool replaceInLaterYears(const TDataSet &year, const SqlParameters &timesBefore) {
+    const SqlParameters times = clockTimesIn(year);
+    if (times == timesBefore || year[u"ROK"].AsInteger() < decodeDate(MainVar::mainCurDate).year)
+        return false;
+    const auto later = worktime::selectRows(
+        u"SELECT * FROM LATA_KAL WITH (NOLOCK) WHERE [X_I_KALENDARZA]=:Calendar AND [ROK]>:Year "
+        u"ORDER BY [ROK], [X_I]"_s,
+        {{u"Calendar"_s, year[u"X_I_KALENDARZA"].AsInteger()}, {u"Year"_s, year[u"ROK"].AsInteger()}});
+    bool replaced = false;
+    for (; !later->Eof() && clockTimesIn(*later) == timesBefore; later->Next())
+        replaced |=
+            worktime::updateRow(*dtmTabele->tblLataKalendarza, (*later)[u"X_I"].AsInteger(), times) > 0;
+    return replaced;
+}
+
+} // namespace
+
 SqlParameters clockTimesIn(const TDataSet &year) {
     SqlParameters times;
     for (const QStringView column : clockTimeColumns)
         times.emplace_back(column.toString(), year.FieldByName(column).Value());
     return times;
 }
-
-} // namespace
 
 bool namesClockTimes(const TDataSet &year) {
     return std::ranges::any_of(clockTimeColumns,
@@ -46,7 +63,7 @@ SqlParameters clockTimesAround(int calendar, int year) {
     return nearest->IsEmpty() ? SqlParameters() : clockTimesIn(*nearest);
 }
 
-bool passClockTimesOn(const TDataSet &year) {
+bool passClockTimesOn(const TDataSet &year, const SqlParameters &timesBefore) {
     if (!namesClockTimes(year))
         return false;
     SqlParameters parameters = clockTimesIn(year);
@@ -55,5 +72,6 @@ bool passClockTimesOn(const TDataSet &year) {
     const QString update =
         u"UPDATE LATA_KAL SET %1 WHERE [X_I_KALENDARZA]=:Calendar AND [ROK]>:Year AND %2"_s.arg(
             forEachClockTime(u"[%1]=:%1"_s, u", "_s), forEachClockTime(u"[%1] IS NULL"_s, u" AND "_s));
-    return ExecQuery(update, parameters, false, rado::statementTimeout) > 0;
+    const bool replaced = replaceInLaterYears(year, timesBefore);
+    return ExecQuery(update, parameters, false, rado::statementTimeout) > 0 || replaced;
 }

@@ -11,8 +11,11 @@ class TDataSet;
 // year.
 SqlParameters clockTimesAround(int calendar, int year);
 
+SqlParameters clockTimesIn(const TDataSet &year);
+
 // Gives those of the year in the row to the later years that name none: they were made in advance, for a
-// leave in January or a work plan. False when there is no such year.
-bool passClockTimesOn(const TDataSet &year);
+// leave in January or a work plan. Those that follow with the times that the row had before have them from
+// it, and change with it, unless the year is over. False when there is no such year.
+bool passClockTimesOn(const TDataSet &year, const SqlParameters &timesBefore);
 
 bool namesClockTimes(const TDataSet &year);

@@ -16,6 +16,8 @@
 
 #include <QScopedValueRollback>
 
+#include <ranges>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -44,6 +46,32 @@ std::vector<DayOfLeave> daysOnCard(const LeaveRow &leave) {
                });
     return days;
 }
+
+// Annual and additional leave get a limit each year. The first one of a card holds what was left of the years
+// before, so leave that is entered there late has no balance, and leaves no debt.
+class LeaveBeforeCard {
+public:
+    LeaveBeforeCard(std::span<const LeaveRow> rows, const LeaveRules &rules) {
+        if (rules.teacher)
+            return;
+        for (const LeaveRow &row : rows | std::views::reverse)
+            if (row.isLimit && row.kind == rdUrlopWypoczynkowy)
+                firstAnnual = row.year();
+            else if (row.isLimit && row.kind == rdUrlopDodatkowy)
+                firstAdditional = row.year();
+    }
+
+    bool contains(const LeaveRow &row) const {
+        const int pool = poolOf(row.kind);
+        const int first = pool == rdUrlopWypoczynkowy ? firstAnnual
+                          : pool == rdUrlopDodatkowy  ? firstAdditional
+                                                      : 0;
+        return !row.isLimit && !row.corrected && row.year() < first;
+    }
+
+private:
+    int firstAnnual = 0, firstAdditional = 0;
+};
 
 QStringView nameOfLimit(int kind) {
     switch (poolOf(kind)) {
@@ -112,10 +140,11 @@ bool LeaveBalance::showsCurrentEmployment() const {
 
 void LeaveBalance::countLeft(std::vector<LeaveRow> &rows, int kind, TDateTime from) {
     const LeaveRules rules = leaveRulesOfEmployment();
+    const LeaveBeforeCard beforeCard(rows, rules);
     LeavePools pools(rules);
     for (LeaveRow &row : rows) {
         if (poolOf(row.kind) == kind && row.from >= from)
-            row.left = pools.leftAfter(row);
+            row.left = beforeCard.contains(row) ? LeaveAmount() : pools.leftAfter(row);
         pools.goOnFrom(row);
     }
 }
@@ -123,6 +152,7 @@ void LeaveBalance::countLeft(std::vector<LeaveRow> &rows, int kind, TDateTime fr
 void LeaveBalance::recount(std::vector<LeaveRow> &rows, int postedKey) {
     const QScopedValueRollback quiet(cardRefreshIsSilent, true);
     const LeaveRules rules = leaveRulesOfEmployment();
+    const LeaveBeforeCard beforeCard(rows, rules);
     LeavePools pools(rules);
 
     // Childcare leave can't be taken from what an earlier year has left.
@@ -147,7 +177,7 @@ void LeaveBalance::recount(std::vector<LeaveRow> &rows, int postedKey) {
                 if (MainVar::mainSrKartUrl && row.taken.minutes != before.minutes)
                     row.pay = leavePay(row.hourlyRate, row.taken.minutes);
             }
-            row.left = pools.leftAfter(row);
+            row.left = beforeCard.contains(row) ? LeaveAmount() : pools.leftAfter(row);
         }
         pools.goOnFrom(row);
     }

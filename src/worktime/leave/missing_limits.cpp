@@ -57,6 +57,9 @@ void addInOrder(std::vector<LeaveRow> &rows, const std::vector<LimitRow> &limits
 
 std::vector<LimitRow> missingLimits(int kind, int year, LimitNeed need,
                                     const std::vector<StoredLimit> &stored) {
+    // Whoever enters a leave of an earlier year late doesn't move the beginning of the card.
+    if (need == LimitNeed::leave && year < yearOfToday())
+        need = LimitNeed::balance;
     std::set<int> limited = yearsOf(stored);
     std::vector<LimitRow> missing;
     for (const int each : yearsToComplete(limited, year, need)) {

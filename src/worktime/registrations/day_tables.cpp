@@ -61,8 +61,11 @@ DayTables::DayTables() {
         tblHCPKalendarza[u"DZIEN"].SetAsInteger(shownValue(*tblHCPKalendarza, u"NDzien"));
     };
     tblHCPTempl->OnNewRecord = [this](TDataSet &) { tblHCPTempl[u"RODZAJ"].SetAsInteger(workingTemplate); };
-    tblLataKalendarza->AfterPost = [this](TDataSet &) {
-        if (passClockTimesOn(*tblLataKalendarza))
+    const auto timesBefore = std::make_shared<SqlParameters>();
+    tblLataKalendarza->BeforeEdit = [timesBefore](TDataSet &year) { *timesBefore = clockTimesIn(year); };
+    tblLataKalendarza->BeforeInsert = [timesBefore](TDataSet &) { timesBefore->clear(); };
+    tblLataKalendarza->AfterPost = [this, timesBefore](TDataSet &) {
+        if (passClockTimesOn(*tblLataKalendarza, *timesBefore))
             worktime::showChanges(*tblLataKalendarza);
         worktime::tellWindow(*tblKalendarz, calendarYearPostedMessage);
     };
