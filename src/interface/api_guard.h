@@ -53,7 +53,7 @@ QString textOfCaughtFailure(); // of any kind; only inside a catch block
 
 template <typename Result, typename Wording, typename Work>
 Result guarded(Result onFailure, const Wording &wording, Work &&work) {
-    // What an export enters by itself is the work of its rules. The exports that change a table's row for the host
+    // What an export enters by itself is the work of its rules. Those that change a table's row for the host
     // say so.
     const QScopedValueRollback atWork(TDataSet::RulesAtWork, TDataSet::RulesAtWork + 1);
     try {

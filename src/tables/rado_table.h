@@ -105,8 +105,8 @@ public:
     int LastI = 0;            // identifier of the row being inserted
     bool InsertState = false; // inserting; stays true after the post until the next edit
     bool NewRecordInserted = false;
-    bool ChangedByRule = false; // who began the latest insert or edit: users' refusals are meant for people
-    int ChangesBegun = 0; // inserts and edits so far: tells one from the next
+    bool ChangedByRule = false; // the latest insert or edit: users' refusals are meant for people
+    int ChangesBegun = 0;       // inserts and edits so far: tells one from the next
     int DeletedIde = 0, BufMasterIde = 0;
     bool UpdatingJ = false, Refreshing = false, DeletingAllSelectedRecords = false;
     bool IsFormActive = false; // refusals carry their text; else they are silent aborts
@@ -418,8 +418,8 @@ public:
     void DefUserFields();
     void CalcUserFields(int FTrigger);
     bool IsUserField(const QString &s) const;
-    // What people have entered into the current row's fields of users: a rule that makes a second row of it takes
-    // them along.
+    // What people have entered into the current row's fields of users: a rule that makes a second row of it
+    // takes them along.
     std::vector<std::pair<QString, Variant>> EnteredUserValues() const;
     void AddNCPField(const QString &s);
     bool IsNCPField(const QString &s) const;

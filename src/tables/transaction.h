@@ -26,8 +26,9 @@ void allOrNothing(const std::function<void()> &work);
 // now, or once the open transaction is committed. Then its errors are dropped.
 void afterCommit(bool Bin, const std::function<void()> &step);
 
-// For what must outlast the work that fails, such as giving up an edit together with the rows that it has changed:
-// runs the step now, or once the open allOrNothing has ended, however it ends. Then its errors are dropped.
+// For what must outlast the work that fails, such as giving up an edit together with the rows that it has
+// changed: runs the step now, or once the open allOrNothing has ended, however it ends. Then its errors are
+// dropped.
 void afterAllOrNothing(const std::function<void()> &step);
 
 // The same transaction for a host, who begins and ends it by SQL: runs his batch, and makes the other

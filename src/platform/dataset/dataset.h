@@ -156,7 +156,8 @@ public:
     // Calls Change, a whole post or delete with its handlers: allOrNothing, where they write further tables.
     std::function<void(const std::function<void()> &Change)> AroundChange;
 
-    // How many event handlers are running, of any dataset: what begins meanwhile is their work, not a person's.
+    // How many event handlers are running, of any dataset: what begins meanwhile is their work, not a
+    // person's.
     static inline int RulesAtWork = 0;
 
 protected:
