@@ -10,7 +10,6 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "tables/description/upkeep.h"
-#include "tables/rado_edit_support.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/leave/critical_processes.h"
 #include "worktime/leave/limit_rows.h"
