@@ -66,11 +66,14 @@ TEST_F(HostWithLeave, ALeaveOverTheEndOfAMonthIsSplitAndCounted) {
     EXPECT_EQ(GetGodzUrlPozostalo(0, 2024, 1, 1, nullptr), 128);
 }
 
-TEST_F(HostWithLeave, AYearWithoutLimitGetsItWithTheFirstQuestionOrLeave) {
+TEST_F(HostWithLeave, ACardBeginsWithThisYearWhateverIsAskedOrEnteredAboutThePast) {
     EXPECT_EQ(left(0, 1), u"160|20 dni"_s);
-    EXPECT_EQ(walk(card, u"LIMIT"), u"20"_s);
     ASSERT_TRUE(succeeded(postLeave(0, dateOf(2025, 1, 2), dateOf(2025, 1, 3))));
-    EXPECT_EQ(walk(card, u"POZOSTALO"), u"20,40,38"_s);
+    EXPECT_EQ(walk(card, u"L"), u"False"_s);
+    const int year = QDate::currentDate().year();
+    EXPECT_GT(GetGodzUrlPozostalo(0, year, 1, 1, nullptr), 0);
+    TableLast(card);
+    EXPECT_EQ(textIn(card, u"OD"), u"01-01-%1"_s.arg(year));
 }
 
 TEST_F(HostWithLeave, APartTimersDayOnDemandIsADay) {

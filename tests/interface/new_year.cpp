@@ -91,6 +91,15 @@ TEST_F(HostWhoPaysInJanuary, HeCountsWhatWasEarnedElsewhereInItsYearOnly) {
     enter(u"ODLICZENIA OD PODATKU (PRACOWNIK)", u"Kwota_progu", 117'000 - 4065); // January's tax base
     payList(dateOf(2026, 2, 27), 0, 0, threshold);
     expect("above it in the new year", {{incomeTax, 401}});
+
+    hireBorn(1985, 5000);
+    enter(u"ODLICZENIA OD PODATKU (PRACOWNIK)", u"Kwota_progu", 117'000);
+    const int january = payList(dateOf(2026, 1, 30), 0, 0, threshold);
+    payList(dateOf(2025, 12, 31));
+    expect("on a list of the past that is added later", {{incomeTax, 188}});
+    ASSERT_TRUE(goTo(january));
+    compute(threshold);
+    expect("which takes nothing away", {{incomeTax, 401}});
 }
 
 // The same as in a register that is open, also for the average of a later leave.

@@ -99,7 +99,7 @@ TEST_F(HostWithYearlyRates, HisSetsFollowEachOtherWhateverHeAddsAndDeletes) {
     EXPECT_EQ(textIn(sets, u"Od") + u' ' + textIn(sets, u"Do"), u"01-01-2027 "_s);
 }
 
-TEST_F(HostWithYearlyRates, HeHearsThatRatesAreMissingWhateverElseHisFirstEmployeeHas) {
+TEST_F(HostWithYearlyRates, HeHearsThatRatesAreMissingWhateverElseHisEmployeesHave) {
     hireBorn(1985, 150'000);
     hire(u"Zając", u"Jan");
     const int persons = OpenTable(u"DANE PERSONALNE", false);
@@ -113,10 +113,10 @@ TEST_F(HostWithYearlyRates, HeHearsThatRatesAreMissingWhateverElseHisFirstEmploy
     TableRequery(allEmployments);
     InsertNewZatr(1, 3, 0);
     TableFirst(positions);
-    compute(u"Pracownik Nowak Anna: Przekroczony pierwszy próg podatkowy (Ostrzeżenie)"_s);
+    compute(u"Brak zestawu parametrów na dzień 31-03-2028. Przyjęto parametry obowiązujące od 01-01-2027 "
+            u"(Ostrzeżenie)"
+            "\r\nPracownik Nowak Anna: Przekroczony pierwszy próg podatkowy (Ostrzeżenie)"_s);
     TableNext(positions);
-    compute(
-        u"Brak zestawu parametrów na dzień 31-03-2028. Przyjęto parametry obowiązujące od 01-01-2027 (Ostrzeżenie)"_s);
     compute();
 }
 

@@ -43,6 +43,13 @@ TEST_F(AmountsFromElsewhere, CountInTheYearOfTheirEntry) {
         << "the same once more";
 }
 
+TEST_F(AmountsFromElsewhere, OfTheNewYearDoNotCountOnALateListOfDecember) {
+    payOn(day(2024, 11, 29));
+    enter(day(2025, 1, 3), 900);
+    payOn(december24);
+    EXPECT_THAT(countedOn({december24, january25, december25}), ElementsAre(0, 900, 900));
+}
+
 TEST_F(AmountsFromElsewhere, OfWhoeverHasNotBeenPaidYetCountOnTheFirstLists) {
     enter(day(2025, 6, 2), 900);
     EXPECT_THAT(countedOn({december24}), ElementsAre(900)) << "for lists of the past";

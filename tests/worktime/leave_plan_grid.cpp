@@ -158,6 +158,10 @@ TEST_F(LeavePlan, TakesNoLeaveThatNobodyHasLeft) {
     RApi::GetGrafikPlanUrlopowy(2024, 3, 0, 0, 0, 0);
     EXPECT_FALSE(may(kpUrlopWyp, 5));
 
+    planMonth(*BDM->GrafikUrlPlanyT, *BDM->GrafikUrlPracT, 2023, 12);
+    RApi::GetGrafikPlanUrlopowy(2023, 12, 0, 0, 0, 0);
+    EXPECT_FALSE(may(kpUrlopWyp, 5)) << "what was left has been taken in the new year";
+
     planMonth(*BDM->GrafikUrlPlanyT, *BDM->GrafikUrlPracT, 2025, 1);
     RApi::GetGrafikPlanUrlopowy(2025, 1, 0, 0, 0, 0);
     EXPECT_TRUE(may(kpUrlopWyp, 7)) << "a new year brings its limit";

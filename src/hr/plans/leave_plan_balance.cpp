@@ -5,6 +5,8 @@
 #include "worktime/cards/absences.h"
 #include "worktime/work_context.h"
 
+#include <cmath>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -29,6 +31,13 @@ bool limitsComeMonthly(std::span<const CardLeave> leaves) {
             return false;
     }
     return monthly;
+}
+
+// What the row leaves, in days of another length.
+int minutesByDay(const LeaveRow &row, double dayHours) {
+    return dayHours == 0 || row.dayHours == 0 || dayHours == row.dayHours
+               ? row.left.minutes
+               : int(std::lrint(row.left.minutes * dayHours / row.dayHours));
 }
 
 void grant(TPracownik &employee, const CardLeave &row, bool monthly) {
@@ -97,13 +106,13 @@ int annualLeaveLeftBefore(int employment, int year) {
         .toInt();
 }
 
-int leaveLeftIn(CardMonth month, std::span<const LeaveRow> year, LeaveKind pool, int carriedOver,
+int leaveLeftIn(CardMonth month, std::span<const LeaveRow> sinceNewYear, LeaveKind pool, int carriedOver,
                 const LeaveRules &rules) {
     LeavePools pools(rules);
     pools.goOnFrom({.kind = pool, .left = {.minutes = carriedOver}});
     int left = carriedOver;
-    double dayHours = 0;
-    for (LeaveRow row : year) {
+    double dayHours = 0, dayHoursInMonth = 0;
+    for (LeaveRow row : sinceNewYear) {
         if (poolOf(row.kind) != pool)
             continue;
         if (row.dayHours == 0) // nobody has counted it yet
@@ -112,7 +121,12 @@ int leaveLeftIn(CardMonth month, std::span<const LeaveRow> year, LeaveKind pool,
         if (!row.isLimit)
             row.left = pools.leftAfter(row);
         pools.goOnFrom(row);
-        left = row.from <= month.last() ? row.left.minutes : std::min(left, row.left.minutes);
+        if (row.from <= month.last()) {
+            left = row.left.minutes;
+            dayHoursInMonth = row.dayHours;
+        } else {
+            left = std::min(left, minutesByDay(row, dayHoursInMonth));
+        }
     }
     return left;
 }

@@ -25,9 +25,9 @@ struct CardLeave {
 // Of the year, by their first day. Leaves that run on from the year before are among them.
 std::vector<CardLeave> readCardLeaves(int employment, int year);
 int annualLeaveLeftBefore(int employment, int year); // minutes
-// Minutes that may still be taken in the month: what is due by its end, less all leave that the card has for
-// the year. Later leave is taken from the same limit.
-int leaveLeftIn(CardMonth month, std::span<const LeaveRow> year, LeaveKind pool, int carriedOver,
+// Minutes that may still be taken in the month: what is due by its end, less all leave that the card has from
+// the month's new year on. Later leave is taken from the same limit, next year's from what is carried over.
+int leaveLeftIn(CardMonth month, std::span<const LeaveRow> sinceNewYear, LeaveKind pool, int carriedOver,
                 const LeaveRules &rules);
 
 // The balance up to the month's end, and what was used before the month.

@@ -39,19 +39,19 @@ PlannedKinds readPlannedKinds(int plan) {
     return kinds;
 }
 
-// The rows of the year, which may be a new one that has no limits yet.
-std::vector<LeaveRow> leaveRowsOf(int year) {
-    std::vector<LeaveRow> rows = readLeaveRows(daysOfYear(year));
+// The year may be a new one that has no limits yet.
+std::vector<LeaveRow> leaveRowsSince(int year) {
+    std::vector<LeaveRow> rows = readLeaveRows({daysOfYear(year).from, MAX_DATE});
     for (const LeaveKind kind : {rdUrlopWypoczynkowy, rdUrlopDodatkowy})
         dtmTabele->provideLimits(rows, kind, year, LimitNeed::card);
-    std::erase_if(rows, [year](const LeaveRow &row) { return row.year() != year; });
+    std::erase_if(rows, [year](const LeaveRow &row) { return row.year() < year; });
     return rows;
 }
 
 // The employment on which the tables stand.
 void showLeaveOfEmployment(TPracownik &row, CardMonth month, int minutesOfDay) {
     const int employment = worktime::employment();
-    const std::vector<LeaveRow> balance = leaveRowsOf(month.year);
+    const std::vector<LeaveRow> balance = leaveRowsSince(month.year);
     const std::vector<CardLeave> leaves = readCardLeaves(employment, month.year);
     row.DostepnePoprzOkres[annualLeavePool] = annualLeaveLeftBefore(employment, month.year);
     const LeaveRules rules = {.teacher = LeaveCard::IsTeacher(), .agencyWorker = LeaveCard::IsTymczasowy()};

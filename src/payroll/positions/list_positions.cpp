@@ -13,6 +13,7 @@
 #include "payroll/positions/position_summary.h"
 #include "payroll/positions/position_values.h"
 #include "payroll/system_fields/field_ids.h"
+#include "personnel/employees/amounts_from_elsewhere.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
@@ -328,6 +329,7 @@ void ListPositions::storeResults() {
     TSourceData &results = Compiler.Source;
     carryFieldsIntoResults(results, arrPP, ListaT[u"Korekta2"].AsBoolean());
     LDM->putBuffersBack();
+    keepYearsOfAmounts(results.OrgDataW);
     if (results.Korekta2) {
         results.PodatRyczalt = LDM->GetKorPodatRyczalt2();
         if (!Compiler.IstniejePole(SysField::TPodstWymERB))

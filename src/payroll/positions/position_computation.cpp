@@ -69,32 +69,22 @@ void refuseUnacceptedCard(const TSourceData &position) {
         throw Exception(u"Karta pracy nie jest zaakceptowana do naliczeń płac"_s);
 }
 
-// That no rates cover the day of payment is told once for a list. Of each call a host hears only the last
-// message: where another one took its place, the next position tells it again.
-class MissingRatesWarning {
-public:
-    MissingRatesWarning(int list, TDateTime payment) : list(list) {
-        const QString before = std::exchange(mainLastError, {});
-        const bool wasHidden = std::exchange(*hiddenOn, 0) == list;
-        const QScopedValueRollback once(MmDM->computedList, wasHidden ? 0 : list);
-        MmDM->warnUnlessCovered(payment);
-        warning = mainLastError;
-        if (warning.isEmpty())
-            mainLastError = before;
-    }
-    MissingRatesWarning(const MissingRatesWarning &) = delete;
-    ~MissingRatesWarning() {
-        const bool failing = std::uncaught_exceptions() > errorsBefore; // its reason will be the last message
-        if (!warning.isEmpty() && (failing || mainLastError != warning))
-            *hiddenOn = list;
-    }
+KeptForCompany<int> listToTellAgain;
 
-private:
-    static inline KeptForCompany<int> hiddenOn;
-    int list;
-    QString warning;
-    int errorsBefore = std::uncaught_exceptions();
-};
+// That no rates cover the day of payment is told once for a list. Empty when it was.
+QString tellOfMissingRates(int list, TDateTime payment) {
+    const QString before = std::exchange(mainLastError, {});
+    const bool again = std::exchange(*listToTellAgain, 0) == list;
+    const QScopedValueRollback once(MmDM->computedList, again ? 0 : list);
+    MmDM->warnUnlessCovered(payment);
+    return std::exchange(mainLastError, before);
+}
+
+// Of each call a host hears only the last message.
+void putBeforeLastMessage(const QString &warning) {
+    if (!warning.isEmpty())
+        mainLastError = mainLastError.isEmpty() ? warning : warning + u"\r\n"_s + mainLastError;
+}
 
 } // namespace
 
@@ -113,7 +103,8 @@ void PositionComputation::computingList(const std::function<void()> &work) {
     const int list = ListaT[u"X_I"].AsInteger();
     const QScopedValueRollback warnedOnce(MmDM->computedList, list);
     LDM->CheckActiveParameters(false);
-    const MissingRatesWarning missingRates(list, ListaT[u"Data_wyplaty"].AsDateTime());
+    const QString missingRates = tellOfMissingRates(list, ListaT[u"Data_wyplaty"].AsDateTime());
+    auto reasonHidesIt = qScopeGuard([&] { *listToTellAgain = missingRates.isEmpty() ? 0 : list; });
     JDM->forgetExchangeRates(); // not for each position: the bank would be asked for a missing one every time
     LDM->definitionOfList();    // read before a transaction begins, it outlives that
     PDM->DisableBeforeCompile();
@@ -121,6 +112,8 @@ void PositionComputation::computingList(const std::function<void()> &work) {
     // A host may have detached the details, and age and sex decide on contributions and tax.
     withDetailsFollowing(*PDM->PracownikT,
                          [&] { withDetailsFollowing(*PDM->ZatrT, [&] { withRowsOfEmployee(work); }); });
+    reasonHidesIt.dismiss();
+    putBeforeLastMessage(missingRates);
 }
 
 void PositionComputation::ClearBuffers() {

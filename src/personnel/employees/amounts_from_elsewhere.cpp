@@ -58,8 +58,11 @@ TDateTime dayIn(const QString &sql, int employee) {
     return day ? dateOf(day->toDateTime()) : 0;
 }
 
-// It is for this year, or for that in which the employee begins. Before he has been paid in it the entry also
-// reaches back to his last pay: somebody may be making lists of the past, and the first one decides.
+constexpr int daysUntilPayIsLate = 92; // some are paid once a quarter
+
+// It is for this year, or for that in which the employee begins. But where his pay has long been late, or was
+// never counted here, somebody may be making lists of the past: then the entry also reaches back to the last
+// one, and the first that is paid by it decides.
 DatedAmount enteredToday(int employee, Money amount) {
     const TDateTime hired = dayIn(u"SELECT MIN([Od]) FROM HISTORIA WITH (NOLOCK) "
                                   u"WHERE [X_IPracownik]=:Employee AND [AktZatrudnienie]=1"_s,
@@ -70,7 +73,10 @@ DatedAmount enteredToday(int employee, Money amount) {
                               employee);
     const TDateTime beforeAnyList = newYear(1990); // mandates date no employment
     const int year = std::max(yearOf(MainVar::mainCurDate), yearOf(hired));
-    const TDateTime since = lastPaid != 0 ? lastPaid + 1 : hired != 0 ? hired : beforeAnyList;
+    const TDateTime since = lastPaid + daysUntilPayIsLate >= MainVar::mainCurDate ? newYear(year)
+                            : lastPaid != 0                                       ? lastPaid + 1
+                            : hired != 0                                          ? hired
+                                                                                  : beforeAnyList;
     return {std::min(since, newYear(year)), newYear(year + 1) - 1, amount};
 }
 
@@ -85,11 +91,52 @@ bool isPaidBetween(int employee, TDateTime from, TDateTime to) {
         .has_value();
 }
 
-// The first year in which the employee has been paid since it was entered.
-bool counts(const DatedAmount &entry, int employee, TDateTime paid) {
-    const TDateTime year = newYear(yearOf(paid));
-    return CommonPeriods(entry.from, entry.to, paid, paid) &&
-           (entry.from == 0 || entry.from >= year || !isPaidBetween(employee, entry.from, year - 1));
+bool isPaidIn(int employee, int year) {
+    return isPaidBetween(employee, newYear(year), newYear(year + 1) - 1);
+}
+
+// An entry that reaches over several years is for one of them. Which one, its row says in X_Master, as it has
+// no master, once a position has been paid by it: lists that are added or computed later change nothing. When
+// the last position of that year is deleted, the question is open again.
+int decidedYear(const Column &column, const DatedAmount &entry, int employee) {
+    SqlParameters parameters = column.parameters();
+    parameters.emplace_back(u"From"_s, Variant::dateTime(entry.from));
+    const int year =
+        rado::firstValue(
+            u"SELECT TOP 1 [X_Master] FROM FIELDHIST%1 AND [Od]=:From AND [X_Master]>0"_s.arg(ofColumn),
+            parameters, false)
+            .value_or(0)
+            .toInt();
+    return year != 0 && isPaidIn(employee, year) ? year : 0;
+}
+
+struct OpenEntry {
+    Column column;
+    TDateTime from = 0, paid = 0;
+};
+std::vector<OpenEntry> usedByPosition; // that is being computed
+
+void noteUse(const Column &column, const DatedAmount &entry, TDateTime paid) {
+    static int computation = 0;
+    if (std::exchange(computation, payComputationsBegun) != payComputationsBegun)
+        usedByPosition.clear();
+    if (isComputingPayList())
+        usedByPosition.push_back({column, entry.from, paid});
+}
+
+// Until a position has decided it, an entry is for the first year in which the employee has been paid since.
+bool counts(const Column &column, const DatedAmount &entry, int employee, TDateTime paid) {
+    const int year = yearOf(paid);
+    if (!CommonPeriods(entry.from, entry.to, paid, paid))
+        return false;
+    if (entry.from == 0 || (entry.to != 0 && yearOf(entry.from) == yearOf(entry.to)))
+        return true;
+    if (const int decided = decidedYear(column, entry, employee))
+        return decided == year;
+    if (entry.from < newYear(year) && isPaidBetween(employee, entry.from, newYear(year) - 1))
+        return false;
+    noteUse(column, entry, paid);
+    return true;
 }
 
 // --- Writing
@@ -172,8 +219,9 @@ Money readAmount(const TField &field, int employee, TDateTime paid) {
     // A host that keeps the earlier values only has left the present one to the row.
     if (const DatedAmount last = history.back(); last.to != 0 && last.amount != present)
         history.push_back({last.to + 1, 0, present});
+    const Column column = columnIn(table, field.FieldName);
     const auto entry = std::ranges::find_if(history.rbegin(), history.rend(), [&](const DatedAmount &each) {
-        return counts(each, employee, paid);
+        return counts(column, each, employee, paid);
     });
     return entry == history.rend() ? Money() : entry->amount;
 }
@@ -199,4 +247,16 @@ void noteYearsOf(RADOTable &table, std::initializer_list<QStringView> columns) {
 Money amountFromElsewhere(const TField &column, int employee, TDateTime paid) {
     static KeptForEach<std::pair<const TField *, TDateTime>, Money> kept;
     return kept.get({&column, paid}, [&] { return readAmount(column, employee, paid); });
+}
+
+void keepYearsOfAmounts(TDateTime paid) {
+    for (const auto &[column, from, used] : std::exchange(usedByPosition, {})) {
+        if (yearOf(used) != yearOf(paid)) // asked about another position
+            continue;
+        SqlParameters parameters = column.parameters();
+        parameters.insert(parameters.end(),
+                          {{u"From"_s, Variant::dateTime(from)}, {u"Year"_s, yearOf(paid)}});
+        ExecQuery(u"UPDATE FIELDHIST SET [X_Master]=:Year%1 AND [Od]=:From"_s.arg(ofColumn), parameters,
+                  false, rado::statementTimeout);
+    }
 }

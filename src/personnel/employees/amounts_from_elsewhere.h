@@ -20,3 +20,7 @@ void noteYearsOf(RADOTable &table, std::initializer_list<QStringView> columns);
 
 // What counts of the column's amounts when the employee is paid on that day.
 Money amountFromElsewhere(const TField &column, int employee, TDateTime paid);
+
+// The position that was computed last is being stored, and paid on that day: the amounts that it has used
+// stay in its year.
+void keepYearsOfAmounts(TDateTime paid);

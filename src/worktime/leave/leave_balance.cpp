@@ -48,12 +48,15 @@ std::vector<DayOfLeave> daysOnCard(const LeaveRow &leave) {
 }
 
 // Annual and additional leave get a limit each year. The first one of a card holds what was left of the years
-// before, so leave that is entered there late has no balance, and leaves no debt.
+// before, so leave that is entered there late has no balance, and leaves no debt. A card without any begins
+// this year at the earliest.
 class LeaveBeforeCard {
 public:
     LeaveBeforeCard(std::span<const LeaveRow> rows, const LeaveRules &rules) {
-        if (rules.teacher)
+        if (rules.teacher) {
+            firstAnnual = firstAdditional = 0;
             return;
+        }
         for (const LeaveRow &row : rows | std::views::reverse)
             if (row.isLimit && row.kind == rdUrlopWypoczynkowy)
                 firstAnnual = row.year();
@@ -70,7 +73,7 @@ public:
     }
 
 private:
-    int firstAnnual = 0, firstAdditional = 0;
+    int firstAnnual = decodeDate(MainVar::mainCurDate).year, firstAdditional = firstAnnual;
 };
 
 QStringView nameOfLimit(int kind) {

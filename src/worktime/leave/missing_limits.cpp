@@ -24,6 +24,9 @@ constexpr int lastMonthOfLateEntries = 3;
 
 int yearOfToday() { return decodeDate(MainVar::mainCurDate).year; }
 
+// Childcare leave isn't carried over, so a limit of the past adds nothing to the present.
+bool wouldReachToday(int kind, int year) { return kind != rdUrlopOpNadDzieck && year < yearOfToday(); }
+
 std::set<int> yearsOf(const std::vector<StoredLimit> &limits) {
     std::set<int> years;
     for (const StoredLimit &limit : limits)
@@ -58,8 +61,8 @@ void addInOrder(std::vector<LeaveRow> &rows, const std::vector<LimitRow> &limits
 std::vector<LimitRow> missingLimits(int kind, int year, LimitNeed need,
                                     const std::vector<StoredLimit> &stored) {
     // Whoever enters a leave of an earlier year late doesn't move the beginning of the card.
-    if (need == LimitNeed::leave && year < yearOfToday())
-        need = LimitNeed::balance;
+    if (need == LimitNeed::leave && wouldReachToday(kind, year))
+        need = LimitNeed::card;
     std::set<int> limited = yearsOf(stored);
     std::vector<LimitRow> missing;
     for (const int each : yearsToComplete(limited, year, need)) {
@@ -132,8 +135,10 @@ void LeaveLimits::provideLimits(std::vector<LeaveRow> &rows, int kind, int year,
         return;
     const QScopedValueRollback unreported(MainVar::mainLastError);
     try {
-        const std::vector<LimitRow> missing = missingLimits(kind, year, need, readLimits(kind));
-        if (missing.empty() || storeMissingLimits(rows, kind, year, need))
+        const std::vector<StoredLimit> stored = readLimits(kind);
+        const std::vector<LimitRow> missing = missingLimits(kind, year, need, stored);
+        const bool onlyAsks = stored.empty() && wouldReachToday(kind, year); // no card begins with that year
+        if (missing.empty() || (!onlyAsks && storeMissingLimits(rows, kind, year, need)))
             return;
         rows = readLeaveRows();
         addInOrder(rows, missing);
