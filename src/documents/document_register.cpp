@@ -105,8 +105,8 @@ void DocumentRegister::InitializeTable() {
 }
 
 void DocumentRegister::MakietyTAfterOpen() {
+    listDocuments(); // first: it writes a template for each document
     MakT->Reopen();
-    listDocuments();
 }
 
 void DocumentRegister::listDocuments() {

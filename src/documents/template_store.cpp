@@ -44,7 +44,12 @@ void TemplateStore::deleteTemplate(const QString &name) {
         changed();
 }
 
-void TemplateStore::changed() { MakT->SetRef(false); }
+// Who has the table open sees what is stored, whichever way it came there.
+void TemplateStore::changed() {
+    MakT->SetRef(false);
+    if (MakT->Active() && !MakT->Reopen()) // the firm may keep its templates elsewhere now
+        MakT->_Requery(false, false, false);
+}
 
 QStringList TemplateStore::templatesOf(int document) {
     return templatesBeginningWith(templateNumber(document));

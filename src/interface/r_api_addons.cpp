@@ -39,14 +39,9 @@ bool withEntry(const QString &window, const QString &name, Work &&work) {
     return true;
 }
 
-// What is common to all kinds of controls that are added. One that was just given its entry is seen and
-// works.
+// What is common to all kinds of controls that are added.
 void describe(const TControlInfo &entry, const char16_t *kind, const QString &parent, const QString &caption,
               ControlBounds bounds) {
-    if (entry[TControlInfo::CType].isEmpty()) {
-        entry.set(TControlInfo::Enabled, true);
-        entry.set(TControlInfo::Visible, true);
-    }
     entry.set(TControlInfo::CType, QStringView(kind).toString());
     entry.set(TControlInfo::Parent, parent);
     entry.set(TControlInfo::Caption, caption);

@@ -1,6 +1,8 @@
 // Controls that users and other programs put on a window.
 
 #include "forms/addons/control_values.h"
+#include "forms/controls/combo_box.h"
+#include "forms/controls/date_time_picker.h"
 #include "forms/controls/spin_edit.h"
 #include "forms/on_screen.h"
 #include "forms/x_form.h"
@@ -236,6 +238,79 @@ TEST_F(ChangedWindow, AnotherProgramReadsAndWritesAControl) {
     ASSERT_TRUE(last);
     EXPECT_EQ(last->Msg, 22);
     EXPECT_EQ(last->Name, u"frmWork");
+}
+
+TEST_F(ChangedWindow, AControlThatAnotherProgramTouchesStaysAsItWas) {
+    ofOthers = ControlTable::ofWindow(u"frmWork"_s);
+    const TControlInfo entry = *ofOthers->findOrAdd(u"edtRemarks"_s);
+    entry.set(TControlInfo::Text, u"uwaga"_s);
+    MainVar::mainCName = u"edtRemarks"_s;
+    auto form = opened();
+    const QRect designed(10, 10, 200, 21);
+    const auto touch = [&] {
+        sendWindowMessage(handleOf(*form), writeRequest, 0, textValue);
+        sendWindowMessage(handleOf(*form), readRequest, 0, textValue);
+    };
+    form->remarks.setEnabled(false);
+    form->remarks.hide();
+    touch();
+    form->remarks.setEnabled(true); // by the window itself
+    form->remarks.show();
+    sendWindowMessage(handleOf(*form), refreshRequest);
+    EXPECT_TRUE(form->remarks.isVisible() && form->remarks.isEnabled());
+    EXPECT_EQ(form->remarks.text(), u"uwaga");
+
+    form->remarks.hide();
+    touch();
+    form = opened();
+    EXPECT_TRUE(form->remarks.isVisible() && form->remarks.isEnabled());
+    EXPECT_EQ(form->remarks.geometry(), designed);
+
+    touch();
+    entry.set(TControlInfo::Enabled, false); // is what it wants
+    sendWindowMessage(handleOf(*form), writeRequest, 0, stateValue);
+    form = opened();
+    EXPECT_FALSE(form->remarks.isEnabled());
+    EXPECT_EQ(form->remarks.geometry(), designed);
+}
+
+TEST_F(ChangedWindow, AQuestionAboutWhatCannotBeAskedGetsAnEmptyAnswer) {
+    putRow(u"[New], [Order], Name, CType, _Visible, Caption, W, H"_s,
+           u"1, 1, 'lbl', 'label', 1, 'Nazwisko', 80, 20"_s);
+    for (const bool hasOwnEntries : {true, false}) {
+        const QScopedValueRollback off(MainVar::NoAdvancedFields, !hasOwnEntries);
+        const auto form = opened();
+        const auto table = ControlTable::ofWindow(u"frmWork"_s);
+        for (const QString &name : {u"lbl"_s, u"nowhere"_s}) {
+            const TControlInfo entry = *table->findOrAdd(name);
+            entry.set(TControlInfo::Text, u"of an earlier question"_s);
+            entry.announce(TControlInfo::Result, false);
+            MainVar::mainCName = name;
+            sendWindowMessage(handleOf(*form), readRequest, 0, textValue);
+            EXPECT_TRUE(entry.awaited(TControlInfo::Result));
+            EXPECT_EQ(entry[TControlInfo::Text], u"");
+        }
+    }
+}
+
+TEST_F(ChangedWindow, ATextChoosesTheItemOrTheDay) {
+    QWidget window;
+    TRComboBox colours(&window);
+    colours.SetItems({u"żółty"_s, u"zielony"_s, u"zielony"_s});
+    setTextOfControl(colours, u"zielony"_s);
+    EXPECT_EQ(integerOfControl(colours), 1);
+    colours.setCurrentIndex(2);
+    setTextOfControl(colours, u"zielony"_s);
+    EXPECT_EQ(integerOfControl(colours), 2); // has that text already
+    setTextOfControl(colours, u"siwy"_s);
+    EXPECT_EQ(integerOfControl(colours), -1);
+    EXPECT_EQ(textOfControl(colours), u"siwy");
+
+    TRDateTimePicker day(&window);
+    setTextOfControl(day, u"15-03-2024"_s);
+    EXPECT_EQ(integerOfControl(day), int(encodeDate(2024, 3, 15)));
+    setTextOfControl(day, {});
+    EXPECT_EQ(integerOfControl(day), 0);
 }
 
 // The program that shows the window passes on what the add-on asks for.

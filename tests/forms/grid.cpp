@@ -7,8 +7,11 @@
 #include "platform/ado/ado_query.h"
 #include "support/print_qstring.h"
 
+#include <QAbstractItemView>
+#include <QComboBox>
 #include <QLineEdit>
 #include <QPainter>
+#include <QPointer>
 #include <QScopedValueRollback>
 #include <QScrollBar>
 
@@ -165,6 +168,29 @@ TEST_F(Grid, EditsInPlace) {
     press(Qt::Key_F2);
     press(Qt::Key_Tab);
     EXPECT_TRUE(grid.hasFocus()) << "after the last column";
+}
+
+// On a display an opening list takes the keyboard twice: the second time like any control that is entered.
+TEST_F(Grid, ACellIsNotLeftForItsOwnList) {
+    for (const int column : {active, place}) {
+        grid.SetSelectedIndex(column - TRDBGrid::IndicatorOffset);
+        press(Qt::Key_F2);
+        const QPointer<QComboBox> list = qobject_cast<QComboBox *>(QApplication::focusWidget());
+        ASSERT_TRUE(list);
+        list->showPopup();
+        for (const Qt::FocusReason reason : {Qt::PopupFocusReason, Qt::OtherFocusReason}) {
+            QFocusEvent taken(QEvent::FocusOut, reason);
+            QApplication::sendEvent(list, &taken);
+        }
+        settle();
+        ASSERT_TRUE(list && list->view()->isVisible());
+        QTest::keyClick(list->view(), Qt::Key_Down);
+        QTest::keyClick(list->view(), Qt::Key_Return);
+        settle();
+        EXPECT_TRUE(grid.hasFocus());
+    }
+    EXPECT_FALSE(table[u"Aktywny"].IsNull());
+    EXPECT_FALSE(table[u"IdeMiejsca"].IsNull());
 }
 
 TEST_F(Grid, KeepsARefusedTextToBeMended) {

@@ -97,6 +97,37 @@ TEST_F(HouseEdits, APickerChangesTheDateAndLeavesTheTime) {
     EXPECT_TRUE(table[u"Od"].IsNull());
 }
 
+TEST_F(HouseEdits, AClickChoosesThePartThatIsTyped) {
+    setOd(day + halfPastTwo);
+    auto &picker = bound(new TDBDateTimePicker(&window), u"Od"_s);
+    QWidget &digits = *picker.findChild<QLineEdit *>();
+    const auto clickAndType = [&](int letter, const QString &typed) {
+        QPoint place(2, digits.height() / 2);
+        place.rx() += picker.fontMetrics().horizontalAdvance(picker.text().left(letter));
+        QTest::mouseClick(&digits, Qt::LeftButton, {}, place);
+        QTest::keyClicks(&picker, typed);
+    };
+    clickAndType(1, u"25082006"_s);
+    EXPECT_EQ(picker.date(), QDate(2006, 8, 25));
+    clickAndType(1, u"1"_s); // and then people go on elsewhere
+    clickAndType(4, u"111999"_s);
+    EXPECT_EQ(picker.date(), QDate(1999, 11, 1));
+    table.Post();
+    EXPECT_NEAR(table[u"Od"].AsDateTime(), encodeDate(1999, 11, 1) + halfPastTwo, 1e-9);
+
+    auto &edit = bound(new RDBDate(&window), u"Od"_s);
+    edit.setCursorPosition(0);
+    QTest::keyClicks(&edit, u"02"_s);
+    table.Post();
+    EXPECT_NEAR(table[u"Od"].AsDateTime(), encodeDate(1999, 11, 2) + halfPastTwo, 1e-9);
+    auto &clock = bound(new TDBDateTimePicker(&window, TDBDateTimePicker::dtkTime), u"Od"_s);
+    EXPECT_EQ(clock.text(), u"14:30");
+    clock.setSelectedSection(QDateTimeEdit::HourSection);
+    QTest::keyClicks(&clock, u"0815"_s);
+    table.Post();
+    EXPECT_NEAR(table[u"Od"].AsDateTime(), encodeDate(1999, 11, 2) + 8.25 / 24, 1e-9);
+}
+
 TEST_F(HouseEdits, AQuestionBeforeTheEditTakesTheKeyboardAlone) {
     auto &edit = bound(new RDBEdit(&window), u"Imie"_s);
     QLineEdit answer(&window);

@@ -15,6 +15,7 @@
 #include "support/page_text.h"
 
 #include <QScopedValueRollback>
+#include <QScreen>
 #include <QTimer>
 
 using namespace Qt::StringLiterals;
@@ -58,13 +59,16 @@ protected:
 TEST_F(ShownMessages, AQuestionIsAnsweredByItsDefaultButton) {
     QStringList buttons;
     QString shown;
+    QPoint fromMiddle;
     next([&](QWidget &window) {
+        fromMiddle = window.geometry().center() - window.screen()->availableGeometry().center();
         buttons = buttonsOf(window);
         shown = window.findChildren<QLabel *>().back()->text();
         answer(window, Qt::Key_Return);
     });
     EXPECT_EQ(Confirm(u"Usunąć <wszystko>?"_s, buttonsYesNoCancel | defaultNo), answerNo);
     EXPECT_EQ(buttons.size(), 3);
+    EXPECT_LE(fromMiddle.manhattanLength(), 60); // with room for the frame
     EXPECT_EQ(shown, u"Usunąć <wszystko>?");
 
     removeWindows();

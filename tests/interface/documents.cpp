@@ -40,10 +40,12 @@ TEST_F(Documents, HostAddsADocumentAndWritesItsTemplate) {
     insert(u"DzieciT", {{u"Imie", u"Ala"}, {u"Nazwisko", u"Nowak"}});
     insert(u"DzieciT", {{u"Imie", u"<b>{^SQL}#IF"}, {u"Nazwisko", u"Nowak"}});
     ASSERT_TRUE(succeeded(CreateMakiety()));
+    OpenIntTable(u"MakietyT", false);
+    const int templates = OpenIntTable(u"MakT", false);
+    EXPECT_TRUE(TableLocate(templates, u"NAZWA", variant(u"0001.rml"), true));
     const int documents = insert(u"MakietyT", {{u"Dokument", u"List"}});
     EXPECT_EQ(textIn(documents, u"X_NrDokumentu"), u"900");
 
-    const int templates = OpenIntTable(u"MakT", false);
     ASSERT_TRUE(TableLocate(templates, u"NAZWA", variant(u"0900.rml"), true));
     const QString text = textIn(templates, u"MAKIETA");
     EXPECT_TRUE(text.contains(u"#List\r\n"_s)) << text.toStdString();

@@ -3,6 +3,7 @@
 #include "forms/addons/control_extensions.h"
 #include "forms/addons/control_kinds.h"
 #include "forms/addons/control_values.h"
+#include "forms/addons/entry_state.h"
 #include "forms/controls/button.h"
 #include "forms/designed_size.h"
 #include "forms/label_captions.h"
@@ -28,25 +29,10 @@ namespace {
 enum FormMessage { readRequest = 1925, writeRequest = 1927, refreshRequest = 1932 };
 constexpr int runScriptMessage = 1147; // to the host
 
-// How an entry from the database is seen. Both low bits mark it.
-enum Visibility : quint8 { hidden = 0, shownByDatabase = 3, hiddenByDatabase = 7 };
-
 bool hasFontSection(const QString &type) {
     static constexpr QStringView kinds[] = {u"label",      u"dblabel",  u"button",     u"checkbox",
                                             u"dbcheckbox", u"groupbox", u"pagecontrol"};
     return std::ranges::count(kinds, type) > 0;
-}
-
-// Of a page people see the tab.
-bool isSeen(const QWidget &control) {
-    const QTabWidget *const pages = pagesOf(control);
-    return pages ? pages->isTabVisible(pages->indexOf(&control)) : !control.isHidden();
-}
-void setSeen(QWidget &control, bool isOn) {
-    if (QTabWidget *const pages = pagesOf(control))
-        pages->setTabVisible(pages->indexOf(&control), isOn);
-    else
-        control.setVisible(isOn);
 }
 
 // What fails is left out. A message of it would be a window too, for which the same fails again.
@@ -55,39 +41,6 @@ void quietly(const std::function<void()> &work) {
         work();
     } catch (const std::exception &) {
     }
-}
-
-void hide(QWidget &control) {
-    setSeen(control, false);
-    if (!pagesOf(control))
-        control.move(outOfSight, control.y());
-}
-
-bool isShown(const TControlInfo &entry) {
-    return entry[TControlInfo::Visible] != hidden && entry[TControlInfo::Visible] != hiddenByDatabase;
-}
-
-void setStateAs(QWidget &control, const TControlInfo &entry) {
-    control.setEnabled(entry[TControlInfo::Enabled]);
-    setSeen(control, isShown(entry));
-}
-
-// Entries hold places without the zoom, as the next window of that name applies it anew.
-QRect placeOf(const TControlInfo &entry, double zoom) {
-    const auto zoomed = [&](PackedInt field) { return nearestInt(entry[field] * zoom); };
-    return {zoomed(TControlInfo::L), zoomed(TControlInfo::T), zoomed(TControlInfo::W),
-            zoomed(TControlInfo::H)};
-}
-
-// A size of 0 keeps the control's own. A page fills what holds it.
-void placeAs(QWidget &control, const TControlInfo &entry, double zoom) {
-    QRect place = placeOf(entry, zoom);
-    if (place.width() <= 0)
-        place.setWidth(control.width());
-    if (place.height() <= 0)
-        place.setHeight(control.height());
-    if (!pagesOf(control))
-        control.setGeometry(place);
 }
 
 } // namespace
@@ -120,6 +73,7 @@ void AddonControls::GetAddonControls() {
     table = ControlTable::ofWindow(form.objectName());
     if (!table)
         return;
+    toldStates[form.objectName()].takeBack(*table);
     dropEntriesOfDatabase();
     quietly([this] { loadRows({}); });
     for (int place = 0; place <= ControlTable::MAXCONTROLS; ++place)
@@ -233,7 +187,7 @@ void AddonControls::create(const TControlInfo &entry, const QString &extensions)
             sendWindowMessage(MainVar::MainFormHandle, runScriptMessage, asParameter(*button));
         };
     }
-    entry[TControlInfo::Visible] == hiddenByDatabase ? hide(*control) : setSeen(*control, true);
+    entry[TControlInfo::Visible] == hiddenByDatabase ? hideFromUser(*control) : setSeen(*control, true);
 }
 
 void AddonControls::adjust(QWidget &control, const TControlInfo &entry, const QString &extensions) {
@@ -243,20 +197,22 @@ void AddonControls::adjust(QWidget &control, const TControlInfo &entry, const QS
     // The table holds the beginning of a long caption, which stays whole unless it was changed.
     if (!caption.isEmpty() && caption != asStored(textOfControl(control), TControlInfo::Caption))
         setCaptionOfControl(control, caption);
-    control.setEnabled(entry[TControlInfo::Enabled]);
     const ControlExtensions ext(extensions);
     if (auto *label = qobject_cast<QLabel *>(&control); label && ext.wrapsWords())
         label->setWordWrap(true);
     if (hasFontSection(type))
         ext.applyFont(control);
     fitToCaption(control);
-    entry[TControlInfo::Visible] == hiddenByDatabase ? hide(control) : setSeen(control, isShown(entry));
+    setStateAs(control, entry);
+    if (entry[TControlInfo::Visible] == hiddenByDatabase)
+        hideFromUser(control);
 }
 
 void AddonControls::RefreshAddonControls(bool _Pos) {
     table = ControlTable::ofWindow(form.objectName());
     if (!table)
         return;
+    toldStates[form.objectName()].takeBack(*table);
     for (int place = 0; place <= ControlTable::MAXCONTROLS; ++place) {
         const TControlInfo entry = (*table)[place];
         QWidget *const control =
@@ -291,52 +247,64 @@ void AddonControls::RefreshAddonMenus() {
 
 // --- Requests of add-ons, which the host passes on
 
-template <typename Work>
-void AddonControls::withChosenControl(Work &&work) {
-    const auto entry = table ? table->find(MainVar::mainCName) : std::nullopt;
-    if (QWidget *const control = entry ? findControl(form, MainVar::mainCName, true) : nullptr)
-        work(*control, *entry);
+// A window whose own entries are off hasn't opened the table, but is asked all the same.
+std::optional<TControlInfo> AddonControls::chosenEntry() {
+    if (!table)
+        table = ControlTable::ofWindow(form.objectName());
+    return table ? table->find(MainVar::mainCName) : std::nullopt;
 }
 
+// The add-on waits for the answer. About what can't be asked, such as a label, it is empty.
 void AddonControls::readControl(int what) {
-    withChosenControl([&](const QWidget &control, const TControlInfo &entry) {
-        entry.set(TControlInfo::Parent, parentControl(control)->objectName());
-        const auto withoutZoom = [this](int pixels) { return nearestInt(pixels / form.Zoom()); };
-        entry.set(TControlInfo::L, withoutZoom(control.x()));
-        entry.set(TControlInfo::T, withoutZoom(control.y()));
-        entry.set(TControlInfo::W, withoutZoom(control.width()));
-        entry.set(TControlInfo::H, withoutZoom(control.height()));
-        entry.set(TControlInfo::Enabled, control.isEnabled());
-        entry.set(TControlInfo::Visible, isSeen(control));
-        if (what == textValue)
-            entry.set(TControlInfo::Text, textOfControl(control));
-        else if (what == integerValue)
-            entry.set(TControlInfo::IntVal, integerOfControl(control));
-        else if (what == flagValue)
-            entry.set(TControlInfo::IntVal, isControlChecked(control));
-        else if (what == floatValue)
-            entry.set(TControlInfo::FloatVal, numberOfControl(control));
-        entry.announce(TControlInfo::Result, true);
-    });
+    const auto entry = chosenEntry();
+    if (!entry)
+        return;
+    const QWidget *const control = findControl(form, MainVar::mainCName, true);
+    if (control)
+        toldStates[form.objectName()].tell(*entry, [&] { tellState(*control, *entry); });
+    if (what == textValue)
+        entry->set(TControlInfo::Text, control ? textOfControl(*control) : QString());
+    else if (what == integerValue)
+        entry->set(TControlInfo::IntVal, control ? integerOfControl(*control) : 0);
+    else if (what == flagValue)
+        entry->set(TControlInfo::IntVal, control && isControlChecked(*control));
+    else if (what == floatValue)
+        entry->set(TControlInfo::FloatVal, control ? numberOfControl(*control) : 0);
+    entry->announce(TControlInfo::Result, true);
+}
+
+void AddonControls::tellState(const QWidget &control, const TControlInfo &entry) const {
+    const auto withoutZoom = [this](int pixels) { return nearestInt(pixels / form.Zoom()); };
+    entry.set(TControlInfo::Parent, parentControl(control)->objectName());
+    entry.set(TControlInfo::L, withoutZoom(control.x()));
+    entry.set(TControlInfo::T, withoutZoom(control.y()));
+    entry.set(TControlInfo::W, withoutZoom(control.width()));
+    entry.set(TControlInfo::H, withoutZoom(control.height()));
+    entry.set(TControlInfo::Enabled, control.isEnabled());
+    entry.set(TControlInfo::Visible, isSeen(control));
 }
 
 void AddonControls::writeControl(int what) {
-    withChosenControl([&](QWidget &control, const TControlInfo &entry) {
-        switch (what) {
-        case textValue:
-            return setTextOfControl(control, entry[TControlInfo::Text]);
-        case integerValue:
-            return setIntegerOfControl(control, entry[TControlInfo::IntVal]);
-        case flagValue:
-            return setControlChecked(control, entry[TControlInfo::IntVal] > 0);
-        case floatValue:
-            return setNumberOfControl(control, entry[TControlInfo::FloatVal]);
-        case positionValue:
-            return control.setGeometry(placeOf(entry, form.Zoom()));
-        case stateValue:
-            return setStateAs(control, entry);
-        }
-    });
+    const auto entry = chosenEntry();
+    QWidget *const control = entry ? findControl(form, MainVar::mainCName, true) : nullptr;
+    if (!control)
+        return;
+    switch (what) {
+    case textValue:
+        return setTextOfControl(*control, (*entry)[TControlInfo::Text]);
+    case integerValue:
+        return setIntegerOfControl(*control, (*entry)[TControlInfo::IntVal]);
+    case flagValue:
+        return setControlChecked(*control, (*entry)[TControlInfo::IntVal] > 0);
+    case floatValue:
+        return setNumberOfControl(*control, (*entry)[TControlInfo::FloatVal]);
+    case positionValue:
+        toldStates[form.objectName()].keepPlace(*entry);
+        return control->setGeometry(placeOf(*entry, form.Zoom()));
+    case stateValue:
+        toldStates[form.objectName()].keepState(*entry);
+        return setStateAs(*control, *entry);
+    }
 }
 
 // --- Notices

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "forms/addons/told_states.h"
 #include "forms/x_form.h"
 #include "foundation/addons/control_table.h"
 
@@ -34,12 +35,13 @@ private:
     void moveToParent(QWidget &control, const TControlInfo &entry);
 
     void readControl(int what);
+    void tellState(const QWidget &control, const TControlInfo &entry) const;
     void writeControl(int what);
-    template <typename Work>
-    void withChosenControl(Work &&work);
+    std::optional<TControlInfo> chosenEntry();
 
     // The entries that rows have filled, by window. Other programs overwrite the mark of such an entry.
     static inline std::map<QString, std::set<QString>> namesOfRows;
+    static inline std::map<QString, ToldStates> toldStates; // by window, as the entries outlive it
 
     std::optional<ControlTable> table;
     std::array<QString, ControlTable::MAXCONTROLS + 1>

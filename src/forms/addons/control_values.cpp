@@ -5,6 +5,7 @@
 #include "forms/controls/date_time_picker.h"
 #include "forms/controls/radio_group.h"
 #include "forms/controls/spin_edit.h"
+#include "platform/system/format_date.h"
 #include "platform/system/format_number.h"
 
 #include <QAbstractButton>
@@ -22,6 +23,21 @@ Kind *as(QWidget &control) {
 template <typename Kind>
 const Kind *as(const QWidget &control) {
     return dynamic_cast<const Kind *>(&control);
+}
+
+// The item counts, not only its text: whoever asks for its number afterwards gets this one.
+void choose(QComboBox &combo, const QString &text) {
+    const int item = combo.findText(text);
+    if (combo.itemText(combo.currentIndex()) != text && (item >= 0 || combo.isEditable()))
+        combo.setCurrentIndex(item);
+    if (combo.isEditable())
+        combo.setEditText(text);
+}
+
+void setDate(TRDateTimePicker &picker, const QString &text) {
+    const bool isDate = picker.kind == TRDateTimePicker::date;
+    const auto given = isDate ? readDate(text) : readTime(text);
+    picker.SetDateTime(given ? *given + (isDate ? 0 : dateOf(picker.DateTime())) : 0);
 }
 
 } // namespace
@@ -45,12 +61,14 @@ QString textOfControl(const QWidget &control) {
 }
 
 void setTextOfControl(QWidget &control, const QString &text) {
-    if (auto *edit = as<QLineEdit>(control))
+    if (auto *picker = as<TRDateTimePicker>(control))
+        setDate(*picker, text);
+    else if (auto *edit = as<QLineEdit>(control))
         edit->setText(text);
     else if (auto *memo = as<QPlainTextEdit>(control))
         memo->setPlainText(text);
     else if (auto *combo = as<QComboBox>(control))
-        combo->setCurrentText(text);
+        choose(*combo, text);
     else
         setCaptionOfControl(control, text);
 }

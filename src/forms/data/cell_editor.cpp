@@ -187,7 +187,10 @@ bool CellEditor::eventFilter(QObject *, QEvent *event) {
         return false;
     const auto &leaving = static_cast<QFocusEvent &>(*event);
     const bool isClickOnGrid = leaving.reason() == Qt::MouseFocusReason && grid.hasFocus(); // that stores
-    if (!isFocusLent(leaving) && !isClickOnGrid)
+    // An opening list takes the keyboard twice: as a list that drops down, and then as any control does.
+    const auto *const list = qobject_cast<QComboBox *>(control);
+    const bool isListOpen = list && list->view()->isVisible();
+    if (!isFocusLent(leaving) && !isListOpen && !isClickOnGrid)
         shielded([this] { grid.closeEditor(true); });
     return false;
 }

@@ -4,6 +4,7 @@
 
 #include <QApplication>
 #include <QKeyEvent>
+#include <QLineEdit>
 #include <QScopedValueRollback>
 
 #include <cmath>
@@ -58,7 +59,9 @@ RDBDate::RDBDate(QWidget *parent) : TRDateTimePicker(parent, date) {
         setReadOnly(!FDataLink.CanModify());
     };
     FDataLink.OnUpdateData = [this](TField &field) {
-        field.SetValue(DateTime() > 0 ? Variant::dateTime(DateTime()) : Variant());
+        field.SetValue(DateTime() > 0
+                           ? Variant::dateTime(joinDateTime(dateOf(DateTime()), timeOf(field.AsDateTime())))
+                           : Variant());
     };
 }
 
@@ -100,8 +103,9 @@ constexpr TDateTime second = 1.0 / secondsOfDay;
 } // namespace
 
 TDBDateTimePicker::TDBDateTimePicker(QWidget *parent, TDateTimeKind Kind) : QDateTimeEdit(parent) {
-    setFocusPolicy(Qt::StrongFocus); // not by the wheel
-    setDisplayFormat(Kind == dtkDate ? u"dd-MM-yyyy"_s : u"HH:mm:ss"_s);
+    setFocusPolicy(Qt::StrongFocus);                                  // not by the wheel
+    setDisplayFormat(Kind == dtkDate ? u"dd-MM-yyyy"_s : u"HH:mm"_s); // its second is no one's
+    lineEdit()->installEventFilter(this);                             // it has the mouse
     FDataLink.OnDataChange = [this](const TField *field) { show(field ? field->AsDateTime() + second : 0); };
     FDataLink.OnUpdateData = [this, Kind](TField &field) {
         const TDateTime V = shown() - second, own = field.AsDateTime();
@@ -150,8 +154,8 @@ void TDBDateTimePicker::keyPressEvent(QKeyEvent *event) {
         const Section before = currentSection();
         QDateTimeEdit::keyPressEvent(event);
         Counter += isDigit ? 1 : 0;
-        if (isDigit && currentSection() != before) { // the toolkit has gone on by itself, maybe after one
-            Counter += Counter % 2;
+        if (currentSection() != before) {
+            Counter = 0; // the toolkit has gone on by itself, maybe after one digit, or people have
             return;
         }
     }
@@ -161,6 +165,25 @@ void TDBDateTimePicker::keyPressEvent(QKeyEvent *event) {
 
 // Scrolling a window must not change its data.
 void TDBDateTimePicker::wheelEvent(QWheelEvent *event) { event->ignore(); }
+
+// What is typed takes the place of a part that is selected. Among the digits of one it would be refused, or
+// make another number of them.
+bool TDBDateTimePicker::eventFilter(QObject *watched, QEvent *event) {
+    const bool isClick =
+        event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick;
+    const bool isDrag = event->type() == QEvent::MouseMove;
+    if (watched != lineEdit() || (!isClick && !isDrag))
+        return QDateTimeEdit::eventFilter(watched, event);
+    const auto &mouse = static_cast<QMouseEvent &>(*event);
+    if (isDrag ? !(mouse.buttons() & Qt::LeftButton) : mouse.button() != Qt::LeftButton)
+        return false;
+    if (isClick) {
+        lineEdit()->setCursorPosition(lineEdit()->cursorPositionAt(mouse.position().toPoint()));
+        setSelectedSection(currentSection());
+        Counter = 0;
+    }
+    return true;
+}
 
 void TDBDateTimePicker::goToNextPart() {
     if (currentSectionIndex() + 1 < sectionCount())

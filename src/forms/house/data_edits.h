@@ -50,12 +50,13 @@ protected:
     void wheelEvent(QWheelEvent *event) override;
     void focusInEvent(QFocusEvent *event) override;
     void focusOutEvent(QFocusEvent *event) override;
+    bool eventFilter(QObject *watched, QEvent *event) override;
 
 private:
     TDateTime shown() const;
     void show(TDateTime moment);
     void goToNextPart();
 
-    int Counter = 0; // digits typed since it got the keyboard
+    int Counter = 0; // digits typed since it got the keyboard, or since people chose another part
     bool isShowing = false;
 };

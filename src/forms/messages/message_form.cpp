@@ -8,8 +8,8 @@
 
 namespace {
 
-constexpr QRect designedForm(0, 0, 280, 112), iconPlace(12, 14, messageIcon, messageIcon),
-    textPlace(56, 14, 212, 32);
+constexpr QSize designedForm(280, 112);
+constexpr QRect iconPlace(12, 14, messageIcon, messageIcon), textPlace(56, 14, 212, 32);
 constexpr int rowOfButtons = 76, betweenButtons = 7;
 
 struct FormTexts {
@@ -58,7 +58,7 @@ void setIcon(QLabel &label, QStyle::StandardPixmap icon) {
 
 MessageForm::MessageForm(Kind kind) : TXForm(QString::fromUtf16(texts[kind].name)), kind(kind) {
     setWindowFlag(Qt::WindowStaysOnTopHint);
-    setGeometry(designedForm);
+    resize(designedForm); // without a place of its own it opens in the middle
     setWindowTitle(texts[kind].caption[0].toString());
     Image.setGeometry(iconPlace);
     setIcon(Image, texts[kind].icon);

@@ -60,6 +60,8 @@ std::optional<TControlInfo> ControlTable::add(const QString &name) const {
     if (free) {
         free->clear();
         free->set(TControlInfo::Name, name);
+        free->set(TControlInfo::Enabled, TControlInfo::unchanged);
+        free->set(TControlInfo::Visible, TControlInfo::unchanged);
     }
     return free;
 }

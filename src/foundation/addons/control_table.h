@@ -17,9 +17,11 @@ struct TControlInfo : PackedRecord {
     static constexpr PackedInt L{180}, T{184}, W{188}, H{192};
     static constexpr PackedByte Enabled{196}, ReadOnly{197};
     static constexpr PackedByte Visible{198}; // more than a flag: see the window's use of it
-    static constexpr PackedInt Tag{199};      // by the kind
-    static constexpr PackedByte New{203};     // it is added, not one that the window has
-    static constexpr PackedByte Result{204};  // the window has answered
+    // Enabled and Visible of an entry that tells nothing of them. Who takes them for flags reads true.
+    static constexpr quint8 unchanged = 2;
+    static constexpr PackedInt Tag{199};     // by the kind
+    static constexpr PackedByte New{203};    // it is added, not one that the window has
+    static constexpr PackedByte Result{204}; // the window has answered
     static constexpr PackedText Text{205, 255};
     static constexpr PackedInt IntVal{461};
     static constexpr PackedDouble FloatVal{465};
@@ -57,7 +59,7 @@ public:
     // By the name as it is stored, cut to what fits. Letters count exactly.
     std::optional<TControlInfo> find(const QString &name) const;
     // The control's entry, else the first free one with the name written into it; none when the table is
-    // full.
+    // full. Its control stays as the window has it.
     std::optional<TControlInfo> findOrAdd(const QString &name) const;
     // Fields of several tables may have one name, so these are known by their parent too.
     std::optional<TControlInfo> findOrAdd(const QString &name, const QString &parent) const;
