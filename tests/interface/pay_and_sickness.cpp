@@ -2,6 +2,11 @@
 
 #include "interface/pay_list_host.h"
 
+#include <functional>
+#include <map>
+#include <set>
+#include <string_view>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -139,6 +144,57 @@ TEST_F(HostWhoPaysTheSick, ANoteThatComesLateLowersAllListsOfTheNextMonth) {
         ASSERT_TRUE(succeeded(TableDelete(positions)));
         EXPECT_EQ(paid(dateOf(2025, 5, 31), salaries), 5040) << salaryFirst;
         EXPECT_EQ(paid(dateOf(2025, 5, 31), allowances), 600) << salaryFirst;
+    }
+}
+
+// However March's lists, notes and changes of mind follow each other, three months pay all but the sick days.
+TEST_F(HostWhoPaysTheSick, EachDayIsTakenOnceWhateverCameFirst) {
+    const dadeve_date endOfMarch = dateOf(2025, 3, 31), inApril = dateOf(2025, 4, 5);
+    int salary = 0, allowance = 0, correction = 0, sick = 0;
+    std::set<int> made;
+    const auto pay = [&](dadeve_date day, int definition, int corrected = 0) {
+        return *made.insert(payList(day, definition, corrected)).first;
+    };
+    const auto computeAgain = [&](int list) {
+        ASSERT_TRUE(goTo(list));
+        compute();
+    };
+    const auto takeBack = [&](int list) {
+        ASSERT_TRUE(goTo(list) && TableDelete(lists));
+        made.erase(list);
+    };
+    const std::map<char, std::function<void()>> steps = {
+        {'S', [&] { salary = pay(endOfMarch, salaries); }},
+        {'A', [&] { allowance = pay(endOfMarch, allowances); }},
+        {'s', [&] { computeAgain(salary); }},
+        {'d', [&] { takeBack(salary); }},
+        {'e', [&] { takeBack(allowance); }},
+        {'c', [&] { correction = pay(inApril, 0, salary); }},
+        {'k', [&] { correction = pay(inApril, 0, allowance); }},
+        {'x', [&] { takeBack(correction); }},
+        {'n', // a note of two days
+         [&] {
+             fallSick(dateOf(2025, 3, 3 + sick), dateOf(2025, 3, 4 + sick));
+             sick += 2;
+         }},
+    };
+    for (const std::string_view road :
+         {"SnA", "SnAs", "nAnSdS", "nAnSeA", "SAnc", "SAnk", "AnSkx", "nnAnScx", "SAndSn", "nAnSnnn"}) {
+        hireBorn(1985, 5040);
+        made.clear();
+        sick = 0;
+        for (const char step : road)
+            steps.at(step)();
+        for (const int month : {4, 5})
+            for (const int definition : {allowances, salaries})
+                pay(dateOf(2025, month, 30), definition);
+        std::map<int, double> total;
+        for (const int list : made) {
+            ASSERT_TRUE(goTo(list));
+            total[GetTableFieldAsInteger(lists, u"X_IDefList")] += amounts().section(u' ', 0, 0).toDouble();
+        }
+        EXPECT_DOUBLE_EQ(total[salaries], (3 - sick / 30.) * 5040) << road;
+        EXPECT_DOUBLE_EQ(total[allowances], (3 - sick / 30.) * 600) << road;
     }
 }
 

@@ -19,24 +19,25 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// Stored instead of a position: the days must never reduce any pay.
-constexpr int noPositionEver = 1'999'999'999;
-
 bool isDue(const TKartZasBufor &card, TDateTime listEnd) { return card.WYPL_NA_KOL_L && card._DO <= listEnd; }
 
 bool isOfPeriod(const TKartZasBufor &card) { return card._DO >= Compiler.Source.DataOd; }
 
 bool isFree(int claimedBy, int position) { return claimedBy == 0 || claimedBy == position; }
 
-bool isMaternityOrUnpaid(const TKartZasBufor &card) {
-    return card.RIP_ZASILKU == BenefitKind::unpaid || isMaternityBenefit(card.RIP_ZASILKU);
-}
-
 bool isLoweredBy(const ComponentSlot &slot, const TKartZasBufor &card) {
-    return isLoweredBySickness(slot.codes, isMaternityOrUnpaid(card));
+    return isLoweredBySickness(slot.codes, isMaternityOrUnpaid(card.RIP_ZASILKU));
 }
 
 // Of the position being computed.
+std::vector<int> componentsLoweredBy(const TKartZasBufor &card) {
+    std::vector<int> components;
+    for (const ComponentSlot &slot : Compiler.componentSlots())
+        if (isLoweredBy(slot, card))
+            components.push_back(slot.Skladnik);
+    return components;
+}
+
 bool lowersPay(const TKartZasBufor &card) {
     return std::ranges::any_of(Compiler.componentSlots(),
                                [&card](const ComponentSlot &slot) { return isLoweredBy(slot, card); });
@@ -48,10 +49,16 @@ void noteCorrection(TKartZasBufor &card, int list) {
         card.I_L = list;
 }
 
+// Where another list has paid the card, nothing would tell that the correction has claimed its days: they
+// would stay used when it is deleted.
+bool canClaimDays(const TKartZasBufor &card, int list) {
+    return !Compiler.Source.Korekta2 || card.I_POZ_L_PD != 0 || card.I_POZ_L_WD == 0 || card.I_L == list;
+}
+
 void claimAsReducer(TKartZasBufor &card, int list, int position) {
     if (card.I_POZ_L_PD == 0)
         noteCorrection(card, list);
-    if (card.I_POZ_L_PD < noPositionEver)
+    if (card.I_POZ_L_PD < TKartZasBufor::noPositionEver)
         card.I_POZ_L_PD = position;
     card.CHANGED = true;
 }
@@ -70,16 +77,43 @@ void claimAsPayer(TKartZasBufor &card, int list, int position) {
     card.CHANGED = true;
 }
 
-// Another position of the period whose pay the days have lowered too, else 0. Left free, they would lower
-// that pay again in a later month.
-const QString heirOfClaim =
-    u"ISNULL((SELECT MIN(P.[X_I]) FROM NPOZLIST P JOIN Lista L ON L.[X_I]=P.[X_ILista] "
-    u"JOIN POZLSYS D ON D.[X_I_POZL]=P.[X_I] WHERE P.[X_IZatrudnienie]=KART_ZAS.[X_I_HISTORII] "
-    u"AND P.[X_I]<>:Position AND :Original=:Position AND L.[Korekta]=0 AND L.[Korekta2]=0 "
-    u"AND EXISTS (SELECT O.[X_I] FROM Lista O WHERE O.[X_I]=:OwnList AND O.[Od]=L.[Od] AND O.[Do]=L.[Do]) "
-    u"AND KART_ZAS.[OKRES_DO]<=L.[Do] AND D.[X_I_SYS]=%1 AND D.[WW]>0 "
-    u"AND EXISTS (SELECT S.[X_I] FROM POZLSKL S WHERE S.[X_I_POZL]=P.[X_I] AND S.[WSP]<1)), 0)"_s.arg(
-        int(SysField::TDnZas));
+std::vector<TKartZasBufor> cardsOf(int employment) {
+    std::vector<TKartZasBufor> cards;
+    const auto rows = worktime::selectRows(
+        u"SELECT [X_I], [X_I_POZ_L_PD], [X_I_POZ_L_WD], [X_I_L], [WYPL_NA_KOL_L], [ZAS_BRUTTO], "
+        u"[RIP_ZASILKU], [IL_DNI_ZAS], [DATA_WYPL], [POZ_L], [NR_L_PLAC], [WYPL_ZA_DNI], [OKRES_OD], "
+        u"[OKRES_DO], [X_KORZAS], [X_DZIEN_NIEPLATNY], [NIE_POMN_NA_KOL_L], [WYR_MAC] "
+        u"FROM KART_ZAS WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND [X_ZAMIEN_NA_URLOP]=0 "
+        u"ORDER BY [OKRES_OD], [X_I]"_s,
+        {{u"Employment"_s, employment}});
+    for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
+        const TDateTime from = row[u"OKRES_OD"].AsDateTime(), to = row[u"OKRES_DO"].AsDateTime();
+        const bool corrects = row[u"X_KORZAS"].AsBoolean();
+        cards.push_back({.I = row[u"X_I"].AsInteger(),
+                         .I_POZ_L_PD = row[u"X_I_POZ_L_PD"].AsInteger(),
+                         .I_POZ_L_WD = row[u"X_I_POZ_L_WD"].AsInteger(),
+                         .I_L = row[u"X_I_L"].AsInteger(),
+                         .WYPL_NA_KOL_L = row[u"WYPL_NA_KOL_L"].AsBoolean(),
+                         .ZAS_BRUTTO = row[u"ZAS_BRUTTO"].AsCurrency().toDouble(),
+                         .RIP_ZASILKU = row[u"RIP_ZASILKU"].AsInteger(),
+                         .IL_DNI_ZAS = corrects ? 0 : row[u"IL_DNI_ZAS"].AsInteger(),
+                         .IL_DNI_ZWOL = corrects ? 0 : int(dateOf(to) - dateOf(from)) + 1,
+                         .DATA_WYPL = row[u"DATA_WYPL"].AsDateTime(),
+                         .POZ_L = row[u"POZ_L"].AsInteger(),
+                         .NR_L_PLAC = row[u"NR_L_PLAC"].AsString(),
+                         .WYPL_ZA_DNI = row[u"WYPL_ZA_DNI"].AsInteger(),
+                         ._OD = from,
+                         ._DO = to,
+                         .KORZAS = corrects,
+                         .NP = row[u"X_DZIEN_NIEPLATNY"].AsBoolean(),
+                         .NPKL = row[u"NIE_POMN_NA_KOL_L"].AsBoolean(),
+                         .WYR_MAC = row[u"WYR_MAC"].AsCurrency()});
+    }
+    return cards;
+}
+
+constexpr QStringView ofPositionsEmployment =
+    u"[X_I_HISTORII]=(SELECT [X_IZatrudnienie] FROM NPOZLIST WHERE [X_I]=:Position)";
 
 template <typename Condition>
 int sumOfDays(const std::vector<TKartZasBufor> &cards, Condition meets) {
@@ -97,39 +131,9 @@ bool liesWithin(const TKartZasBufor &card, TDateTime from, TDateTime to) {
 } // namespace
 
 void BenefitBuffer::GetKartaToBufor() {
-    arrKartZasBufor.clear();
     bufferedContracts.reset();
-    bufferedOthers.reset();
-    const auto cards = worktime::selectRows(
-        u"SELECT [X_I], [X_I_POZ_L_PD], [X_I_POZ_L_WD], [X_I_L], [WYPL_NA_KOL_L], [ZAS_BRUTTO], "
-        u"[RIP_ZASILKU], [IL_DNI_ZAS], [DATA_WYPL], [POZ_L], [NR_L_PLAC], [WYPL_ZA_DNI], [OKRES_OD], "
-        u"[OKRES_DO], [X_KORZAS], [X_DZIEN_NIEPLATNY], [NIE_POMN_NA_KOL_L], [WYR_MAC] "
-        u"FROM KART_ZAS WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND [X_ZAMIEN_NA_URLOP]=0 "
-        u"ORDER BY [OKRES_OD], [X_I]"_s,
-        {{u"Employment"_s, worktime::employment()}});
-    for (TDataSet &row = *cards; !row.Eof(); row.Next()) {
-        const TDateTime from = row[u"OKRES_OD"].AsDateTime(), to = row[u"OKRES_DO"].AsDateTime();
-        const bool corrects = row[u"X_KORZAS"].AsBoolean();
-        arrKartZasBufor.push_back({.I = row[u"X_I"].AsInteger(),
-                                   .I_POZ_L_PD = row[u"X_I_POZ_L_PD"].AsInteger(),
-                                   .I_POZ_L_WD = row[u"X_I_POZ_L_WD"].AsInteger(),
-                                   .I_L = row[u"X_I_L"].AsInteger(),
-                                   .WYPL_NA_KOL_L = row[u"WYPL_NA_KOL_L"].AsBoolean(),
-                                   .ZAS_BRUTTO = row[u"ZAS_BRUTTO"].AsCurrency().toDouble(),
-                                   .RIP_ZASILKU = row[u"RIP_ZASILKU"].AsInteger(),
-                                   .IL_DNI_ZAS = corrects ? 0 : row[u"IL_DNI_ZAS"].AsInteger(),
-                                   .IL_DNI_ZWOL = corrects ? 0 : int(dateOf(to) - dateOf(from)) + 1,
-                                   .DATA_WYPL = row[u"DATA_WYPL"].AsDateTime(),
-                                   .POZ_L = row[u"POZ_L"].AsInteger(),
-                                   .NR_L_PLAC = row[u"NR_L_PLAC"].AsString(),
-                                   .WYPL_ZA_DNI = row[u"WYPL_ZA_DNI"].AsInteger(),
-                                   ._OD = from,
-                                   ._DO = to,
-                                   .KORZAS = corrects,
-                                   .NP = row[u"X_DZIEN_NIEPLATNY"].AsBoolean(),
-                                   .NPKL = row[u"NIE_POMN_NA_KOL_L"].AsBoolean(),
-                                   .WYR_MAC = row[u"WYR_MAC"].AsCurrency()});
-    }
+    bufferedPay.reset();
+    arrKartZasBufor = cardsOf(worktime::employment());
 }
 
 // The fields of a position ask in every lap, so each card is looked up once.
@@ -143,54 +147,67 @@ bool BenefitBuffer::isOfListsEngagement(TKartZasBufor &card) {
 
 // --- Days that reduce pay
 
+// A bonus on a list of its own must not save the salary from sickness, nor the salary the bonus.
 bool BenefitBuffer::reducesPay(const TKartZasBufor &card, int position, TDateTime listEnd) {
-    if (!isDue(card, listEnd) || card.KORZAS || card.NPKL)
+    if (!isDue(card, listEnd) || !card.mayReducePay())
         return false;
-    if (!isFree(card.I_POZ_L_PD, position))
-        return lowersPayBeside(card);
-    // Nobody claims days that lower nothing: they would count again for every later month.
-    return isOfPeriod(card) || card.I_POZ_L_PD == position || lowersPay(card);
-}
-
-// A bonus of its own list must not save the salary from sickness, nor the salary the bonus.
-bool BenefitBuffer::lowersPayBeside(const TKartZasBufor &card) {
-    if (card.I_POZ_L_PD >= noPositionEver ||
-        std::ranges::count(othersOfPeriod(), card.I_POZ_L_PD, &PositionBeside::position) == 0)
+    if (card.I_POZ_L_PD == position)
+        return true;
+    const bool lowers = lowersPay(card);
+    if (!lowers && !isOfPeriod(card))
+        return false; // they would count again for every later month
+    if (loweredPay().isSettled(card))
         return false;
-    if (!lowersPay(card))
-        return isOfPeriod(card);
-    return std::ranges::any_of(Compiler.componentSlots(), [&](const ComponentSlot &slot) {
-        return isLoweredBy(slot, card) && !hasLowered(card, slot.Skladnik);
+    return !lowers || std::ranges::any_of(componentsLoweredBy(card), [&](int component) {
+        return loweredPay().isToLower(card, component);
     });
 }
 
-// Whoever claims a card lowers all that he computes. Others of the period have counted it if they have more
-// days than their own.
-bool BenefitBuffer::hasLowered(const TKartZasBufor &card, int component) {
-    return std::ranges::any_of(othersOfPeriod(), [&](const PositionBeside &other) {
-        const PositionBeside::Component *const paid = other.find(component);
-        return paid &&
-               (other.position == card.I_POZ_L_PD || (paid->isLowered && !other.isCorrection &&
-                                                      other.benefitDays > daysClaimedBy(other.position)));
-    });
+const LoweredPay &BenefitBuffer::loweredPay() {
+    if (bufferedPay)
+        return *bufferedPay;
+    PositionsWanted wanted = PositionsWanted::beside(Compiler.Source);
+    std::vector<PositionBeside> others = positionsBeside(wanted);
+    for (const TKartZasBufor &card : arrKartZasBufor)
+        if (isOfOtherPeriod(card, others)) {
+            wanted.sickFrom = wanted.sickFrom == 0 ? card._DO : std::min(wanted.sickFrom, card._DO);
+            wanted.sickTo = std::max(wanted.sickTo, card._DO);
+        }
+    if (wanted.sickFrom != 0)
+        others = positionsBeside(wanted);
+    return bufferedPay.emplace(arrKartZasBufor, std::move(others),
+                               LoweredPay::Asking{.position = Compiler.Source.IPozListy2,
+                                                  .definition = LDM->ListaT[u"X_IDefList"].AsInteger(),
+                                                  .from = wanted.from,
+                                                  .to = wanted.to});
 }
 
-const std::vector<PositionBeside> &BenefitBuffer::othersOfPeriod() {
-    if (!bufferedOthers)
-        bufferedOthers = positionsBeside(Compiler.Source);
-    return *bufferedOthers;
-}
-
-int BenefitBuffer::daysClaimedBy(int position) const {
-    return sumOfDays(arrKartZasBufor,
-                     [position](const TKartZasBufor &card) { return card.I_POZ_L_PD == position; });
+// What became of such days stands with the positions of other months: a note came late, or was caught up
+// before this position was made.
+bool BenefitBuffer::isOfOtherPeriod(const TKartZasBufor &card,
+                                    const std::vector<PositionBeside> &ofPeriod) const {
+    const bool isOpen = isFree(card.I_POZ_L_PD, Compiler.Source.IPozListy2) ||
+                        std::ranges::count(ofPeriod, card.I_POZ_L_PD, &PositionBeside::position) > 0;
+    return card.mayReducePay() && isDue(card, Compiler.Source.DataDo) && isOpen != isOfPeriod(card) &&
+           lowersPay(card);
 }
 
 int BenefitBuffer::daysLoweredBefore(int component, bool onlyMaternityAndUnpaid) {
     return sumOfDays(arrKartZasBufor, [=, this](const TKartZasBufor &card) {
-        return card.lowersBeside && (!onlyMaternityAndUnpaid || isMaternityOrUnpaid(card)) &&
-               hasLowered(card, component);
+        return card.isCounted && (!onlyMaternityAndUnpaid || isMaternityOrUnpaid(card.RIP_ZASILKU)) &&
+               !loweredPay().isToLower(card, component);
     });
+}
+
+// While other pay waits for them, the days stay free, and only the position's own count of days tells that
+// they have lowered it.
+void BenefitBuffer::claimDays(TKartZasBufor &card, int list, int position) {
+    if (canClaimDays(card, list) && !loweredPay().isAwaited(card, componentsLoweredBy(card))) {
+        claimAsReducer(card, list, position);
+    } else if (card.I_POZ_L_PD != 0) {
+        card.I_POZ_L_PD = 0;
+        card.CHANGED = true;
+    }
 }
 
 int BenefitBuffer::GetCHZ(int IdeListy, int IdePozListy, TDateTime DataListyDo, int &DniP) {
@@ -199,18 +216,17 @@ int BenefitBuffer::GetCHZ(int IdeListy, int IdePozListy, TDateTime DataListyDo, 
     std::vector<TKartZasBufor *> counted;
     int days = 0;
     for (TKartZasBufor &card : arrKartZasBufor) {
-        card.lowersBeside = false;
-        if (!reducesPay(card, IdePozListy, DataListyDo) || !isOfListsEngagement(card))
+        card.isCounted = reducesPay(card, IdePozListy, DataListyDo) && isOfListsEngagement(card);
+        if (!card.isCounted)
             continue;
         days += card.IL_DNI_ZAS;
         counted.push_back(&card);
-        if (!isFree(card.I_POZ_L_PD, IdePozListy)) {
-            card.lowersBeside = true;
+        if (loweredPay().isCountedBeside(card))
             source.DniChorInnych += card.IL_DNI_ZAS;
-        } else if (lowersPay(card)) {
-            claimAsReducer(card, IdeListy, IdePozListy);
+        else if (lowersPay(card))
             source.DniChor += card.IL_DNI_ZAS;
-        }
+        if (isFree(card.I_POZ_L_PD, IdePozListy) && lowersPay(card))
+            claimDays(card, IdeListy, IdePozListy);
     }
     source.FirstChDate = counted.empty() ? 0 : counted.front()->_OD;
     source.LastChDate = counted.empty() ? 0 : counted.back()->_DO;
@@ -295,7 +311,7 @@ double BenefitBuffer::GetKwotaZasAll(int IdeListy, int IdePozListy, TDateTime Da
     for (TKartZasBufor *card : payable(IdePozListy, DataListyDo, std::not_fn(isPaidByEmployer))) {
         claimAsPayer(*card, IdeListy, IdePozListy);
         if (isFree(card->I_POZ_L_PD, IdePozListy) && lowersPay(*card))
-            claimAsReducer(*card, IdeListy, IdePozListy);
+            claimDays(*card, IdeListy, IdePozListy);
         pay += card->ZAS_BRUTTO;
     }
     return pay;
@@ -352,16 +368,41 @@ void BenefitBuffer::ClearKartaZasWypl(int IdePozListy) {
     if (IdePozListy == 0)
         return;
     const SqlParameters claimant = claims::claimant(IdePozListy);
-    const auto release = [&claimant](QStringView columns, QStringView claim) {
-        return ExecQuery(
-            u"UPDATE KART_ZAS SET %1 WHERE [X_I_HISTORII]=(SELECT [X_IZatrudnienie] FROM "
-            u"NPOZLIST WHERE [X_I]=:Position) AND %2"_s.arg(columns, claims::claimedBy(claim, u"X_I_L")),
-            claimant, false, 60);
-    };
-    const int reducing = release(u"[X_I_POZ_L_PD]="_s + heirOfClaim, u"X_I_POZ_L_PD"),
-              paid = release(u"[X_I_POZ_L_WD]=0, [DATA_WYPL]=NULL, [NR_L_PLAC]='', [POZ_L]=NULL, "
-                             u"[WYPL_ZA_DNI]=NULL, [X_I_L]=0",
-                             u"X_I_POZ_L_WD");
-    if (paid + reducing > 0)
+    const bool reduced = releaseDays(IdePozListy, claimant);
+    const int paid =
+        ExecQuery(u"UPDATE KART_ZAS SET [X_I_POZ_L_WD]=0, [DATA_WYPL]=NULL, [NR_L_PLAC]='', [POZ_L]=NULL, "
+                  u"[WYPL_ZA_DNI]=NULL, [X_I_L]=0 WHERE %1 AND %2"_s.arg(
+                      ofPositionsEmployment, claims::claimedBy(u"X_I_POZ_L_WD", u"X_I_L")),
+                  claimant, false, 60);
+    if (reduced || paid > 0)
         claims::showEntries({KartZasT, TmpKartZasT});
+}
+
+// Days that have lowered all they had to on other lists stay used.
+bool BenefitBuffer::releaseDays(int position, const SqlParameters &claimant) {
+    const auto claimed = worktime::selectRows(
+        u"SELECT [X_I], [X_I_HISTORII], [OKRES_DO] FROM KART_ZAS WHERE %1 AND %2 ORDER BY [OKRES_DO]"_s.arg(
+            ofPositionsEmployment, claims::claimedBy(u"X_I_POZ_L_PD", u"X_I_L")),
+        claimant);
+    if (claimed->IsEmpty())
+        return false;
+    PositionsWanted wanted = {.employment = (*claimed)[u"X_I_HISTORII"].AsInteger(),
+                              .without = position,
+                              .sickFrom = (*claimed)[u"OKRES_DO"].AsDateTime()};
+    std::vector<int> released;
+    for (const TDataSet &row = *claimed; !row.Eof(); claimed->Next()) {
+        wanted.sickTo = row[u"OKRES_DO"].AsDateTime();
+        released.push_back(row[u"X_I"].AsInteger());
+    }
+    std::vector<TKartZasBufor> cards = cardsOf(wanted.employment);
+    for (TKartZasBufor &card : cards)
+        if (std::ranges::count(released, card.I) > 0)
+            card.I_POZ_L_PD = 0;
+    const LoweredPay left(cards, positionsBeside(wanted), {});
+    for (const int card : released) {
+        const auto found = std::ranges::find(cards, card, &TKartZasBufor::I);
+        worktime::updateRow(*KartZasT, card,
+                            {{u"X_I_POZ_L_PD"_s, found == cards.end() ? 0 : left.heirOf(*found)}});
+    }
+    return true;
 }

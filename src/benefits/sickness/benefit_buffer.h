@@ -1,31 +1,11 @@
 #pragma once
 
 #include "benefits/benefit_components.h"
-#include "payroll/positions/components_beside.h"
+#include "benefits/sickness/buffered_card.h"
+#include "benefits/sickness/lowered_pay.h"
 #include "worktime/cards/contract_days.h"
 
 #include <optional>
-
-// A benefit card while a position of a pay list may claim it: as the one that pays it (WD), and as the one
-// whose pay its days reduce (PD).
-struct TKartZasBufor {
-    int I = 0, I_POZ_L_PD = 0, I_POZ_L_WD = 0, I_L = 0;
-    bool WYPL_NA_KOL_L = false;
-    double ZAS_BRUTTO = 0;
-    int RIP_ZASILKU = 0;
-    int IL_DNI_ZAS = 0, IL_DNI_ZWOL = 0; // 0 on a card that corrects another: its days are counted there
-    TDateTime DATA_WYPL = 0;
-    int POZ_L = 0;
-    QString NR_L_PLAC;
-    int WYPL_ZA_DNI = 0;
-    TDateTime _OD = 0, _DO = 0;
-    bool KORZAS = false, NP = false, NPKL = false;
-    bool CHANGED = false; // claimed, so to be written back
-    Money WYR_MAC;
-
-    std::optional<bool> ofListsEngagement; // once somebody has asked
-    bool lowersBeside = false; // another position has claimed it, but it lowers some of this one's pay too
-};
 
 // Sick pay and benefits on their way from the cards to a pay list. A computation begins with Get, the post of
 // its position stores with Put what it has claimed, and Clear gives free what a position claims.
@@ -35,13 +15,14 @@ public:
 
     // What is to be paid and has ended by DataListyDo. What is a kind of benefit.
     //
-    // Days that reduce pay. They do so once for each component, on whatever lists of the month it stands, so
-    // a position claims them only when they lower some of its own. DniP gets those under the first contract,
-    // when they fall under two and the firm tells such days apart. The last two only look, and claim nothing.
+    // Days that reduce pay. They do so once for each component, on whatever lists it stands (LoweredPay), so
+    // a position claims them only when they lower some of its own, and nothing else waits for them. DniP gets
+    // those under the first contract, when they fall under two and the firm tells such days apart. The last
+    // two only look, and claim nothing.
     int GetCHZ(int IdeListy, int IdePozListy, TDateTime DataListyDo, int &DniP);
     int GetCHZNP(int IdeListy, int IdePozListy, TDateTime DataListyDo);  // unpaid ones
     int GetCHZMac(int IdeListy, int IdePozListy, TDateTime DataListyDo); // of maternity
-    // Those of GetCHZ that have lowered the component on another list already.
+    // Those of GetCHZ that leave the component alone, as they have lowered it on another list.
     int daysLoweredBefore(int component, bool onlyMaternityAndUnpaid);
     // Days and amounts that the position pays.
     int GetDniZas(int IdeListy, int IdePozListy, int What, TDateTime DataListyDo);
@@ -62,14 +43,14 @@ public:
 private:
     bool isOfListsEngagement(TKartZasBufor &card);
     bool reducesPay(const TKartZasBufor &card, int position, TDateTime listEnd);
-    bool lowersPayBeside(const TKartZasBufor &card);
-    bool hasLowered(const TKartZasBufor &card, int component);
-    const std::vector<PositionBeside> &othersOfPeriod();
-    int daysClaimedBy(int position) const;
+    void claimDays(TKartZasBufor &card, int list, int position);
+    const LoweredPay &loweredPay();
+    bool isOfOtherPeriod(const TKartZasBufor &card, const std::vector<PositionBeside> &ofPeriod) const;
+    bool releaseDays(int position, const SqlParameters &claimant); // false: it had claimed none
     template <typename Condition>
     std::vector<TKartZasBufor *> payable(int position, TDateTime upTo, Condition meets);
     int daysUnderFirstContract(const std::vector<TKartZasBufor *> &cards, WholeDays sickness);
 
     std::optional<std::vector<ContractTerms>> bufferedContracts;
-    std::optional<std::vector<PositionBeside>> bufferedOthers;
+    std::optional<LoweredPay> bufferedPay;
 };

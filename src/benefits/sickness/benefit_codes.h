@@ -70,6 +70,9 @@ constexpr bool isMaternityBenefit(int benefitKind) {
     return isOneOf(benefitKind,
                    {BenefitKind::maternity100, BenefitKind::maternity80, BenefitKind::maternity60});
 }
+constexpr bool isMaternityOrUnpaid(int benefitKind) {
+    return benefitKind == BenefitKind::unpaid || isMaternityBenefit(benefitKind);
+}
 
 // Incapacity by illness, and with the rehabilitation that follows it: what the limits of 182 and of 270 days
 // count.

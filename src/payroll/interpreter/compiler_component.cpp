@@ -204,9 +204,10 @@ private:
         return hours;
     }
 
-    // The days lower other components of this list, but this one was lowered by them on another.
+    // The days lower other components of this list, but this one was lowered by them on another. Only the
+    // global interpreter's position has counted cards.
     int daysLoweredBefore(bool onlyMaternityAndUnpaid) const {
-        return Source.DniChorInnych == 0 ? 0 : ZDM->daysLoweredBefore(id, onlyMaternityAndUnpaid);
+        return &compiler == &Compiler ? ZDM->daysLoweredBefore(id, onlyMaternityAndUnpaid) : 0;
     }
 
     CountedAbsences countedAbsences() const {

@@ -8,35 +8,99 @@
 
 using namespace Qt::StringLiterals;
 
+namespace {
+
+// A position with the lists that have corrected it.
+struct Corrected {
+    int number = 0; // X_NZatr
+    std::vector<int> lists;
+    PositionBeside position;
+
+    void add(const PositionBeside::Component &component) {
+        const auto known =
+            std::ranges::find(position.components, component.id, &PositionBeside::Component::id);
+        if (known == position.components.end())
+            position.components.push_back(component);
+        else
+            known->isLowered = component.isLowered; // the whole month was computed again
+    }
+};
+
+Corrected *correctedBy(const TDataSet &correction, std::vector<Corrected> &positions) {
+    const int list = correction[u"X_IKorLista2"].AsInteger(), number = correction[u"X_NZatr"].AsInteger();
+    const auto found = std::ranges::find_if(positions, [&](const Corrected &each) {
+        return each.number == number && std::ranges::count(each.lists, list) > 0;
+    });
+    return found == positions.end() ? nullptr : &*found;
+}
+
+std::unique_ptr<TADOQuery> storedRows(const PositionsWanted &wanted) {
+    SqlParameters parameters = {{u"BenefitDays"_s, int(SysField::TDnZas)},
+                                {u"Employment"_s, wanted.employment},
+                                {u"First"_s, Variant::dateTime(wanted.from)},
+                                {u"Last"_s, Variant::dateTime(wanted.to)},
+                                {u"Position"_s, wanted.without},
+                                {u"Corrected"_s, wanted.withoutCorrected}};
+    QString ofOtherPeriods;
+    if (wanted.sickFrom != 0) {
+        ofOtherPeriods = u" OR (L.[Do]>=:SickFrom AND (L.[Od]<=:SickTo OR D.[WW]<>0))"_s;
+        parameters.emplace_back(u"SickFrom"_s, Variant::dateTime(wanted.sickFrom));
+        parameters.emplace_back(u"SickTo"_s, Variant::dateTime(wanted.sickTo));
+    }
+    return worktime::selectRows(
+        u"SELECT P.[X_I], P.[X_NZatr], P.[X_ILista], L.[X_IDefList], L.[Od], L.[Do], L.[Korekta2], "
+        u"L.[X_IKorLista2], D.[WW], S.[X_I_SKL], S.[WSP] FROM NPOZLIST P WITH (NOLOCK) "
+        u"JOIN Lista L WITH (NOLOCK) ON L.[X_I]=P.[X_ILista] "
+        u"LEFT JOIN POZLSYS D WITH (NOLOCK) ON D.[X_I_POZL]=P.[X_I] AND D.[X_I_SYS]=:BenefitDays "
+        u"LEFT JOIN POZLSKL S WITH (NOLOCK) ON S.[X_I_POZL]=P.[X_I] AND S.[KOREKTA] IN (0, 2) "
+        u"AND (S.[NOM]<>0 OR S.[WW]<>0) "
+        u"WHERE P.[X_IZatrudnienie]=:Employment AND ((L.[Od]=:First AND L.[Do]=:Last)%1) "
+        u"AND P.[X_I]<>:Position AND P.[X_I]<>:Corrected ORDER BY P.[X_I]"_s.arg(ofOtherPeriods),
+        parameters);
+}
+
+} // namespace
+
 const PositionBeside::Component *PositionBeside::find(int component) const {
     const auto found = std::ranges::find(components, component, &Component::id);
     return found == components.end() ? nullptr : &*found;
 }
 
-std::vector<PositionBeside> positionsBeside(const TSourceData &computed) {
-    const auto rows = worktime::selectRows(
-        u"SELECT P.[X_I], L.[Korekta2], D.[WW], S.[X_I_SKL], S.[WSP] FROM NPOZLIST P WITH (NOLOCK) "
-        u"JOIN Lista L WITH (NOLOCK) ON L.[X_I]=P.[X_ILista] "
-        u"LEFT JOIN POZLSYS D WITH (NOLOCK) ON D.[X_I_POZL]=P.[X_I] AND D.[X_I_SYS]=:BenefitDays "
-        u"LEFT JOIN POZLSKL S WITH (NOLOCK) ON S.[X_I_POZL]=P.[X_I] AND S.[KOREKTA] IN (0, 2) "
-        u"AND (S.[NOM]<>0 OR S.[WW]<>0) "
-        u"WHERE P.[X_IZatrudnienie]=:Employment AND L.[Od]=:First AND L.[Do]=:Last "
-        u"AND P.[X_I]<>:Position AND P.[X_I]<>:Corrected ORDER BY P.[X_I]"_s,
-        {{u"BenefitDays"_s, int(SysField::TDnZas)},
-         {u"Employment"_s, computed.IZatrudnienie},
-         {u"First"_s, Variant::dateTime(computed.DataOd)},
-         {u"Last"_s, Variant::dateTime(computed.DataDo)},
-         {u"Position"_s, computed.IPozListy},
-         {u"Corrected"_s, computed.IPozListy2}});
-    std::vector<PositionBeside> positions;
-    for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
-        const int position = row[u"X_I"].AsInteger();
-        if (positions.empty() || positions.back().position != position)
-            positions.push_back({.position = position,
-                                 .isCorrection = row[u"Korekta2"].AsBoolean(),
-                                 .benefitDays = row[u"WW"].AsCurrency().toDouble()});
-        if (const int component = row[u"X_I_SKL"].AsInteger(); component != 0)
-            positions.back().components.push_back({component, row[u"WSP"].AsFloat() < 1});
+PositionsWanted PositionsWanted::beside(const TSourceData &computed) {
+    return {.employment = computed.IZatrudnienie,
+            .without = computed.IPozListy,
+            .withoutCorrected = computed.IPozListy2,
+            .from = computed.DataOd,
+            .to = computed.DataDo};
+}
+
+std::vector<PositionBeside> positionsBeside(const PositionsWanted &wanted) {
+    const auto rows = storedRows(wanted);
+    std::vector<Corrected> positions;
+    Corrected *current = nullptr; // none when it corrects one that isn't wanted
+    for (int last = 0; !rows->Eof(); rows->Next()) {
+        const TDataSet &row = *rows;
+        if (const int position = row[u"X_I"].AsInteger(); std::exchange(last, position) != position) {
+            if (row[u"Korekta2"].AsBoolean()) {
+                current = correctedBy(row, positions);
+            } else {
+                current = &positions.emplace_back();
+                current->number = row[u"X_NZatr"].AsInteger();
+                current->position = {.position = position,
+                                     .definition = row[u"X_IDefList"].AsInteger(),
+                                     .from = row[u"Od"].AsDateTime(),
+                                     .to = row[u"Do"].AsDateTime()};
+            }
+            if (current) {
+                current->lists.push_back(row[u"X_ILista"].AsInteger());
+                current->position.benefitDays += row[u"WW"].AsCurrency().toDouble();
+            }
+        }
+        if (const int component = row[u"X_I_SKL"].AsInteger(); current && component != 0)
+            current->add({component, row[u"WSP"].AsFloat() < 1});
     }
-    return positions;
+    std::vector<PositionBeside> found;
+    for (Corrected &each : positions)
+        found.push_back(std::move(each.position));
+    return found;
 }

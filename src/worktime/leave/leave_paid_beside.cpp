@@ -40,7 +40,7 @@ std::vector<PaidLeave> leavePaidBeside(const TSourceData &position) {
          {u"First"_s, Variant::dateTime(position.DataOd)},
          {u"Last"_s, Variant::dateTime(position.DataDo)},
          {u"Position"_s, position.IPozListy2}});
-    const std::vector<PositionBeside> payers = positionsBeside(position);
+    const std::vector<PositionBeside> payers = positionsBeside(PositionsWanted::beside(position));
     std::vector<PaidLeave> paid;
     for (const TDataSet &leave = *rows; !leave.Eof(); rows->Next()) {
         const auto payer =
