@@ -91,6 +91,18 @@ TEST_F(HostWithPayLists, HePaysFixesAnAmountAndCorrectsIt) {
     EXPECT_TRUE(refusedWith(TablePost(lists), u"Pozycja jest skorygowana"_s));
 }
 
+TEST_F(HostWithPayLists, WhatHeAddsToADefinitionIsPaid) {
+    const int allowance = addComponent(u"Dodatek", 1, 0, u"70"_s);
+    const int definitions = OpenTable(u"DEFINICJE LIST PŁAC", false);
+    constexpr int gross = 68;
+    ASSERT_TRUE(
+        succeeded(TableEdit(definitions) && SetTableFieldAsInteger(definitions, u"X_ISkl07", allowance) &&
+                  SetTableFieldAsInteger(definitions, u"X_ISys003", gross) && TablePost(definitions)));
+    EXPECT_EQ(GetTableFieldAsInteger(definitions, u"X_ISkl07"), allowance);
+    payList(dateOf(2024, 4, 10));
+    EXPECT_EQ(amounts(), u"5000 500 70 5570"_s);
+}
+
 TEST_F(HostWithPayLists, HePutsManyOnAList) {
     for (const dadeve_char *surname : {u"Lis", u"Wilk", u"Żuk"})
         hire(surname, u"Ewa");

@@ -4,6 +4,7 @@
 #include "foundation/rx_memory_data.h"
 #include "payroll/component_slots.h"
 #include "payroll/pay_component_module.h"
+#include "payroll/pay_list_module.h"
 #include "payroll/system_fields/system_field.h"
 
 #include <QScopedValueRollback>
@@ -37,16 +38,26 @@ std::optional<DefinitionItem> itemNamed(const QString &name) {
     return {};
 }
 
-// A host may fill the slots and leave the order to us: components, then the fields as they read each other.
-std::vector<ListColumn> columnsOf(const ListLayout &layout) {
-    if (const auto chosen = layout.columns(); !chosen.empty())
-        return chosen;
-    std::vector<ListColumn> columns = allSlots();
-    std::erase_if(columns, [&](ListColumn column) { return layout.idIn(column) == 0; });
-    std::ranges::stable_sort(columns, {}, [&](ListColumn column) {
-        const int id = layout.idIn(column);
-        return column.kind == rpSystemowe && SysField::exists(id) ? systemField(id).nr_pola : 0;
-    });
+// As fields read each other; none reads a component in the same lap.
+int placeInOrder(const ListLayout &layout, ListColumn column) {
+    const int id = layout.idIn(column);
+    return column.kind == rpSystemowe && SysField::exists(id) ? systemField(id).nr_pola : 0;
+}
+
+// A host may fill slots and leave the order to us. Without any order that goes for all of them; else only for
+// those that he has filled since, as he takes a column away by leaving it out of X_Indeks.
+std::vector<ListColumn> columnsOf(const ListLayout &layout, const ListLayout &before) {
+    std::vector<ListColumn> columns = layout.columns();
+    const bool hasOrder = !columns.empty();
+    for (const ListColumn slot : allSlots()) {
+        const int id = layout.idIn(slot);
+        if (id == 0 || (hasOrder && id == before.idIn(slot)) || std::ranges::count(columns, slot) > 0)
+            continue;
+        const auto isBefore = [&](ListColumn column) {
+            return placeInOrder(layout, column) <= placeInOrder(layout, slot);
+        };
+        columns.insert(std::find_if(columns.rbegin(), columns.rend(), isBefore).base(), slot);
+    }
     return columns;
 }
 
@@ -91,7 +102,8 @@ void DefinitionItems::dflstCreateDefListPolaT() {
     DefListPolaT->SequenceMode = false;
     if (!DefListT->IsEmpty()) {
         const Row row = currentRow();
-        for (const ListColumn column : columnsOf(row.layout))
+        const std::shared_ptr<const ListDefinition> stored = LDM->definition(row.X_I); // none for a new one
+        for (const ListColumn column : columnsOf(row.layout, stored ? stored->layout : ListLayout()))
             if (const auto item = itemOf(column.kind, row.layout.idIn(column)))
                 showItem(*item);
         shown = row;
