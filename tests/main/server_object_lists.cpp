@@ -80,13 +80,37 @@ TEST_F(Installing, ANewerLibraryBringsUsersObjectsAndColumnsOnce) {
     EXPECT_FALSE(companyHas(u"Own"_s));
 }
 
+TEST_F(Installing, WhatUsersWriteReachesAFirmWithItsNextConnection) {
+    connectCompany();
+    addUserRoutine(u"fn_Stawka"_s, 0, u"CREATE FUNCTION fn_Stawka() RETURNS int AS BEGIN RETURN 5 END"_s);
+    addUserRoutine(u"fn_Max"_s, 0, u"CREATE FUNCTION fn_Max() RETURNS int AS BEGIN RETURN 5 END"_s);
+    onCommon(
+        u"INSERT INTO USERVIEWS ([Nazwa],[Funkcja]) VALUES ('Wizyty', 'CREATE VIEW Wizyty AS SELECT N FROM "
+        u"WIZYTA')"_s);
+    const QString built = u"SELECT dbo.fn_Max(2,3)"_s, rate = u"SELECT dbo.fn_Stawka()"_s;
+    const QStringList before = rowsOf(built, false);
+    connectCompany();
+    EXPECT_THAT(rowsOf(rate, false), ElementsAre(u"5"_s));
+    EXPECT_EQ(rowsOf(built, false), before);
+    EXPECT_FALSE(companyHas(u"Wizyty"_s));
+
+    onCompany(u"CREATE TABLE WIZYTA (N int)"_s);
+    onCommon(u"UPDATE USERFUNCS SET [Funkcja]=REPLACE([Funkcja],'5','7') WHERE [Nazwa]='fn_Stawka'"_s);
+    connectCompany();
+    EXPECT_THAT(rowsOf(rate, false), ElementsAre(u"7"_s));
+    EXPECT_TRUE(companyHas(u"Wizyty"_s));
+    onCompany(u"DROP VIEW Wizyty"_s);
+    connectCompany();
+    EXPECT_FALSE(companyHas(u"Wizyty"_s)) << "nothing has changed";
+}
+
 TEST_F(Installing, WhatFailedIsTriedAgainAtTheNextConnection) {
     connectCompany();
     onCompany(u"DROP FUNCTION fn_Max; DROP FUNCTION fn_PozFtr; CREATE TABLE fn_Max (A int)"_s);
     makeCompanyOlder();
-    DM->freeServerObjectLists();
+    DM->freeServerObjectLists(); // as a host does
     connectCompany();
-    EXPECT_FALSE(companyHas(u"fn_PozFtr"_s));
+    EXPECT_TRUE(companyHas(u"fn_PozFtr"_s));
 
     // The table of that name is in the function's way.
     const QString told = failureOf(setUpCompany);

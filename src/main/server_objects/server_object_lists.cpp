@@ -4,38 +4,25 @@
 #include "foundation/sql_helpers.h"
 #include "main/data.h"
 #include "main/server_objects/built_in_objects.h"
+#include "main/server_objects/users_objects.h"
 #include "platform/system/finally.h"
 
-#include <QRegularExpression>
 #include <QScopedValueRollback>
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
-QStringList linesOf(const QString &memo) {
-    static const QRegularExpression lineEnd(u"\r\n|\n|\r"_s);
-    return memo.trimmed().isEmpty() ? QStringList() : memo.split(lineEnd);
+// A database of an older version may lack the table, or know only functions.
+void bringRoutinesUpToDate(RADOTable &routines) {
+    routines.CreateTable(true);
+    routines.CreateField(u"Rodzaj"_s, TFieldType::SmallInt, 0, false, 0, true);
 }
 
-// Read past the component: nobody is logged in yet, and a host's filter on it must not hide an object.
-void addUserObjects(ServerObjects &list, const RADOTable &table, const QString &condition = {}) {
-    const QString select =
-        u"SELECT [Nazwa], [Funkcja], [Bin] FROM %1 %2 ORDER BY [X_I]"_s.arg(table.TableName, condition);
-    for (const auto rows = ParseSQL(select, true, 60); rows->Active() && !rows->Eof(); rows->Next())
-        list.entries.push_back({.Name = rows->FieldByName(u"Nazwa").AsString(),
-                                .SQL = linesOf(rows->FieldByName(u"Funkcja").AsString()),
-                                .Bin = rows->FieldByName(u"Bin").AsBoolean(),
-                                .byUser = true});
-}
-
-enum class Routine { function, procedure }; // USERFUNCS.Rodzaj
-
-void addUserRoutines(ServerObjects &list, RADOTable &table, Routine kind) {
-    // A database of an older version may lack the table, or know only functions.
-    table.CreateTable(true);
-    table.CreateField(u"Rodzaj"_s, TFieldType::SmallInt, 0, false, int(Routine::function), true);
-    addUserObjects(list, table, u"WHERE [Rodzaj]=%1"_s.arg(int(kind)));
+void installUsersObjects(int firm) {
+    const UsersObjects objects;
+    for (const int database : {0, firm})
+        objects.installChanged(database);
 }
 
 } // namespace
@@ -43,24 +30,22 @@ void addUserRoutines(ServerObjects &list, RADOTable &table, Routine kind) {
 // A list is kept only once it is whole, or a company could count as installed from half of it.
 void ServerObjectLists::CreateStoredProc() {
     ZAStoredProc.reset();
-    RStoredProc procedures;
-    addUserRoutines(procedures, *UserFuncsT, Routine::procedure);
+    bringRoutinesUpToDate(*UserFuncsT);
+    RStoredProc procedures = UsersObjects::readProcedures();
     addBuiltInProcedures(procedures);
     ZAStoredProc = std::move(procedures);
 }
 
 void ServerObjectLists::CreateViews() {
     ZAView.reset();
-    RView views;
     UserViewsT->CreateTable(true); // a database of an older version may lack it
-    addUserObjects(views, *UserViewsT);
-    ZAView = std::move(views);
+    ZAView = UsersObjects::readViews();
 }
 
 void ServerObjectLists::CreateFunctions() {
     ZAFunc.reset();
-    RFunc functions;
-    addUserRoutines(functions, *UserFuncsT, Routine::function);
+    bringRoutinesUpToDate(*UserFuncsT);
+    RFunc functions = UsersObjects::readFunctions();
     addBuiltInFunctions(functions);
     ZAFunc = std::move(functions);
 }
@@ -100,10 +85,18 @@ QStringList ServerObjectLists::updateCompanyObjects(int firm) {
         if (unfinished)
             StoredProcT->DeleteVer();
     });
-    if (!StoredProcT->CheckVer(true))
+    if (!StoredProcT->CheckVer(true)) {
+        installUsersObjects(firm);
         return {};
+    }
     unfinished = true;
+    // Anew: users may have changed theirs since, and a host may have freed the lists.
+    CreateStoredProc();
+    CreateViews();
+    CreateFunctions();
     const QStringList problems = install(&ServerObjects::InitDaneX);
     unfinished = !problems.isEmpty();
+    UsersObjects::forgetInstalled(firm);
+    installUsersObjects(firm);
     return problems;
 }

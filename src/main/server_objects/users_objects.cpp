@@ -1,0 +1,87 @@
+#include "main/server_objects/users_objects.h"
+
+#include "foundation/sql_helpers.h"
+#include "main/data.h"
+#include "main/server_objects/built_in_objects.h"
+
+#include <QCryptographicHash>
+#include <QRegularExpression>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+enum class Routine { function, procedure }; // USERFUNCS.Rodzaj
+
+QStringList linesOf(const QString &memo) {
+    static const QRegularExpression lineEnd(u"\r\n|\n|\r"_s);
+    return memo.trimmed().isEmpty() ? QStringList() : memo.split(lineEnd);
+}
+
+template <typename List>
+List readList(const RADOTable &table, const QString &condition = {}) {
+    List list;
+    const QString select =
+        u"SELECT [Nazwa], [Funkcja], [Bin] FROM %1 %2 ORDER BY [X_I]"_s.arg(table.TableName, condition);
+    for (const auto rows = ParseSQL(select, true, 60); rows->Active() && !rows->Eof(); rows->Next())
+        list.entries.push_back({.Name = rows->FieldByName(u"Nazwa").AsString(),
+                                .SQL = linesOf(rows->FieldByName(u"Funkcja").AsString()),
+                                .Bin = rows->FieldByName(u"Bin").AsBoolean(),
+                                .byUser = true});
+    return list;
+}
+
+QString ofKind(Routine kind) { return u"WHERE [Rodzaj]=%1"_s.arg(int(kind)); }
+
+template <typename List>
+bool install(List list, void (*addBuiltIn)(List &), bool bin) { // true when none has failed
+    List builtIn;
+    if (addBuiltIn)
+        addBuiltIn(builtIn);
+    std::erase_if(list.entries, [&](const ServerObjects::Entry &own) {
+        return std::ranges::any_of(builtIn.entries, [&](const ServerObjects::Entry &entry) {
+            return entry.Name.compare(own.Name, Qt::CaseInsensitive) == 0;
+        });
+    });
+    return (bin ? list.InitBin() : list.InitDaneX()).empty();
+}
+
+QString sectionOf(int firm) { return u"Firma_%1"_s.arg(firm); }
+const QString markKey = u"UserObjects"_s;
+
+} // namespace
+
+RStoredProc UsersObjects::readProcedures() {
+    return readList<RStoredProc>(*DM->UserFuncsT, ofKind(Routine::procedure));
+}
+RFunc UsersObjects::readFunctions() { return readList<RFunc>(*DM->UserFuncsT, ofKind(Routine::function)); }
+RView UsersObjects::readViews() { return readList<RView>(*DM->UserViewsT); }
+
+QString UsersObjects::markOfTexts(bool bin) const {
+    QCryptographicHash texts(QCryptographicHash::Sha1);
+    bool any = false;
+    const ServerObjects *const lists[] = {&procedures, &views, &functions};
+    for (const ServerObjects *list : lists)
+        for (const ServerObjects::Entry &entry : list->entries)
+            if (entry.Bin == bin) {
+                any = true;
+                texts.addData((entry.Name + u'\n' + entry.SQL.join(u'\n') + u'\n').toUtf8());
+            }
+    return any ? QString::fromLatin1(texts.result().toHex()) : QString();
+}
+
+void UsersObjects::installChanged(int firm) const {
+    const bool bin = firm == 0;
+    const QString mark = markOfTexts(bin);
+    if (mark == DM->ReadProgramIniString(sectionOf(firm), markKey, {}) ||
+        !DM->IsRoleMember(u"db_owner"_s, bin))
+        return;
+    install(procedures, addBuiltInProcedures, bin);
+    install(functions, addBuiltInFunctions, bin);
+    // A view may read a table of users, which a new firm gets a moment later: the next connection tries
+    // again.
+    if (install<RView>(views, nullptr, bin))
+        DM->WriteProgramIniString(sectionOf(firm), markKey, mark);
+}
+
+void UsersObjects::forgetInstalled(int firm) { DM->DeleteProgramIniKey(sectionOf(firm), markKey); }
