@@ -3,12 +3,14 @@
 #include "foundation/lib_files.h"
 #include "foundation/option_switches.h"
 #include "foundation/sql_dialect.h"
+#include "foundation/sql_helpers.h"
 #include "hr/administration_module.h"
 #include "hr/general_module.h"
 #include "interface/api_guard.h"
 #include "interface/connection_settings.h"
 #include "interface/r_api.h"
 #include "interface/r_api_modules.h"
+#include "interface/table_handles.h"
 #include "main/data.h"
 #include "main/r_data.h"
 #include "payroll/system_fields/system_field.h"
@@ -127,6 +129,23 @@ bool chooseFirm(int firm) {
     return found;
 }
 
+// A host's query and filters are about the rows of one firm. In the next one they would change or hide
+// others.
+void endViewOfFirm() {
+    DM->_CloseDaneXTables();
+    for (RADOTable *table : RADOTable::all()) {
+        if (table->_Bin)
+            continue;
+        if (isQueryHandle(int(table->Tag))) {
+            endQuery(*table);
+            continue;
+        }
+        table->ClearCFilter();
+        table->SetFiltered(false);
+        table->SetFilter({});
+    }
+}
+
 // Without its connection string: a table would connect it again by itself.
 void leaveFirm() {
     DM->useCommonRights();
@@ -136,6 +155,17 @@ void leaveFirm() {
     mainFirmIdSection.clear();
     mainUserSuperiorList = u"-1"_s;
     RDM->AllCheckRights();
+}
+
+bool isFirmConnected() {
+    return mainFirmaIde != 0 && mainDaneXConnection && mainDaneXConnection->Connected();
+}
+
+// Somebody may have deleted the firm meanwhile. Its session answers nothing any more, not even on the way to
+// another firm.
+void leaveDeletedFirm() {
+    if (isFirmConnected() && !TableExists(u"PRACOWNK"_s, false))
+        leaveFirm();
 }
 
 // False, and no firm is connected any more, when the firm's own rights hide it from the user.
@@ -165,10 +195,6 @@ void createUserTables() {
             existing(GDM).CreateUserTable();
 }
 
-bool isFirmConnected() {
-    return mainFirmaIde != 0 && mainDaneXConnection && mainDaneXConnection->Connected();
-}
-
 } // namespace
 
 bool ConnectBin(const QString &IniPath) {
@@ -195,6 +221,7 @@ bool ConnectDaneX(int FirmIde) {
     return guarded(false, DescribedWithReason{failure}, [&] {
         TDM &data = existing(DM);
         abandonHostTransaction();
+        leaveDeletedFirm();
         const int former = mainFirmaIde;
         const bool leavesOwnDefinitions = data.firmKeepsOwnDefinitions();
         const QString unknown = u"Problem z odczytem danych firmy numer %1"_s.arg(FirmIde);
@@ -205,6 +232,8 @@ bool ConnectDaneX(int FirmIde) {
         {
             const QScopedValueRollback stillThere(mainFirmaIde, former);
             giveUpChanges(false);
+            if (FirmIde != former)
+                endViewOfFirm();
         }
         // Half connected, the firm would lie open under the rights of the one before.
         bool rightsApplied = false;

@@ -169,7 +169,7 @@ bool ZmienneSpecjalne(const QString &Source, QString &Dest) {
 
 void QueryClose(int Handle) {
     guarded(InExport{u"QueryClose", Handle}, [&] {
-        if (const std::unique_ptr<RADOTable> query{isQueryHandle(Handle) ? GetTable(Handle) : nullptr})
+        if (const std::unique_ptr<RADOTable> query = takeQuery(Handle))
             query->Close();
     });
 }

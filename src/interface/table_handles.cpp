@@ -28,7 +28,7 @@ RADOTable *GetTable(int Handle) {
     const std::vector<RADOTable *> &tables = RADOTable::all();
     if (last >= tables.size() || tables[last]->Tag != Handle)
         last = size_t(std::ranges::find(tables, Handle, &RADOTable::Tag) - tables.begin());
-    return Handle == 0 || last == tables.size() ? nullptr : tables[last];
+    return Handle <= 0 || last == tables.size() ? nullptr : tables[last];
 }
 
 // Places shift when queries or modules come and go, and a handle that was given stays.
@@ -43,8 +43,24 @@ void giveHandle(RADOTable &table, int place) {
 void giveQueryHandle(RADOTable &query) {
     qint64 highest = queryHandlesAbove;
     for (const RADOTable *table : RADOTable::all())
-        highest = std::max(highest, table->Tag);
+        highest = std::max(highest, std::abs(table->Tag));
     query.Tag = highest + 1;
+}
+
+// Its number stays taken until the host closes it, or he would close somebody else's query. So it is kept
+// under the negative one, which no handle has.
+void endQuery(RADOTable &query) {
+    query.Close();
+    query.Tag = -query.Tag;
+}
+
+std::unique_ptr<RADOTable> takeQuery(int Handle) {
+    if (!isQueryHandle(Handle))
+        return nullptr;
+    const std::vector<RADOTable *> &tables = RADOTable::all();
+    const auto found =
+        std::ranges::find(tables, Handle, [](const RADOTable *table) { return std::abs(table->Tag); });
+    return std::unique_ptr<RADOTable>(found == tables.end() ? nullptr : *found);
 }
 
 void requireModulesOf(const RADOTable &table) {

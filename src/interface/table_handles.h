@@ -12,6 +12,8 @@ RADOTable *GetTable(int Handle); // none for 0 and for a number that no living c
 void giveHandle(RADOTable &table, int place);
 void giveQueryHandle(RADOTable &query);
 bool isQueryHandle(int Handle);
+void endQuery(RADOTable &query);                  // the host's handle is unknown from now on
+std::unique_ptr<RADOTable> takeQuery(int Handle); // one that has ended, too; none for a table
 
 // A second view of a register, through which other tables look into it. No right governs it.
 inline bool isLookupTwin(const RADOTable &table) { return table._OutTableName.contains(u"(LOOKUP)"); }

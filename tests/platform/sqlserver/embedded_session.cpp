@@ -31,6 +31,19 @@ TEST_F(EmbeddedSession, SaysWhyItCannotConnect) {
         ThrowsMessage<DatabaseError>(HasSubstr("Cannot open database \"Other\" requested by the login.")));
 }
 
+// Else its program would go on writing into a stranger's database.
+TEST_F(EmbeddedSession, EndsWithItsDatabaseAlsoWhenThatHasASuccessor) {
+    session->execute(u"CREATE TABLE T (N int)"_s);
+    const auto other = server.open(QString());
+    other->execute(u"DROP DATABASE Test"_s);
+    other->execute(u"CREATE DATABASE Test"_s);
+    server.open(u"Test"_s)->execute(u"CREATE TABLE T (N int)"_s);
+    for (const QString &batch : {u"INSERT INTO T VALUES (1)"_s, u"SELECT * FROM Test.dbo.T"_s})
+        EXPECT_THAT([&] { session->execute(batch); },
+                    ThrowsMessage<DatabaseError>(HasSubstr("Cannot open database \"Test\"")));
+    EXPECT_EQ(other->execute(u"SELECT COUNT(*) FROM Test.dbo.T"_s).back().rows->integer(0, 0), 0);
+}
+
 TEST_F(EmbeddedSession, TellsItsDateFormatAndACurrentVersion) {
     const auto results = session->execute(u"SET DATEFORMAT ymd DBCC USEROPTIONS SELECT @@VERSION"_s);
     EXPECT_EQ(results[0].columns[0].name + u'|' + results[0].columns[1].name, u"Set Option|Value"_s);

@@ -72,6 +72,7 @@ EmbeddedSession::EmbeddedSession(const Login &login) : state(std::make_unique<Se
         fail(Error::CannotOpenDatabase, {login.database});
     store.setDeadline(login.timeoutSeconds);
     settings.database = store.databaseName(login.database);
+    store.belongTo(settings.database);
 }
 
 EmbeddedSession::~EmbeddedSession() = default;

@@ -1,7 +1,5 @@
 #include "platform/sqlserver/store/attachments.h"
 
-#include "platform/sqlserver/store/folder.h"
-
 #include <sqlite3.h>
 
 using namespace Qt::StringLiterals;
@@ -46,6 +44,11 @@ const Attachment *Attachments::findAlias(QByteArrayView alias) const {
     return found == all.end() ? nullptr : &*found;
 }
 
+void Attachments::keep(const QString &database) {
+    if (Attachment *own = find(database))
+        own->isOwn = true;
+}
+
 bool Attachments::isFull() const {
     return int(all.size()) - ownFiles >= sqlite3_limit(handle, SQLITE_LIMIT_ATTACHED, -1);
 }
@@ -79,7 +82,7 @@ void Attachments::detach(std::list<Attachment>::iterator attachment) {
 bool Attachments::makeRoom(quint64 work) {
     auto oldest = all.end();
     for (auto one = std::next(all.begin(), ownFiles); one != all.end(); ++one)
-        if (one->lastUse != work && stateOf(*one) == SQLITE_TXN_NONE &&
+        if (!one->isOwn && one->lastUse != work && stateOf(*one) == SQLITE_TXN_NONE &&
             (oldest == all.end() || one->lastUse < oldest->lastUse))
             oldest = one;
     if (oldest == all.end())
@@ -95,8 +98,11 @@ void Attachments::detachDropped() {
         const auto one = next++;
         int gone = 0;
         sqlite3_file_control(handle, one->alias.constData(), SQLITE_FCNTL_HAS_MOVED, &gone);
-        if (gone && stateOf(*one) == SQLITE_TXN_NONE)
-            detach(one);
+        if (!gone || stateOf(*one) != SQLITE_TXN_NONE)
+            continue;
+        if (one->isOwn)
+            lost = one->folded;
+        detach(one);
     }
 }
 

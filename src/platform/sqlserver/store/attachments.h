@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/sqlserver/store/folder.h"
 #include "platform/sqlserver/store/gates.h"
 
 #include <list>
@@ -19,6 +20,7 @@ struct Attachment {
     quint64 lastUse = 0;             // the number of the work that asked for it last
     sqlite3_backup *latch = nullptr; // see Attachments::letGoOfRead
     int number = 0;                  // another each time that the file is attached
+    bool isOwn = false;              // see Attachments::keep
     bool isTemporary() const { return alias == "temp"; }
 };
 
@@ -31,6 +33,10 @@ public:
 
     Attachment *find(const QString &database);
     const Attachment *findAlias(QByteArrayView alias) const;
+
+    // The session's own database stays attached. Once it was dropped, a new one of its name is a stranger's.
+    void keep(const QString &database);
+    bool hasLost(const QString &database) const { return !lost.isEmpty() && lost == foldedName(database); }
 
     bool isFull() const;
     int attach(const QString &database, const QByteArray &file); // SQLite's result code
@@ -52,6 +58,7 @@ private:
     sqlite3 *handle;
     sqlite3 *nothing = nullptr; // an empty database in memory, the source of the latches
     std::list<Attachment> all;
+    QString lost; // the own database, once it was dropped
     int made = 0;
 };
 

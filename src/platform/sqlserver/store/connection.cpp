@@ -109,6 +109,8 @@ Connection::~Connection() { rollback(); }
 const Attachment &Connection::use(const QString &database) {
     Attachment *attachment = attachments.find(database);
     if (!attachment) {
+        if (attachments.hasLost(database))
+            fail(Error::CannotOpenDatabase, {database});
         const std::optional<QString> name = folder.find(database);
         if (!name)
             fail(Error::UnknownDatabase, {database});

@@ -89,6 +89,13 @@ QStringList Store::databases() const {
     return names;
 }
 
+void Store::belongTo(const QString &database) {
+    read([&] {
+        connection->use(database);
+        connection->attachments.keep(database);
+    });
+}
+
 void Store::createDatabase(const QString &name) {
     if (inTransaction())
         fail(Error::NotWithinTransaction, {u"CREATE DATABASE"_s});

@@ -89,6 +89,9 @@ public:
     bool hasDatabase(const QString &name) const;
     QStringList databases() const;                 // master and tempdb first
     QString databaseName(const QString &database); // spelt as it was created; attaches like schema()
+    // The session belongs to that database. A real server ends it when the database is dropped; here it never
+    // takes a new one of the same name for its own.
+    void belongTo(const QString &database);
     void createDatabase(const QString &name);
     void dropDatabase(const QString &name); // waits for its writer; other sessions then find it gone
 
