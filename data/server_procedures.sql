@@ -21,8 +21,8 @@ CREATE PROCEDURE dbo.WriteSystemIni
 $(WriteSetting, @SysIde)
 
 --: OfTable
--- Counters and locks of a common table (firm 0) are found by its name alone.
-[X_TABLENAME] = @X_TableName AND (@X_FirmIde = 0 OR [X_FIRMIDE] = @X_FirmIde)
+-- Counters and locks of a common table are those of firm 0.
+[X_TABLENAME] = @X_TableName AND [X_FIRMIDE] = @X_FirmIde
 
 --: GetNextI
 -- The next identifier of a table; @LastI is one more than its largest. A counter that is new, or that fell

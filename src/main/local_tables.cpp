@@ -73,9 +73,15 @@ bool createAndFill(RADOTable &table) {
 
 // In one transaction, so that no other program finds the table empty, not even when this one is killed.
 bool makeLocalCopy(RADOTable &table) {
+    if (NoCreate || table.TableExists())
+        return false;
     bool made = false;
-    if (!NoCreate && !table.TableExists())
+    try {
         inTransaction(false, [&] { made = createAndFill(table); });
+    } catch (const Exception &) {
+        if (!table.TableExists()) // else another program has made it at the same moment
+            throw;
+    }
     return made;
 }
 

@@ -193,10 +193,8 @@ int Setup::addCompany(const QString &givenName) {
         firms.Append();
         const Finally giveLockBack([&] { firms.Cancel(); });
         const QString database = companyDatabaseName(firms[u"X_I"].AsInteger());
-        if (holdsEmployees(database)) // it may be the common database that was lost, not the firm that left
-            throw Exception(
-                u"The database %1 belongs to no known firm but holds employees, and the new firm's would replace it. Move it away or drop it first"_s
-                    .arg(database));
+        if (const QString first = companyDatabaseName(Users::FindFirstFreeIde(firms, 0)); first != database)
+            tell(u"Leaving %1 alone: it belongs to no known firm but holds employees"_s.arg(first));
         tell(u"Adding the firm %1 with the new database %2"_s.arg(name, database));
         firms[u"Nazwa"].SetAsString(name);
         firms.Post();

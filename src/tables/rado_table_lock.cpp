@@ -30,15 +30,15 @@ auto inOneStep(Work work) {
     return result;
 }
 
-// The rows of a table in NEXTI or LOCKS. Those of a common table are found by its name alone.
+// The rows of a table in NEXTI or LOCKS. A firm's own definitions have the names of the common ones, whose
+// rows are those of firm 0.
 struct Rows {
     QString where;
     SqlParameters parameters;
 
     explicit Rows(const RADOTable &table, int firm = mainFirmaIde)
         : where(u" WHERE [X_TABLENAME]=:TableName"_s), parameters{{u"TableName"_s, table.TableName}} {
-        if (!table._Bin)
-            with(u"X_FIRMIDE"_s, firm);
+        with(u"X_FIRMIDE"_s, table._Bin ? 0 : firm);
     }
     Rows &with(const QString &column, const Variant &value) {
         where += u" AND [%1]=:%1"_s.arg(column);

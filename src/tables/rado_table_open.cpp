@@ -175,12 +175,12 @@ void RADOTable::AddSystemFields() {
     if (!AutoSystemFields || TableName.isEmpty() || isLookupOrTemporary() || Name == u"RefT" ||
         Name == u"VerT" || Name == u"HighT")
         return;
-    const QStringList addedBefore = std::exchange(SystemFieldNames, {});
     for (const Stamp &stamp : stamps) {
         const QString name = stamp.name.toString();
+        const bool addedBefore = SystemFieldNames.removeOne(name);
         if (TField *field = FindField(name); !field) {
             AddField(stamp.type, name);
-        } else if (addedBefore.contains(name)) { // to the end, as the same object: others may point to it
+        } else if (addedBefore) { // to the end, as the same object: others may point to it
             field->SetDataSet(nullptr);
             field->SetDataSet(this);
         } else {
@@ -192,9 +192,16 @@ void RADOTable::AddSystemFields() {
 }
 
 void RADOTable::AddPCDFields() {
-    if (!AutoPCDFields || !mainPracAsFirm || _Bin || TableName.isEmpty() || TableName == u"PRACODAWCY")
+    if (!AutoPCDFields || TableName.isEmpty() || TableName == u"PRACODAWCY")
         return;
+    if (_Bin || !mainPracAsFirm) { // the firm before may have had them, whose tables have the column
+        for (const QString &name : {u"Firma_pracodawca"_s, u"X_IPCD"_s})
+            if (SystemFieldNames.removeOne(name))
+                delete FindField(name);
+        return;
+    }
     if (!FindField(u"X_IPCD")) {
+        SystemFieldNames += u"X_IPCD"_s;
         TField &employer = AddField(TFieldType::Integer, u"X_IPCD"_s);
         if (Name == u"tblListaObecn") // groups its rows
             employer.Origin = u"max([X_IPCD])"_s;
@@ -204,6 +211,7 @@ void RADOTable::AddPCDFields() {
     const bool isDetail = !MasterFields.isEmpty() || !DetailFields.isEmpty() || PFilter.contains(u"]=:");
     if (isDetail || NoLpField || isLookupOrTemporary() || FindField(u"Firma_pracodawca"))
         return;
+    SystemFieldNames += u"Firma_pracodawca"_s;
     TField &name = AddField(TFieldType::String, u"Firma_pracodawca"_s);
     name.SetDisplayLabel(u"Firma-pracodawca"_s);
     name.ReadOnly = true;

@@ -101,12 +101,21 @@ TEST_F(FirmRows, ANewFirmInheritsNothingFromOneThatWasGivenUp) {
     firms().Cancel();
     onCommon(u"INSERT INTO USERPRAC ([X_IUser],[X_IPracownik],[X_IFirma]) VALUES (7,1,1),(7,1,2)"_s);
     onCommon(u"INSERT INTO DBASEINIT ([X_IUSER],[TYPE],[SECTION],[KEY],[VALUE]) VALUES "
-             u"(0,3,'Płace/2','G','Tak'),(0,3,'Płace/12','G','Tak'),(200000002,1,'A','B','1')"_s);
+             u"(0,3,'Płace/2','G','Tak'),(0,3,'Płace/12','G','Tak'),(200000002,1,'A','B','1'),"
+             u"(0,3,'F2Ewidencje','checkUrlopy','Tak'),(0,3,'F12Ewidencje','checkUrlopy','Tak')"_s);
+    onCommon(u"INSERT INTO LOCKS ([X_IDE],[X_TABLENAME],[X_IUSER],[X_FIRMIDE]) VALUES (5,'LISTA',7,2); "
+             u"INSERT INTO SERVER ([OPIS],[X_I_FIRMA]) VALUES ('Obce',2),('Własne',1); "
+             u"INSERT INTO SRV_PRINT ([X_ITRANS]) SELECT [X_I] FROM SERVER"_s);
 
     EXPECT_EQ(addRow(firms(), {{u"Nazwa", u"Druga"}}), 2);
     EXPECT_THAT(rowsOf(u"SELECT [X_IFirma] FROM USERPRAC"_s), ElementsAre(u"1"_s));
-    EXPECT_THAT(rowsOf(u"SELECT [SECTION] FROM DBASEINIT WHERE [SECTION]='A' OR [SECTION] LIKE 'Płace%'"_s),
-                ElementsAre(u"Płace/12"_s));
+    EXPECT_THAT(rowsOf(u"SELECT [SECTION] FROM DBASEINIT WHERE [SECTION]='A' OR [SECTION] LIKE 'Płace%' OR "
+                       u"[SECTION] LIKE '%Ewidencje'"_s),
+                ElementsAre(u"Płace/12"_s, u"F12Ewidencje"_s));
+    EXPECT_THAT(rowsOf(u"SELECT [X_TABLENAME] FROM LOCKS"_s), IsEmpty());
+    EXPECT_THAT(rowsOf(u"SELECT S.[OPIS] FROM SERVER S JOIN SRV_PRINT P ON P.[X_ITRANS]=S.[X_I]"_s),
+                ElementsAre(u"Własne"_s));
+    EXPECT_THAT(rowsOf(u"SELECT COUNT(*) FROM SRV_PRINT"_s), ElementsAre(u"1"_s));
     EXPECT_THAT(rowsOf(u"SELECT [X_IFirma],[Nazwa] FROM BANKACC ORDER BY [X_I]"_s),
                 ElementsAre(u"1|Główny"_s, u"2|Główny"_s));
     EXPECT_THAT(rowsOf(u"SELECT [Nazwisko] FROM Owners"_s), ElementsAre(u"Zostaje"_s));

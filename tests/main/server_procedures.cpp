@@ -10,7 +10,7 @@ TEST_F(Procedures, CountersStartPastTheUserAndCatchUpWithTheirTable) {
     const struct {
         int firm, least;
         QStringView next;
-    } calls[] = {{1, 10, u"13"}, {1, 10, u"14"}, {1, 20, u"23"}, {2, 1, u"4"}, {1, 24, u"24"}, {0, 1, u"25"}};
+    } calls[] = {{1, 10, u"13"}, {1, 10, u"14"}, {1, 20, u"23"}, {2, 1, u"4"}, {1, 24, u"24"}, {0, 1, u"4"}};
     for (const auto &[firm, least, next] : calls)
         EXPECT_THAT(
             rowsOf(
@@ -25,7 +25,7 @@ TEST_F(Procedures, CountersStartPastTheUserAndCatchUpWithTheirTable) {
 TEST_F(Procedures, ALockNamesItsHolder) {
     const std::pair<QStringView, QStringView> calls[] = {
         {u"5, 'T', 1, 3, 'ANNA'", u"|0"},    {u"5, 'T', 1, 3, 'X'", u"ANNA|0"},
-        {u"5, 'T', 1, 4, 'EWA'", u"ANNA|1"}, {u"5, 'T', 0, 4, 'EWA'", u"ANNA|1"},
+        {u"5, 'T', 1, 4, 'EWA'", u"ANNA|1"}, {u"5, 'T', 0, 4, 'EWA'", u"|0"},
         {u"5, 'T', 2, 4, 'EWA'", u"|0"},     {u"6, 'T', 1, 4, 'EWA'", u"|0"},
     };
     for (const auto &[arguments, answer] : calls)
@@ -33,7 +33,7 @@ TEST_F(Procedures, ALockNamesItsHolder) {
             rowsOf(u"DECLARE @Holder varchar(127), @Flag bit EXEC SetLock %1, @Holder OUTPUT, @Flag OUTPUT "
                    u"SELECT @Holder, CAST(@Flag AS int)"_s.arg(arguments)),
             ElementsAre(answer.toString()));
-    expect({{u"COUNT(*), @@TRANCOUNT FROM LOCKS", u"3|0"}}, true);
+    expect({{u"COUNT(*), @@TRANCOUNT FROM LOCKS", u"4|0"}}, true);
 }
 
 TEST_F(Procedures, ServeTablesAndSettingsWhenSwitchedOn) {

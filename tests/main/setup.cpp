@@ -63,7 +63,7 @@ TEST_F(SetupCommand, ACompanyDoesNotReplaceADatabaseWithEmployees) {
     createDatabase(u"Kadry_dane_2"_s);
     runScript(u"Kadry_dane_2"_s, u"CREATE TABLE PRACOWNK (X_I int); INSERT INTO PRACOWNK VALUES (1)"_s);
     const SetupRun run = runSetup(place() << u"company"_s << u"--name"_s << u"Druga"_s);
-    EXPECT_NE(run.exitCode, 0);
+    EXPECT_EQ(run.output, u"3\n"_s);
     EXPECT_TRUE(run.errors.contains(u"holds employees")) << run.errors.toStdString();
     EXPECT_TRUE(holdsEmployees(u"Kadry_dane_2"_s));
 }

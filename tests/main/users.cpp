@@ -44,6 +44,27 @@ TEST_F(UserRows, NumbersFillGapsAndSkipThoseOfTheSystem) {
     EXPECT_THAT(rowsOf(u"SELECT * FROM LOCKS"_s), ElementsAre());
 }
 
+// Rows in all firms know who has entered them by his number.
+TEST_F(UserRows, NobodyGetsTheNumberOfADeletedUser) {
+    EXPECT_EQ(addUser(u"A"_s), 2);
+    EXPECT_EQ(addUser(u"B"_s), 3);
+    onCommon(u"INSERT INTO DBASEINIT ([X_IUSER],[TYPE],[SECTION],[KEY],[VALUE]) VALUES "
+             u"(3,4,'SMTP','Password','tajne'),(2,4,'SMTP','Password','inne'),(100000003,4,'A','B','C'); "
+             u"INSERT INTO EWIDEXCEPT ([X_IUser],[Rodzaj]) VALUES (3,1)"_s);
+    DM->UserT->Delete();
+    EXPECT_THAT(rowsOf(u"SELECT [X_IUSER] FROM DBASEINIT WHERE [SECTION] IN ('SMTP','A')"_s),
+                ElementsAre(u"2"_s));
+    EXPECT_THAT(rowsOf(u"SELECT [X_IUser] FROM EWIDEXCEPT"_s), ElementsAre());
+    EXPECT_EQ(addUser(u"C"_s), 4);
+
+    // One whom another program has deleted.
+    onCommon(u"DELETE FROM USERS WHERE [X_I]=4; "
+             u"INSERT INTO DBASEINIT ([X_IUSER],[TYPE],[SECTION],[KEY],[VALUE]) VALUES (4,4,'A','B','C')"_s);
+    DM->UserT->Requery();
+    EXPECT_EQ(addUser(u"D"_s), 4);
+    EXPECT_THAT(rowsOf(u"SELECT [X_IUSER] FROM DBASEINIT WHERE [SECTION]='A'"_s), ElementsAre());
+}
+
 TEST_F(UserRows, WhoMayAddEditAndDelete) {
     addGroup(u"Kadry"_s);
     const int clerk = addUser(u"KADROWA"_s, u"Kadry"), sql = addUser(u"SQL"_s, rights::sqlAdministrators);

@@ -1,14 +1,11 @@
 #include "hr/registers/stored_documents.h"
 
 #include "foundation/main_var.h"
-#include "main/data.h"
 #include "main/firms/current_firm.h"
+#include "main/firms/document_folder.h"
 #include "payroll/definition_tables.h"
-#include "platform/system/system_path.h"
 #include "tables/description/upkeep.h"
 #include "tables/transaction.h"
-
-#include <QDir>
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;
@@ -17,16 +14,13 @@ namespace {
 
 // The firm's folder for documents; empty when it keeps them in its database.
 QString repositoryFolder() {
-    if (!firmValue(mainFirmaIde, u"DokZalRep").toBool())
-        return {};
-    const QString root = DM->ReadProgramIniString(u"Dirs"_s, u"DZDir"_s, {});
-    const QString folder = u"%1\\%2"_s.arg(root).arg(mainFirmaIde);
-    return !root.isEmpty() && QDir(systemPath(folder)).exists() ? folder : QString();
+    return firmValue(mainFirmaIde, u"DokZalRep").toBool() ? documentFolder(mainFirmaIde) : QString();
 }
 
 // The host writes the extension: nothing in it may lead out of the folder.
 QString fileNameOf(const TDataSet &document) {
-    return u'_' + document[u"X_I"].AsString() + document[u"DocExt"].AsString().remove(u'/').remove(u'\\');
+    return documentFileName(document[u"X_I"].AsString(),
+                            document[u"DocExt"].AsString().remove(u'/').remove(u'\\'));
 }
 
 void moveToFile(RADOTable &table, const TDataSet &stored, const QString &column, const QString &file) {

@@ -13,18 +13,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// Empty when the firm uses the common table.
-QStringList storedColumns(const QString &database, QStringView table) {
-    QStringList columns;
-    for (const auto rows =
-             ParseSQL(u"SELECT C.[name] FROM %1.dbo.syscolumns C JOIN %1.dbo.sysobjects O ON "
-                      "O.[id]=C.[id] WHERE O.[xtype]='U' AND O.[name]=:Name"_s.arg(bracketed(database)),
-                      {{u"Name"_s, table.toString()}}, true, rado::statementTimeout);
-         !rows->Eof(); rows->Next())
-        columns += rows->Fields().front()->AsString();
-    return columns;
-}
-
 QString scriptOfCopy(const tables::Table &table, const QString &from, const QStringList &stored) {
     QStringList statements = {tables::createTable(table)}, columns;
     for (const tables::Index &index : table.indexes)
@@ -48,12 +36,23 @@ QString scriptOfCopy(const tables::Table &table, const QString &from, const QStr
 
 } // namespace
 
+QStringList columnsIn(const QString &database, QStringView table) {
+    QStringList columns;
+    for (const auto rows =
+             ParseSQL(u"SELECT C.[name] FROM %1.dbo.syscolumns C JOIN %1.dbo.sysobjects O ON "
+                      "O.[id]=C.[id] WHERE O.[xtype]='U' AND O.[name]=:Name"_s.arg(bracketed(database)),
+                      {{u"Name"_s, table.toString()}}, true, rado::statementTimeout);
+         !rows->Eof(); rows->Next())
+        columns += rows->Fields().front()->AsString();
+    return columns;
+}
+
 void copyOwnDefinitions(int original, int copy) {
     const QString from = companyDatabaseName(original);
     if (!sqlDialect().can.makeDatabases || !databaseExists(from))
         return;
     for (const tables::Table *table : tables::allTables())
         if (table->database == tables::Database::either)
-            if (const QStringList stored = storedColumns(from, table->name); !stored.isEmpty())
+            if (const QStringList stored = columnsIn(from, table->name); !stored.isEmpty())
                 runScript(companyDatabaseName(copy), scriptOfCopy(*table, from, stored));
 }

@@ -8,9 +8,12 @@
 #include "foundation/sql_dialect.h"
 #include "main/data.h"
 #include "main/firms/copied_definitions.h"
+#include "main/firms/definition_switch.h"
+#include "main/firms/document_folder.h"
 #include "main/firms/firm_defaults.h"
 #include "main/firms/firm_upkeep.h"
 #include "main/firms/number_checks.h"
+#include "main/left_rows.h"
 #include "main/synchronisation.h"
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
@@ -32,12 +35,27 @@ int storedFirmCount() {
     return rado::firstValue(u"SELECT COUNT(*) FROM FIRM WITH (NOLOCK)"_s, {}, true)->toInt();
 }
 
-// Of a firm that is no more; what hangs on its accounts and owners is not found without them.
-struct FirmsRows {
-    QStringView table, firm = u"X_IFirma";
+constexpr OwnedRows rowsOfFirms[] = {
+    {u"BANKACC", u"[X_IFirma]=%1"},
+    {u"OWNERS", u"[X_IFirma]=%1"},
+    {u"USERPRAC", u"[X_IFirma]=%1"},
+    {u"DEFFIRM", u"[X_IFirma]=%1"},
+    {u"HIGHLIGHTS", u"[X_FIRMIDE]=%1"},
+    {u"LOCKS", u"[X_FIRMIDE]=%1"},
+    {u"SRV_PRINT", u"[X_ITRANS] IN (SELECT [X_I] FROM SERVER WHERE [X_I_FIRMA]=%1)"},
+    {u"SRV_MSG", u"[X_ITRANS] IN (SELECT [X_I] FROM SERVER WHERE [X_I_FIRMA]=%1)"},
+    {u"SERVER", u"[X_I_FIRMA]=%1"},
+    {u"SRV_JOBS", u"[X_I_FIRMA]=%1"},
 };
-constexpr FirmsRows rowsOfFirms[] = {
-    {u"BANKACC"}, {u"OWNERS"}, {u"USERPRAC"}, {u"DEFFIRM"}, {u"HIGHLIGHTS", u"X_FIRMIDE"}};
+
+// Numbers are used again. What a firm has left under its own would become the new one's: it would pay from a
+// stranger's account and by his settings, and his employees' users would see those of the new firm.
+void forgetFirm(int firm) {
+    if (!deleteRowsLeftBy(firm, u"FIRM", rowsOfFirms))
+        return;
+    DM->eraseSettingsOfFirm(firm);
+    deleteDocumentFiles(firm);
+}
 
 int copiedFirm(const RADOTable &firms) { // 0 for a firm that begins anew
     return firms._FromBufInsert && firms.Buffer ? firms.Buffer->valueOf(firms[u"X_I"]).toInt() : 0;
@@ -91,17 +109,16 @@ void Firms::FirmTBeforeInsert() {
     newFirmIde = FirstFreeIde = takeFreeIde();
 }
 
-// Numbers are used again. What a firm has left under its own would become the new one's: it would pay from a
-// stranger's account and by his settings, and his employees' users would see those of the new firm.
+// Not the number of a database with people in it: its firm is missing only because an earlier common database
+// was restored, or because the server refused to drop it.
 int Firms::takeFreeIde() {
-    const int firm = Users::FindFirstFreeIde(*FirmT, 0);
-    for (const auto &[table, column] : rowsOfFirms)
-        ExecQuery(
-            u"DELETE FROM %1 WHERE [%2]=:Firm AND [%2] NOT IN (SELECT [X_I] FROM FIRM)"_s.arg(table, column),
-            {{u"Firm"_s, firm}}, true, 60);
+    int firm = 0;
+    do
+        firm = Users::FindFirstFreeIde(*FirmT, firm);
+    while (holdsEmployees(companyDatabaseName(firm)));
+    forgetFirm(firm);
     for (RADOTable *detail : {BankAccT, OwnerT})
         detail->SetRef(false);
-    DM->eraseSettingsOfFirm(firm);
     return firm;
 }
 
@@ -139,7 +156,10 @@ void Firms::FirmTBeforePost() {
     if (const QString firstLine = FirmT[u"Nazwa_1"].AsString();
         !firstLine.isEmpty() && FirmT[u"NazwaPelna"].AsString().isEmpty())
         FirmT[u"NazwaPelna"].SetAsString(firstLine + u"\r\n"_s + FirmT[u"Nazwa_2"].AsString());
-    if (FirmT[u"LocalDef"].AsBoolean() && !LocalDef)
+    const bool keepsOwn = FirmT[u"LocalDef"].AsBoolean();
+    if (FirmT->State() == TDataSetState::Edit && keepsOwn != LocalDef)
+        refuseSwitchOfDefinitions(FirmT[u"X_I"].AsInteger(), keepsOwn);
+    if (keepsOwn && !LocalDef)
         confirmOwnDefinitions();
     checkZusAccount(*FirmT);
 }
@@ -148,14 +168,13 @@ void Firms::createDatabaseOfNewFirm() {
     int firm = isSynchronizing() ? FirmT[u"X_I"].AsInteger() : newFirmIde;
     // The lock keeps other users off, but not another session of the same one. If that has taken the number
     // meanwhile, the database of its firm would be dropped below. An insert with events off has none yet.
-    if (firm <= 0 || !FirmT->GetLookup(u"X_I"_s, firm, u"X_I"_s).isNull())
+    if (firm <= 0 || !FirmT->GetLookup(u"X_I"_s, firm, u"X_I"_s).isNull() ||
+        holdsEmployees(companyDatabaseName(firm)))
         firm = newFirmIde = takeFreeIde();
     FirmT[u"X_I"].SetAsInteger(firm);
     FirmT[u"Katalog"].SetAsString(u"DANE.%1"_s.arg(firm));
     if (sqlDialect().can.makeDatabases && DM->DaneXExists(firm)) // left by one deleted or never posted
         DM->DropDaneX(firm);
-    if (holdsEmployees(companyDatabaseName(firm))) // a drop fails silently, and they would join the new firm
-        throw Exception(u"Błąd utworzenia bazy danych dla firmy (Ide=%1)"_s.arg(firm));
     DM->CreateDaneX(firm);
     if (const int original = copiedFirm(*FirmT); original > 0) {
         copyOwnDefinitions(original, firm);
@@ -217,6 +236,7 @@ void Firms::FirmTBeforeDelete() {
 }
 
 void Firms::FirmTAfterDelete() {
+    forgetFirm(firmaLastIde);
     sendWindowMessage(PMainHandle, firmDeletedMessage);
     mainDaneXCount = storedFirmCount();
     if (dtmZASync)

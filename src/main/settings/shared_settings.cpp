@@ -132,14 +132,16 @@ void SharedSettings::writeText(int scope, const QString &Section, const QString 
     }
 }
 
-// "Firma_N" stays: a mark in there may say what was converted for all firms.
+// "Firma_N" stays: a mark in there may say what was converted for all firms. Its closing dates stand in
+// sections that begin with its number (ClosingDates::sectionInForce).
 void SharedSettings::eraseSettingsOfFirm(int firm) {
     if (ProgramIniQ->Connection())
-        prepared(
-            u"DELETE FROM DBASEINIT WHERE [X_IUSER]=:Templates OR [X_IUSER]=:Program AND [SECTION] LIKE :Own"_s,
-            {{u"Templates"_s, firmTemplateScopes + firm},
-             {u"Program"_s, programScope},
-             {u"Own"_s, u"%/"_s + QString::number(firm)}})
+        prepared(u"DELETE FROM DBASEINIT WHERE [X_IUSER]=:Templates OR "
+                 u"[X_IUSER]=:Program AND ([SECTION] LIKE :Own OR [SECTION] LIKE :Closed)"_s,
+                 {{u"Templates"_s, firmTemplateScopes + firm},
+                  {u"Program"_s, programScope},
+                  {u"Own"_s, u"%/"_s + QString::number(firm)},
+                  {u"Closed"_s, u"F%1Ewidencje%"_s.arg(firm)}})
             .ExecSQL();
 }
 

@@ -7,6 +7,7 @@
 #include "main/r_data.h"
 #include "main/rights/right_tables.h"
 #include "main/synchronisation.h"
+#include "main/users/user_numbers.h"
 #include "platform/system/finally.h"
 #include "tables/description/upkeep.h"
 #include "tables/rado_edit_support.h"
@@ -21,7 +22,6 @@ using namespace MainVar;
 namespace {
 
 constexpr int userScrolledMessage = 1024 + 30;
-constexpr int serviceAccountsAbove = 1000; // the numbers of servers and web users
 
 // Sessions write them past the component, which leaves the row's checksum as it was.
 constexpr QStringView uncheckedColumns[] = {
@@ -178,7 +178,7 @@ void Users::UserTBeforeInsert() {
     if (isOrdinaryUser())
         refuseFor(u"tworzenia nowych pozycji");
     DM->CheckIfYouAreStillConnected(false);
-    FirstFreeIde = FindFirstFreeIde(*UserT, 0);
+    FirstFreeIde = newUserNumber();
 }
 
 void Users::UserTNewRecord() {
@@ -220,7 +220,7 @@ void Users::UserTBeforePost() {
     if (UserT->State() == TDataSetState::Insert) {
         const QString name = groupOfCurrentUser();
         const bool isService = name == rights::servers || name == rights::webUsers;
-        UserT[u"X_I"].SetAsInteger(isService ? FindFirstFreeIde(*UserT, serviceAccountsAbove) : FirstFreeIde);
+        UserT[u"X_I"].SetAsInteger(isService ? newUserNumber(serviceAccountsAbove) : FirstFreeIde);
     } else if (editsOnlyHimself() && admissionOf(*UserT) != admissionBeforeEdit) {
         refuseFor(u"poprawiania"); // he would choose his own rights
     }
@@ -254,6 +254,7 @@ void Users::UserTBeforeDelete() {
 }
 
 void Users::UserTAfterDelete() {
+    retireUserNumber(userLastIde);
     LkUserT->Requery();
     if (dtmZASync)
         dtmZASync->DeleteThisUser();
