@@ -8,6 +8,7 @@
 #include "tables/row_follower.h"
 #include "tables/select/rado_sql.h"
 #include "tables/select/rado_statements.h"
+#include "tables/user_defined/failing_expressions.h"
 
 #include <QScopedValueRollback>
 
@@ -102,11 +103,32 @@ std::unique_ptr<ado::Recordset> RADOTable::readRows() {
     ado::Recordset *held = heldRows();
     std::unique_ptr<ado::Recordset> rows;
     RowFollower::Values values = parameterValues();
-    if (!held || !follower || !follower->update(*held, values, othersWroteNothing)) {
+    const auto followsHeld = [&] {
+        try {
+            return held && follower && follower->update(*held, values, othersWroteNothing);
+        } catch (const DatabaseError &) {
+            if (UserFieldNames.isEmpty())
+                throw;
+            return false;
+        }
+    };
+    if (!followsHeld()) {
         const bool staysSmall = FMasterSource && (!held || held->heldCount() < smallDetail);
         auto fromNow =
             std::make_unique<RowFollower>(*this, std::move(values), !staysSmall, std::move(follower));
-        rows = TADOQuery::readRows();
+        try {
+            rows = TADOQuery::readRows();
+            rado::expressionsWork(*this);
+        } catch (const DatabaseError &error) {
+            QString select = SQL();
+            for (const QString &name : UserFieldNames)
+                if (const TField *field = FindField(name); field && !field->Origin.isEmpty())
+                    select.replace(selectItem(*field), u"NULL AS "_s + bracketed(name));
+            if (select == SQL())
+                throw;
+            rows = rado::readWithoutExpressions(*this, select, parameterValues(), held);
+            rado::warnOfExpressions(*this, error.message());
+        }
         follower = std::move(fromNow);
     }
     AccountedRef = held ? LastRef : -1; // an open reads the counter afterwards

@@ -191,6 +191,30 @@ TEST_F(UserFields, ComputedOnesLoseNoRowOfABatch) {
     EXPECT_EQ(select(u"SELECT Nazwa FROM ZAKUP"_s), u"Okulary; Futerał"_s);
 }
 
+// Else one entry, or a misspelt name, would keep everybody out of the table.
+TEST_F(UserFields, ComputedOnesThatFailLeaveTheTableOpen) {
+    define(u"Sztuka"_s, currency, {{u"FIELDKIND"_s, 2}, {u"CALCVALUE"_s, u"[Cena]/[Ilosc]"}});
+    purchases.Open();
+    EXPECT_EQ(value(u"Sztuka"), u"5,25"_s);
+    purchases.Edit();
+    purchases[u"Ilosc"].SetAsInteger(0);
+    purchases.Post();
+    EXPECT_EQ(value(u"Ilosc") + value(u"Sztuka"), u"0"_s);
+
+    purchases.Close();
+    purchases.Open();
+    EXPECT_EQ(value(u"Nazwa") + value(u"Sztuka"), u"Okulary"_s);
+    purchases.Edit();
+    purchases[u"Ilosc"].SetAsInteger(2);
+    purchases.Post();
+    EXPECT_EQ(value(u"Sztuka"), u"5,25"_s);
+
+    define(u"Literowka"_s, currency, {{u"FIELDKIND"_s, 2}, {u"CALCVALUE"_s, u"[Cenna]"}});
+    purchases.Close();
+    purchases.Open();
+    EXPECT_EQ(value(u"Nazwa") + value(u"Literowka"), u"Okulary"_s);
+}
+
 TEST_F(UserFields, AreFilledAtTheirMoments) {
     enum { afterInsert, newRecord, afterEdit, beforePost, fieldChange };
     const auto computed = [](const QString &definition, int moment, bool isStatement = false) {
