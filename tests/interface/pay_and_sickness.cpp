@@ -31,11 +31,12 @@ protected:
         benefits = define(u"Zasiłki", {}, {sickDays, sickPay}, false);
     }
 
-    static void fallSick(dadeve_date from, dadeve_date to) {
+    static void fallSick(dadeve_date from, dadeve_date to, int absence = 0, double base = 4500) {
         const int cards = OpenTable(u"KARTA ZASIŁKOWA", false);
         ASSERT_TRUE(TableInsert(cards) && SetTableFieldAsDate(cards, u"OKRES_OD", from) &&
                     SetTableFieldAsDate(cards, u"OKRES_DO", to) &&
-                    SetTableFieldAsFloat(cards, u"PODST_WYM_ZAS", 4500) &&
+                    SetTableFieldAsInteger(cards, u"R_NIEOB", absence) &&
+                    SetTableFieldAsFloat(cards, u"PODST_WYM_ZAS", base) &&
                     SetTableFieldAsString(cards, u"SERIA", u"ZA") &&
                     SetTableFieldAsString(cards, u"NR", u"1") && TablePost(cards))
             << lastError().toStdString();
@@ -245,4 +246,45 @@ TEST_F(HostWhoPaysTheSick, OneDayOfWorkInALongMonthIsPaidByTheHour) {
     EXPECT_DOUBLE_EQ(paid(dateOf(2025, 3, 31), salaries), 5040);
     fallSick(dateOf(2025, 3, 1), dateOf(2025, 3, 30));
     EXPECT_DOUBLE_EQ(paid(dateOf(2025, 4, 30), salaries), 0);
+}
+
+// 503.40 for a month, of which the advance takes 60.00 unless the relief does.
+TEST_F(HostWhoPaysTheSick, MaternityIsRaisedByWhatHoldsWhenItIsPaid) {
+    constexpr int maternity = 7, topUp = 217;
+    const int ofMaternity = define(u"Macierzyńskie", {}, {topUp});
+    const auto change = [](const dadeve_char *name, const dadeve_char *field, int value) {
+        const int table = OpenTable(name, false);
+        ASSERT_TRUE(
+            succeeded(TableEdit(table) && SetTableFieldAsInteger(table, field, value) && TablePost(table)));
+    };
+    const auto raise = [&](bool isRaised) { change(u"AKTUALNE ZATRUDNIENIE", u"Podw_macierz", isRaised); };
+    const auto relieve = [&](int reliefs) {
+        change(u"ODLICZENIA OD PODATKU (PRACOWNIK)", u"Ulga_podatkowa", reliefs);
+    };
+    const struct {
+        const char *since; // the card was entered
+        std::function<void()> before, after;
+        double paid;
+    } cases[] = {
+        {"nothing has changed", [&] { raise(true); }, [] {}, 496.60},
+        {"the relief was given up", [&] { raise(true); }, [&] { relieve(0); }, 556.60},
+        {"maternity is raised", [] {}, [&] { raise(true); }, 496.60},
+        {"it is no longer raised", [&] { raise(true); }, [&] { raise(false); }, 0},
+        {"the top-up was typed in", [&] { raise(true); },
+         [&] {
+             change(u"KARTA ZASIŁKOWA", u"WYR_MAC", 300);
+             relieve(0);
+         },
+         300},
+    };
+    for (const auto &[since, before, after, paid] : cases) {
+        hireBorn(1985, 5040);
+        before();
+        fallSick(dateOf(2025, 4, 1), dateOf(2025, 4, 30), maternity, 503.40);
+        after();
+        payList(dateOf(2025, 4, 30), ofMaternity);
+        EXPECT_DOUBLE_EQ(valueOf(topUp), paid) << since;
+        compute();
+        EXPECT_DOUBLE_EQ(valueOf(topUp), paid) << since << ", computed again";
+    }
 }

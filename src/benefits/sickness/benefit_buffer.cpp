@@ -1,18 +1,21 @@
 #include "benefits/sickness/benefit_buffer.h"
 
 #include "benefits/sickness/benefit_codes.h"
+#include "benefits/sickness/maternity_month.h"
 #include "foundation/dates/calendar_dates.h"
 #include "foundation/main_var.h"
 #include "payroll/interpreter/absence_parts.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/claimed_details.h"
-#include "payroll/system_fields/field_ids.h"
+#include "payroll/system_fields/pay_routines.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/field_rules.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
+#include <array>
+#include <map>
 #include <ranges>
 
 using namespace Qt::StringLiterals;
@@ -77,6 +80,30 @@ void claimAsPayer(TKartZasBufor &card, int list, int position) {
     card.CHANGED = true;
 }
 
+// The relief, or whether benefits are raised at all, may have changed since the cards were entered. A top-up
+// that somebody has typed in stays: it is none that the program reckons.
+void raiseMaternityAgain(CardMonth month, const std::vector<TKartZasBufor *> &cards) {
+    if (std::ranges::none_of(cards, isMaternityBenefit, &TKartZasBufor::RIP_ZASILKU))
+        return;
+    Money before;
+    for (const TKartZasBufor *card : cards)
+        before += card->WYR_MAC;
+    MaternityPay pay = MaternityPay::stored(month);
+    pay.topUps -= before;
+    const auto missing = [&](int reliefs) { return pay.missing(reliefOfMonth(month.year, reliefs)); };
+    const auto due = missing(taxChoiceOn(Compiler.Source.DataW, taxSettings()[u"Ulga_podatkowa"]));
+    const bool isReckoned =
+        before == Money() ||
+        std::ranges::count(std::array{missing(0), missing(1), missing(2)}, std::optional(before)) > 0;
+    if (!due || *due == before || !isReckoned)
+        return;
+    Money left = *due;
+    for (TKartZasBufor *card : cards) {
+        card->WYR_MAC = card == cards.back() ? left : std::min(card->WYR_MAC, left);
+        left -= card->WYR_MAC;
+    }
+}
+
 std::vector<TKartZasBufor> cardsOf(int employment) {
     std::vector<TKartZasBufor> cards;
     const auto rows = worktime::selectRows(
@@ -133,6 +160,7 @@ bool liesWithin(const TKartZasBufor &card, TDateTime from, TDateTime to) {
 void BenefitBuffer::GetKartaToBufor() {
     bufferedContracts.reset();
     bufferedPay.reset();
+    maternityIsRaised = false;
     arrKartZasBufor = cardsOf(worktime::employment());
 }
 
@@ -318,14 +346,22 @@ double BenefitBuffer::GetKwotaZasAll(int IdeListy, int IdePozListy, TDateTime Da
 }
 
 double BenefitBuffer::GetKwotaWyrZasMac(int IdeListy, int IdePozListy, TDateTime DataListyDo) {
-    Money topUp;
     if (!PDM->ZatrT[u"Podw_macierz"].AsBoolean())
         return 0;
+    std::map<CardMonth, std::vector<TKartZasBufor *>> months;
     for (TKartZasBufor *card : payable(IdePozListy, DataListyDo, [](int) { return true; })) {
         claimAsPayer(*card, IdeListy, IdePozListy);
-        topUp += card->WYR_MAC;
+        months[CardMonth::of(card->_OD)].push_back(card);
     }
-    return topUp.toDouble();
+    const bool raisesAgain = !std::exchange(maternityIsRaised, true);
+    Money topUps;
+    for (const auto &[month, cards] : months) {
+        if (raisesAgain)
+            raiseMaternityAgain(month, cards);
+        for (const TKartZasBufor *card : cards)
+            topUps += card->WYR_MAC;
+    }
+    return topUps.toDouble();
 }
 
 // --- For documents
@@ -349,14 +385,16 @@ void BenefitBuffer::PutBuforToKarta() {
     for (const TKartZasBufor &card : arrKartZasBufor) {
         if (!card.CHANGED)
             continue;
-        worktime::updateRow(*KartZasT, card.I,
-                            {{u"X_I_POZ_L_PD"_s, card.I_POZ_L_PD},
-                             {u"X_I_POZ_L_WD"_s, card.I_POZ_L_WD},
-                             {u"DATA_WYPL"_s, dateOrNull(card.DATA_WYPL)},
-                             {u"NR_L_PLAC"_s, card.NR_L_PLAC},
-                             {u"POZ_L"_s, card.POZ_L},
-                             {u"WYPL_ZA_DNI"_s, card.WYPL_ZA_DNI},
-                             {u"X_I_L"_s, card.I_L}});
+        SqlParameters columns = {{u"X_I_POZ_L_PD"_s, card.I_POZ_L_PD},
+                                 {u"X_I_POZ_L_WD"_s, card.I_POZ_L_WD},
+                                 {u"DATA_WYPL"_s, dateOrNull(card.DATA_WYPL)},
+                                 {u"NR_L_PLAC"_s, card.NR_L_PLAC},
+                                 {u"POZ_L"_s, card.POZ_L},
+                                 {u"WYPL_ZA_DNI"_s, card.WYPL_ZA_DNI},
+                                 {u"X_I_L"_s, card.I_L}};
+        if (isMaternityBenefit(card.RIP_ZASILKU))
+            columns.emplace_back(u"WYR_MAC"_s, card.WYR_MAC);
+        worktime::updateRow(*KartZasT, card.I, std::move(columns));
         written = true;
     }
     arrKartZasBufor.clear();

@@ -53,4 +53,5 @@ private:
 
     std::optional<std::vector<ContractTerms>> bufferedContracts;
     std::optional<LoweredPay> bufferedPay;
+    bool maternityIsRaised = false; // for the position being computed
 };

@@ -3,6 +3,7 @@
 #include "benefits/benefits_module.h"
 #include "benefits/sickness/benefit_amounts.h"
 #include "benefits/sickness/benefit_codes.h"
+#include "benefits/sickness/maternity_month.h"
 #include "foundation/messages.h"
 #include "foundation/rounding.h"
 #include "main/data.h"
@@ -137,8 +138,7 @@ Money CardAmounts::GetKorZasBrutto() {
 // --- Tax
 
 double CardAmounts::GetFirstProgPodat() const {
-    const TDateTime start = KartZasT[u"OKRES_OD"].AsDateTime();
-    return firstTaxRate(start, mayBeTaxedByAverage(start) && taxSettings()[u"SrPodat"].AsBoolean());
+    return firstTaxRateOfEmployment(KartZasT[u"OKRES_OD"].AsDateTime());
 }
 
 void CardAmounts::grossChanged() {
@@ -165,73 +165,22 @@ void CardAmounts::KartZasTCalcFields() {
 }
 
 Money CardAmounts::GetUlgaPodatkowa(int Rok, int Mc) {
-    if (!PDM->PracownikT[u"Umowa_o_prace"].AsBoolean())
-        return {};
     const CardMonth month{Rok, Mc};
-    const int share =
-        DM->GetSmallIntValueFromHistDef(taxSettings()[u"Ulga_podatkowa"], month.first(), month.last(), 1);
-    return MmDM->PobierzWartParametruDo(u"kwota_ulgi", Rok, 12, false) * share;
+    return reliefOfMonth(Rok, DM->GetSmallIntValueFromHistDef(taxSettings()[u"Ulga_podatkowa"], month.first(),
+                                                              month.last(), 1));
 }
 
 // --- Maternity
 
-// What the employment's other cards pay for maternity in the month of the current one. A correction has no
-// days of its own.
-CardAmounts::MaternityPay CardAmounts::maternityPayBeside(CardMonth month) const {
-    const auto cards = worktime::selectRows(
-        u"SELECT [R_NIEOB], [OKRES_OD], [OKRES_DO], [IL_DNI_ZAS], [ZAS_BRUTTO], [MAC_INNE], [WYR_MAC], "
-        u"[X_KORZAS] FROM KART_ZAS WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND [X_I]<>:Card "
-        u"AND [OKRES_OD] BETWEEN :First AND :Last AND [X_ZAMIEN_NA_URLOP]=0"_s,
-        {{u"Employment"_s, worktime::employment()},
-         {u"Card"_s, KartZasT[u"X_I"].AsInteger()},
-         {u"First"_s, Variant::dateTime(month.first())},
-         {u"Last"_s, Variant::dateTime(month.last())}});
-    MaternityPay pay;
-    for (const TDataSet &card = *cards; !card.Eof(); cards->Next())
-        if (isMaternityOrParental(card[u"R_NIEOB"].AsInteger())) {
-            pay.add(card);
-            pay.topUps += card[u"WYR_MAC"].AsCurrency();
-        }
-    return pay;
-}
-
-void CardAmounts::MaternityPay::add(const TDataSet &card) {
-    gross += card[u"ZAS_BRUTTO"].AsCurrency();
-    other += card[u"MAC_INNE"].AsCurrency();
-    if (card[u"X_KORZAS"].AsBoolean())
-        return;
-    paidDays += card[u"IL_DNI_ZAS"].AsInteger();
-    days += int(card[u"OKRES_DO"].AsDateTime() - card[u"OKRES_OD"].AsDateTime()) + 1;
-}
-
-// All cards of a month are raised together: each by itself would be taxed without the relief.
 void CardAmounts::PodwMacierz() {
     TField &topUp = KartZasT[u"WYR_MAC"];
     if (!PDM->ZatrT[u"Podw_macierz"].AsBoolean())
         return setWhenOther(topUp, Money());
     if (!isMaternityOrParental(KartZasT[u"R_NIEOB"].AsInteger()))
         return;
-    const TDateTime start = KartZasT[u"OKRES_OD"].AsDateTime();
-    const CardMonth month = CardMonth::of(start);
-    const Money least = MmDM->PobierzWartParametruOd(u"najn_macierz", month.year, month.month, false);
-    if (least <= Money())
-        return;
-    MaternityPay pay = maternityPayBeside(month);
+    const CardMonth month = CardMonth::of(KartZasT[u"OKRES_OD"].AsDateTime());
+    MaternityPay pay = MaternityPay::stored(month, KartZasT[u"X_I"].AsInteger());
     pay.add(*KartZasT);
-    const double rate =
-        mayBeTaxedByAverage(start)
-            ? GetFirstProgPodat()
-            : MmDM->PobierzWartParametruOd(u"Procent1", month.year, month.month, false).toDouble() / 100;
-    const Money tax = taxAdvance(start, BenefitAbsence::maternity, pay.gross, rate, 0).value();
-    MaternityMonth paid{.least = least,
-                        .days = pay.paidDays,
-                        .daysOfMonth = month.days(),
-                        .net = pay.gross - tax,
-                        .other = pay.other,
-                        .paidBefore = pay.topUps};
-    if (pay.days == month.days()) {
-        const qint64 relief = GetUlgaPodatkowa(month.year, month.month).tenThousandths() / Money::scale;
-        paid.relief = std::min(Money::fromInteger(relief), tax); // what it leaves over pays nobody
-    }
-    setWhenOther(topUp, maternityTopUp(paid));
+    if (const auto missing = pay.missing(GetUlgaPodatkowa(month.year, month.month)))
+        setWhenOther(topUp, *missing);
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "benefits/benefit_components.h"
-#include "worktime/cards/card_month.h"
+#include "platform/system/date_time.h"
 
 // The amounts of the benefit card: each field that changes has those computed that follow from it.
 class CardAmounts : public virtual BenefitsComponents {
@@ -25,13 +25,6 @@ private:
     void grossChanged();
     void leastBaseChanged();
     void KartZasTCalcFields();
-
-    struct MaternityPay {
-        int days = 0, paidDays = 0;
-        Money gross, other, topUps;
-        void add(const TDataSet &card); // but not its top-up
-    };
-    MaternityPay maternityPayBeside(CardMonth month) const;
 
     TDateTime startOfIncapacity() const;
     int countLateDays() const;

@@ -1,0 +1,68 @@
+#include "benefits/sickness/maternity_month.h"
+
+#include "benefits/sickness/benefit_amounts.h"
+#include "benefits/sickness/benefit_codes.h"
+#include "payroll/pay_component_module.h"
+#include "payroll/system_fields/pay_routines.h"
+#include "personnel/personnel_module.h"
+#include "worktime/work_context.h"
+
+using namespace Qt::StringLiterals;
+
+double firstTaxRateOfEmployment(TDateTime start) {
+    return firstTaxRate(start, mayBeTaxedByAverage(start) && taxSettings()[u"SrPodat"].AsBoolean());
+}
+
+Money reliefOfMonth(int year, int times) {
+    return PDM->PracownikT[u"Umowa_o_prace"].AsBoolean()
+               ? MmDM->PobierzWartParametruDo(u"kwota_ulgi", year, 12, false) * times
+               : Money();
+}
+
+MaternityPay MaternityPay::stored(CardMonth month, int withoutCard) {
+    const auto cards = worktime::selectRows(
+        u"SELECT [R_NIEOB], [OKRES_OD], [OKRES_DO], [IL_DNI_ZAS], [ZAS_BRUTTO], [MAC_INNE], [WYR_MAC], "
+        u"[X_KORZAS] FROM KART_ZAS WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND [X_I]<>:Card "
+        u"AND [OKRES_OD] BETWEEN :First AND :Last AND [X_ZAMIEN_NA_URLOP]=0"_s,
+        {{u"Employment"_s, worktime::employment()},
+         {u"Card"_s, withoutCard},
+         {u"First"_s, Variant::dateTime(month.first())},
+         {u"Last"_s, Variant::dateTime(month.last())}});
+    MaternityPay pay{.month = month};
+    for (const TDataSet &card = *cards; !card.Eof(); cards->Next())
+        if (isMaternityOrParental(card[u"R_NIEOB"].AsInteger())) {
+            pay.add(card);
+            pay.topUps += card[u"WYR_MAC"].AsCurrency();
+        }
+    return pay;
+}
+
+void MaternityPay::add(const TDataSet &card) {
+    gross += card[u"ZAS_BRUTTO"].AsCurrency();
+    other += card[u"MAC_INNE"].AsCurrency();
+    if (card[u"X_KORZAS"].AsBoolean())
+        return;
+    paidDays += card[u"IL_DNI_ZAS"].AsInteger();
+    days += int(card[u"OKRES_DO"].AsDateTime() - card[u"OKRES_OD"].AsDateTime()) + 1;
+}
+
+std::optional<Money> MaternityPay::missing(Money relief) const {
+    const Money least = MmDM->PobierzWartParametruOd(u"najn_macierz", month.year, month.month, false);
+    if (least <= Money())
+        return {};
+    const TDateTime start = month.first();
+    const double rate =
+        mayBeTaxedByAverage(start)
+            ? firstTaxRateOfEmployment(start)
+            : MmDM->PobierzWartParametruOd(u"Procent1", month.year, month.month, false).toDouble() / 100;
+    const Money tax = taxAdvance(start, BenefitAbsence::maternity, gross, rate, 0).value();
+    MaternityMonth paid{.least = least,
+                        .days = paidDays,
+                        .daysOfMonth = month.days(),
+                        .net = gross - tax,
+                        .other = other,
+                        .paidBefore = topUps};
+    if (days == month.days()) // what the relief leaves over pays nobody
+        paid.relief = std::min(Money::fromInteger(relief.tenThousandths() / Money::scale), tax);
+    return maternityTopUp(paid);
+}
