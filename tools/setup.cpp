@@ -4,7 +4,7 @@
 #include "foundation/dates/date_settings.h"
 #include "foundation/main_var.h"
 #include "interface/r_api_modules.h"
-#include "legacy/sql/other_server.h"
+#include "legacy/sql/common_database.h"
 #include "payroll/pay_component_module.h"
 #include "platform/system/code_page_1250.h"
 #include "platform/system/exception.h"
@@ -16,6 +16,7 @@
 #include <QRegularExpression>
 #include <QSaveFile>
 #include <QScopeGuard>
+#include <QTemporaryDir>
 
 #include <iostream>
 #include <termios.h>
@@ -29,7 +30,7 @@ namespace {
 constexpr char usage[] = R"(Usage:
   dadeve-setup create  --server FOLDER|SERVER --database PREFIX [--settings FOLDER]
   dadeve-setup company --server FOLDER|SERVER --database PREFIX --name NAME
-  dadeve-setup script  --output FILE [--kind 2|3]
+  dadeve-setup script  --output FILE [--kind 2|3 [--common]]
 
 create   makes the common database with the user ADMIN, and the settings file that hosts read: in the
          folder given, else among the databases, or for a real server in the current folder.
@@ -40,7 +41,9 @@ create   makes the common database with the user ADMIN, and the settings file th
          ln_de.sql, ln_fr.sql, ln_ru.sql, ln_cz.sql) are read from the folder of dadeve-setup.
 company  adds a firm with its database, and prints the firm's number.
 script   writes the script that fills a new company database (create_dane.txt); with --kind for a DB2 (2)
-         or Oracle server (3).
+         or Oracle server (3). With --common it is the one that makes the tables of the common database there,
+         with the user ADMIN: run it with the server's own command line (db2 -tvf FILE, sqlplus ... @FILE),
+         connected to that database. It holds ADMIN's password in the form that the database keeps.
 
 A server that holds a "/" is a folder of the embedded server: write ./data, not data. For a real one:
   --user NAME   its login, "sa" when not given; the password is taken from DADEVE_SQL_PASSWORD, else asked for
@@ -125,9 +128,15 @@ void makeFolder(const QString &folder) {
 
 void tell(const QString &step) { std::cerr << step.toStdString() << std::endl; }
 
-void create(const QCommandLineParser &arguments, Setup &setup) {
-    if (serverIsFolder())
-        makeFolder(mainSQLServer);
+void createModules() {
+    mainDLL = true;
+    mainDLLName = mainApplicationExeName = programFile();
+    SetDefaultDateFormat();
+    if (!RApi::CreateDataModule(u"Data"_s) || !RApi::CreateDataModule(u"RData"_s))
+        throw Exception(mainLastError);
+}
+
+void createCommonDatabase(Setup &setup) {
     setup.createCommonDatabase(administratorPassword);
     if (!RApi::createMissingDataModules())
         throw Exception(mainLastError);
@@ -135,6 +144,12 @@ void create(const QCommandLineParser &arguments, Setup &setup) {
     tell(u"Storing the statutory rates"_s);
     MmDM->storeStatutorySets();
     MmDM->storeStatutoryOptions();
+}
+
+void create(const QCommandLineParser &arguments, Setup &setup) {
+    if (serverIsFolder())
+        makeFolder(mainSQLServer);
+    createCommonDatabase(setup);
     QString folder = arguments.value(u"settings"_s);
     if (folder.isEmpty())
         folder = serverIsFolder() ? mainSQLServer : QDir::currentPath();
@@ -144,20 +159,40 @@ void create(const QCommandLineParser &arguments, Setup &setup) {
     setup.inFirmsWithOwn(MmDM->PolaInitT->TableName, [] { MmDM->storeStatutoryOptions(); });
 }
 
+const OtherServer &otherServer(const QString &kind) {
+    if (kind != u"2" && kind != u"3")
+        throw WrongUse(u"--kind takes %1"_s.arg(kind == u"1" ? u"2 or 3 with --common"_s : u"1, 2 or 3"_s));
+    return kind == u"2" ? db2Dialect() : oracleDialect();
+}
+
 QString companyScript(const QString &kind) {
     constexpr auto company = tables::Database::company;
     if (kind == u"1")
         return tables::createDatabase(company);
-    if (kind != u"2" && kind != u"3")
-        throw WrongUse(u"--kind takes 1, 2 or 3"_s);
-    const OtherServer &server = kind == u"2" ? db2Dialect() : oracleDialect();
+    const OtherServer &server = otherServer(kind);
     return server.companyScript(tables::createDatabase(company, server));
 }
 
-void writeScript(const QString &path, const QString &kind) {
-    const QByteArray script = toCodePage1250(companyScript(kind));
+// Such a database is first made on the embedded server, where all rules work.
+QByteArray commonScript(const QString &kind) {
+    const OtherServer &server = otherServer(kind);
+    const QTemporaryDir place;
+    mainDatabaseKind = 1;
+    mainSQLProvider = u"SQLOLEDB.1"_s;
+    mainSQLServer = place.path();
+    mainSQLDatabase = u"Nowa"_s;
+    createModules();
+    Setup setup(tell);
+    createCommonDatabase(setup);
+    return scriptOf(copyOfCommonDatabase(server), server);
+}
+
+void writeScript(const QString &path, const QString &kind, bool isCommon) {
+    const QByteArray script = isCommon ? commonScript(kind) : toCodePage1250(companyScript(kind));
     QSaveFile file(path);
-    if (!file.open(QIODevice::WriteOnly) || file.write(script) < 0 || !file.commit())
+    const bool isOpen = file.open(QIODevice::WriteOnly) &&
+                        (!isCommon || file.setPermissions(QFile::ReadOwner | QFile::WriteOwner));
+    if (!isOpen || file.write(script) < 0 || !file.commit())
         throw Exception(path + u": "_s + file.errorString());
 }
 
@@ -169,6 +204,7 @@ void run(const QStringList &words) {
                           {u"kind"_s, {}, u"kind"_s, u"1"_s},
                           QCommandLineOption(u"trusted"_s),
                           QCommandLineOption(u"encrypt"_s),
+                          QCommandLineOption(u"common"_s),
                           QCommandLineOption(u"help"_s)});
     if (!arguments.parse(words))
         throw WrongUse(arguments.errorText());
@@ -178,16 +214,13 @@ void run(const QStringList &words) {
     }
     const QString command = arguments.positionalArguments().join(u' ');
     if (command == u"script")
-        return writeScript(required(arguments, u"output"_s), arguments.value(u"kind"_s));
+        return writeScript(required(arguments, u"output"_s), arguments.value(u"kind"_s),
+                           arguments.isSet(u"common"_s));
     if (command != u"create" && command != u"company")
         throw WrongUse(u"Unknown command \"%1\""_s.arg(command));
 
     takeServer(arguments);
-    mainDLL = true;
-    mainDLLName = mainApplicationExeName = programFile();
-    SetDefaultDateFormat();
-    if (!RApi::CreateDataModule(u"Data"_s) || !RApi::CreateDataModule(u"RData"_s))
-        throw Exception(mainLastError);
+    createModules();
     Setup setup(tell);
     if (command == u"create")
         create(arguments, setup);

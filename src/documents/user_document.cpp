@@ -3,7 +3,6 @@
 #include "documents/documents_module.h"
 #include "documents/engine/tag_modifiers.h"
 #include "documents/serial_period.h"
-#include "foundation/lib_text.h"
 #include "foundation/main_var.h"
 #include "platform/system/format_date.h"
 
@@ -51,8 +50,8 @@ void RMLUserDefined::DeclareTags() {
 void RMLUserDefined::SetTagsValues() {
     if (RmlDM->SetCommonValues)
         RmlDM->SetCommonValues(Lines, CommonTagsCollection);
-    SetTagValue(u"#HTMLTitle#"_s, Lib::PLUpperCase(Nazwa), emptyCell);
-    SetTagValue(u"#TytułDokumentu#"_s, Lib::PLUpperCase(Tytul));
+    SetTagValue(u"#HTMLTitle#"_s, Nazwa.toUpper(), emptyCell);
+    SetTagValue(u"#TytułDokumentu#"_s, Tytul.toUpper());
     const TDateTime today = MainVar::mainCurDate;
     SetTagValue(u"#AktualnaData#"_s, dateToStr(today), emptyCell);
     TDateTime day = today + 1 + (8 - dayOfWeek(today)) % 7;

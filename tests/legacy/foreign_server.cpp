@@ -1,6 +1,7 @@
 #include "legacy/foreign_server.h"
 
 #include "foundation/main_var.h"
+#include "legacy/foreign_rules.h"
 #include "legacy/sql/rewriting_session.h"
 #include "platform/ado/providers.h"
 #include "platform/sqlserver/syntax/lexer.h"
@@ -28,6 +29,7 @@ const QString columnsOfTables = u"SELECT UPPER(TABLE_NAME) AS T, COLUMN_NAME AS 
 const Replacement bits = {u"\\bBITAND\\(([^,()]+), (\\d+)\\)"_s, u"(\\1 & \\2)"_s};
 
 const std::vector<Replacement> db2Words = {
+    {u"'(\\d{4})-(\\d\\d)-(\\d\\d)(?=[ '])"_s, u"'\\1\\2\\3"_s}, // whatever the order of dates
     bits,
     {u"\\bIDENTITY='Y'"_s, u"[IDENTITY]='Y'"_s},
     {u"NAME, DEFAULT\\b"_s, u"NAME, [DEFAULT]"_s},
@@ -64,13 +66,13 @@ const std::vector<Replacement> oracleWords = {
      u"WHERE COLUMNPROPERTY(OBJECT_ID(TABLE_NAME),'X_I','IsIdentity')=1) user_sequences"_s},
     {u"\\w+_sequence\\.CURRVAL FROM dual"_s, u"@@IDENTITY"_s},
     {u" FROM DUAL\\b"_s, {}},
-    {u"(?<!PRIMARY )\\bKEY\\b"_s, u"[KEY]"_s},
+    {u"(?<!PRIMARY )(?<!\")\\bKEY\\b"_s, u"[KEY]"_s},
     {u"(?<=, )(LEFT|PRINT|PROC|TOP|WHEN)(?=,)"_s, u"[\\1]"_s}, // columns that need no quotes there
     // Schemas
     {u"\\ball_users\\b"_s, u"(SELECT UPPER(name) AS username FROM sys.databases) all_users"_s},
     {u"^CREATE USER (\\w+) IDENTIFIED BY \".*\" ACCOUNT UNLOCK$"_s,
      u"CREATE DATABASE \\1 COLLATE Polish_CI_AS"_s},
-    {u"^GRANT CONNECT, RESOURCE TO \\w+$"_s, u"SELECT 1"_s},
+    {u"^GRANT .* TO \\w+$"_s, u"SELECT 1"_s},
     {u"^DROP USER (\\w+) CASCADE$"_s, u"DROP DATABASE \\1"_s},
     {u"^CALL (\\w+)\\((.*)\\)$"_s, u"EXEC \\1 \\2"_s},
     // Definitions
@@ -107,8 +109,11 @@ QString withTop(QString sql) {
     return sql;
 }
 
-const std::vector<Replacement> wordsOfBoth = {
-    {u"\\bLENGTH\\("_s, u"LEN("_s}, {u"\\bSUBSTR\\("_s, u"SUBSTRING("_s}, {u"\\|\\|"_s, u"+"_s}};
+const std::vector<Replacement> wordsOfBoth = {{u"\\bHEXTORAW\\('([\\da-f]*)'\\)"_s, u"0x\\1"_s},
+                                              {u"\\bX'([\\da-f]*)'"_s, u"0x\\1"_s},
+                                              {u"\\bLENGTH\\("_s, u"LEN("_s},
+                                              {u"\\bSUBSTR\\("_s, u"SUBSTRING("_s},
+                                              {u"\\|\\|"_s, u"+"_s}};
 
 QString replaced(QString sql, const std::vector<Replacement> &words) {
     for (const auto &[pattern, by] : words)
@@ -118,45 +123,44 @@ QString replaced(QString sql, const std::vector<Replacement> &words) {
     return sql;
 }
 
-[[noreturn]] void refuse(const QString &what, const QString &sql) {
-    throw DatabaseError(u"\"%1\" is not valid: %2"_s.arg(what, sql), -104);
-}
-
-// Of all columns that are described, as they are written.
-const QSet<QString> &knownColumns() {
-    static const QSet<QString> names = [] {
-        QSet<QString> all;
-        for (const tables::Table *table : tables::allTables())
-            for (const tables::Field &column : tables::writtenOut(table->columns))
-                all += column.name.toString();
-        return all;
-    }();
-    return names;
+// Letters of UNISTR('\0142') and U&'\0142'
+QString withPlainTexts(QString sql) {
+    static const QRegularExpression escapedText(uR"(UNISTR\(('(?:[^']|'')*')\)|U&('(?:[^']|'')*'))"_s),
+        letter(uR"(\\([\da-f]{4}|\\))"_s);
+    for (auto text = escapedText.match(sql); text.hasMatch(); text = escapedText.match(sql)) {
+        QString plain = text.captured(1) + text.captured(2);
+        for (auto escape = letter.match(plain); escape.hasMatch();
+             escape = letter.match(plain, escape.capturedStart() + 1)) {
+            const QString code = escape.captured(1);
+            plain.replace(escape.capturedStart(), escape.capturedLength(),
+                          code == u"\\" ? QChar(u'\\') : QChar(code.toUShort(nullptr, 16)));
+        }
+        sql.replace(text.capturedStart(), text.capturedLength(), u'N' + plain);
+    }
+    return sql;
 }
 
 class ForeignServer final : public ado::Session {
 public:
-    ForeignServer(const OtherServer &dialect, std::unique_ptr<ado::Session> server)
-        : isDb2(&dialect == &db2Dialect()), server(std::move(server)) {
+    ForeignServer(bool isDb2, const ado::ConnectionString &settings, std::unique_ptr<ado::Session> server)
+        : isDb2(isDb2), rules(isDb2, settings), server(std::move(server)) {
         this->server->execute(isDb2 ? u"SET DATEFORMAT dmy"_s : u"SET DATEFORMAT ymd"_s);
     }
 
     std::vector<ado::Result> execute(const QString &sql, std::span<ado::Parameter> parameters,
                                      const ado::ExecuteOptions &options) override {
-        check(sql);
+        rules.check(sql, parameters);
         if (sql.startsWith(u"LOCK TABLE ")) {
             if (!server->inTransaction())
                 refuse(u"LOCK TABLE without a transaction"_s, sql);
             return {};
         }
-        if (!isDb2 && sql.startsWith(u"CREATE SEQUENCE "))
+        if (!isDb2 && (sql.startsWith(u"CREATE SEQUENCE ") || sql.startsWith(u"ALTER SESSION ")))
             return {};
-        for (const ado::Parameter &parameter : parameters)
-            if (parameter.type == ado::Type::Bit || parameter.value.holds<bool>())
-                refuse(u"a Boolean value"_s, sql);
         if (!isDb2 && sql.startsWith(u"CREATE TRIGGER "))
             return numberRows();
-        const QString turned = withTop(replaced(replaced(sql, wordsOfBoth), isDb2 ? db2Words : oracleWords));
+        const QString turned =
+            withTop(replaced(replaced(withPlainTexts(sql), wordsOfBoth), isDb2 ? db2Words : oracleWords));
         if (turned.startsWith(u"CREATE TABLE "))
             lastTable = turned;
         std::vector<ado::Parameter> kept(parameters.begin(), parameters.end());
@@ -182,54 +186,6 @@ public:
     bool inTransaction() const override { return server->inTransaction(); }
 
 private:
-    void check(const QString &sql) const {
-        static constexpr std::string_view sqlServersWords[] = {
-            "DBO",       "ISNULL", "GETDATE",         "DBCC", "OBJECT_ID", "LEN",
-            "SUBSTRING", "IIF",    "IDENTITY_INSERT", "GO",   "DB_ID"};
-        const bool isBlock = sql.startsWith(u"CREATE TRIGGER ") || sql.startsWith(u"DECLARE");
-        const QString text = QString(sql).replace(u"||"_s, u"+"_s); // one sign there
-        const std::vector<Token> tokens = sqlserver::syntax::tokenize(text);
-        std::vector<bool> lacksFrom{false}; // a SELECT, in each pair of brackets
-        for (size_t i = 0; i + 1 < tokens.size(); ++i) {
-            const Token &token = tokens[i];
-            const bool ends = token.is(")") || token.is("WHERE") || token.is("UNION") || token.is("ORDER");
-            if (lacksFrom.back() && ends)
-                refuse(u"SELECT without FROM"_s, sql);
-            if (token.is("("))
-                lacksFrom.push_back(false);
-            else if (token.is(")") && lacksFrom.size() > 1)
-                lacksFrom.pop_back();
-            else if (token.is("SELECT") || token.is("FROM"))
-                lacksFrom.back() = token.is("SELECT");
-            const bool isWord = token.kind == Token::Kind::Word;
-            if (token.kind == Token::Kind::Bracketed || token.kind == Token::Kind::Variable ||
-                (token.is("WITH") && tokens[i + 1].is("(")) ||
-                (token.is("TOP") && tokens[i + 1].kind == Token::Kind::Number) ||
-                ((token.is(";") || token.is("&") || token.is("|") || token.is("^") || token.is("IF")) &&
-                 !isBlock) ||
-                (!isDb2 && token.is(")") && tokens[i + 1].is(",") && tokens[i + 2].is("(") &&
-                 sql.contains(u" VALUES ")) ||
-                ((isWord || token.kind == Token::Kind::Keyword) &&
-                 std::ranges::any_of(sqlServersWords, [&](std::string_view word) { return token.is(word); })))
-                refuse(token.written.toString(), sql);
-            if (!isDb2)
-                continue;
-            if (i > 1 && tokens[i - 2].is("SYSTEM"))
-                continue; // a table behind its schema
-            const bool isTable = i > 0 && (tokens[i - 1].is("FROM") || tokens[i - 1].is("JOIN") ||
-                                           tokens[i - 1].is("INTO") || tokens[i - 1].is("UPDATE"));
-            if (isWord && isTable && !tokens[i + 1].is("."))
-                refuse(token.written.toString() + u" without a schema"_s, sql);
-            // DB2 reads a name without quotes in capitals, but columns keep their letter case.
-            const QString name = token.written.toString();
-            if (isWord && !isTable && !tokens[i + 1].is(".") && !tokens[i + 1].is("(") &&
-                knownColumns().contains(name) && !knownColumns().contains(name.toUpper()))
-                refuse(name.toUpper(), sql);
-        }
-        if (lacksFrom.back())
-            refuse(u"SELECT without FROM"_s, sql);
-    }
-
     // As the trigger would. The table was made just now, so it is empty.
     std::vector<ado::Result> numberRows() {
         const QString table = lastTable.section(u' ', 2, 2);
@@ -239,6 +195,7 @@ private:
     }
 
     const bool isDb2;
+    ForeignRules rules;
     const std::unique_ptr<ado::Session> server;
     QString lastTable;
 };
@@ -246,11 +203,6 @@ private:
 QString providerOf(int kind) { return kind == 2 ? u"IBMDADB2.1"_s : u"OraOLEDB.Oracle.1"_s; }
 
 } // namespace
-
-std::unique_ptr<ado::Session> foreignServer(const OtherServer &dialect,
-                                            std::unique_ptr<ado::Session> server) {
-    return std::make_unique<ForeignServer>(dialect, std::move(server));
-}
 
 ForeignInstallation::ForeignInstallation(int databaseKind, const QString &folder) : kind(databaseKind) {
     const OtherServer &dialect = kind == 2 ? db2Dialect() : oracleDialect();
@@ -266,8 +218,9 @@ ForeignInstallation::ForeignInstallation(int databaseKind, const QString &folder
             const int company = settings.value(u"Data Source").right(2).toInt();
             database = company == 0 ? prefix + u"_bin"_s : prefix + u"_dane_"_s + QString::number(company);
         }
-        return rewritingSession(dialect,
-                                foreignServer(dialect, ado::openSession(connectionTo(folder, database))));
+        return rewritingSession(
+            dialect, std::make_unique<ForeignServer>(isDb2, settings,
+                                                     ado::openSession(connectionTo(folder, database))));
     });
 }
 

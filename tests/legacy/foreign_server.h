@@ -3,12 +3,10 @@
 #include "legacy/sql/other_server.h"
 #include "platform/ado/providers.h"
 
-// No DB2 or Oracle can be had for tests. This stands in for one: it refuses whatever only SQL Server takes,
-// turns the rest back into T-SQL, and runs it on the embedded server.
-std::unique_ptr<ado::Session> foreignServer(const OtherServer &dialect, std::unique_ptr<ado::Session> server);
-
-// While it lives, the library works on such a server of that kind (2 or 3), and connection strings lead to
-// the databases in a folder: their prefix is "Kadry", as an Installation's is.
+// No DB2 or Oracle can be had for tests. While this lives, the library works on a stand-in for one of that
+// kind (2 or 3): it refuses whatever only SQL Server takes, turns the rest back into T-SQL, and runs it on
+// the embedded server. Connection strings lead to the databases in a folder: their prefix is "Kadry", as an
+// Installation's is.
 class ForeignInstallation {
 public:
     ForeignInstallation(int databaseKind, const QString &folder);

@@ -54,7 +54,7 @@ void TRML::SetTagValue(const QString &TagName, const TagText &TagValue, const QS
     tag->Value = TagValue.text.trimmed().isEmpty() ? TagText(EmptyString) : TagValue;
 }
 
-void TRML::SetTagsValues() { SetTagValue(u"#TytułDokumentu#"_s, Lib::PLUpperCase(Tytul)); }
+void TRML::SetTagsValues() { SetTagValue(u"#TytułDokumentu#"_s, Tytul.toUpper()); }
 
 // --- Templates
 

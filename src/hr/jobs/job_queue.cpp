@@ -38,8 +38,9 @@ void bringScheduleUpToDate(RADOTable &jobs) {
 // Those of this year and the last are kept.
 void deleteOldRows(RADOTable &table) {
     if (table.FieldExists(u"X_F7DataCzas"_s, true))
-        ExecQuery(u"DELETE FROM %1 WHERE YEAR(X_F7DataCzas)<:Year"_s.arg(table.TableName),
-                  {{u"Year"_s, decodeDate(today()).year - 1}}, true, 60);
+        ExecQuery(u"DELETE FROM %1 WHERE X_F7DataCzas<:First"_s.arg(table.TableName),
+                  {{u"First"_s, Variant::dateTime(encodeDate(decodeDate(today()).year - 1, 1, 1))}}, true,
+                  60);
 }
 
 } // namespace

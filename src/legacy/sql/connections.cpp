@@ -51,7 +51,8 @@ bool LocalSQLServer() {
 
 QString db2Settings(const ConnectionString &settings) {
     const QString place = settings.value(u"Location");
-    QStringList entries = {u"Driver=DB2;Protocol=TCPIP"_s,
+    // Statements name a table with its schema, and its columns with the table alone.
+    QStringList entries = {u"Driver=DB2;Protocol=TCPIP;CurrentSchema=SYSTEM"_s,
                            odbcEntry(u"Database", settings.value(u"Data Source")),
                            odbcEntry(u"Hostname", place.section(u':', 0, 0))};
     if (place.contains(u':'))

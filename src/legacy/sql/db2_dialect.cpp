@@ -120,6 +120,8 @@ public:
     QString companyScript(const QStringList &statements) const override {
         return statements.join(u";\r\n") + u";\r\n"_s;
     }
+    QString bytes(const QString &quotedDigits) const override { return u'X' + quotedDigits; }
+    QString escapedText(const QString &quoted) const override { return u"U&"_s + quoted; }
     QStringList statementsOf(const QString &companyScript) const override {
         QStringList statements = {QString()};
         for (const QString &line : companyScript.split(u"\r\n"_s, Qt::SkipEmptyParts)) {

@@ -44,6 +44,11 @@ public:
                                     .dateFormat = u"yyyy.mm.dd",
                                     .companyScript = u"createORA_dane.txt"}) {}
 
+    // Else the language of the computer decides how a text for a date or a number is read.
+    QString sessionStart() const override {
+        return u"ALTER SESSION SET NLS_DATE_FORMAT='YYYY.MM.DD HH24:MI:SS' NLS_NUMERIC_CHARACTERS='.,'"_s;
+    }
+
     QString columnName(const QString &name) const override { return nameInStatement(name); }
     QString tableName(const QString &name) const override { return nameInStatement(name); }
     QString tableOfOneRow() const override { return u"DUAL"_s; }
@@ -149,10 +154,12 @@ public:
     }
 
     std::vector<Step> createDatabase(const QString &schema) const override {
-        const QString create = u"CREATE USER "_s + schema, grant = u"GRANT CONNECT, RESOURCE TO "_s + schema;
+        const QString create = u"CREATE USER "_s + schema, grant = u"GRANT CONNECT, RESOURCE TO "_s + schema,
+                      giveRoom = u"GRANT UNLIMITED TABLESPACE TO "_s + schema; // part of RESOURCE until 12.1
         return {{create + u" IDENTIFIED BY "_s + doubleQuoted(mainSQLPassword) + u" ACCOUNT UNLOCK"_s,
                  u"Błąd "_s + create},
-                {grant, u"Błąd "_s + grant}};
+                {grant, u"Błąd "_s + grant},
+                {giveRoom, u"Błąd "_s + giveRoom}};
     }
     QStringList dropDatabase(const QString &schema) const override {
         return {u"DROP USER %1 CASCADE"_s.arg(schema)};
@@ -169,6 +176,11 @@ public:
                       (statement.endsWith(u';') ? u"\r\n/\r\n"_s : u";\r\n"_s);
         return script;
     }
+    QString scriptStart() const override { // "&" would ask for a value
+        return u"SET DEFINE OFF\n"_s + sessionStart() + u";\n"_s;
+    }
+    QString bytes(const QString &quotedDigits) const override { return u"HEXTORAW(%1)"_s.arg(quotedDigits); }
+    QString escapedText(const QString &quoted) const override { return u"UNISTR(%1)"_s.arg(quoted); }
     QStringList statementsOf(const QString &companyScript) const override {
         QStringList statements;
         QString statement;
@@ -195,7 +207,8 @@ private:
     }
 
     QString columnType(TFieldType type, int size) const override {
-        return columnTypeFor(type, size, &ColumnTypes::oracle);
+        constexpr int longestText = 4000;
+        return columnTypeFor(type, std::min(size, longestText), &ColumnTypes::oracle);
     }
     QString defaultText(const Column &column) const override {
         if (column.defaultValue.isEmpty())

@@ -17,6 +17,8 @@ public:
     QStringList lockedTables(const QString &sql) const;
     QString lockTable(const QString &table) const;
 
+    virtual QString sessionStart() const { return {}; } // the statement that each session begins with, if any
+
     // --- Names and calls as they stand in a statement
     virtual QString columnName(const QString &name) const = 0;
     virtual QString tableName(const QString &name) const = 0; // with its schema
@@ -28,6 +30,11 @@ public:
 
     // The script that fills a company's database, in lines that statementsOf takes apart again.
     virtual QString companyScript(const QStringList &statements) const = 0;
+
+    // --- For scripts that the site runs with the server's own command line
+    virtual QString scriptStart() const { return {}; }
+    virtual QString bytes(const QString &quotedDigits) const = 0;
+    virtual QString escapedText(const QString &quoted) const = 0; // with letters as "\0142"
 
     // --- What a written row needs to know. The key of every table is X_I.
     virtual Question isNumbered(const QString &table) const = 0;     // a row when the server numbers the rows

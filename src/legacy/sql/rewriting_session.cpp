@@ -112,7 +112,10 @@ void askForNulls(QString &sql, std::vector<Parameter> &parameters) {
 class RewritingSession final : public Session {
 public:
     RewritingSession(const OtherServer &dialect, std::unique_ptr<Session> server)
-        : dialect(dialect), server(std::move(server)) {}
+        : dialect(dialect), server(std::move(server)) {
+        if (const QString first = dialect.sessionStart(); !first.isEmpty())
+            this->server->execute(first);
+    }
 
     std::vector<Result> execute(const QString &batch, std::span<Parameter> parameters,
                                 const ExecuteOptions &options) override {

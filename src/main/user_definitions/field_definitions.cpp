@@ -2,6 +2,7 @@
 
 #include "foundation/lib_general.h"
 #include "foundation/my_lib_text.h"
+#include "foundation/sql_dialect.h"
 #include "main/data.h"
 #include "tables/description/field_rules.h"
 #include "tables/description/upkeep.h"
@@ -38,8 +39,11 @@ void takeMarksOffFields() {
     onCommon(u"UPDATE USERFIELDS SET [DEF]='' WHERE "_s + isMarked(rado::formerTriggerMark));
 }
 
-// Once for each database, and by one program only.
+// Once for each database, and by one program only. A server that is used without users' definitions keeps
+// them as they are: nobody reads them there.
 void convertOnce(const QString &key, const std::function<void()> &convert) {
+    if (!sqlDialect().can.userDefinitions)
+        return;
     const auto isDone = [&] { return DM->ReadProgramIniBool(doneConversions, key, false); };
     if (isDone())
         return;

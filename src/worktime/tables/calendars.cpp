@@ -56,7 +56,7 @@ constexpr Table calendars = {
                    {u"TygodniowaNormaCzPr", u"40"},
                    {u"TygNormaNadg", u"8"},
                    {u"DlOkrRozlicz", u"1"},
-                   {u"PierwszyOkrRozl", u"'20000101'"},
+                   {u"PierwszyOkrRozl", u"'2000-01-01'"}, // the same in every order of dates
                    {u"PERIOD", u"7"},
                    {u"NadgodzinyRok", u"150"},
                    {u"Rodzaj", u"1"},
