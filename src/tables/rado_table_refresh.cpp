@@ -153,6 +153,14 @@ void RADOTable::Requery() {
         CheckRef();
     try {
         owesRows ? readOwedRows() : requeryKeeping(NoIdeField ? QString() : positionFieldName());
+    } catch (const DatabaseError &error) {
+        LastRef = seenBefore;
+        if (UserFieldNames.isEmpty() || !error.message().contains(u"Invalid column name"))
+            throw;
+        const QByteArray position = positionWithoutReading();
+        const QScopedValueRollback events(FDisableEvents, false), handler(DisableAfterOpenEvent, true);
+        ForceReopen(); // somebody has renamed a field of users, or taken it away
+        returnWithoutReading(position);
     } catch (...) {
         LastRef = seenBefore;
         throw;

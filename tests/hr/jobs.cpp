@@ -63,6 +63,7 @@ TEST_F(Jobs, AJobGoesWithItsPrintoutsAndMessages) {
 
     // The server program is at work on it.
     lockByAnotherUser(u"SERVER", 1);
+    onCommon(u"UPDATE LOCKS SET X_FIRMIDE=0"_s); // the jobs of all firms
     EXPECT_NE(refusalOf([] { GDM->tblTrans->Delete(); }), u"");
     EXPECT_EQ(rowsOf(u"SRV_PRINT WHERE X_ITRANS=1"_s), 1);
 }

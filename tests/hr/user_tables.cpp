@@ -134,6 +134,7 @@ TEST_F(UsersTables, AMasterThatIsDefinedAnewKeepsItsDetails) {
     define(u"Szafki"_s, u"SZAFKI"_s, dictionary);
     connectAgain();
     for (const Values &changed : {Values{{u"TABLENAME", u"SZAFKI2"}}, {{u"KIND", int(basicData)}}}) {
+        opened(u"SZAFKI"_s).Empty(); // with rows it would have to stay as it is
         change(*DM->UserTablesT, changed);
         connectAgain();
         hire();

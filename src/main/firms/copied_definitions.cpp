@@ -3,6 +3,7 @@
 #include "foundation/connection_strings.h"
 #include "foundation/sql_helpers.h"
 #include "main/company_databases.h"
+#include "main/firms/stored_tables.h"
 #include "platform/ado/ado_query.h"
 #include "tables/description/create_sql.h"
 #include "tables/select/rado_statements.h"
@@ -35,17 +36,6 @@ QString scriptOfCopy(const tables::Table &table, const QString &from, const QStr
 }
 
 } // namespace
-
-QStringList columnsIn(const QString &database, QStringView table) {
-    QStringList columns;
-    for (const auto rows =
-             ParseSQL(u"SELECT C.[name] FROM %1.dbo.syscolumns C JOIN %1.dbo.sysobjects O ON "
-                      "O.[id]=C.[id] WHERE O.[xtype]='U' AND O.[name]=:Name"_s.arg(bracketed(database)),
-                      {{u"Name"_s, table.toString()}}, true, rado::statementTimeout);
-         !rows->Eof(); rows->Next())
-        columns += rows->Fields().front()->AsString();
-    return columns;
-}
 
 void copyOwnDefinitions(int original, int copy) {
     const QString from = companyDatabaseName(original);

@@ -1,9 +1,5 @@
 #pragma once
 
-#include <QStringList>
-
 // A copy of a firm that keeps definitions or rights of its own begins with those, and not with the common
 // ones. Into the company database of the new firm, which has none yet.
 void copyOwnDefinitions(int original, int copy);
-
-QStringList columnsIn(const QString &database, QStringView table); // none when it lacks the table

@@ -4,7 +4,7 @@
 #include "foundation/lib_general.h"
 #include "foundation/sql_dialect.h"
 #include "main/company_databases.h"
-#include "main/firms/copied_definitions.h"
+#include "main/firms/stored_tables.h"
 #include "platform/ado/ado_query.h"
 #include "tables/select/rado_statements.h"
 

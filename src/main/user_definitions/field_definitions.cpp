@@ -4,8 +4,10 @@
 #include "foundation/my_lib_text.h"
 #include "foundation/sql_dialect.h"
 #include "main/data.h"
+#include "main/user_definitions/renamed_user_field.h"
 #include "tables/description/field_rules.h"
 #include "tables/description/upkeep.h"
+#include "tables/transaction.h"
 #include "tables/user_defined/user_fields.h"
 
 using namespace Qt::StringLiterals;
@@ -61,6 +63,7 @@ void convertOnce(const QString &key, const std::function<void()> &convert) {
 FieldDefinitions::FieldDefinitions() {
     UserFieldsT->BeforeOpen = handler(this, &FieldDefinitions::UserFieldsTBeforeOpen);
     UserFieldsT[u"FIELDNAME"].OnChange = handler(this, &FieldDefinitions::UserFieldsTFIELDNAMEChange);
+    UserFieldsT->AroundChange = allOrNothing; // what names the field is renamed with it
     UserFieldsT->BeforePost = handler(this, &FieldDefinitions::UserFieldsTBeforePost);
     UserTriggersT->BeforeOpen = handler(this, &FieldDefinitions::UserTriggersTBeforeOpen);
 }
@@ -84,6 +87,18 @@ void FieldDefinitions::UserFieldsTBeforePost() {
     requireTexts(*UserFieldsT);
     if (UserFieldsT[u"FIELDTYPE"].AsInteger() == textOfLimitedSize && UserFieldsT[u"SIZE"].AsInteger() == 0)
         Lib::RaiseException(u"Pole typu \"String\" nie może mieć zerowego rozmiaru"_s);
+    if (UserFieldsT->State() != TDataSetState::Edit)
+        return;
+    const auto stored =
+        ParseSQL(u"SELECT [TABLENAME],[FIELDNAME],[FIELDKIND] FROM USERFIELDS WHERE [X_I]=:Ide"_s,
+                 {{u"Ide"_s, UserFieldsT[u"X_I"].AsInteger()}}, true, 60);
+    if (stored->IsEmpty())
+        return;
+    const QString former = stored->FieldByName(u"FIELDNAME").AsString();
+    if (!former.isEmpty() && former != name.AsString())
+        followNewFieldName(Lib::PLUpperCase(stored->FieldByName(u"TABLENAME").AsString()), former,
+                           name.AsString(),
+                           stored->FieldByName(u"FIELDKIND").AsInteger() == int(rado::UserFieldKind::column));
 }
 
 void FieldDefinitions::UserTriggersTBeforeOpen() {

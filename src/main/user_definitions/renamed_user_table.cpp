@@ -29,19 +29,27 @@ void renameInDefinitions(const QString &former, const QString &name, bool common
                       {{u"Name"_s, name}, {u"Former"_s, former}}, common, 60);
 }
 
-// Through the component, as each row carries a checksum.
+std::vector<int> rightsTo(const QString &outwardTable, bool common) {
+    return rado::firstColumn(u"SELECT [X_I] FROM TBRIGHTS WHERE [TABLENAME]=:Name"_s,
+                             {{u"Name"_s, outwardTable}}, common);
+}
+
 void renameInRights(const QString &former, const QString &name, bool common) {
-    const auto rowsNaming = [common](const QString &table) {
-        return rado::firstColumn(u"SELECT [X_I] FROM TBRIGHTS WHERE [TABLENAME]=:Name"_s,
-                                 {{u"Name"_s, table}}, common);
-    };
-    const std::vector<int> rows = rowsNaming(former);
-    if (rows.empty())
+    if (rightsTo(former, common).empty())
         return;
     // Left by a table that had this name before: a group would get the rights that it had on that one.
     if (!CheckPlaceRTb(name))
         ExecQuery(u"DELETE FROM TBRIGHTS WHERE [TABLENAME]=:Name"_s, {{u"Name"_s, name}}, common, 60);
+    changeRightsTo(former, common, [&](RADOTable &rights) { rights[u"TABLENAME"].SetAsString(name); });
+}
 
+} // namespace
+
+void changeRightsTo(const QString &outwardTable, bool common,
+                    const std::function<void(RADOTable &rights)> &change) {
+    const std::vector<int> rows = rightsTo(outwardTable, common);
+    if (rows.empty())
+        return;
     RADOTable &rights = *RDM->_TbRightsT;
     const auto readFrom = [&rights](bool bin) {
         if (std::exchange(rights._Bin, bin) == bin)
@@ -56,10 +64,8 @@ void renameInRights(const QString &former, const QString &name, bool common) {
     const TableWalk walk(rights);
     for (const int row : rows)
         if (rights.Locate(u"X_I"_s, row))
-            changeQuietly(rights, [&] { rights[u"TABLENAME"].SetAsString(name); });
+            changeQuietly(rights, [&] { change(rights); });
 }
-
-} // namespace
 
 void followNewName(const QString &former, const QString &name) {
     renameInDefinitions(former, name, true);

@@ -3,6 +3,7 @@
 #include "foundation/lib_general.h"
 #include "foundation/lib_text.h"
 #include "foundation/my_lib_text.h"
+#include "main/firms/stored_tables.h"
 #include "main/user_definitions/renamed_user_table.h"
 #include "main/user_definitions/user_table_names.h"
 #include "tables/description/field_rules.h"
@@ -17,6 +18,23 @@ void refuseLeadingDigit(const TField &tableName) {
     const QString name = tableName.AsString();
     if (!name.isEmpty() && IsDigit(name.front()))
         Lib::RaiseException(u"Nazwa tabeli nie może zaczynać się od cyfry (%1)"_s.arg(name));
+}
+
+// Rows that were entered would stay behind, or hang on whoever has the same number in the new master.
+void refuseOtherPlaceOfRows(const TDataSet &stored, const TDataSet &definition) {
+    QStringList changed;
+    for (const QStringView column : {u"TABLENAME", u"KIND", u"MASTERTABLE", u"BIN", u"AUTO"})
+        if (stored.FieldByName(column).AsString().compare(definition.FieldByName(column).AsString(),
+                                                          Qt::CaseInsensitive) != 0)
+            changed += column.toString();
+    if (changed.isEmpty())
+        return;
+    const QString table = stored.FieldByName(u"TABLENAME").AsString();
+    for (const QString &database : databasesWith(table))
+        if (!ParseSQL(u"SELECT TOP 1 1 FROM %1.dbo.%2"_s.arg(bracketed(database), bracketed(table)), true, 60)
+                 ->IsEmpty())
+            Lib::RaiseException(
+                u"Tabela zawiera dane, więc nie można zmienić: %1"_s.arg(changed.join(u", ")));
 }
 
 } // namespace
@@ -42,10 +60,12 @@ void UserTableRegister::UserTablesTBeforePost() {
 
     if (UserTablesT->State() != TDataSetState::Edit)
         return;
-    const Variant stored = rado::firstValue(u"SELECT [NAME] FROM USERTABLES WHERE [X_I]=:Ide"_s,
-                                            {{u"Ide"_s, UserTablesT[u"X_I"].AsInteger()}}, true)
-                               .value_or(Variant());
-    const QString former = Lib::PLUpperCase(stored.toString()),
+    const auto stored = ParseSQL(u"SELECT * FROM USERTABLES WHERE [X_I]=:Ide"_s,
+                                 {{u"Ide"_s, UserTablesT[u"X_I"].AsInteger()}}, true, 60);
+    if (stored->IsEmpty())
+        return;
+    refuseOtherPlaceOfRows(*stored, *UserTablesT);
+    const QString former = Lib::PLUpperCase(stored->FieldByName(u"NAME").AsString()),
                   present = Lib::PLUpperCase(UserTablesT[u"NAME"].AsString());
     if (!former.isEmpty() && former != present)
         followNewName(former, present);

@@ -49,6 +49,56 @@ TEST_P(HostWhoRenamesATable, KeepsItsFieldsAndItsRights) {
 
 INSTANTIATE_TEST_SUITE_P(OwnRights, HostWhoRenamesATable, testing::Bool());
 
+// In all firms.
+TEST_F(HostWithPricedGlasses, ARenamedFieldKeepsWhatWasEnteredAndWhoMaySeeIt) {
+    add(glasses, {{u"Cena", u"249,50"}});
+    const int firms = OpenTable(u"FIRMY", false);
+    add(firms, {{u"Nazwa", u"Druga"}});
+    const auto goToFirm = [this](int firm) {
+        ASSERT_TRUE(succeeded(ConnectDaneX(firm)));
+        OpenTable(u"PRACOWNICY", false);
+        openGlasses();
+    };
+    goToFirm(2);
+    hire(u"Kot");
+    add(glasses, {{u"Cena", u"100"}});
+    goToFirm(1);
+    forbidEwaToAddGlasses();
+    onCommon(u"INSERT INTO FDRIGHTS (X_I_TABLE, FIELDNAME, KIND) SELECT X_I, 'Cena', 2 FROM TBRIGHTS WHERE "
+             "TABLENAME='OKULARY'"_s);
+    const int rights = OpenTableEx(u"PRAWA DOSTĘPU", false, u"");
+    ASSERT_TRUE(succeeded(TableLocate(rights, u"TABLENAME", variant(u"OKULARY"), false) &&
+                          TableEdit(rights) && SetTableFieldAsString(rights, u"FILTR", u"[Cena]>200") &&
+                          TablePost(rights)));
+
+    const int fields = OpenTable(u"POLA UŻYTKOWNIKA", false);
+    ASSERT_TRUE(succeeded(TableLocate(fields, u"FIELDNAME", variant(u"Cena"), false) && TableEdit(fields) &&
+                          SetTableFieldAsString(fields, u"FIELDNAME", u"Kwota") && TablePost(fields)));
+    TableRequery(glasses); // it was open all the time
+    EXPECT_EQ(textIn(glasses, u"Kwota"), u"249,5"_s);
+    add(glasses, {{u"Kwota", u"30"}});
+    EXPECT_EQ(textIn(glasses, u"Razem"), u"30"_s);
+    goToFirm(2);
+    EXPECT_EQ(textIn(glasses, u"Kwota"), u"100"_s);
+
+    ApiFinalize();
+    ASSERT_TRUE(succeeded(connect() && LoginUser(u"EWA", u"tajne") && ConnectDaneX(1)));
+    OpenTable(u"PRACOWNICY", false);
+    glasses = OpenTable(u"OKULARY", false);
+    EXPECT_EQ(TableRecordCount(glasses), 1);
+    EXPECT_EQ(textIn(glasses, u"Kwota"), QString());
+}
+
+TEST_F(HostWithGlasses, ATableKeepsItsPlaceWhileItHasRows) {
+    add(OpenTable(u"OKULARY", false), {});
+    const int tables = OpenTable(u"TABELE UŻYTKOWNIKA", false);
+    ASSERT_TRUE(succeeded(TableEdit(tables) && SetTableFieldAsInteger(tables, u"KIND", 0) &&
+                          SetTableFieldAsString(tables, u"NAME", u"Szkła")));
+    EXPECT_TRUE(refusedWith(TablePost(tables), u"Tabela zawiera dane, więc nie można zmienić: KIND"_s));
+    ASSERT_TRUE(succeeded(SetTableFieldAsInteger(tables, u"KIND", 1)));
+    EXPECT_TRUE(succeeded(TablePost(tables)));
+}
+
 // Nobody would ever see such a row again.
 TEST_F(HostWithGlasses, NoRowIsStoredUnderAMasterThatDoesNotExist) {
     onCommon(u"INSERT INTO USERTABLES (NAME, TABLENAME, KIND, MASTERTABLE, BIN, AUTO, READONLY, ADDON) "
