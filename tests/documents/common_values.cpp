@@ -113,6 +113,24 @@ TEST_F(CommonValues, UsersTablesHaveTagsToo) {
     EXPECT_EQ(print({u"#LOOP Okulary#"_s, u"#DN1_Ide#"_s, u"#ENDLOOP#"_s}), QStringList(rows.join(u'\n')));
 }
 
+TEST_F(CommonValues, TagsOfUsersTablesStayWithThem) {
+    constexpr int basicData = 1;
+    const auto define = [&](const QString &name) {
+        add(*DM->UserTablesT, {{u"NAME", name}, {u"TABLENAME", name.toUpper()}, {u"KIND", basicData}});
+    };
+    define(u"Buty"_s);
+    define(u"Okulary"_s);
+    ASSERT_TRUE(DM->UserTablesT->Locate(u"NAME"_s, u"Buty"_s));
+    DM->UserTablesT->Delete();
+    define(u"Kaski"_s);
+    ASSERT_TRUE(RApi::ConnectDaneX(1) && RApi::CreateMakiety()) << MainVar::mainLastError.toStdString();
+    addLetter();
+    hire();
+    const QString glasses = QString::number(add(*RADOTable::FindTableByName(u"OKULARY"_s), {{u"X_P", 5}})),
+                  helmets = QString::number(add(*RADOTable::FindTableByName(u"KASKI"_s), {}));
+    EXPECT_EQ(line(u"#DN2_Ide# #DN3_Ide#"_s), glasses + u' ' + helmets);
+}
+
 TEST_F(CommonValues, AddressPeopleByTheirSex) {
     hire();
     const auto forms = [&](int sex) {

@@ -8,6 +8,7 @@
 #include "hr/transfers_module.h"
 #include "hr/trips_module.h"
 #include "main/data.h"
+#include "main/user_definitions/user_table_tags.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
@@ -90,10 +91,9 @@ constexpr CategorySource sources[] = {
     {ctSQL, TagSource::numbers},
 };
 
-// Codes of USERTABLES.KIND, with the first of their eight categories.
+// Codes of USERTABLES.KIND, with the first of their categories (userTableTagsOfKind).
 const std::map<int, ctOps> firstCategories = {
     {1, ctDane1}, {2, ctZatr1}, {3, ctEwid1}, {4, ctDetail1}, {5, ctOkno1}};
-constexpr int categoriesOfKind = 8;
 
 RADOTable *userTable(const QString &name) {
     const QString capitals = Lib::PLUpperCase(name);
@@ -110,16 +110,18 @@ std::span<const CategorySource> categorySources() { return sources; }
 
 std::vector<UserTableCategory> userTableCategories() {
     std::vector<UserTableCategory> result;
-    std::map<int, int> taken;
     const auto rows =
-        ParseSQL(u"SELECT [NAME],[KIND] FROM USERTABLES WITH (NOLOCK) ORDER BY [X_I]"_s, true, 60);
+        ParseSQL(u"SELECT [X_I],[NAME],[KIND] FROM USERTABLES WITH (NOLOCK) ORDER BY [X_I]"_s, true, 60);
+    if (rows->IsEmpty())
+        return result;
+    std::map<int, int> tags = userTableTags();
     for (; !rows->Eof(); rows->Next()) {
-        const int kind = rows->FieldByName(u"KIND").AsInteger();
         const QString name = rows->FieldByName(u"NAME").AsString();
-        const auto first = firstCategories.find(kind);
-        RADOTable *table = first == firstCategories.end() ? nullptr : userTable(name);
-        if (table && taken[kind] < categoriesOfKind)
-            result.push_back({ctOps(first->second + taken[kind]++), name, *table});
+        const auto first = firstCategories.find(rows->FieldByName(u"KIND").AsInteger());
+        const int tag = tags[rows->FieldByName(u"X_I").AsInteger()];
+        RADOTable *table = first == firstCategories.end() || tag == 0 ? nullptr : userTable(name);
+        if (table)
+            result.push_back({ctOps(first->second + tag - 1), name, *table});
     }
     return result;
 }

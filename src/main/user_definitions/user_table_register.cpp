@@ -6,6 +6,7 @@
 #include "main/firms/stored_tables.h"
 #include "main/user_definitions/renamed_user_table.h"
 #include "main/user_definitions/user_table_names.h"
+#include "main/user_definitions/user_table_tags.h"
 #include "tables/description/field_rules.h"
 #include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
@@ -77,4 +78,5 @@ void UserTableRegister::UserTablesTBeforeDelete() {
                          u"UNION SELECT [X_I] FROM USERTRIGGERS WHERE [TABLENAME]=:Name"_s,
                          {{u"Name"_s, UserTablesT[u"NAME"].AsString()}}, true))
         Lib::RaiseException(u"Tabela jest używana w polach lub wyzwalaczach użytkownika"_s);
+    userTableTags(); // while this one still counts
 }
