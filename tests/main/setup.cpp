@@ -45,11 +45,18 @@ TEST_F(SetupCommand, ASecondRunChangesNothing) {
     EXPECT_FALSE(QFile::permissions(settingsPath()) & QFile::ReadOther);
 }
 
-TEST_F(SetupCommand, ANewFolderIsClosedToStrangers) {
-    const QString folder = installation.folder() + u"/new"_s;
-    runSetup({u"create"_s, u"--server"_s, folder, u"--database"_s, u"Nowa"_s}, {});
+TEST_F(SetupCommand, StrangersReadNothing) {
+    const QString folder = installation.folder() + u"/new"_s, shared = installation.folder() + u"/shared"_s;
+    QDir().mkdir(shared, QFile::Permissions::fromInt(0x7777));
+    for (const QString &place : {folder, shared})
+        runSetup({u"create"_s, u"--server"_s, place, u"--database"_s, u"Nowa"_s});
     EXPECT_TRUE(QFile::permissions(folder) & QFile::ExeOwner);
     EXPECT_FALSE(QFile::permissions(folder) & QFile::ExeOther);
+    const QFileInfoList files = QDir(shared).entryInfoList(QDir::Files);
+    EXPECT_EQ(files.size(), 4);
+    for (const QFileInfo &file : files)
+        EXPECT_FALSE(file.permissions() & (QFile::ReadOther | QFile::WriteOther))
+            << file.fileName().toStdString();
 }
 
 TEST_F(SetupCommand, EachCompanyGetsItsNumberAndDatabase) {

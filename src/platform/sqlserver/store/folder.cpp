@@ -67,9 +67,11 @@ QByteArray Folder::fileOf(const QString &database) const {
 
 QByteArray Folder::lockFile() const { return QFile::encodeName(path + u"/server.lock"_s); }
 
-// O_EXCL never opens a file that exists: closing one would drop the locks that SQLite holds on it.
+// O_EXCL never opens a file that exists: closing one would drop the locks that SQLite holds on it. SQLite
+// gives the journals the rights of their database.
 bool Folder::createFile(const QString &database) const {
-    const int file = ::open(fileOf(database).constData(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
+    const int file =
+        ::open(fileOf(database).constData(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, ownerAndGroup);
     return file >= 0 && ::close(file) == 0;
 }
 

@@ -5,7 +5,12 @@
 
 #include <optional>
 
+#include <sys/types.h>
+
 namespace sqlserver {
+
+// The rights of a server's files, less what the account's umask takes: no password keeps anybody else out.
+inline constexpr mode_t ownerAndGroup = 0660;
 
 // One spelling for all that name the same database or object.
 QString foldedName(const QString &name);

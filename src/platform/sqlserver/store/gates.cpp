@@ -40,7 +40,7 @@ Gates::Gate Gates::gateOf(const QString &database) {
 }
 
 Gates::Gates(const QByteArray &lockFile)
-    : file(::open(lockFile.constData(), O_RDWR | O_CREAT | O_CLOEXEC, 0666)) {
+    : file(::open(lockFile.constData(), O_RDWR | O_CREAT | O_CLOEXEC, ownerAndGroup)) {
     if (file >= 0)
         return;
     const QString reason = qt_error_string(errno);
