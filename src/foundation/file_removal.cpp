@@ -1,14 +1,12 @@
 #include "foundation/file_removal.h"
 
 #include "foundation/lib_files.h"
-#include "foundation/main_var.h"
 #include "platform/system/exception.h"
 #include "platform/system/system_path.h"
 
 #include <QDir>
 
 using namespace Qt::StringLiterals;
-using namespace MainVar;
 
 namespace {
 
@@ -25,15 +23,6 @@ void deleteFound(const QFileInfo &entry) {
     const bool isFolder = entry.isDir() && !entry.isSymLink();
     if (!(isFolder ? QDir(path).removeRecursively() : QFile::remove(path)))
         failToDelete(path);
-}
-
-void removeFolder(const QString &folder, bool itselfToo) {
-    try {
-        EmptyDirectory(folder);
-        if (itselfToo && !folder.isEmpty())
-            QDir().rmdir(systemPath(folder));
-    } catch (const Exception &) { // another program may hold a file open; the session ends all the same
-    }
 }
 
 } // namespace
@@ -76,13 +65,4 @@ void EmptyDirectory(const QString &SourceDir) {
     constexpr auto everything = QDir::AllEntries | QDir::Hidden | QDir::System | QDir::NoDotAndDotDot;
     for (const QFileInfo &entry : QDir(path).entryInfoList(everything))
         deleteFound(entry);
-}
-
-// The folder of backups stays: it lies beside the settings and the databases, and holds other people's files.
-void RemoveTempDir() {
-    removeFolder(std::exchange(mainTempDirectory, {}), true);
-    if (systemPath(mainExportDirectory).contains(u"/EXPORT/"))
-        removeFolder(mainExportDirectory, true);
-    if (mainRC)
-        removeFolder(mainRCDir, !mainDebug);
 }

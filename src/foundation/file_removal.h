@@ -10,7 +10,3 @@ void AllFMaskDelete(const QString &path, const QString &ExcludeFile = {}, const 
 // Deletes all that a folder holds. A symbolic link goes, and what it leads to stays.
 void EmptyDirectory(const QString &SourceDir);
 QString reasonNotToEmpty(const QString &SourceDir); // of a folder on which the machine or the user depends
-
-// Removes the session's folders for temporary files, exports and the remote view. What can't be removed
-// stays.
-void RemoveTempDir();

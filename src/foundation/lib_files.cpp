@@ -5,7 +5,6 @@
 #include "foundation/main_var.h"
 #include "platform/system/file_version.h"
 #include "platform/system/format_date.h"
-#include "platform/system/settings_file.h"
 #include "platform/system/system_path.h"
 
 #include <QDateTime>
@@ -64,15 +63,6 @@ void useFoldersOfProgram(const QString &programFolder) {
     makeFolder(mainBackupDirectory);
     if (mainRC)
         useRemoteViewFolder(above + u"RC\\"_s);
-}
-
-QString temporaryBaseFolder() {
-    const SettingsFile settings(mainApplicationDataDir + mainMainIni);
-    for (const QString &key : {computerName(), u"AllMachines"_s})
-        if (const QString folder = settings.readString(u"TempDir", key); !folder.isEmpty())
-            return folder;
-    const QString fromEnvironment = GetEnvironmentVar(u"TEMP"_s);
-    return fromEnvironment.isEmpty() ? QDir::tempPath() : fromEnvironment;
 }
 
 } // namespace
@@ -155,17 +145,4 @@ void PrepareApplicationDataDir() {
         useFoldersOfProgram(programFolder);
     if (mainDebug && mainRC)
         useRemoteViewFolder(QDir::tempPath() + u"\\rc\\"_s);
-}
-
-QString PrepareTempDir() {
-    const QString base = temporaryBaseFolder();
-    makeFolder(base);
-    for (;;) {
-        const QString folder = base + u'\\' + RandomString();
-        if (QDir().mkdir(systemPath(folder), QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner))
-            return folder;
-        // A folder that exists belongs to another program, which will delete it: draw another name.
-        if (!QFile::exists(systemPath(folder)))
-            Lib::RaiseException(u"Błąd utworzenia katalogu tymczasowego (%1)"_s.arg(folder));
-    }
 }

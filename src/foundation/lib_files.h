@@ -45,7 +45,3 @@ bool CopyFileTo(const QString &source, const QString &destination);
 // Finds or makes the folders of the program's settings and backups, for the remote view too, and sets their
 // globals.
 void PrepareApplicationDataDir();
-
-// Makes a new folder for temporary files that only this user can read, where the settings say, else in the
-// system's temporary folder.
-QString PrepareTempDir();

@@ -2,7 +2,7 @@
 
 #include "foundation/addons/addon_session.h"
 #include "foundation/dates/date_settings.h"
-#include "foundation/file_removal.h"
+#include "foundation/session_folders.h"
 #include "foundation/trace.h"
 #include "interface/api_guard.h"
 #include "interface/connection_settings.h"

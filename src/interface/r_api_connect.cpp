@@ -2,6 +2,7 @@
 
 #include "foundation/lib_files.h"
 #include "foundation/option_switches.h"
+#include "foundation/session_folders.h"
 #include "foundation/sql_dialect.h"
 #include "foundation/sql_helpers.h"
 #include "hr/administration_module.h"

@@ -1,6 +1,7 @@
 #include "foundation/file_removal.h"
 
 #include "foundation/main_var.h"
+#include "foundation/session_folders.h"
 #include "platform/system/exception.h"
 #include "support/print_qstring.h"
 

@@ -105,20 +105,3 @@ TEST_F(LibFiles, UsersMayHaveDataOfTheirOwn) {
     QDir().rmdir(u"/var/lib/Zaziro2"_s);
     home.isNull() ? qunsetenv("XDG_DATA_HOME") : qputenv("XDG_DATA_HOME", home);
 }
-
-TEST_F(LibFiles, TemporaryFoldersAreNewAndPrivate) {
-    PrepareApplicationDataDir();
-    const QString systemFolder = systemPath(PrepareTempDir());
-    EXPECT_TRUE(systemFolder.startsWith(QDir::tempPath()));
-    QDir().rmdir(systemFolder);
-
-    const QString base = root.path() + u"\\Tmp"_s;
-    writeFile(root.filePath(u"BIN/Dididiz.ini"_s), "[TempDir]\r\nAllMachines=" + base.toUtf8() + "\r\n");
-    const QString first = PrepareTempDir(), second = PrepareTempDir();
-    EXPECT_NE(first, second);
-    for (const QString &folder : {first, second}) {
-        EXPECT_TRUE(folder.startsWith(base + u'\\')) << folder.toStdString();
-        EXPECT_EQ(QFile::permissions(systemPath(folder)) & (QFile::ReadGroup | QFile::ReadOther),
-                  QFile::Permissions());
-    }
-}
