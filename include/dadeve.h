@@ -88,8 +88,8 @@ DADEVE_API void CloseDaneXTables(void);
 /* Connects the common database by "Dididiz.ini" in that folder (none: the host's). [clears] Failure: 0. */
 DADEVE_API dadeve_flag ConnectBin(const char *IniPath);
 DADEVE_API dadeve_flag ConnectBinW(const dadeve_char *IniPath);
-/* The same by arguments (kind 1: SQL Server, 2: DB2, 3: Oracle), without the key of coded columns.
- * [clears] Failure: 0. */
+/* The same by arguments (kind 1: SQL Server, 2: DB2, 3: Oracle). Where columns are coded, the host's folder must
+ * hold a "Dididiz.ini" with the "Seed" of their key. [clears] Failure: 0. */
 DADEVE_API dadeve_flag LConnectBin(int32_t DatabaseKind, const char *SQLDatabase, const char *SQLServer,
                                    const char *SQLPassword, const char *SQLUser, dadeve_flag SQLNTLog);
 DADEVE_API dadeve_flag LConnectBinW(int32_t DatabaseKind, const dadeve_char *SQLDatabase,

@@ -72,7 +72,8 @@ DADEVE_API void CloseDaneXTables(void);
 
 /* Connects the common database by "Dididiz.ini" in that folder (none: the host's). [clears] Failure: 0. */
 DADEVE_API dadeve_flag ConnectBin(const dadeve_char *IniPath);
-/* The same by arguments (kind 1: SQL Server), without the key of coded columns. [clears] Failure: 0. */
+/* The same by arguments (kind 1: SQL Server). Where columns are coded, the host's folder must hold a "Dididiz.ini"
+ * with the "Seed" of their key. [clears] Failure: 0. */
 DADEVE_API dadeve_flag LConnectBin(int32_t DatabaseKind, const dadeve_char *SQLDatabase,
                                    const dadeve_char *SQLServer, const dadeve_char *SQLPassword,
                                    const dadeve_char *SQLUser, dadeve_flag SQLNTLog);

@@ -68,7 +68,7 @@ bool connectCommonDatabase(const QString &parameters) {
             false,
             u"Wersja programu nie odpowiada wersji biblioteki API - zaktualizuj program i bibliotekę "_s +
                 mainDLLName);
-    return true;
+    return DM->CheckEncryptionKey();
 }
 
 bool whileConnecting(const QString &iniPath, const std::function<bool()> &connect) {
@@ -203,8 +203,7 @@ bool ConnectBin(const QString &IniPath) {
     return whileConnecting(IniPath, [] {
         if (!ApiLoadCfg())
             return refused(false, u"Problem z odczytem ustawień z pliku "_s + settingsFilePath());
-        return connectCommonDatabase(u"parametry dostępowe w pliku ustawień "_s + settingsFilePath()) &&
-               DM->CheckEncryptionKey();
+        return connectCommonDatabase(u"parametry dostępowe w pliku ustawień "_s + settingsFilePath());
     });
 }
 

@@ -105,11 +105,11 @@ TEST_F(Connecting, RefusesAnotherKeyOfCodedColumns) {
     ASSERT_TRUE(connect());
     WriteProgramIniBool(u"DBaseEncrypt", u"Encrypt", 1);
     WriteProgramIniString(u"DBaseEncrypt", u"Signature", u"123");
-    EXPECT_FALSE(connect());
-    EXPECT_EQ(lastError(), u"Niezgodny klucz szyfrowania"_s);
-
-    ASSERT_TRUE(connectByArguments(Installation::prefix.utf16())) << "which checks no key";
-    WriteProgramIniBool(u"DBaseEncrypt", u"Encrypt", 0);
+    for (const bool byArguments : {false, true}) {
+        EXPECT_FALSE(byArguments ? connectByArguments(Installation::prefix.utf16()) : connect());
+        EXPECT_EQ(lastError(), u"Niezgodny klucz szyfrowania"_s);
+    }
+    onCommon(u"UPDATE DBASEINIT SET VALUE='Nie' WHERE [KEY]='Encrypt'"_s);
     EXPECT_TRUE(connect());
 }
 
