@@ -16,7 +16,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-QString valueInTag(const TField &field, const QString &pictureName) {
+QString valueInTag(const TField &field) {
     switch (const TFieldType type = field.DataType()) {
     case TFieldType::Boolean:
         return MyLib::BoolToStr(field.AsBoolean());
@@ -24,7 +24,7 @@ QString valueInTag(const TField &field, const QString &pictureName) {
         return field.IsNull() ? QString() : formatAmount(field.AsFloat(), 2);
     case TFieldType::Blob:
     case TFieldType::Graphic:
-        return pictureFile(field, pictureName);
+        return pictureFile(field);
     default:
         return isMemoType(type) ? field.AsString() : field.DisplayText();
     }
@@ -50,11 +50,9 @@ void SharedTags::fillRow(const RowTags &row) {
         if (!label && row.names == TagNames::byLabel)
             continue;
         const bool isShown = isShownInTags(*field);
-        const QString picture = row.isStarting ? u"zd_%1.bmp"_s.arg(field->FieldName)
-                                               : u"zd_%1_%2.bmp"_s.arg(field->FieldName).arg(row.number);
         QString value; // without a row the cells are empty
         if (!row.rows.IsEmpty())
-            value = isShown ? valueInTag(*field, picture) : field->AsString();
+            value = isShown ? valueInTag(*field) : field->AsString();
         if (table && isHiddenFromUser(*field))
             value.fill(u'*');
         const auto give = [&](const QString &tag) {

@@ -73,19 +73,26 @@ TEST_F(FieldTags, ColumnsWithOneLabelGiveEachRowOneValue) {
     EXPECT_THAT(values(u"#R_Nazwa#"_s), ElementsAre(u"a"_s, u"c"_s));
 }
 
+// Also after a page about somebody else: both may be open side by side.
 TEST_F(FieldTags, EachRowHasAPictureOfItsOwn) {
-    const auto rows =
-        ParseSQL(u"SELECT CAST(0x41 AS image) AS Foto UNION ALL SELECT CAST(0x42 AS image)"_s, false, 60);
-    RmlDM->PrepareCommonTagsFromFields(ctRodzina, *rows);
-    used.loops = used.data;
-    RmlDM->SetCommonTagsValues(ctRodzina, *rows, used);
-    QByteArray pictures;
-    for (const QString &path : values(u"#R_Foto#"_s)) {
+    QStringList paths;
+    for (const QString &pictures :
+         {u"SELECT CAST(0x41 AS image) AS Foto UNION ALL SELECT CAST(0x42 AS image)"_s,
+          u"SELECT CAST(0x43 AS image) AS Foto"_s}) {
+        const auto rows = ParseSQL(pictures, false, 60);
+        RmlDM->PrepareCommonTagsFromFields(ctRodzina, *rows);
+        RmlDM->ClearCommonTagsValues();
+        used.loops = used.data;
+        RmlDM->SetCommonTagsValues(ctRodzina, *rows, used);
+        paths += values(u"#R_Foto#"_s);
+    }
+    QByteArray shown;
+    for (const QString &path : paths) {
         QFile file(path);
         EXPECT_TRUE(file.open(QFile::ReadOnly)) << path.toStdString();
-        pictures += file.readAll();
+        shown += file.readAll();
     }
-    EXPECT_EQ(pictures, "AB");
+    EXPECT_EQ(shown, "ABC");
 }
 
 } // namespace

@@ -20,9 +20,7 @@ std::vector<DocumentContent::Tag> questionnaireTags(std::initializer_list<Docume
 void setPhoto(BuiltInDocument &document) {
     const auto &person = PDM->PracDaneT;
     const TField &picture = person[u"Zdjecie"];
-    const QString photo = isHiddenFromUser(picture)
-                              ? QString()
-                              : pictureFile(picture, u"z%1.bmp"_s.arg(person[u"X_IPracownik"].AsInteger()));
+    const QString photo = isHiddenFromUser(picture) ? QString() : pictureFile(picture);
     document.set(u"#Zdjęcie#", photo, {});
     document.set(u"#BrakZdjęcia#", MyLib::BoolToStr(photo.isEmpty()));
 }

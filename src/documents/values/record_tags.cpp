@@ -32,7 +32,7 @@ void addressPeople(std::span<const GenderedWord> words, ctOps mode, bool isWoman
 void describeFirm(const Give &give) {
     const RADOTable &firm = *DM->FirmT;
     const TField &logo = firm[u"Logo"];
-    give(u"#F_LogoFirmy#"_s, pictureFile(logo, u"lf%1.bmp"_s.arg(firm[u"X_I"].AsInteger())), {});
+    give(u"#F_LogoFirmy#"_s, pictureFile(logo), {});
     give(u"#F_BrakLogo#"_s, MyLib::BoolToStr(logo.IsNull()));
     const QString givenName = firm[u"Imie_os_reprez"].AsString();
     addressPeople(representativeWords(), ctFirma, Lib::PLUpperCase(givenName).endsWith(u'A'), give);
