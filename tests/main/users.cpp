@@ -65,6 +65,25 @@ TEST_F(UserRows, NobodyGetsTheNumberOfADeletedUser) {
     EXPECT_THAT(rowsOf(u"SELECT [X_IUSER] FROM DBASEINIT WHERE [SECTION]='A'"_s), ElementsAre());
 }
 
+TEST_F(UserRows, EachNameLogsOneUserIn) {
+    addUser(u"JAN"_s);
+    const int other = addUser(u"EWA"_s);
+    const QString taken = u"Użytkownik \"%1\" już istnieje"_s;
+    EXPECT_EQ(failureOf([] { addUser(u"Jan"_s); }), taken.arg(u"Jan"_s));
+    DM->UserT->Cancel();
+    editUser(other);
+    userField(u"Nazwa").SetAsString(u"jan"_s);
+    EXPECT_EQ(failureOf([] { DM->UserT->Post(); }), taken.arg(u"jan"_s));
+    userField(u"Nazwa").SetAsString(u"Ewa"_s);
+    DM->UserT->Post();
+
+    onCommon(u"INSERT INTO USERS ([X_I],[Nazwa],[X_IRights]) VALUES (50,'EWA',1)"_s); // as older versions let
+    DM->UserT->Requery();
+    editUser(50);
+    userField(u"Imie").SetAsString(u"Ewa"_s);
+    DM->UserT->Post();
+}
+
 TEST_F(UserRows, WhoMayAddEditAndDelete) {
     addGroup(u"Kadry"_s);
     const int clerk = addUser(u"KADROWA"_s, u"Kadry"), sql = addUser(u"SQL"_s, rights::sqlAdministrators);

@@ -1,6 +1,7 @@
 #include "main/users/users.h"
 
 #include "foundation/code_fields.h"
+#include "foundation/lib_general.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "main/data.h"
@@ -215,6 +216,15 @@ void Users::UserTBeforeEdit() {
     rememberRow();
 }
 
+// A login finds the first user of a name: no other could ever log in.
+void Users::refuseTakenName() const {
+    const QString name = UserT[u"Nazwa"].AsString();
+    const bool keepsName = UserT->State() == TDataSetState::Edit && name == userLastNazwa;
+    if (!keepsName && rado::firstValue(u"SELECT TOP 1 [X_I] FROM USERS WHERE [Nazwa]=:Name AND [X_I]<>:Own"_s,
+                                       {{u"Name"_s, name}, {u"Own"_s, userLastIde}}, true))
+        Lib::RaiseException(u"Użytkownik \"%1\" już istnieje"_s.arg(name));
+}
+
 void Users::UserTBeforePost() {
     const int group = UserT[u"X_IRights"].AsInteger();
     if (UserT->State() == TDataSetState::Insert) {
@@ -224,6 +234,7 @@ void Users::UserTBeforePost() {
     } else if (editsOnlyHimself() && admissionOf(*UserT) != admissionBeforeEdit) {
         refuseFor(u"poprawiania"); // he would choose his own rights
     }
+    refuseTakenName();
     if (UserT->_LFormHandle != 0 && group == 0)
         throw Exception(u"Nieokreślona grupa praw dostępu"_s);
     if (dtmZASync)

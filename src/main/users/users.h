@@ -25,6 +25,7 @@ public:
 private:
     void completeRows();
     void rememberRow();
+    void refuseTakenName() const;
 
     void UserTBeforeOpen();
     void UserTAfterOpen();
