@@ -79,6 +79,19 @@ TEST_F(Settings, ValuesHaveAFixedFormAndKeepTheirType) {
     EXPECT_EQ(DM->ReadProgramIniString(section, key, {}).size(), 200);
 }
 
+TEST_F(Settings, AreReadAsTheyWereLastWritten) {
+    for (const QString &value : {u"5"_s, u"6"_s}) { // the same text, and another one
+        DM->WriteProgramIniInt(section, key, 5);
+        DM->WriteProgramIniString(section, key, value);
+        EXPECT_EQ(DM->ReadProgramIniString(section, key, {}), value);
+        DM->WriteUserIniInt(section, key, 5);
+        DM->WriteUserIniString(section, key, value);
+        DM->ClearUserIniCache();
+        EXPECT_EQ(DM->ReadUserIniString(section, key, {}), value);
+    }
+    EXPECT_THAT(stored(), ElementsAre(u"0|Klucz|4|6"_s, u"1|Klucz|4|6"_s));
+}
+
 TEST_F(Settings, TheUsersCacheForgetsWhatWasDeletedOrMoved) {
     EXPECT_TRUE(DM->WriteUserIniCommon(section, key, u"abc"_s, itInteger));
     EXPECT_FALSE(DM->WriteUserIniCommon(section, key, u"abc"_s, itInteger));

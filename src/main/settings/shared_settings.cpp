@@ -125,11 +125,16 @@ void SharedSettings::writeText(int scope, const QString &Section, const QString 
                  u"VALUES (:Scope,:Type,:Section,:Key,:Value)"_s,
                  row)
             .ExecSQL();
-    } else if (setting[u"VALUE"].AsString() != stored) {
-        setting.Edit();
-        setting[u"VALUE"].SetAsString(stored);
-        setting.Post();
+        return;
     }
+    // The server's procedure leaves a row for each type in which a setting was ever written.
+    for (; !setting.Eof(); setting.Next())
+        if (setting[u"VALUE"].AsString() != stored || setting[u"TYPE"].AsInteger() != type) {
+            setting.Edit();
+            setting[u"TYPE"].SetAsInteger(type);
+            setting[u"VALUE"].SetAsString(stored);
+            setting.Post();
+        }
 }
 
 // "Firma_N" stays: a mark in there may say what was converted for all firms. Its closing dates stand in

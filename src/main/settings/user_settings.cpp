@@ -97,7 +97,7 @@ bool UserSettings::WriteUserIniCommon(const QString &Section, const QString &Ide
         UserIniT[u"KEY"].SetAsString(Ident);
         UserIniT[u"VALUE"].SetAsString(text);
         UserIniT->Post();
-    } else if (storedText(*UserIniT) != text) {
+    } else if (storedText(*UserIniT) != text || !hasType(*UserIniT, _Type)) {
         ExecQuery(u"update DBASEINIT set [TYPE]=:Type, [VALUE]=:Value "
                   u"where [X_IUSER]=:User and [SECTION]=:Section and [KEY]=:Key"_s,
                   {{u"Type"_s, int(_Type)},
