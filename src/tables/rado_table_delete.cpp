@@ -5,6 +5,7 @@
 #include "foundation/messages.h"
 #include "platform/system/finally.h"
 #include "tables/rado_edit_support.h"
+#include "tables/references.h"
 #include "tables/select/rado_sql.h"
 #include "tables/select/rado_statements.h"
 #include "tables/silent_refusal.h"
@@ -23,28 +24,6 @@ constexpr QStringView massDeleteQuestions[] = {
     u"Usuwasz BEZPOWROTNIE WSZYSTKIE podświetlone pozycje. Kontynuować?",
     u"USUWASZ BEZPOWROTNIE WSZYSTKIE PODŚWIETLONE POZYCJE. Kontynuować?",
 };
-
-// The server was busy: another time the statement would have had an answer.
-bool isTimeOutOrDeadlock(const DatabaseError &error) {
-    constexpr int deadlock = 1205, lockTimeOut = 1222;
-    return error.nativeCode == deadlock || error.nativeCode == lockTimeOut ||
-           error.message().contains(u"timeout expired", Qt::CaseInsensitive);
-}
-
-// A table that can't be asked has no rows: it may not exist yet, or lie in a company that is not connected.
-int countReferences(const TRIDetail &detail, const Variant &key) {
-    QString count = u"SELECT COUNT(%1) AS RCOUNT FROM %2 WHERE %1=:ReferredKey"_s.arg(
-        bracketed(detail.DetailField), detail.TableName);
-    if (!detail.Filter.isEmpty())
-        count += u" AND (%1)"_s.arg(detail.Filter);
-    try {
-        return firstValue(count, {{u"ReferredKey"_s, key}}, detail.BinMark == u"Bin")->toInt();
-    } catch (const DatabaseError &error) {
-        if (isTimeOutOrDeadlock(error))
-            throw;
-        return 0;
-    }
-}
 
 // Some lookups go by a number or a code instead of X_I. There 0 means none, on both sides.
 Variant referredKey(const RADOTable &table, const TRIDetail &detail) {
@@ -92,9 +71,7 @@ void RADOTable::refuseWhenReferredTo() {
     QString tables;
     if (!GetRIDetails(count, tables))
         return;
-    const QString details =
-        u"Tej pozycji nie można usunąć, gdyż jest ona używana %1 %2 w tabelach:\r\n%3"_s.arg(
-            QString::number(count), SetKoncowka_az(u"raz"_s, count), tables);
+    const QString details = referredRowText(count, tables);
     if (!SilentRI)
         DetailErrorMsg(u"Tej pozycji nie można usunąć."_s, details);
     DeletingAborted = true;
@@ -145,7 +122,7 @@ bool RADOTable::GetRIDetails(int &n, QString &_s) {
         const Variant key = referredKey(*this, detail);
         if (const int count = key.isNull() ? 0 : countReferences(detail, key); count > 0) {
             n += count;
-            lines += u"%1.[%2] (%3)"_s.arg(detail.DisplayName, detail.DetailField, QString::number(count));
+            lines += referringColumn(detail, count);
         }
     }
     _s = lines.join(u"\r\n"_s);

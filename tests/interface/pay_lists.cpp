@@ -222,3 +222,32 @@ TEST_F(HostWithPayLists, HisPositionsKeepToTheirListWhileNoDetailsFollow) {
     EXPECT_TRUE(succeeded(TableDelete(lists)));
     EXPECT_EQ(stored(), QString::number(march));
 }
+
+TEST_F(HostWithPayLists, KeepsAComponentWhileAnyFirmHasPaidIt) {
+    payList(dateOf(2024, 4, 10));
+    const int definitions = OpenTable(u"DEFINICJE LIST PŁAC", false), firms = OpenTable(u"FIRMY", false);
+    ASSERT_TRUE(succeeded(TableInsert(firms) && SetTableFieldAsString(firms, u"Nazwa", u"Druga") &&
+                          TablePost(firms)));
+    const int components = OpenTable(u"SKŁADNIKI", false);
+    const auto deleteBonus = [&] {
+        return TableLocate(components, u"X_I", variant(bonus), false) && TableDelete(components);
+    };
+    const auto usedBy = [](int count, const QString &tables) {
+        return u"Tej pozycji nie można usunąć, gdyż jest ona używana %1 w tabelach:\r\n%2"_s.arg(
+            count == 1 ? u"1 raz"_s : u"%1 razy"_s.arg(count), tables);
+    };
+    const QString inLists = u"LISTY PŁAC%1.[X_ISkl01 - X_ISkl50] (1)"_s;
+    EXPECT_TRUE(
+        refusedWith(deleteBonus(),
+                    usedBy(2, inLists.arg(u""_s) + u"\r\nDEFINICJE LIST PŁAC.[X_ISkl01 - X_ISkl50] (1)"_s)));
+    EXPECT_FALSE(TableCanDelete(components));
+    TableEdit(definitions);
+    ASSERT_TRUE(succeeded(SetTableFieldAsInteger(definitions, u"X_ISkl02", 0) &&
+                          SetTableFieldAsBytes(definitions, u"X_Indeks", "\1") && TablePost(definitions)));
+    EXPECT_TRUE(refusedWith(deleteBonus(), usedBy(1, inLists.arg(u""_s))));
+    ASSERT_TRUE(succeeded(ConnectDaneX(2)));
+    EXPECT_TRUE(refusedWith(deleteBonus(), usedBy(1, inLists.arg(u" (Żuraw)"_s))));
+
+    onCompany(u"DELETE FROM LISTA"_s);
+    EXPECT_TRUE(succeeded(deleteBonus()));
+}

@@ -47,9 +47,10 @@ TEST_F(References, NameColumns) {
         for (const TRIDetail &detail : table->ListOfRIDetails) {
             SCOPED_TRACE(
                 (table->Name + u": "_s + detail.TableName + u'.' + detail.DetailField).toStdString());
-            EXPECT_NO_THROW(ParseSQL(
-                u"SELECT COUNT(%1) FROM %2"_s.arg(bracketed(detail.DetailField), bracketed(detail.TableName)),
-                detail.BinMark == u"Bin", 60));
+            for (const QString &column : detail.DetailField.split(u';'))
+                EXPECT_NO_THROW(ParseSQL(
+                    u"SELECT COUNT(%1) FROM %2"_s.arg(bracketed(column), bracketed(detail.TableName)),
+                    detail.BinMark == u"Bin", 60));
         }
 }
 

@@ -1,14 +1,20 @@
 #include "payroll/components/pay_components.h"
 
+#include "foundation/connection_strings.h"
 #include "foundation/lib_general.h"
+#include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "foundation/my_lib_text.h"
 #include "main/data.h"
 #include "payroll/components/default_codes.h"
 #include "payroll/definition_tables.h"
+#include "payroll/lists/column_index.h"
 #include "payroll/pay_component_module.h"
+#include "payroll/pay_list_module.h"
 #include "payroll/system_fields/system_field.h"
 #include "tables/description/upkeep.h"
+#include "tables/references.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 
@@ -44,6 +50,18 @@ void separateMaternityBase(RADOTable &components) {
     DM->WriteProgramIniBool(section, done, true);
 }
 
+// Each list has a copy of its definition.
+TRIDetail componentsOf(const RADOTable &listsOrDefinitions, bool common) {
+    QStringList columns;
+    for (const ListColumn slot : allSlots())
+        if (slot.kind == rpSkladnik)
+            columns += slotField(slot);
+    return {.DisplayName = listsOrDefinitions._OutTableName,
+            .TableName = listsOrDefinitions.TableName,
+            .DetailField = columns.join(u';'),
+            .BinMark = common ? u"Bin"_s : QString()};
+}
+
 void showFirstRow(RADOTable &table) {
     table.Reopen();
     changeRows(table,
@@ -67,6 +85,7 @@ PayComponents::PayComponents() {
         if (SkladnikT->State() == TDataSetState::Insert && !SkladnikT->_FromBufInsert)
             DefaultRSK(kind.AsInteger());
     };
+    SkladnikT->BeforeDelete = handler(this, &PayComponents::refuseWhenOtherFirmsPayIt);
     SkladnikT->OnPostError = std::bind_front(&PayComponents::SkladnikTPostError, this);
     SkladnikT->AfterPost = handler(this, &PayComponents::SkladnikTAfterPost);
     SkladnikT->AfterDelete = handler(this, &PayComponents::requeryLookup);
@@ -111,12 +130,41 @@ void PayComponents::DefaultRSK(int RSK) {
 void PayComponents::SkladnikTBeforeOpen() {
     RADOTable &table = *SkladnikT;
     placeDefinitions(table);
+    keepWhatListsPay();
     upkeep::addColumns(
         table, {u"Kod_WDW", u"Kod_RW", u"Kod_KOR2", u"Kod_KORZB", u"Kod_26", u"Kod_POS", u"BoldPrint"});
     if (table.FieldType(u"Kod_WZBZS"_s) == TFieldType::Boolean)
         upkeep::retype(table, u"Kod_WZBZS");
     if (table.FieldType(u"Kod_WPN"_s) == TFieldType::SmallInt)
         upkeep::retype(table, u"Kod_WPN");
+}
+
+// Definitions lie beside the components, so in another database than before where the firm has its own.
+void PayComponents::keepWhatListsPay() {
+    if (!LDM)
+        return;
+    for (const TRIDetail &paid :
+         {componentsOf(*LDM->ListaT, false), componentsOf(*LDM->DefListT, SkladnikT->_Bin)}) {
+        SkladnikT->DelRI(paid.DisplayName, paid.DetailField);
+        SkladnikT->ListOfRIDetails.push_back(paid);
+    }
+}
+
+void PayComponents::refuseWhenOtherFirmsPayIt() {
+    if (!SkladnikT->_Bin || !LDM)
+        return;
+    const auto firms = ParseSQL(u"SELECT [X_I], [Nazwa] FROM FIRM WITH (NOLOCK) "
+                                u"WHERE [X_I]<>:Current AND ISNULL([LocalDef],0)=0 ORDER BY [X_I]"_s,
+                                {{u"Current"_s, MainVar::mainFirmaIde}}, true, rado::statementTimeout);
+    TRIDetail lists = componentsOf(*LDM->ListaT, true);
+    const QString table = lists.TableName, name = lists.DisplayName;
+    for (; !firms->Eof(); firms->Next()) {
+        lists.TableName =
+            u"%1.dbo.%2"_s.arg(bracketed(companyDatabaseName(firms->FieldByName(u"X_I").AsInteger())), table);
+        lists.DisplayName = u"%1 (%2)"_s.arg(name, firms->FieldByName(u"Nazwa").AsString());
+        if (const int count = countReferences(lists, SkladnikT[u"X_I"].AsInteger()); count > 0)
+            Lib::RaiseException(referredRowText(count, referringColumn(lists, count)));
+    }
 }
 
 void PayComponents::SkladnikTAfterOpen() {

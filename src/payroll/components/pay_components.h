@@ -38,6 +38,8 @@ private:
     ComponentDefinition current() const { return ComponentDefinition::ofRow(*SkladnikT); }
     ComponentDefinitions readComponents();
     void SkladnikTBeforeOpen();
+    void keepWhatListsPay();
+    void refuseWhenOtherFirmsPayIt();
     void SkladnikTAfterOpen();
     void SkladnikTAfterPost();
     void requeryLookup();
