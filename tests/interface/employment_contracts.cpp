@@ -70,6 +70,13 @@ TEST_F(HostWithContracts, HeHiresChangesTheTermsAndGivesNotice) {
                             u"pracy musi być ustawiona na dzień 01-04-2023"_s));
     ASSERT_TRUE(succeeded(setDate(u"Data_zawarcia_umowy", 2023, 4, 1) && TablePost(contracts)));
     EXPECT_EQ(span(employments, u"Od", u"Do"), u"01-01-2023.."_s);
+    TableFirst(contracts);
+    ASSERT_TRUE(succeeded(TableEdit(contracts) && setDate(u"Data_zakonczenia_pracy", 2023, 3, 15)));
+    EXPECT_TRUE(refusedWith(TablePost(contracts),
+                            u"Między umowami nie może być żadnej przerwy.\r\nData "
+                            u"zakończenia pracy nie może być wcześniejsza niż 31-03-2023"_s));
+    TableCancel(contracts);
+    TableLast(contracts);
     EXPECT_TRUE(refusedWith(UmPracaBeforeInsert(0), u"W tym zatrudnieniu umowa już istnieje."_s));
     ASSERT_TRUE(succeeded(begin(1) && setDate(u"Data_zmiany_warunkow", 2023, 7, 1) &&
                           SetTableFieldAsFloat(contracts, u"X_01Zadany", 6000) && TablePost(contracts)));

@@ -149,6 +149,15 @@ bool ContractChecks::SprawdzOkresProbny() const {
         .has_value();
 }
 
+// The terms of a row last until the next ones begin, so the gap would be paid.
+void ContractChecks::refuseGapBehind(const ContractRow &row) const {
+    const ContractChain chain = storedChain();
+    const ContractRow *next = neighbourIn(chain, row.ide, 1);
+    if (next && row.work.to != 0 && row.work.to + 1 < next->period.from)
+        Lib::RaiseException(u"Między umowami nie może być żadnej przerwy.\r\nData zakończenia pracy nie może "
+                            u"być wcześniejsza niż %1"_s.arg(dateToStr(next->period.from - 1)));
+}
+
 void ContractChecks::checkOrderInChain() {
     const ContractRow own = contractRowOf(*UmPracaT);
     const TDateTime lastEnd = umpracaMaxDate;
@@ -161,9 +170,12 @@ void ContractChecks::checkOrderInChain() {
     if (!umpracaLastRecord) {
         if (own.status > statusApproved && currentFirmValue(u"PlanUmPrac").toBool())
             Lib::RaiseException(u"Status można zmienić tylko na ostatniej umowie"_s);
-        if (own.rowKind == tuUmowa && UmPracaT->State() == TDataSetState::Edit &&
-            own.work.from != editedRow.work.from)
+        if (UmPracaT->State() != TDataSetState::Edit)
+            return;
+        if (own.rowKind == tuUmowa && own.work.from != editedRow.work.from)
             refuseGap();
+        if (own.work.to != editedRow.work.to)
+            refuseGapBehind(own);
         return;
     }
     if (own.rowKind == tuUmowa) {

@@ -22,6 +22,7 @@ private:
     void checkEarlierContract();
     void checkRepeatedTrial() const;
     void checkOrderInChain();
+    void refuseGapBehind(const ContractRow &row) const;
     bool keepsFixedTermLimits();
     void checkModeOfEnding() const;
     void offerRegisteredTitle();
