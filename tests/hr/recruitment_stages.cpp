@@ -73,6 +73,13 @@ TEST_F(Recruitment, StagesAreScored) {
     EXPECT_THROW(demanded->Insert(), AbortException);
     EXPECT_THROW(demanded->Delete(), AbortException);
     BDM->RekrEtapyT->Edit();
+    for (const int grade : {-1, 11}) {
+        EXPECT_THAT(refusalOf([&] {
+                        change(*demanded, {{u"OCENA", grade}});
+                    }).toStdString(),
+                    testing::EndsWith("od 0 do 10"));
+        demanded->Cancel();
+    }
     change(*demanded, {{u"OCENA", 6}});
     demanded->Next();
     change(*demanded, {{u"OCENA", 2}});

@@ -63,6 +63,18 @@ TEST_F(HostWhoPays, HisTrainingTakesAsManyAsItHasPlaces) {
     for (const dadeve_char *surname : {u"Lis", u"Wilk", u"Żuk"})
         EXPECT_TRUE(succeeded(enrol(surname)));
     EXPECT_TRUE(refusedWith(enrol(u"Kot"), u"Przekroczony limit miejsc (3)"_s));
+    TableCancel(enrolments);
+
+    const int participants = OpenTable(u"POZYCJE SZKOLEŃ", false), staff = OpenTable(u"PRACOWNICY", false);
+    for (const auto &[person, reason] :
+         {std::pair(u"Kot", u"Przekroczony limit miejsc (3)"_s),
+          std::pair(u"Lis", u"Pracownik już jest zapisany na to szkolenie"_s)}) {
+        ASSERT_TRUE(succeeded(
+            TableLocate(staff, u"Nazwisko", variant(person), false) && TableInsert(participants) &&
+            SetTableFieldAsInteger(participants, u"X_IPracownika", GetTableFieldAsInteger(staff, u"X_I"))));
+        EXPECT_TRUE(refusedWith(TablePost(participants), reason));
+        TableCancel(participants);
+    }
     EXPECT_EQ(onCompany(u"SELECT COUNT(*) FROM KARTSZK"_s), QStringList{u"3"_s});
 }
 

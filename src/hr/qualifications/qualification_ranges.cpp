@@ -15,6 +15,14 @@ std::unique_ptr<TADOQuery> rangesOf(int qualification) {
                     {{u"Qualification"_s, qualification}}, false, rado::statementTimeout);
 }
 
+[[noreturn]] void refuseGrade(const TADOQuery &qualification, bool tooLow, int from, int to) {
+    const QString reason = tooLow ? u"Ocena spoza zakresu, poniżej zakresu od."_s
+                                  : u"Ocena spoza zakresu, powyżej zakresu do."_s;
+    Lib::RaiseException(u"%1\r\nZakres ocen dla kwalifikacji : %2\r\nod %3 do %4"_s.arg(
+        reason, qualification.FieldByName(u"NAZWA").AsString().trimmed(), QString::number(from),
+        QString::number(to)));
+}
+
 } // namespace
 
 void checkGrade(int qualification, int grade) {
@@ -22,13 +30,14 @@ void checkGrade(int qualification, int grade) {
     const int from = ranges->FieldByName(u"Zakres_od").AsInteger(),
               to = ranges->FieldByName(u"Zakres_do").AsInteger();
     const bool tooLow = from > 0 && grade < from;
-    if (!tooLow && (to <= 0 || grade <= to))
-        return;
-    const QString reason = tooLow ? u"Ocena spoza zakresu, poniżej zakresu od."_s
-                                  : u"Ocena spoza zakresu, powyżej zakresu do."_s;
-    Lib::RaiseException(u"%1\r\nZakres ocen dla kwalifikacji : %2\r\nod %3 do %4"_s.arg(
-        reason, ranges->FieldByName(u"NAZWA").AsString().trimmed(), QString::number(from),
-        QString::number(to)));
+    if (tooLow || (to > 0 && grade > to))
+        refuseGrade(*ranges, tooLow, from, to);
+}
+
+void checkGradeOnScale(int qualification, int grade) {
+    constexpr int lowest = 0, highest = 10;
+    if (grade < lowest || grade > highest)
+        refuseGrade(*rangesOf(qualification), grade < lowest, lowest, highest);
 }
 
 void checkRank(int qualification, int rank) {

@@ -65,7 +65,12 @@ RecruitmentStages::RecruitmentStages() {
             throw AbortException();
     };
     RekrKwalT->BeforeDelete = refuseSilently;
+    // What the position demands may be graded outside the qualification's range.
+    RekrKwalT[u"OCENA"].OnValidate = [this](TField &grade) {
+        checkGradeOnScale(RekrKwalT[u"X_I_KWAL"].AsInteger(), grade.AsInteger());
+    };
     RekrKwalDodT[u"OCENA"].OnValidate = [this](TField &grade) {
+        checkGradeOnScale(RekrKwalDodT[u"X_I_KWAL"].AsInteger(), grade.AsInteger());
         checkGrade(RekrKwalDodT[u"X_I_KWAL"].AsInteger(), grade.AsInteger());
     };
 }

@@ -93,13 +93,14 @@ Trainings::Trainings() {
             training[u"Okres"].SetAsString(OkresToString(TOkres::fromColumn(length.toInt()), false));
     };
 
-    for (RADOTable *cards : {KartSzkolenT, KartSzkolenLockT})
+    for (RADOTable *cards : {KartSzkolenT, KartSzkolenLockT}) { // by employee and by training
         cards->OnNewRecord = [](TDataSet &card) { card[u"Status"].SetAsInteger(qualified); };
-    KartSzkolenT->AroundChange = allOrNothing; // holds the training's lock over the check and the post
-    KartSzkolenT->BeforePost = [](TDataSet &card) {
-        checkEnrolment(card);
-        stampDecision(card);
-    };
+        cards->AroundChange = allOrNothing; // holds the training's lock over the check and the post
+        cards->BeforePost = [](TDataSet &card) {
+            checkEnrolment(card);
+            stampDecision(card);
+        };
+    }
 
     KursyBHPRodzajT->OnNewRecord = [](TDataSet &kind) {
         kind[u"waznosc_sw"].SetAsInteger(0);
