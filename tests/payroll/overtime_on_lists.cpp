@@ -41,4 +41,16 @@ TEST_F(PayList, OvertimeOnTheCardIsClaimedByWhoeverPaysIt) {
     EXPECT_EQ(storedAmounts(position).section(u' ', 0, 0), u"400"_s) << "computed again";
     EXPECT_EQ(payer(), position);
     EXPECT_EQ(pay(at50).second, u"0"_s) << "they are paid once";
+
+    const int listOf50 =
+        stored(u"SELECT X_ILista FROM NPOZLIST WHERE X_I=%1"_s.arg(position)).front().toInt();
+    worktime::execute(u"UPDATE NKART_PR SET ZAPL_100=120"_s, {});
+    const auto [other, amountAt100] = pay(at100);
+    EXPECT_EQ(amountAt100, u"80"_s) << "the other kind on a list of its own";
+    EXPECT_EQ(pay(at100).second, u"0"_s);
+    goTo(listOf50, position);
+    LDM->PozListT->Delete();
+    EXPECT_EQ(pay(at50).second, u"400"_s) << "deleted and paid anew";
+    EXPECT_EQ(pay(at100).second, u"0"_s) << "the other kind is still paid";
+    EXPECT_EQ(payer(), other);
 }

@@ -1,8 +1,14 @@
 #include "worktime/registrations/paid_overtime.h"
 
+#include "payroll/formulas/formula.h"
 #include "payroll/interpreter/compiler.h"
+#include "payroll/pay_component_module.h"
+#include "payroll/pay_list_module.h"
+#include "payroll/tables/component_codes.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
+
+#include <algorithm>
 
 using namespace Qt::StringLiterals;
 
@@ -33,12 +39,85 @@ std::vector<TKartaPracyBufor> overtimeOfCards(CardMonth first, CardMonth last) {
     return cards;
 }
 
-// A correction computes its position anew: without these hours it would take their pay back.
-bool isOnCorrectedList(const TKartaPracyBufor &card) {
-    const TSourceData &position = Compiler.Source;
-    return card.I_LISTY != 0 && ((position.Korekta && card.I_LISTY == position.IKorListy) ||
-                                 (position.Korekta2 && card.I_LISTY == position.ILista2));
+// By the name of a component, as it is paid (hoursOfOvertime). One that names none pays both.
+OvertimePayer kindsPaidBy(int component) {
+    const auto definition = MmDM->component(component);
+    if (!definition || definition->Kod_RSK != ComponentKind::overtime ||
+        definition->Definicja.startsWith(amountMarker))
+        return {};
+    const bool at50 = definition->Nazwa.contains(u"50"), at100 = !at50 && definition->Nazwa.contains(u"100");
+    return {.at50 = at50 || !at100, .at100 = at100 || !at50};
 }
+
+// In their order, from the first one on.
+std::vector<OvertimePayer> payersOfMonth(int employment, CardMonth month, int first) {
+    std::vector<OvertimePayer> payers;
+    const auto rows =
+        worktime::selectRows(u"SELECT P.[X_I], P.[X_ILista], S.[X_I_SKL] FROM NPOZLIST P WITH (NOLOCK) "
+                             u"JOIN Lista L WITH (NOLOCK) ON L.[X_I]=P.[X_ILista] "
+                             u"JOIN POZLSKL S WITH (NOLOCK) ON S.[X_I_POZL]=P.[X_I] AND S.[WW]<>0 "
+                             u"WHERE P.[X_IZatrudnienie]=:Employment AND P.[X_I]>=:First "
+                             u"AND L.[Do] BETWEEN :From AND :To ORDER BY P.[X_I]"_s,
+                             {{u"Employment"_s, employment},
+                              {u"First"_s, first},
+                              {u"From"_s, Variant::dateTime(month.first())},
+                              {u"To"_s, Variant::dateTime(month.last())}});
+    for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
+        const OvertimePayer paid = kindsPaidBy(row[u"X_I_SKL"].AsInteger());
+        if (!paid.at50 && !paid.at100)
+            continue;
+        const int position = row[u"X_I"].AsInteger();
+        if (payers.empty() || payers.back().position != position)
+            payers.push_back({.position = position, .list = row[u"X_ILista"].AsInteger()});
+        payers.back().at50 |= paid.at50;
+        payers.back().at100 |= paid.at100;
+    }
+    return payers;
+}
+
+// Whoever has the card has paid something, also when his components can't tell any more.
+std::vector<OvertimePayer> payersOf(const TKartaPracyBufor &card, CardMonth month) {
+    std::vector<OvertimePayer> payers = payersOfMonth(worktime::employment(), month, card.I_POZLIST);
+    if (payers.empty() || payers.front().position != card.I_POZLIST)
+        payers.insert(payers.begin(),
+                      {.position = card.I_POZLIST, .list = card.I_LISTY, .at50 = true, .at100 = true});
+    return payers;
+}
+
+int firstOther(const std::vector<OvertimePayer> &payers, int position) {
+    const auto found = std::ranges::find_if(
+        payers, [position](const OvertimePayer &payer) { return payer.position != position; });
+    return found == payers.end() ? 0 : found->position;
+}
+
+// A correction computes its position anew: without these hours it would take their pay back.
+std::vector<int> replacedLists() {
+    const TSourceData &computed = Compiler.Source;
+    std::vector<int> lists;
+    if (computed.Korekta)
+        lists.push_back(computed.IKorListy);
+    if (computed.Korekta2)
+        for (const CorrectedPosition &corrected :
+             LDM->correctedPositions(computed.IKorListy2, computed.IZatrudnienie, computed.NZatr))
+            lists.push_back(corrected.X_ILista);
+    return lists;
+}
+
+// The card's minutes that the position may pay.
+struct MinutesLeft {
+    int at50 = 0, at100 = 0;
+
+    MinutesLeft(const TKartaPracyBufor &card, int position) : at50(card.ZAPL_50), at100(card.ZAPL_100) {
+        if (card.payers.empty())
+            return;
+        const std::vector<int> replaced = replacedLists();
+        for (const OvertimePayer &payer : card.payers)
+            if (payer.position != position && std::ranges::count(replaced, payer.list) == 0) {
+                at50 = payer.at50 ? 0 : at50;
+                at100 = payer.at100 ? 0 : at100;
+            }
+    }
+};
 
 } // namespace
 
@@ -49,6 +128,9 @@ void PaidOvertime::GetKPToBufor(int Year, int Month, bool Force) {
         arrKPBufor = overtimeOfCards(month, month);
     else if (dtmTabele->KoniecOkresuRozl(Year, Month, worktime::employmentCalendar()))
         arrKPBufor = overtimeOfCards(dtmTabele->firstMonthOfPeriod(month), month);
+    for (TKartaPracyBufor &card : arrKPBufor)
+        if (card.I_POZLIST != 0 && (card.ZAPL_50 != 0 || card.ZAPL_100 != 0))
+            card.payers = payersOf(card, month);
 
     for (TKartaPracyBufor &card : arrKPBufor)
         if (const auto claimed = std::ranges::find(before, card.I, &TKartaPracyBufor::I);
@@ -59,14 +141,15 @@ void PaidOvertime::GetKPToBufor(int Year, int Month, bool Force) {
 void PaidOvertime::GetGodzKP(int Year, int Month, int IdePozListy, double &G50, double &G100, bool Force) {
     int at50 = 0, at100 = 0;
     for (TKartaPracyBufor &card : arrKPBufor) {
-        const bool isFree = card.I_POZLIST == 0;
-        if (card.paidIn != CardMonth{Year, Month} || !card.WYPL_NA_KL ||
-            (card.ZAPL_50 == 0 && card.ZAPL_100 == 0) ||
-            !(isFree || card.I_POZLIST == IdePozListy || isOnCorrectedList(card)))
+        if (card.paidIn != CardMonth{Year, Month} || !card.WYPL_NA_KL)
             continue;
-        at50 += card.ZAPL_50;
-        at100 += card.ZAPL_100;
-        if (isFree && !Force && IdePozListy > 0) {
+        const MinutesLeft left(card, IdePozListy);
+        if (left.at50 == 0 && left.at100 == 0)
+            continue;
+        at50 += left.at50;
+        at100 += left.at100;
+        const bool isFirst = card.payers.empty() || IdePozListy < card.payers.front().position;
+        if (isFirst && !Force && IdePozListy > 0) {
             card.I_POZLIST = IdePozListy;
             card.CHANGED = true;
         }
@@ -78,7 +161,7 @@ void PaidOvertime::GetGodzKP(int Year, int Month, int IdePozListy, double &G50, 
 void PaidOvertime::leaveUnpaid(int IdePozListy) {
     for (TKartaPracyBufor &card : arrKPBufor)
         if (card.I_POZLIST == IdePozListy && IdePozListy > 0) {
-            card.I_POZLIST = 0;
+            card.I_POZLIST = firstOther(card.payers, IdePozListy);
             card.CHANGED = true;
         }
 }
@@ -93,12 +176,22 @@ void PaidOvertime::PutBuforToKP() {
         worktime::showChanges(*tblKartaPracy);
 }
 
+// What other positions have paid stays paid.
 void PaidOvertime::ClearKPWypl(int IPozL) {
     const SqlParameters position = {{u"Position"_s, IPozL}};
     const QString ofPosition = u" WHERE [X_IPOZLIST]=:Position"_s;
     if (IPozL == 0 ||
         worktime::selectValue(u"SELECT TOP 1 [X_I] FROM NKART_PR"_s + ofPosition, position).isNull())
         return;
-    worktime::execute(u"UPDATE NKART_PR SET [X_IPOZLIST]=0"_s + ofPosition, position);
+    const auto list = worktime::selectRows(u"SELECT P.[X_IZatrudnienie], L.[Do] FROM NPOZLIST P "
+                                           u"JOIN Lista L ON L.[X_I]=P.[X_ILista] WHERE P.[X_I]=:Position"_s,
+                                           position);
+    const int heir = list->IsEmpty()
+                         ? 0
+                         : firstOther(payersOfMonth((*list)[u"X_IZatrudnienie"].AsInteger(),
+                                                    CardMonth::of((*list)[u"Do"].AsDateTime()), IPozL),
+                                      IPozL);
+    worktime::execute(u"UPDATE NKART_PR SET [X_IPOZLIST]=:Heir"_s + ofPosition,
+                      {{u"Heir"_s, heir}, {u"Position"_s, IPozL}});
     worktime::showChanges(*tblKartaPracy);
 }

@@ -3,6 +3,12 @@
 #include "worktime/cards/card_month.h"
 #include "worktime/worktime_components.h"
 
+// A position that pays overtime, and of which kinds.
+struct OvertimePayer {
+    int position = 0, list = 0;
+    bool at50 = false, at100 = false;
+};
+
 // A card's overtime while a position of a pay list claims it.
 struct TKartaPracyBufor {
     int I = 0;
@@ -10,16 +16,18 @@ struct TKartaPracyBufor {
     int I_POZLIST = 0, I_LISTY = 0; // the position that has it, and the list of one that was stored
     bool WYPL_NA_KL = false, WYPL_KOREKTA = false, CHANGED = false;
     CardMonth paidIn;
+    std::vector<OvertimePayer> payers; // from I_POZLIST on: each may have paid one kind
 };
 
 // Overtime on its way from the cards to a pay list: read before a position is computed, claimed when that has
-// paid it, and noted on the cards when it is posted. Where overtime goes by the settlement period
-// ("NadgKod"), the period's last month pays that of all its cards.
+// paid it, and noted on the cards when it is posted. A card names only the first position that has paid some
+// of its overtime; which kinds that and the later ones have paid, their components tell. Where overtime goes
+// by the settlement period ("NadgKod"), the period's last month pays that of all its cards.
 class PaidOvertime : public virtual WorktimeComponents {
 public:
     // Claims that were not noted are lost; with Force, which is for those who only show the hours, they stay.
     void GetKPToBufor(int Year, int Month, bool Force);
-    // The hours that no other position has. Force claims nothing.
+    // The hours that no other position pays. Force claims nothing.
     void GetGodzKP(int Year, int Month, int IdePozListy, double &G50, double &G100, bool Force);
     void leaveUnpaid(int IdePozListy); // what the position has claimed is free again, from the next Put on
     void PutBuforToKP();
