@@ -3,6 +3,7 @@
 #include "forms/addons/control_parameters.h"
 #include "forms/controls/date_time_picker.h"
 #include "forms/embedding.h"
+#include "forms/messages/message_form.h"
 #include "forms/on_screen.h"
 #include "foundation/main_var.h"
 #include "platform/system/format_date.h"
@@ -111,6 +112,13 @@ TEST_F(WindowValues, AQuestionStandsOverTheHostsWindow) {
         question->move(10 * step, 0);
     EXPECT_TRUE(QTest::qWaitFor([&] { return moves > 0; }));
     EXPECT_EQ(moves, 1); // once it rests
+
+    const auto error = TXForm::Create<MessageForm>(MessageForm::error);
+    error->Msg = u"Nie można usunąć pracownika. "_s.repeated(20);
+    error->setModal(true);
+    error->show();
+    EXPECT_GT(error->width(), 300);
+    EXPECT_LE((error->geometry().center() - host->geometry().center()).manhattanLength(), 4);
 }
 
 TEST(WorkingAreas, KeepAFormInside) {

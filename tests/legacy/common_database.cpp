@@ -9,6 +9,7 @@
 #include "legacy/edition.h"
 #include "legacy/foreign_server.h"
 #include "main/data.h"
+#include "personnel/personnel_module.h"
 #include "platform/ado/ado_query.h"
 #include "platform/system/settings_file.h"
 #include "support/installation.h"
@@ -87,6 +88,18 @@ TEST_P(NewSite, BeginsWithTheScriptOfTheCommonDatabase) {
     }
     EXPECT_EQ(firms[u"X_I"].AsInteger(), 1);
     EXPECT_TRUE(RApi::ConnectDaneX(1)) << mainLastError.toStdString();
+    RADOTable &people = *PDM->PracownikT;
+    people.Reopen();
+    for (const QString &surname : {u"Łącki"_s, u"Żuk"_s}) {
+        people.Append();
+        people[u"Nazwisko"].SetAsString(surname);
+        people[u"Imie"].SetAsString(u"Jan"_s);
+        people.Post();
+    }
+    people.ForceReopen();
+    EXPECT_EQ(people.RecordCount(), 2);
+    EXPECT_EQ(people[u"Nazwisko"].AsString(), u"Łącki");
+    EXPECT_FALSE(ParseSQL(u"SELECT [X_I] FROM HISTORIA WHERE [AktZatrudnienie]=1"_s, false, 60)->IsEmpty());
     EXPECT_EQ(ParseSQL(u"SELECT [TEXT] FROM KODY WHERE [TABLENAME]='USERS' AND [FIELDNAME]='X_Remote' AND "
                        u"[VALUE]=0"_s,
                        true, 60)

@@ -44,6 +44,7 @@ int TDetailErrF::MyShowModal(const QString &_Msg, const QString &_DetailMsg, boo
 
 void TDetailErrF::DoShow() {
     TXForm::DoShow();
+    const QSize former = size();
     if (Wrn)
         setWindowTitle(u"Ostrzeżenie"_s);
     else if (windowTitle() == captionOfDetails[0])
@@ -67,6 +68,7 @@ void TDetailErrF::DoShow() {
     OkBtn.setGeometry(inner - buttonWidth - between, row, buttonWidth, buttonHeight);
     Memo.setGeometry(side, row + buttonHeight + below, inner - 2 * side, memoHeight);
     showDetails(false);
+    keepMiddle(*this, former);
     if (!MainVar::mainRC)
         OkBtn.setFocus();
 }

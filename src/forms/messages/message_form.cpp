@@ -51,6 +51,12 @@ QSize fitToText(QWidget &window, QLabel &label, const QString &text) {
     return growth;
 }
 
+void keepMiddle(QWidget &window, QSize former) {
+    const QSize growth = window.size() - former;
+    if (window.testAttribute(Qt::WA_Moved)) // else it opens in the middle of the screen
+        window.move(window.pos() - QPoint(growth.width(), growth.height()) / 2);
+}
+
 void setIcon(QLabel &label, QStyle::StandardPixmap icon) {
     label.setPixmap(label.style()->standardIcon(icon).pixmap(messageIcon));
     label.setScaledContents(true); // with the zoom
@@ -112,6 +118,7 @@ void MessageForm::chooseDefault() {
 
 void MessageForm::DoShow() {
     TXForm::DoShow();
+    const QSize former = size();
     showLanguage();
     const QSize growth = fitToText(*this, Question, Msg);
     const bool hasThree = kind == confirm && hasCancel(Buttons);
@@ -133,5 +140,6 @@ void MessageForm::DoShow() {
         Memo.show();
         Question.hide();
     }
+    keepMiddle(*this, former);
     chooseDefault();
 }

@@ -51,4 +51,6 @@ inline constexpr int messageIcon = 32, messageButtonWidth = 75, messageButtonHei
 
 // Enlarges window and label for the text; the buttons move along. Gives the growth.
 QSize fitToText(QWidget &window, QLabel &label, const QString &text);
+// For a window that has been put somewhere, such as over the host's, when it had another size.
+void keepMiddle(QWidget &window, QSize former);
 void setIcon(QLabel &label, QStyle::StandardPixmap icon);

@@ -44,6 +44,7 @@ int TCondWarnF::MyShowModal(int _Wrn, const QString &_Msg, cwOps _Mode) {
 
 void TCondWarnF::DoShow() {
     TXForm::DoShow();
+    const QSize former = size();
     const bool asks = cwmMode == cwmConfirm;
     const InLanguages &caption = asks ? questionCaption : warningCaption;
     if (windowTitle() == caption[0])
@@ -55,6 +56,7 @@ void TCondWarnF::DoShow() {
     for (TRButton *button : {&OkBtn, &YesBtn, &NoBtn})
         button->move(button->x() + aside, button->y() + growth.height());
     CheckBox.move(CheckBox.x(), CheckBox.y() + growth.height());
+    keepMiddle(*this, former);
     TRButton &usual = asks ? YesBtn : OkBtn;
     usual.setDefault(true);
     if (!MainVar::mainRC)
