@@ -9,6 +9,7 @@
 #include "platform/system/exception.h"
 
 #include <QAbstractItemView>
+#include <QLineEdit>
 #include <QListWidget>
 
 using namespace Qt::StringLiterals;
@@ -135,6 +136,20 @@ TEST_F(HouseLists, AComboBoxFillsItsField) {
     combo.showPopup();
     table.Append(); // what is chosen now would go there
     EXPECT_FALSE(combo.view()->isVisible());
+}
+
+TEST_F(HouseLists, WhatWasTypedStaysWhilePeopleLookAtTheList) {
+    auto &combo = bound(new RDBComboBox, u"Kod"_s);
+    combo.SetItems({u"Jeden"_s, u"Dwa"_s});
+    type(*combo.lineEdit(), u"x"_s);
+    combo.showPopup();
+    QFocusEvent taken(QEvent::FocusOut, Qt::OtherFocusReason); // as on a display
+    QApplication::sendEvent(&combo, &taken);
+    EXPECT_EQ(code(), u"");
+    QTest::keyClick(combo.view(), Qt::Key_Down);
+    QTest::keyClick(combo.view(), Qt::Key_Return);
+    table.Post();
+    EXPECT_FALSE(code().isEmpty() || code() == u"x");
 }
 
 TEST_F(HouseLists, CheckedOptionsBelongToOneGroup) {

@@ -73,7 +73,7 @@ void RDBComboBox::keyPressEvent(QKeyEvent *event) {
 
 void RDBComboBox::focusOutEvent(QFocusEvent *event) {
     TRComboBox::focusOutEvent(event);
-    if (!isFocusLent(*event))
+    if (!isFocusLent(*event) && !view()->isVisible()) // its own list takes the keyboard twice
         store(FDataLink, *this);
 }
 
