@@ -45,7 +45,7 @@ void commitCounted(TADOConnection *connection, int &count) {
 
 // The next ApiInitialize may lead to other databases, where these numbers are somebody else's.
 void forgetSession() {
-    mainUserIde = mainUserRights = mainUserMask = mainFirmaIde = mainPcdIde = 0;
+    mainUserIde = mainUserRights = mainUserMask = mainUserMaskEx = mainFirmaIde = mainPcdIde = 0;
     AutoLogOff = mainUserDBLog = mainUserCommLog = mainUserRightsTranslation = false;
     mainUserSuperiorList = u"-1"_s;
     for (QString *text : {&mainUserName, &mainUserFirstLastName, &mainUserRightsName, &mainFirmIdSection})

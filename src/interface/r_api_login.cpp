@@ -67,8 +67,10 @@ bool confirmedByDirectory(const QString &name, const QString &password) {
 
 // --- The session's user
 
-// From the 31st on users share one bit.
-int maskOf(int user) { return 1 << (std::min(user, 31) - 1); }
+// The first have a bit of X_P each for the rows that they have selected. All others would share one, and keep
+// their selections in a list instead.
+constexpr int usersWithBits = 30;
+int maskOf(int user) { return 1 << (std::min(user, usersWithBits + 1) - 1); }
 
 // Those that have been open since the user before would go on showing his.
 void showRowsOfUser() {
@@ -88,6 +90,7 @@ void changeUser(int ide) {
     DM->UserIniT->Close();
     mainUserIde = ide;
     mainUserMask = maskOf(ide);
+    mainUserMaskEx = ide > usersWithBits;
     mainUserSuperiorList = u"-1"_s;
     mainUserName = DM->GetUserField(gfUserName, ide);
     mainUserFirstLastName = DM->GetUserField(gfUserFirstLastName, ide);

@@ -95,6 +95,24 @@ TEST_F(Login, ASessionIsCountedAsEndedOnce) {
     EXPECT_EQ(ofEwa(u"X_InUse, X_LogCount"_s), u"1|1"_s);
 }
 
+// A column has bits for thirty. What one of the others selected to pay would be paid by his neighbour.
+TEST_F(Login, ManyUsersSelectRowsEachForHimself) {
+    setEwa(u"X_I=40"_s);
+    onCommon(u"INSERT INTO USERS (X_I, Nazwa, Haslo, PasswordEncrypted, X_PassChange, X_IRights) "
+             u"SELECT 41, 'ANNA', Haslo, 1, 0, X_IRights FROM USERS WHERE X_I=40"_s);
+    const auto isSelectedBy = [](const dadeve_char *user, bool select) {
+        EXPECT_TRUE(LoginUser(user, u"abc") && ConnectDaneX(1)) << lastError().toStdString();
+        const int calendars = OpenTable(u"KALENDARZE", false);
+        if (select)
+            TableSelectRecord(calendars);
+        EXPECT_EQ(lastError(), QString());
+        return TableSelectedRecord(calendars);
+    };
+    EXPECT_TRUE(isSelectedBy(u"EWA", true));
+    EXPECT_FALSE(isSelectedBy(u"ANNA", false));
+    EXPECT_TRUE(isSelectedBy(u"EWA", false));
+}
+
 TEST_F(Login, AsTheUserOfASiblingProgram) {
     EXPECT_EQ(LoginUserAsProgram(), 0);
     EXPECT_EQ(lastError(), u""_s);

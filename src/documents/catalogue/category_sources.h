@@ -22,7 +22,7 @@ struct CategorySource {
 };
 std::span<const CategorySource> categorySources();
 
-// The tables that users have defined, with the categories that stand for them: the first eight of each kind.
+// The tables that users have defined, with the categories that stand for them: up to eight of each kind.
 struct UserTableCategory {
     ctOps mode;
     QString name;
