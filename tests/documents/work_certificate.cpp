@@ -196,23 +196,41 @@ TEST_F(WorkCertificates, ListOnlyAbsencesThatWereTaken) {
                                  HasSubstr("od 01-08-2023 do 20-08-2023")));
 }
 
-TEST_F(WorkCertificates, StopWhereTheChosenContractEndsWhateverTheHostHasFiltered) {
+TEST_F(WorkCertificates, OfASingleContractAreThoseThatTheHostHasChosen) {
     const int trial = addRow(tuUmowa, {{u"Data_zawarcia_umowy", day(2023, 1, 1)},
                                        {u"Rodzaj_umowy", ruOkresProbny},
                                        {u"Data_zakonczenia_pracy", day(2023, 3, 31)}});
     const int openEnded = addRow(tuUmowa, {{u"Data_zawarcia_umowy", day(2023, 4, 1)}, {u"Etat_licznik", 4}});
+    const auto expectAll = [] {
+        EXPECT_THAT(print(10), HasSubstr("od 01-01-2023 01-04-2023 do 31-03-2023 wymiar"));
+    };
     contract(trial);
     PDM->UmPracaT->SetFilter(u"[X_I]=%1"_s.arg(trial), {});
-    for (const int document : {10, 57})
-        EXPECT_THAT(print(document),
-                    AllOf(HasSubstr("od 01-01-2023 do 31-03-2023 wymiar"), Not(HasSubstr("4/8"))));
+    EXPECT_THAT(print(57), AllOf(HasSubstr("od 01-01-2023 do 31-03-2023 wymiar"), Not(HasSubstr("4/8"))));
+    expectAll();
     EXPECT_EQ(PDM->UmPracaT->RecordCount(), 1);
 
     PDM->UmPracaT->SetFilter({}, {});
     contract(openEnded);
-    EXPECT_THAT(print(10), HasSubstr("od 01-01-2023 01-04-2023 do 31-03-2023 wymiar"));
     EXPECT_THAT(print(57), HasSubstr("od 01-04-2023 do wymiar czasu pracy 4/8"));
+    expectAll();
     EXPECT_EQ(PDM->UmPracaT[u"X_I"].AsInteger(), openEnded);
+}
+
+// The table of contracts stands on the first one of whoever is looked up.
+TEST_F(WorkCertificates, AndOtherPapersAreTheSameHoweverTheEmployeeWasFound) {
+    const int seller =
+        add(*BDM->StanowiskaT, {{u"Nazwa", u"Sprzedawca"_s}, {u"NazwaUmowa", u"Sprzedawca"_s}});
+    dismiss();
+    change(*PDM->UmPracaT, {{u"X_IStanowiska", seller}});
+    const int last = PDM->UmPracaT[u"X_I"].AsInteger();
+    for (const int document : {10, 54, 55, 74, 131, 132}) {
+        contract(last);
+        const std::string page = print(document);
+        PDM->UmPracaT->First();
+        EXPECT_EQ(print(document), page) << document;
+        EXPECT_NE(PDM->UmPracaT[u"X_I"].AsInteger(), last);
+    }
 }
 
 TEST_F(WorkCertificates, SayNothingOfTermsThatTheEmployeeRefused) {

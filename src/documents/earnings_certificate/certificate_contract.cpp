@@ -67,9 +67,9 @@ void withContractsInForce(const std::function<void()> &setValues) {
     openWithMasters(*PDM->UmPracaT);
     if (PDM->UmPracaT->Editing()) // it is described as it stands: a move would store it
         return setValues();
-    const TableWalk contracts(*PDM->UmPracaT, {.filter = u"[Status]=0"_s,
-                                               .order = u"X_IAktZatrudnienie;Data_zawarcia_umowy;X_I"_s,
-                                               .detailsFollow = true});
+    const TableWalk contracts(
+        *PDM->UmPracaT,
+        {.filter = u"[Status]=0"_s, .order = u"X_IAktZatrudnienie;OkresOd;X_I"_s, .detailsFollow = true});
     setValues();
 }
 

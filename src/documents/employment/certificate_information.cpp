@@ -2,8 +2,7 @@
 // and until when the employee can have it.
 
 #include "documents/catalogue/built_in_document.h"
-#include "hr/registers/approval_stamp.h"
-#include "personnel/detail_rows.h"
+#include "documents/contracts/last_contract.h"
 #include "personnel/personnel_module.h"
 
 using namespace Qt::StringLiterals;
@@ -24,24 +23,6 @@ void setStorage(BuiltInDocument &document, TDateTime end) {
     document.setDate(u"#DataOdbioru#", date(yearsOfStorage + 1, 1, 31));
 }
 
-// The terms that held to the end tell how the employment ended. Planned ones may never come into force.
-void goToTermsAt(TDateTime end) {
-    RADOTable &contracts = *PDM->UmPracaT;
-    if (end == 0 || contracts.Editing())
-        return;
-    const auto applies = [end](const DetailRows::Row &terms) {
-        return terms[u"Status"].toInt() == statusApproved &&
-               (terms[u"OkresOd"].toDateTime() <= end || terms[u"OkresDo"].toDateTime() == end);
-    };
-    const DetailRows rows(contracts, byConclusion);
-    const int chosen = contracts[u"X_I"].AsInteger();
-    const auto *row = rows.first([&](const auto &terms) { return terms[u"X_I"].toInt() == chosen; });
-    if (row && applies(*row))
-        return;
-    if (const auto *last = rows.last(applies))
-        contracts.Locate(u"X_I"_s, (*last)[u"X_I"]);
-}
-
 const DocumentContent::Registration certificateInformation{{
     .document = 74,
     .tags = {{u"#DataPrzechowywaniaOd#"},
@@ -51,10 +32,9 @@ const DocumentContent::Registration certificateInformation{{
     .prepare =
         [](BuiltInDocument &document) {
             goToEmployeeOf(*PDM->UmPracaT);
-            const TDateTime end = PDM->UmPracaT[u"Data_zakonczenia_pracy"].AsDateTime();
-            setStorage(document, end);
-            goToTermsAt(end);
+            setStorage(document, PDM->UmPracaT[u"Data_zakonczenia_pracy"].AsDateTime());
         },
+    .around = withLastApprovedContract,
 }};
 
 } // namespace

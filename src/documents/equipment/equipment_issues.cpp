@@ -2,6 +2,7 @@
 // longer or instead of which he is paid.
 
 #include "documents/catalogue/built_in_document.h"
+#include "documents/contracts/last_contract.h"
 #include "documents/engine/open_tables.h"
 #include "documents/engine/tag_modifiers.h"
 #include "foundation/dates/calendar_dates.h"
@@ -87,7 +88,6 @@ const DocumentContent::Registration issueNote{{
 // --- The whole card
 
 void setCurrentPosition(BuiltInDocument &document) {
-    openWithMasters(*PDM->UmPracaT);
     document.set(positionTag, asUserMaySee(PDM->UmPracaT[u"Stanowisko"]));
 }
 
@@ -111,9 +111,13 @@ const DocumentContent::Registration jointIssueNote{{
     .document = 54,
     .tags = {{positionTag}},
     .fill = setCurrentPosition,
+    .around = withLastApprovedContract,
 }};
 DocumentContent equivalents(int document) {
-    return {.document = document, .tags = {{positionTag}, {totalTag}}, .fill = fillEquivalents};
+    return {.document = document,
+            .tags = {{positionTag}, {totalTag}},
+            .fill = fillEquivalents,
+            .around = withLastApprovedContract};
 }
 const DocumentContent::Registration equivalentInMoney{equivalents(131)};
 const DocumentContent::Registration longerUse{equivalents(132)};

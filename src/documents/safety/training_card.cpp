@@ -1,6 +1,7 @@
 // The card of the first safety training, about the course on which "KURSY BHP" stands.
 
 #include "documents/catalogue/built_in_document.h"
+#include "documents/contracts/last_contract.h"
 #include "foundation/my_lib_text.h"
 #include "personnel/personnel_module.h"
 
@@ -31,6 +32,7 @@ const DocumentContent::Registration trainingCard{{
             document.set(u"#BHP_Rozne_daty#",
                          MyLib::BoolToStr(hadOtherDays(from, to, course[u"Data_kursu"].AsDateTime())));
         },
+    .around = withLastApprovedContract,
 }};
 
 } // namespace

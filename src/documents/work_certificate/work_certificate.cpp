@@ -1,6 +1,7 @@
 // The certificate that somebody gets when his employment ends, and the one about a single contract.
 
 #include "documents/catalogue/built_in_document.h"
+#include "documents/contracts/last_contract.h"
 #include "documents/earnings_certificate/garnishment_texts.h"
 #include "documents/engine/open_tables.h"
 #include "documents/work_certificate/certificate_words.h"
@@ -73,7 +74,7 @@ void withCertifiedContracts(const std::function<void()> &setValues) {
     const TableWalk certified(
         contracts,
         {.filter = u"([Status]=0 AND [OkresOd]<=#%1#) OR ([Status]=0 AND [OkresDo]=#%1#)"_s.arg(lastDay),
-         .order = u"X_IAktZatrudnienie;Data_zawarcia_umowy;X_I"_s,
+         .order = u"X_IAktZatrudnienie;OkresOd;X_I"_s,
          .detailsFollow = true});
     if (contracts.IsEmpty())
         Lib::RaiseException(u"Brak umów o pracę w aktualnym zatrudnieniu"_s);
@@ -94,7 +95,10 @@ const DocumentContent::Registration whole{{
     .document = workCertificate,
     .tags = certificateTags,
     .fill = fillCertificate,
-    .around = withCertifiedContracts,
+    .around =
+        [](const std::function<void()> &setValues) {
+            withLastApprovedContract([&] { withCertifiedContracts(setValues); });
+        },
 }};
 const DocumentContent::Registration partial{{
     .document = partialCertificate,
