@@ -25,7 +25,7 @@ TEST_F(WithInsurer, ContractsRegisterOnlyWhoIsNotRegisteredUnderTheirTitle) {
     PDM->ZUST->ResetFilter(u"[RODZAJ]=1"_s, u"[EXP]=1"_s); // a host's filters hide nothing from the rules
     EXPECT_TRUE(PDM->ZUSTDoUnregister(mandate, day(2024, 5, 1), 3, 7));
     EXPECT_FALSE(PDM->ZUSTDoUnregister(mandate, day(2024, 6, 1), 3, 2));
-    EXPECT_FALSE(PDM->ZUSTDoRegister(employee, day(2024, 6, 1), 4, true, false));
+    EXPECT_FALSE(PDM->ZUSTDoRegister(mandate, day(2024, 5, 31), 4, true, false));
     EXPECT_THAT(documents(),
                 ElementsAre(u"0|01-01-2024|011000"_s, u"0|01-03-2024|041100"_s, u"2|31-05-2024|041100"_s));
     EXPECT_EQ(PDM->ZUSTGetLKU(day(2024, 5, 31), day(2024, 5, 31)), mandate);
@@ -48,6 +48,44 @@ TEST_F(WithInsurer, WhoLosesHisFirstContractIsRegisteredFromTheNext) {
     EXPECT_THAT(documents(), ElementsAre(u"0|01-01-2023|011000"_s));
     contract(first).Delete();
     EXPECT_THAT(documents(), ElementsAre(u"0|01-04-2023|011000"_s));
+}
+
+TEST_F(WithInsurer, WhoComesBackIsRegisteredAgainInWhateverOrderThatIsEntered) {
+    DM->WriteLocalDefProgramIniBool(u"Zaawansowane"_s, u"ZUSAuto"_s, true);
+    const auto leave = [] {
+        addRow(tuZakonczenie,
+               {{u"Data_wypow_um", day(2024, 6, 1)}, {u"Data_zakonczenia_pracy", day(2024, 6, 30)}});
+    };
+    const auto comeBack = [](TDateTime from) {
+        add(*PDM->ZatrT, {});
+        conclude(from);
+    };
+    const auto documentsOfLast = [] {
+        return stored(u"SELECT RODZAJ, DATA FROM ZUSUBEZP WHERE X_I_PRACOWNIK=%1 ORDER BY DATA"_s.arg(
+            PDM->PracownikT[u"X_I"].AsInteger()));
+    };
+    conclude(day(2024, 1, 1));
+    leave();
+    comeBack(day(2024, 7, 1));
+    EXPECT_THAT(documentsOfLast(), ElementsAre(u"0|01-01-2024"_s, u"2|30-06-2024"_s, u"0|01-07-2024"_s));
+
+    hire(u"Lis");
+    conclude(day(2024, 1, 1));
+    const int first = PDM->ZatrT[u"X_I"].AsInteger();
+    comeBack(day(2024, 9, 2));
+    ASSERT_TRUE(PDM->ZatrT->Locate(u"X_I"_s, first));
+    leave();
+    EXPECT_THAT(documentsOfLast(), ElementsAre(u"0|01-01-2024"_s, u"2|30-06-2024"_s, u"0|02-09-2024"_s));
+}
+
+TEST_F(WithInsurer, AnEarlierContractThatIsEnteredLaterBringsTheRegistrationForward) {
+    DM->WriteLocalDefProgramIniBool(u"Zaawansowane"_s, u"ZUSAuto"_s, true);
+    conclude(day(2024, 4, 1));
+    const int earlier = addRow(tuWczesniejszaUmowa, {{u"Data_zawarcia_umowy", day(2024, 1, 1)},
+                                                     {u"Data_zakonczenia_pracy", day(2024, 3, 31)}});
+    EXPECT_THAT(documents(), ElementsAre(u"0|01-01-2024|011000"_s));
+    contract(earlier).Delete();
+    EXPECT_THAT(documents(), ElementsAre(u"0|01-04-2024|011000"_s));
 }
 
 TEST_F(WithInsurer, ANewDocumentIsProposedFromTheContracts) {

@@ -18,6 +18,28 @@ namespace {
 
 constexpr int lastReasonOfDeregistration = 4;
 
+// Contracts and terminations are also entered late, between documents that exist. So it is the last one that
+// has taken effect by the day that counts.
+std::optional<ZusDocument> documentInEffect(TDateTime day) {
+    std::optional<ZusDocument> last;
+    for (const ZusDocument &document : insurerDocuments())
+        if ((document.kind == zusZWUA ? document.deregistered : document.registered) <= day)
+            last = document;
+    return last;
+}
+
+// The registration that a later contract has made, and that one from an earlier day makes superfluous. What
+// the insurer has got already stays.
+int supersededRegistration(const QString &contractColumn, const QString &title, TDateTime date) {
+    for (const auto &row : DetailRows(*PDM->ZUST, byOperationDate))
+        if (row[u"DATA"].toDateTime() >= date)
+            return row[u"RODZAJ"].toInt() == zusZUA && row[u"KOD_UBEZP"].toString() == title &&
+                           row.valueByName(contractColumn).toInt() > 0 && !row[u"EXP"].toBool()
+                       ? row[u"X_I"].toInt()
+                       : 0;
+    return 0;
+}
+
 } // namespace
 
 // --- Questions
@@ -96,25 +118,21 @@ void ZusRegistration::ZUSTExported() {
     changeDocument([this] { ZUST[u"EXP"].SetAsBoolean(true); });
 }
 
-// By the last document.
 bool ZusRegistration::needsRegistration(const QString &title, TDateTime date, bool silent, bool force) const {
-    if (ZUST->NoRecords())
-        return true;
-    ZUST->Last();
-    const int kind = ZUST[u"RODZAJ"].AsInteger();
-    if (kind != zusZUA)
-        return kind == zusZWUA && ZUST[u"DATA_WYREJ"].AsDateTime() < date;
-
     const auto agreed = [&](QStringView how) {
         return silent ||
                Confirm(
                    u"Pracownik jest zarejestrowany z %1 niż na obecnej umowie. Utworzyć nowe zgłoszenie ? "_s
                        .arg(how)) == answerYes;
     };
-    const TDateTime registered = ZUST[u"DATA_REJESTR"].AsDateTime();
-    if (date < registered)
-        return agreed(u"późniejszą datą");
-    return date > registered && (force || title != ZUST[u"KOD_UBEZP"].AsString()) &&
+    const std::optional<ZusDocument> inEffect = documentInEffect(date);
+    if (!inEffect) {
+        const std::vector<ZusDocument> later = insurerDocuments();
+        return later.empty() || (later.front().kind == zusZUA && agreed(u"późniejszą datą"));
+    }
+    if (inEffect->kind != zusZUA)
+        return inEffect->kind == zusZWUA;
+    return date > inEffect->registered && (force || title != inEffect->title) &&
            agreed(u"innym kodem ubezpieczenia");
 }
 
@@ -131,6 +149,14 @@ bool ZusRegistration::registerFor(const QString &contractColumn, int contract, c
     }
     if (!needsRegistration(title, date, silent, force))
         return false;
+    if (const int superseded = supersededRegistration(contractColumn, title, date);
+        superseded != 0 && ZUST->Locate(u"X_I"_s, superseded)) {
+        changeDocument([&] {
+            setDates();
+            ZUST->FieldByName(contractColumn).SetAsInteger(contract);
+        });
+        return false;
+    }
     addDocument(zusZUA, title, [&] {
         setDates();
         ZUST[u"ZUA_UBEZP"].SetAsInteger(0);
@@ -176,8 +202,8 @@ bool ZusRegistration::ZUSTDoUnregister(const QString &KTU, TDateTime Data, int I
         changeDocument(setEnd);
         return false;
     }
-    ZUST->Last();
-    if (ZUST->NoRecords() || ZUST[u"RODZAJ"].AsInteger() >= zusZWUA || hasOtherEmploymentOn(Data))
+    const std::optional<ZusDocument> inEffect = documentInEffect(Data);
+    if (!inEffect || inEffect->kind == zusZWUA || hasOtherEmploymentOn(Data))
         return false;
     addDocument(zusZWUA, KTU, [&] {
         setEnd();
