@@ -297,6 +297,24 @@ TEST_F(ContractAtNewYear, WhoeverWasHiredOrLeftLastYearHasThatYearsLimit) {
     EXPECT_THAT(limits().mid(2), ElementsAre(u"01-01-2025|20")) << "what was left before is entered by hand";
 }
 
+// 26 days a year: 13 until June, of which he has taken 20, and 11 from August on.
+TEST_F(ContractAtNewYear, WhoComesBackWithinTheYearHasOnlyWhatHeHasNotTaken) {
+    conclude(day(2010, 1, 1));
+    add(*dtmTabele->tblKartUrl, {{u"OD", day(2024, 3, 4)}, {u"DO", day(2024, 3, 29)}});
+    leaveOn(day(2024, 6, 30));
+    const int first = PDM->ZatrT[u"X_I"].AsInteger();
+    add(*PDM->ZatrT, {{u"AzNazwa", u"Drugie"_s}});
+    const int second = PDM->ZatrT[u"X_I"].AsInteger();
+    conclude(day(2024, 8, 1));
+    EXPECT_THAT(limits(), ElementsAre(u"01-01-2024|13", u"01-08-2024|4"));
+
+    ASSERT_TRUE(PDM->ZatrT->Locate(u"X_I"_s, first));
+    change(*PDM->ZatrT, {{u"AktZatrudnienie", false}});
+    ASSERT_TRUE(PDM->ZatrT->Locate(u"X_I"_s, second));
+    dtmTabele->CountLimitsForYear(2024, rdUrlopWypoczynkowy);
+    EXPECT_THAT(limits(), ElementsAre(u"01-01-2024|13", u"01-08-2024|4")) << "the first one is history";
+}
+
 TEST_F(ContractAtNewYear, TheSameAbsenceLowersEverybodysLimit) {
     const auto beAbsent = [] {
         add(*PDM->OkresZatrT, {{u"Od", day(2024, 3, 1)}, {u"Do", day(2024, 4, 30)}});

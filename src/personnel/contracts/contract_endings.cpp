@@ -3,6 +3,7 @@
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
 #include "personnel/contracts/notice_periods.h"
+#include "personnel/contracts/usual_notice.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/ending_modes.h"
 #include "tables/description/field_rules.h"
@@ -80,7 +81,8 @@ void ContractEndings::UmPracaTTrybwypowumChange() {
         way >= int(WayOfEnding::none))
         return;
     const bool byNotice = WayOfEnding(way) == WayOfEnding::dissolution && Dissolution::isByNotice(mode);
-    UmPracaT[u"Okres_wypow_um"].SetAsInteger(byNotice ? NoticePeriod::oneMonth : NoticePeriod::none);
+    UmPracaT[u"Okres_wypow_um"].SetAsInteger(byNotice ? usualNotice(UmPracaT[u"Data_wypow_um"].AsDateTime())
+                                                      : NoticePeriod::none);
     if (const QString basis = legalBasisOfEnding(WayOfEnding(way), mode); !basis.isEmpty())
         UmPracaT[u"Podst_prawna_wypow_um"].SetAsString(basis);
 }

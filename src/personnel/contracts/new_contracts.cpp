@@ -7,6 +7,7 @@
 #include "main/firms/current_firm.h"
 #include "payroll/pay_component_module.h"
 #include "personnel/contracts/notice_periods.h"
+#include "personnel/contracts/usual_notice.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/ending_modes.h"
 #include "platform/system/finally.h"
@@ -265,11 +266,4 @@ void NewContracts::setUsualEnding(TDateTime notice, TDateTime dayOfService) {
         Dissolution::isByNotice(mode) ? DajOkresWypowiedzenia(dayOfService) : NoticePeriod::none);
 }
 
-int NewContracts::DajOkresWypowiedzenia(TDateTime day) {
-    TOkresArray all;
-    const TOkres service =
-        PDM->StazNaDzien(allEmployments, stazWspolneSwiadectwo, 0, day, all, usualActivities, false);
-    const ContractChain rows = contractsWhere(u"[X_IAktZatrudnienie]=:Employment ORDER BY [OkresOd], [X_I]"_s,
-                                              {{u"Employment"_s, ZatrT[u"X_I"].AsInteger()}});
-    return statutoryNotice(service, !rows.empty() && rows.back().contractKind == ruOkresProbny);
-}
+int NewContracts::DajOkresWypowiedzenia(TDateTime day) { return usualNotice(day); }

@@ -3,6 +3,7 @@
 #include "personnel/contracts/approved_contracts.h"
 #include "personnel/personnel_module.h"
 #include "worktime/cards/absences.h"
+#include "worktime/leave/earlier_employments.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -91,16 +92,21 @@ double CardContracts::GetAvrEtat(int Rok, double &k20, double &k26, bool Hist) {
                         [&](double &month) { month = std::max(month, terms.fraction); });
 
     const bool beganThisYear = decodeDate(PDM->ZatrT[u"Od"].AsDateTime()).year == Rok;
-    const auto earlier = worktime::selectRows(
-        u"SELECT [Od], [Do], [Etat] FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND %1 "
-        u"ORDER BY [Od]"_s.arg(PDM->HistoriaT->PFilter),
-        {{u"Employee"_s, PDM->ZatrT[u"X_IPracownik"].AsInteger()}});
+    const auto earlier = selectEarlierEmployments(u"[X_I], [Od], [Do], [Etat], [AzNazwa], [Tymczasowy]"_s);
     for (TDataSet &job = *earlier; !job.Eof(); job.Next()) {
-        const double fraction = Hist ? job[u"Etat"].AsFloat() : 0;
-        if (Hist ? fraction > 0 : beganThisYear)
-            forMonthsOfYear(fractions, Rok,
-                            WholeDays::between(job[u"Od"].AsDateTime(), job[u"Do"].AsDateTime()),
-                            [&](double &month) { month = fraction; });
+        const auto fill = [&](WholeDays days, double fraction) {
+            forMonthsOfYear(fractions, Rok, days, [&](double &month) { month = fraction; });
+        };
+        const WholeDays worked = WholeDays::between(job[u"Od"].AsDateTime(), job[u"Do"].AsDateTime());
+        if (!Hist) {
+            if (beganThisYear)
+                fill(worked, 0);
+        } else if (wasInThisFirm(job)) {
+            for (const ContractTerms &terms : contractsOf(job[u"X_I"].AsInteger()))
+                fill(terms.inForce, terms.fraction);
+        } else if (const double fraction = job[u"Etat"].AsFloat(); fraction > 0) {
+            fill(worked, fraction);
+        }
     }
     k20 = fractions.roundingGain(20);
     k26 = fractions.roundingGain(26);

@@ -7,6 +7,7 @@
 #include "personnel/contracts/contract_kinds.h"
 #include "personnel/personnel_module.h"
 #include "tables/select/rado_statements.h"
+#include "worktime/leave/earlier_employments.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -96,24 +97,31 @@ WholeDays daysOfYear(int year) {
 }
 
 std::vector<EarlierJob> readEarlierJobs() {
-    const auto stored = worktime::selectRows(
-        u"SELECT [Od], [Do], [Rodzaj_zatrudnienia], [HTymczasowy], [Wykorzyst_dni_url_wypocz], "
-        u"[Wykorzyst_dni_url_chor], [Wykorzyst_dni_url_dod], [Wykorzyst_url_dzieck], [Wykorzyst_nadg] "
-        u"FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND %1 ORDER BY [Od], [X_I]"_s.arg(
-            PDM->HistoriaT->PFilter),
-        {{u"Employee"_s, PDM->ZatrT[u"X_IPracownik"].AsInteger()}});
+    const auto stored = selectEarlierEmployments(
+        u"[X_I], [Od], [Do], [AzNazwa], [Tymczasowy], [Rodzaj_zatrudnienia], [HTymczasowy], "
+        u"[Wykorzyst_dni_url_wypocz], [Wykorzyst_dni_url_chor], [Wykorzyst_dni_url_dod], "
+        u"[Wykorzyst_url_dzieck], [Wykorzyst_nadg]"_s);
+    std::optional<std::map<int, LeaveTakenHere>> takenHere;
     std::vector<EarlierJob> jobs;
     for (TDataSet &job = *stored; !job.Eof(); job.Next()) {
+        const bool here = wasInThisFirm(job);
         const auto activity = Activity(job[u"Rodzaj_zatrudnienia"].AsInteger());
-        jobs.push_back({.from = job[u"Od"].AsDateTime(),
-                        .to = job[u"Do"].AsDateTime(),
-                        .isWork = activity >= Activity::publicSector && activity <= Activity::farming,
-                        .throughAgency = job[u"HTymczasowy"].AsBoolean(),
-                        .annualDays = job[u"Wykorzyst_dni_url_wypocz"].AsFloat(),
-                        .daysOnDemand = job[u"Wykorzyst_dni_url_chor"].AsFloat(),
-                        .additionalDays = job[u"Wykorzyst_dni_url_dod"].AsFloat(),
-                        .childcareDays = job[u"Wykorzyst_url_dzieck"].AsFloat(),
-                        .overtime = job[u"Wykorzyst_nadg"].AsFloat()});
+        if (here && !takenHere)
+            takenHere = leaveTakenInThisFirm();
+        const LeaveTakenHere taken = here ? (*takenHere)[job[u"X_I"].AsInteger()] : LeaveTakenHere();
+        const auto daysOf = [&](QStringView certified, double onCard) {
+            return std::max(job.FieldByName(certified).AsFloat(), onCard);
+        };
+        jobs.push_back(
+            {.from = job[u"Od"].AsDateTime(),
+             .to = job[u"Do"].AsDateTime(),
+             .isWork = here || (activity >= Activity::publicSector && activity <= Activity::farming),
+             .throughAgency = job[u"HTymczasowy"].AsBoolean(),
+             .annualDays = daysOf(u"Wykorzyst_dni_url_wypocz", taken.annual),
+             .daysOnDemand = daysOf(u"Wykorzyst_dni_url_chor", taken.onDemand),
+             .additionalDays = daysOf(u"Wykorzyst_dni_url_dod", taken.additional),
+             .childcareDays = daysOf(u"Wykorzyst_url_dzieck", taken.childcare),
+             .overtime = job[u"Wykorzyst_nadg"].AsFloat()});
     }
     return jobs;
 }
@@ -123,7 +131,7 @@ bool isApprenticeIn(int year) {
         worktime::selectValue(u"SELECT TOP 1 [Rodzaj_pracownika] FROM UMPRACA WITH (NOLOCK) WHERE "
                               u"[X_IAktZatrudnienie]=:Employment "
                               u"AND %1 AND [OkresOd]<=:Last AND ([OkresDo]>=:First OR [OkresDo] IS NULL) "
-                              u"ORDER BY [Data_zawarcia_umowy] DESC, [X_I] DESC"_s.arg(approvedContracts),
+                              u"ORDER BY [OkresOd] DESC, [X_I] DESC"_s.arg(approvedContracts),
                               {{u"Employment"_s, worktime::employment()},
                                {u"First"_s, Variant::dateTime(daysOfYear(year).from)},
                                {u"Last"_s, Variant::dateTime(daysOfYear(year).to)}})

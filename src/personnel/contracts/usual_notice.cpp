@@ -1,0 +1,54 @@
+#include "personnel/contracts/usual_notice.h"
+
+#include "foundation/sql_helpers.h"
+#include "personnel/contracts/contract_kinds.h"
+#include "personnel/contracts/notice_periods.h"
+#include "personnel/personnel_module.h"
+#include "personnel/seniority/service_periods.h"
+#include "platform/ado/ado_query.h"
+#include "tables/select/rado_statements.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+struct LastTerms {
+    bool onTrial = false;
+    TDateTime workFrom = 0, workTo = 0;
+};
+
+LastTerms lastTerms() {
+    const auto rows = ParseSQL(
+        u"SELECT TOP 1 [Rodzaj_umowy], [Data_rozpoczecia_pracy], [Data_zakonczenia_pracy] FROM UMPRACA WITH "
+        u"(NOLOCK) WHERE [X_IAktZatrudnienie]=:Employment ORDER BY [OkresOd] DESC, [X_I] DESC"_s,
+        {{u"Employment"_s, PDM->ZatrT[u"X_I"].AsInteger()}}, false, rado::statementTimeout);
+    const TDataSet &last = *rows;
+    return {!last.IsEmpty() && last[u"Rodzaj_umowy"].AsInteger() == ruOkresProbny,
+            last[u"Data_rozpoczecia_pracy"].AsDateTime(), last[u"Data_zakonczenia_pracy"].AsDateTime()};
+}
+
+TOkres serviceInThisFirm(TDateTime day) {
+    std::vector<ServicePeriod> periods = readServicePeriods(
+        PDM->PracownikT[u"X_I"].AsInteger(), PDM->PracownikT[u"Nazwisko_Imie"].AsString(), !PDM->OkresOnly);
+    for (ServicePeriod &period : periods)
+        if (period.inThisFirm) // also once it has been moved to the history
+            period.counts.set(stazWspolneSwiadectwo);
+    SeniorityQuestion question = {.to = day, .oddDays = oddDaysInForce()};
+    if (!PDM->LiczCalyStazLacznieZHistoriaZatrudnienia)
+        question.temporary = false;
+    return countSeniority(periods, question).lengths.Okres[stazWspolneSwiadectwo];
+}
+
+int noticeOfTemporaryWork(const LastTerms &terms) {
+    constexpr int shortContract = 14;
+    const bool isShort = terms.workTo != 0 && terms.workTo - terms.workFrom + 1 <= shortContract;
+    return isShort ? NoticePeriod::threeDays : NoticePeriod::oneWeek;
+}
+
+} // namespace
+
+int usualNotice(TDateTime day) {
+    const LastTerms terms = lastTerms();
+    return PDM->isAgencyWorker() ? noticeOfTemporaryWork(terms)
+                                 : statutoryNotice(serviceInThisFirm(day), terms.onTrial);
+}
