@@ -4,6 +4,7 @@
 #include "main/r_data.h"
 #include "personnel/contracts/notice_periods.h"
 #include "personnel/contracts/pay_item_fields.h"
+#include "personnel/seniority/ending_modes.h"
 #include "personnel/under_contract.h"
 #include "platform/system/window_messages.h"
 
@@ -215,6 +216,34 @@ TEST_F(EmploymentContracts, APlannedRowChangesNothingUntilItIsApproved) {
     EXPECT_THAT(refusalOfRow(tuZmiana, {}).toStdString(), HasSubstr("symulacje zmian"));
 }
 
+TEST_F(EmploymentContracts, TheNoticeGoesByAllServiceInTheFirmWhoeverGivesIt) {
+    conclude(day(2010, 1, 1), day(2023, 12, 31));
+    const int first = PDM->ZatrT[u"X_I"].AsInteger();
+    add(*PDM->ZatrT, {{u"AzNazwa", u"Drugie"_s}});
+    const int second = PDM->ZatrT[u"X_I"].AsInteger();
+    conclude(day(2024, 4, 1));
+    const auto noticeBy = [](int mode) {
+        PDM->UmPracaBeforeInsert(tuZakonczenie);
+        PDM->UmPracaT->Insert();
+        PDM->UmPracaT[u"Tryb_wypow_um"].SetAsInteger(mode);
+        const int notice = PDM->UmPracaT[u"Okres_wypow_um"].AsInteger();
+        PDM->UmPracaT->Cancel();
+        return notice;
+    };
+    EXPECT_EQ(noticeBy(Dissolution::noticeByEmployer), NoticePeriod::threeMonths);
+    EXPECT_EQ(noticeBy(Dissolution::noticeByEmployee), NoticePeriod::threeMonths);
+    ASSERT_TRUE(PDM->ZatrT->Locate(u"X_I"_s, first));
+    change(*PDM->ZatrT, {{u"AktZatrudnienie", false}});
+    ASSERT_TRUE(PDM->ZatrT->Locate(u"X_I"_s, second));
+    EXPECT_EQ(noticeBy(Dissolution::noticeByEmployee), NoticePeriod::threeMonths)
+        << "the first one is history";
+
+    constexpr int temporaryWorkAgency = 3;
+    changeFirm({{u"Rodzaj_jednostki", temporaryWorkAgency}});
+    change(*PDM->ZatrT, {{u"Tymczasowy", true}});
+    EXPECT_EQ(noticeBy(Dissolution::noticeByEmployee), NoticePeriod::oneWeek);
+}
+
 TEST_F(EmploymentContracts, AnEditReachesTheRowsThatFollow) {
     const int first = conclude(day(2023, 2, 1));
     const int last = addRow(tuZakonczenie, {{u"Data_wypow_um", day(2023, 9, 15)}, {u"Tryb_wypow_um", 4}});
@@ -236,6 +265,27 @@ TEST_F(EmploymentContracts, AnEditReachesTheRowsThatFollow) {
     add(*PDM->OkresZatrT, {{u"Od", day(2023, 1, 20)}, {u"Do", day(2023, 1, 25)}});
     EXPECT_NE(moveTo(day(2023, 2, 1)), QString());
     EXPECT_THAT(periods(), ElementsAre(u"09-01-2023|14-09-2023"_s, u"15-09-2023|31-10-2023"_s));
+}
+
+TEST_F(EmploymentContracts, AChangeThatIsEnteredLateCancelsNoLaterOne) {
+    const auto terms = [] {
+        return stored(u"SELECT OkresOd, OkresDo, X_01Zadany FROM UMPRACA ORDER BY OkresOd, X_I"_s);
+    };
+    const auto raise = [](TDateTime from, double pay) {
+        return addRow(tuZmiana, {{u"Data_zmiany_warunkow", from}, {u"X_01Zadany", pay}});
+    };
+    conclude(day(2023, 1, 1));
+    const int june = raise(day(2023, 6, 1), 7000), march = raise(day(2023, 3, 1), 6500);
+    EXPECT_THAT(terms(), ElementsAre(u"01-01-2023|28-02-2023|5000"_s, u"01-03-2023|31-05-2023|6500"_s,
+                                     u"01-06-2023||7000"_s));
+    EXPECT_EQ(offered(tuZmiana, {u"X_01Zadany"}), u"7000"_s);
+
+    change(contract(june), {{u"Data_zmiany_warunkow", day(2023, 2, 1)}});
+    EXPECT_THAT(terms(), ElementsAre(u"01-01-2023|31-01-2023|5000"_s, u"01-02-2023|28-02-2023|7000"_s,
+                                     u"01-03-2023||6500"_s));
+    change(contract(june), {{u"Data_zmiany_warunkow", day(2023, 6, 1)}});
+    contract(march).Delete();
+    EXPECT_THAT(terms(), ElementsAre(u"01-01-2023|31-05-2023|5000"_s, u"01-06-2023||7000"_s));
 }
 
 TEST_F(EmploymentContracts, AContractTakesItsChangesAlongWhenItsDaysMove) {

@@ -11,10 +11,12 @@ const ContractRow *neighbourIn(const ContractChain &chain, int ide, int distance
 }
 
 void linkPeriods(ContractChain &chain) {
-    if (chain.size() < 2)
+    if (chain.empty())
         return;
     TDateTime cap = noEndYet;
-    if (ContractRow &last = chain.back(); last.rowKind == tuZakonczenie) {
+    if (ContractRow &last = chain.back(); last.rowKind != tuZakonczenie) {
+        last.period.to = last.work.to; // another one may have followed it
+    } else if (chain.size() > 1) {
         cap = last.period.to != 0 ? last.period.to : noEndYet;
         last.period.from = std::max(last.period.from, chain[chain.size() - 2].period.from);
     }

@@ -3,6 +3,7 @@
 #include "foundation/messages.h"
 #include "hr/registers/approval_stamp.h"
 #include "payroll/pay_component_module.h"
+#include "personnel/contracts/approved_contracts.h"
 #include "personnel/contracts/pay_item_fields.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
@@ -34,6 +35,23 @@ void writePayItems(const TDataSet &contract, const std::vector<TUmpracaBuf::Item
     }
 }
 
+// It needed no registration while the one before had no end.
+void registerNextEmployment(TDateTime end) {
+    const auto contracts =
+        ParseSQL(u"SELECT TOP 1 [X_I], [Kod_tytulu_ubezpieczenia], [Data_rozpoczecia_pracy] FROM UMPRACA "
+                 u"WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND %1 AND [Typ_umowy]=:Contract "
+                 u"AND [Data_rozpoczecia_pracy]>:End ORDER BY [Data_rozpoczecia_pracy], [X_I]"_s.arg(
+                     approvedContracts),
+                 {{u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()},
+                  {u"Contract"_s, int(tuUmowa)},
+                  {u"End"_s, Variant::dateTime(end)}},
+                 false, rado::statementTimeout);
+    if (const TDataSet &next = *contracts; !next.IsEmpty())
+        PDM->ZUSTDoRegister(next[u"Kod_tytulu_ubezpieczenia"].AsString(),
+                            next[u"Data_rozpoczecia_pracy"].AsDateTime(), next[u"X_I"].AsInteger(), true,
+                            false);
+}
+
 } // namespace
 
 ContractConsequences::ContractConsequences() {
@@ -57,9 +75,12 @@ void ContractConsequences::UmPracaTAfterPost() {
 // Until it is approved, a planned row cuts nothing short.
 void ContractConsequences::reopenRowBefore(int planned) {
     const ContractChain chain = storedChain(Rows::approvedAndPlanned);
-    if (const ContractRow *before = neighbourIn(chain, planned, -1);
-        before && before->period.to != before->work.to)
-        changeContract(before->ide, [&] { UmPracaT[u"OkresDo"].SetValue(dateOrNull(before->work.to)); });
+    const ContractRow *before = neighbourIn(chain, planned, -1), *next = neighbourIn(chain, planned, 1);
+    if (!before)
+        return;
+    const TDateTime end = next ? next->period.from - 1 : before->work.to;
+    if (before->period.to != end)
+        changeContract(before->ide, [&] { UmPracaT[u"OkresDo"].SetValue(dateOrNull(end)); });
 }
 
 void ContractConsequences::followApprovedRow(int ide, bool inserted) {
@@ -236,6 +257,7 @@ void ContractConsequences::registerWithInsurer(const ContractRow &row, const QSt
         return;
     if (row.rowKind == tuUmowa)
         PDM->ZUSTDoRegister(title, row.work.from, row.ide, false, false);
-    else if (row.rowKind == tuZakonczenie && row.work.to != 0)
-        PDM->ZUSTDoUnregister(title, row.work.to + 1, row.ide, reason);
+    else if (row.rowKind == tuZakonczenie && row.work.to != 0 &&
+             PDM->ZUSTDoUnregister(title, row.work.to + 1, row.ide, reason))
+        registerNextEmployment(row.work.to);
 }

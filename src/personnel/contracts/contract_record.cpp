@@ -6,6 +6,7 @@
 #include "main/firms/current_firm.h"
 #include "payroll/pay_component_module.h"
 #include "personnel/contracts/approved_contracts.h"
+#include "personnel/contracts/chain_order.h"
 #include "personnel/personnel_module.h"
 #include "platform/dataset/data_source.h"
 #include "tables/description/field_rules.h"
@@ -74,8 +75,8 @@ void ContractRecord::UmPracaTBeforeEdit() {
     OldUmStatus = editedRow.status;
     const ContractChain chain = storedChain(Rows::shown);
     const ContractRow *next = neighbourIn(chain, editedRow.ide, 1);
-    umpracaLastRecord = !next;
-    if (next) {
+    umpracaLastRecord = isEnteredLast(chain, editedRow.ide);
+    if (!umpracaLastRecord) {
         if (umpracaCheckIfLastUmowa)
             confirmOrAbort(u"Poprawiasz pozycję, do której wcześniej sporządzono już zmiany. Kontynuować?"_s);
         PrepareToFirstDateChange(next);

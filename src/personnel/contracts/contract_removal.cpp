@@ -2,6 +2,7 @@
 
 #include "foundation/lib_general.h"
 #include "foundation/messages.h"
+#include "personnel/contracts/chain_order.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/dated_entries.h"
 #include "tables/table_walk.h"
@@ -43,10 +44,10 @@ void ContractRemoval::UmPracaTBeforeDelete() {
 }
 
 void ContractRemoval::checkPlaceInChain(const ContractChain &chain, const ContractRow &row) const {
-    const ContractRow *next = neighbourIn(chain, row.ide, 1);
-    if (!next)
+    if (isEnteredLast(chain, row.ide))
         return;
-    if (neighbourIn(chain, row.ide, -1) || row.rowKind != tuUmowa)
+    const ContractRow *next = neighbourIn(chain, row.ide, 1);
+    if (!next || neighbourIn(chain, row.ide, -1) || row.rowKind != tuUmowa)
         Lib::RaiseException(u"Można usunąć tylko ostatnią pozycję"_s);
     if (next->rowKind != tuUmowa)
         Lib::RaiseException(

@@ -4,6 +4,7 @@
 #include "main/firms/current_firm.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/contracts/approved_contracts.h"
+#include "personnel/contracts/chain_order.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/window_messages.h"
 #include "tables/description/field_rules.h"
@@ -18,10 +19,12 @@ using namespace Qt::StringLiterals;
 ContractChain ContractState::storedChain(Rows rows) const {
     const bool withPlanned =
         rows == Rows::approvedAndPlanned || (rows == Rows::shown && currentFirmValue(u"PlanUmPrac").toBool());
-    return contractsWhere(u"[X_IAktZatrudnienie]=:Employment AND %1 "
-                          u"ORDER BY [Data_zawarcia_umowy], [X_I]"_s.arg(
-                              withPlanned ? approvedAndPlannedContracts : approvedContracts),
-                          {{u"Employment"_s, ZatrT[u"X_I"].AsInteger()}});
+    ContractChain chain = contractsWhere(u"[X_IAktZatrudnienie]=:Employment AND %1 "
+                                         u"ORDER BY [Data_zawarcia_umowy], [X_I]"_s.arg(
+                                             withPlanned ? approvedAndPlannedContracts : approvedContracts),
+                                         {{u"Employment"_s, ZatrT[u"X_I"].AsInteger()}});
+    orderByTerms(chain);
+    return chain;
 }
 
 ContractChain ContractState::contractsWhere(const QString &conditionAndOrder,

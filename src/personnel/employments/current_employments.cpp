@@ -196,7 +196,7 @@ void CurrentEmployments::renewStaffingSlot() const {
     const auto contracts =
         ParseSQL(u"SELECT TOP 1 [Typ_umowy], [X_IStanowiska] FROM UMPRACA WITH (NOLOCK) WHERE "
                  u"[X_IAktZatrudnienie]=:Employment AND %1 "
-                 u"ORDER BY [Data_zawarcia_umowy] DESC, [X_I] DESC"_s.arg(approvedContracts),
+                 u"ORDER BY [OkresOd] DESC, [X_I] DESC"_s.arg(approvedContracts),
                  {{u"Employment"_s, ZatrT[u"X_I"].AsInteger()}}, false, 60);
     const TDataSet &last = *contracts;
     if (!last.IsEmpty() && last[u"Typ_umowy"].AsInteger() != tuZakonczenie)

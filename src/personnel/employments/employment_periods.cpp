@@ -49,7 +49,7 @@ void EmploymentPeriods::ValidateZatr(TDateTime FromDate, TDateTime ToDate) const
 
 TDateTime EmploymentPeriods::AngazChanged(TDateTime _Od, TDateTime _Do) const {
     RADOTable &contracts = *LDM->TmpUmPracaT;
-    const TableWalk walk(contracts);
+    const TableWalk walk(contracts, {.order = u"X_IAktZatrudnienie;OkresOd;X_I"_s});
     int agreement = 0;
     for (contracts.Last(); !contracts.Bof(); contracts.Prior()) {
         const int own = contracts[u"X_IAngaz"].AsInteger();

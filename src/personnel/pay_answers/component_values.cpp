@@ -75,7 +75,7 @@ std::shared_ptr<const TSklBuffer> ComponentValues::answerTo(const ComponentQuest
 std::vector<ContractSnapshot> ComponentValues::readChain(int employment) const {
     if (employment != ZatrT[u"X_I"].AsInteger() && !PDM->isAgencyWorker())
         refuseOtherEmployment();
-    return snapshotsOf(DetailRows(*LDM->TmpUmPracaT, byConclusion, employment));
+    return snapshotsOf(DetailRows(*LDM->TmpUmPracaT, u"OkresOd, X_I"_s, employment));
 }
 
 void ComponentValues::CountAndAddToSklBuffer(const std::shared_ptr<TSklBuffer> &answer) {
