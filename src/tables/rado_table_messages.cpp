@@ -23,6 +23,9 @@ void reportFailure(RADOTable &table, const QString &text) {
     table.ErrorMsg(u"%1 (%2): %3"_s.arg(table._OutTableName, table.TableName, text), true, u"Błąd"_s);
 }
 
+// Not this side's, which finds a row changed or a field empty.
+bool isServersOwn(const DatabaseError &error) { return error.nativeCode != 0; }
+
 } // namespace
 
 void RADOTable::ErrorMsg(const QString &Msg, bool CreateLog, const QString &Caption) {
@@ -101,6 +104,8 @@ QString RADOTable::FieldMustHaveAValueError(const QString &Message) const {
 void RADOTable::PostError(TDataSet &, const DatabaseError &E, TDataAction &Action) {
     Action = TDataAction::Abort;
     const QString &message = E.message();
+    if (isServersOwn(E))
+        rado::spoilTransaction(message);
     if (message.contains(u"must have a value"))
         return ErrorMsg(FieldMustHaveAValueError(message), true, u"Błąd"_s);
     if (message.contains(u"insert"))
@@ -124,6 +129,8 @@ void RADOTable::EditError(TDataSet &, const DatabaseError &E, TDataAction &Actio
 
 void RADOTable::DeleteError(TDataSet &, const DatabaseError &E, TDataAction &Action) {
     Action = TDataAction::Abort;
+    if (isServersOwn(E))
+        rado::spoilTransaction(E.message());
     reportFailure(*this, u"Rekord został usunięty przez innego użytkownika\r\n(%1)"_s.arg(E.message()));
     _Requery(false, true, true);
 }

@@ -1,12 +1,15 @@
 #include "tables/transaction.h"
 
 #include "foundation/main_var.h"
+#include "foundation/reported_reason.h"
 #include "foundation/sql_helpers.h"
+#include "platform/ado/lost_transaction.h"
 #include "platform/system/finally.h"
 #include "tables/rado_table.h"
 #include "tables/select/rado_statements.h"
 
 #include <QRegularExpression>
+#include <QScopedValueRollback>
 
 using namespace Qt::StringLiterals;
 
@@ -18,6 +21,13 @@ void ignoringErrors(const std::function<void()> &step) {
         step();
     } catch (const Exception &) {
     }
+}
+
+DatabaseError takenBack(const QString &cause) {
+    QString text = u"Transakcja została wycofana, gdyż nie powiodła się jedna z jej operacji"_s;
+    if (!cause.isEmpty())
+        text += u"\r\n("_s + cause + u')';
+    return DatabaseError(text);
 }
 
 std::vector<ComponentPointer<RADOTable>> openTables() {
@@ -44,13 +54,14 @@ public:
 
     bool owns(const TADOConnection *connection) const;
     bool isIntact() const;
+    void refuseWhenLost(const TADOConnection &connection) const; // which is about to be used
     bool lostItsConnections() const { return !sides[0].connection && !sides[1].connection; }
 
     // Parts that would be transactions of their own, if those could nest. One that wrote can't be taken back
     // alone.
     using Progress = std::array<ado::WriteLog::Mark, 2>;
     Progress progress() const;
-    void takeBackTo(const Progress &start);
+    void takeBackTo(const Progress &start, const QString &reason);
     std::optional<Progress> begunByTable;
     std::vector<std::function<void()>> *stepsAfterwards = nullptr; // none: its end is a host's
 
@@ -69,10 +80,14 @@ private:
 
     void noteEarlierEdits();
     void settleTables();
+    void releaseLocksOfEndedEdits();
+    bool holdsRows(const Side &side) const;
+    void commitCounters(const Side &side);
 
     std::array<Side, 2> sides; // the company's, the common one
     std::vector<EarlierEdit> earlierEdits;
-    bool spoilt = false;
+    std::optional<QString> spoiltBy;
+    bool ending = false;
 };
 
 TransactionOfBoth::TransactionOfBoth(const TADOConnection *begun) {
@@ -102,6 +117,7 @@ void TransactionOfBoth::noteEarlierEdits() {
 // waited for the other would wait until their time is up: no server knows that two connections belong
 // together.
 void TransactionOfBoth::begin() {
+    ado::causeOfLostTransaction.clear();
     for (const Side &side : sides) {
         if (!side.own)
             continue;
@@ -123,16 +139,48 @@ bool TransactionOfBoth::isIntact() const {
     });
 }
 
-void TransactionOfBoth::checkWhole() const {
-    if (spoilt || !isIntact())
-        throw DatabaseError(u"Transakcja została wycofana, gdyż nie powiodła się jedna z jej operacji"_s);
+void TransactionOfBoth::refuseWhenLost(const TADOConnection &connection) const {
+    if (!ending && owns(&connection) && !connection.InTransaction())
+        throw takenBack(ado::causeOfLostTransaction);
 }
 
-// The company's first: should the other one fail, only locks and counters are lost with it.
+void TransactionOfBoth::checkWhole() const {
+    if (spoiltBy || !isIntact())
+        throw takenBack(isIntact() ? *spoiltBy : ado::causeOfLostTransaction);
+}
+
+// Of which somebody would miss one.
+bool TransactionOfBoth::holdsRows(const Side &side) const {
+    const ado::WriteLog &writes = side.connection->Writes();
+    return !writes.knowsAllSince(side.start) ||
+           !std::ranges::all_of(writes.tablesSince(side.start), rado::isBookkeeping);
+}
+
+// No server commits both at once. Rows of the common database go first: when the company's then can't be
+// stored, they stay, and whoever repeats the work finds them. The other way round he would store the company's
+// twice.
 void TransactionOfBoth::commit() {
-    for (const Side &side : sides)
-        if (side.own && side.connection && side.connection->InTransaction())
-            side.connection->CommitTrans();
+    ending = true;
+    const auto isOpen = [](const Side &side) {
+        return side.own && side.connection && side.connection->InTransaction();
+    };
+    const auto &[company, common] = sides;
+    if (isOpen(common) && holdsRows(common))
+        common.connection->CommitTrans();
+    if (isOpen(company))
+        company.connection->CommitTrans();
+    if (isOpen(common))
+        commitCounters(common);
+}
+
+// The rows are stored by now, and an error would say that they are not. Counters are raised by the next change.
+void TransactionOfBoth::commitCounters(const Side &side) {
+    try {
+        side.connection->CommitTrans();
+    } catch (const Exception &) {
+        ignoringErrors([&] { side.connection->RollbackTrans(); });
+        releaseLocksOfEndedEdits();
+    }
 }
 
 void TransactionOfBoth::rollBack() {
@@ -150,10 +198,7 @@ void TransactionOfBoth::settleTables() {
                 return edit.editor == table && edit.goesOn();
             }))
             ignoringErrors([&] { table->Cancel(); });
-    for (const EarlierEdit &edit :
-         earlierEdits) // the rollback has brought back the locks of those that ended
-        if (!edit.goesOn() && edit.locked && edit.key != 0)
-            ignoringErrors([&] { edit.locked->ReleaseLock(edit.key); });
+    releaseLocksOfEndedEdits();
     for (const Side &side : sides) {
         if (!side.own || !side.connection)
             continue;
@@ -166,6 +211,13 @@ void TransactionOfBoth::settleTables() {
     }
 }
 
+// The rollback has brought them back.
+void TransactionOfBoth::releaseLocksOfEndedEdits() {
+    for (const EarlierEdit &edit : earlierEdits)
+        if (!edit.goesOn() && edit.locked && edit.key != 0)
+            ignoringErrors([&] { edit.locked->ReleaseLock(edit.key); });
+}
+
 TransactionOfBoth::Progress TransactionOfBoth::progress() const {
     const auto markOf = [](const Side &side) {
         return side.connection ? side.connection->Writes().mark() : 0;
@@ -173,11 +225,11 @@ TransactionOfBoth::Progress TransactionOfBoth::progress() const {
     return {markOf(sides[0]), markOf(sides[1])};
 }
 
-void TransactionOfBoth::takeBackTo(const Progress &start) {
+void TransactionOfBoth::takeBackTo(const Progress &start, const QString &reason) {
     for (const size_t i : {0u, 1u})
-        if (sides[i].connection)
-            for (const QString &table : sides[i].connection->Writes().tablesSince(start[i]))
-                spoilt |= !rado::isBookkeeping(table);
+        if (!spoiltBy && sides[i].connection &&
+            !std::ranges::all_of(sides[i].connection->Writes().tablesSince(start[i]), rado::isBookkeeping))
+            spoiltBy = reason;
 }
 
 std::unique_ptr<TransactionOfBoth> hostTransaction;
@@ -263,19 +315,55 @@ void runInHostTransaction(TADOConnection &connection, const QString &batch,
     run();
 }
 
+// Why the server has refused a row of the innermost work that runs.
+QString refusedRow;
+
+// False when it was made otherwise.
+bool runWhole(const std::function<void()> &work) {
+    static int running = 0;
+    ado::refuseAfterLostTransaction = [](const TADOConnection &connection) {
+        if (running > 0 && TransactionOfBoth::open)
+            TransactionOfBoth::open->refuseWhenLost(connection);
+    };
+    const QScopedValueRollback level(running, running + 1);
+    const QString outer = std::exchange(refusedRow, {});
+    bool madeOtherwise = false;
+    try {
+        work();
+    } catch (const MadeOtherwise &) {
+        madeOtherwise = true;
+    } catch (const AbortException &) {
+        // The reason may have been cleared on the way, or be that of a step that only followed.
+        const QString &lost = ado::causeOfLostTransaction;
+        if (TransactionOfBoth::open && !TransactionOfBoth::open->isIntact() && !MainVar::mainLastError.contains(lost))
+            throw takenBack(lost);
+        throw;
+    }
+    if (!refusedRow.isEmpty())
+        throw takenBack(refusedRow);
+    refusedRow = outer;
+    return !madeOtherwise;
+}
+
+void joinTransaction(const std::function<void()> &work) {
+    const auto start = TransactionOfBoth::open->progress();
+    bool madeOtherwise = false;
+    try {
+        madeOtherwise = !runWhole(work);
+    } catch (const std::exception &error) {
+        if (TransactionOfBoth::open)
+            TransactionOfBoth::open->takeBackTo(start, reasonLeftByRule(QString::fromUtf8(error.what())));
+        throw;
+    }
+    if (madeOtherwise)
+        throw AbortException();
+}
+
 } // namespace
 
 void allOrNothing(const std::function<void()> &work) {
-    if (rado::inTransactionOfBoth()) {
-        const auto start = TransactionOfBoth::open->progress();
-        try {
-            return work();
-        } catch (...) {
-            if (TransactionOfBoth::open)
-                TransactionOfBoth::open->takeBackTo(start);
-            throw;
-        }
-    }
+    if (rado::inTransactionOfBoth())
+        return joinTransaction(work);
     std::vector<std::function<void()>> stepsAfterwards;
     const Finally afterwards([&] {
         for (const auto &step : stepsAfterwards)
@@ -283,15 +371,32 @@ void allOrNothing(const std::function<void()> &work) {
     });
     TransactionOfBoth transaction;
     transaction.stepsAfterwards = &stepsAfterwards;
+    bool madeOtherwise = false;
     try {
         transaction.begin();
-        work();
+        madeOtherwise = !runWhole(work);
         transaction.checkWhole();
         transaction.commit();
     } catch (...) {
         transaction.rollBack();
         throw;
     }
+    if (madeOtherwise)
+        throw AbortException();
+}
+
+std::function<void(const std::function<void()> &change)>
+allOrNothingOf(RADOTable &table, const std::function<void(int key)> &removeDetails) {
+    return [&table, removeDetails](const std::function<void()> &change) {
+        const int newRow = table.State() == TDataSetState::Insert ? table[u"X_I"].AsInteger() : 0;
+        try {
+            allOrNothing(change);
+        } catch (...) {
+            if (newRow != 0 && !table.Editing())
+                ignoringErrors([&] { removeDetails(newRow); });
+            throw;
+        }
+    };
 }
 
 void afterAllOrNothing(const std::function<void()> &step) {
@@ -339,6 +444,8 @@ bool rado::inTransactionOfBoth() {
     return TransactionOfBoth::open;
 }
 
+void rado::spoilTransaction(const QString &reason) { refusedRow = reason; }
+
 void rado::refuseInLostTransaction() {
     if (inTransactionOfBoth() && !TransactionOfBoth::open->isIntact())
         TransactionOfBoth::open->checkWhole();
@@ -353,7 +460,7 @@ bool rado::joinsTransaction(bool Bin, tsOps step) {
             transaction.begunByTable = transaction.progress();
     } else if (const auto start = std::exchange(transaction.begunByTable, {});
                start && step == tsOps::tsRollBack) {
-        transaction.takeBackTo(*start);
+        transaction.takeBackTo(*start, MainVar::mainLastError);
     }
     return true;
 }

@@ -1,8 +1,11 @@
 #pragma once
 
+#include "platform/system/exception.h"
 #include "tables/rado_types.h"
 
 #include <functional>
+
+class RADOTable;
 
 // Runs posts, deletes and statements in one transaction of both databases: all of them are stored or none,
 // and they cost one commit of each instead of four for every row.
@@ -16,11 +19,22 @@
 // - Other programs learn of the changes after the commit; the components of this one at once, as always.
 // - When the work throws, the edits that it left open are cancelled and the tables that it wrote are read
 //   again.
+// - An error by which the server ends the transaction, or refuses a row, takes everything back, also when the
+//   work keeps it to itself.
 // - It joins a transaction that is open, and leaves the end to its owner. Work that fails within another such
 //   one after it has written can't be taken back alone: then the outer one fails too, at its end.
 // - Nobody else can write, or begin an edit, until it ends: don't wait for a user in it. And the common
 //   database is written only through its own connection (Bin): the company's would wait for that one.
 void allOrNothing(const std::function<void()> &work);
+
+// For AroundChange of a table whose new row has rows in other tables before it is stored. When its post is taken
+// back after all, no cancel follows that would remove them: then they are removed by the key that it had.
+std::function<void(const std::function<void()> &change)>
+allOrNothingOf(RADOTable &table, const std::function<void(int key)> &removeDetails);
+
+// Ends a change that a rule has made in another way, such as marking a row in place of deleting it: for whoever
+// asked for it an abort, but what was written stays.
+class MadeOtherwise : public AbortException {};
 
 // For what can't be taken back, such as a mail about a row of the database that Bin chooses: runs the step
 // now, or once the open transaction is committed. Then its errors are dropped.
@@ -42,6 +56,8 @@ namespace rado {
 // For SetTrans. True when the transaction of both databases is open there, which no single table may end.
 bool joinsTransaction(bool Bin, tsOps step);
 bool inTransactionOfBoth();
+// The server has refused a row, for this reason.
+void spoilTransaction(const QString &reason);
 // Some errors make the server roll back by itself. What is written from then on would be stored alone.
 void refuseInLostTransaction();
 

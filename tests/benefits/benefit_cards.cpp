@@ -184,14 +184,15 @@ TEST_F(OnSickLeave, APostIsHeldAgainstOtherRegisters) {
     enter(in2024(3, 1), in2024(3, 5), {{u"NR", Variant()}});
     EXPECT_EQ(reported(), u"Pracownik Nowak Anna: Brak numeru zwolnienia (Ostrzeżenie)"_s);
 
-    // What an accepted work card refuses leaves no trace, and the rules of later cards as they were.
+    // What an accepted work card refuses in its second month leaves no trace, and the rules of later cards as
+    // they were.
     setOptions({u"KPD"});
     worktime::updateRow(*dtmTabele->tblKartaPracy, workMonth(2024, 4), {{u"DONALICZ"_s, true}});
     EXPECT_NE(refusalOf([&] { enter(in2024(3, 25), in2024(4, 5)); }), QString());
-    EXPECT_THAT(onCards(dates), ElementsAre(u"2024-03-01 2024-03-05"_s, u"2024-03-25 2024-03-31"_s));
-    EXPECT_THAT(stored(u"SELECT COUNT(*) FROM POZ_KRTZ"_s), ElementsAre(u"24"_s));
+    EXPECT_THAT(onCards(dates), ElementsAre(u"2024-03-01 2024-03-05"_s));
+    EXPECT_THAT(stored(u"SELECT COUNT(*) FROM POZ_KRTZ"_s), ElementsAre(u"12"_s));
     enter(in2024(5, 25), in2024(6, 5));
-    EXPECT_THAT(onCards(dates).mid(2), ElementsAre(u"2024-05-25 2024-05-31"_s, u"2024-06-01 2024-06-05"_s));
+    EXPECT_THAT(onCards(dates).mid(1), ElementsAre(u"2024-05-25 2024-05-31"_s, u"2024-06-01 2024-06-05"_s));
 }
 
 TEST_F(OnSickLeave, AChangeOfTermsBeginsACardOfItsOwn) {

@@ -93,6 +93,27 @@ TEST_F(AllOrNothing, APartThatFailsAfterItHasWrittenSpoilsTheWhole) {
     EXPECT_EQ(stored(), 5);
 }
 
+TEST_F(AllOrNothing, ARowThatTheServerRefusesTakesTheWholeAlong) {
+    company.Execute(u"CREATE UNIQUE INDEX Names ON OSOBA (Nazwisko)"_s);
+    const auto work = [&] {
+        hire(u"Lis"_s);
+        errorOf([&] { insert(twin, {{u"Nazwisko"_s, u"Nowak"_s}}); }); // whoever tries may keep it to himself
+        twin.Cancel();
+    };
+    EXPECT_THAT(errorOf([&] { allOrNothing(work); }).toStdString(), testing::HasSubstr("Names"));
+    EXPECT_EQ(stored(), 4);
+}
+
+TEST_F(AllOrNothing, WhatARuleDoesInPlaceOfADeleteStays) {
+    people.AroundChange = allOrNothing;
+    people.BeforeDelete = [&](TDataSet &) {
+        insert(twin, {{u"Nazwisko"_s, u"Lis"_s}});
+        throw MadeOtherwise();
+    };
+    EXPECT_EQ(errorOf([&] { people.Delete(); }), AbortException().message());
+    EXPECT_EQ(stored(), 5);
+}
+
 TEST_F(AllOrNothing, APostOrDeleteAroundWhichItStandsIsTakenBackWithItsHandlers) {
     const QString before = u"Nowak,Kowalski,Żak,kowal"_s;
     const auto refuse = [&](TDataSet &) {

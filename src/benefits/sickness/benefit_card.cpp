@@ -116,6 +116,10 @@ void BenefitCard::KartZasTNewRecord() {
                                    u"Izolacja", u"OpiekaDzieckoZamknieciePlacowki"})
         KartZasT->FieldByName(flag).SetAsBoolean(false);
     KartZasT[u"E_ZLA"].SetAsBoolean(true);
+    const Finally withoutCard([card = KartZasT[u"X_I"].AsInteger(), errors = std::uncaught_exceptions()] {
+        if (std::uncaught_exceptions() > errors) // no cancel follows an insert that fails
+            ZDM->deleteBaseRows(card);
+    });
     ZDM->insertBaseRows();
     {
         const QScopedValueRollback beginning(NewRecordFlag, true);

@@ -15,6 +15,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "tables/description/field_rules.h"
+#include "tables/transaction.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -54,6 +55,7 @@ void askAbout(bool overlap, const QString &what) {
 } // namespace
 
 CardPosting::CardPosting() {
+    KartZasT->AroundChange = allOrNothingOf(*KartZasT, [](int card) { ZDM->deleteBaseRows(card); });
     KartZasT->BeforePost = handler(this, &CardPosting::KartZasTBeforePost);
     KartZasT->AfterPost = handler(this, &CardPosting::KartZasTAfterPost);
     KartZasT->BeforeDelete = handler(this, &CardPosting::KartZasTBeforeDelete);

@@ -44,6 +44,7 @@ int positionsOf(int list) {
 } // namespace
 
 PayLists::PayLists() {
+    ListaT->AroundChange = allOrNothing; // with its positions
     ListaT->AfterOpen = handler(this, &PayLists::ListaTAfterOpen);
     ListaT->OnNewRecord = handler(this, &PayLists::ListaTNewRecord);
     ListaT->BeforeInsert = [this](TDataSet &) { OldDefList = 0; };

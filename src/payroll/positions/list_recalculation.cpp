@@ -2,6 +2,7 @@
 
 #include "foundation/lib_text.h"
 #include "foundation/messages.h"
+#include "foundation/reported_reason.h"
 #include "hr/trips_module.h"
 #include "main/r_data.h"
 #include "payroll/kept_rows.h"
@@ -123,11 +124,12 @@ void ListRecalculation::pzlstPrzeliczWszystkichZListy(pwzlOps mode, bool FromCur
         return true;
     };
     const auto mayGoOn = [&](int position, const Exception &failure) {
+        const QString reason = reasonLeftByRule(failure.message());
         PozListT->Locate(u"X_I"_s, position);
         return mode == pwzlSilent ||
                Confirm(
                    u"Kompilator: Nie mogę przeliczyć pracownika %1:\r\n%2\r\n\r\nKontynuować przeliczanie?"_s
-                       .arg(Lib::PLUpperCase(nameOf(*PozListT)), failure.message())) == answerYes;
+                       .arg(Lib::PLUpperCase(nameOf(*PozListT)), reason)) == answerYes;
     };
     LDM->computingList([&] { workOnAll(positions, {[] { LDM->checkList(); }, recompute, mayGoOn}); });
 }

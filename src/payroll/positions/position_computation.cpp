@@ -3,6 +3,7 @@
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
+#include "foundation/reported_reason.h"
 #include "foundation/rx_memory_data.h"
 #include "foundation/sql_helpers.h"
 #include "hr/trips_module.h"
@@ -132,12 +133,13 @@ void PositionComputation::pzlstPrzelicz(pwzlOps mode) {
         storeNewPosition();
         computingList([this] { JDM->askBankOutside([this] { allOrNothing([this] { recompute(); }); }); });
     } catch (const Exception &failure) {
+        const QString reason = reasonLeftByRule(failure.message()); // the cancel may clear it
         PozListT->Cancel();
         forgetResults();
         LDM->forgetColumnValues();
         if (mode == pwzlAloud)
             ErrorMsg(u"Nie można przeliczyć pracownika %1 (%2)\r\n\r\n%3"_s.arg(
-                Lib::PLUpperCase(employee), QString::number(position), failure.message()));
+                Lib::PLUpperCase(employee), QString::number(position), reason));
     }
 }
 

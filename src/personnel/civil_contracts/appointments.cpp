@@ -8,6 +8,7 @@
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/date_pair.h"
 #include "tables/description/upkeep.h"
+#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 
@@ -20,6 +21,7 @@ QString titleOfAppointment(bool appointed, bool socialInsurance, bool healthInsu
 }
 
 Appointments::Appointments() {
+    UmOrgT->AroundChange = allOrNothing;
     UmOrgT->BeforeOpen = [this](TDataSet &) { upkeep::addColumn(*UmOrgT, u"Powolany"); };
     UmOrgT->BeforeInsert = [this](TDataSet &) { CheckMaster(*UmOrgT); };
     UmOrgT->OnNewRecord = handler(this, &Appointments::UmOrgTNewRecord);

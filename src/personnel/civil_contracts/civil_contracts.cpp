@@ -12,6 +12,7 @@
 #include "personnel/personnel_module.h"
 #include "tables/description/upkeep.h"
 #include "tables/select/rado_statements.h"
+#include "tables/transaction.h"
 
 #include <QScopedValueRollback>
 
@@ -48,6 +49,14 @@ void CivilContracts::bindTable(RADOTable &contract) {
     const auto on = [&](void (CivilContracts::*method)(RADOTable &)) {
         return [this, &contract, method](TDataSet &) { (this->*method)(contract); };
     };
+    contract.AroundChange = allOrNothingOf(contract, [this, &contract](int key) {
+        RADOTable &instalments = PDM->instalmentsOf(contract);
+        ExecQuery(u"DELETE FROM %1 WHERE [X_IUmowa]=:Contract"_s.arg(instalments.TableName),
+                  {{u"Contract"_s, key}}, false, rado::statementTimeout);
+        instalments.SetRef(false);
+        if (&contract == UmZlecT)
+            MandateTime::deleteTimeOf(key);
+    });
     contract.AfterOpen = [this, &contract](TDataSet &) {
         PDM->instalmentsOf(contract).Reopen();
         ZUST->Reopen();

@@ -102,6 +102,7 @@ Instalments::Instalments() {
 }
 
 void Instalments::bindTable(RADOTable &contracts, RADOTable &instalments) {
+    instalments.AroundChange = allOrNothing; // with the other instalments, which share the amount
     instalments.BeforeInsert = [this, &contracts](TDataSet &) { RatyUmTBeforeInsert(contracts); };
     instalments.OnNewRecord = [&contracts](TDataSet &instalment) {
         if (!isPaidByRate(contracts))

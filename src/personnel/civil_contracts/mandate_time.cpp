@@ -75,7 +75,8 @@ void MandateTime::FillCzasUmZlec(bool ForceFill) {
         replaceMandateDays(UmZlecT[u"X_I"].AsInteger(), daysOfMandate(*UmZlecT));
 }
 
-void MandateTime::deleteMandateTime() { replaceMandateDays(UmZlecT[u"X_I"].AsInteger(), {}); }
+void MandateTime::deleteMandateTime() { deleteTimeOf(UmZlecT[u"X_I"].AsInteger()); }
+void MandateTime::deleteTimeOf(int mandate) { replaceMandateDays(mandate, {}); }
 
 void MandateTime::showStoredMandateTime() {
     RADOTable &shown = *dtmTabele->tblCzasUmZlec;

@@ -8,5 +8,6 @@ public:
     // Writes all days anew. Unless forced, not for a contract by hours that lasts over three years.
     void FillCzasUmZlec(bool ForceFill);
     void deleteMandateTime();
+    static void deleteTimeOf(int mandate);
     static void showStoredMandateTime(); // after days were written past the component
 };

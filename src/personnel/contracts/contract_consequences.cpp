@@ -12,6 +12,7 @@
 #include "tables/rado_buffer.h"
 #include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
+#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 
@@ -55,6 +56,7 @@ void registerNextEmployment(TDateTime end) {
 } // namespace
 
 ContractConsequences::ContractConsequences() {
+    UmPracaT->AroundChange = allOrNothing; // with its employment, the other contracts and the leave limits
     UmPracaT->AfterPost = handler(this, &ContractConsequences::UmPracaTAfterPost);
 }
 

@@ -42,6 +42,7 @@ int employerOfCurrentEmployment() {
 
 EmployeeRegister::EmployeeRegister() : plainFullName(PracownikT[u"Nazwisko_Imie"].Origin) {
     employerOfEmployee = [] { return PDM ? employerOfCurrentEmployment() : 0; };
+    PracownikT->AroundChange = allOrNothing; // with the rows that every employee has
     PracownikT->BeforeOpen = handler(this, &EmployeeRegister::PracownikTBeforeOpen);
     PracownikT->AfterOpen = handler(this, &EmployeeRegister::PracownikTAfterOpen);
     PracownikT->OnNewRecord = handler(this, &EmployeeRegister::PracownikTNewRecord);
@@ -163,10 +164,9 @@ void EmployeeRegister::PracownikTAfterPost() {
     // One who was stored as removed, or for another employer, is not in the list: it stands on somebody else.
     if (!PracownikT->InsertState)
         PDM->fitEarningCostsToEmployee();
-    // A dozen posts, one commit. Details that a host has detached would show somebody else's rows, who lacks
-    // none.
+    // Details that a host has detached would show somebody else's rows, who lacks none.
     else if (PracownikT[u"X_I"].AsInteger() > latestBeforeInsert)
-        withDetailsFollowing(*PracownikT, [this] { allOrNothing([this] { giveDefaultRows(); }); });
+        withDetailsFollowing(*PracownikT, [this] { giveDefaultRows(); });
     tellWindowOfEmployees(employeeCaptionMessage);
     tellWindowOfEmployees(employeeStoredMessage);
     sendWindowMessage(DM->PPMainHandle, employeePostedMessage);
@@ -209,7 +209,7 @@ void EmployeeRegister::PracownikTBeforeDelete() {
     PracownikT->_Requery(false, true, true);
     if (neighbour != 0)
         PracownikT->Locate(u"X_I"_s, neighbour);
-    throw AbortException();
+    throw MadeOtherwise();
 }
 
 // --- Moving

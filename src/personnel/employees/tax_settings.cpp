@@ -15,6 +15,7 @@
 #include "tables/description/upkeep.h"
 #include "tables/quiet_change.h"
 #include "tables/select/rado_statements.h"
+#include "tables/transaction.h"
 
 #include <QScopedValueRollback>
 
@@ -54,6 +55,7 @@ int positionThatSettled(int year, int employee) {
 } // namespace
 
 TaxSettings::TaxSettings() {
+    UST->AroundChange = allOrNothing;
     UST->BeforeOpen = handler(this, &TaxSettings::USTBeforeOpen);
     UST->OnNewRecord = handler(this, &TaxSettings::USTNewRecord);
     UST->AfterEdit = handler(this, &TaxSettings::USTAfterEdit);
@@ -213,6 +215,9 @@ void TaxSettings::giveEmployeeTaxRows() {
     for (const auto give : {&TaxSettings::giveEmployeeTaxOffice, &TaxSettings::giveEmployeeTaxSettings})
         try {
             (this->*give)();
+        } catch (const DatabaseError &error) {
+            if (error.nativeCode != 0)
+                throw;
         } catch (const Exception &) {
             // The employee is stored, and his first edit of the register makes the row.
         }

@@ -24,7 +24,7 @@ public:
     void ClearPOdlicz(int IPozListy) const;
 
     // After a post of the employee
-    void giveEmployeeTaxRows(); // never fails
+    void giveEmployeeTaxRows(); // only the server can refuse them
     void fitEarningCostsToEmployee();
 
 private:

@@ -11,6 +11,7 @@
 #include "tables/description/upkeep.h"
 #include "tables/quiet_change.h"
 #include "tables/select/rado_statements.h"
+#include "tables/transaction.h"
 #include "worktime/worktime_module.h"
 
 using namespace Qt::StringLiterals;
@@ -28,6 +29,7 @@ void confirmOverlapWith(QStringView what) {
 } // namespace
 
 Absences::Absences() {
+    OkresZatrT->AroundChange = allOrNothing;
     OkresZatrT->BeforeOpen = handler(this, &Absences::OkresZatrTBeforeOpen);
     OkresZatrT->AfterOpen = handler(this, &Absences::OkresZatrTAfterOpen);
     OkresZatrT->BeforeInsert = handler(this, &Absences::OkresZatrTBeforeInsert);

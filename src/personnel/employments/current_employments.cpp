@@ -19,6 +19,7 @@
 #include "tables/quiet_change.h"
 #include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
+#include "tables/transaction.h"
 #include "worktime/worktime_module.h"
 
 #include <QScopedValueRollback>
@@ -42,6 +43,7 @@ void ZatrTNrKartyRCPChange(TField &number) {
 } // namespace
 
 CurrentEmployments::CurrentEmployments() {
+    ZatrT->AroundChange = allOrNothing;
     ZatrT->BeforeEdit = [](TDataSet &) {
         PDM->SetHistZatrMinMaxDates();
         PDM->DeleteHRStanowiska(); // the edit may move it to another unit

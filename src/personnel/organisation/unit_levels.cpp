@@ -4,6 +4,7 @@
 #include "personnel/organisation/unit_posts.h"
 #include "tables/description/upkeep.h"
 #include "tables/table_walk.h"
+#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 
@@ -26,6 +27,7 @@ void leaveTree(QStringView column, int unit) {
 
 void bindLevel(const LevelTables &tables) {
     RADOTable &units = tables.units, &lookup = tables.lookup;
+    units.AroundChange = allOrNothing;
     units.BeforeOpen = [&units](TDataSet &) { upgradeUnits(units); };
     lookup.BeforeOpen = [&units, &lookup](TDataSet &) {
         upgradeUnits(lookup);

@@ -5,6 +5,7 @@
 #include "hr/administration_module.h"
 #include "personnel/personnel_module.h"
 #include "tables/select/rado_statements.h"
+#include "tables/transaction.h"
 
 #include <set>
 
@@ -115,6 +116,7 @@ void bindPosts(const PostRules &rules) {
             throw AbortException();
         touched->startWith(post);
     };
+    posts.AroundChange = allOrNothing; // with the totals of its units
     posts.OnNewRecord = [](TDataSet &post) { startPost(post); };
     posts.OnCalcFields = [](TDataSet &post) { post[u"Vacat"].SetAsBoolean(Staffing::GetVacat(post)); };
     showAsMark(posts[u"Vacat"]);

@@ -28,6 +28,10 @@ void ensureDefaultRow(RADOTable &table, const std::function<void()> &complete) {
         complete();
         if (table.Editing())
             table.Post();
+    } catch (const DatabaseError &error) {
+        giveUpRefusedRow(table);
+        if (error.nativeCode != 0) // the server's: he would be left without the row for good
+            throw;
     } catch (const Exception &) {
         giveUpRefusedRow(table);
     }

@@ -12,6 +12,7 @@
 #include "platform/dataset/data_source.h"
 #include "tables/description/common_codes.h"
 #include "tables/select/rado_statements.h"
+#include "tables/transaction.h"
 
 #include <QScopedValueRollback>
 
@@ -107,6 +108,7 @@ bool isKindOfVillage(int RM) { return RM >= 1 && RM <= 4; }
 } // namespace
 
 EmployeeAddresses::EmployeeAddresses() {
+    AdresT->AroundChange = allOrNothing; // with the address book
     AdresT->BeforeOpen = handler(this, &EmployeeAddresses::AdresTBeforeOpen);
     AdresT->BeforeInsert = AdresT->BeforeEdit = announceChangeOfPerson;
     AdresT->OnNewRecord = handler(this, &EmployeeAddresses::AdresTNewRecord);

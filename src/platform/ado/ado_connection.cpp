@@ -1,6 +1,7 @@
 #include "platform/ado/ado_connection.h"
 
 #include "platform/ado/ado_dataset.h"
+#include "platform/ado/lost_transaction.h"
 
 using namespace Qt::StringLiterals;
 
@@ -33,6 +34,8 @@ void TADOConnection::Close() {
 }
 
 ado::Session &TADOConnection::Session() {
+    if (ado::refuseAfterLostTransaction)
+        ado::refuseAfterLostTransaction(*this);
     Open();
     return *session;
 }

@@ -1,6 +1,7 @@
 #include "platform/ado/odbc_session.h"
 
 #include "platform/ado/bracketed_name.h"
+#include "platform/ado/lost_transaction.h"
 #include "platform/ado/odbc_connection.h"
 #include "platform/ado/odbc_origins.h"
 #include "platform/ado/odbc_rows.h"
@@ -75,9 +76,11 @@ std::vector<Result> OdbcSession::execute(const QString &batch, std::span<Paramet
                 return results;
             forgetTables(); // somebody else has changed one
         }
-    } catch (const DatabaseError &) {
+    } catch (const DatabaseError &error) {
         forgetTables();
         transactionInDoubt |= transactionOpen;
+        if (transactionOpen && !inTransaction())
+            causeOfLostTransaction = error.message();
         throw;
     }
 }

@@ -4,6 +4,7 @@
 #include "main/firms/current_firm.h"
 #include "platform/system/finally.h"
 #include "tables/rado_edit_support.h"
+#include "tables/transaction.h"
 #include "worktime/cards/absences.h"
 #include "worktime/cards/card_rows.h"
 #include "worktime/work_context.h"
@@ -28,6 +29,8 @@ enum CardMessage {
 } // namespace
 
 CardWriting::CardWriting() {
+    tblKartaPracy->AroundChange = allOrNothingOf(
+        *tblKartaPracy, [](int card) { deleteRowsOfCard(worktime::employment(), card, true); });
     tblKartaPracy->OnNewRecord = handler(this, &CardWriting::tblKartaPracyNewRecord);
     tblKartaPracy->AfterInsert = handler(this, &CardWriting::tblKartaPracyAfterInsert);
     tblKartaPracy->BeforeEdit = handler(this, &CardWriting::tblKartaPracyBeforeEdit);

@@ -127,6 +127,10 @@ void LeaveBalance::CountPozostalo(int IRec) {
         if (const auto posted = std::ranges::find(rows, IRec, &LeaveRow::key); posted != rows.end())
             warnAboutLimits(*posted);
     } catch (const AbortException &) { // whatever refused has told why
+    } catch (const DatabaseError &failure) {
+        if (failure.nativeCode != 0) // the server's: no leave is stored without its balance
+            throw;
+        ErrorMsg(failure.message());
     } catch (const Exception &failure) {
         ErrorMsg(failure.message());
     }

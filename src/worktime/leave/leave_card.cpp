@@ -10,6 +10,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "tables/description/upkeep.h"
+#include "tables/transaction.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/leave/critical_processes.h"
 #include "worktime/leave/limit_rows.h"
@@ -44,6 +45,7 @@ bool isPaidInFollowingMonth() {
 } // namespace
 
 LeaveCard::LeaveCard() {
+    tblKartUrl->AroundChange = allOrNothing; // with the balances, which it reads first, and the work cards
     tblKartUrl->BeforeOpen = handler(this, &LeaveCard::tblKartUrlBeforeOpen);
     tblKartUrl->AfterOpen = [this](TDataSet &) {
         tblTmpKartUrl->Reopen();

@@ -1,5 +1,6 @@
 #include "platform/sqlserver/run/embedded_session.h"
 
+#include "platform/ado/lost_transaction.h"
 #include "platform/sqlserver/catalog/type_facts.h"
 #include "platform/sqlserver/functions/convert.h"
 #include "platform/sqlserver/functions/function_table.h"
@@ -94,7 +95,9 @@ std::vector<ado::Result> EmbeddedSession::execute(const QString &batch, std::spa
     try {
         interpreter.run();
         brokenOff.dismiss();
-    } catch (const DatabaseError &) {
+    } catch (const DatabaseError &error) {
+        if (transactions > 0 && !inTransaction())
+            ado::causeOfLostTransaction = error.message();
         if (!state->answer.firstError) // else this one may only follow from it
             throw;
     }

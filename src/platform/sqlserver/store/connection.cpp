@@ -181,6 +181,7 @@ void Connection::throwError(const Prepared *prepared) {
             explainRefusal({written->name, prepared->writtenTable, words, prepared->inserts});
     if (kind == SQLITE_ERROR || kind == SQLITE_CONSTRAINT || kind == SQLITE_TOOBIG)
         failAsStatement(words);
+    fileFailed = true;
     fail(Error::FileFailure,
          {QFileInfo(QFile::decodeName(folder.lockFile())).path(), QString::fromUtf8(words)});
 }

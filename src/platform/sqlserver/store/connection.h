@@ -71,7 +71,8 @@ private:
 
     bool working = false;
     quint64 workNumber = 0;
-    int fileErrors = 0; // of this work
+    int fileErrors = 0;      // of this work
+    bool fileFailed = false; // for good
     bool interruptible = false;
     quint64 dropMark = 0;
     bool looksForDropped = false;

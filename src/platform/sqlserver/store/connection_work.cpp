@@ -50,6 +50,7 @@ void Connection::performOutermost(const std::function<void()> &work) {
     });
     ++workNumber;
     fileErrors = 0;
+    fileFailed = false;
     // Whoever drops a database waits for its writer, so a transaction looks only when it goes to another one.
     looksForDropped = !sqliteInTransaction();
     for (Wait wait(deadline);;) {
@@ -113,12 +114,15 @@ void Connection::takeBack(bool toSavepoint) noexcept {
     ++epoch;
     endTenure();
     statements.resetBorrowed();
-    if (toSavepoint && tryControl("ROLLBACK TO work"_qba) == SQLITE_OK) {
+    // SQLite gives a transaction up at some failures of the disk and keeps it at others, which no caller could
+    // tell apart.
+    const bool lost = std::exchange(fileFailed, false);
+    if (toSavepoint && !lost && tryControl("ROLLBACK TO work"_qba) == SQLITE_OK) {
         tryControl("RELEASE work"_qba);
         attachments.letGoOfRead();
         return;
     }
-    if (toSavepoint) // SQLite has given the transaction up: a full disk, a failing one
+    if (toSavepoint || lost)
         inTransaction = false;
     if (sqliteInTransaction())
         tryControl("ROLLBACK"_qba);

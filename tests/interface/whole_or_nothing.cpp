@@ -1,0 +1,273 @@
+// Whatever writes several rows is stored whole or not at all, whichever of its writes fails.
+
+#include "interface/pay_list_host.h"
+
+#include <QDir>
+
+#include <dlfcn.h>
+#include <sqlite3.h>
+
+#include <map>
+#include <set>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// --- A server that fails once
+
+int writesUntilFailure = 0; // 0: none fails
+bool hasFailed = false;
+
+template <typename Function>
+Function *next(const char *name) {
+    return reinterpret_cast<Function *>(::dlsym(RTLD_NEXT, name));
+}
+
+bool writes(sqlite3_stmt *statement) {
+    if (sqlite3_stmt_busy(statement))
+        return false; // it goes on
+    const QByteArrayView sql = sqlite3_sql(statement);
+    return sql == "COMMIT" ? sqlite3_txn_state(sqlite3_db_handle(statement), nullptr) == SQLITE_TXN_WRITE
+                           : !sqlite3_stmt_readonly(statement);
+}
+
+} // namespace
+
+// The library asks the program that loads it for these, too.
+extern "C" [[gnu::visibility("default")]] int sqlite3_step(sqlite3_stmt *statement) {
+    static auto *const step = next<int(sqlite3_stmt *)>("sqlite3_step");
+    hasFailed = writesUntilFailure > 0 && writes(statement) && --writesUntilFailure == 0;
+    return hasFailed ? SQLITE_FULL : step(statement);
+}
+extern "C" [[gnu::visibility("default")]] int sqlite3_extended_errcode(sqlite3 *connection) {
+    static auto *const code = next<int(sqlite3 *)>("sqlite3_extended_errcode");
+    return hasFailed ? SQLITE_FULL : code(connection);
+}
+extern "C" [[gnu::visibility("default")]] const char *sqlite3_errmsg(sqlite3 *connection) {
+    static auto *const words = next<const char *(sqlite3 *)>("sqlite3_errmsg");
+    return hasFailed ? sqlite3_errstr(SQLITE_FULL) : words(connection);
+}
+
+namespace {
+
+// --- What is stored
+
+// The rows of each table, without what differs whenever somebody writes them: keys, moments, checksums.
+using Contents = std::map<QString, std::multiset<QString>>;
+
+// Moments are stored as 1/300 s since 1900.
+bool isAboutNow(sqlite3_int64 value) {
+    constexpr sqlite3_int64 perSecond = 300, perDay = 86'400 * perSecond, daysBefore1970 = 25'567;
+    const sqlite3_int64 now = daysBefore1970 * perDay + sqlite3_int64(std::time(nullptr)) * perSecond;
+    return std::abs(value - now) < perDay;
+}
+
+QString textIn(sqlite3_stmt *row, int column) {
+    return QString::fromUtf8(reinterpret_cast<const char *>(sqlite3_column_text(row, column)));
+}
+
+QString describe(sqlite3_stmt *row) {
+    QStringList values;
+    for (int column = 0; column < sqlite3_column_count(row); ++column) {
+        const QString name = QString::fromUtf8(sqlite3_column_name(row, column)).toUpper();
+        if (sqlite3_column_type(row, column) != SQLITE_NULL && !name.startsWith(u"X_I") &&
+            !name.contains(u"CRC") && !isAboutNow(sqlite3_column_int64(row, column)))
+            values += name + u'=' + textIn(row, column);
+    }
+    return values.join(u' ');
+}
+
+void forEachRow(sqlite3 *database, const QString &sql, const std::function<void(sqlite3_stmt *row)> &look) {
+    sqlite3_stmt *prepared = nullptr;
+    sqlite3_prepare_v2(database, sql.toUtf8().constData(), -1, &prepared, nullptr);
+    const std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)> rows(prepared, sqlite3_finalize);
+    while (sqlite3_step(prepared) == SQLITE_ROW)
+        look(prepared);
+}
+
+// Not part of any change: counters and locks, who is at work, and what is made when it is first looked at.
+bool isOfNoChange(const QString &table) {
+    static const std::set<QString> names = {u"LOCKS"_s, u"NEXTI"_s,   u"REFS"_s,      u"VERS"_s,
+                                            u"USERS"_s, u"USERLOG"_s, u"DBASEINIT"_s, u"LATA_KAL"_s};
+    return names.contains(table.mid(4).toUpper());
+}
+
+Contents contentsOf(const QString &folder) {
+    Contents contents;
+    for (const QFileInfo &file : QDir(folder).entryInfoList({u"Kadry_*.db"_s}, QDir::Files)) {
+        sqlite3 *opened = nullptr;
+        sqlite3_open_v2(file.filePath().toUtf8().constData(), &opened, SQLITE_OPEN_READWRITE, nullptr);
+        const std::unique_ptr<sqlite3, decltype(&sqlite3_close)> database(opened, sqlite3_close);
+        forEachRow(opened, u"SELECT name FROM sqlite_master WHERE type='table' AND name LIKE 'dbo.%'"_s,
+                   [&](sqlite3_stmt *row) {
+                       if (const QString table = textIn(row, 0); !isOfNoChange(table))
+                           forEachRow(opened, u"SELECT * FROM \"%1\""_s.arg(table),
+                                      [&](sqlite3_stmt *each) { contents[table].insert(describe(each)); });
+                   });
+    }
+    return contents;
+}
+
+// What the one holds and the other doesn't.
+QString beyond(const Contents &some, const Contents &others) {
+    QStringList lines;
+    for (const auto &[table, rows] : some) {
+        const auto found = others.find(table);
+        std::multiset<QString> rest = rows;
+        if (found != others.end())
+            for (const QString &row : found->second)
+                if (const auto same = rest.find(row); same != rest.end())
+                    rest.erase(same);
+        for (const QString &row : rest)
+            lines += table + u": "_s + row.left(150);
+    }
+    return lines.join(u'\n');
+}
+
+// --- What a host does
+
+class HostOnFailingServer : public HostWhoPays {
+protected:
+    void SetUp() override {
+        HostWhoPays::SetUp();
+        addComponent(u"Zasadnicza", 1, 1);
+        addRegister();
+        openLists();
+        std::vector<int> fields = usualFields;
+        for (const int field : {43, 47, 49, 50, 87, 148, 187}) // sickness, loans, bailiffs, savings
+            fields.push_back(field);
+        define(u"Płace", {1}, inOrder(fields));
+    }
+
+    static bool add(const dadeve_char *table,
+                    const std::vector<std::pair<const dadeve_char *, const dadeve_char *>> &values) {
+        const int rows = OpenTable(table, false);
+        bool done = TableInsert(rows);
+        for (const auto &[field, value] : values)
+            done = done && SetTableFieldAsString(rows, field, value);
+        if (done && TablePost(rows))
+            return true;
+        const QString reason = lastError();
+        TableCancel(rows);
+        refusal = reason;
+        return false;
+    }
+
+    // Takes the step again and again from what is stored now, and lets another of its writes fail each time.
+    void failEachWrite(const std::function<bool()> &step) {
+        ApiFinalize(); // a copy of an open database would believe in its journal
+        const Contents before = contentsOf(installation.folder());
+        Contents after;
+        for (int write = 0;;) {
+            const Installation copy(installation.folder());
+            ASSERT_TRUE(ConnectBin(wide(copy.folder())) && logInAsAdministrator() == 1 && ConnectDaneX(1));
+            for (const dadeve_char *table :
+                 {u"PRACOWNICY", u"UMOWY O PRACĘ", u"KARTA URLOPOWA", u"KARTA ZASIŁKOWA", u"LISTY PŁAC",
+                  u"POZYCJE LISTY", u"AKTUALNE ZATRUDNIENIA (WSZYSTKIE)"})
+                OpenTable(table, false);
+            for (bool refused = true; refused;) {
+                refusal.clear();
+                writesUntilFailure = write;
+                refused = !step();
+                const bool failed = writesUntilFailure == 0;
+                writesUntilFailure = 0;
+                const Contents stored = contentsOf(copy.folder());
+                if (write == 0) {
+                    ASSERT_FALSE(refused) << refusal.toStdString();
+                    after = stored;
+                    ASSERT_TRUE(after != before);
+                } else if (!failed) {
+                    ApiFinalize();
+                    return;
+                }
+                EXPECT_TRUE(!refused || refusal.contains(u"disk is full")) << refusal.toStdString();
+                const Contents &expected = refused ? before : after;
+                if (stored != expected)
+                    ADD_FAILURE() << "write " << write << (refused ? " refused: " : " answered yes: ")
+                                  << refusal.toStdString()
+                                  << "\nmore: " << beyond(stored, expected).toStdString()
+                                  << "\nless: " << beyond(expected, stored).toStdString();
+                ++write;
+                if (stored != before)
+                    break;
+            }
+            ApiFinalize();
+        }
+    }
+
+    static inline QString refusal;
+};
+
+} // namespace
+
+TEST_F(HostOnFailingServer, HiresWithAllHisRowsOrNot) {
+    failEachWrite([] { return add(u"PRACOWNICY", {{u"Nazwisko", u"Nowak"}, {u"Imie", u"Anna"}}); });
+}
+
+TEST_F(HostOnFailingServer, SignsAContractWithItsConsequencesOrNot) {
+    hire(u"Nowak", u"Anna");
+    failEachWrite([] {
+        return UmPracaBeforeInsert(0) &&
+               add(u"UMOWY O PRACĘ", {{u"Data_zawarcia_umowy", u"01-01-2020"}, {u"X_01Zadany", u"5000"}});
+    });
+}
+
+TEST_F(HostOnFailingServer, EntersLeaveOverTheEndOfAMonthOrNot) {
+    hireBorn(1985, 5000);
+    failEachWrite([] { return add(u"KARTA URLOPOWA", {{u"OD", u"28-10-2025"}, {u"DO", u"06-11-2025"}}); });
+}
+
+TEST_F(HostOnFailingServer, EntersASickNoteWithItsDaysOrNot) {
+    hireBorn(1985, 5000);
+    failEachWrite([] {
+        return add(u"KARTA ZASIŁKOWA", {{u"OKRES_OD", u"28-10-2025"},
+                                        {u"OKRES_DO", u"06-11-2025"},
+                                        {u"SERIA", u"ZA"},
+                                        {u"NR", u"1234567"}});
+    });
+}
+
+TEST_F(HostOnFailingServer, ComputesAPositionOrNot) {
+    hireBorn(1985, 5000);
+    payList(dateOf(2025, 10, 31));
+    onCompany(u"UPDATE UMPRACA SET X_01Zadany=6000"_s);
+    failEachWrite([] {
+        OpenTable(u"LISTY PŁAC", false);
+        PrzeliczPozListy(GetTableFieldAsInteger(OpenTable(u"POZYCJE LISTY", false), u"X_I"));
+        refusal = lastError();
+        return refusal.isEmpty();
+    });
+}
+
+TEST_F(HostOnFailingServer, DeletesAListWithItsPositionsOrNot) {
+    hireBorn(1985, 5000);
+    payList(dateOf(2025, 10, 31));
+    failEachWrite([] {
+        const bool deleted = TableDelete(OpenTable(u"LISTY PŁAC", false));
+        refusal = lastError();
+        return deleted;
+    });
+}
+
+TEST_F(HostOnFailingServer, ImportsAllOrNobody) {
+    const auto control = [](const dadeve_char *statement) {
+        const int query = OpenQuery(statement, false);
+        refusal = lastError();
+        QueryClose(query);
+        return query != 0;
+    };
+    failEachWrite([&] {
+        const bool imported = control(u"begin tran") &&
+                              add(u"PRACOWNICY", {{u"Nazwisko", u"Lis"}, {u"Imie", u"Jan"}}) &&
+                              add(u"PRACOWNICY", {{u"Nazwisko", u"Żak"}, {u"Imie", u"Ewa"}});
+        const QString reason = refusal;
+        if (imported && control(u"commit"))
+            return true;
+        if (!imported) {
+            control(u"rollback");
+            refusal = reason;
+        }
+        return false;
+    });
+}
