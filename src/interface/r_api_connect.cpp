@@ -162,13 +162,6 @@ bool isFirmConnected() {
     return mainFirmaIde != 0 && mainDaneXConnection && mainDaneXConnection->Connected();
 }
 
-// Somebody may have deleted the firm meanwhile. Its session answers nothing any more, not even on the way to
-// another firm.
-void leaveDeletedFirm() {
-    if (isFirmConnected() && !TableExists(u"PRACOWNK"_s, false))
-        leaveFirm();
-}
-
 // False, and no firm is connected any more, when the firm's own rights hide it from the user.
 bool applyRightsInFirm() {
     existing(RDM).AllCheckRights();
@@ -258,6 +251,11 @@ bool ConnectDaneX(int FirmIde) {
         rightsApplied = true;
         return admitted || refused(false, unknown);
     });
+}
+
+void leaveDeletedFirm() {
+    if (isFirmConnected() && !TableExists(u"PRACOWNK"_s, false))
+        leaveFirm();
 }
 
 void admitUserToConnectedFirm() {

@@ -28,6 +28,7 @@ int currentUser() { return DM->UserT[u"X_I"].AsInteger(); }
 // Read anew: a password or an account may have been changed since this host began.
 bool openUsers() {
     abandonHostTransaction();
+    leaveDeletedFirm();
     RADOTable &users = *existing(DM).UserT;
     if (!users.Reopen() && users.Active())
         users.Requery();

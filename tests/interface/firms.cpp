@@ -90,6 +90,26 @@ TEST_F(HostWithFirms, WhatHeOpenedInOneFirmEndsThere) {
     EXPECT_EQ(TableRecordCount(next), 1);
 }
 
+// Another program deletes the firm in which he works, and adds one that gets its number.
+TEST_F(HostWithFirms, NothingOfHisLandsInTheNextFirm) {
+    addFirm(u"Druga");
+    ASSERT_TRUE(succeeded(ConnectDaneX(2)));
+    const int employees = OpenTable(u"PRACOWNICY", false);
+    ASSERT_TRUE(succeeded(TableInsert(employees) && SetTableFieldAsString(employees, u"Nazwisko", u"Lis") &&
+                          SetTableFieldAsString(employees, u"Imie", u"Jan")));
+    onCommon(u"DROP DATABASE Kadry_dane_2"_s);
+    onCommon(u"CREATE DATABASE Kadry_dane_2"_s);
+    onCommon(u"CREATE TABLE Kadry_dane_2.dbo.PRACOWNK (X_I int, Nazwisko varchar(30))"_s);
+    EXPECT_TRUE(
+        refusedWith(TablePost(employees),
+                    u"Cannot open database \"Kadry_dane_2\" requested by the login. The login failed."_s));
+    EXPECT_THAT(onCommon(u"SELECT Nazwisko FROM Kadry_dane_2.dbo.PRACOWNK"_s), testing::IsEmpty());
+
+    EXPECT_EQ(logInAsAdministrator(), 1) << lastError().toStdString();
+    EXPECT_TRUE(succeeded(ConnectDaneX(1)));
+    EXPECT_EQ(TableRecordCount(OpenTable(u"PRACOWNICY", false)), 0);
+}
+
 TEST_F(HostWithFirms, EmployersThatCountAsFirmsStayInTheirFirm) {
     addFirm(u"Druga");
     ASSERT_TRUE(succeeded(setOfFirm(2, u"LocalDef", true)));
