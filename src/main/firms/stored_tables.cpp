@@ -1,6 +1,7 @@
 #include "main/firms/stored_tables.h"
 
 #include "foundation/connection_strings.h"
+#include "foundation/sql_helpers.h"
 #include "main/company_databases.h"
 #include "platform/ado/ado_query.h"
 #include "tables/select/rado_statements.h"
@@ -8,13 +9,13 @@
 using namespace Qt::StringLiterals;
 
 QStringList columnsIn(const QString &database, QStringView table) {
+    if (!TableExists(table.toString(), true, database))
+        return {};
     QStringList columns;
-    for (const auto rows =
-             ParseSQL(u"SELECT C.[name] FROM %1.dbo.syscolumns C JOIN %1.dbo.sysobjects O ON "
-                      "O.[id]=C.[id] WHERE O.[xtype]='U' AND O.[name]=:Name"_s.arg(bracketed(database)),
-                      {{u"Name"_s, table.toString()}}, true, rado::statementTimeout);
-         !rows->Eof(); rows->Next())
-        columns += rows->Fields().front()->AsString();
+    const auto noRow = ParseSQL(u"SELECT * FROM %1.dbo.%2 WHERE 1=0"_s.arg(bracketed(database), table), true,
+                                rado::statementTimeout);
+    for (const TField *field : noRow->Fields())
+        columns += field->FieldName;
     return columns;
 }
 
