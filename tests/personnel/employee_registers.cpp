@@ -3,6 +3,7 @@
 #include "main/data.h"
 #include "personnel/registers/training_intervals.h"
 #include "personnel/staff.h"
+#include "support/zloty.h"
 
 #include <QScopedValueRollback>
 
@@ -42,6 +43,8 @@ TEST_F(EmployeeRegisters, TheLastApprovedDeclarationGivesThePPKRate) {
     EXPECT_THAT((std::vector{basicRateIn(2021, 2), basicRateIn(2021, 3), basicRateIn(2021, 12),
                              basicRateIn(2022, 1), basicRateIn(2022, 7)}),
                 ElementsAre(0, 2, 2, 0.5, 0));
+    EXPECT_EQ(PDM->GetPPK(0, day(2021, 12, 4), day(2021, 12, 5)), zl(2));
+    EXPECT_EQ(PDM->GetPPK(0, day(2021, 12, 5), day(2021, 12, 6)), Money()) << "resigned on that day";
     EXPECT_EQ(PDM->GetPPK(0, day(2021, 3, 1), day(2021, 3, 1)), Money());
     EXPECT_EQ(PDM->GetPPK(3, day(2021, 3, 1), day(2021, 3, 31)), Money());
     EXPECT_THAT(stored(u"SELECT Proc_PPK_Zakl, Zatwierdzil_wniosek FROM PPK ORDER BY X_I"_s),

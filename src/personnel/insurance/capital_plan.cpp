@@ -76,6 +76,7 @@ CapitalPlan::CapitalPlan() {
     PPKT->OnNewRecord = handler(this, &CapitalPlan::PPKTNewRecord);
     PPKT->BeforePost = handler(this, &CapitalPlan::PPKTBeforePost);
     PPKT[u"Data_dekl"].OnChange = handler(this, &CapitalPlan::PPKTData_deklChange);
+    PPKT[u"Rodzaj"].OnChange = handler(this, &CapitalPlan::PPKTRodzajChange);
     for (const RateColumn &column : rateColumns)
         PPKT->FieldByName(column.name).OnValidate = [&column](TField &rate) { validateRate(rate, column); };
 }
@@ -93,9 +94,28 @@ void CapitalPlan::PPKTNewRecord() {
 
 void CapitalPlan::PPKTData_deklChange() {
     const TDateTime declared = PPKT[u"Data_dekl"].AsDateTime();
-    const DateParts day = decodeDate(declared);
-    PPKT[u"Data"].SetAsDateTime(addMonths(encodeDate(day.year, day.month, 1), 1));
+    PPKT[u"Data"].SetAsDateTime(appliesFrom(PPKT[u"Rodzaj"].AsInteger()));
     PPKT[u"Proc_PPK_Zakl"].SetAsFloat(firmAmountOn(u"PPK_Dod"_s, declared).toDouble());
+}
+
+// A date that somebody has entered stays.
+void CapitalPlan::PPKTRodzajChange() {
+    const TDateTime applies = PPKT[u"Data"].AsDateTime();
+    if (applies == appliesFrom(joining) || applies == appliesFrom(resignation))
+        PPKT[u"Data"].SetAsDateTime(appliesFrom(PPKT[u"Rodzaj"].AsInteger()));
+}
+
+// Nobody pays for a day after he has resigned. All else begins with the next month.
+TDateTime CapitalPlan::appliesFrom(int kind) const {
+    const TDateTime declared = PPKT[u"Data_dekl"].AsDateTime();
+    if (declared == 0)
+        return 0;
+    if (kind != resignation) {
+        const DateParts day = decodeDate(declared);
+        return addMonths(encodeDate(day.year, day.month, 1), 1);
+    }
+    const auto before = dateOfNeighbour(u"[X_I]<:Ide ORDER BY [X_I] DESC");
+    return before ? std::max(declared, before->toDateTime()) : declared;
 }
 
 void CapitalPlan::PPKTBeforePost() {
@@ -103,15 +123,17 @@ void CapitalPlan::PPKTBeforePost() {
     stampChangedStatus(*PPKT, OldPPKStatus);
 }
 
+std::optional<Variant> CapitalPlan::dateOfNeighbour(QStringView which) const {
+    const bool inserting = PPKT->State() == TDataSetState::Insert;
+    const int ide = inserting ? std::numeric_limits<int>::max() : PPKT[u"X_I"].AsInteger();
+    return rado::firstValue(
+        u"SELECT TOP 1 [Data] FROM PPK WHERE [X_IPracownik]=:Employee AND %1"_s.arg(which),
+        {{u"Employee"_s, PracownikT[u"X_I"].AsInteger()}, {u"Ide"_s, ide}}, false);
+}
+
 // They apply in the order in which they were entered.
 void CapitalPlan::keepDeclarationsInOrder() const {
     const bool inserting = PPKT->State() == TDataSetState::Insert;
-    const int ide = inserting ? std::numeric_limits<int>::max() : PPKT[u"X_I"].AsInteger();
-    const auto dateOfNeighbour = [&](QStringView which) {
-        return rado::firstValue(
-            u"SELECT TOP 1 [Data] FROM PPK WHERE [X_IPracownik]=:Employee AND %1"_s.arg(which),
-            {{u"Employee"_s, PracownikT[u"X_I"].AsInteger()}, {u"Ide"_s, ide}}, false);
-    };
     const TDateTime applies = PPKT[u"Data"].AsDateTime();
     if (const auto before = dateOfNeighbour(u"[X_I]<:Ide ORDER BY [X_I] DESC");
         before && before->toDateTime() > applies)

@@ -2,6 +2,8 @@
 
 #include "personnel/personnel_components.h"
 
+#include <optional>
+
 // An employee's declarations for the employee capital plan (PPK): joining, other rates, resigning.
 class CapitalPlan : public virtual PersonnelComponents {
 public:
@@ -18,6 +20,9 @@ private:
     void PPKTNewRecord();
     void PPKTBeforePost();
     void PPKTData_deklChange();
+    void PPKTRodzajChange();
+    TDateTime appliesFrom(int kind) const;
+    std::optional<Variant> dateOfNeighbour(QStringView which) const;
     void keepDeclarationsInOrder() const;
 
     int OldPPKStatus = 0;
