@@ -1,13 +1,18 @@
 #include "main/data.h"
 #include "main/firms/current_firm.h"
+#include "payroll/pay_list_module.h"
 #include "payroll/system_fields/contributions/contribution_bases.h"
 #include "payroll/system_fields/contributions/monthly_contribution.h"
 #include "payroll/system_fields/minimum_pay/minimum_wage.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/tables/component_codes.h"
 #include "personnel/contracts/contract_kinds.h"
+#include "personnel/pay_answers/kept_for_position.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
+#include "worktime/work_context.h"
+
+#include <map>
 
 using namespace SysField;
 using namespace Qt::StringLiterals;
@@ -54,19 +59,59 @@ bool isJuvenile(const TSourceData &s) {
     return WorkerKind::isJuvenile(kindOfEmployee(s));
 }
 
+// Of each employment, on the other lists of the month.
+std::map<int, int> benefitDaysBeside(const TSourceData &s) {
+    const DayRange month = wholeMonths(s.MonthW, s.YearW, s.MonthW, s.YearW);
+    const auto rows = worktime::selectRows(
+        u"SELECT P.[X_IZatrudnienie], SUM(P.[DniChor]) AS Days FROM NPOZLIST P WITH (NOLOCK) "
+        u"JOIN Lista L WITH (NOLOCK) ON L.[X_I]=P.[X_ILista] WHERE P.[X_IPracownik]=:Employee "
+        u"AND P.[X_I]<>:Position AND P.[X_I]<>:Corrected AND L.[Data_wyplaty] BETWEEN :From AND :To "
+        u"GROUP BY P.[X_IZatrudnienie]"_s,
+        {{u"Employee"_s, s.IPracownik},
+         {u"Position"_s, s.IPozListy},
+         {u"Corrected"_s, s.IPozListy2},
+         {u"From"_s, Variant::dateTime(month.from)},
+         {u"To"_s, Variant::dateTime(month.to)}});
+    std::map<int, int> days;
+    for (; !rows->Eof(); rows->Next())
+        days[rows->Fields()[0]->AsInteger()] = rows->Fields()[1]->AsInteger();
+    return days;
+}
+
+// An illness keeps somebody from all his jobs on the same days.
+double sickDaysOfMonth(const TCompiler &compiler) {
+    const TSourceData &s = compiler.Source;
+    const double own = compiler.Sys(TDnZas) - s.DniChorInnych;
+    if (s.DCH == 0)
+        return own;
+    static KeptForPosition<int, std::map<int, int>> kept;
+    double most = own;
+    for (const auto &[employment, days] : *kept.get(s.IPozListy, [&s] { return benefitDaysBeside(s); }))
+        most = std::max(most, days + (employment == s.IZatrudnienie ? own : 0));
+    return most;
+}
+
 // The part of the month without benefits and unpaid absences, on which the minimum wage is due.
 double partOfMonthWorked(const TCompiler &compiler) {
     constexpr double daysOfBenefitMonth = 30;
     const TSourceData &s = compiler.Source;
     const auto part = [](int days, int ofDays) { return ofDays > 0 ? double(days) / ofDays : 0; };
-    const double sick = s.DCH + compiler.Sys(TDnZas) - s.DniChorInnych;
+    const double sick = sickDaysOfMonth(compiler);
     const double left = 1 - std::min(sick / daysOfBenefitMonth, 1.) - part(s.DNP30, s.NDM) -
                         part(s.DNO, s.NDP) - part(s.DNZ, s.NDP);
     return partDue(s,
                    {.byThirtieths = left, .byWorkingTime = partOfTimeWorked(s, sick), .benefitDays = sick});
 }
 
-bool isFreeOfLabourFund(const TCompiler &compiler, double baseOfMonth) {
+// Under whatever title the employee is insured: the minimum wage is asked of all his pay together.
+double baseOfAllTitles(const TCompiler &compiler) {
+    const TSourceData &s = compiler.Source;
+    const Money others = LDM->pzlstSumaPolaWgNumeruIDatyWyplatyIKodu(
+        TPodstWymFP, s.IPozListy, s.IPracownik, wholeMonths(s.MonthW, s.YearW, s.MonthW, s.YearW), {});
+    return others.toDouble() + compiler.Sys(TPodstWymFP);
+}
+
+bool isFreeOfLabourFund(const TCompiler &compiler, double baseOfTitle) {
     if (!optionOf(TSklFP, u"kontrol_fp"))
         return false;
     const TSourceData &s = compiler.Source;
@@ -76,8 +121,9 @@ bool isFreeOfLabourFund(const TCompiler &compiler, double baseOfMonth) {
         return false;
     const bool isContractor = fraction == 0 && compiler.hasAnyField({TKwUmZlec, TKwUmDzielo});
     const double part = isContractor ? 1 : partOfMonthWorked(compiler);
-    return !DM->GetBooleanValueFromHist(PDM->ZatrT[u"Wymus_FP"], s.DataW, s.DataW) &&
-           baseOfMonth < minimumWage(s) * part;
+    const double least = minimumWage(s) * part;
+    return !DM->GetBooleanValueFromHist(PDM->ZatrT[u"Wymus_FP"], s.DataW, s.DataW) && baseOfTitle < least &&
+           baseOfAllTitles(compiler) < least;
 }
 
 double labourFund(TCompiler &compiler, const TPrzodek &, double) {
