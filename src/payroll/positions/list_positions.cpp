@@ -99,6 +99,25 @@ void checkForSecondDifference(const TDataSet &list, const TDataSet &position) {
         other->toString()));
 }
 
+constexpr int mostPositionsOfEmployment = 10; // on one list
+
+std::vector<int> numbersOnList(int list, int employment) {
+    return rado::firstColumn(u"SELECT [X_NZatr] FROM NPOZLIST WHERE [X_ILista]=:List AND "
+                             u"[X_IZatrudnienie]=:Employment ORDER BY [X_NZatr]"_s,
+                             {{u"List"_s, list}, {u"Employment"_s, employment}}, false);
+}
+
+// Of the list that this one corrects or adjusts, if it does.
+std::vector<int> numbersOnEarlierList(int list, int employment) {
+    const TDataSet &current = *LDM->ListaT;
+    if (current[u"X_I"].AsInteger() != list)
+        return {};
+    const int earlier = current[u"Korekta2"].AsBoolean()  ? current[u"X_IKorLista2"].AsInteger()
+                        : current[u"Korekta"].AsBoolean() ? current[u"X_IKorLista"].AsInteger()
+                                                          : 0;
+    return earlier > 0 ? numbersOnList(earlier, employment) : std::vector<int>();
+}
+
 TDateTime dateOfProgram() {
     static const TDateTime date =
         GetFileDateTime(MainVar::mainDLL ? MainVar::mainDLLName : MainVar::mainApplicationExeName);
@@ -200,19 +219,20 @@ void ListPositions::IPracownikChange(TDataSet &positions) {
 }
 
 // Positions of one employment on one list are told apart by the smallest number that is free. The eleventh
-// gets none.
+// gets none. A later list finds by it what it corrects, so there the numbers that the earlier list has come
+// first.
 void ListPositions::IZatrudnienieChange(TDataSet &positions) {
     const int employment = positions[u"X_IZatrudnienie"].AsInteger();
     if (positions.State() != TDataSetState::Insert || employment <= 0)
         return;
-    std::array<bool, 10> taken{};
-    for (const int number : rado::firstColumn(
-             u"SELECT [X_NZatr] FROM NPOZLIST WHERE [X_ILista]=:List AND [X_IZatrudnienie]=:Employment"_s,
-             {{u"List"_s, positions[u"X_ILista"].AsInteger()}, {u"Employment"_s, employment}}, false))
-        if (number >= 0 && size_t(number) < taken.size())
-            taken[size_t(number)] = true;
-    if (const auto free = std::ranges::find(taken, false); free != taken.end())
-        positions[u"X_NZatr"].SetAsInteger(int(free - taken.begin()));
+    std::vector<int> numbers = numbersOnEarlierList(positions[u"X_ILista"].AsInteger(), employment);
+    for (int number = 0; number < mostPositionsOfEmployment; ++number)
+        numbers.push_back(number);
+    const std::vector<int> taken = numbersOnList(positions[u"X_ILista"].AsInteger(), employment);
+    const auto free = std::ranges::find_if(
+        numbers, [&taken](int number) { return std::ranges::count(taken, number) == 0; });
+    if (free != numbers.end())
+        positions[u"X_NZatr"].SetAsInteger(*free);
 }
 
 // --- Beginning a change

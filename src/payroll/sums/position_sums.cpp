@@ -13,9 +13,10 @@ namespace {
 
 using ListDate = PositionSelection::ListDate;
 
-PositionSelection byDeductions(int ILista, int IPracownik, const DayRange &days, bool DefA) {
-    PositionSelection selection = ofEmployee(
-        IPracownik, MainVar::mainKomorWypl ? ListDate::payment : ListDate::wagePeriod, days, ILista);
+PositionSelection byDeductions(int IPozListy, int IPracownik, const DayRange &days, bool DefA) {
+    PositionSelection selection = withoutPosition(
+        IPozListy,
+        ofEmployee(IPracownik, MainVar::mainKomorWypl ? ListDate::payment : ListDate::wagePeriod, days));
     selection.X_NOPOTR = DefA;
     return selection;
 }
@@ -215,14 +216,14 @@ Money PositionSums::pzlstSumaPolaWgNumeruIKartotekiIUmowyWhereGtZero(int IPole, 
     return sumOfFields({IPole}, byContracts(ArrUmowy, IZatrudnienie, months), WPole);
 }
 
-Money PositionSums::pzlstSumaPolaWgNumeruIOkresuWynagrIDefA(int IPole, int ILista, int IPracownik, Days days,
-                                                            bool DefA) {
-    return sumOfFields({IPole}, byDeductions(ILista, IPracownik, days, DefA));
+Money PositionSums::pzlstSumaPolaWgNumeruIOkresuWynagrIDefA(int IPole, int IPozListy, int IPracownik,
+                                                            Days days, bool DefA) {
+    return sumOfFields({IPole}, byDeductions(IPozListy, IPracownik, days, DefA));
 }
 
-Money PositionSums::pzlstSumaSklWgISklIOkresuWynagrIDefA(int ISkl, int ILista, int IPracownik, Days days,
+Money PositionSums::pzlstSumaSklWgISklIOkresuWynagrIDefA(int ISkl, int IPozListy, int IPracownik, Days days,
                                                          bool DefA) {
-    return sumOfComponent(ISkl, wwwzWyliczony, byDeductions(ILista, IPracownik, days, DefA));
+    return sumOfComponent(ISkl, wwwzWyliczony, byDeductions(IPozListy, IPracownik, days, DefA));
 }
 
 // --- The explanation of leave pay

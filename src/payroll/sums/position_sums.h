@@ -59,10 +59,10 @@ public:
     Money pzlstSumaPolaWgNumeruIKartotekiIUmowyWhereGtZero(int IPole, int WPole, const TIdeArray &ArrUmowy,
                                                            int IZatrudnienie, Days);
 
-    // DefA: only of lists whose definition takes no deductions, else only of the others. By payment where
-    // garnishments go by it.
-    Money pzlstSumaPolaWgNumeruIOkresuWynagrIDefA(int IPole, int ILista, int IPracownik, Days, bool DefA);
-    Money pzlstSumaSklWgISklIOkresuWynagrIDefA(int ISkl, int ILista, int IPracownik, Days, bool DefA);
+    // Without that position. DefA: only of lists whose definition takes no deductions, else only of the
+    // others. By payment where garnishments go by it.
+    Money pzlstSumaPolaWgNumeruIOkresuWynagrIDefA(int IPole, int IPozListy, int IPracownik, Days, bool DefA);
+    Money pzlstSumaSklWgISklIOkresuWynagrIDefA(int ISkl, int IPozListy, int IPracownik, Days, bool DefA);
 
     bool pzlstCheck() const { return fieldSumMetAPosition; } // the last sum of a field did
 

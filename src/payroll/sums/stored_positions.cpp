@@ -3,6 +3,7 @@
 #include "foundation/sql_helpers.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
+#include "personnel/pay_answers/kept_for_position.h"
 #include "platform/ado/ado_query.h"
 #include "tables/select/rado_sql.h"
 #include "tables/select/rado_statements.h"
@@ -109,6 +110,26 @@ std::vector<int> replacedLists(int corrected,
     return lists;
 }
 
+// The computed position replaces those that it corrects, and no other of the same list: somebody with two
+// jobs would get his relief twice.
+bool knowsReplacedPositions(int correctedList) {
+    const TSourceData &computed = Compiler.Source;
+    return LDM->lstCompiling && computed.Korekta2 && correctedList > 0 &&
+           correctedList == computed.IKorListy2;
+}
+
+std::vector<int> positionsReplacedByComputed() {
+    static KeptForPosition<int, std::vector<int>> kept;
+    const TSourceData &computed = Compiler.Source;
+    return *kept.get(computed.IPozListy, [&computed] {
+        std::vector<int> positions;
+        for (const CorrectedPosition &corrected :
+             LDM->correctedPositions(computed.IKorListy2, computed.IZatrudnienie, computed.NZatr))
+            positions.push_back(corrected.X_I);
+        return positions;
+    });
+}
+
 } // namespace
 
 const StoredValues::Component *StoredValues::column(int id) const {
@@ -183,7 +204,13 @@ std::shared_ptr<void> StoredPositions::keepPositions(std::span<const int> employ
     return held;
 }
 
-StoredPositions::Rows StoredPositions::storedPositions(const PositionSelection &selection) {
+StoredPositions::Rows StoredPositions::storedPositions(const PositionSelection &wanted) {
+    PositionSelection selection = wanted;
+    std::vector<int> replacedOnes;
+    if (knowsReplacedPositions(selection.correctedList)) {
+        selection.correctedList = 0;
+        replacedOnes = positionsReplacedByComputed();
+    }
     Owner owner = selection.X_IPracownik > 0 ? Owner{true, selection.X_IPracownik}
                                              : Owner{false, selection.X_IZatrudnienie};
     // Those of the employee who is being computed have been read already.
@@ -195,7 +222,8 @@ StoredPositions::Rows StoredPositions::storedPositions(const PositionSelection &
     const std::vector<int> replaced = replacedLists(selection.correctedList, rows);
     Rows taken;
     for (const auto &position : rows)
-        if (selection.takes(*position) && !std::ranges::count(replaced, position->X_ILista))
+        if (selection.takes(*position) && !std::ranges::count(replaced, position->X_ILista) &&
+            !std::ranges::count(replacedOnes, position->X_I))
             taken.push_back(position);
     return taken;
 }

@@ -13,6 +13,7 @@
 #include "payroll/system_fields/tax/tax_scale.h"
 #include "payroll/system_fields/tax/youth_relief.h"
 #include "personnel/pay_answers/component_average.h"
+#include "personnel/pay_answers/other_jobs.h"
 #include "personnel/personnel_module.h"
 
 #include <QScopedValueRollback>
@@ -70,12 +71,21 @@ double fractionOfFullTime(const TSourceData &Source) {
                                                ssklWszystkie, wwwzWyliczony, true, true, 0);
 }
 
-Money netMinimumWage(const TCompiler &compiler, const TDataSet &settings) {
+// The law leaves one minimum wage to the employee, however many jobs he has.
+double fractionOfAllJobs(const TSourceData &Source) {
+    const double own = fractionOfFullTime(Source);
+    if (own <= 0 || own >= 1)
+        return own;
+    return std::min(
+        own + fractionOfOtherJobs(Source.IPracownik, Source.IZatrudnienie, Source.DataOd, Source.DataDo), 1.);
+}
+
+Money netMinimumWage(const TCompiler &compiler, const TDataSet &settings, double fraction) {
     const TSourceData &Source = compiler.Source;
     enum { basicCosts = 1, raisedCosts = 2 };
     const int costs = taxChoiceOn(Source.DataW, settings[u"Koszty_uzyskania"]);
     Money wage = MmDM->PobierzWartParametruOd(u"min_kraj", Source.YearW, Source.MonthW, true);
-    if (const double fraction = fractionOfFullTime(Source); fraction > 0)
+    if (fraction > 0)
         wage = Money::fromDouble(wage.toDouble() * fraction);
     return Brutto2Netto(compiler, {.Brutto = wage,
                                    .KU = costs == basicCosts    ? moneyOf(TKosztUzysk, u"k_podst")
@@ -153,9 +163,11 @@ Money Brutto2Netto(const TCompiler &compiler, const GrossPay &pay) {
 }
 
 Money GetMinKraj(const TCompiler &compiler) {
-    const Money net = netMinimumWage(compiler, taxSettings());
+    const Money net = netMinimumWage(compiler, taxSettings(), fractionOfFullTime(compiler.Source));
     const double percent = currentFirmValue(u"ProcMinKraj").toDouble();
     return percent > 0 ? share(net, percent) : net;
 }
 
-Money GetMinKrajGlobal(const TCompiler &compiler) { return netMinimumWage(compiler, *PDM->POdliczT); }
+Money GetMinKrajGlobal(const TCompiler &compiler) {
+    return netMinimumWage(compiler, *PDM->POdliczT, fractionOfAllJobs(compiler.Source));
+}

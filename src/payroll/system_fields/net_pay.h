@@ -33,7 +33,7 @@ Money netPay(const GrossPay &pay, const NetPayRules &rules);
 Money Brutto2Netto(const TCompiler &compiler, const GrossPay &pay); // for the position's employee
 
 // The net minimum wage, which deductions must leave to the employee: as it is on the day of payment, by his
-// part of full time in the wage period. Global takes costs and relief from the settings for all his
-// employments and leaves out the firm's percentage.
+// part of full time in the wage period. Global is for all his employments: it takes their parts together, and
+// costs and relief from the common settings, and leaves out the firm's percentage.
 Money GetMinKraj(const TCompiler &compiler);
 Money GetMinKrajGlobal(const TCompiler &compiler);

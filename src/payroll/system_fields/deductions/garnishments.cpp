@@ -19,16 +19,17 @@ int netPayComponentOfList() {
     return definition ? definition->netPayComponent : 0;
 }
 
-// The employee's other lists of the period, but for those that take no deductions.
-class OtherLists {
+// The employee's other positions of the period, also those of another job on the same list, but for lists
+// that take no deductions.
+class OtherPayOfPeriod {
 public:
-    explicit OtherLists(const TSourceData &s) : s(s) {}
+    explicit OtherPayOfPeriod(const TSourceData &s) : s(s) {}
 
     Money sumOf(int field) const {
-        return LDM->pzlstSumaPolaWgNumeruIOkresuWynagrIDefA(field, s.ILista, s.IPracownik, period, false);
+        return LDM->pzlstSumaPolaWgNumeruIOkresuWynagrIDefA(field, s.IPozListy, s.IPracownik, period, false);
     }
     Money sumOfComponent(int component) const {
-        return LDM->pzlstSumaSklWgISklIOkresuWynagrIDefA(component, s.ILista, s.IPracownik, period, false);
+        return LDM->pzlstSumaSklWgISklIOkresuWynagrIDefA(component, s.IPozListy, s.IPracownik, period, false);
     }
     Money netPay() const {
         return sumOf(TPlacaBrutto) - sumOf(TSklPracZUS) - sumOf(TKasaChor) - sumOf(TPodatDoch) -
@@ -75,7 +76,7 @@ const FieldRules garnishmentRules{{TKomornikGlob, garnishment}};
 } // namespace
 
 GarnishedPay payForGarnishments(const TCompiler &compiler) {
-    const OtherLists others(compiler.Source);
+    const OtherPayOfPeriod others(compiler.Source);
     GarnishedPay pay;
     if (const int component = netPayComponentOfList(); component > 0) {
         pay.KwotaNetto = Money::fromDouble(compiler.Pobierz_SkladnikWw(component));

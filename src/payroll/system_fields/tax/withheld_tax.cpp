@@ -49,20 +49,20 @@ bool paysMandate(const TCompiler &compiler) {
     return hasIncomeOf(compiler, {IncomeKind::mandate}) || compiler.hasAnyField(fieldLists::mandates);
 }
 
-// The computed list replaces the one that it corrects, and what that one had corrected.
-QString replacedLists(const TSourceData &s) {
-    QStringList lists = {QString::number(GlobalIKorListy2)};
+// The computed position replaces those that it corrects.
+QString replacedPositions(const TSourceData &s) {
+    QStringList positions = {u"0"_s};
     for (const auto &position : LDM->correctedPositions(GlobalIKorListy2, s.IZatrudnienie, s.NZatr))
-        lists += QString::number(position.X_ILista);
-    return lists.join(u',');
+        positions += QString::number(position.X_I);
+    return positions.join(u',');
 }
 
 OthersOfMonth readOthersOfMonth(const TSourceData &s, bool mandates) {
     const QString positions =
         u"FROM NPOZLIST A JOIN Lista B ON A.[X_ILista]=B.[X_I] %1WHERE A.[X_I]<>:Position AND "
         u"A.[X_IPracownik]=:Employee AND B.[Data_wyplaty]>=:First AND B.[Data_wyplaty]<=:Last AND "
-        u"A.[X_NazwaUmowy]=:Contract AND B.[X_I] NOT IN ("_s +
-        replacedLists(s) + u')';
+        u"A.[X_NazwaUmowy]=:Contract AND A.[X_I] NOT IN ("_s +
+        replacedPositions(s) + u')';
     const TDateTime first = encodeDate(s.YearW, s.MonthW, 1);
     const SqlParameters values = {{u"Position"_s, s.IPozListy},
                                   {u"Employee"_s, s.IPracownik},
