@@ -81,6 +81,15 @@ TEST(MonthlyContributions, BasesOfAllPositionsAddUpUntilTheLimit) {
               "4000 17500 4000");
 }
 
+TEST(MonthlyContributions, AMandateHasABaseOfSicknessInsuranceOnlyWhenItBearsIt) {
+    PaidPosition mandate = paid({{TPodstWymCW, 3000}});
+    mandate.isOfCivilContract = true;
+    EXPECT_EQ(plain(sumOf({mandate}).pwC) + ' ' + plain(sumOf({mandate}).pwW), "0 3000");
+    PaidPosition insured = paid({{TPodstWymCW, 3000}, {TSklPracZUS_C, 73.5}});
+    insured.isOfCivilContract = true;
+    EXPECT_EQ(plain(sumOf({mandate, insured}).pwC), "3000");
+}
+
 TEST(MonthlyContributions, IncomeOfOtherYearsIsToldByKind) {
     PaidPosition december = paid({{TPodstWymER, 5000}, {TPodstWymCW, 4000}, {TWynagCzasChorZakl, 300}});
     december.yearEarned = 2023;

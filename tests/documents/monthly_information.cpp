@@ -90,15 +90,19 @@ TEST_F(AbsenceRows, AreThoseThatTheMonthHasPaid) {
     beIll(4, {{u"ZUS", u"01052024"_s}});
     beIll(5, {});
     beIll(6, {{u"X_I_POZ_L_WD", paidFirst}});
+    const int otherJob = put(u"HISTORIA", {{u"X_IPracownik", employee}, {u"AktZatrudnienie", true}});
+    beIll(7, {{u"X_I_HISTORII", otherJob}, {u"X_I_POZ_L_WD", paidNow}});
     MonthlyContributions month;
     month.benefitPositions = {paidNow};
     month.correctedLists = {correctedList};
-    const QString rows = absenceRows({day(2024, 5, 1), day(2024, 5, 31)}, month, u"01052024"_s);
+    const QString rows = absenceRows(
+        {.year = 2024, .month = 5, .days = {day(2024, 5, 1), day(2024, 5, 31)}, .identifier = u"01052024"_s},
+        month);
     QStringList shown;
-    for (const int dayOfMay : {1, 2, 3, 4, 5, 6})
+    for (const int dayOfMay : {1, 2, 3, 4, 5, 6, 7})
         if (rows.contains(u"2024-05-0%1 - "_s.arg(dayOfMay)))
             shown += QString::number(dayOfMay);
-    EXPECT_EQ(shown.join(u' '), u"1 2 4 6");
+    EXPECT_EQ(shown.join(u' '), u"1 2 4 6 7");
 }
 
 } // namespace

@@ -46,6 +46,14 @@ std::set<int> payingPositions(const MonthlyContributions &paid) {
     return positions;
 }
 
+// Of all employments whose positions count, in their order.
+std::vector<int> reportedEmployments(bool onlyCurrent) {
+    return rado::firstColumn(
+        u"SELECT [X_I] FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee "
+        u"AND (:All=1 OR [AktZatrudnienie]=1) ORDER BY [X_I]"_s,
+        {{u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()}, {u"All"_s, int(!onlyCurrent)}}, false);
+}
+
 QString rowOf(const QString &code, const ReportedAbsence &absence) {
     return RMUAWierszSwiadczenia(code, absence.days, absence.amount, absence.from, absence.to);
 }
@@ -61,14 +69,15 @@ QString benefitCodeIn(int year, const ReportedBenefit &benefit) {
     return benefit.code;
 }
 
-QString absenceRows(const DayRange &month, const MonthlyContributions &paid, const QString &identifier) {
-    const int year = decodeDate(month.from).year;
+QString absenceRows(const ReportedMonth &month, const MonthlyContributions &paid) {
     const std::set<int> positions = payingPositions(paid);
-    QString rows;
-    for (const ReportedBenefit &benefit : reportedBenefits())
-        if (positions.contains(benefit.paidBy) || benefit.declaration == identifier)
-            rows += rowOf(benefitCodeIn(year, benefit), benefit);
-    for (const ReportedAbsence &absence : reportedBreaks(month))
-        rows += rowOf(absence.code, absence);
-    return rows;
+    QString benefits, breaks;
+    for (const int employment : reportedEmployments(month.onlyCurrentEmployments)) {
+        for (const ReportedBenefit &benefit : reportedBenefits(employment))
+            if (positions.contains(benefit.paidBy) || benefit.declaration == month.identifier)
+                benefits += rowOf(benefitCodeIn(month.year, benefit), benefit);
+        for (const ReportedAbsence &absence : reportedBreaks(month.days, employment))
+            breaks += rowOf(absence.code, absence);
+    }
+    return benefits + breaks;
 }

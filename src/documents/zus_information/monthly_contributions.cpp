@@ -13,15 +13,14 @@ constexpr struct {
     Id field;
     Money MonthlyContributions::*sum;
 } summedFields[] = {
-    {TPodstWymER, &MonthlyContributions::pwER},    {TPodstWymCW, &MonthlyContributions::pwCW},
-    {TPodstWymCW, &MonthlyContributions::pwC},     {TPodstWymCW, &MonthlyContributions::pwW},
-    {TPodstWymZdr, &MonthlyContributions::pwZ},    {TSklPracZUS_E, &MonthlyContributions::ksEU},
-    {TSklPracZUS_R, &MonthlyContributions::ksRU},  {TSklPracZUS_C, &MonthlyContributions::ksC},
-    {TSklZaklZUS_E, &MonthlyContributions::ksEP},  {TSklZaklZUS_R, &MonthlyContributions::ksRP},
-    {TSklZaklZUS_W, &MonthlyContributions::ksW},   {TKasaChor, &MonthlyContributions::ksZ},
-    {TFilar3, &MonthlyContributions::filar3},      {TWynagUrlRazem, &MonthlyContributions::income},
-    {TEkwiwUrl, &MonthlyContributions::income},    {TDodWyr, &MonthlyContributions::income},
-    {TEkwiwUrlDod, &MonthlyContributions::income},
+    {TPodstWymER, &MonthlyContributions::pwER},      {TPodstWymCW, &MonthlyContributions::pwCW},
+    {TPodstWymCW, &MonthlyContributions::pwW},       {TPodstWymZdr, &MonthlyContributions::pwZ},
+    {TSklPracZUS_E, &MonthlyContributions::ksEU},    {TSklPracZUS_R, &MonthlyContributions::ksRU},
+    {TSklPracZUS_C, &MonthlyContributions::ksC},     {TSklZaklZUS_E, &MonthlyContributions::ksEP},
+    {TSklZaklZUS_R, &MonthlyContributions::ksRP},    {TSklZaklZUS_W, &MonthlyContributions::ksW},
+    {TKasaChor, &MonthlyContributions::ksZ},         {TFilar3, &MonthlyContributions::filar3},
+    {TWynagUrlRazem, &MonthlyContributions::income}, {TEkwiwUrl, &MonthlyContributions::income},
+    {TDodWyr, &MonthlyContributions::income},        {TEkwiwUrlDod, &MonthlyContributions::income},
 };
 
 // Pay and benefits for absences, of which the form has a row for each card.
@@ -34,8 +33,9 @@ Money inGrosze(Money amount) { return Money::fromDouble(MyRound(amount.toDouble(
 
 // What belongs to one position alone.
 struct PositionSums {
-    Money pensionBase, sicknessBase, sickPay;
-    bool insuresContract = false; // once the list has said so: the columns before don't know it
+    Money pensionBase, sicknessBase, sicknessContribution, sickPay;
+    bool isInsuredByPayer = false; // he pays the employee's contributions, too
+    bool insuresContract = false;  // once the list has said so: the columns before don't know it
 };
 
 class MonthSum {
@@ -47,6 +47,8 @@ public:
         for (const PaidPosition::Column &column : paid.columns)
             column.systemField == 0 ? addComponent(column)
                                     : addField(paid, column.systemField, column.amount);
+        if (!paid.isOfCivilContract || own.isInsuredByPayer || own.sicknessContribution != Money())
+            month.pwC += own.sicknessBase;
         addIncomeOfOtherYears(paid);
     }
 
@@ -71,6 +73,12 @@ private:
             break;
         case TPodstWymCW:
             own.sicknessBase += amount;
+            break;
+        case TSklPracZUS_C:
+            own.sicknessContribution += amount;
+            break;
+        case TSkladkiPlatnika:
+            own.isInsuredByPayer = amount != Money();
             break;
         case TWynagCzasChorZUS:
         case TWynagCzasChorZakl:

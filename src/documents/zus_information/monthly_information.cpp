@@ -137,7 +137,7 @@ void fillMonthlyInformation(BuiltInDocument &document) {
     fillParties(document);
     setFormField(document, u"#WymiarCP#", PDM->GetEtaty(report.days.from, report.days.to));
     setRows(document, u"#ZestWyplaconychSwiadczen_Absencja#", u"#OkresyPrzerw#",
-            absenceRows(report.days, contributions, report.identifier));
+            absenceRows(report, contributions));
     fillTitles(document, report, contributions, childcare.title);
     fillAmounts(document, contributions);
     setFormField(document, u"#Przekr_ER#", exceededLimit(report, contributions));

@@ -1,5 +1,6 @@
 #include "documents/zus_information/paid_position.h"
 
+#include "payroll/interpreter/compiler.h"
 #include "payroll/lists/column_index.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/positions/position_values.h"
@@ -32,6 +33,7 @@ PaidPosition positionOf(const TDataSet &row) {
                              .yearEarned = yearOf(row[u"Od"]),
                              .yearPaid = yearOf(row[u"Data_wyplaty_ZUS"]),
                              .hasReachedSicknessLimit = row[u"PrzekrC"].AsBoolean(),
+                             .isOfCivilContract = row[u"X_NazwaUmowy"].AsInteger() != nuUmPraca,
                              .baseOfMaternity = row[u"PodstWymERBudz"].AsCurrency(),
                              .columns = {}};
     const ListLayout layout = ListLayout::of(row);
@@ -46,7 +48,8 @@ std::vector<PaidPosition> paidPositions(const DayRange &month, bool onlyCurrentE
     MmDM->lookForChangedDefinitions();
     forgetPositionValues(); // another program may have computed a position since
     const auto rows =
-        ParseSQL(u"SELECT A.[X_I] AS [Position], A.[PrzekrC], A.[PodstWymERBudz], B.* FROM NPOZLIST A "
+        ParseSQL(u"SELECT A.[X_I] AS [Position], A.[PrzekrC], A.[X_NazwaUmowy], A.[PodstWymERBudz], B.* FROM "
+                 u"NPOZLIST A "
                  "INNER JOIN Lista B ON A.[X_ILista]=B.[X_I] "
                  "INNER JOIN HISTORIA D ON A.[X_IZatrudnienie]=D.[X_I] AND D.[X_IPracownik]=A.[X_IPracownik] "
                  "WHERE A.[X_IPracownik]=:Employee AND B.[Data_wyplaty_ZUS] BETWEEN :From AND :To "

@@ -16,7 +16,8 @@ struct PaidPosition {
     int correctedList = 0; // when its own list corrects one
     int yearEarned = 0, yearPaid = 0;
     bool hasReachedSicknessLimit = false;
-    Money baseOfMaternity; // for which the state pays contributions
+    bool isOfCivilContract = false; // which need not bear sickness insurance
+    Money baseOfMaternity;          // for which the state pays contributions
     std::vector<Column> columns;
 };
 

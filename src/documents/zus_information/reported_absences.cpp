@@ -44,17 +44,19 @@ QString benefitCode(int benefitKind, bool corrects) {
     return {};
 }
 
+int currentEmployment() { return PDM->ZatrT[u"X_I"].AsInteger(); }
+
 DetailRows rowsOfEmployment(const RADOTable &table, const QString &order) {
-    return DetailRows::fromServer(table, order, PDM->ZatrT[u"X_I"].AsInteger());
+    return DetailRows::fromServer(table, order, currentEmployment());
 }
 
 bool isInForce(const DetailRows::Row &absence) {
     return !absence[u"Anuluj"].toBool() && absence[u"Status"].toInt() != statusRejected;
 }
 
-std::vector<ReportedBenefit> reportedBenefits() {
+std::vector<ReportedBenefit> reportedBenefits(int employment) {
     std::vector<ReportedBenefit> benefits;
-    for (const auto &card : rowsOfEmployment(*ZDM->TmpKartZasT, u"OKRES_OD, X_I"_s)) {
+    for (const auto &card : DetailRows::fromServer(*ZDM->TmpKartZasT, u"OKRES_OD, X_I"_s, employment)) {
         const TDateTime from = card[u"OKRES_OD"].toDateTime(), to = card[u"OKRES_DO"].toDateTime();
         const int days = int(to) - int(from) + 1;
         if (card[u"X_ZAMIEN_NA_URLOP"].toBool() || days <= 0)
@@ -73,9 +75,9 @@ std::vector<ReportedBenefit> reportedBenefits() {
     return benefits;
 }
 
-std::vector<ReportedAbsence> reportedBreaks(const DayRange &period) {
+std::vector<ReportedAbsence> reportedBreaks(const DayRange &period, int employment) {
     std::vector<ReportedAbsence> breaks;
-    for (const auto &absence : rowsOfEmployment(*PDM->OkresZatrT, u"Od, X_I"_s)) {
+    for (const auto &absence : DetailRows::fromServer(*PDM->OkresZatrT, u"Od, X_I"_s, employment)) {
         const int kind = absence[u"Rodzaj_nieobecnosci"].toInt();
         if (!isInForce(absence) ||
             (kind == int(AbsenceKind::unpaidLeave) && absence[u"Status"].toInt() != statusApproved))

@@ -4,12 +4,13 @@
 #include "personnel/detail_rows.h"
 #include "platform/system/money.h"
 
-// What the insurer is told of the absences of the current employment. No table moves, and a host's filters
-// hide nothing.
+// What the insurer is told of the absences of an employment, usually the current one. No table moves, and a
+// host's filters hide nothing.
 
 // The rows that hang on the current employment, as they are stored now: its tables may have been read before
 // somebody else entered an absence.
 DetailRows rowsOfEmployment(const RADOTable &table, const QString &order);
+int currentEmployment();
 bool isInForce(const DetailRows::Row &absence); // neither taken back nor refused
 
 struct ReportedAbsence {
@@ -30,6 +31,6 @@ struct ReportedBenefit : ReportedAbsence {
 QString benefitCode(int benefitKind, bool corrects);
 
 // In the order of their beginnings. Cards that were turned into leave are none.
-std::vector<ReportedBenefit> reportedBenefits();
+std::vector<ReportedBenefit> reportedBenefits(int employment = currentEmployment());
 // Breaks of any kind that are in force, cut to the period.
-std::vector<ReportedAbsence> reportedBreaks(const DayRange &period);
+std::vector<ReportedAbsence> reportedBreaks(const DayRange &period, int employment = currentEmployment());
