@@ -61,17 +61,21 @@ TEST_F(HostWhoPrintsPayslips, OfSeveralMonths) {
 // A host that walks through many rows detaches the details, which then stand elsewhere.
 TEST_F(HostWhoPrintsPayslips, WithTheirOwnDataWhileDetailsAreDetached) {
     chooseAugustToOctober();
-    hire(u"Zając", u"Jan");
     const int employees = OpenTable(u"PRACOWNICY", false), persons = OpenTable(u"DANE PERSONALNE", false);
-    ASSERT_TRUE(succeeded(TableEdit(persons) && SetTableFieldAsString(persons, u"PESEL", u"90010112349") &&
-                          TablePost(persons)));
+    const auto enterNumber = [persons](const dadeve_char *pesel) {
+        ASSERT_TRUE(succeeded(TableEdit(persons) && SetTableFieldAsString(persons, u"PESEL", pesel) &&
+                              TablePost(persons)));
+    };
+    enterNumber(u"85052012340");
+    hire(u"Zając", u"Jan");
+    enterNumber(u"90010112349");
     ASSERT_TRUE(succeeded(TableDisableMasterDetail(employees, 1) && TableDisableMasterDetail(lists, 1)));
     TableFirst(employees);
     TableFirst(lists);
-    expectOn(textOfPage(33), {u"Nowak Anna", u"Nr listy: 3/25", u"31-10-2025", u"PESEL: 850520"});
-    expectOn(textOfPage(47), {u"Nowak Anna", u"PESEL: 850520"});
+    expectOn(textOfPage(33), {u"Nowak Anna", u"Nr listy: 3/25", u"31-10-2025", u"PESEL: 85052012340"});
+    expectOn(textOfPage(47), {u"Nowak Anna", u"PESEL: 85052012340"});
     TableLast(employees);
-    expectOn(textOfPage(33), {u"Nowak Anna", u"PESEL: 850520"});
+    expectOn(textOfPage(33), {u"Nowak Anna", u"PESEL: 85052012340"});
     ASSERT_TRUE(succeeded(TableDisableMasterDetail(employees, 0)));
     EXPECT_EQ(textIn(persons, u"PESEL"), u"90010112349");
 }

@@ -84,6 +84,8 @@ TEST_F(PersonalRows, NumbersBirthSexAndStatusFollowEachOther) {
     hire(u"Kot", u"Jan");
     EXPECT_THAT(stored(u"SELECT Plec, Stan_cywilny FROM PracDane ORDER BY X_IPracownik"_s),
                 ElementsAre(u"1|3"_s, u"1|0"_s));
+    change(data, {{u"Cudzoziemiec", 1}, {u"Data_urodzenia", day(1990, 5, 5)}, {u"Paszport", u"AB123"_s}});
+    EXPECT_TRUE(data[u"PESEL"].IsNull()) << "he has none, and a passport instead";
 }
 
 TEST_F(PersonalRows, ARefusedDefaultRowLeavesTheEmployeeAndNoEdit) {

@@ -100,6 +100,11 @@ TEST(LeaveLimitRules, AnnualLeave) {
              layAbsence(f, kpUrlopBezpl, {day(2024, 11, 4), day(2024, 11, 13)});
          },
          u"25.10=2 5.12=2"},
+        {"a month without pay costs him one twelfth", worker(2024, day(2024, 1, 1)),
+         [](Facts &f) {
+             layAbsence(f, kpUrlopBezpl, {day(2024, 6, 1), day(2024, 6, 30)});
+         },
+         u"31.1=2 29.2=2 31.3=1 30.4=2 31.5=2 30.7=1 30.8=2 30.9=2 30.10=1 30.11=2 30.12=2"},
         {"an agency worker with ten days carried over", worker(2024, day(2024, 3, 1)),
          [](Facts &f) {
              f.agencyWorker = true;

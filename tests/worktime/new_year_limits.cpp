@@ -315,6 +315,26 @@ TEST_F(ContractAtNewYear, WhoComesBackWithinTheYearHasOnlyWhatHeHasNotTaken) {
     EXPECT_THAT(limits(), ElementsAre(u"01-01-2024|13", u"01-08-2024|4")) << "the first one is history";
 }
 
+TEST_F(ContractAtNewYear, WhatIsEnteredAfterTheContractReachesTheLimit) {
+    addRow(tuUmowa, {{u"Data_zawarcia_umowy", day(2023, 9, 1)},
+                     {u"Rodzaj_pracownika", int(WorkerKind::juvenileFirstYear)}});
+    EXPECT_THAT(limits(), ElementsAre(u"01-03-2024|12", u"01-09-2024|20"));
+    change(*PDM->PracDaneT, {{u"Data_urodzenia", day(2007, 10, 10)}});
+    EXPECT_THAT(limits(), ElementsAre(u"01-03-2024|12", u"01-09-2024|26"));
+    change(*PDM->PracDaneT, {{u"Data_urodzenia", day(2006, 10, 10)}});
+    EXPECT_THAT(limits(), ElementsAre(u"01-03-2024|12", u"01-09-2024|20")) << "he comes of age this year";
+
+    constexpr int temporaryWorkAgency = 3;
+    ExecQuery(u"UPDATE FIRM SET Rodzaj_jednostki=%1"_s.arg(temporaryWorkAgency), true, 60);
+    DM->FirmT->Requery();
+    hire(u"Lis");
+    conclude(day(2024, 3, 1));
+    const QString decembersOfEmployee = limits().last();
+    change(*PDM->ZatrT, {{u"Tymczasowy", true}});
+    EXPECT_EQ(decembersOfEmployee, u"31-12-2024|2"_s);
+    EXPECT_EQ(limits().last(), u"31-08-2025|2"_s) << "he earns two days a month for 18 months";
+}
+
 TEST_F(ContractAtNewYear, TheSameAbsenceLowersEverybodysLimit) {
     const auto beAbsent = [] {
         add(*PDM->OkresZatrT, {{u"Od", day(2024, 3, 1)}, {u"Do", day(2024, 4, 30)}});

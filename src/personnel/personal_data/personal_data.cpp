@@ -5,6 +5,7 @@
 #include "main/firms/number_checks.h"
 #include "personnel/personal_data/identity_rules.h"
 #include "personnel/personal_data/person_rows.h"
+#include "personnel/seniority/leave_causes.h"
 #include "platform/system/window_messages.h"
 #include "tables/description/upkeep.h"
 
@@ -38,6 +39,7 @@ PersonalData::PersonalData() {
     PracDaneT[u"PESEL"].OnChange = handler(this, &PersonalData::PracDaneTPESELChange);
     PracDaneT[u"Data_urodzenia"].OnChange = handler(this, &PersonalData::PracDaneTDataurodzeniaChange);
     PracDaneT[u"Plec"].OnChange = handler(this, &PersonalData::PracDaneTPeChange);
+    recountLeaveAfter(*PracDaneT, {u"Data_urodzenia"}); // apprentices have more until they are of age
 }
 
 void PersonalData::PracDaneTBeforeOpen() {
@@ -117,7 +119,8 @@ QString PersonalData::valCheckPlec() const {
 }
 
 void PersonalData::PracDaneTBeforePost() {
-    const TField &nip = PracDaneT[u"NIP"], &pesel = PracDaneT[u"PESEL"];
+    const TField &nip = PracDaneT[u"NIP"];
+    TField &pesel = PracDaneT[u"PESEL"];
     if (nip.IsNull() && pesel.IsNull())
         return;
     if (PracDaneT[u"Cudzoziemiec"].AsInteger() == notForeigner && nip.AsString().isEmpty() &&
@@ -125,4 +128,7 @@ void PersonalData::PracDaneTBeforePost() {
         goOnDespite(u"Nieokreślony NIP i PESEL pracownika! Kontynuować?"_s);
     if (const QString faults = valCheckPlec() + valCheckPesel(); !faults.isEmpty())
         goOnDespite(u"Dane personalne zawierają niezgodności:"_s + faults + asParagraph(u"Kontynuować?"_s));
+    // Nobody has completed it: a foreigner may have none, and papers would show it instead of his passport.
+    if (constexpr int digitsOfBirth = 6; pesel.AsString().size() == digitsOfBirth)
+        pesel.Clear();
 }

@@ -14,7 +14,7 @@ struct AnnualLeaveFacts : LimitYear {
     int schoolYears = 0;
     TDateTime firstEmployed = MAX_DATE;
     MeanFraction fraction, fractionWithEarlier;
-    bool outworker = false, apprentice = false, isUnder18 = false; // on 1 January
+    bool outworker = false, apprentice = false, isUnder18 = false; // all year
     bool agencyWorker = false;
     int accrualMonths = 12;
     bool accruesInHours = false; // a first job earns exact twelfths

@@ -72,19 +72,20 @@ void AnnualLimitCount::GenMiesUrl(int Mies, TDateTime day) {
         result.rows.back().exactDays = yearly / 12.0;
 }
 
-// A beginner's month ends later by the days that he has lost.
 bool AnnualLimitCount::qualifiesDespiteAbsence(int Mies, TDateTime &day) {
-    const TDateTime due = day, firstOfMonth = CardMonth::of(due).first();
-    const auto lostSince = [&](TDateTime from) {
-        return facts.countDays({from, due - 1}, [this](int code) { return isLostDay(code); });
-    };
-    int present = int(due - firstOfMonth);
-    if (underHalfAYear) {
-        day += lostSince(facts.days().from);
-        present = std::max(present, 1) - lostSince(firstOfMonth);
+    if (DniObecRok < daysOfAccrualMonth)
+        return false;
+    const auto isLost = [this](int code) { return isLostDay(code); };
+    if (underHalfAYear) { // a beginner's month ends later by the days that he has lost until then
+        const TDateTime due = day;
+        for (TDateTime before = 0; before != day;) {
+            before = day;
+            day = due + facts.countDays({facts.days().from, before}, isLost);
+        }
+        return true;
     }
-    if (endsMonth(due))
-        present = daysPresent({firstOfMonth, due});
+    const WholeDays month = {CardMonth::of(day).first(), day};
+    const int present = endsMonth(day) ? daysPresent(month) : int(day - month.from);
     lostAccrualMonth |= present <= 0;
-    return present > 0 && DniObecRok >= daysOfAccrualMonth && (lostAccrualMonth || WL.WA >= Mies);
+    return present > 0 && (lostAccrualMonth || WL.WA >= Mies);
 }

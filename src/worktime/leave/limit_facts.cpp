@@ -119,7 +119,7 @@ MeanFraction meanFraction(int year, bool withEarlierJobs) {
 }
 
 AnnualLeaveFacts readAnnualLeaveFacts(int year) {
-    constexpr int byBirthday = 1, ofAge = 18;
+    constexpr int byCalendarYear = 0, ofAge = 18;
     AnnualLeaveFacts facts;
     static_cast<LimitYear &>(facts) = readLimitYear(year);
     facts.schoolYears =
@@ -133,7 +133,8 @@ AnnualLeaveFacts readAnnualLeaveFacts(int year) {
     facts.fractionWithEarlier = meanFraction(year, true);
     facts.outworker = PDM->ZatrT[u"Nakladczy"].AsBoolean();
     facts.apprentice = isApprenticeIn(year);
-    facts.isUnder18 = facts.apprentice && PDM->WiekPracownika(facts.days().from, byBirthday, true) < ofAge;
+    facts.isUnder18 =
+        facts.apprentice && PDM->WiekPracownika(facts.days().from, byCalendarYear, false) < ofAge;
     facts.agencyWorker = LeaveCard::IsTymczasowy();
     facts.accrualMonths = !facts.agencyWorker ? 12 : LeaveCard::IsT36() ? 36 : 18;
     facts.accruesInHours = DM->ReadLocalDefProgramIniBool(u"Zaawansowane"_s, u"FirstUrlGodz"_s, false);
