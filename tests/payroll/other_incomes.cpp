@@ -157,6 +157,10 @@ TEST_F(OtherIncomes, DependOnTheKindOfEmployee) {
     change(*PDM->UmPracaT, {{u"Rodzaj_pracownika", int(WorkerKind::juvenileSecondYear)}});
     beginOctober();
     EXPECT_EQ(computed(TWynagrUczniow), 500);
+    TSourceData &s = beginOctober();
+    s.CountWsp = true;
+    s.NGP_ALL = 168, s.GNZ = 80, s.GP = 88; // hired in the middle of the month
+    EXPECT_EQ(computed(TWynagrUczniow), 261.9);
     EXPECT_EQ(computed(TZasilekZleceniobiorcy), 0);
     change(*PDM->PracownikT, {{u"Umowa_o_prace", false}});
     EXPECT_EQ(computed(TZasilekZleceniobiorcy), 1);

@@ -49,17 +49,10 @@ double ownersBase(Call call) {
 
 double apprenticePay(Call call) {
     constexpr int firstYear = 2, thirdYear = 4; // kinds of employee
-    double kind = 0;
-    if (call.onList()) {
-        kind = call.ofContracts(ContractItem::employeeKind, call.listPeriod(), wwwzWyliczony);
-    } else {
-        const TField &end = PDM->UmPracaT[u"OkresDo"];
-        kind = PDM->SkladnikZAktZatrWOkresieWgKodu(
-            ContractItem::employeeKind, PDM->ZatrT[u"X_I"].AsInteger(), contractPeriodStart(),
-            end.IsNull() ? MainVar::mainCurDate : end.AsDateTime(), kodNone, warNone, 0, ssklWszystkie,
-            wwwzWyliczony, true, true, 0);
-    }
-    const int year = wholeNumber(kind);
+    const int year =
+        call.onList()
+            ? wholeNumber(call.ofContracts(ContractItem::employeeKind, call.listPeriod(), wwwzWyliczony))
+            : PDM->UmPracaT[u"Rodzaj_pracownika"].AsInteger(); // a contract that is being entered too
     if (year < firstYear || year > thirdYear)
         return 0;
     return MyRound(parameterIn(u"wyn_uczniow_%1"_s.arg(year - firstYear + 1), usualParameterMonth(call)), -2);

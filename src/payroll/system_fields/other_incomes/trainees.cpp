@@ -2,6 +2,7 @@
 
 #include "benefits/benefits_module.h"
 #include "foundation/main_var.h"
+#include "payroll/interpreter/absence_parts.h"
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "personnel/contracts/contract_kinds.h"
@@ -17,17 +18,34 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-double payOfApprentice(TCompiler &compiler, const TPrzodek &, double) {
-    switch (kindOfEmployee(compiler.Source)) {
+double monthlyPayOfApprentice(const TSourceData &s) {
+    switch (kindOfEmployee(s)) {
     case WorkerKind::juvenileFirstYear:
-        return toGrosz(amountOf(TWynagrUczniow, u"wyn_uczniow_1"));
+        return amountOf(TWynagrUczniow, u"wyn_uczniow_1");
     case WorkerKind::juvenileSecondYear:
-        return toGrosz(amountOf(TWynagrUczniow, u"wyn_uczniow_2"));
+        return amountOf(TWynagrUczniow, u"wyn_uczniow_2");
     case WorkerKind::juvenileThirdYear:
-        return toGrosz(amountOf(TWynagrUczniow, u"wyn_uczniow_3"));
+        return amountOf(TWynagrUczniow, u"wyn_uczniow_3");
     default:
         return 0;
     }
+}
+
+// As a new component of basic pay.
+double partOfBasicPay(const TCompiler &compiler) {
+    constexpr ReductionCodes codes = {.POC = 1, .POP = 2, .PON = 2, .POZ = 2};
+    const TSourceData &s = compiler.Source;
+    if (!s.CountWsp)
+        return 1;
+    if (MainVar::mainZerujChor && s.GP + s.GU <= 0)
+        return 0;
+    const CountedAbsences counted = {.benefitDays = compiler.Sys(TDnZas)};
+    return partLeft(codes, s, counted, absenceParts(codes, s, counted));
+}
+
+double payOfApprentice(TCompiler &compiler, const TPrzodek &, double) {
+    const double pay = monthlyPayOfApprentice(compiler.Source);
+    return pay != 0 ? toGrosz(pay * partOfBasicPay(compiler)) : 0;
 }
 
 // Of the month's pay: by days at work where there is a work card, else by the days of the agreement.
