@@ -21,8 +21,8 @@ CREATE PROCEDURE dbo.WriteSystemIni
 $(WriteSetting, @SysIde)
 
 --: OfTable
--- Counters and locks of a common table are those of firm 0.
-[X_TABLENAME] = @X_TableName AND [X_FIRMIDE] = @X_FirmIde
+-- The counter of a common table (firm 0) is found by its name alone.
+[X_TABLENAME] = @X_TableName AND (@X_FirmIde = 0 OR [X_FIRMIDE] = @X_FirmIde)
 
 --: GetNextI
 -- The next identifier of a table; @LastI is one more than its largest. A counter that is new, or that fell
@@ -54,7 +54,7 @@ BEGIN TRANSACTION
 -- Without the hints two sessions could both find the lock free.
 SELECT @@X_User = ISNULL([X_USER], ''), @@Flag = CASE WHEN [X_IUSER] = @X_IUser THEN 0 ELSE 1 END
 FROM LOCKS WITH (UPDLOCK, HOLDLOCK)
-WHERE [X_IDE] = @X_Ide AND $(OfTable)
+WHERE [X_IDE] = @X_Ide AND [X_TABLENAME] = @X_TableName AND [X_FIRMIDE] = @X_FirmIde
 IF @@ROWCOUNT = 0
   INSERT INTO LOCKS ([X_IDE], [X_TABLENAME], [X_IUSER], [X_USER], [X_FIRMIDE])
   VALUES (@X_Ide, @X_TableName, @X_IUser, @X_User, @X_FirmIde)

@@ -133,7 +133,6 @@ bool chooseFirm(int firm) {
 // A host's query and filters are about the rows of one firm. In the next one they would change or hide
 // others.
 void endViewOfFirm() {
-    DM->_CloseDaneXTables();
     for (RADOTable *table : RADOTable::all()) {
         if (table->_Bin)
             continue;
@@ -142,8 +141,11 @@ void endViewOfFirm() {
             continue;
         }
         table->ClearCFilter();
-        table->SetFiltered(false);
-        table->SetFilter({});
+        if (table->Filtered() || !table->Filter().isEmpty()) {
+            table->Close(); // which it would be in a moment
+            table->SetFiltered(false);
+            table->SetFilter({});
+        }
     }
 }
 

@@ -30,15 +30,16 @@ auto inOneStep(Work work) {
     return result;
 }
 
-// The rows of a table in NEXTI or LOCKS. A firm's own definitions have the names of the common ones, whose
-// rows are those of firm 0.
+// The rows of a table in NEXTI or LOCKS. The counter of a common table is found by its name alone, and so
+// keeps clear of the numbers that firms have given in tables of their own by that name.
 struct Rows {
     QString where;
     SqlParameters parameters;
 
     explicit Rows(const RADOTable &table, int firm = mainFirmaIde)
         : where(u" WHERE [X_TABLENAME]=:TableName"_s), parameters{{u"TableName"_s, table.TableName}} {
-        with(u"X_FIRMIDE"_s, table._Bin ? 0 : firm);
+        if (!table._Bin)
+            with(u"X_FIRMIDE"_s, firm);
     }
     Rows &with(const QString &column, const Variant &value) {
         where += u" AND [%1]=:%1"_s.arg(column);
@@ -92,6 +93,14 @@ int nextIde(const RADOTable &table, int least) {
 
 // --- Locks
 
+// One in a firm's own table doesn't lock the row of the common one.
+Rows lockOf(const RADOTable &table, int key, int firm = mainFirmaIde) {
+    Rows lock(table, firm);
+    if (table._Bin)
+        lock.with(u"X_FIRMIDE"_s, 0);
+    return lock.with(u"X_IDE"_s, key);
+}
+
 struct LockState {
     bool exists = false;
     bool refused = false; // it is another user's
@@ -99,7 +108,7 @@ struct LockState {
 };
 
 LockState readLock(const RADOTable &table, int key, QStringView hint) {
-    const Rows lock = Rows(table).with(u"X_IDE"_s, key);
+    const Rows lock = lockOf(table, key);
     const auto rows = ParseSQL(u"SELECT [X_IUSER], [X_USER] FROM LOCKS WITH (%1)"_s.arg(hint) + lock.where,
                                lock.parameters, true, statementTimeout);
     for (; rows->Active() && !rows->Eof(); rows->Next())
@@ -215,7 +224,7 @@ void RADOTable::ReleaseLock(int AIde) {
     if (std::erase_if(takenLocks, [key](const TakenLock &taken) { return taken.key == key; }) == 0)
         due.push_back({key, mainFirmaIde, mainUserIde});
     for (const TakenLock &taken : due) {
-        const Rows lock = Rows(*this, taken.firm).with(u"X_IDE"_s, key).with(u"X_IUSER"_s, taken.user);
+        const Rows lock = lockOf(*this, key, taken.firm).with(u"X_IUSER"_s, taken.user);
         if (!deleteLock(lock))
             locksLeftBehind().push_back(lock);
     }

@@ -10,7 +10,7 @@ TEST_F(Procedures, CountersStartPastTheUserAndCatchUpWithTheirTable) {
     const struct {
         int firm, least;
         QStringView next;
-    } calls[] = {{1, 10, u"13"}, {1, 10, u"14"}, {1, 20, u"23"}, {2, 1, u"4"}, {1, 24, u"24"}, {0, 1, u"4"}};
+    } calls[] = {{1, 10, u"13"}, {1, 10, u"14"}, {1, 20, u"23"}, {2, 1, u"4"}, {1, 24, u"24"}, {0, 1, u"25"}};
     for (const auto &[firm, least, next] : calls)
         EXPECT_THAT(
             rowsOf(
