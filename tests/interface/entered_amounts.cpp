@@ -123,7 +123,13 @@ protected:
     }
 
     enum { flags = 113, isChangeable = 120 }; // of GetPozList
-    enum { limitedPensionBase = 32, labourFundBase = 34, monthlyCosts = 79, monthlyRelief = 81 }; // fields
+    enum {
+        limitedPensionBase = 32,
+        labourFundBase = 34,
+        monthlyCosts = 79,
+        monthlyRelief = 81,
+        exemptIncome = 249
+    }; // fields
     int basicPay = 0, royalties = 0;
 };
 
@@ -203,6 +209,7 @@ TEST_F(HostWhoTypesOver, HisEntriesCountOnTheNextListOfTheMonth) {
         {"no relief", monthlyRelief, 0, 388.31, 488, 0, 103.56, 24.50, 0},
         {"half the relief", monthlyRelief, 150, 388.31, 338, 0, 103.56, 24.50, 0},
         {"a part without the fund", labourFundBase, 4000, 388.31, 188, 0, 0, 24.50, 104},
+        {"exempt income without the relief", exemptIncome, 5000, 388.31, 188, 0, 0, 24.50, 104},
     };
     for (const auto &row : cases) {
         hireBorn(1985, 5000);
@@ -220,6 +227,23 @@ TEST_F(HostWhoTypesOver, HisEntriesCountOnTheNextListOfTheMonth) {
         expect(monthlyRelief, row.reliefLeft);
         expect(labourFund, row.labourFundLeft);
         expect(incomeTax, row.taxLeft);
+    }
+}
+
+// By the rules of 2021 the tax on 6,000.00 would be 427.14 after 50 % costs of 5,000.00, however young he is.
+TEST_F(HostWhoTypesOver, HisYoungAuthorsHaveCostsInTheComparisonWithEarlierTax) {
+    enum { authorsCosts = 114, healthInsurance = 77 };
+    std::vector<int> fields = usualFields;
+    fields.push_back(authorsCosts);
+    define(u"Płace", {basicPay, royalties}, inOrder(fields));
+    for (const int born : {1985, 2003}) {
+        hireBorn(born, 1000);
+        change(u"UMOWY O PRACĘ", {{u"X_02Zadany", 5000}});
+        payList(dateOf(2025, 10, 31));
+        PreparePozList(0);
+        EXPECT_EQ(valueOf(healthInsurance), 427.14) << born;
+        typeIn({{columnOf(authorsCosts), valueOf(authorsCosts)}});
+        EXPECT_EQ(valueOf(healthInsurance), 427.14) << born << ", the same costs typed in";
     }
 }
 

@@ -151,6 +151,8 @@ bool TCompiler::computeComponents(std::optional<int> onlyGPL) {
 }
 
 void TCompiler::computeFields(int afterSlot) {
+    if (!Mode26)
+        SetSys(SysField::TObnPodstOpodat26, 0); // fields before it read what the relief has left there
     for (int slot = afterSlot + 1; slot <= SystemoweCount(); ++slot)
         CompileSystemowe(slot);
 }
@@ -166,6 +168,7 @@ void TCompiler::seekGoal() {
     int rounds = 0;
     while (Mode == compStandard && CG.Enabled) {
         computeComponents();
+        SetSys(SysField::TObnPodstOpodat26, 0);
         // The averages of leave look at earlier months only, and are dear.
         for (int slot = 1; slot <= SystemoweCount(); ++slot)
             if (const int id = fieldAt(slot).Systemowe;

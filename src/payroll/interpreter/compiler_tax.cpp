@@ -18,7 +18,9 @@ using namespace Qt::StringLiterals;
 bool TCompiler::isEntryInForce(int id) const {
     using namespace SysField;
     constexpr std::array byRulesInForce = {TUlgaPodat, TPodatDochNalicz, TKasaChorOdlicz, TPodatDoch};
-    constexpr std::array byRelief = {TObnPodstOpodat26, TSklPracZUSOdl, TKosztUzysk, TPodstWymZdrOdl};
+    constexpr std::array byRelief = {TSklPracZUSOdl, TKosztUzysk, TPodstWymZdrOdl};
+    if (id == TObnPodstOpodat26) // also where there is no relief: nothing is exempt then
+        return Mode26;
     const bool dependsOnRules = std::ranges::count(byRulesInForce, id) > 0;
     if (Mode2022 && dependsOnRules)
         return false;

@@ -73,6 +73,14 @@ Money changeInFirstBracket(const TSourceData &results, Money changeOfBase) {
     return results.P_PROG ? takenOfFirstBracket(results.FirstBracketLeft, changeOfBase) : changeOfBase;
 }
 
+bool isFixed(const PEType &column) { return column.working.Korekta & computedValueFixed; }
+
+bool grantsRelief(std::span<const PEType> columns) {
+    return std::ranges::any_of(columns, [](const PEType &column) {
+        return column.isSystemField() && column.I == SysField::TUlga26 && column.working.Ww != Money();
+    });
+}
+
 int wholeDays(Money value) { return int(std::nearbyint(value.toDouble())); }
 
 void carry(TSourceData &results, std::span<const CarriedField> fields, int id, Money value) {
@@ -207,9 +215,13 @@ void carryFieldsIntoResults(TSourceData &results, std::span<const PEType> column
     for (const PEType &column : columns) {
         if (!column.isSystemField())
             continue;
+        // An exempt income that is typed in without the relief uses up nothing of the year's.
+        if (column.I == SysField::TObnPodstOpodat26 && !ofCorrection && isFixed(column) &&
+            !grantsRelief(columns))
+            continue;
         if (ofCorrection || std::ranges::find(alwaysCarried, column.I) != std::end(alwaysCarried))
             carryField(results, column.I, column.working.Ww, ofCorrection);
-        if (!ofCorrection && column.working.Korekta & computedValueFixed)
+        if (!ofCorrection && isFixed(column))
             carryEntry(results, column);
     }
     if (ofCorrection)
