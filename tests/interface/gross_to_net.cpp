@@ -285,10 +285,18 @@ TEST_F(HostFromGrossToNet, HeCorrectsAMonthBeforeThePensionLimit) {
     ASSERT_TRUE(TableEdit(positions));
     SetPozList(1, 0, 40'000, 1);
     PreparePozList(3);
+    const QString september2025 = u"Pracownik Nowak Anna: Ta korekta przesuwa miesiąc, w którym podstawa "
+                                  u"składek E-R przekracza roczne ograniczenie. Skoryguj też listy "
+                                  u"wypłacone w miesiącu: 09.2025 (Ostrzeżenie)"_s;
+    EXPECT_EQ(lastError(), september2025);
+    SetPozList(1, 0, 180'000, 1);
+    PreparePozList(3);
     EXPECT_EQ(lastError(),
-              u"Pracownik Nowak Anna: Ta korekta przesuwa miesiąc, w którym podstawa składek E-R "
-              u"przekracza roczne ograniczenie. Skoryguj też listy wypłacone w miesiącu: 09.2025 "
-              u"(Ostrzeżenie)"_s);
+              september2025 +
+                  u"\r\nPracownik Nowak Anna: Przekroczony pierwszy próg podatkowy (Ostrzeżenie)"_s);
+    SetPozList(1, 0, 40'000, 1);
+    PreparePozList(3);
+    EXPECT_EQ(lastError(), september2025);
     ASSERT_TRUE(TablePost(positions));
     expect("August", {{pensionBase, 10'000}, {employersPension, 976}});
 

@@ -1,11 +1,20 @@
 #include "payroll/interpreter/employee_warnings.h"
 
+#include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
 
+#include <utility>
+
 using namespace Qt::StringLiterals;
+
+namespace {
+
+QString requestForWork;
+
+} // namespace
 
 QString aboutEmployee(const QString &text) {
     return u"Pracownik %1: %2"_s.arg(PDM->PracownikT[u"Nazwisko_Imie"].AsString(), text);
@@ -15,3 +24,11 @@ void warnInLastLap(const TCompiler &compiler, const QString &text) {
     if (compiler.LastLoop && !compiler.CG.Enabled)
         WarningMsg(text, LDM->PozListT[u"Nazwisko_Imie"].AsString());
 }
+
+void askForWorkInLastLap(const TCompiler &compiler, const QString &text) {
+    warnInLastLap(compiler, text);
+    if (compiler.LastLoop && !compiler.CG.Enabled)
+        requestForWork = MainVar::mainLastError;
+}
+
+QString takeRequestForWork() { return std::exchange(requestForWork, {}); }

@@ -98,9 +98,10 @@ void warnOfMonthsPastLimit(TCompiler &compiler, Money left, Money due) {
     for (const int month : monthsPastLimit(laterMonthsOfYear(s), left - corrected, left - due))
         months += u"%1.%2"_s.arg(month, 2, 10, QChar(u'0')).arg(s.YearW);
     if (!months.empty())
-        warnInLastLap(compiler, aboutEmployee(u"Ta korekta przesuwa miesiąc, w którym podstawa składek E-R "
-                                              u"przekracza roczne ograniczenie. Skoryguj też listy wypłacone "
-                                              u"w miesiącu: %1"_s.arg(months.join(u", "))));
+        askForWorkInLastLap(
+            compiler, aboutEmployee(u"Ta korekta przesuwa miesiąc, w którym podstawa składek E-R przekracza "
+                                    u"roczne ograniczenie. Skoryguj też listy wypłacone w miesiącu: %1"_s.arg(
+                                        months.join(u", "))));
 }
 
 double pensionBase(TCompiler &compiler, const TPrzodek &, double) {
