@@ -3,7 +3,10 @@
 #include "foundation/connection_strings.h"
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
+#include "main/connected_definitions.h"
+#include "main/data.h"
 #include "main/firms/current_firm.h"
+#include "main/kept_for_company.h"
 #include "main/local_copy.h"
 #include "platform/system/finally.h"
 #include "tables/description/create_sql.h"
@@ -14,6 +17,8 @@ using namespace MainVar;
 namespace {
 
 constexpr QStringView ownDefinitions = u"LocalDef", ownRights = u"LocalRights";
+
+KeptForCompany<std::optional<bool>> connectedWithOwn;
 
 // By its description where it has one: the component that comes first may show a few columns and no key.
 bool createEmpty(RADOTable &table) {
@@ -89,7 +94,14 @@ bool LocalTables::firmKeeps(QStringView column) const { return firmValue(mainFir
 
 bool LocalTables::firmKeepsOwnDefinitions() const { return firmKeeps(ownDefinitions); }
 
+void refuseFormerDefinitions() {
+    const std::optional<bool> own = *connectedWithOwn;
+    if (own && *own != DM->firmKeepsOwnDefinitions())
+        throw Exception(u"Firma nalicza teraz według innych definicji: połącz się z nią ponownie"_s);
+}
+
 void LocalTables::closeCommonDefinitions() {
+    connectedWithOwn->emplace(firmKeepsOwnDefinitions());
     if (!firmKeepsOwnDefinitions())
         return;
     for (RADOTable *table : tablesOfAllModules())

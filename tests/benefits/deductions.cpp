@@ -83,10 +83,15 @@ TEST_F(InRegisters, APlanIsMadeWhileTheLoanIsEntered) {
     const QString before = plan();
     ZDM->PotrcnT->Edit();
     ZDM->PotrcnT[u"IL_RAT"].SetAsInteger(4);
-    EXPECT_EQ(plan(), u"25| 25| 25| 25|"_s);
+    EXPECT_EQ(plan(), before) << "a pay list may take one meanwhile";
+    EXPECT_EQ(refusalOf([] { ZDM->PozPotrcnT->Edit(); }),
+              u"Zapisz najpierw zmienione potrącenie: wtedy powstaną jego raty"_s);
     ZDM->PotrcnT->Cancel();
     EXPECT_EQ(plan(), before);
     EXPECT_EQ(instalments.RecordCount(), 3);
+    change(*ZDM->PotrcnT, {{u"IL_RAT", 4}});
+    EXPECT_EQ(plan(), u"25| 25| 25| 25|"_s);
+    EXPECT_EQ(instalments.RecordCount(), 4);
 
     EXPECT_EQ(refusalOf([] {
                   add(*ZDM->PotrcnT, {{u"OPIS", u"x"_s}});

@@ -223,3 +223,63 @@ TEST_F(HostBesideAnother, HePaysWhomTheyHaveHired) {
     amounts();
     EXPECT_EQ(valueOf(grossIncome), 5000);
 }
+
+// They give the firm definitions of its own, and change one there.
+TEST_F(HostBesideAnother, HePaysByNoDefinitionsThatTheFirmHasLeft) {
+    const auto fixCosts = [] {
+        const int fields = OpenTable(u"POLA SYSTEMOWE", false);
+        return TableLocate(fields, u"X_I", variant(costs), false) && TableEdit(fields) &&
+               SetTableFieldAsString(fields, u"Definicja", u"100") && TablePost(fields);
+    };
+    const std::vector<Step> steps = {
+        {"own definitions", [&] {
+             return edit(u"FIRMY",
+                         [](int firms) { return SetTableFieldAsBoolean(firms, u"LocalDef", true); }) &&
+                    ConnectDaneX(1) && fixCosts();
+         }}};
+    const Process other = programOfHR(steps);
+    other.awaitPause();
+    connectAgain();
+    compute();
+    const QString paid = amounts();
+    other.goOn();
+    ASSERT_TRUE(other.awaitStep());
+    compute(u"Nie można przeliczyć pracownika NOWAK ANNA (1)\r\n\r\n"
+            u"Firma nalicza teraz według innych definicji: połącz się z nią ponownie"_s);
+    EXPECT_EQ(amounts(), paid);
+    ASSERT_TRUE(succeeded(ConnectDaneX(1)));
+    openLists();
+    ASSERT_TRUE(goTo(october));
+    compute();
+    amounts();
+    EXPECT_EQ(valueOf(costs), 100);
+}
+
+// A loan of 1,000 in four instalments. While somebody considers eight smaller ones, the next is taken.
+TEST_F(HostBesideAnother, HeTakesTheInstalmentsOfStoredLoansOnly) {
+    constexpr int instalmentOfLoan = 87;
+    const auto loans = [] { return OpenTable(u"EWIDENCJA POTRĄCEŃ", false); };
+    const std::vector<Step> steps = {
+        {"a loan",
+         [] {
+             return add(u"EWIDENCJA POTRĄCEŃ", {{u"DATA", dateOf(2025, 1, 1)}},
+                        {{u"KWOTA", 1000}, {u"IL_RAT", 4}, {u"N_PLAN", 1}});
+         }},
+        {"other terms", [&] { return TableEdit(loans()) && SetTableFieldAsInteger(loans(), u"IL_RAT", 8); }},
+        {"second thoughts", [&] { return TableCancel(loans()); }}};
+    const Process other = programOfHR(steps);
+    other.awaitPause();
+    connectAgain();
+    const auto taken = [&](int month) {
+        payList(dateOf(2026, month, 30));
+        amounts();
+        return valueOf(instalmentOfLoan);
+    };
+    for (int month = 3; const Step &step : steps) {
+        other.goOn();
+        ASSERT_TRUE(other.awaitStep()) << step.what;
+        EXPECT_EQ(taken(month++), 250) << step.what;
+    }
+    EXPECT_EQ(taken(6), 250);
+    EXPECT_EQ(onCompany(u"SELECT SALDO FROM POTRCN"_s), QStringList{u"0"_s});
+}

@@ -98,9 +98,11 @@ TEST_F(CivilWork, InstalmentsFollowEditsOfEachOtherAndOfTheContract) {
     PDM->UmZlecT->Edit();
     PDM->UmZlecT[u"Kwota"].SetAsInteger(90);
     PDM->UmZlecT[u"Data_zakonczenia_pracy"].SetAsDateTime(day(2024, 3, 31));
-    EXPECT_EQ(instalments(mandate), u"30 30 30"_s);
+    EXPECT_EQ(PDM->UmZlecT[u"Do_wyplaty"].AsInteger(), 90);
+    EXPECT_EQ(refusalOf([] { PDM->RatyUmT->Delete(); }),
+              u"Zapisz najpierw zmienioną umowę: wtedy powstaną jej raty"_s);
     PDM->UmZlecT->Cancel();
-    EXPECT_EQ(instalments(mandate), u"333,33 333,33 333,34"_s);
+    EXPECT_EQ(instalments(mandate), u"250 325 425"_s) << "as if nothing had been entered";
     EXPECT_EQ(daysRecorded(mandate), 5);
 
     // The count of a new contract is not that of the next one edited.

@@ -21,18 +21,62 @@ constexpr int planChanged = 614, instalmentShown = 629; // what the deductions w
 
 const QString closableRegister = u"Potracenia"_s;
 
+constexpr QStringView terms[] = {u"RODZAJ", u"DATA",   u"OPIS",   u"KWOTA", u"PROC_BRUTTO", u"N_MIN",
+                                 u"N_MAX",  u"N_PLAN", u"IL_RAT", u"NK",    u"X_IKomornik"};
 // An edit that leaves all of these as they were is allowed in a closed period.
-constexpr QStringView guardedTerms[] = {u"RODZAJ", u"DATA",  u"OPIS",   u"KWOTA",  u"PROC_BRUTTO",
-                                        u"N_MIN",  u"N_MAX", u"N_PLAN", u"IL_RAT", u"NK"};
+constexpr std::span guardedTerms = std::span(terms).first(std::size(terms) - 1);
+// Pay lists take instalments while a stored deduction is being edited, and the edit may be given up. So these
+// change the instalments only with the post.
+constexpr QStringView planTerms[] = {u"KWOTA", u"N_PLAN", u"IL_RAT"};
+constexpr QStringView recipient[] = {u"X_IKomornik"};
 
 std::vector<Variant> termsOf(const TDataSet &deduction) {
-    std::vector<Variant> terms;
-    for (const QStringView name : guardedTerms)
-        terms.push_back(deduction.FieldByName(name).Value());
-    return terms;
+    std::vector<Variant> values;
+    for (const QStringView name : terms)
+        values.push_back(deduction.FieldByName(name).Value());
+    return values;
+}
+
+bool isChanged(const std::vector<Variant> &before, const TDataSet &deduction,
+               std::span<const QStringView> some) {
+    for (size_t i = 0; i < before.size(); ++i)
+        if (std::ranges::count(some, terms[i]) > 0 && deduction.FieldByName(terms[i]).Value() != before[i])
+            return true;
+    return false;
 }
 
 bool isNewRow(const RADOTable &table) { return table.State() == TDataSetState::Insert; }
+
+Money sumOf(const std::vector<DeductionInstalment> &instalments) {
+    Money sum;
+    for (const DeductionInstalment &each : instalments)
+        sum += each.KWOTA;
+    return sum;
+}
+
+// As they were before somebody changed them by hand. What others have taken or given back meanwhile stays,
+// and the open ones share what that leaves.
+std::vector<DeductionInstalment> withoutChanges(const std::vector<DeductionInstalment> &before,
+                                                const std::vector<DeductionInstalment> &stored,
+                                                const InstalmentPlan &plan) {
+    std::vector<DeductionInstalment> instalments;
+    for (const DeductionInstalment &each : stored) {
+        const auto former = std::ranges::find(before, each.X_I, &DeductionInstalment::X_I);
+        if (each.isSettled() || (former != before.end() && former->isSettled()))
+            instalments.push_back(each);
+        else if (former != before.end())
+            instalments.push_back(*former);
+    }
+    for (DeductionInstalment each : before)
+        if (!each.isSettled() && !std::ranges::count(stored, each.X_I, &DeductionInstalment::X_I)) {
+            each.X_I = 0; // it was deleted
+            instalments.push_back(each);
+        }
+    if (plan.count == 0 || sumOf(instalments) == plan.total)
+        return instalments;
+    const int bailiff = before.empty() ? 0 : before.back().IKomor;
+    return withOpenAmounts(instalments, missingInstalments(plan, instalments), bailiff);
+}
 
 } // namespace
 
@@ -68,11 +112,17 @@ void Deductions::bindFields() {
     };
     PotrcnT[u"KWOTA"].OnChange = handler(this, &Deductions::PotrcnTKWOTAChange);
     PotrcnT[u"IL_RAT"].OnChange = [this](TField &) {
-        if (PotrcnT[u"N_PLAN"].AsBoolean())
+        if (isNewRow(*PotrcnT) && PotrcnT[u"N_PLAN"].AsBoolean())
             makePlan();
     };
-    PotrcnT[u"N_PLAN"].OnChange = handler(this, &Deductions::makePlan);
-    PotrcnT[u"X_IKomornik"].OnChange = handler(this, &Deductions::PotrcnTX_IKomornikChange);
+    PotrcnT[u"N_PLAN"].OnChange = [this](TField &) {
+        if (isNewRow(*PotrcnT))
+            makePlan();
+    };
+    PotrcnT[u"X_IKomornik"].OnChange = [this](TField &) {
+        if (isNewRow(*PotrcnT))
+            PotrcnTX_IKomornikChange();
+    };
     for (TField *limit : {&PotrcnT[u"ZAWIESZ_OD"], &PotrcnT[u"ZAWIESZ_DO"]})
         limit->OnValidate = [this](TField &) {
             ValidateDateFromTo(PotrcnT[u"ZAWIESZ_OD"].AsDateTime(), PotrcnT[u"ZAWIESZ_DO"].AsDateTime());
@@ -84,10 +134,22 @@ void Deductions::bindInstalments() {
         PozPotrcnT[u"KOR"].SetAsBoolean(false);
         PozPotrcnT[u"X_IKomornik"].SetValue(PotrcnT[u"X_IKomornik"].Value());
     };
-    PozPotrcnT->BeforeInsert = handler(this, &Deductions::PozPotrcnTBeforeInsert);
-    PozPotrcnT->BeforeEdit = handler(this, &Deductions::PozPotrcnTBeforeEdit);
+    PozPotrcnT->AroundChange = allOrNothing; // with the others, which share the amount
+    const auto changingByHand = [this](void (Deductions::*check)()) {
+        return [this, check](TDataSet &) {
+            if (PotrcnT->State() == TDataSetState::Edit) {
+                if (isChanged(termsBeforeEdit, *PotrcnT, planTerms))
+                    throw Exception(u"Zapisz najpierw zmienione potrącenie: wtedy powstaną jego raty"_s);
+                if (const int deduction = PotrcnT[u"X_I"].AsInteger(); !beforeChange)
+                    beforeChange = {.deduction = deduction, .instalments = storedInstalments(deduction)};
+            }
+            (this->*check)();
+        };
+    };
+    PozPotrcnT->BeforeInsert = changingByHand(&Deductions::PozPotrcnTBeforeInsert);
+    PozPotrcnT->BeforeEdit = changingByHand(&Deductions::PozPotrcnTBeforeEdit);
     PozPotrcnT->AfterPost = handler(this, &Deductions::PozPotrcnTAfterPost);
-    PozPotrcnT->BeforeDelete = handler(this, &Deductions::PozPotrcnTBeforeDelete);
+    PozPotrcnT->BeforeDelete = changingByHand(&Deductions::PozPotrcnTBeforeDelete);
     PozPotrcnT->AfterScroll = [this](TDataSet &) { worktime::tellWindow(*PotrcnT, instalmentShown); };
     for (TField *mark : {&PozPotrcnT[u"X_ZAPL"], &PozPotrcnT[u"KOR"]})
         editAsMark(*mark);
@@ -117,16 +179,22 @@ void Deductions::PotrcnTNewRecord() {
 
 void Deductions::PotrcnTBeforeEdit() {
     termsBeforeEdit = termsOf(*PotrcnT);
-    const int deduction = PotrcnT[u"X_I"].AsInteger();
-    beforeChange = {.deduction = deduction, .instalments = storedInstalments(deduction)};
+    beforeChange.reset();
     paidOneWasEntered = false;
 }
 
 void Deductions::PotrcnTBeforePost() {
-    if (isNewRow(*PotrcnT) || termsOf(*PotrcnT) != termsBeforeEdit)
+    const bool isNew = isNewRow(*PotrcnT);
+    if (isNew || isChanged(termsBeforeEdit, *PotrcnT, guardedTerms))
         BDM->abortWhenClosed(closableRegister, *PotrcnT, u"DATA");
     if (PotrcnT[u"KWOTA"].AsCurrency() == Money())
         worktime::refuse(u"Kwota potrącenia nie może być pusta"_s);
+    if (!isNew && isChanged(termsBeforeEdit, *PotrcnT, planTerms)) {
+        checkPlan(); // again: more may be paid by now
+        makePlan();
+    }
+    if (!isNew && isChanged(termsBeforeEdit, *PotrcnT, recipient))
+        PotrcnTX_IKomornikChange();
     if (paidOneWasEntered && !PotrcnT[u"N_PLAN"].AsBoolean())
         orderByPayment();
     LiczSaldo();
@@ -145,8 +213,8 @@ void Deductions::PotrcnTKWOTAChange() {
         PotrcnT[u"PROC_BRUTTO"].SetAsFloat(wholePay);
         PotrcnT[u"N_MIN"].SetAsCurrency({});
         PotrcnT[u"N_MAX"].SetAsCurrency({});
+        makePlan();
     }
-    makePlan();
     std::vector<DeductionInstalment> instalments = currentInstalments();
     setWhenOther(PotrcnT[u"SALDO"], settleBalance(instalments, PotrcnT[u"KWOTA"].AsCurrency()));
 }
@@ -190,25 +258,14 @@ void Deductions::storeInstalments(int deduction, const std::vector<DeductionInst
     claims::showEntries({PozPotrcnT});
 }
 
-// What is settled stays: a pay list may have taken it meanwhile.
 void Deductions::PotrcnTAfterCancel() {
     const auto before = std::exchange(beforeChange, std::nullopt);
     if (!before)
         return;
     const std::vector<DeductionInstalment> stored = storedInstalments(before->deduction);
-    std::vector<DeductionInstalment> instalments;
-    if (!before->isNew)
-        std::ranges::copy_if(stored, std::back_inserter(instalments), &DeductionInstalment::isSettled);
-    const auto isIn = [](const std::vector<DeductionInstalment> &some, int key) {
-        return std::ranges::find(some, key, &DeductionInstalment::X_I) != some.end();
-    };
-    for (DeductionInstalment each : before->instalments)
-        if (!each.isSettled() && !isIn(instalments, each.X_I)) {
-            if (!isIn(stored, each.X_I))
-                each.X_I = 0; // it was deleted
-            instalments.push_back(each);
-        }
-    storeInstalments(before->deduction, stored, instalments);
+    storeInstalments(before->deduction, stored,
+                     before->isNew ? std::vector<DeductionInstalment>()
+                                   : withoutChanges(before->instalments, stored, currentPlan()));
 }
 
 // --- Its plan

@@ -7,10 +7,12 @@
 #include "foundation/rx_memory_data.h"
 #include "foundation/sql_helpers.h"
 #include "hr/trips_module.h"
+#include "main/connected_definitions.h"
 #include "main/data.h"
 #include "main/kept_for_company.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/interpreter/diagnostic_log.h"
+#include "payroll/interpreter/employee_warnings.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/paid_employee.h"
@@ -83,7 +85,7 @@ QString tellOfMissingRates(int list, TDateTime payment) {
 
 // Of each call a host hears only the last message.
 void putBeforeLastMessage(const QString &warning) {
-    if (!warning.isEmpty())
+    if (!warning.isEmpty() && warning != mainLastError)
         mainLastError = mainLastError.isEmpty() ? warning : warning + u"\r\n"_s + mainLastError;
 }
 
@@ -106,6 +108,7 @@ void PositionComputation::computingList(const std::function<void()> &work) {
     LDM->CheckActiveParameters(false);
     const QString missingRates = tellOfMissingRates(list, ListaT[u"Data_wyplaty"].AsDateTime());
     auto reasonHidesIt = qScopeGuard([&] { *listToTellAgain = missingRates.isEmpty() ? 0 : list; });
+    takeRequestForWork();       // of a computation that has failed
     JDM->forgetExchangeRates(); // not for each position: the bank would be asked for a missing one every time
     LDM->definitionOfList();    // read before a transaction begins, it outlives that
     PDM->DisableBeforeCompile();
@@ -114,6 +117,7 @@ void PositionComputation::computingList(const std::function<void()> &work) {
     withDetailsFollowing(*PDM->PracownikT,
                          [&] { withDetailsFollowing(*PDM->ZatrT, [&] { withRowsOfEmployee(work); }); });
     reasonHidesIt.dismiss();
+    putBeforeLastMessage(takeRequestForWork());
     putBeforeLastMessage(missingRates);
 }
 
@@ -174,6 +178,7 @@ void PositionComputation::compute() {
     if (PDM->UmPracaT->Editing())
         PDM->UmPracaT->Post();
     goToComputedEmployment(*PozListT);
+    refuseFormerDefinitions();
     {
         const QScopedValueRollback recounting(CountingKarty, true);
         LDM->CountKarty();

@@ -2,6 +2,7 @@
 
 #include "foundation/main_var.h"
 #include "hr/administration_module.h"
+#include "personnel/civil_contracts/awaited_instalments.h"
 #include "personnel/civil_contracts/civil_messages.h"
 #include "personnel/civil_contracts/contract_rows.h"
 #include "personnel/detail_rows.h"
@@ -27,6 +28,17 @@ void UmZlecTCalcFields(TDataSet &contract) {
     contract[u"R"].SetAsBoolean(own || contract[u"Zus"].AsBoolean());
     contract[u"C"].SetAsBoolean(own || contract[u"Dobrowolne_chorobowe"].AsBoolean());
     contract[u"W"].SetAsBoolean(own || contract[u"W_siedzibie"].AsBoolean());
+}
+
+// Pay lists go on paying a stored contract while it is being edited, and the edit may be given up. So its
+// instalments and hours follow the post, but where the edit is a transaction of its own, which hides them.
+struct FollowingPost {
+    bool instalments = false, workingTime = false;
+};
+std::array<FollowingPost, 2> followingPost; // of a specific work, of a mandate
+
+bool isStoredAsChanged(const RADOTable &contract) {
+    return contract.InsertState || (contract._AutoTransact && contract._LFormHandle != 0);
 }
 
 void carryStandingPayments(RADOTable &contract) {
@@ -80,10 +92,14 @@ void CivilContractTerms::changing(const std::function<void()> &change) {
     const QScopedValueRollback within(withinChange, true);
     workingTimeIsDue = false;
     change();
-    if (workingTimeIsDue && mayRefillWorkingTime()) {
-        rewritten[true].workingTime = true;
-        PDM->FillCzasUmZlec(false);
+    if (!workingTimeIsDue || !mayRefillWorkingTime())
+        return;
+    if (!isStoredAsChanged(*UmZlecT)) {
+        followingPost[true].workingTime = true;
+        return;
     }
+    rewritten[true].workingTime = true;
+    PDM->FillCzasUmZlec(false);
 }
 
 void CivilContractTerms::wantWorkingTime(const RADOTable &contract) {
@@ -99,27 +115,33 @@ bool CivilContractTerms::mayRefillWorkingTime() const {
                : DetailRows(*RatyUmT, u"X_I"_s).empty();
 }
 
+bool awaitsInstalments(const RADOTable &contract) {
+    return contract.State() == TDataSetState::Edit && followingPost[&contract == PDM->UmZlecT].instalments;
+}
+
 void CivilContractTerms::beginEditOf(const RADOTable &contract) {
+    followingPost[&contract == UmZlecT] = {};
     rewritten[&contract == UmZlecT] = {.hasShares = contract[u"Wg_kwoty"].AsBoolean()};
 }
 
 void CivilContractTerms::followWayOfPay(RADOTable &contract) {
     RADOTable &instalments = PDM->instalmentsOf(contract);
     const bool hadShares = std::exchange(rewritten[&contract == UmZlecT].hasShares, false);
+    FollowingPost due = std::exchange(followingPost[&contract == UmZlecT], {});
     if (!contract[u"Wg_kwoty"].AsBoolean()) {
-        if (!hadShares || !PDM->removeSharesOfAmount(contract, instalments))
-            return;
+        due.workingTime |= hadShares && PDM->removeSharesOfAmount(contract, instalments);
     } else if (contract[u"Kwota"].AsCurrency() != Money() && DetailRows(instalments, u"X_I"_s).empty()) {
         PDM->ratyumIloscRat = 1;
-        PDM->UpdateRaty(contract, instalments, urAll, 0);
-    } else {
-        return;
+        due = {.instalments = true, .workingTime = true};
     }
-    if (&contract == UmZlecT && mayRefillWorkingTime())
+    if (due.instalments)
+        PDM->UpdateRaty(contract, instalments, urAll, 0);
+    if (due.workingTime && &contract == UmZlecT && mayRefillWorkingTime())
         PDM->FillCzasUmZlec(false);
 }
 
 void CivilContractTerms::followCancelledEdit(RADOTable &contract) {
+    followingPost[&contract == UmZlecT] = {};
     const Rewritten stale = std::exchange(rewritten[&contract == UmZlecT], {});
     if (stale.instalments)
         PDM->UpdateRaty(contract, PDM->instalmentsOf(contract), urAll, 0);
@@ -131,6 +153,7 @@ void CivilContractTerms::followCancelledEdit(RADOTable &contract) {
 
 void CivilContractTerms::UmZlecTNewRecord(RADOTable &contract) {
     PDM->ratyumIloscRat = 1;
+    followingPost[&contract == UmZlecT] = {};
     rewritten[&contract == UmZlecT] = {};
     tellWindowOf(contract, instalmentCountMessage);
     contract[u"X_IPracownik"].SetAsInteger(PracownikT[u"X_I"].AsInteger());
@@ -196,10 +219,12 @@ void CivilContractTerms::amountChanged(RADOTable &contract) {
         contract[u"Za"].SetAsString({});
     else if (PDM->ratyumIloscRat == 0 && DetailRows(instalments, u"X_I"_s).empty())
         PDM->ratyumIloscRat = 1; // it was stored without an amount, and could never be paid
+    const bool byAmount = contract[u"Wg_kwoty"].AsBoolean(), atOnce = isStoredAsChanged(contract);
     Rewritten &own = rewritten[&contract == UmZlecT];
-    own.instalments = true;
-    own.hasShares |= contract[u"Wg_kwoty"].AsBoolean();
-    PDM->UpdateRaty(contract, instalments, urAll, 0);
+    own.hasShares |= byAmount;
+    (atOnce ? own.instalments : followingPost[&contract == UmZlecT].instalments) = true;
+    if (atOnce || byAmount) // then what is left to pay changes now, in the row alone
+        PDM->UpdateRaty(contract, instalments, atOnce ? urAll : urOnlyDoWyplaty, 0);
     wantWorkingTime(contract);
 }
 

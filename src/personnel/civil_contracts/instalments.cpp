@@ -5,6 +5,7 @@
 #include "foundation/my_lib_text.h"
 #include "foundation/rounding.h"
 #include "payroll/definition_tables.h"
+#include "personnel/civil_contracts/awaited_instalments.h"
 #include "personnel/civil_contracts/civil_messages.h"
 #include "personnel/civil_contracts/instalment_rules.h"
 #include "personnel/detail_rows.h"
@@ -103,7 +104,14 @@ Instalments::Instalments() {
 
 void Instalments::bindTable(RADOTable &contracts, RADOTable &instalments) {
     instalments.AroundChange = allOrNothing; // with the other instalments, which share the amount
-    instalments.BeforeInsert = [this, &contracts](TDataSet &) { RatyUmTBeforeInsert(contracts); };
+    const auto requireStoredAmount = [&contracts] {
+        if (awaitsInstalments(contracts))
+            throw Exception(u"Zapisz najpierw zmienioną umowę: wtedy powstaną jej raty"_s);
+    };
+    instalments.BeforeInsert = [this, &contracts, requireStoredAmount](TDataSet &) {
+        requireStoredAmount();
+        RatyUmTBeforeInsert(contracts);
+    };
     instalments.OnNewRecord = [&contracts](TDataSet &instalment) {
         if (!isPaidByRate(contracts))
             return;
@@ -111,8 +119,14 @@ void Instalments::bindTable(RADOTable &contracts, RADOTable &instalments) {
         if (TField *rate = instalment.FindField(u"Stawka"))
             rate->SetAsInteger(0);
     };
-    instalments.BeforeEdit = [this, &instalments](TDataSet &) { RatyUmTBeforeEdit(instalments); };
-    instalments.BeforeDelete = [this, &instalments](TDataSet &) { RatyUmTBeforeDelete(instalments); };
+    instalments.BeforeEdit = [this, &instalments, requireStoredAmount](TDataSet &) {
+        requireStoredAmount();
+        RatyUmTBeforeEdit(instalments);
+    };
+    instalments.BeforeDelete = [this, &instalments, requireStoredAmount](TDataSet &) {
+        requireStoredAmount();
+        RatyUmTBeforeDelete(instalments);
+    };
     instalments.AfterDelete = [this, &contracts, &instalments](TDataSet &) {
         if (!byOwnRule)
             UpdateRaty(contracts, instalments, urAll, instalments[u"X_I"].AsInteger());
