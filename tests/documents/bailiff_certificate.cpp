@@ -42,6 +42,14 @@ protected:
     static void choose(const QString &option, int value) {
         DM->WriteUserIniInt(u"Zaświadczenie"_s, option, value);
     }
+    static void multiplyPayOf(int month, double factor) {
+        for (const QStringView values : {u"POZLSYS", u"POZLSKL"})
+            ExecQuery(u"UPDATE %1 SET WW=%2*WW WHERE X_I_POZL IN (SELECT P.X_I FROM NPOZLIST P, LISTA L "
+                      "WHERE P.X_ILista=L.X_I AND MONTH(L.Data_wyplaty)=%3)"_s.arg(values)
+                          .arg(factor)
+                          .arg(month),
+                      false, 60);
+    }
     static std::string certificate() { return print(64); }
 };
 
@@ -59,14 +67,6 @@ TEST_F(BailiffsCertificate, GivesASumWithAveragesOrTheLastMonth) {
 
 // Taken back by a correction, it was not earned.
 TEST_F(BailiffsCertificate, CountsAMonthBelowNothingButNoneWithoutAmounts) {
-    const auto multiplyPayOf = [](int month, int factor) {
-        for (const QStringView values : {u"POZLSYS", u"POZLSKL"})
-            ExecQuery(u"UPDATE %1 SET WW=%2*WW WHERE X_I_POZL IN (SELECT P.X_I FROM NPOZLIST P, LISTA L "
-                      "WHERE P.X_ILista=L.X_I AND MONTH(L.Data_wyplaty)=%3)"_s.arg(values)
-                          .arg(factor)
-                          .arg(month),
-                      false, 60);
-    };
     multiplyPayOf(4, -1);
     multiplyPayOf(3, 0);
     EXPECT_THAT(certificate(), HasSubstr(" 0,00 zł 0,00 zł/mies. 0,00 zł 0,00 zł/mies."));
@@ -74,6 +74,17 @@ TEST_F(BailiffsCertificate, CountsAMonthBelowNothingButNoneWithoutAmounts) {
     choose(u"mainZaswTabelka"_s, monthByMonth);
     EXPECT_THAT(certificate(), AllOf(HasSubstr(" 4 2024 -7 250,00 zł"), HasSubstr(" 5 2024 7 250,00 zł"),
                                      Not(HasSubstr(" 3 2024"))));
+}
+
+// In May only 725.00 of April's pay was taken back.
+TEST_F(BailiffsCertificate, TakesACorrectionOffTheLastMonthThatWasPaid) {
+    constexpr int lastMonth = 2;
+    choose(u"mainZaswTabelka"_s, lastMonth);
+    multiplyPayOf(5, -0.1);
+    EXPECT_THAT(certificate(), HasSubstr(" 6 525,00 zł 6 525,00 zł/mies. "));
+    multiplyPayOf(5, 10);
+    EXPECT_THAT(certificate(), HasSubstr(" 7 250,00 zł 7 250,00 zł/mies. "))
+        << "March: April was for nothing";
 }
 
 TEST_F(BailiffsCertificate, AnswersTheCaseOnWhichTheHostStands) {

@@ -20,6 +20,8 @@
 #include "platform/ado/ado_query.h"
 #include "tables/select/rado_statements.h"
 
+#include <ranges>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -86,16 +88,39 @@ void setEmployment(BuiltInDocument &document, const DayRange &period) {
 
 // --- The earnings
 
-std::vector<EarningsMonth> laidOut(std::vector<EarningsMonth> months, int layout) {
+void add(EarningsMonth &sum, const EarningsMonth &month) {
+    for (const auto &[tag, amount] : month.amounts)
+        sum.amounts[tag] += amount;
+}
+
+bool isPaid(const EarningsMonth &month) {
+    Money sum;
+    for (const auto &[tag, amount] : month.amounts)
+        sum += amount;
+    return sum > Money();
+}
+
+// Nobody earns less than nothing in a month: a correction has taken back there what was paid before.
+std::vector<EarningsMonth> lastPaid(const std::vector<EarningsMonth> &months) {
+    EarningsMonth last;
+    for (const EarningsMonth &month : months | std::views::reverse) {
+        last.year = month.year, last.month = month.month;
+        add(last, month);
+        if (isPaid(last))
+            return {last};
+    }
+    return {};
+}
+
+std::vector<EarningsMonth> laidOut(const std::vector<EarningsMonth> &months, int layout) {
     if (layout == BailiffOptions::monthByMonth || months.empty())
         return months;
-    EarningsMonth last = months.back();
-    months.pop_back();
-    if (layout == BailiffOptions::oneSum)
-        for (const EarningsMonth &month : months)
-            for (const auto &[tag, amount] : month.amounts)
-                last.amounts[tag] += amount;
-    return {last};
+    if (layout != BailiffOptions::oneSum)
+        return lastPaid(months);
+    EarningsMonth all{.year = months.back().year, .month = months.back().month};
+    for (const EarningsMonth &month : months)
+        add(all, month);
+    return {all};
 }
 
 void setEarnings(BuiltInDocument &document, const BailiffOptions &options) {

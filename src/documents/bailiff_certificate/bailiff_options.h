@@ -4,7 +4,7 @@
 
 // What a host chooses for a bailiff's certificate.
 struct BailiffOptions {
-    // Layouts of the earnings; any other value shows the last month alone.
+    // Layouts of the earnings; any other value shows the last month that was paid.
     static constexpr int oneSum = 0, monthByMonth = 1;
 
     bool mainZaswZPotracenia = false; // the case is a deduction, else a bailiff's order
