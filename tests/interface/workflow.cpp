@@ -63,3 +63,20 @@ TEST_F(HostWithWorkflow, MailsALinkThatChangesTheRow) {
         EXPECT_EQ(server.heard().count("\nDATA\n"), disabled ? 0 : 1);
     }
 }
+
+// What users define against people's mistakes holds for a link too.
+TEST_F(HostWithWorkflow, RefusesALinkWhatItRefusesTheHost) {
+    const auto *beforePost = u"4", *error = u"4", *yes = u"1";
+    add(OpenTable(u"WYZWALACZE UŻYTKOWNIKA", false), {{u"TABLENAME", u"OKULARY"},
+                                                      {u"TRIGGER", beforePost},
+                                                      {u"TYPE", error},
+                                                      {u"ACTIVE", yes},
+                                                      {u"DEF", u"{Ilosc}=1"},
+                                                      {u"KOMUNIKAT", u"Jedne nie wystarczą"}});
+    openGlasses();
+    add(glasses, {{u"Cena", u"249,50"}, {u"Ilosc", u"2"}});
+    const int step = onCommon(u"SELECT X_I FROM POZOBIEGDOK"_s).value(0).toInt();
+    EXPECT_FALSE(DoPozUserAction(step, GetTableFieldAsInteger(glasses, u"X_I")));
+    EXPECT_TRUE(lastError().contains(u"Jedne nie wystarczą"_s));
+    EXPECT_EQ(onCompany(u"SELECT Ilosc FROM OKULARY"_s), QStringList{u"2"_s});
+}

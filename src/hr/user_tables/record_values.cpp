@@ -88,7 +88,11 @@ void changeWithMaster(RADOTable &master, RADOTable &table, int key, ChangeBy how
 } // namespace
 
 bool storeNewValues(RADOTable &table, int key, const std::vector<NewValue> &values, ChangeBy how) {
-    const auto change = [&] { changeUnasked(table, [&] { assignNewValues(table, values); }); };
+    const auto change = [&] {
+        // It is a user's change like any other, so whatever refuses those refuses it.
+        const QScopedValueRollback byUser(TDataSet::RulesAtWork, 0);
+        changeUnasked(table, [&] { assignNewValues(table, values); });
+    };
     const auto store = [&] {
         const QScopedValueRollback keepsHistory(table.InAction, how == ChangeBy::action);
         if (RADOTable *master = masterSavedWith(table))
