@@ -145,8 +145,8 @@ TEST_F(Trip, RatesFollowTheModeOfAForeignTrip) {
               u"4,3|2,3333|114,33|491,62|960");
     set({{u"KURSY_WG", 1}});
     EXPECT_EQ(amounts({u"SUMA_PRZEJAZDOW"}), u"1032");
-    EXPECT_THAT(stored(u"SELECT KURS, KOSZTY_PRZEJAZDU FROM POZ_DELEG"_s),
-                ElementsAre(u"4,3|516"_s, u"4,3|516"_s));
+    const auto journeys = [] { return stored(u"SELECT KURS, KOSZTY_PRZEJAZDU FROM POZ_DELEG"_s); };
+    EXPECT_THAT(journeys(), ElementsAre(u"4|480"_s, u"4|480"_s)) << "the trip may still be given up";
     set({{u"KOR_KURS", true}, {u"KURS", 5.0}});
     EXPECT_EQ(amounts({u"DIETY_ZAGR", u"SUMA_PRZEJAZDOW"}), u"571,65|1032");
 
@@ -172,6 +172,8 @@ TEST_F(Trip, RatesFollowTheModeOfAForeignTrip) {
     bill[u"X_I_WALUTY"].SetAsInteger(zloty);
     EXPECT_EQ(bill[u"KOSZT_WYDATKU"].AsCurrency(), zl(50));
     bill->Cancel();
+    JDM->DelegacjeT->Post();
+    EXPECT_THAT(journeys(), ElementsAre(u"4,3|516"_s, u"4,3|516"_s));
 }
 
 TEST_F(Trip, MeansOfTransport) {

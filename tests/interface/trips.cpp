@@ -224,6 +224,13 @@ TEST_F(HostWithTrips, AStoredTripThatIsMovedTakesItsJourneysAndItsDaysOnTheCardA
                           SetTableFieldAsDate(trips, u"CZAS_DO", dateOf(2024, 3, 12)) && TablePost(trips)));
     EXPECT_EQ(shown(), u"2|1|415,5|11-03-2024,12-03-2024|0 0 0 0 0 0 0 3 3 0"_s);
     EXPECT_EQ(textIn(trips, u"DATA_RACH"), u"13-03-2024"_s);
+    const QString moved = shown();
+    ASSERT_TRUE(succeeded(TableEdit(trips) && SetTableFieldAsDate(trips, u"CZAS_OD", dateOf(2024, 3, 4)) &&
+                          SetTableFieldAsDate(trips, u"CZAS_DO", dateOf(2024, 3, 5)) && TablePost(trips)));
+    EXPECT_EQ(textIn(trips, u"DATA_RACH"), u"06-03-2024"_s) << "else it would be paid a month late";
+    ASSERT_TRUE(succeeded(TableEdit(trips) && SetTableFieldAsDate(trips, u"CZAS_DO", dateOf(2024, 3, 12)) &&
+                          SetTableFieldAsDate(trips, u"CZAS_OD", dateOf(2024, 3, 11)) && TablePost(trips)));
+    EXPECT_EQ(shown(), moved);
 
     ASSERT_TRUE(succeeded(TableEdit(trips) && SetTableFieldAsDate(trips, u"CZAS_DO", dateOf(2024, 3, 13)) &&
                           SetTableFieldAsDate(trips, u"CZAS_OD", dateOf(2024, 3, 12)) && TablePost(trips)));
@@ -265,6 +272,31 @@ TEST_F(HostWithTrips, AHotelAbroadHasTheLimitOfACountryThatIsEnteredLater) {
                           SetTableFieldAsFloat(bills, u"KWOTA_WYDATKU", 400) && TablePost(bills) &&
                           SetTableFieldAsInteger(trips, u"X_I_KRAJDOC", country) && TablePost(trips)));
     EXPECT_EQ(textIn(bills, u"KWOTA_WYDATKU") + u'|' + textIn(trips, u"NOCLEGI_RACH"), u"300|1200"_s);
+}
+
+// France, where a night may cost 200, and Germany by mistake, where it may cost 150.
+TEST_F(HostWithTrips, AHotelBillIsNotCutByACountryThatIsGivenUp) {
+    const int germany = addGermany(), bills = OpenTable(u"RACHUNKI DELEGACJI", false);
+    onCompany(u"INSERT INTO KRAJEDOC (PANSTWO, X_I_WALUTY, WALUTA, DIETA, NOCLEG) "
+              u"SELECT 'Francja', X_I_WALUTY, WALUTA, 55, 200 FROM KRAJEDOC WHERE X_I=%1"_s.arg(germany));
+    const int france = onCompany(u"SELECT MAX(X_I) FROM KRAJEDOC"_s).value(0).toInt();
+    const auto choose = [this](int country) {
+        return SetTableFieldAsInteger(trips, u"X_I_KRAJDOC", country) != 0;
+    };
+    const auto cost = [&] { return textIn(bills, u"KWOTA_WYDATKU") + u'|' + textIn(trips, u"NOCLEGI_RACH"); };
+    ASSERT_TRUE(
+        succeeded(begin(5, 7) && SetTableFieldAsDate(trips, u"DATA_RACH", dateOf(2024, 3, 11)) &&
+                  SetTableFieldAsInteger(trips, u"PODROZ", 1) && choose(france) && rideAbroad(5, 6, 9) &&
+                  rideAbroad(7, 6, 9) && TableInsert(bills) && SetTableFieldAsInteger(bills, u"RODZAJ", 2) &&
+                  SetTableFieldAsInteger(bills, u"IL_NOCLEGOW", 2) &&
+                  SetTableFieldAsFloat(bills, u"KWOTA_WYDATKU", 400) && TablePost(bills) && choose(germany)));
+    EXPECT_EQ(textIn(trips, u"NOCLEGI_RACH"), u"1200"_s);
+    ASSERT_TRUE(succeeded(choose(france) && TablePost(trips)));
+    EXPECT_EQ(cost(), u"400|1600"_s);
+    ASSERT_TRUE(succeeded(TableEdit(trips) && choose(germany) && TableCancel(trips)));
+    EXPECT_EQ(cost(), u"400|1600"_s);
+    ASSERT_TRUE(succeeded(TableEdit(trips) && choose(germany) && TablePost(trips)));
+    EXPECT_EQ(cost(), u"300|1200"_s);
 }
 
 TEST_F(HostWithTrips, AMonthsLegsArePrintedForEachVehicle) {

@@ -10,6 +10,7 @@
 #include "hr/administration_module.h"
 #include "main/data.h"
 #include "main/firms/current_firm.h"
+#include "payroll/lists/closed_list.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
@@ -309,7 +310,7 @@ void CardPosting::KartZasTBeforeDelete() {
         u"Zasiłek jest już wypłacony na liście "_s + KartZasT[u"LK_NR_L_PLAC"].AsString());
     ask(KartZasT[u"X_I_POZ_L_PD"],
         u"Zasiłek pomniejszył już wynagrodzenie liście "_s + KartZasT[u"LK_NR_LISTY_PD"].AsString());
-    if (KartZasT[u"LK_L_ZAMK"].AsBoolean())
+    if (isListClosed(KartZasT[u"X_I_L"].AsInteger()))
         worktime::refuse(u"Lista zamknięta, nie mogę skasować takiego zwolnienia."_s);
     deletedCard = KartZasT[u"X_I"].AsInteger();
     deletedFrom = KartZasT[u"OKRES_OD"].AsDateTime();

@@ -1,6 +1,7 @@
 #include "hr/pay_inputs/paid_on_list.h"
 
 #include "foundation/messages.h"
+#include "payroll/lists/closed_list.h"
 #include "platform/dataset/dataset.h"
 #include "worktime/work_context.h"
 
@@ -15,7 +16,7 @@ bool isPaid(const TDataSet &entry) { return entry[u"X_I_POZ_LISTY"].AsInteger() 
 void abortEditOfPaid(const TDataSet &entry, const PaidOnListTexts &texts) {
     if (!isPaid(entry))
         return;
-    if (entry[u"LK_ZAMK"].AsBoolean())
+    if (isListClosed(entry[u"X_I_LISTY"].AsInteger()))
         throw AbortException();
     confirmOrAbort(u"%1 na liście płac nr %2. Poprawić mimo to ?"_s.arg(texts.wasPaid,
                                                                         entry[u"LK_NR_LISTY_P"].AsString()),
@@ -26,6 +27,6 @@ void abortDeleteOfPaid(const TDataSet &entry, const PaidOnListTexts &texts) {
     if (!isPaid(entry))
         return;
     confirmOrAbort(u"%1. Skasować mimo to?"_s.arg(texts.isPaid), buttonsYesNo | defaultNo);
-    if (entry[u"LK_ZAMK"].AsBoolean())
+    if (isListClosed(entry[u"X_I_LISTY"].AsInteger()))
         worktime::refuse(u"Lista zamknięta, nie wolno kasować %1."_s.arg(texts.nameWhenDeleted));
 }

@@ -54,6 +54,9 @@ bool fetchMissingRates(int trip) {
     const TableWalk allTrips(trips);
     if (!trips.Locate(u"X_I"_s, trip, {}, true))
         return false;
-    changeQuietly(trips, [] { JDM->PrzeliczKursy(); });
+    changeQuietly(trips, [] {
+        JDM->PrzeliczKursy();
+        JDM->storePrices();
+    });
     return !lacksRate(trips);
 }

@@ -56,7 +56,7 @@ struct TripCosts::LegRow {
 
 struct TripCosts::ExpenseRow {
     ExpenseCost cost;
-    bool hasOwnRate;
+    bool isAbroad, hasOwnRate;
     int currency;
     TDateTime day;
     double rate;
@@ -69,8 +69,9 @@ struct TripCosts::ExpenseRow {
                .KWOTA_PONAD_LIMIT = expense[u"KWOTA_PONAD_LIMIT"].AsCurrency(),
                .KOSZT_WYDATKU = expense[u"KOSZT_WYDATKU"].AsCurrency(),
                .PONAD_LIMIT = expense[u"PONAD_LIMIT"].AsCurrency()},
-          hasOwnRate(expense[u"KOR_KURS"].AsBoolean()), currency(expense[u"X_I_WALUTY"].AsInteger()),
-          day(expense[u"DATA"].AsDateTime()), rate(expense[u"KURS"].AsFloat()) {}
+          isAbroad(isForeignExpense(cost.RODZAJ)), hasOwnRate(expense[u"KOR_KURS"].AsBoolean()),
+          currency(expense[u"X_I_WALUTY"].AsInteger()), day(expense[u"DATA"].AsDateTime()),
+          rate(expense[u"KURS"].AsFloat()) {}
 
     SqlParameters columns() const {
         return {{u"IL_NOCLEGOW"_s, cost.IL_NOCLEGOW},     {u"KURS"_s, rate},
@@ -194,13 +195,12 @@ std::optional<Money> TripCosts::limitOfNight(const ExpenseRow &expense) const {
 }
 
 void TripCosts::price(ExpenseRow &expense, int kursy) const {
-    const bool isAbroad = isForeignExpense(expense.cost.RODZAJ);
-    if (!isAbroad)
+    if (!expense.isAbroad)
         expense.rate = 1;
     else if (!expense.hasOwnRate)
         expense.rate = rateFor(expense.day, expense.currency, kursy, u"Wydatki"_s);
-    priceExpense(expense.cost, {expense.rate, isAbroad ? unitOf(expense.currency) : 1}, limitOfNight(expense),
-                 MainVar::mainPonadLimit);
+    priceExpense(expense.cost, {expense.rate, expense.isAbroad ? unitOf(expense.currency) : 1},
+                 limitOfNight(expense), MainVar::mainPonadLimit);
 }
 
 void TripCosts::PrzeliczWydDelegacji() {
@@ -237,21 +237,52 @@ void TripCosts::PrzeliczDeleg(int kursy) {
                      rateFor(dayOfBill, DelegacjeT[u"X_I_WALUTY"].AsInteger(), kursy, u"Diety i ryczałty"_s));
 }
 
+bool TripCosts::holdsFor(int edit) const { return DelegacjeT->Editing() && edit == DelegacjeT->ChangesBegun; }
+
+void TripCosts::repriceDetails() {
+    editOfPrices = DelegacjeT->ChangesBegun;
+    PrzeliczPozDelegacji();
+    PrzeliczWydDelegacji();
+}
+
+void TripCosts::takeCurrencyOfCountry() { editOfCurrency = DelegacjeT->ChangesBegun; }
+
+template <typename Row>
+Row TripCosts::repriced(const TDataSet &stored) const {
+    Row row(stored);
+    if (!holdsFor(editOfPrices))
+        return row;
+    if (row.isAbroad && row.currency == 0 && holdsFor(editOfCurrency))
+        row.currency = DelegacjeT[u"X_I_WALUTY"].AsInteger();
+    price(row, DelegacjeT[u"KURSY_WG"].AsInteger());
+    return row;
+}
+
+Money TripCosts::costOf(const TDataSet &leg) const { return repriced<LegRow>(leg).cost.KOSZTY_PRZEJAZDU; }
+
+TripCosts::CostOfExpense TripCosts::costOfExpense(const TDataSet &expense) const {
+    const ExpenseCost cost = repriced<ExpenseRow>(expense).cost;
+    return {cost.KOSZT_WYDATKU, cost.PONAD_LIMIT};
+}
+
 // By statements: the rules of the rows are for what somebody enters. The row that is being edited follows by
 // itself.
 template <typename Row>
-void TripCosts::repriceRows(RADOTable &table, int kursy) {
+void TripCosts::storePrices(RADOTable &table) const {
     const int edited = table.Editing() ? table[u"X_I"].AsInteger() : 0;
     std::vector<std::pair<int, SqlParameters>> changed;
     for (const auto rows = worktime::selectRows(
              u"SELECT * FROM %1 WHERE [X_I_DELEGACJE]=:Trip AND [X_I]<>:Edited"_s.arg(table.TableName),
              {{u"Trip"_s, DelegacjeT[u"X_I"].AsInteger()}, {u"Edited"_s, edited}});
          !rows->Eof(); rows->Next()) {
-        Row row(*rows);
-        const SqlParameters before = row.columns();
-        price(row, kursy);
-        if (row.columns() != before)
-            changed.emplace_back(rows->FieldByName(u"X_I").AsInteger(), row.columns());
+        const Row before(*rows), now = repriced<Row>(*rows);
+        SqlParameters columns = now.columns();
+        if (now.currency != before.currency) {
+            columns.emplace_back(u"X_I_WALUTY"_s, now.currency);
+            columns.emplace_back(u"WALUTA"_s, DelegacjeT[u"WALUTA_KRAJU"].Value());
+        }
+        if (columns != before.columns())
+            changed.emplace_back(rows->FieldByName(u"X_I").AsInteger(), std::move(columns));
     }
     if (changed.empty())
         return;
@@ -263,29 +294,11 @@ void TripCosts::repriceRows(RADOTable &table, int kursy) {
         worktime::showChanges(table);
 }
 
-void TripCosts::repriceDetails(int kursy) {
-    repriceRows<LegRow>(*PozDelegacjeT, kursy);
-    repriceRows<ExpenseRow>(*WydDelegacjeT, kursy);
-    PrzeliczPozDelegacji();
-    PrzeliczWydDelegacji();
-}
-
-void TripCosts::takeCurrencyOfCountry() {
-    const TField &currency = DelegacjeT[u"X_I_WALUTY"];
-    if (currency.AsInteger() == 0)
+void TripCosts::storePrices() {
+    if (!holdsFor(editOfPrices))
         return;
-    const auto give = [&](RADOTable &table, const QString &isAbroad) {
-        if (ExecQuery(u"UPDATE %1 SET [X_I_WALUTY]=:Currency, [WALUTA]=:Number WHERE [X_I_DELEGACJE]=:Trip "
-                      u"AND ISNULL([X_I_WALUTY],0)=0 AND %2"_s.arg(table.TableName, isAbroad),
-                      {{u"Currency"_s, currency.Value()},
-                       {u"Number"_s, DelegacjeT[u"WALUTA_KRAJU"].Value()},
-                       {u"Trip"_s, DelegacjeT[u"X_I"].AsInteger()}},
-                      table._Bin, rado::statementTimeout) > 0 &&
-            !table.Editing())
-            worktime::showChanges(table);
-    };
-    give(*PozDelegacjeT, u"[ZAGRANICA]=1"_s);
-    give(*WydDelegacjeT, u"[RODZAJ] IN (%1,%2)"_s.arg(foreignAccommodation).arg(otherForeignExpense));
+    storePrices<LegRow>(*PozDelegacjeT);
+    storePrices<ExpenseRow>(*WydDelegacjeT);
 }
 
 void TripCosts::PrzeliczKursy() {

@@ -18,8 +18,16 @@ public:
     void PrzeliczDeleg(int kursy);
     void PrzeliczKursy();
 
-    void repriceDetails(int kursy); // the stored legs and expenses of the trip
-    void takeCurrencyOfCountry();   // those abroad that were entered before it was known
+    // Its legs and expenses follow the trip's country and rates. They are stored so only with the trip: a
+    // country that was chosen by mistake would cut a bill for good, and the edit may be given up.
+    void repriceDetails();
+    void takeCurrencyOfCountry(); // those abroad that were entered before it was known
+    void storePrices();
+    Money costOf(const TDataSet &leg) const;
+    struct CostOfExpense {
+        Money cost, overLimit;
+    };
+    CostOfExpense costOfExpense(const TDataSet &expense) const;
 
     Exchange exchangeOfTrip() const, exchangeOfAdvance() const;
 
@@ -36,8 +44,12 @@ private:
     void price(LegRow &leg, int kursy) const;
     void price(ExpenseRow &expense, int kursy) const;
     std::optional<Money> limitOfNight(const ExpenseRow &expense) const;
+    bool holdsFor(int edit) const;
     template <typename Row>
-    void repriceRows(RADOTable &table, int kursy);
+    Row repriced(const TDataSet &stored) const;
+    template <typename Row>
+    void storePrices(RADOTable &table) const;
 
+    int editOfPrices = 0, editOfCurrency = 0; // in which they were to follow the trip
     bool przelicza_poz = false, przelicza_wyd = false, przelicza_del = false;
 };

@@ -6,6 +6,7 @@
 #include "foundation/messages.h"
 #include "hr/trips/missing_rates.h"
 #include "hr/trips_module.h"
+#include "payroll/lists/closed_list.h"
 #include "personnel/personnel_module.h"
 
 #include <QScopedValueRollback>
@@ -122,8 +123,11 @@ void TripDates::endChanged() {
 void TripDates::followEnd() {
     const bool isNew = DelegacjeT->State() == TDataSetState::Insert;
     const TField &end = DelegacjeT[u"CZAS_DO"];
-    if (TField &bill = DelegacjeT[u"DATA_RACH"]; isNew || (!bill.IsNull() && dayIn(bill) <= dayIn(end)))
-        bill.SetAsDateTime(dayOfBill(end.AsDateTime()));
+    if (TField &bill = DelegacjeT[u"DATA_RACH"];
+        isNew || (!bill.IsNull() && (dayIn(bill) <= dayIn(end) || dayIn(bill) == ownDayOfBill))) {
+        ownDayOfBill = dayOfBill(end.AsDateTime());
+        bill.SetAsDateTime(ownDayOfBill);
+    }
     if (isNew || cardFollowsEnd)
         DelegacjeT[u"CZAS_DO_KP"].SetValue(end.Value());
 }
@@ -145,6 +149,7 @@ TripDays TripDates::daysOfTrip() const {
 
 void TripDates::rememberDays() {
     storedDays = daysOfTrip();
+    ownDayOfBill = dayOfBill(storedDays.last);
     cardFollowsStart = dayIn(DelegacjeT[u"CZAS_OD_KP"]) == storedDays.first;
     cardFollowsEnd = dayIn(DelegacjeT[u"CZAS_DO_KP"]) == storedDays.last;
 }
@@ -158,7 +163,7 @@ void TripDates::settleChangedTrip() {
         hasMoved = moveRowsOfTrip(DelegacjeT[u"X_I"].AsInteger(), storedDays, days, rowsWereChanged);
     }
     // A rate that was missing may be there by now. What a closed list has paid waits for none.
-    if (hasMoved || (!DelegacjeT[u"LK_ZAMK"].AsBoolean() && lacksRate(*DelegacjeT)))
+    if (hasMoved || (lacksRate(*DelegacjeT) && !isListClosed(DelegacjeT[u"X_I_LISTY"].AsInteger())))
         JDM->PrzeliczKursy();
     JDM->recountChangedRows();
 }

@@ -24,6 +24,7 @@ private:
 
     bool ValDieta = false; // a date's handler is at work
     TripDays storedDays;
+    TDateTime ownDayOfBill = 0; // that the end of the trip has given: another one was entered
     // The days on the work card go with those of the trip, until a user gives them others.
     bool cardFollowsStart = false, cardFollowsEnd = false;
 };

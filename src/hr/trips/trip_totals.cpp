@@ -30,16 +30,17 @@ TripLeg legIn(const TDataSet &row) {
             .endsPeriod = row[u"ROZDZIEL"].AsBoolean(),
             .byPublicTransport = row[u"RODZ_SRODKA_LOK"].AsInteger() == byPublicMeans,
             .isAttached = row[u"ZALACZNIK"].AsBoolean(),
-            .cost = row[u"KOSZTY_PRZEJAZDU"].AsCurrency()};
+            .cost = JDM->costOf(row)};
 }
 
 TripExpense expenseIn(const TDataSet &row) {
+    const auto [cost, overLimit] = JDM->costOfExpense(row);
     return {.day = toMinutes(dateOf(row[u"DATA"].AsDateTime())),
             .kind = row[u"RODZAJ"].AsInteger(),
             .nights = row[u"IL_NOCLEGOW"].AsInteger(),
             .isAttached = row[u"ZALACZNIK"].AsBoolean(),
-            .cost = row[u"KOSZT_WYDATKU"].AsCurrency(),
-            .overLimit = row[u"PONAD_LIMIT"].AsCurrency()};
+            .cost = cost,
+            .overLimit = overLimit};
 }
 
 TripBreak breakIn(const TDataSet &row) {
@@ -187,7 +188,7 @@ int TripTotals::nightsWithoutBill(bool abroad) const { return abroad ? noted.nig
 void TripTotals::SumPozDelegacji(int kursy) {
     const QScopedValueRollback later(disable_sum_deleg, true);
     if (kursy >= 0)
-        JDM->repriceDetails(kursy);
+        JDM->repriceDetails();
     writeSums(storedSums(), kursy < 0);
 }
 

@@ -10,6 +10,7 @@
 #include "hr/trips/trip_prices.h"
 #include "hr/trips_module.h"
 #include "main/firms/current_firm.h"
+#include "payroll/lists/closed_list.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/field_rules.h"
@@ -215,6 +216,7 @@ void Trips::DelegacjeTBeforePost() {
         JDM->refuseOverlappingTrip();
     if (DelegacjeT->State() == TDataSetState::Edit)
         JDM->settleChangedTrip();
+    JDM->storePrices();
     stampTrip();
     JDM->replaceTakenNumber();
     JDM->WpiszDelegacjeDoKarty();
@@ -222,7 +224,7 @@ void Trips::DelegacjeTBeforePost() {
 
 void Trips::DelegacjeTBeforeDelete() {
     refuseWhenClosed();
-    if (DelegacjeT[u"LK_ZAMK"].AsBoolean())
+    if (isListClosed(DelegacjeT[u"X_I_LISTY"].AsInteger()))
         worktime::refuse(u"Lista zamknięta, nie wolno kasować delegacji."_s);
     if (DelegacjeT[u"X_I_POZLISTY"].AsInteger() > 0)
         confirmOrAbort(u"Delegacja jest już wypłacona. Skasować mimo to?"_s);

@@ -6,6 +6,7 @@
 #include "hr/administration_module.h"
 #include "hr/registers/approval_stamp.h"
 #include "main/firms/current_firm.h"
+#include "payroll/lists/closed_list.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
@@ -326,7 +327,7 @@ void LeaveCard::tblKartUrlBeforeDelete() {
         throw AbortException();
     if (tblKartUrl[u"X_I_POZ_LISTY"].AsInteger() > 0)
         confirmOrAbort(u"Urlop jest już wypłacony. Skasować mimo to?"_s);
-    if (tblKartUrl[u"LK_L_ZAMK"].AsBoolean()) {
+    if (isListClosed(tblKartUrl[u"X_I_LISTY"].AsInteger())) {
         ErrorMsg(u"Lista zamknięta, nie wolno kasować urlopu."_s);
         throw AbortException();
     }

@@ -1,0 +1,5 @@
+#pragma once
+
+// As the server knows it: another program may have closed the list since a register showed that it paid an
+// entry. False for no list.
+bool isListClosed(int list);
