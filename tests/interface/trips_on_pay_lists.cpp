@@ -93,6 +93,14 @@ TEST_F(HostWhoPaysTrips, EachTripOnce) {
     EXPECT_EQ(payers(), u"0,0,0"_s);
 }
 
+TEST_F(HostWhoPaysTrips, ATripStaysWhenAnotherProgramHasClosedItsList) {
+    travel(5, 100);
+    payList(dateOf(2024, 4, 8));
+    onCompany(u"UPDATE LISTA SET Zamknieta=1"_s);
+    EXPECT_TRUE(refusedWith(TableDelete(trips), u"Lista zamknięta, nie wolno kasować delegacji."_s));
+    EXPECT_EQ(onCompany(u"SELECT COUNT(*) FROM DELEGACJE"_s), QStringList{u"1"_s});
+}
+
 TEST_F(HostWhoPaysTrips, WhatATripCostsMoreIsPaidByACorrection) {
     travel(5, 100);
     const int first = payList(dateOf(2024, 4, 8));
