@@ -21,6 +21,26 @@ bool answerOrReason(bool answer, QStringView reason, QStringView beforeName, con
     return refused(false, text);
 }
 
+// A host's loop over the rows ends with TableEOF, and a row that can't be posted would hold every move back.
+void move(const InExport &call, void (RADOTable::*step)()) {
+    onTable(call, [&](RADOTable &table) {
+        table.FailedMove.clear();
+        try {
+            std::invoke(step, table);
+        } catch (...) {
+            table.FailedMove = call(reasonLeftByRule(textOfCaughtFailure()));
+            throw;
+        }
+    });
+}
+
+// True on failure too.
+bool hasEnded(const InExport &call, bool (RADOTable::*end)() const) {
+    if (const RADOTable *table = GetTable(*call.handle); table && !table->FailedMove.isEmpty())
+        return refused(true, table->FailedMove);
+    return onTable(call, true, std::mem_fn(end));
+}
+
 void replaceFilters(RADOTable &table, const QString &filter, const QString &condition) {
     table.ResetFilter(filter, condition);
     // ResetFilter compares with what it applied last, and OpenTableEx may have set another condition since.
@@ -36,10 +56,10 @@ void replaceFilters(RADOTable &table, const QString &filter, const QString &cond
 
 // --- Moving
 
-void TableFirst(int Handle) { onTable({u"TableFirst", Handle}, std::mem_fn(&RADOTable::First)); }
-void TableLast(int Handle) { onTable({u"TableLast", Handle}, std::mem_fn(&RADOTable::Last)); }
-void TableNext(int Handle) { onTable({u"TableNext", Handle}, std::mem_fn(&RADOTable::Next)); }
-void TablePrior(int Handle) { onTable({u"TablePrior", Handle}, std::mem_fn(&RADOTable::Prior)); }
+void TableFirst(int Handle) { move({u"TableFirst", Handle}, &RADOTable::First); }
+void TableLast(int Handle) { move({u"TableLast", Handle}, &RADOTable::Last); }
+void TableNext(int Handle) { move({u"TableNext", Handle}, &RADOTable::Next); }
+void TablePrior(int Handle) { move({u"TablePrior", Handle}, &RADOTable::Prior); }
 void TableClose(int Handle) {
     onTable({u"TableClose", Handle}, [](RADOTable &table) {
         giveUpChangesUnder(table);
@@ -47,9 +67,8 @@ void TableClose(int Handle) {
     });
 }
 
-// True on failure, so that a host's loop over the rows ends.
-bool TableBOF(int Handle) { return onTable({u"TableBOF", Handle}, true, std::mem_fn(&RADOTable::Bof)); }
-bool TableEOF(int Handle) { return onTable({u"TableEOF", Handle}, true, std::mem_fn(&RADOTable::Eof)); }
+bool TableBOF(int Handle) { return hasEnded({u"TableBOF", Handle}, &RADOTable::Bof); }
+bool TableEOF(int Handle) { return hasEnded({u"TableEOF", Handle}, &RADOTable::Eof); }
 
 int TableRecordCount(int Handle) {
     return onTable({u"TableRecordCount", Handle}, -1, std::mem_fn(&RADOTable::RecordCount));
@@ -89,6 +108,8 @@ void TableFilter(int Handle, const QString &SFilter, const QString &CFilter) {
         const QString condition = expandedForHost(table, CFilter);
         checkNamesReadable(table, SFilter);
         checkNamesReadable(table, condition);
+        if (table.Reopen(); table.Active())
+            table.Recordset()->checkFilter(SFilter); // ignored, it would let the host change other rows
         table.tryCFilter([&] { replaceFilters(table, SFilter, condition); });
     });
 }

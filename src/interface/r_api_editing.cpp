@@ -69,6 +69,13 @@ void postRow(RADOTable &table) {
     table.Post();
 }
 
+// A row in which nothing is being entered is stored, unless it went without the host's doing.
+bool isSettled(RADOTable &table) {
+    if (!std::exchange(table.EntryWasLost, false))
+        return true;
+    return refused(false, u"Wprowadzane dane zostały wycofane razem z transakcją"_s);
+}
+
 bool deleteRow(RADOTable &table) {
     const int before = table.RecordCount();
     const TField *keyField = table.FindField(table.PrimaryKeyField);
@@ -85,6 +92,7 @@ bool deleteRow(RADOTable &table) {
                                     table.Lookup(table.PrimaryKeyField, key, table.PrimaryKeyField).isNull();
         if (!gone)
             throw;
+        rado::leaveDeletedRow(table);
         mainLastError.clear();
     }
     return true;
@@ -147,9 +155,13 @@ bool TableEdit(int Handle) {
     return reachState({u"TableEdit", Handle}, TDataSetState::Edit, editRow);
 }
 
-bool TablePost(int Handle) { return reachState({u"TablePost", Handle}, TDataSetState::Browse, postRow); }
+bool TablePost(int Handle) {
+    return reachState({u"TablePost", Handle}, TDataSetState::Browse, postRow) && isSettled(*GetTable(Handle));
+}
 
 bool TableCancel(int Handle) {
+    if (RADOTable *table = GetTable(Handle))
+        table->EntryWasLost = false;
     return reachState({u"TableCancel", Handle}, TDataSetState::Browse, &RADOTable::Cancel);
 }
 

@@ -7,6 +7,7 @@
 #include "main/data.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/positions/chosen_employee.h"
 #include "payroll/positions/paid_employee.h"
 #include "payroll/positions/position_source.h"
 #include "payroll/system_fields/system_field.h"
@@ -182,6 +183,17 @@ PEType *columnNumbered(int Nr) {
     return Nr >= 1 && size_t(Nr) <= columns().size() ? &columns()[size_t(Nr - 1)] : nullptr;
 }
 
+// Whatever leaves the position stores what has been typed into it, as with the fields of any row.
+PEType *columnBeingEntered(int Nr) {
+    RADOTable &positions = *LDM->PozListT;
+    if (!positions.Editing()) {
+        positions.Edit();
+        LDM->prepareColumns();
+    }
+    positions.NoteEntry();
+    return columnNumbered(Nr);
+}
+
 } // namespace
 
 // --- The columns of a position
@@ -215,6 +227,7 @@ void SetPozList(int Nr, float Value, float Amount, quint8 Flag) {
         PEType *column = columnNumbered(quint16(Nr));
         if (!column || (!takesEntry(*column) && Flag != 0))
             return;
+        column = columnBeingEntered(quint16(Nr));
         if (takesEntry(*column)) {
             column->working.Wz = asWritten(Value);
             column->working.Ww = Money::fromDouble(asWritten(Amount));
@@ -246,6 +259,7 @@ void PrzeliczKoszty(int Ide) {
     guarded(InExport{u"PrzeliczKoszty", Ide}, [&] {
         TLDM &module = atPosition(Ide);
         PDM->PracownikT->Reopen();
+        const ChosenEmployee goesOn;
         if (!goToPaidEmployee(module.PozListT[u"X_IPracownik"].AsInteger()) ||
             !PDM->ZatrT->Locate(u"X_I"_s, module.PozListT[u"X_IZatrudnienie"].Value(), {}))
             return;
@@ -262,6 +276,7 @@ void PrzeliczKoszty(int Ide) {
 
 void InsertNewZatr(int Mode, int Button, bool CheckBox4Checked) {
     guarded(InExport{u"InsertNewZatr", Mode}, [&] {
+        const ChosenEmployee goesOn;
         if (Mode == EnteringOnLists::payList)
             atCurrentList();
         else
@@ -272,6 +287,7 @@ void InsertNewZatr(int Mode, int Button, bool CheckBox4Checked) {
 
 int WstawPracownikaNaListe(bool CheckBox4Checked) {
     return guarded(0, InExport{u"WstawPracownikaNaListe"}, [&] {
+        const ChosenEmployee goesOn;
         atCurrentList();
         return int(atCurrentEmployment().WstawPracownikaNaListe(CheckBox4Checked));
     });

@@ -32,6 +32,9 @@ enum EditMessage {
     deleteRefusedMessage = 1135,
 };
 
+// A row that was marked as deleted, or deleted past its table, is left as a delete leaves one: for the next.
+void leaveDeletedRow(RADOTable &table);
+
 // When users' triggers run: the numbers stand in USERTRIGGERS.
 enum Trigger {
     beforeInsertTrigger = 0,

@@ -127,6 +127,11 @@ public:
     std::unique_ptr<TADOQuery> LQ; // for the table's own statements
     TADOQuery *LE = nullptr;
 
+    // --- What a host has yet to hear ---
+
+    QString FailedMove; // why his last one failed: until the table moves or its row is settled, his walk ends
+    bool EntryWasLost = false; // what he was entering went with his transaction
+
     // --- Windows bound to the table ---
 
     int _LFormHandle = 0, _LFormHandle2 = 0, _LFormHandle3 = 0;
@@ -243,6 +248,13 @@ public:
     void Steer(RADOTable &Other);              // a look at that table lets this one catch up first
     bool OwesRows() const { return owesRows; } // those that it holds will never be shown again
 
+    // Runs the step once somebody looks at this table or one that hangs on it.
+    void PutOff(std::function<void()> step) {
+        putOff = std::move(step);
+        startWaiting();
+    }
+    bool CallOff() { return bool(std::exchange(putOff, nullptr)); } // false: it has run, or there was none
+
     // --- Finding rows; a position is the text of X_I ---
 
     bool Locate(const QString &KeyFields, const Variant &KeyValues, TLocateOptions Options = {},
@@ -261,7 +273,10 @@ public:
     int R_RecordCount() { return _RecordCount(LRQuery); }
     int SelectedRecordCount();
     QByteArray GetBookmark() const;
-    void SetBookmark(const QByteArray &Value);
+    void SetBookmark(const QByteArray &Value); // to the first row when that one is not shown
+    // For whoever was lent the table: back to that row, even if a filter keeps it out by now. When it has
+    // gone the table stands on none.
+    void returnTo(const QByteArray &Position);
     QByteArray positionWithoutReading(); // for tables that are lent: a detail that waits goes on waiting
     void returnWithoutReading(const QByteArray &Position);
 
@@ -454,6 +469,8 @@ protected:
     void DoOnNewRecord() override;
     void changeRefused() override;
     void leavingRow(bool dropped) override;
+    bool keepRow(const Variant &key, const ado::Recordset *former) override;
+    void runChange(const std::function<void()> &change) override;
     void followMaster(bool otherValues) override;
     void catchUp() override;
     void forgetWaiting() override;
@@ -527,6 +544,12 @@ private:
     std::unique_ptr<RowFollower> follower; // since all rows were read last
     bool TrustsCounter = false;            // for the next reading: what it doesn't count, others didn't write
     Variant PostedKey;                     // until the after-post steps have run
+    Variant LatestPost;                    // until its row is known to be in sight or not
+    struct Reading {                       // what the latest one may have taken the current row from
+        bool ofSameRows = false, ofGuest = false;
+        std::array<quint64, 2> marks{};
+    } reading;
+    bool goToPosition(const QByteArray &Position);
     void requeryByCounter(bool MasterDetail);
     void openOrRepair();
     void bringUpToDate(bool Ref);
@@ -560,6 +583,8 @@ private:
     void letLeadersCatchUp() const;
     void prepareOwnRead();
     void readOwedRows();
+    void runWhatWasPutOff();
+    std::function<void()> putOff;
     bool owesRows = false, catchingUp = false;
     QByteArray owedPosition; // empty: the first row
     std::vector<RADOTable *> steered, steeredBy;
@@ -608,6 +633,7 @@ private:
     } ongoing;
 
     void refuse(const QString &Text) const;
+    void refuseOnGoneRow() const;
     void refuseWhenRowIsGone();
     void checkMayEdit();
     bool isAlienRow() const;
@@ -678,7 +704,8 @@ private:
     quint32 triggerMoments = 0; // the bit of each moment at which a trigger waits
 
     // Deleting
-    int deletedKey = 0, deletedCreator = 0; // X_I and X_F7 of the row that is being deleted
+    int deletedKey = 0, deletedCreator = 0;     // X_I and X_F7 of the row that is being deleted
+    std::unique_ptr<ado::Recordset> deletedRow; // for what users have defined after it
     void refuseWhenReferredTo();
     int deleteSelectedRows();
     void deleteOrMark();

@@ -47,8 +47,9 @@ void RADOTable::DoBeforeCancel() {
 
 void RADOTable::DoAfterCancel() {
     DllHistDate = 0;
+    FailedMove.clear();
     DisableScrollSetTrans = false;
-    const Finally clientFilter([this, lifted = ongoing.liftedFilter] { restoreClientFilter(lifted, false); });
+    const Finally clientFilter([this, lifted = ongoing.liftedFilter] { restoreClientFilter(lifted, true); });
     const bool rollsBack = !FDisableEvents && transactsItself();
     if (rollsBack) // first: it would bring released locks back
         SetTrans(tsOps::tsRollBack);

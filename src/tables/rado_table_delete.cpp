@@ -235,6 +235,15 @@ int RADOTable::deleteSelectedRows() {
     return deleted;
 }
 
+void rado::leaveDeletedRow(RADOTable &table) {
+    ado::Recordset &rows = *table.Recordset();
+    if (!rows.guestKey())
+        return;
+    rows.moveTo(rows.row());
+    table.Resync();
+    table.ForceScroll();
+}
+
 // Some modules only mark a row as deleted and abort: a row that has left the table is deleted all the same.
 void RADOTable::deleteOrMark() {
     const Variant key = currentKey();
@@ -246,5 +255,6 @@ void RADOTable::deleteOrMark() {
         _Requery(false, true, false);
         if (!TADOQuery::Lookup(PrimaryKeyField, key, PrimaryKeyField).isNull())
             throw;
+        leaveDeletedRow(*this);
     }
 }

@@ -35,12 +35,19 @@ Variant RADOTable::currentKey() const {
 
 bool RADOTable::isAlienRow() const { return FindField(u"X_F7") && integerOf(u"X_F7") != mainUserIde; }
 
+void RADOTable::refuseOnGoneRow() const {
+    if (IsOnGoneRow())
+        refuse(u"Ten rekord został usunięty przez innego użytkownika"_s);
+}
+
 void RADOTable::refuseWhenRowIsGone() {
+    refuseOnGoneRow();
     if (!_RefreshEnabled || !FindField(PrimaryKeyField))
         return;
     const QScopedValueRollback keep(DllHistDate); // the refresh scrolls, but the caller stays on his row
     const Variant key = currentKey();
     _Refresh(false, false);
+    refuseOnGoneRow();
     if (currentKey() != key)
         refuse(u"Ten rekord został usunięty przez innego użytkownika"_s);
 }
@@ -97,7 +104,7 @@ void RADOTable::changeRefused() {
     for (const HeldLock &lock : taken.locks)
         if (lock.table && (!lock.wasHeld || lock.table == this))
             quietly([&] { lock.table->ReleaseLock(lock.key); });
-    quietly([&] { restoreClientFilter(taken.liftedFilter, false); });
+    quietly([&] { restoreClientFilter(taken.liftedFilter, currentIde() == BeforeInsertIde); });
     if (taken.droppedFilter)
         quietly([&] { restoreDroppedFilter(); });
     if (InsertState) // the details were waiting for rows of the new master
@@ -107,6 +114,7 @@ void RADOTable::changeRefused() {
 // --- Inserting
 
 void RADOTable::DoBeforeInsert() {
+    EntryWasLost = false;
     ++ChangesBegun;
     ChangedByRule = RulesAtWork > 0;
     ongoing = {};
@@ -213,9 +221,11 @@ void RADOTable::SetNewRecordInfo() {
 // --- Editing
 
 void RADOTable::DoBeforeEdit() {
+    EntryWasLost = false;
     ++ChangesBegun;
     ChangedByRule = RulesAtWork > 0;
     ongoing = {};
+    refuseOnGoneRow(); // before it is locked: it has no key
     if (mainDefInterface)
         throw AbortException();
     if (UpdatingJ)

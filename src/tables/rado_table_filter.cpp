@@ -138,6 +138,8 @@ void RADOTable::EmptyCFilter() {
 
 void RADOTable::ReopenCFilter() {
     leavingRow(false);
+    if (Editing() && !isInOwnStep()) // a reopen would drop what is being entered
+        CheckBrowseMode();
     const bool reopened = reopenWithoutHandlers();
     bool otherMaster = false;
     const RADOTable *master = MasterTable();
@@ -152,6 +154,8 @@ void RADOTable::ReopenCFilter() {
 }
 
 void RADOTable::tryCFilter(const std::function<void()> &change) {
+    if (Active() && !isInOwnStep())
+        leaveRow(); // or is refused, with the rows as they are
     const QString condition = CFilter, applied = OldCFilter, select = LQuery, statement = SQL(),
                   filter = Filter();
     const bool wasOpen = Active(), filtered = Filtered();

@@ -7,6 +7,7 @@
 #include "foundation/sql_helpers.h"
 #include "platform/system/finally.h"
 #include "tables/rado_table.h"
+#include "tables/row_follower.h"
 #include "tables/select/rado_sql.h"
 #include "tables/select/rado_statements.h"
 
@@ -19,6 +20,9 @@ namespace {
 Variant serverText(const Variant &key) {
     return key.holds<DateTimeValue>() || key.holds<double>() || key.holds<Money>() ? key : key.toString();
 }
+
+// Behind the key of a row that went while it was current. Reading the number ignores it.
+constexpr char goneMark = ' ';
 
 } // namespace
 
@@ -43,6 +47,8 @@ bool RADOTable::CheckLocate(const QString &KeyFields, const Variant &KeyValues, 
 
 // The table moves only once the row is known: callers go on with the current row when nothing is found.
 bool RADOTable::NewLocate(const QString &KeyFields, const Variant &KeyValues, TLocateOptions Options) {
+    if (Editing() && !isInOwnStep())
+        CheckBrowseMode(); // its refusal is no failed search: the caller would go on with a row half entered
     try {
         CheckBrowseMode();
         if (!hasCandidateRow(*this, KeyFields, KeyValues, Options))
@@ -155,19 +161,46 @@ Variant RADOTable::keyAt(const QByteArray &Position) const {
 
 QByteArray RADOTable::GetBookmark() const {
     const TField *key = Active() ? FindField(positionFieldName()) : nullptr;
-    return key ? key->AsString().toUtf8() : QByteArray();
+    if (!key)
+        return {};
+    if (const auto gone = Recordset()->goneKey())
+        return QByteArray::number(*gone) + goneMark;
+    return key->AsString().toUtf8();
+}
+
+bool RADOTable::goToPosition(const QByteArray &Position) {
+    const TField *key = Active() ? FindField(positionFieldName()) : nullptr;
+    if (Position.isEmpty() || !key || GetBookmark() == Position)
+        return true;
+    try {
+        return Locate(key->FieldName, keyAt(Position));
+    } catch (const Exception &) {
+        return false; // a position that can't be looked for is as good as one that is gone
+    }
 }
 
 void RADOTable::SetBookmark(const QByteArray &Value) {
-    const TField *key = Active() ? FindField(positionFieldName()) : nullptr;
-    if (Value.isEmpty() || !key || GetBookmark() == Value)
-        return;
-    bool found = false;
-    try {
-        found = Locate(key->FieldName, keyAt(Value));
-    } catch (const Exception &) {
-        // A position that can't be looked for is as good as one that is gone.
-    }
-    if (!found && HasRecords() && !Bof())
+    if (!goToPosition(Value) && HasRecords() && !Bof())
         First();
+}
+
+void RADOTable::returnTo(const QByteArray &Position) {
+    if (goToPosition(Position))
+        return;
+    ado::Recordset &rows = *Recordset();
+    const Variant key = keyAt(Position);
+    const auto isBack = [&](qint64 wanted) {
+        if (rows.stayOn(wanted))
+            return true;
+        if (!Position.endsWith(goneMark) && follower && follower->admitAsGuest(rows, wanted))
+            return true;
+        if (FMasterSource) // it may belong to another master by now
+            return false;
+        rows.standWhereItWas(wanted, nullptr);
+        return true;
+    };
+    if (Editing() || !rows.canTakeRows() || !key.holds<qint64>() || !isBack(key.toInt64()))
+        return SetBookmark(Position);
+    Resync();
+    DoAfterScroll();
 }

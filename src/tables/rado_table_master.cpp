@@ -186,6 +186,7 @@ void RADOTable::DoBeforeScroll() {
 
 void RADOTable::DoAfterScroll() {
     DllHistDate = 0;
+    FailedMove.clear();
     DoMasterDetail(false, false); // with events off too: a detail must never show another master's rows
     if (FDisableEvents || DisableAfterScroll || FDisableScrollEvents)
         return;

@@ -213,6 +213,8 @@ void RADOTable::DoAfterPost() {
     const int ide = currentIde(), order = integerOf(u"X_J"), creator = integerOf(u"X_F7");
     const int logIde = logs ? loggedIde() : 0;
     const QString values = logs ? loggedValues() : QString();
+    FailedMove.clear();
+    const QScopedValueRollback latest(LatestPost, key);
     const Variant outerKey = PostedKey;
     // A row that the user may write but not see is there for the rules only: else they would take its
     // neighbour.

@@ -103,6 +103,9 @@ std::unique_ptr<ado::Recordset> RADOTable::readRows() {
     ado::Recordset *held = heldRows();
     std::unique_ptr<ado::Recordset> rows;
     RowFollower::Values values = parameterValues();
+    reading = {};
+    if (held && follower && follower->reads(values))
+        reading = {true, held->guestKey().has_value() && !held->isOnGoneRow(), follower->marks()};
     const auto followsHeld = [&] {
         try {
             return held && follower && follower->update(*held, values, othersWroteNothing);
@@ -195,6 +198,26 @@ void RADOTable::_Requery(bool Lookups, bool Force, bool MasterDetail) {
 void RADOTable::requeryByCounter(bool MasterDetail) {
     const QScopedValueRollback trust(TrustsCounter, true);
     _Requery(false, true, MasterDetail);
+}
+
+// What this program has written out of sight stays: the next entries are still about that row. One that
+// others have moved or deleted leaves nobody in its place.
+bool RADOTable::keepRow(const Variant &key, const ado::Recordset *former) {
+    ado::Recordset *rows = heldRows();
+    if (!key.holds<qint64>() || !rows->canTakeRows())
+        return false;
+    const qint64 wanted = key.toInt64();
+    if (rows->stayOn(wanted))
+        return true;
+    if (!reading.ofSameRows || !follower)
+        return false;
+    const bool isOwnChange = key == LatestPost || follower->wroteSince(reading.marks, wanted);
+    if ((isOwnChange || reading.ofGuest) && follower->admitAsGuest(*rows, wanted))
+        return true;
+    if (isOwnChange) // a rule has removed it, and goes on with the first row
+        return false;
+    rows->standWhereItWas(wanted, former);
+    return true;
 }
 
 void RADOTable::CheckedRequery() {

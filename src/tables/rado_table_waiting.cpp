@@ -19,6 +19,8 @@ namespace {
 // Saved in place of the key of a first row that has not been read.
 const QByteArray unreadFirstRow = "\n"_ba;
 
+constexpr int deepestDetails = 10; // a table that users linked to itself has no end
+
 bool followsMaster(const TMasterDetail &entry) { return !entry.DetailClosed && entry.DTable->Active(); }
 
 } // namespace
@@ -138,6 +140,10 @@ void RADOTable::letLeadersCatchUp() const {
 // whatever was switched off since; and unheard by windows that came since.
 void RADOTable::catchUp() {
     letLeadersCatchUp();
+    if (const auto step = std::exchange(putOff, nullptr)) {
+        waiting = owesRows;
+        step();
+    }
     if (!owesRows) {
         waiting = false;
         return;
@@ -183,6 +189,7 @@ void RADOTable::readOwedRows() {
 // The details never got the value of the row that they wait for. They show nothing rather than the rows of
 // the one before.
 void RADOTable::forgetWaiting() {
+    putOff = nullptr;
     waiting = false;
     owedPosition.clear();
     if (!std::exchange(owesRows, false))
@@ -197,7 +204,15 @@ void RADOTable::forgetWaiting() {
 
 // --- Saving positions wakes nobody
 
+void RADOTable::runWhatWasPutOff() {
+    const RADOTable *table = this;
+    for (int depth = 0; table && depth < deepestDetails; ++depth, table = table->MasterTable())
+        if (table->putOff)
+            table->CatchUp();
+}
+
 QByteArray RADOTable::positionWithoutReading() {
+    runWhatWasPutOff();
     if (owesRows)
         return owedPosition.isEmpty() && FindField(positionFieldName()) ? unreadFirstRow : owedPosition;
     const QScopedValueRollback asItIs(waiting, false);
@@ -207,10 +222,11 @@ QByteArray RADOTable::positionWithoutReading() {
 void RADOTable::returnWithoutReading(const QByteArray &Position) {
     if (Position.isEmpty())
         return;
+    runWhatWasPutOff();
     if (owesRows)
         owedPosition = Position == unreadFirstRow ? QByteArray() : Position;
     else if (Position != unreadFirstRow && Position != positionWithoutReading())
-        SetBookmark(Position);
+        returnTo(Position);
     else if (Position == unreadFirstRow && RecNo() > 1)
         First();
 }

@@ -88,12 +88,12 @@ bool RowFollower::update(ado::Recordset &rows, const Values &valuesNow, bool oth
 }
 
 // The keys of a table's rows that were written since the last reading; none when any row may have been.
-std::optional<RowFollower::Keys> RowFollower::writtenIn(const QString &name) const {
+std::optional<RowFollower::Keys> RowFollower::writtenSince(const Marks &before, const QString &name) const {
     Keys keys;
     for (const size_t which : {0u, 1u}) {
         if (!connection(which))
             continue;
-        const auto listed = connection(which)->Writes().rowsSince(name, places[which].mark);
+        const auto listed = connection(which)->Writes().rowsSince(name, before[which]);
         if (!listed)
             return {};
         keys.insert(listed->begin(), listed->end());
@@ -139,10 +139,26 @@ bool RowFollower::updateRow(ado::Recordset &rows, qint64 key) {
            rows.takeRow(key, read(byKey(table.LQuery, rows), key));
 }
 
+bool RowFollower::canAdmit(const ado::Recordset &rows) const {
+    return rows.canTakeRows() && connection(0) && !table.LPQuery.isEmpty() && isBuiltSelect(table);
+}
+
 void RowFollower::admit(ado::Recordset &rows, qint64 key) {
-    if (rows.canTakeRows() && rows.keysWhere(rows.keyColumn(), key).empty() && !table.LPQuery.isEmpty() &&
-        isBuiltSelect(table))
+    if (canAdmit(rows) && (rows.guestKey() == key || rows.keysWhere(rows.keyColumn(), key).empty()))
         admitted = rows.takeRow(key, read(byKey(table.LPQuery, rows), key));
+}
+
+bool RowFollower::admitAsGuest(ado::Recordset &rows, qint64 key) const {
+    return canAdmit(rows) && rows.admit(key, read(byKey(table.LPQuery, rows), key));
+}
+
+bool RowFollower::reads(const Values &sameValues) const {
+    return table.SQL() == select && sameValues == values;
+}
+
+bool RowFollower::wroteSince(const Marks &before, qint64 key) const {
+    const std::optional<Keys> written = writtenSince(before, table.TableName);
+    return !written || written->contains(key);
 }
 
 // The SELECT is the table's own or a beginning of it.

@@ -30,6 +30,13 @@ public:
     // again.
     void admit(ado::Recordset &rows, qint64 key);
     bool holdsAdmittedRow() const { return admitted; }
+    // The same row, but only for as long as it is the current one. False when there is none.
+    bool admitAsGuest(ado::Recordset &rows, qint64 key) const;
+
+    bool reads(const Values &sameValues) const; // the table's SELECT of now
+    using Marks = std::array<ado::WriteLog::Mark, 2>;
+    Marks marks() const { return {places[0].mark, places[1].mark}; }
+    bool wroteSince(const Marks &before, qint64 key) const; // this program, the table's row
 
 private:
     using Keys = std::set<qint64>;
@@ -45,7 +52,9 @@ private:
     TADOConnection *connection(size_t which) const;
     void takeMarks();
     bool isUntouchedByOthers() const;
-    std::optional<Keys> writtenIn(const QString &table) const;
+    std::optional<Keys> writtenIn(const QString &table) const { return writtenSince(marks(), table); }
+    std::optional<Keys> writtenSince(const Marks &before, const QString &table) const;
+    bool canAdmit(const ado::Recordset &rows) const;
     bool someSourceWasWritten() const;
     bool addRowsShowing(const ado::Recordset &rows, const Keys &written, Keys &keys) const;
     Statement byKey(const QString &select, const ado::Recordset &rows) const;

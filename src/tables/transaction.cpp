@@ -197,7 +197,11 @@ void TransactionOfBoth::settleTables() {
         if (table && table->Editing() && std::ranges::none_of(earlierEdits, [&](const EarlierEdit &edit) {
                 return edit.editor == table && edit.goesOn();
             }))
-            ignoringErrors([&] { table->Cancel(); });
+            ignoringErrors([&] {
+                const bool isOfHost = !table->ChangedByRule;
+                table->Cancel();
+                table->EntryWasLost = isOfHost;
+            });
     releaseLocksOfEndedEdits();
     for (const Side &side : sides) {
         if (!side.own || !side.connection)

@@ -251,3 +251,55 @@ TEST_F(HostWithPayLists, KeepsAComponentWhileAnyFirmHasPaidIt) {
     onCompany(u"DELETE FROM LISTA"_s);
     EXPECT_TRUE(succeeded(deleteBonus()));
 }
+
+TEST_F(HostWithPayLists, AmountsTypedInAreStoredWhenHeMovesOn) {
+    for (const dadeve_char *surname : {u"Lis", u"Wilk"}) {
+        hire(surname, u"Ewa");
+        signContract(dateOf(2024, 1, 1), 4000);
+    }
+    payList(dateOf(2024, 4, 10));
+    TableRequery(allEmployments);
+    InsertNewZatr(1, 3, false);
+    for (const bool opensTheRow : {true, false}) {
+        const float typedIn = opensTheRow ? 300 : 400;
+        PreparePozList(0);
+        for (TableFirst(positions); !TableEOF(positions); TableNext(positions)) {
+            if (opensTheRow) {
+                ASSERT_TRUE(succeeded(TableEdit(positions)));
+            }
+            SetPozList(2, 0, typedIn, 1);
+            PreparePozList(3);
+            EXPECT_EQ(lastError(), QString());
+        }
+        EXPECT_THAT(onCompany(u"SELECT CAST(WW AS int) FROM POZLSKL WHERE X_I_SKL=%1"_s.arg(bonus)),
+                    testing::AllOf(testing::SizeIs(3), testing::Each(QString::number(typedIn))));
+    }
+}
+
+TEST_F(HostWithPayLists, HisNextEntryIsAboutTheEmployeeWhomHeHadChosen) {
+    payList(dateOf(2024, 4, 10));
+    const int position = GetTableFieldAsInteger(positions, u"X_I"),
+              employees = OpenTable(u"PRACOWNICY", false),
+              employments = OpenTable(u"AKTUALNE ZATRUDNIENIE", false);
+    hire(u"Wilk", u"Ewa");
+    ASSERT_TRUE(succeeded(TableInsert(employments) && TablePost(employments)));
+    TableFirst(employments);
+    const int employment = GetTableFieldAsInteger(employments, u"X_I");
+    const std::pair<const char *, std::function<void()>> steps[] = {
+        {"PrzeliczPozListy", [&] { PrzeliczPozListy(position); }},
+        {"CountEmployee", [] { CountEmployee(); }},
+        {"PrzeliczKoszty", [&] { PrzeliczKoszty(position); }},
+        {"TableEdit", [&] { EXPECT_TRUE(TableEdit(positions)); }},
+        {"PreparePozList", [] { PreparePozList(3); }},
+        {"TableCancel", [&] { EXPECT_TRUE(TableCancel(positions)); }},
+        {"a post", [&] { EXPECT_TRUE(TableEdit(positions) && TablePost(positions)); }},
+        {"TableDelete", [&] { EXPECT_TRUE(TableDelete(positions)); }},
+    };
+    for (const auto &[what, step] : steps) {
+        SCOPED_TRACE(what);
+        step();
+        EXPECT_EQ(lastError(), QString());
+        EXPECT_EQ(textIn(employees, u"Nazwisko"), u"Wilk"_s);
+        EXPECT_EQ(GetTableFieldAsInteger(employments, u"X_I"), employment);
+    }
+}

@@ -141,7 +141,9 @@ TEST_F(EmployeeRegisterRules, ANewOneWhoIsNotShownLeavesTheOthersAlone) {
         PDM->PracownikT->RFilter = u"[Nazwisko]='%1'"_s.arg(visible);
         PDM->PracownikT->ForceReopen();
         const int shown = PDM->PracownikT->RecordCount();
-        hire();
+        const int hired = hire();
+        EXPECT_EQ(PDM->PracownikT[u"X_I"].AsInteger(), hired) << "what follows is about him";
+        PDM->PracownikT->First();
         EXPECT_EQ(PDM->PracownikT->RecordCount(), shown);
         EXPECT_EQ(PDM->PracDaneT->RecordCount(), shown);
     }

@@ -149,7 +149,7 @@ TEST_P(DuringAnEdit, ANewMasterIsStoredBeforeTheDetailsBegunUnderIt) {
         contracts.Post();
         EXPECT_TRUE(RApi::TablePost(handle)) << mainLastError.toStdString();
         EXPECT_EQ(storedUnder(), select(u"SELECT MAX(X_I) FROM UMOWA"_s));
-        EXPECT_EQ(shown(payments, u"Opis"), condition.isEmpty() ? u"nowa"_s : u"b11,b12"_s);
+        EXPECT_EQ(shown(payments, u"Opis"), u"nowa"_s);
     }
     contracts.ResetFilter({}, {});
 }

@@ -50,7 +50,7 @@ TEST_F(Refreshing, AnUnmovedCounterCostsOneQueryAndAMovedOneKeepsTheRow) {
     EXPECT_EQ(name(), u"Lis"_s);
     changeElsewhere(u"DELETE FROM OSOBA WHERE X_I=3"_s);
     people.CheckedRequery();
-    EXPECT_EQ(name(), u"Nowak"_s);
+    EXPECT_EQ(name(), QString());
 }
 
 TEST_F(Refreshing, CountersStartAtZeroForEachFirmAndRestInATransaction) {

@@ -1,9 +1,9 @@
 #include "documents/engine/open_tables.h"
 
-#include "documents/engine/host_rows.h"
 #include "foundation/main_var.h"
 #include "hr/administration_module.h"
 #include "personnel/personnel_module.h"
+#include "tables/host_rows.h"
 #include "tables/record_masters.h"
 #include "tables/table_module.h"
 

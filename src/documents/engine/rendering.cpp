@@ -1,9 +1,9 @@
 #include "documents/engine/rendering.h"
 
-#include "documents/engine/host_rows.h"
 #include "documents/engine/kept_row.h"
 #include "documents/engine/tag_modifiers.h"
 #include "foundation/messages.h"
+#include "tables/host_rows.h"
 #include "tables/select/rado_statements.h"
 
 #include <algorithm>

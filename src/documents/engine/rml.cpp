@@ -2,7 +2,6 @@
 
 #include "documents/document_settings.h"
 #include "documents/documents_module.h"
-#include "documents/engine/host_rows.h"
 #include "documents/engine/open_tables.h"
 #include "documents/engine/page_names.h"
 #include "documents/engine/rendering.h"
@@ -12,6 +11,7 @@
 #include "foundation/messages.h"
 #include "main/data.h"
 #include "platform/system/system_path.h"
+#include "tables/host_rows.h"
 #include "tables/table_walk.h"
 
 using namespace Qt::StringLiterals;

@@ -2,7 +2,6 @@
 
 #include "documents/catalogue/category_sources.h"
 #include "documents/documents_module.h"
-#include "documents/engine/host_rows.h"
 #include "documents/engine/open_tables.h"
 #include "documents/values/contract_tags.h"
 #include "documents/values/employment_lengths.h"
@@ -16,6 +15,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
+#include "tables/host_rows.h"
 #include "tables/table_walk.h"
 
 using namespace Qt::StringLiterals;

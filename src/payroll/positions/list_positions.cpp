@@ -9,6 +9,7 @@
 #include "main/firms/current_firm.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/positions/chosen_employee.h"
 #include "payroll/positions/paid_employee.h"
 #include "payroll/positions/position_summary.h"
 #include "payroll/positions/position_values.h"
@@ -128,6 +129,7 @@ TDateTime dateOfProgram() {
 
 ListPositions::ListPositions() {
     PozListT->AroundChange = [](const std::function<void()> &change) {
+        const ChosenEmployee goesOn;
         const QScopedValueRollback silent(PDM->ShowKTUMessage, false);
         allOrNothing(change);
     };
@@ -203,6 +205,7 @@ void ListPositions::PozListTNewRecord() {
 void ListPositions::PozListTAfterInsert() { LDM->pzlstUpdatePozListPolaT(); }
 
 void ListPositions::IPracownikChange(TDataSet &positions) {
+    const ChosenEmployee goesOn;
     const QScopedValueRollback silent(PDM->ShowKTUMessage, false);
     if (!goToPaidEmployee(positions[u"X_IPracownik"].AsInteger()))
         return;
@@ -280,6 +283,7 @@ void ListPositions::PozListTBeforeEdit() {
     checkForSecondDifference(*ListaT, *PozListT);
     if (!LDM->CompileAll)
         checkList();
+    const ChosenEmployee goesOn;
     PDM->PracownikT->ReopenMasterDetail(false);
     goToEmployment(*PozListT);
     for (RADOTable *contracts : {PDM->UmPracaT, PDM->UmZlecT, PDM->UmDzieloT, PDM->UmOrgT})
@@ -400,6 +404,7 @@ void ListPositions::markDaysAbroad() {
 
 // A computation has bound instalments to the position, which stays without a contract now.
 void ListPositions::PozListTBeforeCancel() {
+    const ChosenEmployee goesOn;
     const int employee = PozListT[u"X_IPracownik"].AsInteger();
     if (Compiler.CurrentIUmowa == 0 || !PDM->PracownikT->Locate(u"X_I"_s, employee))
         return;

@@ -7,6 +7,7 @@
 #include "main/r_data.h"
 #include "payroll/kept_rows.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/positions/chosen_employee.h"
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
 #include "tables/table_walk.h"
@@ -145,6 +146,7 @@ void ListRecalculation::SrvPrzeliczWszystkichZListy(int IdListy) {
 }
 
 void ListRecalculation::pzlstUsunWszystkichZListy() {
+    const ChosenEmployee goesOn;
     const std::vector<int> positions = keysOf(*PozListT, false);
     PozListT->BeginStripe(stripeOfDeleting, int(positions.size()), true, prgBreakEnable,
                           u"Usuwanie pracowników z listy"_s, u"Usuwanie"_s);

@@ -15,6 +15,7 @@
 #include "payroll/interpreter/employee_warnings.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/positions/chosen_employee.h"
 #include "payroll/positions/paid_employee.h"
 #include "payroll/positions/position_source.h"
 #include "payroll/system_fields/missing_parameter.h"
@@ -96,6 +97,7 @@ void putBeforeLastMessage(const QString &warning) {
 void PositionComputation::computingList(const std::function<void()> &work) {
     if (listIsPrepared)
         return work();
+    const ChosenEmployee goesOn;
     const QScopedValueRollback prepared(listIsPrepared, true);
     CondWarnReset(missingParameterWarning);
     {
@@ -133,6 +135,7 @@ void PositionComputation::pzlstPrzelicz(pwzlOps mode) {
         return;
     const QString employee = PozListT[u"Nazwisko_Imie"].AsString();
     const int position = PozListT[u"X_I"].AsInteger();
+    const ChosenEmployee goesOn;
     try {
         storeNewPosition();
         computingList([this] { JDM->askBankOutside([this] { allOrNothing([this] { recompute(); }); }); });
@@ -169,6 +172,7 @@ void PositionComputation::storeNewPosition() {
 }
 
 void PositionComputation::lstCompile() {
+    const ChosenEmployee goesOn;
     storeNewPosition();
     LDM->prepareColumns();
     computingList([this] { JDM->askBankOutside([this] { allOrNothing([this] { compute(); }); }); });

@@ -32,6 +32,7 @@ Recordset::Recordset(Columns columns, std::shared_ptr<RowStore> store, Server se
 std::unique_ptr<Recordset> Recordset::clone() const {
     auto copy = std::make_unique<Recordset>(*this);
     copy->server = {};
+    copy->isCopy = true;
     copy->sortText.clear();
     copy->filterText.clear();
     copy->order.clear();
@@ -46,6 +47,7 @@ std::unique_ptr<Recordset> Recordset::clone() const {
 std::unique_ptr<Recordset> Recordset::snapshot() const {
     auto copy = std::make_unique<Recordset>(*this);
     copy->server = {};
+    copy->isCopy = true;
     copy->leaving = false; // it stays while others are looked at
     copy->cancelUpdate();
     return copy;
@@ -54,7 +56,8 @@ std::unique_ptr<Recordset> Recordset::snapshot() const {
 // --- Moving
 
 bool Recordset::hasRow() const {
-    return !adding && current >= 0 && rows->version(view[size_t(current)]) != RowSet::none;
+    return !adding && current >= 0 && rows->version(view[size_t(current)]) != RowSet::none &&
+           !isGone(view[size_t(current)]);
 }
 
 void Recordset::moveTo(qsizetype row) {
@@ -62,6 +65,7 @@ void Recordset::moveTo(qsizetype row) {
         view.erase(view.begin() + current);
         row -= row > current;
         leaving = false;
+        leaveGuest();
     }
     current = std::clamp<qsizetype>(row, view.empty() ? -1 : 0, rowCount() - 1);
 }
@@ -92,7 +96,7 @@ bool Recordset::moveToBookmark(Bookmark bookmark) {
 // --- Order, filter and search
 
 void Recordset::rebuild(std::optional<RowId> keep) {
-    leaving = false;
+    const bool stays = std::exchange(leaving, false) && keep;
     if (auto few = indexedRows(filterRows)) {
         view = std::move(*few);
         std::ranges::sort(view, [this](RowId a, RowId b) { return rows->precedes(order, a, b); });
@@ -101,7 +105,11 @@ void Recordset::rebuild(std::optional<RowId> keep) {
         if (!filterText.isEmpty())
             std::erase_if(view, [this](RowId row) { return !filterRows.accepts(*rows, row); });
     }
+    if (guest)
+        std::erase(view, guest->row);
     current = keep ? placeOf(*keep) : -1;
+    if (current < 0 && stays)
+        return showRow(*keep);
     if (current < 0 && !view.empty())
         current = 0;
 }
@@ -135,6 +143,7 @@ void Recordset::setSort(const QString &text) {
 void Recordset::setFilter(const QString &text) {
     filterRows = RowFilter(*rows, text);
     filterText = text;
+    leaveGuest();
     rebuild({});
 }
 
@@ -167,10 +176,13 @@ std::optional<std::vector<RowId>> Recordset::indexedRows(const RowFilter &condit
 }
 
 std::optional<Recordset::Bookmark> Recordset::findAny(const RowFilter &condition) const {
-    if (const auto few = indexedRows(condition))
+    if (auto few = indexedRows(condition)) {
+        std::erase_if(*few, [this](RowId row) { return isGuest(row); });
         return few->empty() ? std::nullopt : std::optional(std::ranges::min(*few));
+    }
     const std::vector<RowId> &all = rows->sorted({});
-    const auto found = std::ranges::find_if(all, [&](RowId row) { return condition.accepts(*rows, row); });
+    const auto found =
+        std::ranges::find_if(all, [&](RowId row) { return condition.accepts(*rows, row) && !isGuest(row); });
     return found == all.end() ? std::nullopt : std::optional(*found);
 }
 
@@ -182,11 +194,11 @@ bool Recordset::find(const RowFilter &condition, qsizetype from) {
     qsizetype found = rowCount();
     if (const auto few = indexedRows(condition); few && qsizetype(few->size()) <= fewRows) {
         for (const RowId row : *few)
-            if (const qsizetype place = placeOf(row); place >= from)
+            if (const qsizetype place = placeOf(row); place >= from && !isGone(row))
                 found = std::min(found, place);
     } else {
         found = std::find_if(view.begin() + std::min(from, rowCount()), view.end(),
-                             [&](RowId row) { return condition.accepts(*rows, row); }) -
+                             [&](RowId row) { return condition.accepts(*rows, row) && !isGone(row); }) -
                 view.begin();
     }
     if (found == rowCount())
@@ -285,7 +297,7 @@ void Recordset::showRow(RowId row) {
         moveTo(-1);
     insertSorted(view, *rows, order, row);
     current = placeOf(row);
-    leaving = !filterRows.accepts(*rows, row);
+    leaving = !passes(row);
 }
 
 void Recordset::deleteRow() {
@@ -301,6 +313,7 @@ void Recordset::deleteRow() {
     rows->replace(row, RowSet::none);
     noteChanged(row);
     leaving = false;
+    guest.reset();
     current = std::min(current, rowCount() - 1);
     if (changes.empty())
         rows->dropOldVersions();

@@ -12,7 +12,7 @@ namespace ado {
 // rows and have an order, a filter and a current row of their own.
 //
 // Sort text: "A, B DESC". Filter text: conditions like [A]=1, B<>'text', C>=#31-12-2024#, D LIKE 'ab*',
-// E=Null, joined by AND, OR and parentheses. Both compare as the server does.
+// E=Null or E IS NULL, joined by AND, OR and parentheses. Both compare as the server does.
 class Recordset {
 public:
     // Names a row for as long as the recordset lives, whatever the order and filter.
@@ -44,6 +44,7 @@ public:
     // then.
     void liftFilter();
     bool setFilterInPlace(const QString &text);
+    void checkFilter(const QString &text) const { RowFilter(*rows, text); } // throws when the text is wrong
     // Goes to the first row, from the given one on, that meets the condition; false, and no move, when none
     // does. The rows need not be sorted for it: repeated searches make an index.
     bool find(const QString &condition, qsizetype from = 0);
@@ -89,6 +90,15 @@ public:
     // False when a new row is not last by its key: a reading of all would have placed it elsewhere.
     bool endTakingRows();
 
+    // A current row that a reading no longer gives is a guest until it is left: no neighbour takes its place,
+    // and the next one is the row that followed. One that has gone has no values.
+    bool isOnGoneRow() const { return !adding && current >= 0 && isGone(view[size_t(current)]); }
+    std::optional<qint64> goneKey() const;
+    std::optional<qint64> guestKey() const { return guest ? std::optional(keyOf(guest->row)) : std::nullopt; }
+    bool stayOn(qint64 key);                    // that only the filter keeps out; false: it is not held
+    bool admit(qint64 key, const RowSet &read); // false: it is not there
+    void standWhereItWas(qint64 key, const Recordset *former); // a row that has gone since the former reading
+
     // From then on update() and deleteRow() change only the rows here, until updateBatch() writes all or
     // none.
     void startBatch() { batch = true; }
@@ -111,6 +121,16 @@ private:
         std::set<RowId> changed;
     };
 
+    struct Guest {
+        RowId row = 0;
+        bool isGone = false;
+    };
+
+    bool isGone(RowId row) const { return guest && guest->isGone && guest->row == row; }
+    bool isGuest(RowId row) const { return guest && guest->row == row; }
+    bool passes(RowId row) const { return !isGuest(row) && filterRows.accepts(*rows, row); }
+    void leaveGuest();
+    void receive(RowSet::Version version, qint64 key, bool isGone);
     std::optional<RowId> currentRow() const { return current < 0 ? std::nullopt : std::optional(bookmark()); }
     qint64 keyOf(RowId row) const { return valueIn(row, key).toInt64(); }
     std::vector<RowId> rowsWhere(int column, qint64 value) const;
@@ -132,7 +152,9 @@ private:
     RowFilter filterRows;
     std::vector<RowId> view;
     qsizetype current = -1;
-    bool leaving = false; // the current row no longer passes the filter: it goes when it is left
+    bool leaving = false;       // the current row no longer passes the filter: it goes when it is left
+    std::optional<Guest> guest; // the current row
+    bool isCopy = false;        // whose guest belongs to another one
     bool adding = false;
     bool batch = false;
     ColumnValues assigned, storedBehind;

@@ -22,6 +22,8 @@ std::set<qint64> Recordset::changedKeys() const {
     for (const RowId row : changedRows)
         if (rows->version(row) != RowSet::none)
             keys.insert(keyOf(row));
+    if (guest)
+        keys.insert(keyOf(guest->row));
     return keys;
 }
 
@@ -63,36 +65,116 @@ bool Recordset::takeRow(qint64 wanted, const RowSet &read) {
     const std::vector<RowId> held = rowsWhere(key, wanted);
     if (!rows->hasColumnsOf(read) || held.size() > 1)
         return false;
-    moveTo(current); // drops a row that was about to leave the filter
     const std::optional<RowId> standing = currentRow();
+    const bool isCurrent = !held.empty() && standing == held.front();
     const RowSet::Version fresh = versionIn(read, wanted);
     if (!held.empty()) {
-        ownWrites.erase(held.front());
-        if (fresh != RowSet::none && rows->equals(rows->version(held.front()), read, fresh))
+        const RowId row = held.front();
+        ownWrites.erase(row);
+        if (isCurrent) {
+            const bool stayedOut = isGuest(row);
+            if (stayedOut) // the next reading is to tell whether it belongs here
+                noteChanged(row);
+            guest = fresh == RowSet::none ? std::optional(Guest{row, true}) : std::nullopt;
+            if (stayedOut || guest)
+                leaving = !passes(row);
+            if (guest)
+                return true;
+        }
+        if (fresh != RowSet::none && rows->equals(rows->version(row), read, fresh))
             return true;
-        removeSorted(view, *rows, order, held.front());
+        removeSorted(view, *rows, order, row);
     } else if (fresh == RowSet::none) {
         return true;
     }
     const RowSet::Version version = fresh == RowSet::none ? RowSet::none : rows->storeCopy(read, fresh);
     const RowId row = held.empty() ? rows->add(version) : held.front();
     rows->replace(row, version);
-    if (version != RowSet::none && filterRows.accepts(*rows, row))
+    const bool belongs = version != RowSet::none && passes(row);
+    if (belongs || isCurrent)
         insertSorted(view, *rows, order, row);
+    if (isCurrent)
+        leaving = !belongs;
     noteChanged(row);
-    current = -1;
-    moveTo(standing ? placeOf(*standing) : 0);
+    current = standing ? placeOf(*standing) : view.empty() ? -1 : 0;
     return true;
 }
 
 bool Recordset::endTakingRows() {
-    moveTo(current);
     changedRows.clear();
     rows->dropOldVersions();
     const std::vector<RowId> &all = rows->sorted({});
-    const auto added = std::ranges::lower_bound(all, std::exchange(idsInOrder, rows->idCount()));
+    const RowId before = std::exchange(idsInOrder, rows->idCount());
+    auto added = all.end();
+    while (added != all.begin() && *std::prev(added) >= before)
+        --added;
     return std::is_sorted(added - (added != all.begin()), all.end(),
                           [this](RowId a, RowId b) { return keyOf(a) < keyOf(b); });
+}
+
+// --- A current row that is no longer read
+
+void Recordset::leaveGuest() {
+    if (isCopy)
+        return;
+    if (const auto left = std::exchange(guest, {})) {
+        rows->replace(left->row, RowSet::none);
+        noteChanged(left->row);
+    }
+}
+
+std::optional<qint64> Recordset::goneKey() const {
+    return isOnGoneRow() ? std::optional(keyOf(bookmark())) : std::nullopt;
+}
+
+bool Recordset::stayOn(qint64 wanted) {
+    const std::vector<RowId> held = rowsWhere(key, wanted);
+    if (held.size() != 1 || isGone(held.front()))
+        return false;
+    if (!moveToBookmark(held.front()))
+        showRow(held.front());
+    return true;
+}
+
+bool Recordset::admit(qint64 wanted, const RowSet &read) {
+    const RowSet::Version fresh = rows->hasColumnsOf(read) ? versionIn(read, wanted) : RowSet::none;
+    if (fresh == RowSet::none)
+        return false;
+    receive(rows->storeCopy(read, fresh), wanted, false);
+    return true;
+}
+
+void Recordset::standWhereItWas(qint64 wanted, const Recordset *former) {
+    if (goneKey() == wanted)
+        return;
+    const std::optional<RowId> row =
+        former && rows->hasColumnsOf(*former->rows) ? former->currentRow() : std::nullopt;
+    const bool isKnown = row && former->keyOf(*row) == wanted; // its values tell its place in the order
+    receive(isKnown ? rows->storeCopy(*former->rows, former->rows->version(*row))
+                    : rows->store({{key, wanted}}),
+            wanted, true);
+}
+
+void Recordset::receive(RowSet::Version version, qint64 wanted, bool isGone) {
+    const std::vector<RowId> held = rowsWhere(key, wanted);
+    const bool wasOrdered = idsInOrder == rows->idCount();
+    if (held.empty() || currentRow() != held.front())
+        moveTo(current); // from another guest
+    guest.reset();
+    leaving = false;
+    RowId row = 0;
+    if (held.empty()) {
+        row = rows->addByKey(version, key);
+    } else {
+        row = held.front();
+        removeSorted(view, *rows, order, row);
+        rows->replace(row, version);
+    }
+    if (wasOrdered)
+        idsInOrder = rows->idCount();
+    guest = {row, isGone};
+    noteChanged(row);
+    showRow(row);
 }
 
 // --- The filter away for a while
@@ -115,7 +197,7 @@ bool Recordset::setFilterInPlace(const QString &text) {
         for (const RowId changed : before->changed)
             std::erase(view, changed);
         for (const RowId changed : before->changed)
-            if (rows->version(changed) != RowSet::none && filterRows.accepts(*rows, changed))
+            if (rows->version(changed) != RowSet::none && passes(changed))
                 insertSorted(view, *rows, order, changed);
         current = view.empty() ? -1 : 0;
     } else {

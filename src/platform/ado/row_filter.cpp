@@ -31,7 +31,8 @@ bool isLike(QStringView text, const QStringList &pieces) {
 
 } // namespace
 
-// Reads: any ("OR" any), any: all ("AND" all), all: "(" ... ")" or column, comparison, value.
+// Reads: any ("OR" any), any: all ("AND" all), all: "(" ... ")" or column, comparison, value,
+// or column, "IS", perhaps "NOT", "NULL".
 class RowFilter::Reader {
 public:
     Reader(const RowSet &rows, QStringView text) : rows(rows), text(text) {}
@@ -73,6 +74,12 @@ private:
         const int column = rows.findColumn(name);
         if (column < 0)
             throw DatabaseError(u"Filter: field '%1' not found"_s.arg(name));
+        if (takeWord(u"IS")) {
+            const Test test = takeWord(u"NOT") ? Test::NotEqual : Test::Equal;
+            if (!takeWord(u"NULL"))
+                fail();
+            return compareNode(rows, column, test, {});
+        }
         const Test test = readTest();
         return compareNode(rows, column, test, readValue());
     }

@@ -144,7 +144,12 @@ bool RowSet::precedes(const SortOrder &order, RowId a, RowId b) const {
         if (difference != 0)
             return (difference < 0) != by.descending;
     }
-    return a < b;
+    return precede.empty() ? a < b : placeAsRead(a) < placeAsRead(b);
+}
+
+std::tuple<RowId, bool, RowId> RowSet::placeAsRead(RowId row) const {
+    const auto moved = precede.find(row);
+    return moved == precede.end() ? std::tuple(row, true, row) : std::tuple(moved->second, false, row);
 }
 
 bool RowSet::holds(Version version, int column, const StoredValue &value) const {
@@ -188,7 +193,7 @@ const std::vector<RowId> &RowSet::sorted(const SortOrder &order) {
         for (RowId row = 0; row < versions.size(); ++row)
             if (versions[row] != none)
                 rows.push_back(row);
-        if (!order.empty())
+        if (!order.empty() || !precede.empty())
             std::ranges::sort(rows, [&](RowId a, RowId b) { return precedes(order, a, b); });
         if (orders.size() == keptOrders)
             orders.pop_back();
@@ -255,6 +260,18 @@ RowId RowSet::add(Version version) {
     return row;
 }
 
+RowId RowSet::addByKey(Version version, int key) {
+    const RowId row = RowId(versions.size());
+    for (const RowId other : sorted({}))
+        if (!precede.contains(other) && compare(versions[other], version, key) > 0) {
+            precede[row] = other;
+            break;
+        }
+    versions.push_back(none);
+    replace(row, version);
+    return row;
+}
+
 void RowSet::replace(RowId row, Version version) {
     std::vector<Sorted *> touched;
     for (Sorted &sorted : orders) {
@@ -268,8 +285,10 @@ void RowSet::replace(RowId row, Version version) {
         touched.push_back(&sorted);
     }
     versions[row] = version;
-    if (version == none)
+    if (version == none) {
+        precede.erase(row);
         return;
+    }
     for (Sorted *sorted : touched)
         insertSorted(sorted->rows, *this, sorted->order, row);
 }

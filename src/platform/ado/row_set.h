@@ -66,6 +66,8 @@ public:
     Version store(const ColumnValues &values, Version base = none); // columns without a value: as in the base
     Version storeCopy(const RowSet &other, Version its);
     RowId add(Version version);
+    // Among the rows as they were read, by its key: where a reading of all would have placed it.
+    RowId addByKey(Version version, int key);
     void replace(RowId row, Version version); // none deletes the row
     // Frees the versions that no row has any more, once they are the most. Versions kept elsewhere are void
     // then.
@@ -77,13 +79,15 @@ private:
         std::vector<RowId> rows;
     };
 
+    std::tuple<RowId, bool, RowId> placeAsRead(RowId row) const;
     void copyRow(RowStore &target, Version version) const;
     void copyValue(RowStore &target, Version version, int column) const;
 
     const Columns columnList;
     std::shared_ptr<RowStore> rowStore;
-    std::vector<Version> versions; // by id
-    std::list<Sorted> orders;      // the last used first
+    std::vector<Version> versions;  // by id
+    std::map<RowId, RowId> precede; // rows that came later, and each one's neighbour
+    std::list<Sorted> orders;       // the last used first
     std::set<int> searched;
 };
 

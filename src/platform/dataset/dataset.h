@@ -68,11 +68,14 @@ public:
     TDataSetState State() const { return state; }
     bool Editing() const { return state == TDataSetState::Edit || state == TDataSetState::Insert; }
     bool Modified() const { return modified; }
+    // Values that belong to the row but are kept elsewhere have been entered: whatever leaves it posts it.
+    void NoteEntry() { modified |= Editing(); }
 
     // Moving
     bool Bof() const;
     bool Eof() const;
-    bool IsEmpty() const; // no rows, and none being inserted
+    bool IsEmpty() const;     // no rows, and none being inserted
+    bool IsOnGoneRow() const; // it went while it was current: until the next move there is none
     void First();
     void Last();
     void Next() { MoveBy(1); }
@@ -94,6 +97,9 @@ public:
     void Requery();         // reads the rows again and goes to the first
     void Refresh();         // reads the rows again and stays on the same one
     void CheckBrowseMode(); // leaves a row that is being edited or inserted, as a move does
+    // While it is not empty, a row that is being entered is neither posted nor dropped by a move: that is
+    // refused with this text.
+    QString RefusalToLeave;
 
     // Finding. Several fields are separated by ";", their values are an array then.
     bool Locate(const QString &KeyFields, const Variant &KeyValues, TLocateOptions Options = {});
@@ -183,9 +189,15 @@ protected:
     virtual void DoOnNewRecord();
     // An insert or edit failed before it had begun, so no cancel will follow. The dataset is browsing.
     virtual void changeRefused() {}
+    // A reading has not given the row that was current. True when it stays, or nobody takes its place: see
+    // ado::Recordset. The former rows are there when all were read anew.
+    virtual bool keepRow(const Variant & /*key*/, const ado::Recordset * /*former*/) { return false; }
     // Another row is about to become current. dropped: this one is new, and will never be stored.
     virtual void leavingRow(bool /*dropped*/) {}
     void leaveRow(); // before a move
+    virtual void runChange(const std::function<void()> &change) {
+        AroundChange ? AroundChange(change) : change();
+    }
     bool isInOwnStep() const {
         return inOwnStep;
     } // a handler of its insert, edit, post, cancel or field runs
@@ -195,6 +207,10 @@ protected:
     virtual void forgetWaiting() {} // the same, as the rows are about to go
     ado::Recordset *heldRows() const { return recordset.get(); } // without catching up
     const std::vector<TDataSource *> &sources() const { return dataSources; }
+
+    void calculate();
+    // The fields read these rows meanwhile, which have a current row of their own.
+    void lookInto(std::unique_ptr<ado::Recordset> rows, const std::function<void()> &look);
 
     // Where the rows come from, at every open and requery. Sets FieldDefs to the columns, in their order.
     // None, while open: the rows stay as they are.
@@ -237,15 +253,15 @@ private:
     void post();
     void deleteRow();
 
-    void reread(); // in the same order and behind the same filter
+    // In the same order and behind the same filter. Gives the former rows when all were read anew.
+    std::unique_ptr<ado::Recordset> reread();
     void goTo(qsizetype row, TDataChange change);
+    void arrive(TDataChange change);
     bool isAccepted(); // by OnFilterRecord
     bool stepToAccepted(int direction);
     void settle();                    // on the current row, else the nearest accepted one
     void showRow(TDataChange change); // the current row is another or reads differently
-    void calculate();
     Variant valueInRow(const TField &field, ado::Recordset::Bookmark row);
-    void lookInto(std::unique_ptr<ado::Recordset> rows, const std::function<void()> &look);
 
     TDataSetState state = TDataSetState::Inactive;
     bool modified = false, atBegin = true, atEnd = true, filtered = false;

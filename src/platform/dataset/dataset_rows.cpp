@@ -31,7 +31,10 @@ bool TDataSet::stepToAccepted(int direction) {
 }
 
 void TDataSet::settle() {
-    empty = !recordset->hasRow() || (!isAccepted() && !stepToAccepted(1) && !stepToAccepted(-1));
+    if (recordset->isOnGoneRow())
+        empty = recordset->rowCount() == 1;
+    else
+        empty = !recordset->hasRow() || (!isAccepted() && !stepToAccepted(1) && !stepToAccepted(-1));
     atBegin = atEnd = empty;
 }
 
@@ -66,6 +69,8 @@ bool TDataSet::IsEmpty() const {
     return empty && state != TDataSetState::Insert;
 }
 
+bool TDataSet::IsOnGoneRow() const { return Recordset() && recordset->isOnGoneRow(); }
+
 void TDataSet::leaveRow() {
     checkActive();
     leavingRow(false);
@@ -81,8 +86,12 @@ void TDataSet::goTo(qsizetype row, TDataChange change) {
     DoBeforeScroll();
     checkActive();
     recordset->moveTo(row);
+    arrive(change);
+}
+
+void TDataSet::arrive(TDataChange change) {
     settle();
-    atBegin |= row == 0;
+    atBegin |= recordset->row() == 0;
     showRow(change);
     DoAfterScroll();
 }
@@ -118,10 +127,13 @@ int TDataSet::MoveBy(int distance) {
     return moved;
 }
 
-int TDataSet::RecordCount() const { return Recordset() ? int(recordset->rowCount()) : 0; }
+int TDataSet::RecordCount() const {
+    return Recordset() ? int(recordset->rowCount()) - recordset->isOnGoneRow() : 0;
+}
 
 int TDataSet::RecNo() const {
-    return Recordset() && !empty && state != TDataSetState::Insert ? int(recordset->row()) + 1 : -1;
+    const bool onRow = Recordset() && !empty && state != TDataSetState::Insert && !recordset->isOnGoneRow();
+    return onRow ? int(recordset->row()) + 1 : -1;
 }
 
 void TDataSet::SetRecNo(int number) {
@@ -158,6 +170,8 @@ bool TDataSet::GotoBookmark(TBookmark bookmark) {
 
 void TDataSet::CheckBrowseMode() {
     checkActive();
+    if (Editing() && !RefusalToLeave.isEmpty())
+        throw Exception(RefusalToLeave);
     askToLeave();
     if (Editing())
         takeTyped();
@@ -201,7 +215,7 @@ void TDataSet::Edit() {
     checkActive();
     if (Editing())
         return;
-    if (IsEmpty())
+    if (IsEmpty() && !recordset->isOnGoneRow())
         return Insert();
     CheckBrowseMode();
     if (!canModify())
@@ -249,7 +263,7 @@ void TDataSet::checkRequiredFields() const {
 void TDataSet::Post() {
     checkActive();
     checkEditing();
-    AroundChange ? AroundChange([this] { post(); }) : post();
+    runChange([this] { post(); });
 }
 
 void TDataSet::post() {
@@ -302,7 +316,7 @@ void TDataSet::Delete() {
         throw DatabaseError(u"%1: Cannot perform this operation on an empty dataset"_s.arg(Name));
     if (!canModify())
         throw DatabaseError(u"%1: Cannot modify a read-only dataset"_s.arg(Name));
-    AroundChange ? AroundChange([this] { deleteRow(); }) : deleteRow();
+    runChange([this] { deleteRow(); });
 }
 
 void TDataSet::deleteRow() {
@@ -323,18 +337,19 @@ void TDataSet::deleteRow() {
 
 // --- Reading again
 
-void TDataSet::reread() {
+std::unique_ptr<ado::Recordset> TDataSet::reread() {
     auto rows = readRows();
     if (!rows)
-        return;
+        return {};
     if (recordset)
         rows->setSort(recordset->sort());
     if (filtered)
         rows->setFilter(filterText);
     if (!recordset || recordset->columns() != rows->columns())
         bindFields();
-    recordset = std::move(rows);
+    std::swap(recordset, rows);
     countReading();
+    return rows;
 }
 
 void TDataSet::countReading() {
@@ -352,16 +367,20 @@ void TDataSet::requeryKeeping(const QString &keyField) {
     CheckBrowseMode();
     const TField *field = FindField(keyField);
     const int column = field ? field->column : -1;
-    requeryAt(keyField, column < 0 || empty ? Variant() : recordset->value(column));
+    const std::optional<qint64> gone = column < 0 ? std::nullopt : recordset->goneKey();
+    requeryAt(keyField, gone ? Variant(*gone) : column < 0 || empty ? Variant() : recordset->value(column));
 }
 
 void TDataSet::requeryAt(const QString &keyField, const Variant &key) {
-    reread();
+    const std::unique_ptr<ado::Recordset> former = reread();
     ado::RowFilter sameRow;
     if (!key.isNull())
         recordset->require(sameRow, FieldByName(keyField).column, key);
-    const bool kept = !key.isNull() && recordset->find(sameRow) && isAccepted();
-    goTo(kept ? recordset->row() : 0, TDataChange::Reread);
+    if (key.isNull() || !(recordset->find(sameRow) ? isAccepted() : keepRow(key, former.get())))
+        return goTo(0, TDataChange::Reread);
+    DoBeforeScroll();
+    checkActive();
+    arrive(TDataChange::Reread);
 }
 
 void TDataSet::Refresh() {

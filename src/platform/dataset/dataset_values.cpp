@@ -246,7 +246,6 @@ Variant TDataSet::valueInRow(const TField &field, ado::Recordset::Bookmark row) 
     return value;
 }
 
-// The fields read a copy of the rows, which has a current row of its own.
 void TDataSet::lookInto(std::unique_ptr<ado::Recordset> rows, const std::function<void()> &look) {
     std::vector<std::pair<Variant, bool>> computed;
     for (TField *each : fields)

@@ -169,7 +169,7 @@ void RADOTable::reattach(Detaching what) {
     if (what.filter)
         RestoreFilter();
     if (what.position)
-        SetBookmark(BM[level]);
+        returnTo(BM[level]);
 }
 
 void RADOTable::DisableLForm() { detach({}); }

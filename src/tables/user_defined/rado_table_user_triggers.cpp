@@ -9,6 +9,7 @@
 #include "foundation/sql_helpers.h"
 #include "tables/rado_edit_support.h"
 #include "tables/select/rado_statements.h"
+#include "tables/transaction.h"
 #include "tables/user_defined/kept_definitions.h"
 #include "tables/user_defined/trigger_text.h"
 #include "tables/user_defined/user_questions.h"
@@ -227,4 +228,14 @@ void RADOTable::DoUserTriggers(int Trigger, const QString &TriggerFieldName) {
                 return;
         }
     }
+}
+
+// What a trigger refuses after the row was written is taken back with the rest.
+void RADOTable::runChange(const std::function<void()> &change) {
+    constexpr quint32 afterwards = bitOf(afterPostTrigger) | bitOf(afterDeleteTrigger);
+    const auto run = [&] { TADOQuery::runChange(change); };
+    if ((triggerMoments & afterwards) != 0 && !AroundChange && !FDisableEvents)
+        allOrNothing(run);
+    else
+        run();
 }

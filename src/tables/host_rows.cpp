@@ -1,4 +1,4 @@
-#include "documents/engine/host_rows.h"
+#include "tables/host_rows.h"
 
 #include "platform/system/exception.h"
 #include "tables/rado_table.h"
@@ -27,26 +27,26 @@ bool follows(const RADOTable &table, const RADOTable &master) {
 
 } // namespace
 
-HostRows::HostRows() {
-    keep([](const RADOTable &) { return true; });
+RowPositions::RowPositions() {
+    note([](const RADOTable &) { return true; });
 }
 
-HostRows::HostRows(const RADOTable &master) {
-    keep([&](const RADOTable &table) { return follows(table, master); });
+RowPositions::RowPositions(const RADOTable &master) {
+    note([&](const RADOTable &table) { return follows(table, master); });
 }
 
-void HostRows::keep(const std::function<bool(const RADOTable &)> &isWanted) {
+void RowPositions::note(const std::function<bool(const RADOTable &)> &isWanted) {
     for (RADOTable *table : tablesOfAllModules())
         if (table->Active() && isWanted(*table))
             rows.push_back({table, table->positionWithoutReading()});
     std::ranges::stable_sort(rows, {}, [](const Row &row) { return depthOf(*row.table); });
 }
 
-HostRows::~HostRows() {
+void RowPositions::restore() const {
     for (const Row &row : rows)
         try {
-            if (row.table->Active())
-                row.table->returnWithoutReading(row.bookmark);
-        } catch (const Exception &) { // a row that is gone hides no error of the rendering
+            if (row.table && row.table->Active())
+                row.table->returnWithoutReading(row.position);
+        } catch (const Exception &) {
         }
 }

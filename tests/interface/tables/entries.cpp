@@ -1,0 +1,98 @@
+// What a host has entered is stored, or he hears that it isn't.
+
+#include "interface/table_host.h"
+
+using namespace Qt::StringLiterals;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+class HostWhoEnters : public HostWithBanks {
+protected:
+    static constexpr QStringView refusal = u"Nr banku musi się składać z ośmiu cyfr";
+
+    void enter(const dadeve_char *number) const {
+        ASSERT_TRUE(succeeded(TableEdit(banks) && SetTableFieldAsString(banks, u"Nr_banku", number)));
+    }
+    QStringList numbers() const { return onCommon(u"SELECT Nr_banku FROM BANK ORDER BY X_I"_s); }
+};
+
+TEST_F(HostWhoEnters, ARowThatCannotBePostedEndsEveryWalk) {
+    ASSERT_TRUE(succeeded(TableInsert(banks)));
+    constexpr void (*moves[])(int32_t) = {TableFirst, TableLast, TableNext, TablePrior};
+    for (const auto move : moves) {
+        move(banks);
+        EXPECT_TRUE(TableEOF(banks) && TableBOF(banks));
+        EXPECT_THAT(lastError().toStdString(), HasSubstr(refusal.toString().toStdString()));
+    }
+    EXPECT_FALSE(TableLocate(banks, u"X_I", variant(2), false));
+    EXPECT_THAT(lastError().toStdString(), HasSubstr(refusal.toString().toStdString()));
+    ASSERT_TRUE(succeeded(TableCancel(banks)));
+    EXPECT_FALSE(TableEOF(banks));
+    EXPECT_EQ(walk(banks, u"X_I"), u"1,2,3,4"_s);
+}
+
+TEST_F(HostWhoEnters, NarrowingTheTableStoresTheRowOrIsRefused) {
+    const std::function<void()> ways[] = {
+        [&] { TableFilter(banks, u"", u"[X_I]>2"); },
+        [&] { TableFilter(banks, u"X_I>2", u""); },
+        [&] { OpenTableEx(u"BANKI", false, u"[X_I]>2"); },
+    };
+    int number = 20301000;
+    for (const auto &narrow : ways) {
+        OpenTableEx(u"BANKI", false, u"");
+        TableFilter(banks, u"", u"");
+        TableFirst(banks);
+        enter(u"wrong");
+        narrow();
+        EXPECT_THAT(lastError().toStdString(), HasSubstr(refusal.toString().toStdString()));
+        EXPECT_EQ(TableState(banks), 2);
+        EXPECT_EQ(textIn(banks, u"Nr_banku"), u"wrong"_s);
+        const QString mended = QString::number(++number);
+        SetTableFieldAsString(banks, u"Nr_banku", wide(mended));
+        narrow();
+        EXPECT_EQ(lastError(), QString());
+        EXPECT_EQ(numbers().front(), mended);
+        EXPECT_EQ(walk(banks, u"X_I"), u"3,4"_s);
+    }
+}
+
+TEST_F(HostWhoEnters, ARollbackThatTookTheEntryAlongIsToldAtThePost) {
+    const auto send = [](const dadeve_char *sql) { QueryClose(OpenQuery(sql, true)); };
+    for (const bool givesUp : {false, true}) {
+        send(u"begin tran");
+        enter(u"20301055");
+        send(u"rollback");
+        if (givesUp)
+            EXPECT_TRUE(succeeded(TableCancel(banks)));
+        else
+            EXPECT_TRUE(
+                refusedWith(TablePost(banks), u"Wprowadzane dane zostały wycofane razem z transakcją"_s));
+        EXPECT_TRUE(succeeded(TablePost(banks)));
+        EXPECT_EQ(numbers().front(), u"1050"_s);
+    }
+}
+
+TEST_F(HostWhoEnters, AFilterThatIsNotUnderstoodIsRefused) {
+    onCommon(u"UPDATE BANK SET Swift=NULL WHERE X_I=2"_s);
+    OpenTableEx(u"BANKI", false, u"");
+    const struct {
+        const dadeve_char *filter;
+        QString shown;
+    } cases[] = {
+        {u"[Swift] IS NULL OR [X_I]>=4", u"2,4"_s},
+        {u"Swift is not null", u"1,3,4"_s},
+        {u"[X_I] IN (1, 2)", u""_s},
+        {u"NOT [X_I]=1", u""_s},
+    };
+    for (const auto &[filter, shown] : cases) {
+        SCOPED_TRACE(QStringView(filter).toString().toStdString());
+        TableFilter(banks, u"", u"");
+        TableFilter(banks, filter, u"");
+        EXPECT_EQ(GetLastError(nullptr) != 0, shown.isEmpty());
+        EXPECT_EQ(walk(banks, u"X_I"), shown.isEmpty() ? u"1,2,3,4"_s : shown);
+    }
+}
+
+} // namespace
