@@ -215,3 +215,16 @@ TEST_F(Settings, TheLogTellsOnceThatTheUserCameAndWent) {
                        u"WHERE [TITLE] LIKE 'Logged%' ORDER BY [X_I]"_s),
                 ElementsAre(u"1|Logged On|OS%"_s, u"1|Logged Off|"_s));
 }
+
+TEST_F(Settings, OneThatWasWrittenInATransactionGoesWithIt) {
+    DM->WriteUserIniInt(section, key, 1);
+    for (const bool kept : {false, true}) {
+        mainBinConnection->BeginTrans();
+        DM->WriteUserIniInt(section, key, 2);
+        DM->WriteUserIniInt(section, u"Nowy"_s, 3);
+        EXPECT_EQ(DM->ReadUserIniInt(section, key, 0), 2);
+        kept ? mainBinConnection->CommitTrans() : mainBinConnection->RollbackTrans();
+        EXPECT_EQ(DM->ReadUserIniInt(section, key, 0), kept ? 2 : 1);
+        EXPECT_EQ(DM->ReadUserIniInt(section, u"Nowy"_s, 0), kept ? 3 : 0);
+    }
+}

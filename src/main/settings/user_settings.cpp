@@ -2,6 +2,7 @@
 
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
+#include "main/data.h"
 #include "tables/description/upkeep.h"
 #include "tables/rado_edit_support.h"
 
@@ -19,6 +20,20 @@ QString pieceKey(const QString &Ident, int number) { return Ident + u"_#"_s + QS
 bool goToKey(RADOTable &section, const QString &Ident) { return section.Locate(u"KEY"_s, Ident); }
 bool hasType(const RADOTable &row, TIniType type) { return row[u"TYPE"].AsInteger() == type; }
 QString storedText(const RADOTable &row) { return row[u"VALUE"].AsString(); }
+
+// Once it has ended the settings are read again: a rollback brings back what they were before.
+void forgetAfterTransaction(const RADOTable &settings) {
+    TADOConnection *connection = settings.Connection();
+    if (!connection || !connection->InTransaction())
+        return;
+    connection->afterTransaction(u"user settings"_s, [](bool) {
+        if (!DM)
+            return;
+        DM->ClearUserIniCache();
+        if (TParam *section = DM->UserIniT->Parameters.FindParam(u"Section"))
+            section->Value = {};
+    });
+}
 
 } // namespace
 
@@ -87,6 +102,7 @@ bool UserSettings::WriteUserIniCommon(const QString &Section, const QString &Ide
                                       TIniType _Type) {
     if (!FilterUserIniSection(Section))
         return false;
+    forgetAfterTransaction(*UserIniT);
     const auto quiet = rado::eventsOff(*UserIniT);
     const QString text = Value.left(settingLength);
     if (!goToKey(*UserIniT, Ident)) {
