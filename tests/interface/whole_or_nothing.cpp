@@ -63,7 +63,7 @@ bool isAboutNow(sqlite3_int64 value) {
     return std::abs(value - now) < perDay;
 }
 
-QString textIn(sqlite3_stmt *row, int column) {
+QString storedText(sqlite3_stmt *row, int column) {
     return QString::fromUtf8(reinterpret_cast<const char *>(sqlite3_column_text(row, column)));
 }
 
@@ -73,7 +73,7 @@ QString describe(sqlite3_stmt *row) {
         const QString name = QString::fromUtf8(sqlite3_column_name(row, column)).toUpper();
         if (sqlite3_column_type(row, column) != SQLITE_NULL && !name.startsWith(u"X_I") &&
             !name.contains(u"CRC") && !isAboutNow(sqlite3_column_int64(row, column)))
-            values += name + u'=' + textIn(row, column);
+            values += name + u'=' + storedText(row, column);
     }
     return values.join(u' ');
 }
@@ -101,7 +101,7 @@ Contents contentsOf(const QString &folder) {
         const std::unique_ptr<sqlite3, decltype(&sqlite3_close)> database(opened, sqlite3_close);
         forEachRow(opened, u"SELECT name FROM sqlite_master WHERE type='table' AND name LIKE 'dbo.%'"_s,
                    [&](sqlite3_stmt *row) {
-                       if (const QString table = textIn(row, 0); !isOfNoChange(table))
+                       if (const QString table = storedText(row, 0); !isOfNoChange(table))
                            forEachRow(opened, u"SELECT * FROM \"%1\""_s.arg(table),
                                       [&](sqlite3_stmt *each) { contents[table].insert(describe(each)); });
                    });
