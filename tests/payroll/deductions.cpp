@@ -1,6 +1,7 @@
 // What is left of the pay for savings, bailiffs, loans and other deductions.
 
 #include "benefits/benefits_module.h"
+#include "foundation/rx_memory_data.h"
 #include "payroll/field_position.h"
 #include "payroll/pay_list.h"
 #include "payroll/stored_pay.h"
@@ -134,6 +135,28 @@ TEST_F(PayList, TakesWhatTheEmployeeOwes) {
     EXPECT_EQ(taken(), std::tuple(0., 3221.98, 0., 5500 - 3221.98)) << "savings and loans once a month";
 }
 
+// The bonus list had them by mistake.
+TEST_F(PayList, GivesBackWhatItTookThroughFieldsThatItHasNoMore) {
+    add(*ZDM->PotrcnT, {{u"DATA", day(2024, 1, 1)}, {u"KWOTA", 1000}, {u"IL_RAT", 10}, {u"N_PLAN", true}});
+    add(*ZDM->WkladyT, {{u"DATA", day(2024, 1, 1)}, {u"WKLAD", 50}});
+    const int definition = define(u"Premie"_s, {basicPay}, {TKZPRata, TKZPWklad}, {{u"X_NOKART", true}});
+    addList(day(2024, 4, 12), {{u"X_IDefList", definition}});
+    enter();
+    const auto balances = [] {
+        compute();
+        return (stored(u"SELECT SALDO FROM POTRCN"_s) + stored(u"SELECT SALDO FROM WKLADY"_s)).join(u' ');
+    };
+    EXPECT_EQ(balances(), u"900 50"_s);
+    LDM->dflstCreateDefListPolaT();
+    for (const int field : {TKZPRata, TKZPWklad}) {
+        ASSERT_TRUE(LDM->DefListPolaT->Locate(u"X_IPole"_s, field));
+        LDM->DefListPolaT->Delete();
+    }
+    LDM->DefListT->Post();
+    LDM->lstUpdateDefinicjeListy(udlSilent, false);
+    EXPECT_EQ(balances(), u"1000 0"_s);
+}
+
 TEST_F(PayList, TakesALinkedContributionOnceInAPeriod) {
     MmDM->SkladnikT->Locate(u"X_I"_s, bonus);
     change(*MmDM->SkladnikT, {{u"Link_SYS", int(TKZPWklad)}});
@@ -151,4 +174,10 @@ TEST_F(PayList, TakesALinkedContributionOnceInAPeriod) {
     EXPECT_EQ(contributed(day(2024, 4, 12)), 500);
     EXPECT_EQ(contributed(day(2024, 4, 13)), 0);
     EXPECT_EQ(stored(u"SELECT SALDO FROM WKLADY"_s), QStringList{u"500"_s});
+
+    const int withoutLink = define(u"Bez premii"_s, {basicPay}, {TKZPWklad}, {{u"X_NOKART", true}});
+    addList(day(2024, 5, 12), {{u"X_IDefList", withoutLink}});
+    enter();
+    compute();
+    EXPECT_EQ(Compiler.Sys(TKZPWklad), 50) << "as his membership says";
 }

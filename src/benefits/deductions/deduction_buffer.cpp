@@ -113,11 +113,10 @@ void restoreAmounts(std::vector<TPotrcBufor> &deductions, const claims::Released
     }
 }
 
-void releaseInstalments(std::vector<TPotrcBufor> &deductions, int position) {
-    for (TPotrcBufor &deduction : deductions)
-        for (DeductionInstalment &each : deduction.instalments)
-            if (each.I_POZ_L == position)
-                giveBack(deduction, each);
+void releaseInstalments(TPotrcBufor &deduction, int position) {
+    for (DeductionInstalment &each : deduction.instalments)
+        if (each.I_POZ_L == position)
+            giveBack(deduction, each);
 }
 
 } // namespace
@@ -156,13 +155,20 @@ void DeductionBuffer::PutBuforToPotrc() {
 void DeductionBuffer::ClearRata(int IPozL) {
     const auto position = claims::ReleasedPosition::of(IPozL);
     std::vector<TPotrcBufor> deductions = deductionRegister().read(position.employment);
-    releaseInstalments(deductions, IPozL);
+    for (TPotrcBufor &deduction : deductions)
+        releaseInstalments(deduction, IPozL);
     if (position.isCorrection())
         restoreAmounts(deductions, position);
     storeDeductions(deductions);
 }
 
 // --- While a position is computed
+
+void DeductionBuffer::releaseInstalmentsWithoutField(int position) {
+    for (TPotrcBufor &deduction : arrPotrcBufor)
+        if (claims::isOffList(deduction.RODZAJ, fieldLists::deductionsByKind))
+            releaseInstalments(deduction, position);
+}
 
 double DeductionBuffer::GetRata(int Rodzaj, int IL, int IPozL, Money KwotaNetto, Money MaxKwota,
                                 Money PotrKwotaWOkresie, TDateTime DataOd, TDateTime DataDo) {

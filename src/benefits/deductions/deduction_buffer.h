@@ -20,6 +20,7 @@ public:
                    TDateTime DataOd, TDateTime DataDo);
     Money GetSaldo(int Rodzaj, int IPozListy, TDateTime DataW) const; // what is left after the position
 
+    void releaseInstalmentsWithoutField(int position); // which has left the list since it was computed
     void PutBuforToPotrc();
     void ClearRata(int IPozL);
 

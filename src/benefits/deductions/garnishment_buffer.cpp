@@ -172,6 +172,12 @@ void readBailiffs(const QString &select, int position, Money total, TKomorIde &b
         shareInProportion(total, amounts);
 }
 
+void releaseSettlements(std::vector<TKomorBufor> &orders, int position) {
+    for (TKomorBufor &order : orders)
+        if (std::erase_if(order.ROZL, [=](const TRozl &each) { return each.I_POZL == position; }))
+            order.CHANGED = true;
+}
+
 } // namespace
 
 // --- Between the register and the buffer
@@ -191,15 +197,18 @@ void GarnishmentBuffer::PutBuforToKomor() {
 void GarnishmentBuffer::ClearKomor(int IPozL) {
     const auto position = claims::ReleasedPosition::of(IPozL);
     std::vector<TKomorBufor> orders = orderRegister().read(position.employee);
-    for (TKomorBufor &order : orders)
-        if (std::erase_if(order.ROZL, [IPozL](const TRozl &each) { return each.I_POZL == IPozL; }))
-            order.CHANGED = true;
+    releaseSettlements(orders, IPozL);
     if (position.isCorrection())
         restoreSettlements(orders, position);
     storeOrders(orders);
 }
 
 // --- While a position is computed
+
+void GarnishmentBuffer::releaseSettlementsWithoutField(int position) {
+    if (!Compiler.IstniejePole(SysField::TKomornikGlob))
+        releaseSettlements(arrKomorBufor, position);
+}
 
 double GarnishmentBuffer::GetKomor(int IL, int IPozL, const GarnishedPay &pay, TDateTime DataOd,
                                    TDateTime DataDo) {

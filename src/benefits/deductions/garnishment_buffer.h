@@ -25,6 +25,7 @@ public:
     // among the deductions included. Alimony is what takes 60 %.
     Money GetKomornik(int Id) const;
 
+    void releaseSettlementsWithoutField(int position); // which has left the list since it was computed
     void PutBuforToKomor();
     void ClearKomor(int IPozL);
 

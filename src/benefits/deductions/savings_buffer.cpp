@@ -71,16 +71,15 @@ void storeMemberships(std::vector<TWkladBufor> &memberships) {
     });
 }
 
-void releaseOperations(std::vector<TWkladBufor> &memberships, int position) {
-    for (TWkladBufor &membership : memberships)
-        for (SavingsOperation &each : membership.operations) {
-            if (each.I_POZ_L != position)
-                continue;
-            each.I_POZ_L = each.I_L = 0;
-            if (each._RODZAJ == SavingsOperationKind::contribution)
-                each.KWOTAPLUS = {};
-            membership.CHANGED = true;
-        }
+void releaseOperations(TWkladBufor &membership, int position) {
+    for (SavingsOperation &each : membership.operations) {
+        if (each.I_POZ_L != position)
+            continue;
+        each.I_POZ_L = each.I_L = 0;
+        if (each._RODZAJ == SavingsOperationKind::contribution)
+            each.KWOTAPLUS = {};
+        membership.CHANGED = true;
+    }
 }
 
 // A correction of an ended membership has taken its contribution back.
@@ -135,13 +134,20 @@ void SavingsBuffer::PutBuforToWklad() {
 void SavingsBuffer::ClearWklad(int IPozL) {
     const auto position = claims::ReleasedPosition::of(IPozL);
     std::vector<TWkladBufor> memberships = savingsRegister().read(position.employment);
-    releaseOperations(memberships, IPozL);
+    for (TWkladBufor &membership : memberships)
+        releaseOperations(membership, IPozL);
     if (position.isCorrection())
         restoreContributions(memberships, position);
     storeMemberships(memberships);
 }
 
 // --- While a position is computed
+
+void SavingsBuffer::releaseSavingsWithoutField(int position) {
+    for (TWkladBufor &membership : arrWkladBufor)
+        if (claims::isOffList(membership.RODZAJ, fieldLists::savingsByKind))
+            releaseOperations(membership, position);
+}
 
 double SavingsBuffer::GetWklad(int Rodzaj, int IL, int IPozL, TDateTime DataOd, TDateTime DataDo,
                                TDateTime DataW, Money _Kwota, bool SetWklad) {

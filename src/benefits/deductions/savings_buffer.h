@@ -20,6 +20,7 @@ public:
     double GetWkladZ(int Rodzaj, int IL, int IPozL, TDateTime DataOd, TDateTime DataDo, int _Rodzaj);
     Money GetSaldoZ(int Rodzaj, int IPozListy, TDateTime DataDo) const; // of the account after the position
 
+    void releaseSavingsWithoutField(int position); // which has left the list since it was computed
     void PutBuforToWklad();
     void ClearWklad(int IPozL);
 

@@ -164,6 +164,22 @@ void BenefitBuffer::GetKartaToBufor() {
     arrKartZasBufor = cardsOf(worktime::employment());
 }
 
+void BenefitBuffer::releaseCardsOf(int position) {
+    const bool countsDays = Compiler.IstniejePole(SysField::TDnZas);
+    for (TKartZasBufor &card : arrKartZasBufor) {
+        if (!countsDays && card.I_POZ_L_PD == position) {
+            card.I_POZ_L_PD = 0;
+            card.CHANGED = true;
+        }
+        if (card.I_POZ_L_WD != position)
+            continue;
+        card.I_POZ_L_WD = card.I_L = card.POZ_L = card.WYPL_ZA_DNI = 0;
+        card.DATA_WYPL = 0;
+        card.NR_L_PLAC.clear();
+        card.CHANGED = true;
+    }
+}
+
 // The fields of a position ask in every lap, so each card is looked up once.
 bool BenefitBuffer::isOfListsEngagement(TKartZasBufor &card) {
     if (!MainVar::mainSklZmAng || LDM->IAngazForUrl == 0)

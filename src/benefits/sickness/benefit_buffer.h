@@ -35,6 +35,8 @@ public:
     int GetDniChor(int What, TDateTime DataOd, TDateTime DataDo) const;
     int GetDniChorNP(TDateTime DataOd, TDateTime DataDo) const;
 
+    // The position is computed again: what it pays now it claims anew.
+    void releaseCardsOf(int position);
     void PutBuforToKarta();                  // stores the claims and empties the buffer
     void ClearKartaZasWypl(int IdePozListy); // what the position has claimed is free again
 

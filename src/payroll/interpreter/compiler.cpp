@@ -15,6 +15,12 @@ void linkFieldToComponent(int linkedField, int component) {
             tab_ob[id]->link_skl = int(id) == linkedField ? component : 0;
 }
 
+void unlinkFields() {
+    for (const std::unique_ptr<TPrzodek> &field : tab_ob)
+        if (field)
+            field->link_skl = 0;
+}
+
 } // namespace
 
 TCompiler Compiler;
@@ -24,6 +30,8 @@ void TCompiler::Reset() {
     ++PositionsLoaded;
     components.clear();
     fields.clear();
+    if (this == &Compiler) // the next list may be without the components that they were linked to
+        unlinkFields();
     SklIde.clear();
     SysIde = {};
     corrected.forget();

@@ -1,5 +1,6 @@
 #include "payroll/positions/claimed_details.h"
 
+#include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
 #include "tables/select/rado_sql.h"
 #include "worktime/work_context.h"
@@ -35,6 +36,11 @@ std::unique_ptr<TADOQuery> detailsOfEntries(const RADOTable &entries, const RADO
         u"(SELECT [X_I] FROM %3 WITH (NOLOCK) WHERE [%4]=:Master) ORDER BY %5"_s.arg(
             details.TableName, details.DetailFields, entries.TableName, entries.DetailFields, order),
         {{u"Master"_s, master}});
+}
+
+bool isOffList(int kind, std::span<const int> fieldsByKind) {
+    return kind >= 0 && kind < std::ssize(fieldsByKind) &&
+           !Compiler.IstniejePole(fieldsByKind[size_t(kind)]);
 }
 
 void keepKeys(const std::vector<Detail> &before, std::vector<Detail> &now) {

@@ -26,6 +26,9 @@ std::vector<Row> readEntries(const RADOTable &entries, int master, const QString
     return all;
 }
 
+// The list being computed has no field through which it would take entries of that kind.
+bool isOffList(int kind, std::span<const int> fieldsByKind);
+
 // A detail as it is stored.
 struct Detail {
     int X_I = 0; // 0: it is not stored yet

@@ -116,6 +116,20 @@ void PositionLinks::readBuffers() {
         if (paysOvertime(Compiler))
             dtmTabele->GetKPToBufor(Compiler.Source.YearDo, Compiler.Source.MonthDo, false);
     });
+    releaseWhatHasLeft();
+}
+
+// Its definition may have lost a field since, whose claims nobody else would give back. A correction shares
+// its claims with the position that it corrects.
+void PositionLinks::releaseWhatHasLeft() {
+    const TSourceData &source = Compiler.Source;
+    if (source.Korekta2 || source.IPozListy == 0)
+        return;
+    ZDM->releaseCardsOf(source.IPozListy);
+    dtmTabele->releaseLeaveOf(source.IPozListy);
+    ZDM->releaseInstalmentsWithoutField(source.IPozListy);
+    ZDM->releaseSettlementsWithoutField(source.IPozListy);
+    ZDM->releaseSavingsWithoutField(source.IPozListy);
 }
 
 void PositionLinks::putBuffersBack() {

@@ -14,6 +14,7 @@ public:
     void putBuffersBack();
 
 private:
+    void releaseWhatHasLeft();
     void recountSicknessCards();
     void recountLeaves();
     bool isOfListsEngagement(TDateTime from, TDateTime to);

@@ -77,6 +77,14 @@ void LeaveBuffer::GetKartaToBufor() {
 
 // --- Claiming
 
+void LeaveBuffer::releaseLeaveOf(int position) {
+    for (TKartUrlBufor &leave : arrKartUrlBufor)
+        if (leave.I_POZ_LISTY == position) {
+            leave.I_POZ_LISTY = leave.I_LISTY = leave.WYPL_ZA_DNI = leave.WYPL_ZA_GODZ = 0;
+            leave.CHANGED = true;
+        }
+}
+
 int LeaveBuffer::correctedPosition() {
     constexpr int none = -1;
     const TSourceData &source = Compiler.Source;

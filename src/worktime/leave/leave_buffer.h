@@ -27,6 +27,8 @@ public:
     double GetGodzUrl(int IdeListy, int IdePozListy, int What, TDateTime DataListyDo);
     Money GetKwotaUrl(int IdeListy, int IdePozListy, int What, TDateTime DataListyDo);
 
+    // The position is computed again: what it pays now it claims anew.
+    void releaseLeaveOf(int position);
     void PutBuforToKarta();                         // stores the claims and empties the buffer
     static void ClearKartaUrlWypl(int IdePozListy); // its leave is unpaid again
 
