@@ -5,6 +5,7 @@
 #include "foundation/main_var.h"
 #include "main/data.h"
 #include "platform/system/machine.h"
+#include "tables/transaction.h"
 
 #include <QSysInfo>
 #include <QVersionNumber>
@@ -33,16 +34,19 @@ HostMessages::HostMessages() {
 
 void HostMessages::record(MessageKind kind, const QString &caption, const QString &message,
                           std::optional<int> buttons) {
-    if (!DllMessageT->Active())
-        return;
-    DllMessageT->Append();
-    DllMessageT[u"X_IUSER"].SetAsInteger(mainUserIde);
-    DllMessageT[u"KIND"].SetAsInteger(int(kind));
-    DllMessageT[u"CAPTION"].SetAsString(caption);
-    DllMessageT[u"MESSAGE"].SetAsString(message);
-    if (buttons)
-        DllMessageT[u"BUTTONS"].SetAsInteger(*buttons);
-    DllMessageT->Post();
+    // With the work that it tells of, the message would be taken back.
+    afterAllOrNothing([=, this] {
+        if (!DllMessageT->Active())
+            return;
+        DllMessageT->Append();
+        DllMessageT[u"X_IUSER"].SetAsInteger(mainUserIde);
+        DllMessageT[u"KIND"].SetAsInteger(int(kind));
+        DllMessageT[u"CAPTION"].SetAsString(caption);
+        DllMessageT[u"MESSAGE"].SetAsString(message);
+        if (buttons)
+            DllMessageT[u"BUTTONS"].SetAsInteger(*buttons);
+        DllMessageT->Post();
+    });
 }
 
 bool HostMessages::isWarningShown(int number, cwOps scope) {

@@ -43,7 +43,7 @@ public:
     static inline TransactionOfBoth *open = nullptr;
 
     // The connection that a host's batch has just put into a transaction is taken over.
-    explicit TransactionOfBoth(const TADOConnection *begun = nullptr);
+    explicit TransactionOfBoth(const TADOConnection *begun = nullptr, bool onlyCommon = false);
     ~TransactionOfBoth() { open = nullptr; }
     TransactionOfBoth(const TransactionOfBoth &) = delete;
 
@@ -90,9 +90,10 @@ private:
     bool ending = false;
 };
 
-TransactionOfBoth::TransactionOfBoth(const TADOConnection *begun) {
+TransactionOfBoth::TransactionOfBoth(const TADOConnection *begun, bool onlyCommon) {
     for (const bool bin : {false, true})
-        if (TADOConnection *connection = sqlConnection(bin); connection && connection->Connected())
+        if (TADOConnection *connection = sqlConnection(bin);
+            connection && connection->Connected() && (bin || !onlyCommon))
             sides[bin] = {connection, connection == begun || !connection->InTransaction(),
                           connection->Writes().mark()};
     noteEarlierEdits();
@@ -363,9 +364,7 @@ void joinTransaction(const std::function<void()> &work) {
         throw AbortException();
 }
 
-} // namespace
-
-void allOrNothing(const std::function<void()> &work) {
+void runInOwnTransaction(const std::function<void()> &work, bool onlyCommon) {
     if (rado::inTransactionOfBoth())
         return joinTransaction(work);
     std::vector<std::function<void()>> stepsAfterwards;
@@ -373,7 +372,7 @@ void allOrNothing(const std::function<void()> &work) {
         for (const auto &step : stepsAfterwards)
             ignoringErrors(step);
     });
-    TransactionOfBoth transaction;
+    TransactionOfBoth transaction(nullptr, onlyCommon);
     transaction.stepsAfterwards = &stepsAfterwards;
     bool madeOtherwise = false;
     try {
@@ -388,6 +387,11 @@ void allOrNothing(const std::function<void()> &work) {
     if (madeOtherwise)
         throw AbortException();
 }
+
+} // namespace
+
+void allOrNothing(const std::function<void()> &work) { runInOwnTransaction(work, false); }
+void commonAllOrNothing(const std::function<void()> &work) { runInOwnTransaction(work, true); }
 
 std::function<void(const std::function<void()> &change)>
 allOrNothingOf(RADOTable &table, const std::function<void(int key)> &removeDetails) {

@@ -27,6 +27,10 @@ class RADOTable;
 //   database is written only through its own connection (Bin): the company's would wait for that one.
 void allOrNothing(const std::function<void()> &work);
 
+// For work that writes companies' databases through the common connection: an open transaction of the company
+// would keep it out.
+void commonAllOrNothing(const std::function<void()> &work);
+
 // For AroundChange of a table whose new row has rows in other tables before it is stored. When its post is taken
 // back after all, no cancel follows that would remove them: then they are removed by the key that it had.
 std::function<void(const std::function<void()> &change)>

@@ -1,6 +1,7 @@
 #include "worktime/small_tables.h"
 
 #include "foundation/main_var.h"
+#include "tables/transaction.h"
 #include "worktime/cards/card_month.h"
 #include "worktime/work_context.h"
 
@@ -14,6 +15,7 @@ SmallWorktimeTables::SmallWorktimeTables() {
     for (RADOTable *projects : {tblProjKoszty1, tblProjKoszty2, tblProjKoszty3})
         projects->OnNewRecord = [type = ++type](TDataSet &row) { row[u"TYP"].SetAsInteger(type); };
 
+    ProcesKrytT->AroundChange = allOrNothing;
     ProcesKrytT->BeforeOpen = [this](TDataSet &) { ProcesKrytT->CreateTable(false); };
     ProcesKrytT->OnNewRecord = handler(this, &SmallWorktimeTables::ProcesKrytTNewRecord);
     ProcesKrytT->BeforeDelete = handler(this, &SmallWorktimeTables::ProcesKrytTBeforeDelete);

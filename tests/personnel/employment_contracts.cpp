@@ -433,6 +433,8 @@ TEST_F(EmploymentContracts, TheLastRowHoldsAPostOfItsUnit) {
     EXPECT_EQ(holders(), u"0 999 0 0"_s);
     PDM->UmPracaT->Delete();
     EXPECT_EQ(holders(), u"0 999 0 %1"_s.arg(own));
+    refusalOf([] { PDM->PracownikT->Delete(); });
+    EXPECT_EQ(holders(), u"0 999 0 0"_s) << "a deleted employee leaves it";
 }
 
 TEST_F(EmploymentContracts, OtherContractsHaveSpansOfTheirOwn) {

@@ -124,6 +124,10 @@ TEST_F(Employments, ACardBelongsToOneEmployee) {
     PDM->ZatrT->Post();
     EXPECT_THAT(stored(u"SELECT NrKartyRCP FROM HISTORIA ORDER BY X_I"_s),
                 ElementsAre(u"256"_s, u"256"_s, u"7'"_s));
+
+    ASSERT_TRUE(PDM->PracownikT->Locate(u"Nazwisko"_s, u"Pierwsza"_s));
+    refusalOf([] { PDM->PracownikT->Delete(); });
+    EXPECT_EQ(refusalOf([] { change(*PDM->ZatrT, {{u"NrKartyRCP", u"256"}}); }), QString());
 }
 
 TEST_F(Employments, TheEmployeesRowSumsThemUp) {

@@ -130,6 +130,7 @@ void Deductions::bindFields() {
 }
 
 void Deductions::bindInstalments() {
+    PozPotrcnT->AroundChange = allOrNothing; // with the instalments that share the rest
     PozPotrcnT->OnNewRecord = [this](TDataSet &) {
         PozPotrcnT[u"KOR"].SetAsBoolean(false);
         PozPotrcnT[u"X_IKomornik"].SetValue(PotrcnT[u"X_IKomornik"].Value());

@@ -47,6 +47,7 @@ Savings::Savings() {
         WkladyTBeforeDelete();
     };
 
+    PozWkladyT->AroundChange = allOrNothing; // with the balances of the other operations
     PozWkladyT->OnNewRecord = handler(this, &Savings::PozWkladyTNewRecord);
     PozWkladyT->AfterPost = PozWkladyT->AfterDelete = handler(this, &Savings::LiczSaldoWkl);
     PozWkladyT->BeforeDelete = [this](TDataSet &) {

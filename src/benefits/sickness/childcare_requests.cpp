@@ -13,6 +13,7 @@
 #include "platform/system/format_date.h"
 #include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
+#include "tables/transaction.h"
 #include "worktime/work_context.h"
 
 #include <QScopedValueRollback>
@@ -62,6 +63,7 @@ ChildcareRequests::ChildcareRequests() {
         requests[u"ZAS_AUTO"].SetAsBoolean(false);
     };
     requests.BeforePost = handler(this, &ChildcareRequests::DzieciWnioskiUrlTBeforePost);
+    requests.AroundChange = allOrNothing; // with the cards that it makes
     requests.AfterPost = handler(this, &ChildcareRequests::DzieciWnioskiUrlTAfterPost);
     requests.BeforeEdit = [this](TDataSet &) {
         if (isOnCard())

@@ -7,6 +7,7 @@
 #include "foundation/message_windows.h"
 #include "foundation/window_requests.h"
 #include "platform/system/window_messages.h"
+#include "tables/transaction.h"
 
 #include <QApplication>
 
@@ -32,14 +33,19 @@ int showMessage(MessageForm::Kind kind, const QString &message, const QString &c
     return form->ShowModal();
 }
 
+// While a window waits for its user, an open transaction would keep all others from writing.
+void showReport(MessageForm::Kind kind, const QString &message, const QString &caption = {}) {
+    afterAllOrNothing([=] { showMessage(kind, message, caption); });
+}
+
 class Windows : public MessageWindows {
 public:
-    void showError(const QString &message) override { showMessage(MessageForm::error, message); }
+    void showError(const QString &message) override { showReport(MessageForm::error, message); }
     void showWarning(const QString &message, const QString &title) override {
-        showMessage(MessageForm::warning, message, title);
+        showReport(MessageForm::warning, message, title);
     }
     void showInfo(const QString &message, const QString &title) override {
-        showMessage(MessageForm::info, message, title);
+        showReport(MessageForm::info, message, title);
     }
     void showDetails(const QString &message, const QString &details, bool isWarning) override {
         const auto form = TXForm::Create<TDetailErrF>();

@@ -8,6 +8,7 @@
 #include "tables/rado_table.h"
 #include "tables/record_masters.h"
 #include "tables/select/rado_statements.h"
+#include "tables/transaction.h"
 
 #include <QScopedValueRollback>
 
@@ -46,6 +47,7 @@ std::optional<Variant> plannedValue(const TField &field, const QString &text) {
 } // namespace
 
 PlannedChanges::PlannedChanges() {
+    FieldFtrT->AroundChange = allOrNothing; // with the values that it sets
     FieldFtrT->BeforeOpen = [this](TDataSet &) { upkeep::addColumn(*FieldFtrT, u"Grupa"); };
     FieldFtrT->BeforeInsert = [this](TDataSet &) { OldFStatus = 0; };
     FieldFtrT->BeforeEdit = [this](TDataSet &) { OldFStatus = FieldFtrT[u"Status"].AsInteger(); };

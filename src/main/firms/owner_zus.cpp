@@ -8,6 +8,7 @@
 #include "platform/system/format_date.h"
 #include "tables/rado_edit_support.h"
 #include "tables/select/rado_statements.h"
+#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 
@@ -22,6 +23,7 @@ TDateTime firstOfMonth(TDateTime day) { return dateOf(day) - decodeDate(day).day
 } // namespace
 
 OwnerZus::OwnerZus() {
+    OwnerZusT->AroundChange = allOrNothing; // with the ends of the periods before
     OwnerZusT->BeforeOpen = [this](TDataSet &) { prepareOwnerZusTable(*OwnerZusT, *OwnerT); };
     OwnerZusT->BeforeEdit = handler(this, &OwnerZus::OwnerZusTBeforeEdit);
     OwnerZusT->BeforeInsert = handler(this, &OwnerZus::OwnerZusTBeforeInsert);

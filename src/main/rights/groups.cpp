@@ -6,6 +6,7 @@
 #include "foundation/sql_helpers.h"
 #include "main/data.h"
 #include "main/r_data.h"
+#include "tables/transaction.h"
 
 #include <QScopedValueRollback>
 
@@ -27,6 +28,9 @@ bool isBuiltIn(const QString &name) {
 } // namespace
 
 RightsGroups::RightsGroups() {
+    RightsT->AroundChange = [this](const auto &change) {
+        RightsT->_Bin ? commonAllOrNothing(change) : allOrNothing(change); // it writes into firms, too
+    };
     RightsT->AfterOpen = handler(this, &RightsGroups::RightsTAfterOpen);
     RightsT->OnNewRecord = handler(this, &RightsGroups::RightsTNewRecord);
     RightsT->BeforeEdit = handler(this, &RightsGroups::RightsTBeforeEdit);

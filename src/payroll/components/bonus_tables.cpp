@@ -5,6 +5,7 @@
 #include "payroll/definition_tables.h"
 #include "payroll/pay_component_module.h"
 #include "personnel/personnel_module.h"
+#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 
@@ -46,6 +47,7 @@ BonusTables::BonusTables() {
         GrupyPremiiT[u"NazwaWiersza"].SetAsString(nameOfAxis(GrupyPremiiT[u"X_Y"].AsInteger()));
         GrupyPremiiT[u"NazwaKolumny"].SetAsString(nameOfAxis(GrupyPremiiT[u"X_X"].AsInteger()));
     };
+    TabelePremiiT->AroundChange = allOrNothing;
     TabelePremiiT->OnNewRecord = [this](TDataSet &) {
         const int year = decodeDate(MainVar::mainCurDate).year;
         TabelePremiiT[u"Od"].SetAsDateTime(encodeDate(year, 1, 1));

@@ -15,6 +15,7 @@
 #include "tables/description/upkeep.h"
 #include "tables/references.h"
 #include "tables/select/rado_statements.h"
+#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 
@@ -72,6 +73,7 @@ void showFirstRow(RADOTable &table) {
 } // namespace
 
 PayComponents::PayComponents() {
+    SkladnikT->AroundChange = allOrNothing; // with its places in the reports
     SkladnikT->BeforeOpen = handler(this, &PayComponents::SkladnikTBeforeOpen);
     SkladnikT->AfterOpen = handler(this, &PayComponents::SkladnikTAfterOpen);
     SkladnikT->OnNewRecord = [this](TDataSet &) {

@@ -6,6 +6,7 @@
 #include "payroll/pay_component_module.h"
 #include "platform/system/window_messages.h"
 #include "tables/description/code_sample.h"
+#include "tables/transaction.h"
 #include "worktime/cards/card_buffers.h"
 #include "worktime/tables/day_codes.h"
 #include "worktime/worktime_module.h"
@@ -54,6 +55,7 @@ QString nameOfCardRow(int row) {
 
 KeyStatements::KeyStatements() {
     KluczT->LoadDetailsAfterPost = true;
+    KluczT->AroundChange = allOrNothing;
     KluczT->AfterOpen = [this](TDataSet &) {
         PozKluczT->Reopen();
         RightsKluczT->Reopen();

@@ -5,6 +5,7 @@
 #include "tables/rado_edit_support.h"
 #include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
+#include "tables/transaction.h"
 
 #include <QScopedValueRollback>
 
@@ -25,6 +26,7 @@ std::optional<Variant> keyOfNamed(RADOTable &table, const QString &name) {
 } // namespace
 
 Postings::Postings() {
+    DekretT->AroundChange = allOrNothing;
     DekretT->AfterOpen = [this](TDataSet &) { PozDekrT->Reopen(); };
     DekretT->OnNewRecord = [this](TDataSet &) { DekretT[u"R"].SetAsBoolean(false); };
     DekretT->BeforeDelete = [this](TDataSet &) { deleteRowsOfMaster(*PozDekrT); };
@@ -36,6 +38,7 @@ Postings::Postings() {
     };
     PozDekrT->BeforeInsert = [this](TDataSet &) { PozDekrBeforeInsert = PozDekrT[u"LP"].AsInteger(); };
     PozDekrT->OnNewRecord = [this](TDataSet &) { PozDekrT[u"LP"].SetAsInteger(PozDekrBeforeInsert); };
+    PozDekrT->BeforeEdit = [this](TDataSet &line) { nameBeforeEdit = line[u"POLE"].AsString(); };
     PozDekrT->BeforePost = handler(this, &Postings::PozDekrTBeforePost);
     PozDekrT->AfterPost = [this](TDataSet &) {
         storeLines(); // first: a new line gets its key, by which the walk comes back to it
@@ -52,7 +55,11 @@ Postings::Postings() {
         };
 }
 
+// Another component may have the name by now: only who enters it means that one.
 void Postings::PozDekrTBeforePost() {
+    if (PozDekrT->State() == TDataSetState::Edit && PozDekrT[u"POLE"].AsString() == nameBeforeEdit &&
+        PozDekrT[u"IDE"].AsInteger() != 0)
+        return;
     for (const auto &[table, kind] :
          {std::pair(PolaSysT, postedField), std::pair(SkladnikT, postedComponent)})
         if (const std::optional<Variant> key = keyOfNamed(*table, PozDekrT[u"POLE"].AsString())) {

@@ -12,5 +12,6 @@ private:
     void renumberLines();
     void storeLines();
 
+    QString nameBeforeEdit;
     int PozDekrBeforeInsert = 0; // the number of the line after which a new one goes
 };

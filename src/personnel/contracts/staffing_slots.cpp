@@ -12,6 +12,14 @@ void StaffingSlots::DeleteHRStanowiska() {
         passFirstPost(u"[X_IUmowy]=:Employment"_s, {{u"Employment"_s, employment}}, 0);
 }
 
+void StaffingSlots::releasePostsOf(int employee) {
+    for (const int employment :
+         rado::firstColumn(u"SELECT [X_IUmowy] FROM HR_STANOW WITH (NOLOCK) WHERE [X_IUmowy] IN "
+                           u"(SELECT [X_I] FROM HISTORIA WHERE [X_IPracownik]=:Employee)"_s,
+                           {{u"Employee"_s, employee}}, false))
+        passFirstPost(u"[X_IUmowy]=:Employment"_s, {{u"Employment"_s, employment}}, 0);
+}
+
 void StaffingSlots::InsertHRStanowiska(int IStanowiska) {
     const int branch = ZatrT[u"X_IOddzial"].AsInteger(), department = ZatrT[u"X_IDzial"].AsInteger(),
               team = MainVar::mainExDzial ? ZatrT[u"X_IZespol"].AsInteger() : 0;

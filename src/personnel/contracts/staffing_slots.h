@@ -8,6 +8,7 @@
 class StaffingSlots : public virtual PersonnelComponents {
 public:
     void DeleteHRStanowiska();
+    void releasePostsOf(int employee);
     void InsertHRStanowiska(int IStanowiska); // takes the first vacant one of that position in its unit
 
     // The totals of the units of a post that has changed, where the firm keeps vacancies.

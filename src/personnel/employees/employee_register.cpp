@@ -203,6 +203,7 @@ void EmployeeRegister::PracownikTBeforeDelete() {
         ExecQuery(u"UPDATE PRACOWNK SET [Skasowany]=1 WHERE [X_I]=:Employee"_s, key, false, 60);
         ExecQuery(u"UPDATE HISTORIA SET [Skasowany]=1 WHERE [X_IPracownik]=:Employee"_s, key, false, 60);
     });
+    PDM->releasePostsOf(employee);
     PracownikT->SetRef(false);
     ZatrT->SetRef(false);
     PracownikT->CreateTableLog(employee, rado::loggedChange, PracownikT[u"X_F7"].AsInteger(), 0);

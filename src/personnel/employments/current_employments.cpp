@@ -85,12 +85,12 @@ void CurrentEmployments::ZatrTAfterEdit() {
         deductions.Edit();
 }
 
-// Readers find the employee by his card, also after he has left.
+// Readers find the employee by his card, also after he has left. Who was deleted needs none.
 void CurrentEmployments::ZatrTNrKartyRCPValidate(const TField &number) const {
     const QString card = storedCardNumber(number.AsString());
     if (!card.isEmpty() &&
         rado::firstValue(u"SELECT TOP 1 [X_I] FROM HISTORIA WITH (NOLOCK) WHERE [NrKartyRCP]=:Card AND "
-                         u"[X_IPracownik]<>:Employee"_s,
+                         u"[X_IPracownik]<>:Employee AND ISNULL([Skasowany],0)=0"_s,
                          {{u"Card"_s, card}, {u"Employee"_s, employeeOfRow()}}, false))
         Lib::RaiseException(u"Wprowadzony numer karty RCP %1 nie jest unikalny"_s.arg(card));
 }

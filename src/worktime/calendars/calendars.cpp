@@ -5,6 +5,7 @@
 #include "payroll/system_fields/kept_for_each.h"
 #include "tables/description/upkeep.h"
 #include "tables/kept_in_transaction.h"
+#include "tables/transaction.h"
 #include "worktime/calendars/calendar_year.h"
 #include "worktime/calendars/clock_times.h"
 #include "worktime/calendars/durations.h"
@@ -43,6 +44,8 @@ Calendars::Calendars() {
     const auto telling = [this](CalendarMessage message) {
         return [this, message](TDataSet &) { worktime::tellWindow(*tblKalendarz, message); };
     };
+    tblKalendarz->AroundChange =
+        allOrNothingOf(*tblKalendarz, [this](int calendar) { deleteYearsOf(calendar); });
     tblKalendarz->AfterOpen = handler(this, &Calendars::tblKalendarzAfterOpen);
     tblKalendarz->BeforeClose = [this](TDataSet &) { tblLataKalendarza->Close(); };
     tblKalendarz->OnNewRecord = handler(this, &Calendars::tblKalendarzNewRecord);
@@ -123,8 +126,10 @@ void Calendars::storeYear(const CalendarRules &calendar, int year) {
     worktime::showChanges(*tblLataKalendarza);
 }
 
-void Calendars::deleteYears() {
-    const SqlParameters calendar = {{u"Calendar"_s, tblKalendarz[u"X_I"].AsInteger()}};
+void Calendars::deleteYears() { deleteYearsOf(tblKalendarz[u"X_I"].AsInteger()); }
+
+void Calendars::deleteYearsOf(int id) {
+    const SqlParameters calendar = {{u"Calendar"_s, id}};
     worktime::execute(
         u"DELETE FROM HCP_KAL WHERE [X_I_ROKU] IN (SELECT [X_I] FROM LATA_KAL WHERE [X_I_KALENDARZA]=:Calendar)"_s,
         calendar);

@@ -41,6 +41,7 @@ private:
     CalendarYear readYear(const CalendarRules &calendar, int year);
     void storeYear(const CalendarRules &calendar, int year);
     void deleteYears();
+    void deleteYearsOf(int id);
 
     void tblKalendarzAfterOpen();
     void tblKalendarzNewRecord();

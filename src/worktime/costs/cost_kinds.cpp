@@ -2,6 +2,7 @@
 
 #include "payroll/definition_tables.h"
 #include "tables/select/rado_statements.h"
+#include "tables/transaction.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
@@ -27,6 +28,7 @@ QStringView captionEnding(CostMethod method) {
 } // namespace
 
 CostKinds::CostKinds() {
+    tblRodzKoszt->AroundChange = allOrNothing;
     tblRodzKoszt->AfterOpen = handler(this, &CostKinds::tblRodzKosztAfterOpen);
     tblRodzKoszt->OnNewRecord = handler(this, &CostKinds::tblRodzKosztNewRecord);
     tblRodzKoszt->BeforeInsert = handler(this, &CostKinds::tblRodzKosztBeforeInsert);

@@ -1,5 +1,6 @@
 #include "worktime/registrations/day_tables.h"
 
+#include "tables/transaction.h"
 #include "worktime/calendars/calendar_year.h"
 #include "worktime/calendars/clock_times.h"
 #include "worktime/registrations/day_schedules.h"
@@ -62,6 +63,7 @@ DayTables::DayTables() {
     };
     tblHCPTempl->OnNewRecord = [this](TDataSet &) { tblHCPTempl[u"RODZAJ"].SetAsInteger(workingTemplate); };
     const auto timesBefore = std::make_shared<SqlParameters>();
+    tblLataKalendarza->AroundChange = allOrNothing; // with the clock times of later years
     tblLataKalendarza->BeforeEdit = [timesBefore](TDataSet &year) { *timesBefore = clockTimesIn(year); };
     tblLataKalendarza->BeforeInsert = [timesBefore](TDataSet &) { timesBefore->clear(); };
     tblLataKalendarza->AfterPost = [this, timesBefore](TDataSet &) {
