@@ -288,6 +288,26 @@ TEST_F(EmploymentContracts, AChangeThatIsEnteredLateCancelsNoLaterOne) {
     EXPECT_THAT(terms(), ElementsAre(u"01-01-2023|31-05-2023|5000"_s, u"01-06-2023||7000"_s));
 }
 
+// Only what is typed in differs from the terms of the day before.
+TEST_F(EmploymentContracts, AChangeThatIsEnteredLateBeginsWithTheTermsOfThen) {
+    conclude(day(2023, 1, 1));
+    addRow(tuZmiana,
+           {{u"Data_zmiany_warunkow", day(2023, 6, 1)}, {u"X_01Zadany", 4000}, {u"Etat_licznik", 4}});
+    addRow(tuZmiana, {{u"X_01Zadany", 6500}, {u"Data_zmiany_warunkow", day(2023, 3, 1)}});
+    addRow(tuZmiana, {{u"Data_zmiany_warunkow", day(2023, 4, 1)}, {u"Etat_licznik", 6}});
+    EXPECT_THAT(
+        stored(u"SELECT OkresOd, X_01Zadany, X_01Wyliczony, Etat_licznik FROM UMPRACA ORDER BY OkresOd"_s),
+        ElementsAre(u"01-01-2023|5000|5000|8"_s, u"01-03-2023|6500|6500|8"_s, u"01-04-2023|6500|6500|6"_s,
+                    u"01-06-2023|4000|4000|4"_s));
+    PDM->UmPracaBeforeInsert(tuZmiana);
+    PDM->UmPracaT->Insert();
+    for (const auto &[month, part] : {std::pair(2, 8), std::pair(4, 6), std::pair(7, 4)}) {
+        PDM->UmPracaT[u"Data_zmiany_warunkow"].SetAsDateTime(day(2023, month, 5));
+        EXPECT_EQ(PDM->UmPracaT[u"Etat_licznik"].AsInteger(), part) << month;
+    }
+    PDM->UmPracaT->Cancel();
+}
+
 TEST_F(EmploymentContracts, AContractTakesItsChangesAlongWhenItsDaysMove) {
     const int first = conclude(day(2023, 1, 1), day(2023, 3, 31)), second = conclude(day(2023, 4, 1));
     addRow(tuZmiana, {{u"Data_zmiany_warunkow", day(2023, 7, 1)}});

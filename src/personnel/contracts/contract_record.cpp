@@ -7,6 +7,7 @@
 #include "payroll/pay_component_module.h"
 #include "personnel/contracts/approved_contracts.h"
 #include "personnel/contracts/chain_order.h"
+#include "personnel/contracts/terms_of_day.h"
 #include "personnel/personnel_module.h"
 #include "platform/dataset/data_source.h"
 #include "tables/description/field_rules.h"
@@ -146,6 +147,7 @@ void ContractRecord::termsBeginOnAnotherDay() {
     // pay.
     if (UmPracaT->DisableEvents() && UmPracaT->_FromBufInsert)
         return;
+    followTermsOfDay(*UmPracaT);
     const int group = ZatrT[u"Grupa_zawodowa"].AsInteger();
     if (group >= SchoolStaff::teachers && group <= SchoolStaff::service && firmUnitKind() == UnitKind::school)
         PDM->SetPlacaZTabeli(false);

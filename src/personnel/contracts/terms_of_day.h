@@ -1,0 +1,7 @@
+#pragma once
+
+class RADOTable;
+
+// A new change of terms begins as a copy of the last ones. Where it is to apply before those, what nobody has
+// typed over yet follows the terms in force on its first day.
+void followTermsOfDay(RADOTable &contracts);
