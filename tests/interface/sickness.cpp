@@ -58,3 +58,19 @@ TEST_F(HostWithSickNotes, ASickNoteIsEnteredWithAMonthOfItsBase) {
     ASSERT_TRUE(TableCancel(cards));
     EXPECT_EQ(TableRecordCount(cards), 3);
 }
+
+TEST_F(HostWithSickNotes, ACancelledChangeOfANoteLeavesTheMonthsOfItsBase) {
+    const int months = OpenTable(u"POZYCJE KARTY ZASIŁKOWEJ", false);
+    const auto move = [this](int month) {
+        return SetTableFieldAsDate(cards, u"OKRES_DO", dateOf(2024, month, 8)) &&
+               SetTableFieldAsDate(cards, u"OKRES_OD", dateOf(2024, month, 4));
+    };
+    ASSERT_TRUE(succeeded(TableInsert(cards) && move(3) && SetTableFieldAsString(cards, u"SERIA", u"ZA") &&
+                          SetTableFieldAsString(cards, u"NR", u"12") && TablePost(cards)));
+    const QString before = walk(months, u"MC");
+    ASSERT_TRUE(TableEdit(cards) && move(4));
+    lastError(); // without pay in these months the base is that of the contract
+    EXPECT_NE(walk(months, u"MC"), before);
+    ASSERT_TRUE(succeeded(TableCancel(cards)));
+    EXPECT_EQ(walk(months, u"MC"), before);
+}

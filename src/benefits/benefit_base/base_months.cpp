@@ -61,6 +61,21 @@ SqlParameters columnsOf(const BaseMonth &month) {
             {u"WYJ"_s, month.WYJ}};
 }
 
+struct {
+    int edit = 0; // of the card
+    BaseMonths months;
+} beforeEdit;
+
+// By statements: the rules of the rows are for what a host changes.
+void writeMonths(const BaseMonths &months) {
+    RADOTable &rows = *ZDM->PozKartZasT;
+    allOrNothing([&] {
+        for (const BaseMonth &month : months)
+            worktime::updateRow(rows, month.X_I, columnsOf(month));
+    });
+    worktime::showChanges(rows);
+}
+
 } // namespace
 
 // --- Rows
@@ -90,15 +105,23 @@ BaseMonths currentBaseMonths() {
     return months;
 }
 
-// By statements: the rules of the rows are for what a host changes.
 void storeBaseMonths(const BaseMonths &months) {
-    RADOTable &rows = *ZDM->PozKartZasT;
-    rows.CheckBrowseMode();
-    allOrNothing([&] {
-        for (const BaseMonth &month : months)
-            worktime::updateRow(rows, month.X_I, columnsOf(month));
-    });
-    worktime::showChanges(rows);
+    noteBaseMonths();
+    ZDM->PozKartZasT->CheckBrowseMode();
+    writeMonths(months);
+}
+
+void noteBaseMonths() {
+    const RADOTable &card = *ZDM->KartZasT;
+    if (card.State() == TDataSetState::Edit && beforeEdit.edit != card.ChangesBegun)
+        beforeEdit = {card.ChangesBegun, readBaseMonths(card[u"X_I"].AsInteger())};
+}
+
+void takeBackBaseMonths() {
+    if (beforeEdit.edit != ZDM->KartZasT->ChangesBegun)
+        return;
+    ZDM->PozKartZasT->Cancel();
+    writeMonths(beforeEdit.months);
 }
 
 void SortLastPodstawa(BaseMonths &months) {

@@ -33,7 +33,11 @@ BaseMonths readBaseMonths(int card);
 BaseMonths
 currentBaseMonths(); // of the card that is being edited, with what a host is changing in one of them
 void storeBaseMonths(const BaseMonths &months); // of that card
-void SortLastPodstawa(BaseMonths &months);      // the latest first, those without a month last
+// They change while a stored card is being edited, and go back with a cancel: its base is worked out from
+// them.
+void noteBaseMonths(); // before the first change
+void takeBackBaseMonths();
+void SortLastPodstawa(BaseMonths &months); // the latest first, those without a month last
 
 // What a row says of its month besides the pay. wholeMonth: the fraction of full time is that of all its
 // days.

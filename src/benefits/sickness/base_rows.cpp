@@ -1,6 +1,7 @@
 #include "benefits/sickness/base_rows.h"
 
 #include "benefits/benefit_base/base_average.h"
+#include "benefits/benefit_base/base_months.h"
 #include "benefits/benefits_module.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
@@ -42,6 +43,7 @@ BaseRows::BaseRows() {
     PozKartZasT->BeforeEdit = [this](TDataSet &) {
         if (!KartZasT->Editing())
             KartZasT->Edit();
+        noteBaseMonths();
     };
     PozKartZasT->AfterEdit = [this](TDataSet &) {
         if (!InternalEditFlag)

@@ -1,5 +1,6 @@
 #include "benefits/sickness/card_posting.h"
 
+#include "benefits/benefit_base/base_months.h"
 #include "benefits/benefits_module.h"
 #include "benefits/person_label.h"
 #include "benefits/sickness/benefit_codes.h"
@@ -327,4 +328,6 @@ void CardPosting::KartZasTBeforeCancel() {
     split.reset();
     if (KartZasT->State() == TDataSetState::Insert)
         ZDM->deleteBaseRows(KartZasT[u"X_I"].AsInteger());
+    else
+        takeBackBaseMonths();
 }
