@@ -35,6 +35,9 @@ enum EditMessage {
 // A row that was marked as deleted, or deleted past its table, is left as a delete leaves one: for the next.
 void leaveDeletedRow(RADOTable &table);
 
+// Runs a change after which a user's trigger of that moment may still refuse: then it is taken back.
+void refusableAfterwards(RADOTable &table, int moment, const std::function<void()> &change);
+
 // When users' triggers run: the numbers stand in USERTRIGGERS.
 enum Trigger {
     beforeInsertTrigger = 0,

@@ -25,6 +25,16 @@ constexpr QStringView massDeleteQuestions[] = {
     u"USUWASZ BEZPOWROTNIE WSZYSTKIE PODŚWIETLONE POZYCJE. Kontynuować?",
 };
 
+// Users' triggers and mails tell of the row when another one is current already.
+std::unique_ptr<ado::Recordset> copyOfRow(const ado::Recordset &rows) {
+    auto copy = std::make_unique<ado::Recordset>(rows.columns());
+    copy->addNew();
+    for (int column = 0; column < int(rows.columns().size()); ++column)
+        copy->setValue(column, rows.value(column));
+    copy->update();
+    return copy;
+}
+
 // Some lookups go by a number or a code instead of X_I. There 0 means none, on both sides.
 Variant referredKey(const RADOTable &table, const TRIDetail &detail) {
     const TField *ide = table.FindField(u"X_I"), *key = table.FindField(detail.MasterField);
@@ -32,6 +42,8 @@ Variant referredKey(const RADOTable &table, const TRIDetail &detail) {
         return ide ? ide->Value() : Variant();
     return key->AsString() == u"0" ? Variant() : key->Value();
 }
+
+std::unique_ptr<ado::Recordset> rowToDelete; // until its table hears that it is gone
 
 } // namespace
 
@@ -64,6 +76,7 @@ void RADOTable::DoBeforeDelete() {
     DeletedIde = BeforeDeleteIde;
     DoUserTriggers(beforeDeleteTrigger);
     TADOQuery::DoBeforeDelete();
+    rowToDelete = IlUT > 0 || IlUA > 0 ? copyOfRow(*Recordset()) : nullptr;
 }
 
 void RADOTable::refuseWhenReferredTo() {
@@ -89,13 +102,18 @@ void RADOTable::DoAfterDelete() {
     SetRef(true);
     if (FDisableEvents)
         return;
+    auto row = std::exchange(rowToDelete, nullptr);
     // The handler may delete further rows.
     const int ide = BeforeDeleteIde, key = deletedKey, creator = deletedCreator;
     TADOQuery::DoAfterDelete();
     DeletedIde = ide;
     deletedKey = key;
-    DoUserTriggers(afterDeleteTrigger);
-    DoUserActions(afterDeleteActions, 0, 0);
+    {
+        const Finally current([this] { deletedRow.reset(); });
+        deletedRow = std::move(row);
+        DoUserTriggers(afterDeleteTrigger);
+        DoUserActions(afterDeleteActions, 0, 0);
+    }
     if (FindField(u"X_I") && FindField(u"X_P")) {
         try {
             ExecQuery(

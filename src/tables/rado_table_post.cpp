@@ -46,24 +46,30 @@ void RADOTable::Post() {
                                                    detail.ongoing.needsMaster &&
                                                    FieldByName(detail.MasterFields).IsNull())
                 later.push_back(&detail);
-    for (RADOTable *detail : later)
-        detail->SetDataSource(nullptr);
-    {
-        const Finally links([&] {
-            for (RADOTable *detail : later)
-                detail->SetDataSource(detail->MasterSource());
-        });
-        TADOQuery::Post();
-    }
-    for (RADOTable *detail : later) {
-        const QString reported = mainLastError;
-        try {
-            detail->Requery();
-        } catch (const Exception &) { // it lacks something, which the host hears when he posts it himself
-            mainLastError = reported;
+    const auto post = [&] {
+        for (RADOTable *detail : later)
+            detail->SetDataSource(nullptr);
+        {
+            const Finally links([&] {
+                for (RADOTable *detail : later)
+                    detail->SetDataSource(detail->MasterSource());
+            });
+            TADOQuery::Post();
         }
-    }
-    DoUserTriggers(postDoneTrigger);
+        for (RADOTable *detail : later) {
+            const QString reported = mainLastError;
+            try {
+                detail->Requery();
+            } catch (const Exception &) { // it lacks something, which the host hears when he posts it himself
+                mainLastError = reported;
+            }
+        }
+        DoUserTriggers(postDoneTrigger);
+    };
+    if ((triggerMoments & 1u << postDoneTrigger) != 0 && !ChangedByRule)
+        refusableAfterwards(*this, postDoneTrigger, post);
+    else
+        post();
 }
 
 // --- Before the row is written

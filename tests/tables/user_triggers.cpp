@@ -13,6 +13,7 @@ enum TriggerMoment {
     afterEdit = 3,
     beforePost = 4,
     afterPost = 5,
+    afterDelete = 7,
     postDone = 15,
     fieldChange = 20,
     afterScroll = 30,
@@ -200,4 +201,32 @@ TEST_F(UserTriggers, KnowANewRowFromAChangedOne) {
     change(purchases, {{u"Nazwa"_s, u"Lupa"}});
     insert(purchases, {{u"Nazwa"_s, u"Futerał"}});
     EXPECT_EQ(select(u"SELECT Miasto FROM SKLEP WHERE X_I=1"_s), u"Łódź+"_s);
+}
+
+TEST_F(UserTriggers, WhatOneRefusesAfterwardsIsTakenBack) {
+    for (const TriggerMoment moment : {afterPost, postDone}) {
+        SCOPED_TRACE(moment);
+        define(moment, error, u"{Ilosc}>5"_s, u"Za dużo"_s);
+        purchases.Close();
+        purchases.Open();
+        EXPECT_EQ(errorOf([&] { change(purchases, {{u"Ilosc"_s, 6}}); }), u"Za dużo"_s);
+        EXPECT_EQ(rows(), u"Okulary|2"_s);
+        EXPECT_EQ(purchases[u"Ilosc"].AsInteger(), 2);
+        EXPECT_EQ(locks(), QString());
+        EXPECT_EQ(errorOf([&] { insert(purchases, {{u"Ilosc"_s, 7}}); }), u"Za dużo"_s);
+        EXPECT_EQ(rows(), u"Okulary|2"_s);
+        run(u"DELETE FROM USERTRIGGERS"_s, true);
+    }
+}
+
+TEST_F(UserTriggers, AfterADeleteTheyAreAboutTheDeletedRow) {
+    run(u"INSERT INTO ZAKUP (Nazwa, Ilosc) VALUES ('Lupa', 1)"_s);
+    define(afterDelete, action, u"update SKLEP set Nazwa={Nazwa} where X_I=1"_s);
+    define(afterDelete, error, u"{Ilosc}=1"_s, u"{#Nazwa} zostaje"_s);
+    purchases.Open();
+    purchases.Delete();
+    EXPECT_EQ(select(u"SELECT Nazwa FROM SKLEP WHERE X_I=1"_s), u"Okulary"_s);
+    EXPECT_EQ(errorOf([&] { purchases.Delete(); }), u"Lupa zostaje"_s);
+    EXPECT_EQ(rows(), u"Lupa|1"_s);
+    EXPECT_EQ(purchases[u"Nazwa"].AsString(), u"Lupa"_s);
 }

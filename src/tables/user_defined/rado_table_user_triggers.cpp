@@ -230,12 +230,25 @@ void RADOTable::DoUserTriggers(int Trigger, const QString &TriggerFieldName) {
     }
 }
 
-// What a trigger refuses after the row was written is taken back with the rest.
 void RADOTable::runChange(const std::function<void()> &change) {
-    constexpr quint32 afterwards = bitOf(afterPostTrigger) | bitOf(afterDeleteTrigger);
+    const int moment = Editing() ? afterPostTrigger : afterDeleteTrigger;
     const auto run = [&] { TADOQuery::runChange(change); };
-    if ((triggerMoments & afterwards) != 0 && !AroundChange && !FDisableEvents)
-        allOrNothing(run);
-    else
+    if ((triggerMoments & bitOf(moment)) == 0 || FDisableEvents || (Editing() && ChangedByRule))
         run();
+    else
+        refusableAfterwards(*this, moment, run);
+}
+
+// Only where one refuses: in a transaction the failure of another one could take the change along.
+void rado::refusableAfterwards(RADOTable &table, int moment, const std::function<void()> &change) {
+    const auto refuses = [](const UserTrigger &trigger) { return trigger.type == Type::error; };
+    if (std::ranges::none_of(readTriggers(table._OutTableName, moment), refuses))
+        return change();
+    const bool isEntry = table.Editing();
+    try {
+        allOrNothing(change);
+    } catch (const Refusal &) {
+        table.EntryWasLost = isEntry && !table.Editing();
+        throw;
+    }
 }

@@ -167,7 +167,17 @@ QString shownText(const TField &field) {
 
 QString RADOTable::ParseUserObject(const QString &S, bool SpecChar) {
     const auto valueText = [&](const QString &name) { return referenceText(*this, name, SpecChar); };
-    return expandPlaceholders(withReferences(S, valueText), SpecChar);
+    QString text;
+    const auto insertValues = [&] { text = withReferences(S, valueText); };
+    if (!deletedRow) {
+        insertValues();
+    } else {
+        lookInto(deletedRow->clone(), [&] {
+            TDataSet::calculate();
+            insertValues();
+        });
+    }
+    return expandPlaceholders(text, SpecChar);
 }
 
 std::vector<const TField *> fieldsReferredTo(RADOTable &table, const QString &text) {
