@@ -1,3 +1,4 @@
+#include "payroll/pay_component_module.h"
 #include "worktime/at_work.h"
 #include "worktime/costs/seniority_bands.h"
 
@@ -31,6 +32,18 @@ protected:
         return dtmTabele->GetStaz(dtmTabele->tblStaze->RecordCount(), period.last(), period.first());
     }
 };
+
+TEST_F(RatesOfSeniority, StayWhileAFormulaNamesThem) {
+    for (int count = 0; count < 3; ++count)
+        rate({});
+    add(*MmDM->SkladnikT, {{u"Nazwa", u"Staż"}, {u"Kod_RSK", 1}, {u"Definicja", u"staz(2)*10"}});
+    RADOTable &rates = *dtmTabele->tblStaze;
+    rates.First();
+    EXPECT_NE(refusalOf([&] { rates.Delete(); }), u"") << "the second would become the first";
+    rates.Last();
+    EXPECT_EQ(refusalOf([&] { rates.Delete(); }), u"");
+    EXPECT_NE(refusalOf([&] { rates.Delete(); }), u"");
+}
 
 TEST_F(RatesOfSeniority, CountTheKindAndTheEmploymentsThatTheyName) {
     EXPECT_EQ(dtmTabele->GetStaz(3, day(2024, 6, 30), day(2024, 6, 1)), 0);

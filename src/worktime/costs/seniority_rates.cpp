@@ -2,12 +2,17 @@
 
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
+#include "payroll/pay_component_module.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/upkeep.h"
+#include "tables/references.h"
 #include "tables/select/rado_statements.h"
+#include "tables/silent_refusal.h"
 #include "worktime/cards/card_month.h"
 #include "worktime/costs/seniority_bands.h"
 #include "worktime/work_context.h"
+
+#include <QRegularExpression>
 
 #include <cmath>
 
@@ -163,6 +168,7 @@ SeniorityRates::SeniorityRates()
     : keptRates(*tblStaze, [this] { return readSeniorityRates(tblStaze->_Bin); }) {
     tblStaze->BeforeOpen = handler(this, &SeniorityRates::tblStazeBeforeOpen);
     tblStaze->OnNewRecord = handler(this, &SeniorityRates::tblStazeNewRecord);
+    tblStaze->BeforeDelete = handler(this, &SeniorityRates::refuseWhenFormulasNameIt);
     TField &employments = tblStaze[u"RODZAJ"];
     employments.OnGetText = [asWord = employments.OnGetText](TField &code, QString &text, bool display) {
         text.clear();
@@ -177,6 +183,23 @@ void SeniorityRates::tblStazeBeforeOpen() {
     if (MainVar::mainStLocal) // the setting may be switched on at any time, not only when upkeep is due
         tblStaze->CreateTable(!MainVar::NoCreate);
     upkeep::addColumns(*tblStaze, {u"SHARP", u"OD6", u"CIAGLY"});
+}
+
+// Formulas name a definition by its place, so those behind it must stay where they are, too.
+void SeniorityRates::refuseWhenFormulasNameIt() {
+    static const QRegularExpression calls(uR"(\b(?:staz|stla)\s*\(\s*(\d+))"_s,
+                                          QRegularExpression::CaseInsensitiveOption);
+    const int place = rado::firstValue(u"SELECT COUNT(*) FROM Staze WITH (NOLOCK) WHERE [X_I]<=:Own"_s,
+                                       {{u"Own"_s, tblStaze[u"X_I"].AsInteger()}}, tblStaze->_Bin)
+                          ->toInt();
+    int count = 0;
+    for (const ComponentDefinition &component : MmDM->components())
+        for (const QString &formula : {component.Definicja, component.Definicja1, component.Definicja2})
+            for (const QRegularExpressionMatch &call : calls.globalMatch(formula))
+                count += call.captured(1).toInt() >= place;
+    if (count > 0)
+        abortSilently(
+            referredRowText(count, u"%1.[Definicja] (%2)"_s.arg(MmDM->SkladnikT->_OutTableName).arg(count)));
 }
 
 void SeniorityRates::followStLocal() {

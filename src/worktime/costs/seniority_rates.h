@@ -23,6 +23,7 @@ protected:
 private:
     void tblStazeBeforeOpen();
     void tblStazeNewRecord();
+    void refuseWhenFormulasNameIt();
 
     KeptRows<std::vector<SeniorityRate>> keptRates;
 };
