@@ -101,6 +101,33 @@ TEST_F(HostWhoPays, HisCorrectionsMayBeCorrectedAndDeleted) {
     EXPECT_EQ(balances(), taken);
 }
 
+// One creditor gets less in the correction, and the other what that leaves.
+TEST_F(HostWhoPays, HisDeletedCorrectionLeavesEachCreditorWhatHeHad) {
+    constexpr int garnishments = 148;
+    const int basicPay = addComponent(u"Zasadnicza", 1, 1);
+    hire(u"Nowak", u"Anna");
+    signContract(dateOf(2020, 1, 1), 5000);
+    define(u"Główna", {basicPay}, {garnishments});
+    addRegister();
+    openLists();
+    const int orders = OpenTable(u"KOMORNIK", false);
+    for (const int amount : {900, 5000})
+        ASSERT_TRUE(succeeded(TableInsert(orders) && SetTableFieldAsDate(orders, u"OD", dateOf(2024, 1, 1)) &&
+                              SetTableFieldAsFloat(orders, u"KWOTA", amount) && TablePost(orders)));
+    const auto settled = [this] {
+        return onCompany(u"SELECT X_I_KOMOR, KWOTA FROM POZ_KOM ORDER BY X_I_KOMOR, X_I"_s).join(u' ');
+    };
+    const int march = payList(dateOf(2024, 4, 10));
+    const QString before = settled();
+    TableFirst(orders);
+    ASSERT_TRUE(
+        succeeded(TableEdit(orders) && SetTableFieldAsFloat(orders, u"PROCENT", 10) && TablePost(orders)));
+    payList(dateOf(2024, 4, 20), 0, march);
+    EXPECT_NE(settled(), before);
+    ASSERT_TRUE(succeeded(TableDelete(positions)));
+    EXPECT_EQ(settled(), before);
+}
+
 TEST_F(HostWhoPays, HisListsCreditSavingsOnlyFromWhatIsLeft) {
     enum { contribution = 187, firstDeduction = 123 };
     constexpr int kindOfFirstDeduction = 4;
@@ -178,7 +205,7 @@ TEST_F(HostWhoPays, HisListsPayPieceworkBailiffsAndSavings) {
                           SetTableFieldAsFloat(orders, u"PROCENT", 60) && TablePost(orders)));
     payList(dateOf(2024, 4, 20), 0, march);
     EXPECT_EQ(amounts(), u"0 1221.98 0"_s);
-    EXPECT_EQ(walk(settlements, u"KWOTA"), u"3000"_s);
+    EXPECT_EQ(walk(settlements, u"KWOTA"), u"1778,02,1221,98"_s);
     ASSERT_TRUE(succeeded(TableDelete(positions)));
     EXPECT_EQ(walk(settlements, u"KWOTA"), u"1778,02"_s);
     EXPECT_EQ(textIn(savings, u"SALDO"), u"50"_s);

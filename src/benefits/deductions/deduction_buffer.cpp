@@ -1,6 +1,7 @@
 #include "benefits/deductions/deduction_buffer.h"
 
 #include "benefits/benefits_module.h"
+#include "benefits/deductions/correction_claims.h"
 #include "benefits/person_label.h"
 #include "foundation/dates/calendar_dates.h"
 #include "foundation/main_var.h"
@@ -49,6 +50,16 @@ claims::LendingRegister<TPotrcBufor, DeductionInstalment> deductionRegister() {
             .balance = &TPotrcBufor::SALDO};
 }
 
+// An instalment of a plan never changes its amount.
+ClaimColumns<DeductionInstalment> claimOfInstalment(const TPotrcBufor &deduction) {
+    return {&DeductionInstalment::I_POZ_L,
+            &DeductionInstalment::I_L,
+            {&DeductionInstalment::KWOTA},
+            deduction.PLAN ? [](const DeductionInstalment &) { return true; }
+                           : [](const DeductionInstalment &each) { return each.KOR || each.ZAPL; }};
+}
+CorrectionClaims computedDeductions;
+
 void storeDeductions(std::vector<TPotrcBufor> &deductions) {
     deductionRegister().store(deductions, [](TPotrcBufor &deduction) {
         std::erase_if(deduction.instalments, [](const DeductionInstalment &each) {
@@ -88,17 +99,32 @@ void takeAgain(std::vector<TPotrcBufor> &deductions, int kind, Money amount,
         }
 }
 
-// What the corrected lists took for each kind. Instalments of plans never change their amounts.
+Money takenBy(const claims::ReleasedPosition &correction, const std::vector<TPotrcBufor> &deductions,
+              int kind) {
+    Money taken;
+    for (const TPotrcBufor &deduction : deductions)
+        for (const DeductionInstalment &each : deduction.instalments)
+            if (deduction.RODZAJ == kind && correction.corrects(each.I_POZ_L))
+                taken += each.KWOTA;
+    return taken;
+}
+
+// What the corrected lists took for each kind, where the correction has given it back or, in earlier
+// versions, overwritten it.
 void restoreAmounts(std::vector<TPotrcBufor> &deductions, const claims::ReleasedPosition &correction) {
     const CorrectedPosition &original = correction.original();
     for (int kind = 0; const int field : fieldLists::deductionsByKind) {
         std::vector<Money *> open;
         Money left = correction.takenBefore(field);
+        if (left == takenBy(correction, deductions, kind)) {
+            ++kind;
+            continue;
+        }
         for (TPotrcBufor &deduction : deductions) {
             if (deduction.RODZAJ != kind)
                 continue;
             for (DeductionInstalment &each : deduction.instalments)
-                if (each.I_POZ_L == original.X_I && deduction.PLAN) {
+                if (correction.corrects(each.I_POZ_L) && (deduction.PLAN || each.I_POZ_L != original.X_I)) {
                     left -= each.KWOTA;
                 } else if (each.I_POZ_L == original.X_I) {
                     open.push_back(&each.KWOTA);
@@ -145,9 +171,19 @@ DeductionInstalment instalmentOf(const TDataSet &row) {
 
 // --- Between the register and the buffer
 
-void DeductionBuffer::GetPotrcToBufor() { arrPotrcBufor = deductionRegister().read(worktime::employment()); }
+void DeductionBuffer::GetPotrcToBufor() {
+    arrPotrcBufor = deductionRegister().read(worktime::employment());
+    if (arrPotrcBufor.empty())
+        return;
+    computedDeductions = CorrectionClaims::ofComputedPosition();
+    for (TPotrcBufor &deduction : arrPotrcBufor)
+        computedDeductions.join(deduction.instalments, claimOfInstalment(deduction));
+}
 
 void DeductionBuffer::PutBuforToPotrc() {
+    for (TPotrcBufor &deduction : arrPotrcBufor)
+        deduction.instalments =
+            computedDeductions.part(deduction.instalments, deduction.asRead, claimOfInstalment(deduction));
     storeDeductions(arrPotrcBufor);
     arrPotrcBufor.clear();
 }

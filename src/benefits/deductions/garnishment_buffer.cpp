@@ -1,6 +1,7 @@
 #include "benefits/deductions/garnishment_buffer.h"
 
 #include "benefits/benefits_module.h"
+#include "benefits/deductions/correction_claims.h"
 #include "benefits/deductions/deduction_instalments.h"
 #include "foundation/dates/calendar_dates.h"
 #include "foundation/main_var.h"
@@ -65,6 +66,12 @@ claims::LendingRegister<TKomorBufor, TRozl> orderRegister() {
             .balanceColumn = u"POZOSTALO"_s,
             .balance = &TKomorBufor::POZOSTALO};
 }
+
+const ClaimColumns<TRozl> claimOfSettlement = {&TRozl::I_POZL,
+                                               &TRozl::I_L,
+                                               {&TRozl::KWOTA, &TRozl::KWOTAZUS},
+                                               [](const TRozl &each) { return each.KOR; }};
+CorrectionClaims computedGarnishments;
 
 void storeOrders(std::vector<TKomorBufor> &orders) {
     orderRegister().store(orders, [](TKomorBufor &order) { return order.remaining(); });
@@ -141,7 +148,16 @@ void settleAgain(std::vector<TKomorBufor> &orders, Money amount, const claims::R
 }
 
 // What the corrected lists took, over the orders in proportion to what each has got.
+// Earlier versions have overwritten that.
 void restoreSettlements(std::vector<TKomorBufor> &orders, const claims::ReleasedPosition &correction) {
+    const Money taken = correction.takenBefore(SysField::TKomornikGlob);
+    Money settled;
+    for (const TKomorBufor &order : orders)
+        for (const TRozl &settlement : order.ROZL)
+            if (correction.corrects(settlement.I_POZL))
+                settled += settlement.KWOTA;
+    if (settled == taken)
+        return;
     std::vector<Money *> amounts;
     for (TKomorBufor &order : orders)
         for (TRozl &settlement : order.ROZL)
@@ -149,7 +165,6 @@ void restoreSettlements(std::vector<TKomorBufor> &orders, const claims::Released
                 amounts.push_back(&settlement.KWOTA);
                 order.CHANGED = true;
             }
-    const Money taken = correction.takenBefore(SysField::TKomornikGlob);
     if (amounts.empty())
         settleAgain(orders, taken, correction);
     else
@@ -185,11 +200,17 @@ void releaseSettlements(std::vector<TKomorBufor> &orders, int position) {
 void GarnishmentBuffer::GetKomorToBufor() {
     const int employee = PDM->PracownikT[u"X_I"].AsInteger();
     arrKomorBufor = orderRegister().read(employee);
-    if (!arrKomorBufor.empty())
-        addListFacts(arrKomorBufor, employee);
+    if (arrKomorBufor.empty())
+        return;
+    addListFacts(arrKomorBufor, employee);
+    computedGarnishments = CorrectionClaims::ofComputedPosition();
+    for (TKomorBufor &order : arrKomorBufor)
+        computedGarnishments.join(order.ROZL, claimOfSettlement);
 }
 
 void GarnishmentBuffer::PutBuforToKomor() {
+    for (TKomorBufor &order : arrKomorBufor)
+        order.ROZL = computedGarnishments.part(order.ROZL, order.asRead, claimOfSettlement);
     storeOrders(arrKomorBufor);
     arrKomorBufor.clear();
 }

@@ -1,6 +1,7 @@
 #include "benefits/deductions/savings_buffer.h"
 
 #include "benefits/benefits_module.h"
+#include "benefits/deductions/correction_claims.h"
 #include "benefits/deductions/deduction_instalments.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
@@ -61,6 +62,13 @@ claims::LendingRegister<TWkladBufor, SavingsOperation> savingsRegister() {
             .balance = &TWkladBufor::SALDO};
 }
 
+const ClaimColumns<SavingsOperation> claimOfOperation = {
+    &SavingsOperation::I_POZ_L,
+    &SavingsOperation::I_L,
+    {&SavingsOperation::KWOTAPLUS},
+    [](const SavingsOperation &each) { return each._RODZAJ != SavingsOperationKind::contribution; }};
+CorrectionClaims computedSavings;
+
 void storeMemberships(std::vector<TWkladBufor> &memberships) {
     savingsRegister().store(memberships, [](TWkladBufor &membership) {
         std::erase_if(membership.operations, [](const SavingsOperation &each) {
@@ -97,21 +105,24 @@ void contributeAgain(std::vector<TWkladBufor> &memberships, int fund, Money amou
     membership->CHANGED = true;
 }
 
-// What the corrected positions contributed.
+// What the corrected positions contributed. Earlier versions have overwritten that.
 void restoreContributions(std::vector<TWkladBufor> &memberships, const claims::ReleasedPosition &correction) {
     for (int fund = 0; const int field : fieldLists::savingsByKind) {
         std::vector<Money *> contributions;
+        Money credited;
         for (TWkladBufor &membership : memberships)
             for (SavingsOperation &each : membership.operations)
-                if (membership.RODZAJ == fund && each.I_POZ_L == correction.original().X_I &&
+                if (membership.RODZAJ == fund && correction.corrects(each.I_POZ_L) &&
                     each._RODZAJ == SavingsOperationKind::contribution) {
-                    contributions.push_back(&each.KWOTAPLUS);
+                    credited += each.KWOTAPLUS;
+                    if (each.I_POZ_L == correction.original().X_I)
+                        contributions.push_back(&each.KWOTAPLUS);
                     membership.CHANGED = true;
                 }
         const Money taken = correction.takenBefore(field);
-        if (contributions.empty())
+        if (credited != taken && contributions.empty())
             contributeAgain(memberships, fund, taken, correction);
-        else
+        else if (credited != taken)
             shareInProportion(taken, contributions);
         ++fund;
     }
@@ -124,9 +135,17 @@ void restoreContributions(std::vector<TWkladBufor> &memberships, const claims::R
 void SavingsBuffer::GetWkladToBufor() {
     arrWkladBufor = savingsRegister().read(worktime::employment());
     correctedPosition = arrWkladBufor.empty() ? 0 : LDM->GetKorPozycja2();
+    if (arrWkladBufor.empty())
+        return;
+    computedSavings = CorrectionClaims::ofComputedPosition();
+    for (TWkladBufor &membership : arrWkladBufor)
+        computedSavings.join(membership.operations, claimOfOperation);
 }
 
 void SavingsBuffer::PutBuforToWklad() {
+    for (TWkladBufor &membership : arrWkladBufor)
+        membership.operations =
+            computedSavings.part(membership.operations, membership.asRead, claimOfOperation);
     storeMemberships(arrWkladBufor);
     arrWkladBufor.clear();
 }

@@ -121,6 +121,9 @@ struct ReleasedPosition {
     static ReleasedPosition of(int position);
     bool isCorrection() const { return !corrected.empty(); }
     const CorrectedPosition &original() const { return corrected.back(); }
+    bool corrects(int position) const {
+        return std::ranges::count(corrected, position, &CorrectedPosition::X_I) > 0;
+    }
     Money takenBefore(int field) const; // by those that it corrects
 };
 
