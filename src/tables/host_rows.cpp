@@ -6,6 +6,8 @@
 
 #include <algorithm>
 
+using namespace Qt::StringLiterals;
+
 namespace {
 
 constexpr int deepest = 10; // a table that users linked to itself has no end
@@ -23,6 +25,11 @@ bool follows(const RADOTable &table, const RADOTable &master) {
     for (int depth = 0; above && above != &master && depth < deepest; ++depth)
         above = above->MasterTable();
     return above == &master;
+}
+
+QString unsavedRowText(const RADOTable &table) {
+    return u"Najpierw zapisz lub anuluj zmiany w tabeli "_s +
+           (table._OutTableName.isEmpty() ? table.TableName : table._OutTableName);
 }
 
 } // namespace
@@ -49,4 +56,24 @@ void RowPositions::restore() const {
                 row.table->returnWithoutReading(row.position);
         } catch (const Exception &) {
         }
+}
+
+void HostRows::keepEntries() {
+    for (RADOTable *table : RADOTable::all())
+        if (table->Editing() && table->RefusalToLeave.isEmpty()) {
+            table->RefusalToLeave = unsavedRowText(*table);
+            entered.emplace_back(table);
+        }
+}
+
+HostRows::~HostRows() {
+    positions.restore();
+    for (RADOTable *table : entered)
+        if (table)
+            table->RefusalToLeave.clear();
+}
+
+void refuseUnsavedRow(const RADOTable &table) {
+    if (table.State() == TDataSetState::Insert)
+        throw Exception(unsavedRowText(table));
 }

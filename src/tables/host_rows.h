@@ -28,14 +28,21 @@ private:
 };
 
 // Documents and templates move the shared tables as they like. At the end each stands on the row that the
-// host had chosen, after an error too.
+// host had chosen, after an error too. What he is entering is neither stored nor dropped by that: moving its
+// table is refused, and otherwise the row is printed as it is.
 class [[nodiscard]] HostRows {
 public:
-    HostRows() = default;
-    explicit HostRows(const RADOTable &master) : positions(master) {}
+    HostRows() { keepEntries(); }
+    explicit HostRows(const RADOTable &master) : positions(master) { keepEntries(); }
     HostRows(const HostRows &) = delete;
-    ~HostRows() { positions.restore(); }
+    ~HostRows();
 
 private:
+    void keepEntries();
+
     const RowPositions positions;
+    std::vector<ComponentPointer<RADOTable>> entered;
 };
+
+// For work that needs the row as the server has it.
+void refuseUnsavedRow(const RADOTable &table);

@@ -96,12 +96,16 @@ TEST_F(ContractPapers, ChangeNamesTheNewTermsAndTheEarlierOnes) {
     EXPECT_EQ(value(u"#UP_P_01Zadany#"_s), emptyCell);
 }
 
-TEST_F(ContractPapers, ChangeIsPrintedWhileItIsBeingEntered) {
+TEST_F(ContractPapers, ChangeIsPrintedOnceItIsSaved) {
     conclude(day(2024, 2, 1));
     PDM->UmPracaBeforeInsert(tuZmiana);
     PDM->UmPracaT->Insert();
     PDM->UmPracaT[u"Data_zmiany_warunkow"].SetAsDateTime(day(2024, 5, 1));
     PDM->UmPracaT[u"Etat_licznik"].SetAsInteger(4);
+    QString file;
+    EXPECT_FALSE(RApi::PreviewMakieta(2, {}, {}, file));
+    ASSERT_EQ(PDM->UmPracaT->State(), TDataSetState::Insert);
+    PDM->UmPracaT->Post();
     EXPECT_THAT(print(2), HasSubstr("wymiar czasu pracy: 4/8"));
     EXPECT_EQ(PDM->UmPracaT[u"Etat_licznik"].AsInteger(), 4);
 }

@@ -81,6 +81,9 @@ TEST_F(EquipmentPapers, NewIssueIsPrintedWithThePositionThatIsNotOnlyPlanned) {
     EXPECT_EQ(BDM->KartotekaT->State(), TDataSetState::Insert);
     BDM->KartotekaT[u"X_IWyposazenia"].SetAsInteger(jacket);
     BDM->KartotekaT[u"Data_wydania"].SetValue(Variant::dateTime(day(2022, 5, 1)));
+    EXPECT_FALSE(RApi::PreviewMakieta(issueNote, {}, {}, file)); // of what is not saved yet
+    EXPECT_EQ(BDM->KartotekaT->State(), TDataSetState::Insert);
+    BDM->KartotekaT->Post();
     EXPECT_THAT(print(issueNote), AllOf(HasSubstr("Stanowisko: Tokarz "), HasSubstr("Kurtka")));
 }
 

@@ -66,4 +66,21 @@ TEST_F(PapersOnEmployees, EachReadsHisOwnDataAndLetters) {
     EXPECT_FALSE(stored.contains(his) || stored.contains(u"A<B") || stored.contains(u"0112349"));
 }
 
+TEST_F(PapersOnEmployees, PrintingStoresNothingThatIsBeingEntered) {
+    hire(u"Nowak", u"Anna", u"85052012340");
+    const int contracts = OpenTable(u"UMOWY O PRACĘ", false);
+    ASSERT_TRUE(succeeded(UmPracaBeforeInsert(0) && TableInsert(contracts) &&
+                          SetTableFieldAsDate(contracts, u"Data_zawarcia_umowy", dateOf(2020, 1, 1)) &&
+                          TablePost(contracts)));
+    constexpr int certificate = 10, termination = 3;
+    ASSERT_TRUE(succeeded(UmPracaBeforeInsert(termination) && TableInsert(contracts)));
+    EXPECT_EQ(printed(certificate), QString());
+    EXPECT_TRUE(lastError().contains(u"Najpierw zapisz lub anuluj zmiany w tabeli UMOWY O PRACĘ"))
+        << lastError().toStdString();
+    EXPECT_EQ(TableState(contracts), 3);
+    EXPECT_TRUE(succeeded(TableCancel(contracts)));
+    EXPECT_EQ(onCompany(u"SELECT COUNT(*) FROM UMPRACA"_s), QStringList{u"1"_s});
+    EXPECT_NE(printed(certificate), QString());
+}
+
 } // namespace

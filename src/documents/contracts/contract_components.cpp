@@ -7,6 +7,7 @@
 #include "personnel/contracts/pay_item_fields.h"
 #include "personnel/contracts/pay_rights.h"
 #include "personnel/personnel_module.h"
+#include "tables/host_rows.h"
 #include "tables/table_walk.h"
 
 using namespace Qt::StringLiterals;
@@ -56,7 +57,7 @@ TagText ListaSkladnikowUmowy(PayComponentsToList which) {
 
 void readPreviousTerms(const std::function<void()> &read) {
     RADOTable &contracts = *PDM->UmPracaT;
-    storeNewRow(contracts);
+    refuseUnsavedRow(contracts);
     const TableWalk walk(contracts, {.order = u"X_IAktZatrudnienie;OkresOd;X_I"_s});
     if (contracts.IsEmpty())
         return;

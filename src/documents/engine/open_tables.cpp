@@ -47,8 +47,3 @@ std::optional<int> firmOfEmployer() {
     const int firm = BDM->LkPracodawcyT->Lookup(u"X_I"_s, employer, u"X_IFirma"_s, true).toInt();
     return firm == 0 ? std::nullopt : std::optional(firm);
 }
-
-void storeNewRow(RADOTable &table) {
-    if (table.State() == TDataSetState::Insert)
-        table.Post();
-}

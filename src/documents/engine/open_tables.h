@@ -16,7 +16,3 @@ void openMastersOfShownRows();
 
 // Where employers are firms of their own, papers come from the employee's.
 std::optional<int> firmOfEmployer();
-
-// A row that is being entered has no key yet, so a document that walks the table wouldn't find back to it.
-// Stores it first, as the walk would.
-void storeNewRow(RADOTable &table);

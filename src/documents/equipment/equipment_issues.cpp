@@ -12,6 +12,7 @@
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "tables/column_rights.h"
+#include "tables/host_rows.h"
 #include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
 
@@ -80,7 +81,7 @@ const DocumentContent::Registration issueNote{{
             RADOTable &issue = *BDM->KartotekaT;
             openWithMasters(issue);
             if (!issue[u"X_IWyposazenia"].IsNull())
-                storeNewRow(issue); // only then it shows the item's name
+                refuseUnsavedRow(issue); // only then it shows the item's name
         },
     .fill = fillIssueNote,
 }};

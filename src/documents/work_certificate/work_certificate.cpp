@@ -13,6 +13,7 @@
 #include "main/data.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
+#include "tables/host_rows.h"
 #include "tables/table_walk.h"
 
 using namespace Qt::StringLiterals;
@@ -65,7 +66,7 @@ const std::vector<DocumentContent::Tag> certificateTags = {
 // The certificate, and whatever a template shows of the contracts, stops where the chosen one ends.
 void withCertifiedContracts(const std::function<void()> &setValues) {
     RADOTable &contracts = *PDM->UmPracaT;
-    storeNewRow(contracts);
+    refuseUnsavedRow(contracts);
     goToEmployeeOf(contracts);
     const int chosen = contracts[u"X_I"].AsInteger();
     const TField &end = contracts[u"Data_zakonczenia_pracy"];
