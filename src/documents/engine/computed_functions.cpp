@@ -2,6 +2,7 @@
 
 #include "documents/earnings_certificate/certificate_options.h"
 #include "documents/engine/tag_modifiers.h"
+#include "documents/engine/template_sql.h"
 #include "documents/serial_period.h"
 #include "foundation/dates/okres.h"
 #include "foundation/expression.h"
@@ -9,7 +10,6 @@
 #include "foundation/main_var.h"
 #include "foundation/my_lib_text.h"
 #include "foundation/rounding.h"
-#include "foundation/sql_helpers.h"
 #include "personnel/personnel_module.h"
 #include "platform/ado/ado_query.h"
 #include "platform/system/decimal_point.h"
@@ -171,14 +171,13 @@ QString PrepareSqlText(const QString &statement) {
 }
 
 // One value, or rows of a table in HTML. What a template's statement returns is markup.
-QString answerAsMarkup(const QString &statement) {
-    const auto rows = ParseSQL(statement, false, 60);
-    if (rows->FieldCount() <= 1)
-        return rows->IsEmpty() ? QString() : rows->Fields().front()->AsString();
+QString answerAsMarkup(TADOQuery &rows) {
+    if (rows.FieldCount() <= 1)
+        return rows.IsEmpty() ? QString() : rows.Fields().front()->AsString();
     QString markup;
-    for (; !rows->Eof(); rows->Next()) {
+    for (; !rows.Eof(); rows.Next()) {
         markup += u"<tr>";
-        for (const TField *field : rows->Fields())
+        for (const TField *field : rows.Fields())
             markup += u"<td>%1</td>"_s.arg(field->AsString());
         markup += u"</tr>";
     }
@@ -228,7 +227,7 @@ void ReplaceSqlFunctions(LineText &line) {
         QString answer;
         try {
             if (const QString prepared = PrepareSqlText(statement); !prepared.isEmpty())
-                answer = answerAsMarkup(prepared);
+                askForTemplate(prepared, [&](TADOQuery &rows) { answer = answerAsMarkup(rows); });
         } catch (const Exception &) { // a statement that fails prints nothing
         }
         line.replace(call->at, call->end + (isInWords ? inWords.size() : 0) - call->at,

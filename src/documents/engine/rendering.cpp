@@ -2,9 +2,10 @@
 
 #include "documents/engine/kept_row.h"
 #include "documents/engine/tag_modifiers.h"
+#include "documents/engine/template_sql.h"
 #include "foundation/messages.h"
+#include "platform/ado/ado_query.h"
 #include "tables/host_rows.h"
-#include "tables/select/rado_statements.h"
 
 #include <algorithm>
 
@@ -14,21 +15,25 @@ namespace {
 
 // The first value that the company's database answers; none also after an error.
 std::optional<QString> answerOf(const QString &statement) {
+    std::optional<QString> answer;
     try {
-        const auto value = rado::firstValue(statement, {}, false);
-        return value ? std::optional(value->toString()) : std::nullopt;
-    } catch (const Exception &) {
-        return std::nullopt;
+        askForTemplate(statement, [&](TADOQuery &rows) {
+            if (!rows.IsEmpty())
+                answer = rows.Fields().front()->Value().toString();
+        });
+    } catch (const Exception &) { // the line keeps the text of the statement
     }
+    return answer;
 }
 
 // None when the server can't tell.
 std::optional<bool> findsRow(const QString &condition) {
+    std::optional<bool> found;
     try {
-        return rado::firstValue(u"select 1 where "_s + condition, {}, false).has_value();
-    } catch (const Exception &) {
-        return std::nullopt;
+        askForTemplate(u"select 1 where "_s + condition, [&](TADOQuery &rows) { found = !rows.IsEmpty(); });
+    } catch (const Exception &) { // then it is unknown
     }
+    return found;
 }
 
 } // namespace

@@ -165,6 +165,7 @@ constexpr Message messages[] = {
     {Error::Timeout, u"Query timeout expired"},
     {Error::NoServer, u"Serwer SQL nie istnieje lub odmówiono do niego dostępu. (%1)"},
     {Error::NotWithinTransaction, u"%1 statement not allowed within multi-statement transaction."},
+    {Error::OnlyReading, u"Failed to update the database because this statement may only read."},
     {Error::FileFailure, u"The operating system returned an error for '%1': %2."},
     {Error::SystemDatabase, u"Cannot drop the database '%1' because it is a system database."},
     {Error::NoSuchSchema,

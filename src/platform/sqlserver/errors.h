@@ -105,6 +105,7 @@ enum class Error {
     NoServer = 17,
     NotWithinTransaction = 226,
     FileFailure = 823,
+    OnlyReading = 3906,
     SystemDatabase = 3708,
     NoSuchSchema = 2760,
     SecondPrimaryKey = 1779,

@@ -1,3 +1,4 @@
+#include "platform/ado/taken_back.h"
 #include "platform/sqlserver/error_number.h"
 #include "support/print_qstring.h"
 #include "support/temporary_server.h"
@@ -53,6 +54,36 @@ TEST_F(EmbeddedSession, TellsItsDateFormatAndACurrentVersion) {
     EXPECT_EQ(options["dateformat"], "ymd");
     for (const char *old : {" 8.0", "8.00", " 9.0", "9.00.", "10.0.", "10.00.", "10.5.", "10.50."})
         EXPECT_FALSE(results[1].rows->bytes(0, 0).contains(QByteArrayView(old))) << old;
+}
+
+TEST_F(EmbeddedSession, TakesBackWhateverAReadingBatchChanges) {
+    session->execute(u"CREATE TABLE T (N int) INSERT INTO T VALUES (1)"_s);
+    const auto rows = [&] { return numberFrom(u"SELECT COUNT(*) FROM T"_s); };
+    const auto read = [&](const QString &batch) {
+        try {
+            ado::takingBack(*session, batch, [&] { session->execute(batch); });
+        } catch (const DatabaseError &) { // an end of the transaction
+        }
+    };
+    const QString insert = u"INSERT INTO T VALUES (2) "_s;
+    for (const QString &batch :
+         {insert, insert + u"COMMIT "_s + insert, insert + u"ROLLBACK "_s + insert,
+          insert + u"EXEC('COM'+'MIT') "_s + insert, u"BEGIN TRAN "_s + insert + u"COMMIT"_s,
+          u"DROP TABLE T"_s, u"DROP DATABASE Test"_s, u"SET XACT_ABORT ON COMMIT "_s + insert}) {
+        read(batch);
+        EXPECT_EQ(rows(), 1) << batch.toStdString();
+        EXPECT_FALSE(session->inTransaction());
+    }
+
+    session->begin();
+    session->execute(insert);
+    for (const QString &batch : {insert, u"COMMIT"_s, u"ROLLBACK"_s}) {
+        read(batch);
+        EXPECT_EQ(rows(), 2) << batch.toStdString();
+        EXPECT_TRUE(session->inTransaction());
+    }
+    session->commit();
+    EXPECT_EQ(rows(), 2);
 }
 
 TEST_F(EmbeddedSession, AddsTheKeyOnlyWhenAskedFor) {

@@ -9,6 +9,7 @@
 #include <QScopeGuard>
 
 #include <atomic>
+#include <tuple>
 
 namespace sqlserver {
 
@@ -142,6 +143,22 @@ void EmbeddedSession::reserveDatabase(int timeoutSeconds) {
 std::optional<qint64> EmbeddedSession::foreignChanges() {
     state->store.setDeadline(ado::ExecuteOptions().timeoutSeconds);
     return state->store.foreignChanges(state->settings.database);
+}
+
+void EmbeddedSession::beginReading() {
+    const bool within = inTransaction();
+    if (!within)
+        state->transaction.begin();
+    state->transaction.hold();
+    state->beforeReading = {state->settings, state->options};
+    state->store.limitWriting(within ? Writing::refused : Writing::inTransaction);
+}
+
+void EmbeddedSession::endReading() noexcept {
+    state->transaction.release();
+    std::tie(state->settings, state->options) = state->beforeReading;
+    if (state->store.limitWriting(Writing::allowed) == Writing::inTransaction)
+        rollback();
 }
 
 quint64 EmbeddedSession::soleWriter() { return state->store.tenureOf(state->settings.database); }

@@ -1,13 +1,14 @@
 #pragma once
 
 #include "platform/ado/session.h"
+#include "platform/ado/taken_back.h"
 
 namespace sqlserver {
 
 struct SessionState;
 
 // A connection to the embedded server.
-class EmbeddedSession final : public ado::Session {
+class EmbeddedSession final : public ado::Session, public ado::TakesChangesBack {
 public:
     // No password is asked: who may use the databases is decided by the rights to the folder.
     struct Login {
@@ -33,6 +34,9 @@ public:
     void reserveDatabase(int timeoutSeconds) override;
     std::optional<qint64> foreignChanges() override;
     quint64 soleWriter() override;
+
+    void beginReading() override;
+    void endReading() noexcept override;
 
 private:
     std::unique_ptr<SessionState> state;

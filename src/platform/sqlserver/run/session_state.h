@@ -61,6 +61,8 @@ struct SessionState {
     RoutineCache routines{catalog};
     Cursors cursors;
     Options options;
+    std::pair<Settings, Options>
+        beforeReading; // what a batch that may only read has set goes with its changes
     Outcome last;
     Answer answer;
     std::optional<qint64> scopeIdentity;    // the client's batches are all one scope

@@ -2,6 +2,8 @@
 
 #include "platform/sqlserver/store/store.h"
 
+#include <algorithm>
+
 namespace sqlserver {
 
 // The store ends a transaction by itself when it loses a deadlock.
@@ -14,19 +16,23 @@ void Transaction::begin() {
 }
 
 void Transaction::commit() {
-    if (count() == 0)
+    if (count() <= held)
         fail(Error::CommitWithoutBegin);
     if (--begun == 0)
         store.commit();
 }
 
 void Transaction::rollback() {
-    if (count() == 0)
+    if (count() <= held)
         fail(Error::RollbackWithoutBegin);
-    store.rollback();
+    if (held > 0)
+        begun = held; // the changes go with the rest
+    else
+        store.rollback();
 }
 
 void Transaction::forgetBeginsAbove(int earlierCount) {
+    earlierCount = std::max(earlierCount, held);
     if (count() <= earlierCount)
         return;
     if (earlierCount == 0)

@@ -18,9 +18,13 @@ public:
     // For a batch that was broken off: nobody would end what it had begun, and all other writers would wait.
     void forgetBeginsAbove(int earlierCount);
 
+    // Until the release, no COMMIT or ROLLBACK ends what has been begun so far.
+    void hold() { held = count(); }
+    void release() { held = 0; }
+
 private:
     Store &store;
-    int begun = 0;
+    int begun = 0, held = 0;
 };
 
 } // namespace sqlserver

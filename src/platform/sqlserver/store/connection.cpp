@@ -125,6 +125,8 @@ const Attachment &Connection::use(const QString &database) {
 }
 
 void Connection::enterGate(Gates::Gate gate) {
+    if (writing == Writing::refused || (writing == Writing::inTransaction && !inTransaction))
+        fail(Error::OnlyReading);
     if (gates.entered().contains(gate))
         return;
     if (!gates.tryEnter(gate))

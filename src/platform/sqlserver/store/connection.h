@@ -41,6 +41,7 @@ public:
 
     Deadline deadline;
     bool inTransaction = false; // the caller's; SQLite's begins with its first write
+    Writing writing = Writing::allowed;
     quint64 epoch = 0;
     // Another number, in the whole process, once a database was let go that this session wrote, or work was
     // taken back.

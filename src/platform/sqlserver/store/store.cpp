@@ -53,6 +53,7 @@ void Store::begin() { connection->inTransaction = true; }
 void Store::commit() { connection->commit(); }
 void Store::rollback() { connection->rollback(); }
 bool Store::inTransaction() const { return connection->inTransaction; }
+Writing Store::limitWriting(Writing limit) { return std::exchange(connection->writing, limit); }
 
 void Store::lockForWriting(const QString &database) {
     read([&] {

@@ -23,6 +23,8 @@ struct RefusedRow {
     bool inserting = false;
 };
 
+enum class Writing { allowed, inTransaction, refused }; // of databases; temporary tables may always change
+
 // One session's way to a folder of databases, one SQLite file each. Names are compared without regard to
 // case.
 //
@@ -76,6 +78,7 @@ public:
     void commit();
     void rollback();
     bool inTransaction() const;
+    Writing limitWriting(Writing limit); // gives the former one
     // UPDLOCK, HOLDLOCK, TABLOCKX: from here on nobody else writes this database until the transaction ends,
     // without one until the outermost work ends.
     void lockForWriting(const QString &database);
