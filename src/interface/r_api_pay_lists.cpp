@@ -10,6 +10,7 @@
 #include "payroll/positions/chosen_employee.h"
 #include "payroll/positions/paid_employee.h"
 #include "payroll/positions/position_source.h"
+#include "payroll/positions/stored_value_rights.h"
 #include "payroll/system_fields/system_field.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
@@ -240,8 +241,11 @@ void SetPozList(int Nr, float Value, float Amount, quint8 Flag) {
 
 void SetPozListSkladnik(int ISkl, double Nom, double Wz, double Ww, double Wsp) {
     guarded(InExport{u"SetPozListSkladnik", ISkl}, [&] {
-        atCurrentPosition().SetSkladnik(ISkl, Money::fromDouble(Nom), Money::fromDouble(Wz),
-                                        Money::fromDouble(Ww), Money::fromDouble(Wsp));
+        TLDM &module = atCurrentPosition();
+        if (!module.PozListT->Editing()) // else its edit has asked
+            requireEditablePosition(module.PozListT[u"X_I"].AsInteger());
+        module.SetSkladnik(ISkl, Money::fromDouble(Nom), Money::fromDouble(Wz), Money::fromDouble(Ww),
+                           Money::fromDouble(Wsp));
     });
 }
 

@@ -6,6 +6,7 @@
 #include "tables/lookup_by_key.h"
 #include "tables/rado_buffer.h"
 #include "tables/rado_edit_support.h"
+#include "tables/row_rights.h"
 #include "tables/select/rado_statements.h"
 #include "tables/silent_refusal.h"
 
@@ -242,11 +243,8 @@ void RADOTable::DoBeforeEdit() {
 }
 
 void RADOTable::checkMayEdit() {
-    if (!HighLighting && !CanEdit)
-        refuse(u"Nie masz praw do poprawiania (%1)"_s.arg(_OutTableName));
-    if (!HighLighting && !CanAlienEdit && isAlienRow())
-        refuse(u"Nie masz praw do poprawiania pozycji utworzonej przez innego użytkownika (%1)"_s.arg(
-            _OutTableName));
+    if (const QString reason = reasonNotToEdit(*this, isAlienRow()); !HighLighting && !reason.isEmpty())
+        refuse(reason);
     if (_BeforeEditConfirmation &&
         Confirm(u"Rozpoczynasz poprawę pozycji w oknie %1. Na pewno?"_s.arg(_OutTableName),
                 buttonsYesNoCancel) != answerYes)

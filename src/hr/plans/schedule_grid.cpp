@@ -9,6 +9,7 @@
 #include "hr/plans/schedule_uses.h"
 #include "hr/plans/statutory_days.h"
 #include "platform/system/finally.h"
+#include "tables/row_rights.h"
 #include "tables/select/rado_sql.h"
 #include "tables/transaction.h"
 #include "worktime/leave/leave_row.h"
@@ -150,6 +151,7 @@ int ScheduleGrid::WpiszDanePracownikow(int rok, int mc, int X_IOddzial, int X_ID
 // --- Approval
 
 void ScheduleGrid::ZatwierdzGrafik() {
+    requireRightToEdit(*GrafikPPlanyT);
     goBackToGrid(FilledGrid::workSchedule);
     const CardMonth month = filledGrid.month;
     const TDateTime lastClosed = BDM->closedUpTo(u"KartPracy"_s);

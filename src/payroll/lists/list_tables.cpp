@@ -2,6 +2,7 @@
 
 #include "foundation/main_var.h"
 #include "payroll/component_slots.h"
+#include "payroll/positions/stored_value_rights.h"
 #include "personnel/employees/full_names.h"
 #include "tables/description/upkeep.h"
 
@@ -79,6 +80,12 @@ ListTables::ListTables() : plainFullName(LkPracownikT[u"Nazwisko_Imie"].Origin) 
             upkeep::addIndexes(*values);
             values->DropSystemFields();
         };
+    for (const ModuleTable values : {PozLSklT, PozLSysT}) {
+        const auto protectPosition = [](TDataSet &value) {
+            requireEditablePosition(value[u"X_I_POZL"].AsInteger());
+        };
+        values->BeforeEdit = values->BeforePost = values->BeforeDelete = protectPosition;
+    }
     PozListExT->BeforeOpen = [this](TDataSet &) { upkeep::addIndexes(*PozListExT); };
     RodzListT->BeforeOpen = [this](TDataSet &) {
         upkeep::addColumns(*RodzListT, {u"X_IOdJednostki", u"X_IDoJednostki"});
