@@ -1,6 +1,7 @@
 #include "documents/earnings_certificate/earned_positions.h"
 
 #include "documents/catalogue/category_sources.h"
+#include "documents/engine/counted_rows.h"
 #include "documents/shared_tags.h"
 #include "payroll/lists/column_index.h"
 #include "payroll/pay_component_module.h"
@@ -72,7 +73,7 @@ PositionEarnings earningsOf(const EarnedPosition &earned, const ListLayout &layo
 std::vector<EarnedPosition> earnedPositions(const CountedLists &lists, bool ofAllEmployments) {
     const CountingDates dates = datesBy(lists.basis);
     const QString statement =
-        u"SELECT A.[X_I], %1 AS [Data] FROM %2 A WITH (NOLOCK) INNER JOIN %3 B WITH (NOLOCK) ON "
+        u"SELECT A.[X_I], %1 AS [Data], B.[X_I] FROM %2 A WITH (NOLOCK) INNER JOIN %3 B WITH (NOLOCK) ON "
         u"A.[X_ILista]=B.[X_I] "
         "WHERE A.[X_IPracownik]=:Employee AND (:All=1 OR A.[X_IZatrudnienie]=:Employment) AND %4 "
         "AND B.[X_JRejestr]>=:First AND B.[X_JRejestr]<=:Last%5 ORDER BY [Data], A.[X_I]"_s.arg(
@@ -91,8 +92,14 @@ std::vector<EarnedPosition> earnedPositions(const CountedLists &lists, bool ofAl
                                false, rado::statementTimeout);
     forgetPositionValues(); // another program may have computed them since
     std::vector<EarnedPosition> positions;
-    for (; !rows->Eof(); rows->Next())
+    std::vector<int> keys, keysOfLists;
+    for (; !rows->Eof(); rows->Next()) {
         positions.push_back({rows->Fields()[0]->AsInteger(), rows->Fields()[1]->AsDateTime()});
+        keys.push_back(positions.back().position);
+        keysOfLists.push_back(rows->Fields()[2]->AsInteger());
+    }
+    requireVisible(*LDM->PozListT, keys);
+    requireVisible(*LDM->ListaT, keysOfLists);
     return positions;
 }
 

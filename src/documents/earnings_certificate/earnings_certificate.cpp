@@ -1,5 +1,6 @@
 // The certificate of employment and earnings, about the current employment.
 
+#include "benefits/benefits_module.h"
 #include "documents/catalogue/built_in_document.h"
 #include "documents/documents_module.h"
 #include "documents/earnings_certificate/certificate_cells.h"
@@ -12,6 +13,7 @@
 #include "documents/earnings_certificate/month_tags.h"
 #include "documents/earnings_certificate/pay_conditions.h"
 #include "documents/earnings_certificate/period_columns.h"
+#include "documents/engine/counted_rows.h"
 #include "documents/values/position_tags.h"
 #include "documents/values/template_use.h"
 #include "foundation/main_var.h"
@@ -116,31 +118,64 @@ QString PeriodRows(const AbsenceKind &kind, const DayRange &period) {
     return rows;
 }
 
+// A part that is printed needs all its rows. One that is left out stays empty for a user who may not see
+// them.
+bool counts(bool isPrinted, const RADOTable &rows, const QString &condition, const SqlParameters &values) {
+    if (isPrinted)
+        requireVisible(rows, condition, values);
+    return isPrinted || isVisible(rows, condition, values);
+}
+
 void setAbsences(BuiltInDocument &document, const CertificateOptions &options) {
     const CountedLists months = options.lists();
     const DayRange period = months.period();
+    const SqlParameters values = {{u"Employment"_s, PDM->ZatrT[u"X_I"].AsInteger()},
+                                  {u"From"_s, Variant::dateTime(period.from)},
+                                  {u"To"_s, Variant::dateTime(period.to)}};
+    const bool printsSickness = options.certPrintSickLeave, printsAbsences = options.certPrintAbsences;
+    const bool seesCards =
+        counts(printsSickness || printsAbsences, *dtmTabele->tblKartaPracy,
+               u"[X_I_HISTORII]=:Employment AND [ROK]*12+[MIESIAC] BETWEEN YEAR(:From)*12+MONTH(:From) AND "
+               u"YEAR(:To)*12+MONTH(:To)"_s,
+               values);
+    const bool seesSickness =
+        seesCards &&
+        counts(printsSickness, *ZDM->KartZasT,
+               u"[X_I_HISTORII]=:Employment AND [OKRES_OD]<=:To AND [OKRES_DO]>=:From"_s, values);
+    const bool seesAbsences =
+        seesCards &&
+        counts(printsAbsences, *PDM->OkresZatrT,
+               u"[X_IHistoria]=:Employment AND [Od]<=:To AND ([Do] IS NULL OR [Do]>=:From)"_s, values);
+
     dtmTabele->CzytajLastRok(months.yearTo, months.monthTo, months.months());
-    document.set(u"#DrukujOkresyZwolnień#", yesNo(options.certPrintSickLeave));
-    document.set(u"#OkresyZwolnień#", columnsOf(sickness, period));
-    document.set(u"#DrukujOkresyNieobecności#", yesNo(options.certPrintAbsences));
-    document.set(u"#OkresyNieobecności#", columnsOf(absences, period));
+    document.set(u"#DrukujOkresyZwolnień#", yesNo(printsSickness));
+    document.set(u"#DrukujOkresyNieobecności#", yesNo(printsAbsences));
+    if (seesSickness)
+        document.set(u"#OkresyZwolnień#", columnsOf(sickness, period));
+    if (seesAbsences)
+        document.set(u"#OkresyNieobecności#", columnsOf(absences, period));
     QString rows;
     for (const AbsenceKind &kind : nonContributory)
         rows += PeriodRows(kind, period);
-    document.set(u"#OkresyNieskładkowe#", TagText::markup(rows));
+    if (seesSickness)
+        document.set(u"#OkresyNieskładkowe#", TagText::markup(rows));
     for (const AbsenceKind &kind : absences)
         rows += PeriodRows(kind, period);
-    document.set(u"#OkresyNieskładkoweINieobecności#", TagText::markup(rows));
+    if (seesSickness && seesAbsences)
+        document.set(u"#OkresyNieskładkoweINieobecności#", TagText::markup(rows));
 }
 
 // --- Garnishments
 
 void setGarnishments(BuiltInDocument &document, const CertificateOptions &options) {
     using enum GarnishmentRegister;
+    document.set(u"#DrukujKomornika#", yesNo(options.certPrintGarnishments));
+    const bool seesAll = ZDM->PotrcnT->RFilter.isEmpty() && ZDM->KomorT->RFilter.isEmpty();
+    if (!seesAll && !options.certPrintGarnishments)
+        return;
     setGarnishmentTags(document,
                        paidGarnishments({deductions, orders}, options.lists(), options.certAllEmployments),
                        u"<B>brak</B>"_s, !options.certHideGarnishmentAmounts);
-    document.set(u"#DrukujKomornika#", yesNo(options.certPrintGarnishments));
 }
 
 // --- The employment

@@ -1,5 +1,7 @@
 #include "documents/earnings_certificate/garnishments.h"
 
+#include "benefits/benefits_module.h"
+#include "documents/engine/counted_rows.h"
 #include "foundation/connection_strings.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
@@ -72,9 +74,10 @@ SqlParameters parametersOf(const Register &from, bool allEmployments) {
     return parameters;
 }
 
-// The amount is the last column.
-void readGarnishments(const QString &statement, const SqlParameters &parameters,
-                      std::vector<PaidGarnishment> &read) {
+// The amount is the last column. Gives the keys of the entries.
+std::vector<int> readGarnishments(const QString &statement, const SqlParameters &parameters,
+                                  std::vector<PaidGarnishment> &read) {
+    std::vector<int> keys;
     const auto rows = ParseSQL(statement, parameters, false, rado::statementTimeout);
     for (; !rows->Eof(); rows->Next()) {
         const auto text = [&](QStringView column) { return rows->FieldByName(column).AsString().trimmed(); };
@@ -82,11 +85,13 @@ void readGarnishments(const QString &statement, const SqlParameters &parameters,
                         .matter = text(u"OPIS"),
                         .fullName = (text(u"Nazwa_1") + u' ' + text(u"Nazwa_2")).trimmed(),
                         .paid = rows->Fields().back()->AsCurrency()});
+        keys.push_back(rows->FieldByName(u"X_I").AsInteger());
     }
+    return keys;
 }
 
-void readPaid(const Register &from, const CountedLists &lists, bool ofAllEmployments,
-              std::vector<PaidGarnishment> &paid) {
+std::vector<int> readPaid(const Register &from, const CountedLists &lists, bool ofAllEmployments,
+                          std::vector<PaidGarnishment> &paid) {
     const QString counted =
         u"SUM(CASE WHEN COALESCE(Z.[%1],0)<1 THEN CASE WHEN Z.[%2]>=:From AND "
         u"Z.[%2]<=:To THEN Z.[KWOTA] ELSE 0 END "
@@ -103,17 +108,18 @@ void readPaid(const Register &from, const CountedLists &lists, bool ofAllEmploym
     SqlParameters parameters = parametersOf(from, ofAllEmployments);
     parameters.insert(parameters.end(),
                       {{u"From"_s, Variant::dateTime(period.from)}, {u"To"_s, Variant::dateTime(period.to)}});
-    readGarnishments(statement, parameters, paid);
+    return readGarnishments(statement, parameters, paid);
 }
 
 void readOpen(const Register &register_, std::optional<TDateTime> from, TDateTime lastDay,
               std::vector<PaidGarnishment> &open) {
-    const QString statement = u"SELECT %1, P.[KWOTA]-P.[%2] AS [Kwota] FROM %3 P WITH (NOLOCK) "_s.arg(
-                                  bailiffColumns, register_.remaining, register_.table) +
-                              bailiffOf(register_) +
-                              u"WHERE %1 AND P.[%2]>0 AND P.[%3]<=:To AND (P.[%4] IS NULL OR P.[%4]>=:From) "
-                              "ORDER BY %5, P.[X_I]"_s.arg(register_.condition, register_.remaining,
-                                                           register_.begin, register_.end, register_.order);
+    const QString statement =
+        u"SELECT %1, P.[X_I], P.[KWOTA]-P.[%2] AS [Kwota] FROM %3 P WITH (NOLOCK) "_s.arg(
+            bailiffColumns, register_.remaining, register_.table) +
+        bailiffOf(register_) +
+        u"WHERE %1 AND P.[%2]>0 AND P.[%3]<=:To AND (P.[%4] IS NULL OR P.[%4]>=:From) "
+        "ORDER BY %5, P.[X_I]"_s.arg(register_.condition, register_.remaining, register_.begin, register_.end,
+                                     register_.order);
     SqlParameters parameters = parametersOf(register_, false);
     parameters.insert(parameters.end(), {{u"From"_s, Variant::dateTime(from.value_or(0))},
                                          {u"To"_s, Variant::dateTime(lastDay)}});
@@ -125,8 +131,12 @@ void readOpen(const Register &register_, std::optional<TDateTime> from, TDateTim
 std::vector<PaidGarnishment> paidGarnishments(std::initializer_list<GarnishmentRegister> registers,
                                               const CountedLists &lists, bool ofAllEmployments) {
     std::vector<PaidGarnishment> paid;
-    for (const GarnishmentRegister each : registers)
-        readPaid(each == GarnishmentRegister::orders ? orders : deductions, lists, ofAllEmployments, paid);
+    for (const GarnishmentRegister each : registers) {
+        const bool areOrders = each == GarnishmentRegister::orders;
+        const std::vector<int> keys =
+            readPaid(areOrders ? orders : deductions, lists, ofAllEmployments, paid);
+        requireVisible(areOrders ? *ZDM->KomorT : *ZDM->PotrcnT, keys);
+    }
     return paid;
 }
 

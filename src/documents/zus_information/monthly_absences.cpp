@@ -1,6 +1,8 @@
 #include "documents/zus_information/monthly_absences.h"
 
+#include "benefits/benefits_module.h"
 #include "benefits/sickness/benefit_codes.h"
+#include "documents/engine/counted_rows.h"
 #include "documents/zus_information/form_blocks.h"
 #include "personnel/personnel_module.h"
 #include "platform/ado/ado_query.h"
@@ -72,12 +74,19 @@ QString benefitCodeIn(int year, const ReportedBenefit &benefit) {
 QString absenceRows(const ReportedMonth &month, const MonthlyContributions &paid) {
     const std::set<int> positions = payingPositions(paid);
     QString benefits, breaks;
+    std::vector<int> notes, absences;
     for (const int employment : reportedEmployments(month.onlyCurrentEmployments)) {
         for (const ReportedBenefit &benefit : reportedBenefits(employment))
-            if (positions.contains(benefit.paidBy) || benefit.declaration == month.identifier)
+            if (positions.contains(benefit.paidBy) || benefit.declaration == month.identifier) {
+                notes.push_back(benefit.ide);
                 benefits += rowOf(benefitCodeIn(month.year, benefit), benefit);
-        for (const ReportedAbsence &absence : reportedBreaks(month.days, employment))
+            }
+        for (const ReportedAbsence &absence : reportedBreaks(month.days, employment)) {
+            absences.push_back(absence.ide);
             breaks += rowOf(absence.code, absence);
+        }
     }
+    requireVisible(*ZDM->KartZasT, notes);
+    requireVisible(*PDM->OkresZatrT, absences);
     return benefits + breaks;
 }

@@ -1,8 +1,10 @@
 #include "documents/zus_information/paid_position.h"
 
+#include "documents/engine/counted_rows.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/lists/column_index.h"
 #include "payroll/pay_component_module.h"
+#include "payroll/pay_list_module.h"
 #include "payroll/positions/position_values.h"
 #include "personnel/personnel_module.h"
 #include "platform/ado/ado_query.h"
@@ -60,7 +62,13 @@ std::vector<PaidPosition> paidPositions(const DayRange &month, bool onlyCurrentE
                   {u"All"_s, int(!onlyCurrentEmployments)}},
                  false, rado::statementTimeout);
     std::vector<PaidPosition> positions;
-    for (; !rows->Eof(); rows->Next())
+    std::vector<int> keys, keysOfLists;
+    for (; !rows->Eof(); rows->Next()) {
         positions.push_back(positionOf(*rows));
+        keys.push_back(positions.back().position);
+        keysOfLists.push_back(rows->FieldByName(u"X_I").AsInteger());
+    }
+    requireVisible(*LDM->PozListT, keys);
+    requireVisible(*LDM->ListaT, keysOfLists);
     return positions;
 }

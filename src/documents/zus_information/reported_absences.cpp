@@ -66,7 +66,8 @@ std::vector<ReportedBenefit> reportedBenefits(int employment) {
                              .from = from,
                              .to = to,
                              .days = days,
-                             .amount = card[u"ZAS_BRUTTO"].toMoney()},
+                             .amount = card[u"ZAS_BRUTTO"].toMoney(),
+                             .ide = card[u"X_I"].toInt()},
                             corrects,
                             card[u"R_NIEOB"].toInt(),
                             card[u"X_I_POZ_L_WD"].toInt(),
@@ -84,7 +85,11 @@ std::vector<ReportedAbsence> reportedBreaks(const DayRange &period, int employme
             continue;
         if (const auto common =
                 ZawOkresy(absence[u"Od"].toDateTime(), absence[u"Do"].toDateTime(), period.from, period.to))
-            breaks.push_back({breakCode(kind), common->from, common->to, common->days});
+            breaks.push_back({.code = breakCode(kind),
+                              .from = common->from,
+                              .to = common->to,
+                              .days = common->days,
+                              .ide = absence[u"X_I"].toInt()});
     }
     return breaks;
 }

@@ -18,6 +18,7 @@ struct ReportedAbsence {
     TDateTime from = 0, to = 0;
     int days = 0;
     Money amount = {};
+    int ide = 0; // of its row
 };
 
 struct ReportedBenefit : ReportedAbsence {

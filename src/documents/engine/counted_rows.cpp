@@ -1,0 +1,31 @@
+#include "documents/engine/counted_rows.h"
+
+#include "tables/rado_table.h"
+#include "tables/select/rado_statements.h"
+
+using namespace Qt::StringLiterals;
+
+bool isVisible(const RADOTable &table, const QString &condition, const SqlParameters &values) {
+    // CASE, as a condition that is unknown hides the row too.
+    return table.RFilter.isEmpty() ||
+           !rado::firstValue(
+               u"SELECT TOP 1 1 FROM %1 WHERE (%2) AND CASE WHEN (%3) THEN 0 ELSE 1 END=1"_s.arg(
+                   bracketed(table.TableName), condition, table.RFilter),
+               values, table._Bin);
+}
+
+void requireVisible(const RADOTable &table, const QString &condition, const SqlParameters &values) {
+    if (!isVisible(table, condition, values))
+        throw Exception(
+            u"Dokument byłby niekompletny, ponieważ nie masz pełnych praw do przeglądania tabeli %1"_s.arg(
+                table._OutTableName));
+}
+
+void requireVisible(const RADOTable &table, std::span<const int> keys) {
+    if (table.RFilter.isEmpty() || keys.empty())
+        return;
+    QStringList numbers;
+    for (const int key : keys)
+        numbers += QString::number(key);
+    requireVisible(table, u"[X_I] IN (%1)"_s.arg(numbers.join(u',')));
+}
