@@ -61,9 +61,13 @@ bool confirmedByPassword(const QString &name, const QString &password) {
 
 bool confirmedByDirectory(const QString &name, const QString &password) {
     QString login, domain;
-    if (!DM->LocateDomainUser(name, login, domain))
-        return refused(false, u"Nie można zlokalizować użytkownika Windows: "_s + name);
-    return LDAPAuthorization(login, password, DM->TrustedDomain(domain));
+    int asked = 0;
+    for (; DM->LocateDomainUser(name, login, domain, asked); ++asked)
+        if (LDAPAuthorization(login, password, DM->TrustedDomain(domain))) {
+            mainLastError.clear(); // of the domain before
+            return true;
+        }
+    return asked > 0 ? false : refused(false, u"Nie można zlokalizować użytkownika Windows: "_s + name);
 }
 
 // --- The session's user

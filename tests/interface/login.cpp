@@ -155,6 +155,25 @@ TEST_F(Login, ThroughTheDirectory) {
     EXPECT_EQ(LoginUser(u"ewa", u"abc"), 3) << lastError().toStdString();
 }
 
+// The directory knows jan@firma.local alone.
+TEST_F(Login, WithTwoDomainsNobodyIsTakenForHisNamesake) {
+    const Directory directory;
+    WriteProgramIniBool(u"LDAP", u"Active", 1);
+    WriteProgramIniString(u"LDAP", u"Server", wide(u"127.0.0.1:%1"_s.arg(directory.server.port)));
+    WriteProgramIniString(u"LDAP", u"Domain", u"centrala.local");
+    WriteProgramIniString(u"LDAP", u"Domain2", u"firma.local");
+    setEwa(u"NazwaNT='jan'"_s);
+    for (const dadeve_char *typed : {u"jan", u"firma.local\\jan"})
+        EXPECT_EQ(LoginUser(typed, u"tajne"), 0);
+    onCommon(
+        u"INSERT INTO USERS (X_I, Nazwa, NazwaNT, X_IRights) SELECT 9, 'JAN', 'firma.local\\jan', X_IRights "
+        u"FROM USERS WHERE X_I=1"_s);
+    for (const dadeve_char *typed : {u"jan", u"firma.local\\jan"}) {
+        EXPECT_EQ(LoginUser(typed, u"tajne"), 9) << lastError().toStdString();
+        EXPECT_EQ(lastError(), QString());
+    }
+}
+
 TEST_F(HostAtWork, APasswordThatWouldBeStoredAsQuestionMarksIsRefused) {
     const int users = OpenTable(u"UŻYTKOWNICY", false);
     ASSERT_TRUE(TableEdit(users)) << lastError().toStdString();

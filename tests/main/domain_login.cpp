@@ -74,9 +74,9 @@ TEST_F(DomainLogin, AnAccountFindsItsUserAndOnlyKnownDomainsAreTrusted) {
         {u"ewa"_s, u"ewa|ewa|firma.local"_s},
         {u"FIRMA\\jan"_s, u"jan|jan|FIRMA"_s},
         {u"STARA\\piotr"_s, u"piotr|piotr|STARA"_s},
-        {u"STARA\\jan"_s, u"jan|jan|"_s},
-        {u"firma.local.obca.pl\\jan"_s, u"jan|jan|"_s},
-        {u"jan\\jan"_s, u"jan|jan|"_s},
+        {u"STARA\\jan"_s, u"jan|jan|firma.local"_s},
+        {u"firma.local.obca.pl\\jan"_s, u"jan|jan|firma.local"_s},
+        {u"jan\\jan"_s, u"jan|jan|firma.local"_s},
         {u"Administrator"_s, u"ADMIN|Administrator|firma.local"_s},
         {u"obca\\administrator"_s, {}},
         {u"ola"_s, {}},
@@ -86,6 +86,7 @@ TEST_F(DomainLogin, AnAccountFindsItsUserAndOnlyKnownDomainsAreTrusted) {
         EXPECT_EQ(find(typed), found) << typed.toStdString();
 
     configure({}, u"firma.local"_s, {}, u"filia.local"_s);
-    EXPECT_EQ(find(u"ola"_s), u"ola|ola|"_s);
-    EXPECT_EQ(find(u"Filia\\jan"_s), u"jan|jan|Filia"_s);
+    EXPECT_EQ(find(u"ola"_s), u"ola|ola|filia.local"_s);
+    EXPECT_EQ(find(u"Filia\\jan"_s), u"jan|jan|firma.local"_s)
+        << "an account without a domain is the first one's";
 }

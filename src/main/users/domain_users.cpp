@@ -1,31 +1,55 @@
 #include "main/users/domain_users.h"
 
 #include "main/users/directory_login.h"
+#include "main/users/users.h"
 
 using namespace Qt::StringLiterals;
 
-bool DomainUsers::LocateDomainUser(const QString &UserName, QString &_login, QString &_domain) {
-    const QString typed = UserName; // callers may pass one text for two arguments
-    QStringList accounts;
+namespace {
+
+struct Account {
+    QString name;   // NazwaNT, or ADMIN's
+    QString domain; // whose word counts for it
+    QStringView column = u"NazwaNT";
+};
+
+bool isDomain(const QString &name, const QString &domain) {
+    return name.compare(domain, Qt::CaseInsensitive) == 0 ||
+           name.compare(domain.section(u'.', 0, 0), Qt::CaseInsensitive) == 0;
+}
+
+// Each domain has a jan of its own, and one without a domain is the first domain's.
+std::vector<Account> accountsOf(const QString &typed, const QString &login) {
+    const QString first = directorySetting(u"Domain"_s), second = directorySetting(u"Domain2"_s);
     if (const qsizetype backslash = typed.indexOf(u'\\'); backslash >= 0) {
-        _login = typed.sliced(backslash + 1);
-        _domain = typed.first(backslash);
-        accounts = {_login, typed};
-    } else {
-        _login = typed;
-        _domain = directorySetting(u"Domain"_s);
-        accounts = {_login, _domain + u'\\' + _login};
-        if (const QString second = directorySetting(u"Domain2"_s); !second.isEmpty()) {
-            _domain.clear(); // each server is then asked with its own
-            accounts += second + u'\\' + _login;
-        }
+        const QString domain = typed.first(backslash);
+        return {{typed, domain}, {login, isDomain(domain, first) ? domain : first}};
     }
+    std::vector<Account> accounts = {{first + u'\\' + login, first}, {login, first}};
+    if (!second.isEmpty())
+        accounts.push_back({second + u'\\' + login, second});
+    if (typed.toUpper() == u"ADMINISTRATOR")
+        accounts.push_back({Users::adminName.toString(), first, u"Nazwa"});
+    return accounts;
+}
+
+} // namespace
+
+bool DomainUsers::LocateDomainUser(const QString &UserName, QString &_login, QString &_domain, int Further) {
+    const QString typed = UserName; // callers may pass one text for two arguments
+    _login = typed.sliced(typed.indexOf(u'\\') + 1);
     if (_login.isEmpty()) // it would find a user who has no account
         return false;
-    for (const QString &account : std::as_const(accounts))
-        if (UserT->Locate(u"NazwaNT"_s, account, {}, true))
+    QStringList domains;
+    for (const auto &[name, domain, column] : accountsOf(typed, _login)) {
+        if (domains.contains(domain) || !UserT->Locate(column.toString(), name, {}, true))
+            continue;
+        domains += domain; // its answer would be the same for another account
+        _domain = domain;
+        if (domains.size() > Further)
             return true;
-    return typed.toUpper() == u"ADMINISTRATOR" && UserT->Locate(u"Nazwa"_s, u"ADMIN"_s, {}, true);
+    }
+    return false;
 }
 
 QString DomainUsers::TrustedDomain(const QString &Domain) const {
