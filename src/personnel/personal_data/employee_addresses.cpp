@@ -10,6 +10,7 @@
 #include "personnel/personal_data/address_upkeep.h"
 #include "personnel/personal_data/person_rows.h"
 #include "platform/dataset/data_source.h"
+#include "tables/column_rights.h"
 #include "tables/description/common_codes.h"
 #include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
@@ -190,7 +191,7 @@ QString EmployeeAddresses::GetAdres(const TDataSet &Dataset, const QString &pref
                                     const QString &PrzedrostekUlicy, bool DrukujPrzedrostkaDlaZagranicznych,
                                     bool DrukujKrajDlaZagranicznych) {
     const auto part = [&](QStringView name) {
-        return Dataset.FieldByName(u"%1%2"_s.arg(pref, name)).AsString();
+        return asUserMaySee(Dataset.FieldByName(u"%1%2"_s.arg(pref, name)));
     };
     return addressText({.street = part(u"Ulica").trimmed(),
                         .houseAndFlat = NrDomuLokalu(part(u"Nr_domu"), part(u"Nr_lokalu")),
