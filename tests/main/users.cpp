@@ -153,7 +153,8 @@ TEST_F(UserRows, TheAdministratorAndUsersAtWorkStay) {
     EXPECT_NO_THROW(userField(u"Nazwa").SetAsString(u"JANEK"_s));
 }
 
-TEST_F(UserRows, AWindowMustNameTheGroup) {
+// Without one he would become an administrator.
+TEST_F(UserRows, EachHasAGroup) {
     std::vector<int> messages;
     const int window = DM->UserT->_LFormHandle = registerWindow([&](int message, qint64, qint64) {
         messages.push_back(message);
@@ -163,6 +164,8 @@ TEST_F(UserRows, AWindowMustNameTheGroup) {
     EXPECT_TRUE(DM->UserT->Editing());
     EXPECT_THAT(messages, testing::Contains(1054));
     unregisterWindow(window);
+    DM->UserT->_LFormHandle = 0;
+    EXPECT_EQ(failureOf([] { DM->UserT->Post(); }), u"Nieokreślona grupa praw dostępu"_s);
 }
 
 TEST_F(UserRows, OpeningBringsAnOlderTableIntoShape) {

@@ -6,6 +6,7 @@
 #include "foundation/sql_helpers.h"
 #include "main/data.h"
 #include "main/r_data.h"
+#include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
 
 #include <QScopedValueRollback>
@@ -102,6 +103,7 @@ void RightsGroups::RightsTBeforeEdit() {
         refuseChangeOfGroup();
     EditNAZWA = groupName();
     RDM->GenRightsTable();
+    rowsBeforeEdit = RDM->rowsOfGroup();
 }
 
 void RightsGroups::RightsTNAZWAChange() {
@@ -119,6 +121,8 @@ void RightsGroups::RightsTBeforePost() {
 void RightsGroups::RightsTBeforeCancel() {
     if (RightsT->State() == TDataSetState::Insert)
         RDM->deleteRowsOfGroup();
+    else
+        RDM->restoreRowsOfGroup(std::exchange(rowsBeforeEdit, {}));
 }
 
 void RightsGroups::RightsTBeforeDelete() {
@@ -144,7 +148,49 @@ QStringList RightsGroups::inLocalRights(const QString &statement, const SqlParam
     return names;
 }
 
+void RightsGroups::completeLocalGroups() const {
+    const QString common = bracketed(commonDatabaseName()) + u".dbo."_s;
+    const std::vector<int> incomplete =
+        rado::firstColumn(u"SELECT R.[X_I] FROM RIGHTS R WHERE NOT EXISTS (SELECT * FROM TBRIGHTS T WHERE "
+                          u"T.[X_I_WZOR]=R.[X_I]) "
+                          u"AND EXISTS (SELECT * FROM %1TBRIGHTS C WHERE C.[X_I_WZOR]=R.[X_I])"_s.arg(common),
+                          {}, false);
+    if (incomplete.empty())
+        return;
+    // With their checksums, which don't cover the keys.
+    const auto columnsOf = [](const QString &table, const QString &withoutKey) {
+        QStringList columns;
+        const auto rows = ParseSQL(u"SELECT * FROM %1 WHERE 0=1"_s.arg(table), false, 60);
+        for (const TFieldDef &column : rows->FieldDefs)
+            if (column.Name != withoutKey)
+                columns += bracketed(column.Name);
+        return columns.join(u',');
+    };
+    inTransaction(false, [&] {
+        for (const int group : incomplete) {
+            const SqlParameters ofGroup = {{u"Group"_s, group}};
+            ExecQuery(u"DELETE FROM RIGHTS WHERE [X_I]=:Group"_s, ofGroup, false, 60);
+            ExecQuery(u"INSERT INTO RIGHTS (%1) SELECT %1 FROM %2RIGHTS WHERE [X_I]=:Group"_s.arg(
+                          columnsOf(u"RIGHTS"_s, {}), common),
+                      ofGroup, false, 60);
+            ExecQuery(u"INSERT INTO TBRIGHTS (%1) SELECT %1 FROM %2TBRIGHTS WHERE [X_I_WZOR]=:Group"_s.arg(
+                          columnsOf(u"TBRIGHTS"_s, u"X_I"_s), common),
+                      ofGroup, false, 60);
+            if (TableExists(u"FDRIGHTS"_s, true) && TableExists(u"FDRIGHTS"_s, false))
+                ExecQuery(u"INSERT INTO FDRIGHTS ([X_I_TABLE],[FIELDNAME],[KIND]) "
+                          u"SELECT T.[X_I], F.[FIELDNAME], F.[KIND] FROM %1FDRIGHTS F "
+                          u"JOIN %1TBRIGHTS C ON C.[X_I]=F.[X_I_TABLE] "
+                          u"JOIN TBRIGHTS T ON T.[X_I_WZOR]=C.[X_I_WZOR] AND T.[TABLENAME]=C.[TABLENAME] "
+                          u"WHERE C.[X_I_WZOR]=:Group"_s.arg(common),
+                          ofGroup, false, 60);
+        }
+    });
+    if (RightsT->Active())
+        RightsT->ForceReopen();
+}
+
 void RightsGroups::RightsTAfterPost() {
+    rowsBeforeEdit.clear();
     if (!RightsT->InsertState || !RightsT->_Bin)
         return;
     const QStringList firms = inLocalRights(u"insert into %1 ([X_I],[NAZWA]) values (:Ide,:Name)"_s,

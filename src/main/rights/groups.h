@@ -10,6 +10,10 @@ public:
 
     void CreateBuiltInGroups(); // those that are missing, with their rows in TBRIGHTS
 
+    // A firm with rights of its own hears of a new group by its name alone. The group begins there with the
+    // rights that it has elsewhere: without any it could do everything.
+    void completeLocalGroups() const;
+
     [[noreturn]] void refuseChangeOfGroup() const;
 
 protected:
@@ -21,6 +25,9 @@ private:
     // Runs the statement in each firm with local rights, whose RIGHTS stands for "%1"; gives their names.
     QStringList inLocalRights(const QString &statement,
                               const std::vector<std::pair<QString, Variant>> &values);
+
+    // Those of the group being edited, which its change writes at once.
+    std::map<QString, std::vector<Variant>> rowsBeforeEdit;
 
     void RightsTAfterOpen();
     void RightsTNewRecord();

@@ -25,6 +25,16 @@ void grantEverything(RADOTable &row, bool logged, bool manages) {
     row[u"Z"].SetAsBoolean(manages);
 }
 
+// In an order in which none changes what was set before it.
+constexpr QStringView rightsInRow[] = {u"F", u"FILTR", u"F6", u"F7", u"F8", u"F6A", u"F8A", u"W", u"Z"};
+
+std::vector<Variant> rightsIn(const RADOTable &row) {
+    std::vector<Variant> values;
+    for (const QStringView name : rightsInRow)
+        values.push_back(row.FieldByName(name).Value());
+    return values;
+}
+
 // Who may not change his own rows may not change those of others.
 void takeAwayTogether(TField &own, TField &alien) {
     own.OnChange = [&alien](TField &Sender) {
@@ -76,6 +86,27 @@ void TableRightRows::changeTableRight(QStringView tableName, const std::function
     const Finally leaveNothingHalfDone([this] { TbRightsT->Cancel(); });
     change(*TbRightsT);
     TbRightsT->Post();
+}
+
+TableRightRows::StoredRights TableRightRows::rowsOfGroup() {
+    StoredRights rights;
+    withRowsOfGroup([&] {
+        for (TbRightsT->First(); !TbRightsT->Eof(); TbRightsT->Next())
+            rights[TbRightsT[u"TABLENAME"].AsString()] = rightsIn(*TbRightsT);
+    });
+    return rights;
+}
+
+void TableRightRows::restoreRowsOfGroup(const StoredRights &rights) {
+    const StoredRights changed = rowsOfGroup();
+    withRowsOfGroup([&] {
+        for (const auto &[table, values] : rights)
+            if (const auto found = changed.find(table); found != changed.end() && found->second != values)
+                changeTableRight(table, [&](RADOTable &row) {
+                    for (size_t i = 0; i < values.size(); ++i)
+                        row.FieldByName(rightsInRow[i]).SetValue(values[i]);
+                });
+    });
 }
 
 bool TableRightRows::CanManage(const QString &TableName) {

@@ -19,6 +19,11 @@ public:
     // Edits and posts the current group's row for the table; nothing happens where it has none.
     void changeTableRight(QStringView tableName, const std::function<void(RADOTable &row)> &change);
 
+    // The rights in the rows of the current group, by the table's name, and how to bring them back.
+    using StoredRights = std::map<QString, std::vector<Variant>>;
+    StoredRights rowsOfGroup();
+    void restoreRowsOfGroup(const StoredRights &rights);
+
     // No row is to stay hidden by a host's filter: a right that isn't found would count as granted.
     static auto withoutFilters(RADOTable &table) {
         table.SetFilter({}, {});

@@ -91,7 +91,10 @@ RightsUpkeep::RightsUpkeep() {
         _TbRightsT->CRCRestricted = true;
         upkeep::addColumns(*_TbRightsT, {u"W", u"Z"});
     };
-    FdRightsT->BeforeOpen = [this](TDataSet &) { FdRightsT->CreateTable(false); };
+    FdRightsT->BeforeOpen = [this](TDataSet &) {
+        FdRightsT->CreateTable(false);
+        upkeep::widen(*FdRightsT, u"FIELDNAME"); // a right on a name that is cut does nothing
+    };
 }
 
 void RightsUpkeep::RightsTBeforeOpen() {

@@ -224,7 +224,7 @@ constexpr Table rightsToColumns = {
         {
             {.name = u"X_I", .type = Type::identity},
             {.name = u"X_I_TABLE", .type = Type::integer},
-            {.name = u"FIELDNAME", .size = 30},
+            {.name = u"FIELDNAME", .size = 60},
             {.name = u"KIND",
              .type = Type::smallint,
              .codes = {u"Odczyt/Zapis", u"Tylko do odczytu", u"Ukryte"}},

@@ -70,12 +70,17 @@ void UserRights::CheckLocalRights() {
     const bool local = mainDaneXConnection && mainDaneXConnection->Connected() &&
                        FirmT->Locate(u"X_I"_s, LastConnectedIde) && FirmT[u"LocalRights"].AsBoolean();
     // Local tables that are closed may be those of the firm before, and this one may have no copy yet.
-    if (local ? !RDM->RightsT->_Bin && RDM->RightsT->Active() : RDM->RightsT->_Bin)
+    if (local ? !RDM->RightsT->_Bin && RDM->RightsT->Active() : RDM->RightsT->_Bin) {
+        if (local)
+            RDM->completeLocalGroups();
         return;
+    }
     for (RADOTable *table : rightsTables())
         table->Close();
     for (RADOTable *table : rightsTables())
         DM->MakeLocalRTable(*table);
+    if (local)
+        RDM->completeLocalGroups();
     RDM->RightsT->Reopen();
     if (mainUserIde > 0)
         locateGroupOfUser();

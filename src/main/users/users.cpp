@@ -235,7 +235,9 @@ void Users::UserTBeforePost() {
         refuseFor(u"poprawiania"); // he would choose his own rights
     }
     refuseTakenName();
-    if (UserT->_LFormHandle != 0 && group == 0)
+    // The next opening will make him an administrator. Sessions mark rows that others have left so.
+    const bool hadNone = UserT->State() == TDataSetState::Edit && admissionBeforeEdit[1].toInt() == 0;
+    if (group == 0 && (!hadNone || UserT->_LFormHandle != 0))
         throw Exception(u"Nieokreślona grupa praw dostępu"_s);
     if (dtmZASync)
         dtmZASync->SynchronizeThisUser(stuCheck);

@@ -216,6 +216,36 @@ TEST_F(RightsInFirms, GroupsComeAndGoInFirmsWithTheirOwn) {
     EXPECT_EQ(employees(), u""_s);
 }
 
+TEST_F(RightsInFirms, ANewGroupMayDoNoMoreInAFirmWithItsOwn) {
+    addFirm(u"Łoś", true);
+    ASSERT_TRUE(succeeded(ConnectDaneX(2)));
+    addEmployees(u"Kot,Sum"_s);
+    ASSERT_TRUE(succeeded(ConnectDaneX(1)));
+    addEwa();
+    lastError();
+    showHerOnly(u"PRACOWNICY", u"[X_I]=2");
+    ASSERT_TRUE(succeeded(logInAsEwa() && ConnectDaneX(2)));
+    EXPECT_EQ(employees(), u"Sum"_s);
+}
+
+TEST_F(RightsInFirms, ACancelledChangeOfAGroupChangesNothing) {
+    addEwa();
+    addEmployees(u"Żak,Lis"_s);
+    showHerOnly(u"PRACOWNICY", u"[X_I]=2");
+    const QString rights =
+        u"SELECT TABLENAME, F, FILTR, F6+0, F7+0, F8+0, F6A+0, F8A+0 FROM TBRIGHTS ORDER BY X_I"_s;
+    const QStringList before = onCommon(rights);
+    const int table = groups();
+    ASSERT_TRUE(succeeded(TableLocate(table, u"NAZWA", variant(u"Płace"), false) && TableEdit(table) &&
+                          SetTableFieldAsBoolean(table, u"GO_PR", false) &&
+                          SetTableFieldAsInteger(table, u"KAD", 3)));
+    EXPECT_NE(onCommon(rights), before);
+    TableCancel(table);
+    EXPECT_EQ(onCommon(rights), before);
+    ASSERT_TRUE(succeeded(logInAsEwa()));
+    EXPECT_EQ(employees(), u"Lis"_s);
+}
+
 TEST_F(RightsInFirms, ARangeHoldsInAFirmWithItsOwnWhereverTheListOfFirmsStands) {
     addEwa();
     addFirm(u"Łoś", true);
