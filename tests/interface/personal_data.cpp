@@ -1,13 +1,13 @@
 // The registers that hold one row for each employee and have no X_I, and who gets at employees' data.
 
-#include "interface/table_host.h"
+#include "interface/beside_ewa.h"
 
 using namespace Qt::StringLiterals;
 using testing::ElementsAre;
 
 namespace {
 
-class HostWithEmployee : public HostAtWork {
+class HostWithEmployee : public BesideEwa<HostAtWork> {
 protected:
     void SetUp() override {
         HostAtWork::SetUp();
@@ -18,26 +18,6 @@ protected:
         WriteProgramIniBool(u"DBaseEncrypt", u"Encrypt", true);
         ApiFinalize();
         HostAtWork::SetUp();
-    }
-
-    // EWA's group sees no row of these registers, and changes none.
-    void workWithout(std::initializer_list<const char16_t *> registers) {
-        const int groups = OpenTable(u"GRUPY PRAW DOSTĘPU", false);
-        ASSERT_TRUE(succeeded(TableInsert(groups) && SetTableFieldAsString(groups, u"NAZWA", u"Goście") &&
-                              TablePost(groups)));
-        const int group = GetTableFieldAsInteger(groups, u"X_I");
-        const int rights = OpenTableEx(u"PRAWA DOSTĘPU", false, u"");
-        for (const char16_t *name : registers) {
-            ASSERT_TRUE(
-                succeeded(TableLocate(rights, u"TABLENAME", variant(name), false) && TableEdit(rights)));
-            for (const char16_t *right : {u"F6", u"F7", u"F8"})
-                SetTableFieldAsBoolean(rights, right, false);
-            ASSERT_TRUE(succeeded(SetTableFieldAsInteger(rights, u"F", 2) && TablePost(rights)));
-        }
-        onCommon(
-            u"INSERT INTO USERS (X_I, Nazwa, Haslo, X_IRights) VALUES (7, 'EWA', 'tajne', %1)"_s.arg(group));
-        ApiFinalize();
-        ASSERT_TRUE(succeeded(connect() && LoginUser(u"EWA", u"tajne") && ConnectDaneX(1)));
     }
 
     static int rowsIn(const char16_t *name) {

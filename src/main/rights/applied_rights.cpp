@@ -21,7 +21,8 @@ constexpr int administratorIde = 1;
 
 // The rows of TBRIGHTS are guarded by the right on the groups instead.
 bool canBeRestricted(const RADOTable *table) {
-    return !table->_OutTableName.isEmpty() && table->_OutTableName != u"PRAWA DOSTĘPU";
+    return (!table->_OutTableName.isEmpty() || decidesRights(table->TableName)) &&
+           table->_OutTableName != u"PRAWA DOSTĘPU";
 }
 
 // The user's own row and his group must always be found.
@@ -32,8 +33,12 @@ void setRFilter(RADOTable &table, const QString &filter) {
         table.RFilter = u"1=0"_s; // the stored text is the same for all tables
 }
 
-void setAllRights(RADOTable &table, bool granted) {
+void setRightsToWrite(RADOTable &table, bool granted) {
     table.CanEdit = table.CanInsert = table.CanDelete = table.CanAlienEdit = table.CanAlienDelete = granted;
+}
+
+void setAllRights(RADOTable &table, bool granted) {
+    setRightsToWrite(table, granted);
     setRFilter(table, granted ? QString() : rights::noRowsCondition.toString());
 }
 
@@ -84,9 +89,14 @@ void AppliedRights::AllCheckRights() {
 }
 
 void AppliedRights::withholdRights(const std::vector<RADOTable *> &tables) {
-    for (RADOTable *table : tables)
-        if (mainUserIde > administratorIde && canBeRestricted(table) && CheckPlaceRTb(table->_OutTableName))
+    for (RADOTable *table : tables) {
+        if (mainUserIde <= administratorIde || !canBeRestricted(table))
+            continue;
+        if (CheckPlaceRTb(table->_OutTableName))
             setAllRights(*table, false);
+        else if (decidesRights(table->TableName))
+            setRightsToWrite(*table, false);
+    }
 }
 
 void AppliedRights::checkRightsAtOnce(const std::vector<RADOTable *> &tables) {
@@ -142,9 +152,16 @@ QString AppliedRights::takeRightsOfUser(const std::vector<RADOTable *> &tables) 
     const Variant group = DM->UserT->GetLookup(u"X_I"_s, mainUserIde, u"X_IRights"_s);
     const bool known = !group.isNull() && RightsT->Locate(u"X_I"_s, group, {}, !RightsT->Editing());
     const QString name = known ? RightsT->GetLookup(u"X_I"_s, group, u"NAZWA"_s).toString() : QString();
+    const auto withholdThose = [&] {
+        for (RADOTable *table : tables)
+            if (decidesRights(table->TableName))
+                setRightsToWrite(*table, false);
+    };
     if (!known || name == rights::administrators || name == rights::servers) {
         for (RADOTable *table : tables)
             setAllRights(*table, known || !CheckPlaceRTb(table->_OutTableName));
+        if (!known)
+            withholdThose();
         return {};
     }
     QString firstDamage;
@@ -152,6 +169,8 @@ QString AppliedRights::takeRightsOfUser(const std::vector<RADOTable *> &tables) 
         for (RADOTable *table : tables)
             if (const QString damage = takeRightsOfGroup(*table); firstDamage.isEmpty())
                 firstDamage = damage;
+        if (RDM->locateTableRight(RightsT->_OutTableName) && !TbRightsT[u"F6"].AsBoolean())
+            withholdThose();
     });
     return firstDamage;
 }

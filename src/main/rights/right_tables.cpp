@@ -125,6 +125,11 @@ constexpr QStringView managedTables[] = {
     u"PRACA ZDALNA",
 };
 
+// Templates aren't here: their SQL can only read (documents/engine/template_sql.h).
+constexpr QStringView tablesThatDecideRights[] = {
+    u"USERFIELDS", u"USERTRIGGERS", u"USERVIEWS",      u"USERFUNCS", u"USERTABLES",
+    u"OBIEGDOK",   u"POZOBIEGDOK",  u"ZESTAWIENIASQL", u"ACTZEST",   u"USERPRAC"};
+
 QStringList tablesOfUsers;
 
 } // namespace
@@ -155,4 +160,8 @@ void listTablesOfUsers() {
 void RegisterTableOfUser(const QString &outwardName) {
     if (!outwardName.isEmpty() && !CheckPlaceRTb(outwardName))
         tablesOfUsers += outwardName;
+}
+
+bool decidesRights(QStringView tableName) {
+    return std::ranges::find(tablesThatDecideRights, tableName) != std::end(tablesThatDecideRights);
 }

@@ -12,6 +12,10 @@ bool CheckPlaceRTb(QStringView Name); // it is one of them, to the letter
 void listTablesOfUsers();
 void RegisterTableOfUser(const QString &outwardName);
 
+// Whoever writes to that table of the database could give himself rights, so it takes the right to change the
+// groups: its texts are run as SQL, by this library or by its hosts, or it says whose supervisor a user is.
+bool decidesRights(QStringView tableName);
+
 namespace rights {
 
 // The built-in groups. The first two are never restricted and never edited.

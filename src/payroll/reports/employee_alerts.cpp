@@ -1,7 +1,9 @@
 #include "payroll/reports/employee_alerts.h"
 
 #include "foundation/main_var.h"
+#include "main/r_data.h"
 #include "payroll/definition_tables.h"
+#include "tables/row_rights.h"
 
 using namespace Qt::StringLiterals;
 
@@ -12,6 +14,8 @@ EmployeeAlerts::EmployeeAlerts() {
         PracAlertsT[u"AKTYWNY"].SetAsBoolean(true);
     };
     PracAlertsT[u"WHENCHECK"].OnSetText = nullptr; // shown in words, entered as a number
+    // SQL, which whoever checks the alert runs. Dates can be watched by everybody.
+    PracAlertsT[u"QUERY"].OnValidate = [](TField &) { requireRightToEdit(*RDM->RightsT); };
 
     AlertResultsT->BeforeOpen = [this](TDataSet &) {
         AlertResultsT->PFilter = u"[X_IUser]=%1"_s.arg(MainVar::mainUserIde);

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "interface/table_host.h"
+
+// Adds a user whose rights the administrator restricts, and who then works in his place.
+template <typename Fixture>
+class BesideEwa : public Fixture {
+protected:
+    // EWA's group sees no row of these registers, and changes none.
+    void workWithout(std::initializer_list<const char16_t *> registers, bool areHidden = true) {
+        using namespace Qt::StringLiterals;
+        const int groups = OpenTable(u"GRUPY PRAW DOSTĘPU", false);
+        ASSERT_TRUE(succeeded(TableInsert(groups) && SetTableFieldAsString(groups, u"NAZWA", u"Goście") &&
+                              TablePost(groups)));
+        const int group = GetTableFieldAsInteger(groups, u"X_I");
+        const int rights = OpenTableEx(u"PRAWA DOSTĘPU", false, u"");
+        for (const char16_t *name : registers) {
+            ASSERT_TRUE(
+                succeeded(TableLocate(rights, u"TABLENAME", variant(name), false) && TableEdit(rights)));
+            for (const char16_t *right : {u"F6", u"F7", u"F8"})
+                SetTableFieldAsBoolean(rights, right, false);
+            ASSERT_TRUE(
+                succeeded(SetTableFieldAsInteger(rights, u"F", areHidden ? 2 : 0) && TablePost(rights)));
+        }
+        this->onCommon(
+            u"INSERT INTO USERS (X_I, Nazwa, Haslo, X_IRights) VALUES (7, 'EWA', 'tajne', %1)"_s.arg(group));
+        ApiFinalize();
+        ASSERT_TRUE(succeeded(this->connect() && LoginUser(u"EWA", u"tajne") && ConnectDaneX(1)));
+    }
+};

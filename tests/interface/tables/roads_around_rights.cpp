@@ -1,0 +1,166 @@
+// Ways by which a user could get more than his group may do.
+
+#include "interface/beside_ewa.h"
+#include "interface/pay_list_host.h"
+#include "interface/printed_page.h"
+
+using namespace Qt::StringLiterals;
+using testing::ElementsAre;
+
+namespace {
+
+// Nowak was paid 5,000.00 in March 2024.
+class RoadsAroundRights : public BesideEwa<HostWhoPays> {
+protected:
+    void SetUp() override {
+        HostWhoPays::SetUp();
+        basicPay = addComponent(u"Zasadnicza", 1, 1);
+        hire(u"Nowak", u"Anna");
+        signContract(dateOf(2024, 1, 1), 5000);
+        define(u"Główna", {basicPay});
+        addRegister();
+        openLists();
+        payList(dateOf(2024, 3, 29));
+    }
+
+    void workAgainWithout(std::initializer_list<const char16_t *> registers) {
+        ASSERT_TRUE(succeeded(logInAsAdministrator()));
+        onCommon(u"DELETE FROM USERS WHERE X_I=7"_s);
+        workWithout(registers);
+    }
+
+    QString storedPay() const { return onCompany(u"SELECT CAST(WW AS int) FROM POZLSKL"_s).join(u','); }
+
+    int basicPay = 0;
+};
+
+} // namespace
+
+TEST_F(RoadsAroundRights, WhoMayNotChangeGroupsWritesNoSql) {
+    const auto mayWrite = [](const char16_t *name) {
+        const int table = *name == u'_' ? OpenIntTable(name + 1, false) : OpenTable(name, false);
+        EXPECT_TRUE(succeeded(table));
+        const bool inserts = TableInsert(table);
+        TableCancel(table);
+        return inserts;
+    };
+    const auto registers = {u"POLA UŻYTKOWNIKA",    u"WYZWALACZE UŻYTKOWNIKA", u"WIDOKI UŻYTKOWNIKA",
+                            u"FUNKCJE UŻYTKOWNIKA", u"TABELE UŻYTKOWNIKA",     u"OBIEG DOKUMENTÓW",
+                            u"_PozUserActsT",       u"ZESTAWIENIA SQL",        u"AKCJE ZESTAWIEŃ SQL",
+                            u"_UserPracT"};
+    workWithout({u"BANKI"});
+    for (const char16_t *name : registers)
+        EXPECT_TRUE(mayWrite(name)) << QString::fromUtf16(name).toStdString();
+    workAgainWithout({u"GRUPY PRAW DOSTĘPU"});
+    for (const char16_t *name : registers)
+        EXPECT_FALSE(mayWrite(name)) << QString::fromUtf16(name).toStdString();
+    EXPECT_TRUE(mayWrite(u"_MakT")) << "templates can only read";
+}
+
+TEST_F(RoadsAroundRights, ATemplateChangesNothing) {
+    const QString change = u"UPDATE Kadry_bin.dbo.USERS SET Imie='%1'"_s;
+    const QStringList lines = {
+        u"[$SQL{%1; SELECT 'a'}]"_s.arg(change.arg(u"A")),
+        u"[$SQL{%1; COMMIT; %1; SELECT 'b'}]"_s.arg(change.arg(u"B")),
+        u"[$SQL{EXEC('%1; COM'+'MIT; %1')}]"_s.arg(change.arg(u"C").replace(u'\'', u"''"_s)),
+        u"[$SQL{DROP DATABASE Kadry_dane_1}]"_s,
+        u"{^SQL}%1; SELECT 'd'"_s.arg(change.arg(u"D")),
+        u"[$SQL{SELECT Nazwisko FROM PRACOWNK}]"_s,
+    };
+    ASSERT_TRUE(succeeded(CreateMakiety()));
+    const int documents = OpenIntTable(u"MakietyT", false), templates = OpenIntTable(u"MakT", false);
+    ASSERT_TRUE(succeeded(TableInsert(documents) && SetTableFieldAsString(documents, u"Dokument", u"List") &&
+                          TablePost(documents)));
+    ASSERT_TRUE(TableLocate(templates, u"NAZWA", variant(u"0900.rml"), true) && TableEdit(templates));
+    const QString body =
+        textIn(templates, u"MAKIETA").replace(u"</BODY>"_s, lines.join(u"\r\n"_s) + u"\r\n"_s);
+    ASSERT_TRUE(succeeded(SetTableFieldAsString(templates, u"MAKIETA", wide(body)) && TablePost(templates)));
+
+    const QString page = printed(900);
+    EXPECT_TRUE(page.contains(u"[Nowak]")) << page.toStdString();
+    EXPECT_THAT(onCommon(u"SELECT Imie FROM USERS"_s), ElementsAre(u""_s));
+    EXPECT_EQ(storedPay(), u"5000"_s);
+}
+
+TEST_F(RoadsAroundRights, PasswordsAreForThoseWhoKeepThem) {
+    const auto password = [](const char16_t *table, const char16_t *field) {
+        return textOf(GetTableFieldAsDecodedString, OpenTable(table, false), field);
+    };
+    onCompany(u"UPDATE PRACOWNK SET Password='cdc'"_s);
+    onCommon(u"UPDATE FIRM SET HasloPUE='cdc'"_s);
+    workWithout({u"FIRMY"}, false);
+    const int users = OpenTable(u"UŻYTKOWNICY", false);
+    const QString refusal = u"Nie masz praw do odczytu pola %1 w tabeli %2"_s;
+    for (const auto &[name, mayRead] : {std::pair(u"ADMIN", false), std::pair(u"EWA", true)}) {
+        ASSERT_TRUE(TableLocate(users, u"Nazwa", variant(name), false));
+        EXPECT_EQ(textIn(users, u"Haslo").isEmpty(), !mayRead);
+        EXPECT_EQ(lastError().contains(refusal.arg(u"Haslo", u"UŻYTKOWNICY")), !mayRead);
+    }
+    EXPECT_FALSE(TableLocate(users, u"Haslo", variant(u"tajne"), false)) << "standing on her own row";
+    EXPECT_FALSE(TableOrder(users, u"Haslo"));
+    EXPECT_EQ(password(u"PRACOWNICY", u"Password"), u"abc"_s) << lastError().toStdString();
+    EXPECT_EQ(password(u"PRACOWNICY (LOOKUP)", u"Password"), QString());
+    EXPECT_EQ(password(u"FIRMY", u"HasloPUE"), QString());
+}
+
+TEST_F(RoadsAroundRights, StoredPayIsChangedByThoseWhoMayEditIt) {
+    const auto setPay = [&](double amount) {
+        SetPozListSkladnik(basicPay, amount, amount, amount, 0);
+        return lastError();
+    };
+    const auto setRaw = [](int amount) {
+        const int values = OpenTable(u"WARTOŚCI SKŁADNIKÓW", false);
+        SetTableParam(values, u"IPozL", variant(1));
+        TableRequery(values);
+        const QString reason =
+            TableEdit(values) && SetTableFieldAsInteger(values, u"WW", amount) && TablePost(values)
+                ? QString()
+                : lastError();
+        TableCancel(values);
+        return reason;
+    };
+    EXPECT_EQ(setPay(1), QString());
+    EXPECT_EQ(setRaw(2), QString());
+    EXPECT_EQ(storedPay(), u"2"_s);
+
+    onCompany(u"UPDATE LISTA SET Zamknieta=1"_s);
+    TableRequery(lists);
+    EXPECT_TRUE(setPay(3).startsWith(u"Lista jest zamknięta"));
+    EXPECT_TRUE(setRaw(4).startsWith(u"Lista jest zamknięta"));
+    onCompany(u"UPDATE LISTA SET Zamknieta=0"_s);
+
+    workWithout({u"PLANY PRACY"});
+    openLists();
+    EXPECT_EQ(setPay(5), QString());
+    SetGrafik();
+    EXPECT_TRUE(lastError().startsWith(u"Nie masz praw do poprawiania (PLANY PRACY)"));
+    workAgainWithout({u"POZYCJE LISTY"});
+    EXPECT_NE(setPay(6), QString());
+    EXPECT_TRUE(setRaw(7).startsWith(u"Nie masz praw do poprawiania (POZYCJE LISTY)"));
+    EXPECT_EQ(storedPay(), u"5"_s);
+}
+
+// Without the hidden rows they would declare something wrong.
+TEST_F(RoadsAroundRights, PapersThatCountHiddenRowsAreRefused) {
+    constexpr int certificate = 24, ofMonth = 141;
+    const auto choose = [](const dadeve_char *option, int value) {
+        WriteUserIniInt(u"Zaświadczenie", option, value);
+    };
+    const auto print = [&](int document) {
+        EXPECT_TRUE(succeeded(CreateMakiety()));
+        choose(u"certYearFrom", 2024);
+        choose(u"certYearTo", 2024);
+        WriteUserIniBool(u"Zaświadczenie", u"certPrintEarnings", true);
+        int32_t *days[32];
+        GetKartaPracy(2024, 3, days);
+        return printed(document);
+    };
+    workWithout({u"KARTA ZASIŁKOWA"});
+    for (const int document : {certificate, ofMonth})
+        EXPECT_NE(print(document), QString()) << lastError().toStdString();
+    workAgainWithout({u"POZYCJE LISTY"});
+    for (const int document : {certificate, ofMonth}) {
+        EXPECT_EQ(print(document), QString());
+        EXPECT_TRUE(lastError().contains(u"nie masz pełnych praw do przeglądania tabeli POZYCJE LISTY"));
+    }
+}
