@@ -140,11 +140,11 @@ TEST_F(HostWhoPaysTheSick, ANoteThatComesLateLowersAllListsOfTheNextMonth) {
         };
         const int first = pay(salaryFirst);
         pay(!salaryFirst);
-        // The days stay used for the list that remains.
+        // What it had lowered is paid in full again, so May makes up for it, and for that only.
         ASSERT_TRUE(goTo(first));
         ASSERT_TRUE(succeeded(TableDelete(positions)));
-        EXPECT_EQ(paid(dateOf(2025, 5, 31), salaries), 5040) << salaryFirst;
-        EXPECT_EQ(paid(dateOf(2025, 5, 31), allowances), 600) << salaryFirst;
+        EXPECT_EQ(paid(dateOf(2025, 5, 31), salaries), salaryFirst ? 3360 : 5040);
+        EXPECT_EQ(paid(dateOf(2025, 5, 31), allowances), salaryFirst ? 600 : 400);
     }
 }
 
@@ -197,6 +197,20 @@ TEST_F(HostWhoPaysTheSick, EachDayIsTakenOnceWhateverCameFirst) {
         EXPECT_DOUBLE_EQ(total[salaries], (3 - sick / 30.) * 5040) << road;
         EXPECT_DOUBLE_EQ(total[allowances], (3 - sick / 30.) * 600) << road;
     }
+}
+
+TEST_F(HostWhoPaysTheSick, EachLateNoteLowersTheNextMonthHoweverManyThereAre) {
+    hireBorn(1985, 5040);
+    paid(dateOf(2025, 3, 31), salaries);
+    paid(dateOf(2025, 3, 31), allowances);
+    fallSick(dateOf(2025, 3, 3), dateOf(2025, 3, 7));
+    EXPECT_DOUBLE_EQ(paid(dateOf(2025, 4, 30), salaries), 5040 * 25 / 30.);
+    EXPECT_DOUBLE_EQ(paid(dateOf(2025, 4, 30), allowances), 600 * 25 / 30.);
+    fallSick(dateOf(2025, 4, 7), dateOf(2025, 4, 9));
+    EXPECT_DOUBLE_EQ(paid(dateOf(2025, 5, 28), salaries), 5040 * 27 / 30.);
+    fallSick(dateOf(2025, 5, 29), dateOf(2025, 5, 29));
+    EXPECT_DOUBLE_EQ(paid(dateOf(2025, 5, 30), allowances), 600 * 26 / 30.) << "four days are new to it";
+    EXPECT_DOUBLE_EQ(paid(dateOf(2025, 6, 30), salaries), 5040 * 29 / 30.) << "one has waited";
 }
 
 // Two days of 21, which the first list pays.

@@ -207,33 +207,49 @@ bool BenefitBuffer::reducesPay(const TKartZasBufor &card, int position, TDateTim
     });
 }
 
+// What became of the days may stand with the positions of other months: a note came late, or was caught up
+// before this position was made.
 const LoweredPay &BenefitBuffer::loweredPay() {
     if (bufferedPay)
         return *bufferedPay;
+    const int position = Compiler.Source.IPozListy2;
     PositionsWanted wanted = PositionsWanted::beside(Compiler.Source);
+    const auto lookFor = [&](const auto &isOpen) { // true when more positions than before may tell of one
+        const TDateTime first = wanted.sickFrom, last = wanted.sickTo;
+        for (const TKartZasBufor &card : arrKartZasBufor)
+            if (card.mayReducePay() && isDue(card, Compiler.Source.DataDo) && isOpen(card) &&
+                lowersPay(card)) {
+                wanted.sickFrom = wanted.sickFrom == 0 ? card._DO : std::min(wanted.sickFrom, card._DO);
+                wanted.sickTo = std::max(wanted.sickTo, card._DO);
+            }
+        return wanted.sickFrom != first || wanted.sickTo != last;
+    };
+    std::vector<int> countedBefore = arrKartZasBufor.empty() ? std::vector<int>() : benefitCardsOf(position);
+    lookFor([&](const TKartZasBufor &card) {
+        return isFree(card.I_POZ_L_PD, position) || isOfPeriod(card) ||
+               std::ranges::count(countedBefore, card.I) > 0;
+    });
     std::vector<PositionBeside> others = positionsBeside(wanted);
-    for (const TKartZasBufor &card : arrKartZasBufor)
-        if (isOfOtherPeriod(card, others)) {
-            wanted.sickFrom = wanted.sickFrom == 0 ? card._DO : std::min(wanted.sickFrom, card._DO);
-            wanted.sickTo = std::max(wanted.sickTo, card._DO);
-        }
-    if (wanted.sickFrom != 0)
+    const auto isCaughtUpBeside = [&](const TKartZasBufor &card) {
+        const auto settledBy = std::ranges::find(others, card.I_POZ_L_PD, &PositionBeside::position);
+        return settledBy != others.end() && settledBy->from == wanted.from && settledBy->to == wanted.to;
+    };
+    if (lookFor(isCaughtUpBeside))
         others = positionsBeside(wanted);
     return bufferedPay.emplace(arrKartZasBufor, std::move(others),
-                               LoweredPay::Asking{.position = Compiler.Source.IPozListy2,
+                               LoweredPay::Asking{.position = position,
                                                   .definition = LDM->ListaT[u"X_IDefList"].AsInteger(),
                                                   .from = wanted.from,
-                                                  .to = wanted.to});
+                                                  .to = wanted.to,
+                                                  .countedBefore = std::move(countedBefore)});
 }
 
-// What became of such days stands with the positions of other months: a note came late, or was caught up
-// before this position was made.
-bool BenefitBuffer::isOfOtherPeriod(const TKartZasBufor &card,
-                                    const std::vector<PositionBeside> &ofPeriod) const {
-    const bool isOpen = isFree(card.I_POZ_L_PD, Compiler.Source.IPozListy2) ||
-                        std::ranges::count(ofPeriod, card.I_POZ_L_PD, &PositionBeside::position) > 0;
-    return card.mayReducePay() && isDue(card, Compiler.Source.DataDo) && isOpen != isOfPeriod(card) &&
-           lowersPay(card);
+QString BenefitBuffer::countedCards() const {
+    std::vector<int> cards;
+    for (const TKartZasBufor &card : arrKartZasBufor)
+        if (card.isCounted)
+            cards.push_back(card.I);
+    return benefitCardsText(cards);
 }
 
 int BenefitBuffer::daysLoweredBefore(int component, bool onlyMaternityAndUnpaid) {
@@ -243,8 +259,8 @@ int BenefitBuffer::daysLoweredBefore(int component, bool onlyMaternityAndUnpaid)
     });
 }
 
-// While other pay waits for them, the days stay free, and only the position's own count of days tells that
-// they have lowered it.
+// While other pay waits for them, the days stay free, and only the position itself tells that they have
+// lowered it.
 void BenefitBuffer::claimDays(TKartZasBufor &card, int list, int position) {
     if (canClaimDays(card, list) && !loweredPay().isAwaited(card, componentsLoweredBy(card))) {
         claimAsReducer(card, list, position);
@@ -432,11 +448,13 @@ void BenefitBuffer::ClearKartaZasWypl(int IdePozListy) {
         claims::showEntries({KartZasT, TmpKartZasT});
 }
 
-// Days that have lowered all they had to on other lists stay used.
+// Days that have lowered all they had to on other lists stay used. Those that another position has settled
+// are free again when it had relied on this one for some of its pay.
 bool BenefitBuffer::releaseDays(int position, const SqlParameters &claimant) {
     const auto claimed = worktime::selectRows(
-        u"SELECT [X_I], [X_I_HISTORII], [OKRES_DO] FROM KART_ZAS WHERE %1 AND %2 ORDER BY [OKRES_DO]"_s.arg(
-            ofPositionsEmployment, claims::claimedBy(u"X_I_POZ_L_PD", u"X_I_L")),
+        u"SELECT [X_I], [X_I_HISTORII], [OKRES_DO] FROM KART_ZAS WHERE %1 AND (%2 OR [X_I] IN (%3)) "
+        u"ORDER BY [OKRES_DO]"_s.arg(ofPositionsEmployment, claims::claimedBy(u"X_I_POZ_L_PD", u"X_I_L"),
+                                     benefitCardsText(benefitCardsOf(position))),
         claimant);
     if (claimed->IsEmpty())
         return false;

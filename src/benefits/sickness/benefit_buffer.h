@@ -22,6 +22,7 @@ public:
     int GetCHZ(int IdeListy, int IdePozListy, TDateTime DataListyDo, int &DniP);
     int GetCHZNP(int IdeListy, int IdePozListy, TDateTime DataListyDo);  // unpaid ones
     int GetCHZMac(int IdeListy, int IdePozListy, TDateTime DataListyDo); // of maternity
+    QString countedCards() const; // by GetCHZ, as the position stores them
     // Those of GetCHZ that leave the component alone, as they have lowered it on another list.
     int daysLoweredBefore(int component, bool onlyMaternityAndUnpaid);
     // Days and amounts that the position pays.
@@ -47,7 +48,6 @@ private:
     bool reducesPay(const TKartZasBufor &card, int position, TDateTime listEnd);
     void claimDays(TKartZasBufor &card, int list, int position);
     const LoweredPay &loweredPay();
-    bool isOfOtherPeriod(const TKartZasBufor &card, const std::vector<PositionBeside> &ofPeriod) const;
     bool releaseDays(int position, const SqlParameters &claimant); // false: it had claimed none
     template <typename Condition>
     std::vector<TKartZasBufor *> payable(int position, TDateTime upTo, Condition meets);

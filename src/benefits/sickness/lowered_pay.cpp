@@ -39,11 +39,11 @@ bool LoweredPay::Other::hasPaidWithout(const TKartZasBufor &card) const {
 }
 
 LoweredPay::LoweredPay(std::span<const TKartZasBufor> cards, std::vector<PositionBeside> positions,
-                       const Asking &_asking)
-    : asking(_asking) {
+                       Asking _asking)
+    : asking(std::move(_asking)) {
     for (PositionBeside &position : positions)
         others.push_back({.paid = std::move(position)});
-    for (Other &other : others) // the first ones first: they have left less to the next
+    for (Other &other : others)
         other.cards = countedBy(other.paid, cards);
 }
 
@@ -58,50 +58,26 @@ bool LoweredPay::isOfPeriod(const Other &other) const {
 
 // --- What the others have counted
 
-// Until a card is settled, every position may count it.
-bool LoweredPay::couldCount(const PositionBeside &position, const TKartZasBufor &card) const {
-    if (!card.mayReducePay() || card._DO > position.to)
-        return false;
-    if (card.I_POZ_L_PD == 0 || card.I_POZ_L_PD == asking.position)
-        return true;
+// An earlier version stored only the number of days. Beyond the cards that the position has settled these are
+// days that another one of its period has.
+bool LoweredPay::hasPerhapsCounted(const PositionBeside &position, const TKartZasBufor &card) const {
     const Other *const settledBy = positionWith(card.I_POZ_L_PD);
-    return settledBy && settledBy->paid.to >= position.to;
+    return settledBy && settledBy->paid.from == position.from && settledBy->paid.to == position.to;
 }
 
-// What earlier positions have lowered leaves nothing to this one.
-bool LoweredPay::hadToCount(const PositionBeside &position, const TKartZasBufor &card) const {
-    bool isLowered = false;
-    for (const PositionBeside::Component &component : position.components)
-        if (isLoweredBy(component.id, card)) {
-            if (!hasLowered(card, component.id))
-                return true;
-            isLowered = true;
-        }
-    return !isLowered;
-}
-
-// Those that it has settled, and of the days that are left the first ones that were entered, as they were
-// there when it was computed. The days of its own month come before older ones.
 std::vector<int> LoweredPay::countedBy(const PositionBeside &position,
                                        std::span<const TKartZasBufor> cards) const {
-    std::vector<int> counted;
-    std::vector<const TKartZasBufor *> possible;
-    double days = position.benefitDays;
+    std::vector<int> counted = position.benefitCards.value_or(std::vector<int>());
+    double daysOfOthers = position.benefitDays;
     for (const TKartZasBufor &card : cards)
         if (card.I_POZ_L_PD == position.position) {
             counted.push_back(card.I);
-            days -= card.IL_DNI_ZAS;
-        } else if (couldCount(position, card) && hadToCount(position, card)) {
-            possible.push_back(&card);
+            daysOfOthers -= card.IL_DNI_ZAS;
         }
-    std::ranges::sort(possible, {}, [&position](const TKartZasBufor *card) {
-        return std::pair(card->_DO < position.from, card->I);
-    });
-    for (const TKartZasBufor *card : possible)
-        if (card->IL_DNI_ZAS > 0 && card->IL_DNI_ZAS <= days) {
-            counted.push_back(card->I);
-            days -= card->IL_DNI_ZAS;
-        }
+    if (!position.benefitCards && daysOfOthers > 0)
+        for (const TKartZasBufor &card : cards)
+            if (hasPerhapsCounted(position, card))
+                counted.push_back(card.I);
     return counted;
 }
 
@@ -112,7 +88,8 @@ bool LoweredPay::hasLowered(const TKartZasBufor &card, int component) const {
 // --- What is left to this position
 
 bool LoweredPay::isSettled(const TKartZasBufor &card) const {
-    if (card.I_POZ_L_PD == 0 || card.I_POZ_L_PD == asking.position)
+    if (card.I_POZ_L_PD == 0 || card.I_POZ_L_PD == asking.position ||
+        std::ranges::count(asking.countedBefore, card.I) > 0)
         return false;
     const Other *const settledBy = positionWith(card.I_POZ_L_PD);
     return !settledBy || !(isOfPeriod(card) || isOfPeriod(*settledBy));

@@ -10,17 +10,16 @@
 // it stands: the pay of their month, and when a note comes too late for some of that, the same pay of a later
 // month.
 //
-// A card names only the position that settled it. How many days each of the others has counted is stored with
-// it (field 43): they are those of the cards that it knew.
+// A card names only the position that settled it. The others store whose days they have counted.
 class LoweredPay {
 public:
     // The position for which all this is asked. The others are those beside it.
     struct Asking {
         int position = 0, definition = 0; // of its list
         TDateTime from = 0, to = 0;       // the wage period
+        std::vector<int> countedBefore;   // cards whose days it had counted when it was last computed
     };
-    LoweredPay(std::span<const TKartZasBufor> cards, std::vector<PositionBeside> others,
-               const Asking &asking);
+    LoweredPay(std::span<const TKartZasBufor> cards, std::vector<PositionBeside> others, Asking asking);
 
     // What has settled the card leaves none of its days to this position.
     bool isSettled(const TKartZasBufor &card) const;
@@ -43,8 +42,7 @@ private:
         bool hasPaidWithout(const TKartZasBufor &card) const; // the card's month
     };
     std::vector<int> countedBy(const PositionBeside &position, std::span<const TKartZasBufor> cards) const;
-    bool couldCount(const PositionBeside &position, const TKartZasBufor &card) const;
-    bool hadToCount(const PositionBeside &position, const TKartZasBufor &card) const;
+    bool hasPerhapsCounted(const PositionBeside &position, const TKartZasBufor &card) const;
     bool isOfPeriod(const TKartZasBufor &card) const { return card._DO >= asking.from; }
     bool isOfPeriod(const Other &other) const;
     bool hasLowered(const TKartZasBufor &card, int component) const;

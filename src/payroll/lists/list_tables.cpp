@@ -44,6 +44,7 @@ constexpr AddedColumn addedToPositions[] = {
     {u"PodatDoch"},
     {u"PodatDoch2021"},
     {u"ZZA"},
+    {u"X_KartyZas"},
 };
 constexpr AddedColumn addedToLists[] = {{u"Data_wplaty", u"Data_wyplaty"}};
 

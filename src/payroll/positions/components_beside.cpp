@@ -2,6 +2,7 @@
 
 #include "payroll/interpreter/source_data.h"
 #include "payroll/system_fields/field_ids.h"
+#include "tables/select/rado_statements.h"
 #include "worktime/work_context.h"
 
 #include <algorithm>
@@ -9,6 +10,16 @@
 using namespace Qt::StringLiterals;
 
 namespace {
+
+const QString noCards = u"0"_s;
+
+std::vector<int> benefitCardsIn(const QString &text) {
+    std::vector<int> cards;
+    if (!text.isEmpty() && text != noCards)
+        for (const QStringView card : QStringView(text).split(u','))
+            cards.push_back(card.toInt());
+    return cards;
+}
 
 // A position with the lists that have corrected it.
 struct Corrected {
@@ -23,6 +34,12 @@ struct Corrected {
             position.components.push_back(component);
         else
             known->isLowered = component.isLowered; // the whole month was computed again
+    }
+
+    void addBenefits(const TDataSet &row) {
+        position.benefitDays += row[u"WW"].AsCurrency().toDouble();
+        if (const QString cards = row[u"X_KartyZas"].AsString(); !cards.isEmpty())
+            position.benefitCards = benefitCardsIn(cards); // a correction has counted the whole month again
     }
 };
 
@@ -49,7 +66,7 @@ std::unique_ptr<TADOQuery> storedRows(const PositionsWanted &wanted) {
     }
     return worktime::selectRows(
         u"SELECT P.[X_I], P.[X_NZatr], P.[X_ILista], L.[X_IDefList], L.[Od], L.[Do], L.[Korekta2], "
-        u"L.[X_IKorLista2], D.[WW], S.[X_I_SKL], S.[WSP] FROM NPOZLIST P WITH (NOLOCK) "
+        u"L.[X_IKorLista2], P.[X_KartyZas], D.[WW], S.[X_I_SKL], S.[WSP] FROM NPOZLIST P WITH (NOLOCK) "
         u"JOIN Lista L WITH (NOLOCK) ON L.[X_I]=P.[X_ILista] "
         u"LEFT JOIN POZLSYS D WITH (NOLOCK) ON D.[X_I_POZL]=P.[X_I] AND D.[X_I_SYS]=:BenefitDays "
         u"LEFT JOIN POZLSKL S WITH (NOLOCK) ON S.[X_I_POZL]=P.[X_I] AND S.[KOREKTA] IN (0, 2) "
@@ -93,7 +110,7 @@ std::vector<PositionBeside> positionsBeside(const PositionsWanted &wanted) {
             }
             if (current) {
                 current->lists.push_back(row[u"X_ILista"].AsInteger());
-                current->position.benefitDays += row[u"WW"].AsCurrency().toDouble();
+                current->addBenefits(row);
             }
         }
         if (const int component = row[u"X_I_SKL"].AsInteger(); current && component != 0)
@@ -103,4 +120,19 @@ std::vector<PositionBeside> positionsBeside(const PositionsWanted &wanted) {
     for (Corrected &each : positions)
         found.push_back(std::move(each.position));
     return found;
+}
+
+QString benefitCardsText(std::span<const int> cards) {
+    constexpr size_t mostCards = 25; // a month has a few; the column holds so many at the longest numbers
+    QStringList numbers;
+    for (const int card : cards.last(std::min(cards.size(), mostCards)))
+        numbers += QString::number(card);
+    return numbers.isEmpty() ? noCards : numbers.join(u',');
+}
+
+std::vector<int> benefitCardsOf(int position) {
+    const auto cards =
+        rado::firstValue(u"SELECT [X_KartyZas] FROM NPOZLIST WITH (NOLOCK) WHERE [X_I]=:Position"_s,
+                         {{u"Position"_s, position}}, false);
+    return cards ? benefitCardsIn(cards->toString()) : std::vector<int>();
 }

@@ -2,6 +2,10 @@
 
 #include "platform/system/date_time.h"
 
+#include <QString>
+
+#include <optional>
+#include <span>
 #include <vector>
 
 struct TSourceData;
@@ -14,9 +18,10 @@ struct PositionBeside {
         bool isLowered = false; // an absence has taken some of it
     };
 
-    int position = 0, definition = 0; // of its list
-    TDateTime from = 0, to = 0;       // the wage period
-    double benefitDays = 0;           // that it has counted
+    int position = 0, definition = 0;             // of its list
+    TDateTime from = 0, to = 0;                   // the wage period
+    double benefitDays = 0;                       // that it has counted
+    std::optional<std::vector<int>> benefitCards; // whose days these are; earlier versions didn't store them
     // Without those that were typed in or pay nothing: no absence has lowered them.
     std::vector<Component> components;
 
@@ -34,3 +39,7 @@ struct PositionsWanted {
     static PositionsWanted beside(const TSourceData &computed);
 };
 std::vector<PositionBeside> positionsBeside(const PositionsWanted &wanted);
+
+// As a position stores the benefit cards whose days it has counted.
+QString benefitCardsText(std::span<const int> cards);
+std::vector<int> benefitCardsOf(int position);

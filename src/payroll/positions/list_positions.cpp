@@ -1,5 +1,6 @@
 #include "payroll/positions/list_positions.h"
 
+#include "benefits/benefits_module.h"
 #include "foundation/lib_files.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
@@ -352,6 +353,7 @@ void ListPositions::storeChangedValues() {
 void ListPositions::storeResults() {
     TSourceData &results = Compiler.Source;
     carryFieldsIntoResults(results, arrPP, ListaT[u"Korekta2"].AsBoolean());
+    setWhenOther(PozListT[u"X_KartyZas"], ZDM->countedCards()); // the buffers are empty afterwards
     LDM->putBuffersBack();
     keepYearsOfAmounts(results.OrgDataW);
     if (results.Korekta2) {
