@@ -102,6 +102,33 @@ TEST_F(HostWhoPaysInJanuary, HeCountsWhatWasEarnedElsewhereInItsYearOnly) {
     expect("which takes nothing away", {{incomeTax, 401}});
 }
 
+// 117,000.00 were a typing error, and the first 120,000.00 are taxed at 12 %.
+TEST_F(HostWhoPaysInJanuary, HeCorrectsAnAmountFromElsewhereOnAListOfThePast) {
+    const QString threshold = u"Pracownik Nowak Anna: Przekroczony pierwszy próg podatkowy (Ostrzeżenie)"_s;
+    const dadeve_char *settings = u"ODLICZENIA OD PODATKU (PRACOWNIK)", *usedUp = u"Kwota_progu";
+    define(u"Płace", {basicPay}, inOrder(usualFields));
+    hireBorn(1985, 5000);
+    enter(settings, usedUp, 117'000);
+    const int june = payList(dateOf(2024, 6, 28), 0, 0, threshold);
+    payList(dateOf(2024, 7, 31), 0, 0, threshold);
+    enter(settings, usedUp, 17'000);
+    ASSERT_TRUE(goTo(june));
+    compute();
+    expect("the first list again", {{incomeTax, 188}});
+    payList(dateOf(2024, 8, 30));
+    expect("the next one", {{incomeTax, 188}});
+
+    hireBorn(1985, 5000);
+    enter(settings, usedUp, 117'000);
+    const int december = payList(dateOf(2024, 12, 31), 0, 0, threshold);
+    enter(settings, usedUp, 17'000);
+    payList(dateOf(2025, 1, 31));
+    expect("the next year has an amount of its own", {{incomeTax, 188}});
+    ASSERT_TRUE(goTo(december));
+    compute(threshold);
+    expect("and leaves the last its", {{incomeTax, 401}});
+}
+
 // The same as in a register that is open, also for the average of a later leave.
 TEST_F(HostWhoPaysInJanuary, HePaysDecemberWhileItsWorkCardsAreClosed) {
     const int bonus = addComponent(u"Premia", 31, 0, u"500"_s);

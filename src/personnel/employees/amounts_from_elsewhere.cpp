@@ -62,7 +62,8 @@ constexpr int daysUntilPayIsLate = 92; // some are paid once a quarter
 
 // It is for this year, or for that in which the employee begins. But where his pay has long been late, or was
 // never counted here, somebody may be making lists of the past: then the entry also reaches back to the last
-// one, and the first that is paid by it decides.
+// one, and the first that is paid by it decides. That may be the last one again, when the entry puts right
+// what it was paid by.
 DatedAmount enteredToday(int employee, Money amount) {
     const TDateTime hired = dayIn(u"SELECT MIN([Od]) FROM HISTORIA WITH (NOLOCK) "
                                   u"WHERE [X_IPracownik]=:Employee AND [AktZatrudnienie]=1"_s,
@@ -74,7 +75,7 @@ DatedAmount enteredToday(int employee, Money amount) {
     const TDateTime beforeAnyList = newYear(1990); // mandates date no employment
     const int year = std::max(yearOf(MainVar::mainCurDate), yearOf(hired));
     const TDateTime since = lastPaid + daysUntilPayIsLate >= MainVar::mainCurDate ? newYear(year)
-                            : lastPaid != 0                                       ? lastPaid + 1
+                            : lastPaid != 0                                       ? lastPaid
                             : hired != 0                                          ? hired
                                                                                   : beforeAnyList;
     return {std::min(since, newYear(year)), newYear(year + 1) - 1, amount};
@@ -124,16 +125,20 @@ void noteUse(const Column &column, const DatedAmount &entry, TDateTime paid) {
         usedByPosition.push_back({column, entry.from, paid});
 }
 
+bool isOfOneYear(const DatedAmount &entry) { return entry.to != 0 && yearOf(entry.from) == yearOf(entry.to); }
+
 // Until a position has decided it, an entry is for the first year in which the employee has been paid since.
+// It holds for that whole year: an earlier list of it that is computed again must not keep a typing error.
 bool counts(const Column &column, const DatedAmount &entry, int employee, TDateTime paid) {
     const int year = yearOf(paid);
-    if (!CommonPeriods(entry.from, entry.to, paid, paid))
+    const bool isDated = entry.from == 0 || entry.to == 0 || isOfOneYear(entry);
+    if (!CommonPeriods(isDated ? entry.from : newYear(yearOf(entry.from)), entry.to, paid, paid))
         return false;
-    if (entry.from == 0 || (entry.to != 0 && yearOf(entry.from) == yearOf(entry.to)))
+    if (entry.from == 0 || isOfOneYear(entry))
         return true;
     if (const int decided = decidedYear(column, entry, employee))
         return decided == year;
-    if (entry.from < newYear(year) && isPaidBetween(employee, entry.from, newYear(year) - 1))
+    if (entry.from < newYear(year) && isPaidBetween(employee, entry.from + 1, newYear(year) - 1))
         return false;
     noteUse(column, entry, paid);
     return true;
@@ -141,8 +146,10 @@ bool counts(const Column &column, const DatedAmount &entry, int employee, TDateT
 
 // --- Writing
 
-// A later entry for the same time takes the place of an earlier one.
+// A later entry for the same time takes the place of an earlier one. One that is for an open year leaves the
+// earlier its last day: that list stays the earlier one's until this one is decided.
 void writeEntry(const Column &column, const DatedAmount &entry) {
+    const TDateTime endOfEarlier = entry.from == 0 || isOfOneYear(entry) ? entry.from - 1 : entry.from;
     const std::pair from(u"From"_s, Variant::dateTime(entry.from));
     const auto run = [&](const QString &statement, const SqlParameters &further) {
         SqlParameters parameters = column.parameters();
@@ -152,7 +159,7 @@ void writeEntry(const Column &column, const DatedAmount &entry) {
     run(u"DELETE FROM FIELDHIST%1 AND [Od]>=:From"_s.arg(ofColumn), {from});
     run(u"UPDATE FIELDHIST SET [Do]=:Before%1 AND ([Do] IS NULL OR [Do]=:Open OR [Do]>=:From)"_s.arg(
             ofColumn),
-        {from, {u"Before"_s, Variant::dateTime(entry.from - 1)}, {u"Open"_s, Variant::dateTime(0)}});
+        {from, {u"Before"_s, Variant::dateTime(endOfEarlier)}, {u"Open"_s, Variant::dateTime(0)}});
     run(u"INSERT INTO FIELDHIST ([X_TableName], [X_Group], [X_IRec], [X_FieldName], [Od], [Do], [Value]) "
         u"VALUES (:TableName, 0, :Record, :Column, :From, :To, :Amount)"_s,
         {from, {u"To"_s, Variant::dateTime(entry.to)}, {u"Amount"_s, currToStr(entry.amount)}});
@@ -192,9 +199,13 @@ public:
         for (const QStringView name : columns) {
             const Column column = columnIn(table, name.toString());
             const Money present = table.FieldByName(name).AsCurrency();
-            if (const auto amount = amounts.find(column.name); amount != amounts.end())
-                writeEntry(column, enteredToday(employeeOf(table), amount->second));
-            else if (undatedUntil != 0 && present != Money() && isUndated(column))
+            if (const auto amount = amounts.find(column.name); amount != amounts.end()) {
+                const int employee = employeeOf(table);
+                DatedAmount entry = enteredToday(employee, amount->second);
+                while (decidedYear(column, entry, employee) != 0) // this one may turn out to be for another
+                    entry.from += 1;
+                writeEntry(column, entry);
+            } else if (undatedUntil != 0 && present != Money() && isUndated(column))
                 writeEntry(column, {0, undatedUntil, present}); // this post would make it look new
         }
     }
