@@ -290,6 +290,7 @@ TEST_F(HostWhoPaysTheSick, MaternityIsRaisedByWhatHoldsWhenItIsPaid) {
              relieve(0);
          },
          300},
+        {"0 was typed in", [&] { raise(true); }, [&] { change(u"KARTA ZASIŁKOWA", u"WYR_MAC", 0); }, 0},
     };
     for (const auto &[since, before, after, paid] : cases) {
         hireBorn(1985, 5040);

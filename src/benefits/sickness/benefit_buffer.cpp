@@ -15,6 +15,7 @@
 #include "worktime/worktime_module.h"
 
 #include <array>
+#include <limits>
 #include <map>
 #include <ranges>
 
@@ -80,10 +81,19 @@ void claimAsPayer(TKartZasBufor &card, int list, int position) {
     card.CHANGED = true;
 }
 
+// One that somebody has typed in as 0 is stored as null (CardAmounts): 0 itself is on every card that was
+// entered before the employment had its benefits raised.
+constexpr Money waivedTopUp = Money::fromTenThousandths(std::numeric_limits<qint64>::min());
+
+Money storedTopUp(const TField &topUp, int benefit) {
+    return topUp.IsNull() && isMaternityBenefit(benefit) ? waivedTopUp : topUp.AsCurrency();
+}
+
 // The relief, or whether benefits are raised at all, may have changed since the cards were entered. A top-up
 // that somebody has typed in stays: it is none that the program reckons.
 void raiseMaternityAgain(CardMonth month, const std::vector<TKartZasBufor *> &cards) {
-    if (std::ranges::none_of(cards, isMaternityBenefit, &TKartZasBufor::RIP_ZASILKU))
+    if (std::ranges::none_of(cards, isMaternityBenefit, &TKartZasBufor::RIP_ZASILKU) ||
+        std::ranges::count(cards, waivedTopUp, &TKartZasBufor::WYR_MAC) > 0)
         return;
     Money before;
     for (const TKartZasBufor *card : cards)
@@ -134,7 +144,7 @@ std::vector<TKartZasBufor> cardsOf(int employment) {
                          .KORZAS = corrects,
                          .NP = row[u"X_DZIEN_NIEPLATNY"].AsBoolean(),
                          .NPKL = row[u"NIE_POMN_NA_KOL_L"].AsBoolean(),
-                         .WYR_MAC = row[u"WYR_MAC"].AsCurrency()});
+                         .WYR_MAC = storedTopUp(row[u"WYR_MAC"], row[u"RIP_ZASILKU"].AsInteger())});
     }
     return cards;
 }
@@ -391,7 +401,8 @@ double BenefitBuffer::GetKwotaWyrZasMac(int IdeListy, int IdePozListy, TDateTime
         if (raisesAgain)
             raiseMaternityAgain(month, cards);
         for (const TKartZasBufor *card : cards)
-            topUps += card->WYR_MAC;
+            if (card->WYR_MAC != waivedTopUp)
+                topUps += card->WYR_MAC;
     }
     return topUps.toDouble();
 }
@@ -424,7 +435,7 @@ void BenefitBuffer::PutBuforToKarta() {
                                  {u"POZ_L"_s, card.POZ_L},
                                  {u"WYPL_ZA_DNI"_s, card.WYPL_ZA_DNI},
                                  {u"X_I_L"_s, card.I_L}};
-        if (isMaternityBenefit(card.RIP_ZASILKU))
+        if (isMaternityBenefit(card.RIP_ZASILKU) && card.WYR_MAC != waivedTopUp)
             columns.emplace_back(u"WYR_MAC"_s, card.WYR_MAC);
         worktime::updateRow(*KartZasT, card.I, std::move(columns));
         written = true;

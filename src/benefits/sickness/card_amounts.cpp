@@ -15,6 +15,8 @@
 #include "tables/description/field_rules.h"
 #include "worktime/work_context.h"
 
+#include <QScopedValueRollback>
+
 using namespace Qt::StringLiterals;
 
 double adjustmentIndex(TDateTime day) {
@@ -34,6 +36,11 @@ CardAmounts::CardAmounts() {
     KartZasT[u"IL_DNI_ZAS"].OnChange = withEventsOn([this](TField &) { daysChanged(); });
     KartZasT[u"ZAS_BRUTTO"].OnChange = withEventsOn([this](TField &) { grossChanged(); });
     KartZasT[u"MAC_INNE"].OnChange = [this](TField &) { PodwMacierz(); };
+    KartZasT[u"WYR_MAC"].OnChange = withEventsOn([](TField &topUp) {
+        // Null, as 0 is also on cards that were entered while none were raised (BenefitBuffer).
+        if (PDM->ZatrT[u"Podw_macierz"].AsBoolean() && !topUp.IsNull() && topUp.AsCurrency() == Money())
+            topUp.Clear();
+    });
     KartZasT[u"NAJN_KRAJ"].OnChange = [this](TField &) { leastBaseChanged(); };
     KartZasT->OnCalcFields = [this](TDataSet &) { KartZasTCalcFields(); };
     TmpKartZasT->OnCalcFields = [this](TDataSet &) {
@@ -174,6 +181,7 @@ Money CardAmounts::GetUlgaPodatkowa(int Rok, int Mc) {
 
 void CardAmounts::PodwMacierz() {
     TField &topUp = KartZasT[u"WYR_MAC"];
+    const QScopedValueRollback<decltype(topUp.OnChange)> reckoned(topUp.OnChange, nullptr);
     if (!PDM->ZatrT[u"Podw_macierz"].AsBoolean())
         return setWhenOther(topUp, Money());
     if (!isMaternityOrParental(KartZasT[u"R_NIEOB"].AsInteger()))
