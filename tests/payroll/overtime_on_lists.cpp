@@ -53,4 +53,11 @@ TEST_F(PayList, OvertimeOnTheCardIsClaimedByWhoeverPaysIt) {
     EXPECT_EQ(pay(at50).second, u"400"_s) << "deleted and paid anew";
     EXPECT_EQ(pay(at100).second, u"0"_s) << "the other kind is still paid";
     EXPECT_EQ(payer(), other);
+
+    const int listOf100 = stored(u"SELECT X_ILista FROM NPOZLIST WHERE X_I=%1"_s.arg(other)).front().toInt();
+    ASSERT_TRUE(MmDM->SkladnikT->Locate(u"Nazwa"_s, u"Nadgodziny 50%"_s));
+    change(*MmDM->SkladnikT, {{u"Nazwa", u"Godziny nadliczbowe"}});
+    goTo(listOf100, other);
+    LDM->PozListT->Delete();
+    EXPECT_EQ(pay(at100).second, u"80"_s) << "who has paid the first kind has another name since";
 }

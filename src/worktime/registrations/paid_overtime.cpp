@@ -9,6 +9,7 @@
 #include "worktime/worktime_module.h"
 
 #include <algorithm>
+#include <cmath>
 
 using namespace Qt::StringLiterals;
 
@@ -49,23 +50,39 @@ OvertimePayer kindsPaidBy(int component) {
     return {.at50 = at50 || !at100, .at100 = at100 || !at50};
 }
 
-// In their order, from the first one on.
-std::vector<OvertimePayer> payersOfMonth(int employment, CardMonth month, int first) {
+// A component that names no kind may have had another name when it paid. Where its hours are just those of
+// one kind, it has paid no other.
+void keepKindOfHours(OvertimePayer &paid, const TKartaPracyBufor &card, double rate, double amount) {
+    if (!paid.at50 || !paid.at100 || rate == 0 || card.ZAPL_50 == card.ZAPL_100)
+        return;
+    const auto minutes = std::lround(amount / rate * 60);
+    if (minutes == card.ZAPL_50)
+        paid.at100 = false;
+    else if (minutes == card.ZAPL_100)
+        paid.at50 = false;
+}
+
+// In their order, from the first one on. Which kinds of the card's overtime they have paid is only told for
+// one card.
+std::vector<OvertimePayer> payersOfMonth(int employment, CardMonth month, int first,
+                                         const TKartaPracyBufor *card = nullptr) {
     std::vector<OvertimePayer> payers;
-    const auto rows =
-        worktime::selectRows(u"SELECT P.[X_I], P.[X_ILista], S.[X_I_SKL] FROM NPOZLIST P WITH (NOLOCK) "
-                             u"JOIN Lista L WITH (NOLOCK) ON L.[X_I]=P.[X_ILista] "
-                             u"JOIN POZLSKL S WITH (NOLOCK) ON S.[X_I_POZL]=P.[X_I] AND S.[WW]<>0 "
-                             u"WHERE P.[X_IZatrudnienie]=:Employment AND P.[X_I]>=:First "
-                             u"AND L.[Do] BETWEEN :From AND :To ORDER BY P.[X_I]"_s,
-                             {{u"Employment"_s, employment},
-                              {u"First"_s, first},
-                              {u"From"_s, Variant::dateTime(month.first())},
-                              {u"To"_s, Variant::dateTime(month.last())}});
+    const auto rows = worktime::selectRows(
+        u"SELECT P.[X_I], P.[X_ILista], S.[X_I_SKL], S.[WZ], S.[WW] FROM NPOZLIST P WITH (NOLOCK) "
+        u"JOIN Lista L WITH (NOLOCK) ON L.[X_I]=P.[X_ILista] "
+        u"JOIN POZLSKL S WITH (NOLOCK) ON S.[X_I_POZL]=P.[X_I] AND S.[WW]<>0 "
+        u"WHERE P.[X_IZatrudnienie]=:Employment AND P.[X_I]>=:First "
+        u"AND L.[Do] BETWEEN :From AND :To ORDER BY P.[X_I]"_s,
+        {{u"Employment"_s, employment},
+         {u"First"_s, first},
+         {u"From"_s, Variant::dateTime(month.first())},
+         {u"To"_s, Variant::dateTime(month.last())}});
     for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
-        const OvertimePayer paid = kindsPaidBy(row[u"X_I_SKL"].AsInteger());
+        OvertimePayer paid = kindsPaidBy(row[u"X_I_SKL"].AsInteger());
         if (!paid.at50 && !paid.at100)
             continue;
+        if (card)
+            keepKindOfHours(paid, *card, row[u"WZ"].AsFloat(), row[u"WW"].AsFloat());
         const int position = row[u"X_I"].AsInteger();
         if (payers.empty() || payers.back().position != position)
             payers.push_back({.position = position, .list = row[u"X_ILista"].AsInteger()});
@@ -77,7 +94,7 @@ std::vector<OvertimePayer> payersOfMonth(int employment, CardMonth month, int fi
 
 // Whoever has the card has paid something, also when his components can't tell any more.
 std::vector<OvertimePayer> payersOf(const TKartaPracyBufor &card, CardMonth month) {
-    std::vector<OvertimePayer> payers = payersOfMonth(worktime::employment(), month, card.I_POZLIST);
+    std::vector<OvertimePayer> payers = payersOfMonth(worktime::employment(), month, card.I_POZLIST, &card);
     if (payers.empty() || payers.front().position != card.I_POZLIST)
         payers.insert(payers.begin(),
                       {.position = card.I_POZLIST, .list = card.I_LISTY, .at50 = true, .at100 = true});
