@@ -10,6 +10,8 @@
 #include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
 
+#include <QRegularExpression>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -105,28 +107,37 @@ constexpr Naming texts[] = {
     {u"OBIEGDOK", u"Tresc", u"[Tabela]=:Table"},
 };
 
-QString withNewName(QString text, const QString &former, const QString &name) {
-    for (const auto &[opening, closing] : {std::pair(u"["_s, u"]"_s),
-                                           {u"{"_s, u"}"_s},
-                                           {u"{#"_s, u"}"_s},
-                                           {u"{$"_s, u"}"_s},
-                                           {u"{%"_s, u"}"_s}})
-        text.replace(opening + former + closing, opening + name + closing, Qt::CaseInsensitive);
-    return text;
+// "{$#Field}", or "{TABLE.$#Field}" where the table is given.
+QString withNewReference(QString text, const QString &table, const QString &former, const QString &name) {
+    const QString place = table.isEmpty() ? QString() : QRegularExpression::escape(table + u'.');
+    const QRegularExpression reference(
+        u"(\\{%1[$#%&^]*)%2\\}"_s.arg(place, QRegularExpression::escape(former)),
+        QRegularExpression::CaseInsensitiveOption);
+    return text.replace(reference, u"\\1"_s + name + u'}');
 }
 
-void renameInTexts(const Naming &place, const SqlParameters &table, const QString &former,
-                   const QString &name, bool common) {
+QString withNewName(QString text, const QString &former, const QString &name) {
+    text.replace(u'[' + former + u']', u'[' + name + u']', Qt::CaseInsensitive);
+    return withNewReference(text, {}, former, name);
+}
+
+void changeTexts(const Naming &place, const QString &where, const SqlParameters &table, bool common,
+                 const std::function<QString(const QString &)> &change) {
     const auto rows =
-        ParseSQL(u"SELECT [X_I],[%1] FROM %2 WHERE %3"_s.arg(place.column, place.table, place.where), table,
-                 common, 60);
+        ParseSQL(u"SELECT [X_I],[%1] FROM %2%3"_s.arg(place.column, place.table, where), table, common, 60);
     for (; !rows->Eof(); rows->Next()) {
-        const QString text = rows->FieldByName(place.column).AsString(),
-                      changed = withNewName(text, former, name);
+        const QString text = rows->FieldByName(place.column).AsString(), changed = change(text);
         if (changed != text)
             ExecQuery(u"UPDATE %1 SET [%2]=:Text WHERE [X_I]=:Row"_s.arg(place.table, place.column),
                       {{u"Text"_s, changed}, {u"Row"_s, rows->FieldByName(u"X_I").AsInteger()}}, common, 60);
     }
+}
+
+// Texts about any table may name it.
+void changeAllTexts(bool common, const std::function<QString(const QString &)> &change) {
+    for (const Naming &place : texts)
+        if (TableExists(place.table.toString(), common))
+            changeTexts(place, {}, {}, common, change);
 }
 
 void renameInDefinitions(const QString &outwardTable, const QString &former, const QString &name,
@@ -142,7 +153,10 @@ void renameInDefinitions(const QString &outwardTable, const QString &former, con
         }
     for (const Naming &place : texts)
         if (TableExists(place.table.toString(), common))
-            renameInTexts(place, table, former, name, common);
+            changeTexts(place, u" WHERE "_s + place.where.toString(), table, common,
+                        [&](const QString &text) { return withNewName(text, former, name); });
+    changeAllTexts(common,
+                   [&](const QString &text) { return withNewReference(text, outwardTable, former, name); });
     if (RDM && (common || !RDM->TbRightsT->_Bin))
         changeRightsTo(outwardTable, common, [&](RADOTable &rights) {
             TField &filter = rights[u"FILTR"];
@@ -151,6 +165,12 @@ void renameInDefinitions(const QString &outwardTable, const QString &former, con
 }
 
 } // namespace
+
+void followNewTableInTexts(const QString &former, const QString &name, bool common) {
+    changeAllTexts(common, [&](QString text) {
+        return text.replace(u'{' + former + u'.', u'{' + name + u'.', Qt::CaseInsensitive);
+    });
+}
 
 void followNewFieldName(const QString &outwardTable, const QString &former, const QString &name,
                         bool isColumn) {

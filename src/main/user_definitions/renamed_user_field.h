@@ -7,3 +7,5 @@
 // that were barred from it. To be called in allOrNothing.
 void followNewFieldName(const QString &outwardTable, const QString &former, const QString &name,
                         bool isColumn);
+// Texts in which users name a field of the table, as "{TABLE.Field}".
+void followNewTableInTexts(const QString &former, const QString &name, bool common);

@@ -4,6 +4,7 @@
 #include "main/data.h"
 #include "main/r_data.h"
 #include "main/rights/right_tables.h"
+#include "main/user_definitions/renamed_user_field.h"
 #include "platform/system/finally.h"
 #include "tables/quiet_change.h"
 #include "tables/select/rado_statements.h"
@@ -27,6 +28,7 @@ void renameInDefinitions(const QString &former, const QString &name, bool common
         if (TableExists(table.toString(), common))
             ExecQuery(u"UPDATE %1 SET [%2]=:Name WHERE [%2]=:Former"_s.arg(table, column),
                       {{u"Name"_s, name}, {u"Former"_s, former}}, common, 60);
+    followNewTableInTexts(former, name, common);
 }
 
 std::vector<int> rightsTo(const QString &outwardTable, bool common) {

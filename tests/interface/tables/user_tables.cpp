@@ -89,6 +89,24 @@ TEST_F(HostWithPricedGlasses, ARenamedFieldKeepsWhatWasEnteredAndWhoMaySeeIt) {
     EXPECT_EQ(textIn(glasses, u"Kwota"), QString());
 }
 
+TEST_F(HostWithPricedGlasses, TriggersOfOtherTablesFollowANewName) {
+    onCommon(u"INSERT INTO USERTRIGGERS (TABLENAME, [TRIGGER], [TYPE], ACTIVE, DEF, KOMUNIKAT) VALUES "
+             "('PRACOWNICY', 4, 4, 1, 'SELECT 1 WHERE {OKULARY.Cena}>100', 'Za drogie')"_s);
+    add(glasses, {{u"Cena", u"249,50"}});
+    const auto rename = [](const dadeve_char *table, const dadeve_char *column, const dadeve_char *former,
+                           const dadeve_char *name) {
+        const int definitions = OpenTable(table, false);
+        ASSERT_TRUE(succeeded(TableLocate(definitions, column, variant(former), false) &&
+                              TableEdit(definitions) && SetTableFieldAsString(definitions, column, name) &&
+                              TablePost(definitions)));
+    };
+    rename(u"POLA UŻYTKOWNIKA", u"FIELDNAME", u"Cena", u"Kwota");
+    EXPECT_EQ(onCommon(u"SELECT DEF FROM USERTRIGGERS"_s),
+              QStringList(u"SELECT 1 WHERE {OKULARY.Kwota}>100"_s));
+    rename(u"TABELE UŻYTKOWNIKA", u"NAME", u"Okulary", u"Lupy");
+    EXPECT_EQ(onCommon(u"SELECT DEF FROM USERTRIGGERS"_s), QStringList(u"SELECT 1 WHERE {LUPY.Kwota}>100"_s));
+}
+
 TEST_F(HostWithGlasses, ATableKeepsItsPlaceWhileItHasRows) {
     add(OpenTable(u"OKULARY", false), {});
     const int tables = OpenTable(u"TABELE UŻYTKOWNIKA", false);
