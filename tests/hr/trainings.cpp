@@ -49,6 +49,9 @@ TEST_F(TrainingCards, PlacesAreLimited) {
     change(*BDM->KartSzkolenT, {{u"Obecnosc", 1}}); // the row itself is no second enrolment
     EXPECT_EQ(refusalOfEnrolment(open), u"Pracownik już jest zapisany na to szkolenie");
     EXPECT_EQ(refusalOfEnrolment(full), u"Przekroczony limit miejsc (0)");
+    BDM->SzkoleniaT->Locate(u"X_I"_s, open);
+    change(*BDM->SzkoleniaT, {{u"Limit", 0}});
+    change(*BDM->KartSzkolenT, {{u"Uwagi", u"był"}}); // whoever has a place keeps it
 }
 
 TEST_F(TrainingCards, SayWhoDecided) {

@@ -40,21 +40,34 @@ void checkPlaces(int training, int ownRow) {
         Lib::RaiseException(u"Przekroczony limit miejsc (%1)"_s.arg(places.AsInteger()));
 }
 
+// Whoever holds a place keeps it, also where the limit was lowered since.
+std::optional<Variant> holderOfPlace(int training, int ownRow) {
+    return rado::firstValue(u"SELECT [X_IPracownika] FROM KARTSZK WHERE [Status]<>:Rejected AND [X_I]=:Own "
+                            u"AND [X_ISzkolenia]=:Training"_s,
+                            {{u"Rejected"_s, rejected}, {u"Own"_s, ownRow}, {u"Training"_s, training}},
+                            false);
+}
+
 void checkEnrolment(const TDataSet &card) {
     const int training = card[u"X_ISzkolenia"].AsInteger(), ownRow = card[u"X_I"].AsInteger();
     if (training == 0)
         Lib::RaiseException(u"Nieokreślone szkolenie"_s);
     if (card[u"Status"].AsInteger() == rejected)
         return; // it takes no place, and must not be kept from giving one up
+    const int employee = card[u"X_IPracownika"].AsInteger();
+    const std::optional<Variant> holder = holderOfPlace(training, ownRow);
+    if (holder && holder->toInt() == employee)
+        return;
     if (rado::firstValue(u"SELECT TOP 1 [X_I] FROM KARTSZK WHERE [Status]<>:Rejected AND [X_I]<>:Own AND "
                          u"[X_IPracownika]=:Employee AND [X_ISzkolenia]=:Training"_s,
                          {{u"Rejected"_s, rejected},
                           {u"Own"_s, ownRow},
-                          {u"Employee"_s, card[u"X_IPracownika"].AsInteger()},
+                          {u"Employee"_s, employee},
                           {u"Training"_s, training}},
                          false))
         Lib::RaiseException(u"Pracownik już jest zapisany na to szkolenie"_s);
-    checkPlaces(training, ownRow);
+    if (!holder)
+        checkPlaces(training, ownRow);
 }
 
 void stampDecision(TDataSet &card) {
