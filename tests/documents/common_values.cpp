@@ -122,7 +122,12 @@ TEST_F(CommonValues, TagsOfUsersTablesStayWithThem) {
     define(u"Okulary"_s);
     ASSERT_TRUE(DM->UserTablesT->Locate(u"NAME"_s, u"Buty"_s));
     DM->UserTablesT->Delete();
+    // For a moment the helmets are another kind of table, which must not free their number.
     define(u"Kaski"_s);
+    change(*DM->UserTablesT, {{u"KIND", 2}});
+    define(u"Kurtki"_s);
+    ASSERT_TRUE(DM->UserTablesT->Locate(u"NAME"_s, u"Kaski"_s));
+    change(*DM->UserTablesT, {{u"KIND", basicData}});
     ASSERT_TRUE(RApi::ConnectDaneX(1) && RApi::CreateMakiety()) << MainVar::mainLastError.toStdString();
     addLetter();
     hire();

@@ -66,6 +66,8 @@ void UserTableRegister::UserTablesTBeforePost() {
     if (stored->IsEmpty())
         return;
     refuseOtherPlaceOfRows(*stored, *UserTablesT);
+    if (stored->FieldByName(u"KIND").AsInteger() != UserTablesT[u"KIND"].AsInteger())
+        userTableTags(); // while it still has the former one
     const QString former = Lib::PLUpperCase(stored->FieldByName(u"NAME").AsString()),
                   present = Lib::PLUpperCase(UserTablesT[u"NAME"].AsString());
     if (!former.isEmpty() && former != present)

@@ -16,29 +16,43 @@ const QString tagSection = u"USERTABLES"_s;
 struct Tag {
     int kind = 0, number = 0;
 };
+// By the number of the definition: the present one, then those of kinds that the table had before.
+using Tags = std::map<int, std::vector<Tag>>;
 
 // Also of tables that were deleted since: a template may still name them.
-std::map<int, Tag> storedTags() {
-    std::map<int, Tag> tags;
+Tags storedTags() {
+    Tags tags;
     const auto rows =
         ParseSQL(u"SELECT [KEY],[VALUE] FROM DBASEINIT WHERE [X_IUSER]=0 AND [SECTION]=:Section"_s,
                  {{u"Section"_s, tagSection}}, true, 60);
     for (; !rows->Eof(); rows->Next()) {
-        const QString value = rows->FieldByName(u"VALUE").AsString();
-        tags[rows->FieldByName(u"KEY").AsString().toInt()] = {value.section(u'/', 0, 0).toInt(),
-                                                              value.section(u'/', 1).toInt()};
+        std::vector<Tag> &ofTable = tags[rows->FieldByName(u"KEY").AsString().toInt()];
+        for (const QString &tag : rows->FieldByName(u"VALUE").AsString().split(u' ', Qt::SkipEmptyParts))
+            ofTable.push_back({tag.section(u'/', 0, 0).toInt(), tag.section(u'/', 1).toInt()});
     }
     return tags;
 }
 
-int freeNumber(int kind, const std::map<int, Tag> &tags, const std::set<int> &present) {
+void store(int table, const std::vector<Tag> &tags) {
+    QStringList texts;
+    for (const auto &[kind, number] : tags)
+        texts += u"%1/%2"_s.arg(kind).arg(number);
+    DM->WriteProgramIniString(tagSection, QString::number(table), texts.join(u' '));
+}
+
+// A table that gets back a kind of before also gets back its number.
+int freeNumber(int forTable, int kind, const Tags &tags, const std::set<int> &present) {
     std::set<int> everUsed, inUse;
-    for (const auto &[table, tag] : tags)
-        if (tag.kind == kind) {
-            everUsed.insert(tag.number);
-            if (present.contains(table))
-                inUse.insert(tag.number);
-        }
+    for (const auto &[table, ofTable] : tags)
+        for (const Tag &tag : ofTable)
+            if (tag.kind == kind) {
+                everUsed.insert(tag.number);
+                if (present.contains(table) && &tag == &ofTable.front())
+                    inUse.insert(tag.number);
+            }
+    for (const Tag &former : tags.at(forTable))
+        if (former.kind == kind && former.number > 0 && !inUse.contains(former.number))
+            return former.number;
     for (const std::set<int> &taken : {everUsed, inUse})
         for (int number = 1; number <= userTableTagsOfKind; ++number)
             if (!taken.contains(number))
@@ -63,19 +77,20 @@ std::map<int, int> userTableTags() {
     std::map<int, int> numbers;
     if (tables.empty())
         return numbers;
-    std::map<int, Tag> tags = storedTags();
+    Tags tags = storedTags();
     for (const auto &[table, kind] : tables) {
         if (kind <= 0)
             continue; // libraries have no tags
-        Tag &tag = tags[table];
-        if (tag.kind != kind || tag.number == 0) {
-            tag = {};
-            tag = {kind, freeNumber(kind, tags, present)};
+        std::vector<Tag> &ofTable = tags[table];
+        if (ofTable.empty() || ofTable.front().kind != kind || ofTable.front().number == 0) {
+            const Tag tag = {kind, freeNumber(table, kind, tags, present)};
+            std::erase_if(ofTable,
+                          [&](const Tag &former) { return former.kind == kind || former.number == 0; });
+            ofTable.insert(ofTable.begin(), tag);
             if (tag.number > 0)
-                DM->WriteProgramIniString(tagSection, QString::number(table),
-                                          u"%1/%2"_s.arg(kind).arg(tag.number));
+                store(table, ofTable);
         }
-        numbers[table] = tag.number;
+        numbers[table] = ofTable.front().number;
     }
     return numbers;
 }
