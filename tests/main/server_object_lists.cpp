@@ -102,6 +102,12 @@ TEST_F(Installing, WhatUsersWriteReachesAFirmWithItsNextConnection) {
     onCompany(u"DROP VIEW Wizyty"_s);
     connectCompany();
     EXPECT_FALSE(companyHas(u"Wizyty"_s)) << "nothing has changed";
+
+    mainLastError.clear();
+    onCommon(u"UPDATE USERFUNCS SET [Funkcja]='CREATE nonsense' WHERE [Nazwa]='fn_Stawka'"_s);
+    connectCompany();
+    EXPECT_TRUE(mainLastError.startsWith(u"fn_Stawka: ")) << mainLastError.toStdString();
+    EXPECT_THAT(rowsOf(rate, false), ElementsAre(u"7"_s));
 }
 
 TEST_F(Installing, WhatFailedIsTriedAgainAtTheNextConnection) {

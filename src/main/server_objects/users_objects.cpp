@@ -1,5 +1,6 @@
 #include "main/server_objects/users_objects.h"
 
+#include "foundation/messages.h"
 #include "foundation/sql_helpers.h"
 #include "main/data.h"
 #include "main/server_objects/built_in_objects.h"
@@ -34,7 +35,7 @@ List readList(const RADOTable &table, const QString &condition = {}) {
 QString ofKind(Routine kind) { return u"WHERE [Rodzaj]=%1"_s.arg(int(kind)); }
 
 template <typename List>
-bool install(List list, void (*addBuiltIn)(List &), bool bin) { // true when none has failed
+ServerObjects::Failures install(List list, void (*addBuiltIn)(List &), bool bin) {
     List builtIn;
     if (addBuiltIn)
         addBuiltIn(builtIn);
@@ -43,7 +44,16 @@ bool install(List list, void (*addBuiltIn)(List &), bool bin) { // true when non
             return entry.Name.compare(own.Name, Qt::CaseInsensitive) == 0;
         });
     });
-    return (bin ? list.InitBin() : list.InitDaneX()).empty();
+    return bin ? list.InitBin() : list.InitDaneX();
+}
+
+// The former version stays in force, which nobody would notice.
+void tellOf(const ServerObjects::Failures &failures) {
+    QStringList texts;
+    for (const ServerObjects::Failure &failure : failures)
+        texts += failure.name + u": "_s + failure.reason;
+    if (!texts.isEmpty())
+        WarningMsg(texts.join(u"\r\n"_s));
 }
 
 QString sectionOf(int firm) { return u"Firma_%1"_s.arg(firm); }
@@ -76,11 +86,13 @@ void UsersObjects::installChanged(int firm) const {
     if (mark == DM->ReadProgramIniString(sectionOf(firm), markKey, {}) ||
         !DM->IsRoleMember(u"db_owner"_s, bin))
         return;
-    install(procedures, addBuiltInProcedures, bin);
-    install(functions, addBuiltInFunctions, bin);
+    ServerObjects::Failures failures = install(procedures, addBuiltInProcedures, bin);
+    const ServerObjects::Failures ofFunctions = install(functions, addBuiltInFunctions, bin);
+    failures.insert(failures.end(), ofFunctions.begin(), ofFunctions.end());
+    tellOf(failures);
     // A view may read a table of users, which a new firm gets a moment later: the next connection tries
     // again.
-    if (install<RView>(views, nullptr, bin))
+    if (install<RView>(views, nullptr, bin).empty())
         DM->WriteProgramIniString(sectionOf(firm), markKey, mark);
 }
 
