@@ -6,6 +6,7 @@
 #include "hr/general_module.h"
 #include "hr/statements/special_variables.h"
 #include "interface/column_rights.h"
+#include "interface/r_api_connect.h"
 #include "interface/table_handles.h"
 #include "main/data.h"
 #include "main/r_data.h"
@@ -34,6 +35,21 @@ constexpr Naming byPlainLetters = {&RADOTable::_OutTableName, [](const QString &
 constexpr Naming byComponentName = {&RADOTable::Name, Lib::PLUpperCase, u"Brak tabeli o wewnętrznej nazwie ",
                                     u"Błąd przy otwieraniu wewnętrznej tabeli "};
 
+// Whose firm was deleted must still see the firms, to choose another. Their rights may lie in its database.
+void openPastDeletedFirm(RADOTable &table, const std::function<void(RADOTable &)> &open) {
+    try {
+        open(table);
+    } catch (const DatabaseError &) {
+        const int firm = mainFirmaIde;
+        if (table._Bin)
+            leaveDeletedFirm();
+        if (mainFirmaIde == firm)
+            throw;
+        table.Close(); // it has half forgotten that others changed it
+        open(table);
+    }
+}
+
 // An empty name finds nothing, although auxiliary tables and queries have just that one.
 int openNamed(const Naming &naming, const QString &name, const std::function<void(RADOTable &)> &open) {
     mainLastError.clear();
@@ -46,7 +62,7 @@ int openNamed(const Naming &naming, const QString &name, const std::function<voi
                 continue;
             requireModulesOf(*table);
             giveHandle(*table, place);
-            open(*table);
+            openPastDeletedFirm(*table, open);
             return table->Active() ? int(table->Tag) : 0;
         }
         return refused(0, naming.missing.toString() + name);

@@ -105,6 +105,7 @@ TEST_F(HostWithFirms, NothingOfHisLandsInTheNextFirm) {
                     u"Cannot open database \"Kadry_dane_2\" requested by the login. The login failed."_s));
     EXPECT_THAT(onCommon(u"SELECT Nazwisko FROM Kadry_dane_2.dbo.PRACOWNK"_s), testing::IsEmpty());
 
+    EXPECT_EQ(walk(OpenTable(u"FIRMY", false), u"Nazwa"), u"Żuraw,Druga"_s) << "to choose another";
     EXPECT_EQ(logInAsAdministrator(), 1) << lastError().toStdString();
     EXPECT_TRUE(succeeded(ConnectDaneX(1)));
     EXPECT_EQ(TableRecordCount(OpenTable(u"PRACOWNICY", false)), 0);
