@@ -70,8 +70,9 @@ def header():
 
     text = OPENING + source[source.index("#ifndef DADEVE10_H"):].replace("DADEVE10_H", "DADEVE_H")
     text = text.replace("pages in HTML (UTF-16)", "pages in HTML (8-bit)")
-    text = text.replace("(kind 1: SQL Server), without the key of coded columns. ",
-                        "(kind 1: SQL Server, 2: DB2, 3: Oracle), without the key of coded columns.\n * ")
+    text = text.replace("""(kind 1: SQL Server). Where columns are coded, the host's folder must hold a "Dididiz.ini"
+ * with""", """(kind 1: SQL Server, 2: DB2, 3: Oracle). Where columns are coded, the host's folder must
+ * hold a "Dididiz.ini" with""")
     # A comment stands right above its function; above one that is missing here it goes too.
     found = re.compile(r"((?:^/\*(?:(?!\*/).)*\*/\n)?)^(DADEVE_API [^;]*?(\w+)\([^;]*\);)\n", re.M | re.S)
 

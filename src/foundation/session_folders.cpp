@@ -11,6 +11,7 @@
 
 #include <QDir>
 #include <QFile>
+#include <QRegularExpression>
 
 #include <memory>
 
@@ -24,8 +25,14 @@ using namespace MainVar;
 
 namespace {
 
-// By this name a later session knows whose folder it is.
-const QString ownPrefix = u"DADEve-"_s;
+// By this name a later session knows whose folder it is. Nobody else may have one like it, as it is removed
+// with all it holds.
+const QString ownPrefix = u"DADEve-tmp-"_s;
+
+bool isNameOfSession(const QString &folder) {
+    static const QRegularExpression name(u"^%1[A-Z]{8}$"_s.arg(ownPrefix)); // a filter of QDir ignores case
+    return name.match(folder).hasMatch();
+}
 
 // A lock on a folder, which the system drops together with the program, however that ends.
 struct FolderLock {
@@ -68,7 +75,9 @@ void removeFolder(const QString &folder, bool itselfToo) {
 
 void removeAbandonedFolders(const QString &base) {
     const QDir folder(systemPath(base));
-    for (const QString &name : folder.entryList({ownPrefix + u'*'}, QDir::Dirs | QDir::NoSymLinks)) {
+    for (const QString &name : folder.entryList(QDir::Dirs | QDir::NoSymLinks)) {
+        if (!isNameOfSession(name))
+            continue;
         const FolderLock lock(folder.filePath(name));
         if (lock.isHeld && lock.isOnOwnFolder())
             removeFolder(folder.filePath(name), true);

@@ -51,15 +51,16 @@ TEST_F(SessionFolders, AreNewAndPrivate) {
 }
 
 TEST_F(SessionFolders, OfKilledProgramsGoWithTheNextSession) {
-    const QString ours = PrepareTempDir(), strange = u"abc"_s;
-    QDir(systemPath(base)).mkdir(strange);
+    const QString ours = PrepareTempDir(), strange = nameOf(ours).toLower(), longer = nameOf(ours) + u"A"_s;
+    for (const QString &folder : {strange, longer})
+        QDir(systemPath(base)).mkdir(folder);
     if (const pid_t killed = fork(); killed == 0) {
         QDir(systemPath(PrepareTempDir())).mkdir(u"page"_s);
         _exit(0);
     } else {
         waitpid(killed, nullptr, 0);
     }
-    EXPECT_EQ(folders().size(), 3);
+    EXPECT_EQ(folders().size(), 4);
     const QString next = PrepareTempDir();
-    EXPECT_THAT(folders(), UnorderedElementsAre(nameOf(ours), strange, nameOf(next)));
+    EXPECT_THAT(folders(), UnorderedElementsAre(nameOf(ours), strange, longer, nameOf(next)));
 }
