@@ -5,6 +5,7 @@
 #include "documents/engine/page_names.h"
 #include "documents/print_options.h"
 #include "documents/realistic_firm.h"
+#include "payroll/positions/position_values.h"
 #include "worktime/cards/card_buffers.h"
 
 #include <QFileInfo>
@@ -72,9 +73,18 @@ void prepareYearOfInsured() {
             {u"mainInfoRKoniecWydruku"_s, true}});
 }
 
+// The bill refuses a position that pays a salary too.
+void preparePayForTheCar() {
+    const int position = LDM->PozListT[u"X_I"].AsInteger();
+    pozlistWartoscSys gross;
+    pzlstGetSysI(position, SysField::TPlacaBrutto, gross);
+    pzlstSetSys(position, ListLayout::mostSlots, {.I = SysField::TRyczaltSamoch, .ww = gross.ww});
+}
+
 constexpr Preparation preparations[] = {
     {12, [] { PDM->FromPozlist = true; }}, // the bill of the position
     {14, [] { PDM->FromPozlist = true; }},
+    {30, preparePayForTheCar},
     {38, [] { MainVar::mainNoUmorgList = true; }},
     {47, preparePayslipFromFile},
     {64, prepareAnswerToBailiff},
@@ -121,7 +131,9 @@ TEST_F(RealisticFirm, PrintsEveryDocumentWithoutATagLeft) {
         prepareFor(document->Ide);
         const QString first = printed(document->Ide);
         for (int number = 1; !first.isEmpty() && number <= document->IlStron; ++number) {
-            const QString file = pageName(first, number), page = readUtf16File(file).join(u'\n');
+            const QString file = QFileInfo(first).path() + u'/' +
+                                 pageName(document->DestFilePrefix, {}, document->Ide, number),
+                          page = readUtf16File(file).join(u'\n');
             EXPECT_FALSE(page.contains(tag))
                 << file.toStdString() << ": " << tag.match(page).captured().toStdString();
             EXPECT_THAT(missingPictures(page), testing::IsEmpty()) << file.toStdString();

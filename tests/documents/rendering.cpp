@@ -3,6 +3,9 @@
 #include "documents/letter.h"
 #include "main/data.h"
 #include "personnel/staff.h"
+#include "platform/system/system_path.h"
+
+#include <QDir>
 
 using namespace Qt::StringLiterals;
 
@@ -34,6 +37,31 @@ TEST_F(DocumentRendering, StandardTemplateIsStoredOnceAndPrinted) {
     RmlDM->writeTemplate(u"0900.rml"_s, {u"mine"_s});
     letter->stdCreateFile();
     EXPECT_EQ(RmlDM->readTemplate(u"0900.rml"_s), QStringList{u"mine"_s});
+}
+
+// Whoever prints for many people names the files after their numbers.
+TEST_F(DocumentRendering, PapersOfManyPeopleStayApart) {
+    const auto filesOf = [] {
+        return QDir(systemPath(MainVar::mainTempDirectory)).entryList({u"_pu_1*"_s}, QDir::Files, QDir::Name);
+    };
+    const auto printFor = [&](const QString &person, const QStringList &body) {
+        QStringList lines;
+        letter->WriteCfg(lines, letter->stdCfg);
+        TRMLCfg settings;
+        return readUtf16File(letter->Preview({.source = presourceFromLines,
+                                              .SourceLines = lines + body,
+                                              .KoncowkaNazwyPliku = u"_"_s + person},
+                                             settings));
+    };
+    const QString nextPage = u"<!-- NOWA STRONA -->"_s;
+    printFor(u"12"_s, {u"Ola"_s});
+    printFor(u"11"_s, {u"Ala"_s, nextPage, u"Ala 2"_s, nextPage, u"Ala 3"_s});
+    EXPECT_EQ(filesOf(), (QStringList{u"_pu_11.htm"_s, u"_pu_11_page2_.htm"_s, u"_pu_11_page3_.htm"_s,
+                                      u"_pu_12.htm"_s}));
+    EXPECT_TRUE(readUtf16File(MainVar::mainTempDirectory + u"/_pu_12.htm"_s).contains(u"Ola"_s));
+
+    printFor(u"11"_s, {u"Ala"_s});
+    EXPECT_EQ(filesOf(), (QStringList{u"_pu_11.htm"_s, u"_pu_12.htm"_s}));
 }
 
 TEST_F(DocumentRendering, SettingsAreReadFromTemplatesAndFiles) {

@@ -133,19 +133,21 @@ TEST_F(TemplateLanguage, PagesBreak) {
             u"LOOP NEW PAGE"_s, u"#ENDLOOP#"_s});
     EXPECT_EQ(pages, (QList<QStringList>{{u"a"_s}, {u"Ala"_s}, {u"Ola"_s}, {u"&lt;Ela&gt;"_s}, {}}));
 
-    EXPECT_EQ(firstPageName(u"_uus"_s, {}, 29), u"_uus00291.htm");
     const struct {
-        QString first;
+        QString prefix, suffix;
         int page;
         QString name;
     } names[] = {
-        {u"_uus00291.htm"_s, 2, u"_uus00292.htm"_s},         {u"_uus00291.htm"_s, 11, u"_uus0029b.htm"_s},
-        {u"_uus00291.htm"_s, 16, u"_uus0029_page16_.htm"_s}, {u"_uus_x.htm"_s, 2, u"_uus_2.htm"_s},
-        {u"_uus_12.htm"_s, 2, u"_uus_1_page2_.htm"_s},
+        {u"_uus"_s, {}, 1, u"_uus00291.htm"_s},
+        {u"_uus"_s, {}, 2, u"_uus00292.htm"_s},
+        {u"_uus"_s, {}, 11, u"_uus0029b.htm"_s},
+        {u"_uus"_s, {}, 16, u"_uus0029_page16_.htm"_s},
+        {u"_uus"_s, u"_11"_s, 1, u"_uus_11.htm"_s},
+        {u"_uus"_s, u"_11"_s, 2, u"_uus_11_page2_.htm"_s}, // "_uus_12.htm" is the next person's
+        {u"../a"_s, u"\\b"_s, 1, u".._a_b.htm"_s},
     };
     for (const auto &each : names)
-        EXPECT_EQ(pageName(each.first, each.page), each.name);
-    EXPECT_EQ(firstPageName(u"../a"_s, u"\\b"_s, 1), u".._a_b.htm");
+        EXPECT_EQ(pageName(each.prefix, each.suffix, 29, each.page), each.name);
     EXPECT_EQ(checkedPageName(u"0036.rml"_s, 1), u"_0036.rml");
     EXPECT_EQ(checkedPageName(u"0036.rml"_s, 2), u"_0036_page_2.rml");
 }

@@ -12,20 +12,14 @@ QString withoutFolders(QString name) { return name.replace(u'/', u'_').replace(u
 
 } // namespace
 
-QString firstPageName(const QString &prefix, const QString &suffix, int document) {
-    const QString name = prefix + (suffix.isEmpty() ? templateNumber(document) + u'1' : suffix);
+QString pageName(const QString &prefix, const QString &suffix, int document, int page) {
+    static constexpr QStringView marks = u"123456789abcdef";
+    QString name = prefix + (suffix.isEmpty() ? templateNumber(document) : suffix);
+    if (suffix.isEmpty() && page <= marks.size())
+        name += marks[page - 1];
+    else if (page > 1)
+        name += u"_page%1_"_s.arg(page);
     return withoutFolders(name) + extension;
-}
-
-QString pageName(const QString &first, int page) {
-    if (page == 1)
-        return first;
-    const QString base = first.chopped(extension.size() + 1);
-    static constexpr QStringView marks = u"23456789abcdef";
-    if (page - 2 < marks.size())
-        if (const QString name = base + marks[page - 2] + extension; name != first)
-            return name;
-    return u"%1_page%2_"_s.arg(base).arg(page) + extension;
 }
 
 QString checkedPageName(const QString &templateName, int page) {

@@ -14,6 +14,10 @@
 #include "tables/host_rows.h"
 #include "tables/table_walk.h"
 
+#include <QFile>
+
+#include <functional>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -28,6 +32,12 @@ void goToOwnFirm(std::optional<TableWalk> &walk) {
         return;
     walk.emplace(*DM->FirmT, TableWalk::Rows{.detailsFollow = true});
     DM->FirmT->Locate(u"X_I"_s, MainVar::mainFirmaIde);
+}
+
+// The paper of that name may be somebody else's, and have had more pages.
+void removePages(const std::function<QString(int)> &pathOf) {
+    for (int page = 1; QFile::remove(pathOf(page)) || page == 1;)
+        ++page;
 }
 
 } // namespace
@@ -164,11 +174,12 @@ QString TRML::Preview(const PreviewJob &job, TRMLCfg &_Cfg) {
         CondWarnReset(warning);
 
     const QString prefix = job.FilePrefix.isEmpty() ? DestFilePrefix : job.FilePrefix;
-    const QString first = firstPageName(prefix, job.KoncowkaNazwyPliku, Ide);
     const auto pathOf = [&](int page) {
         return systemPath(MainVar::mainTempDirectory) + u'/' +
-               (job.mode == previewWithData ? pageName(first, page) : checkedPageName(job.FileName, page));
+               (job.mode == previewWithData ? pageName(prefix, job.KoncowkaNazwyPliku, Ide, page)
+                                            : checkedPageName(job.FileName, page));
     };
+    removePages(pathOf);
     LineCompiler compiler(job.mode, job.WarningMode, {Tags, RmlDM->CommonTags, RmlDM->SystemTags},
                           {.templateName = job.FileName, .document = Nazwa});
     Rendering rendering(job.mode, compiler,
