@@ -75,6 +75,7 @@ TEST_F(PrivateVehicle, AgreementTellsItsKindAndRate) {
 TEST_F(PrivateVehicle, BillIsAboutWhoeverWasPaid) {
     drives(1, day(2024, 4, 1));
     pay({{SysField::TIlKmRyczSam, 300},
+         {SysField::TRyczaltSamochMies, 345},
          {SysField::TIlDniRobNieobecn, 2},
          {SysField::TRyczaltSamochZmniejsz, 31.36},
          {SysField::TPlacaNetto, 281.5}});
@@ -89,4 +90,14 @@ TEST_F(PrivateVehicle, BillIsAboutWhoeverWasPaid) {
     QString file;
     EXPECT_FALSE(RApi::PreviewMakieta(bill, {}, {}, file));
     EXPECT_EQ(MainVar::mainLastError, u"Nie znaleziono takiej umowy");
+}
+
+TEST_F(PrivateVehicle, BillNeverChargesASalary) {
+    pay({{SysField::TPlacaBrutto, 313.64}, {SysField::TRyczaltSamoch, 313.64}});
+    print(bill);
+    pzlstSetSys(LDM->PozListT[u"X_I"].AsInteger(), 1, {.I = SysField::TPlacaBrutto, .ww = zl(5313.64)});
+    QString file;
+    EXPECT_FALSE(RApi::PreviewMakieta(bill, {}, {}, file));
+    EXPECT_TRUE(MainVar::mainLastError.contains(u"nie tylko ryczałt"))
+        << MainVar::mainLastError.toStdString();
 }

@@ -126,6 +126,17 @@ void atAllowance(const std::function<void()> &setValues) {
     });
 }
 
+// The bill shows what the position pays and taxes as a whole: the employee would charge his salary for the
+// car.
+void refuseOtherPay(const std::function<Money(SysField::Id)> &valueOf) {
+    Money allowance = valueOf(SysField::TRyczaltSamoch);
+    if (allowance == Money())
+        allowance = valueOf(SysField::TRyczaltSamochMies) - valueOf(SysField::TRyczaltSamochZmniejsz);
+    if (valueOf(SysField::TPlacaBrutto) > allowance)
+        Lib::RaiseException(u"Ta lista płac wypłaca nie tylko ryczałt za używanie pojazdu. Rachunek można "
+                            "wydrukować z listy, która wypłaca sam ryczałt."_s);
+}
+
 void fillBill(BuiltInDocument &document) {
     const int position = LDM->PozListT[u"X_I"].AsInteger();
     forgetPositionValues(); // another program may have computed it since
@@ -134,6 +145,7 @@ void fillBill(BuiltInDocument &document) {
         pzlstGetSysI(position, field, value);
         return value.ww;
     };
+    refuseOtherPay(valueOf);
     for (const auto &[tag, field, decimals] : amounts)
         document.set(tag, formatAmount(valueOf(field), decimals));
     document.set(u"#Słownie#", CurrToWords(amountInFull, valueOf(SysField::TPlacaNetto)));
