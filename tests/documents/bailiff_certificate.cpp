@@ -127,26 +127,38 @@ TEST_F(BailiffsCertificate, NamesNoEndOfAContractThatHasNone) {
 }
 
 TEST_F(BailiffsCertificate, PromisesNothingForSomebodyWhoHasLeft) {
+    MainVar::mainCurDate = day(2024, 5, 31); // the day before her mandate
     EXPECT_THAT(certificate(), AllOf(HasSubstr("jest zatrudniona na podstawie umowy o pracę w firmie"),
                                      HasSubstr("na czas nieokreślony od 01-01-2020."),
                                      HasSubstr("zasadniczej 7 250,00 miesięcznie"),
                                      HasSubstr("Należne kwoty będą potrącane")));
-    ExecQuery(u"UPDATE UMPRACA SET Data_zakonczenia_pracy='2023-11-30', OkresDo='2023-11-30'"_s, false, 60);
+    // In the period that he asks about she still worked.
+    ExecQuery(u"UPDATE UMPRACA SET Data_zakonczenia_pracy='2024-05-30', OkresDo='2024-05-30'"_s, false, 60);
     PDM->UmPracaT->ForceReopen();
     EXPECT_THAT(certificate(), AllOf(HasSubstr("była zatrudniona na podstawie umowy o pracę"),
                                      HasSubstr("W związku z ustaniem zatrudnienia realizacja potrąceń nie"),
                                      Not(HasSubstr("Należne kwoty"))));
 }
 
+TEST_F(BailiffsCertificate, TellsOfSomebodyWhoWasHiredAfterThePeriod) {
+    MainVar::mainCurDate = day(2024, 5, 31);
+    choose(u"mainZaswRokOd"_s, 2019);
+    choose(u"mainZaswRokDo"_s, 2019);
+    choose(u"mainZaswMiesOd"_s, 1);
+    EXPECT_THAT(certificate(), AllOf(HasSubstr("jest zatrudniona na podstawie umowy o pracę w firmie"),
+                                     HasSubstr("Należne kwoty będą potrącane")));
+}
+
 TEST_F(BailiffsCertificate, TellsWhatACivilContractPays) {
     ExecQuery(u"DELETE FROM UMPRACA; DELETE FROM KOMOR"_s, false, 60);
     for (RADOTable *table : {&*PDM->UmPracaT, &*ZDM->KomorT})
         table->ForceReopen();
+    MainVar::mainCurDate = day(2024, 5, 31);
     QString file;
     EXPECT_FALSE(RApi::PreviewMakieta(64, {}, {}, file));
-    EXPECT_EQ(MainVar::mainLastError, u"Nie znaleziono żadnych umów dla tego pracownika w zadanym okresie");
+    EXPECT_EQ(MainVar::mainLastError, u"Nie znaleziono żadnych umów dla tego pracownika");
 
-    choose(u"mainZaswMiesDo"_s, 6); // when she has a mandate
+    MainVar::mainCurDate = day(2024, 6, 14);
     EXPECT_THAT(certificate(),
                 AllOf(HasSubstr("jest zatrudniona na podstawie umów cywilnoprawnych w firmie"),
                       HasSubstr("sp. z o.o. Wynagrodzenie brutto jest ustalone według stawki 3 000,00 zł "

@@ -1,5 +1,6 @@
 // What a certificate says of an employment.
 
+#include "documents/earnings_certificate/certified_absences.h"
 #include "documents/earnings_certificate/civil_contract_rows.h"
 #include "documents/earnings_certificate/employment_description.h"
 #include "documents/earnings_certificate/pay_conditions.h"
@@ -7,7 +8,7 @@
 #include "main/data.h"
 #include "payroll/components/value_texts.h"
 #include "personnel/under_contract.h"
-#include "worktime/worktime_module.h"
+#include "platform/system/format_date.h"
 
 #include <QRegularExpression>
 #include <QScopedValueRollback>
@@ -20,8 +21,8 @@ namespace {
 // Today is 14 June 2024.
 class EarningsCertificate : public UnderContract {
 protected:
-    static QString sentence(TDateTime from, TDateTime to) {
-        const EmploymentSentence sentence = GetOpisZatrudnienia(from, to);
+    static QString sentence() {
+        const EmploymentSentence sentence = GetOpisZatrudnienia();
         return sentence.text + (sentence.isCurrent ? u" +"_s : u""_s);
     }
 
@@ -71,8 +72,9 @@ TEST(EmploymentSentenceTest, TellsOfBothKindsOfWork) {
 TEST_F(EarningsCertificate, SentenceLooksAtTodayOrAtThePeriod) {
     EXPECT_EQ(refusalOf([] { GetOpisZatrudnieniaZDzialem({}); }),
               u"Nie znaleziono żadnych umów dla tego pracownika");
-    EXPECT_EQ(refusalOf([] { GetOpisZatrudnienia(day(2024, 1, 1), day(2024, 1, 31)); }),
+    EXPECT_EQ(refusalOf([] { GetOpisZatrudnieniaZDzialem(day(2024, 5, 31)); }),
               u"Nie znaleziono żadnych umów dla tego pracownika w zadanym okresie");
+    EXPECT_EQ(refusalOf([] { GetOpisZatrudnienia(); }), u"Nie znaleziono żadnych umów dla tego pracownika");
 
     conclude(day(2022, 1, 1), day(2023, 12, 31));
     sign(*PDM->UmZlecT, day(2024, 6, 1), day(2024, 6, 30));
@@ -82,9 +84,11 @@ TEST_F(EarningsCertificate, SentenceLooksAtTodayOrAtThePeriod) {
     EXPECT_EQ(GetOpisZatrudnieniaZDzialem(day(2024, 6, 1)).sentence, both);
     EXPECT_EQ(GetOpisZatrudnieniaZDzialem(day(2024, 5, 31)).sentence,
               u"była zatrudniona na podstawie umowy o pracę");
-    EXPECT_EQ(sentence(day(2023, 12, 31), day(2024, 1, 31)),
-              u"jest zatrudniona na podstawie umowy o pracę +");
-    EXPECT_EQ(sentence(day(2024, 1, 1), day(2024, 1, 31)), u"była zatrudniona na podstawie umowy o pracę");
+    EXPECT_EQ(sentence(), both + u" +"_s);
+    MainVar::mainCurDate = day(2023, 12, 31);
+    EXPECT_EQ(sentence(), u"jest zatrudniona na podstawie umowy o pracę +");
+    MainVar::mainCurDate = day(2024, 5, 31);
+    EXPECT_EQ(sentence(), u"była zatrudniona na podstawie umowy o pracę");
 }
 
 TEST_F(EarningsCertificate, NamesTheEmployerForWhomAnAgencysWorkerWorks) {
@@ -159,15 +163,40 @@ TEST_F(EarningsCertificate, ShowsTodaysPayAndStoresNothing) {
     EXPECT_EQ(TabelaSkladnikowZaswiadczenia().text, u"");
 }
 
+TEST_F(EarningsCertificate, TellsOfTheAbsencesOfAllEmploymentsThatItCounts) {
+    const auto takeLeave = [](TDateTime from, TDateTime to) {
+        add(*PDM->OkresZatrT, {{u"Rodzaj_nieobecnosci", 0}, {u"Od", from}, {u"Do", to}});
+    };
+    conclude(day(2024, 1, 1), day(2024, 5, 31));
+    takeLeave(day(2024, 2, 5), day(2024, 2, 9));
+    takeLeave(day(2024, 3, 4), day(2024, 3, 8));
+    const int second = add(*PDM->ZatrT, {});
+    conclude(day(2024, 3, 1)); // beside the first one for a while
+    takeLeave(day(2024, 3, 7), day(2024, 3, 12));
+    const auto certified = [](bool all) {
+        const CertifiedAbsences absences({.monthFrom = 1, .yearFrom = 2024, .monthTo = 6, .yearTo = 2024},
+                                         certifiedEmployments(all));
+        QStringList periods;
+        constexpr int unpaidLeave = 18;
+        for (const TKpOkresRecord &each : absences.periods(unpaidLeave))
+            periods += u"%1 %2 %3"_s.arg(dateToStr(each.OdDaty), dateToStr(each.DoDaty)).arg(each.IlDni);
+        return periods.join(u'|');
+    };
+    EXPECT_EQ(certified(false), u"07-03-2024 12-03-2024 6");
+    EXPECT_EQ(certified(true), u"05-02-2024 09-02-2024 5|04-03-2024 12-03-2024 9");
+    EXPECT_EQ(PDM->ZatrT[u"X_I"].AsInteger(), second);
+}
+
 TEST_F(EarningsCertificate, JoinsPeriodsOfSeveralKindsInFourColumns) {
     conclude(day(2024, 1, 1));
     for (const auto &[kind, month] : {std::pair(0, 3), {0, 5}})
         add(*PDM->OkresZatrT,
             {{u"Rodzaj_nieobecnosci", kind}, {u"Od", day(2024, month, 4)}, {u"Do", day(2024, month, 8)}});
-    dtmTabele->CzytajLastRok(2024, 6, 6);
+    const CertifiedAbsences absences({.monthFrom = 1, .yearFrom = 2024, .monthTo = 6, .yearTo = 2024},
+                                     certifiedEmployments(false));
     PeriodColumns columns;
     for (const int code : {17, 18, 19})
-        WierszeOkresow(columns, code, u"nr %1"_s.arg(code), day(2024, 1, 1), day(2024, 6, 30));
+        WierszeOkresow(columns, absences.periods(code), u"nr %1"_s.arg(code));
     EXPECT_EQ(columns.start, u"#SON#od<br>#SOF##AON#04-03-2024#AOF#<br>#AON#04-05-2024#AOF#");
     EXPECT_EQ(cells(TagText::markup(columns.end)), u"do 08-03-2024 08-05-2024");
     EXPECT_EQ(cells(TagText::markup(columns.days)), u"il.dni 5 5");

@@ -12,6 +12,7 @@
 #include "documents/earnings_certificate/month_tags.h"
 #include "documents/engine/open_tables.h"
 #include "foundation/connection_strings.h"
+#include "foundation/main_var.h"
 #include "foundation/my_lib_text.h"
 #include "payroll/pay_component_module.h"
 #include "personnel/contracts/pay_item_fields.h"
@@ -75,13 +76,14 @@ QString payRateOfContract() {
     return payRate(pay);
 }
 
-void setEmployment(BuiltInDocument &document, const DayRange &period) {
-    const EmploymentSentence employment = GetOpisZatrudnienia(period.from, period.to);
+// As of today: the bailiff wants to know whether there will be anything to deduct.
+void setEmployment(BuiltInDocument &document) {
+    const EmploymentSentence employment = GetOpisZatrudnienia();
     document.set(u"#JestZatrudniony#", employment.text);
     document.set(u"#JestZatrudnionyBool#", MyLib::BoolToStr(employment.isCurrent));
     document.set(u"#DrukujUmowyCywilnoPrawne#", MyLib::BoolToStr(employment.text.contains(u"cywilno")));
 
-    setContractInForce(document, contractInForce(period.to));
+    setContractInForce(document, contractInForce(MainVar::mainCurDate));
     document.set(u"#DrukujWarunkiWynagrodzenia#", MyLib::BoolToStr(true));
     document.set(u"#StawkaWynagrodzenia#", payRateOfContract());
 }
@@ -153,7 +155,7 @@ void fillCertificate(BuiltInDocument &document) {
     document.set(u"#Uwagi#", options.mainZaswUwagi);
     document.set(u"#DzienWyplaty#", options.mainZaswDzienWyplaty);
     document.set(u"#ZaMiesiace#", options.mainZaswZaMiesiace);
-    setEmployment(document, lists.period());
+    setEmployment(document);
     setEarnings(document, options);
     setGarnishments(document, lists);
 }
@@ -192,7 +194,7 @@ const DocumentContent::Registration certificate{{
             {garnishmentRows, u"Wiersze tabeli: sprawy komornicze z potrąconymi kwotami"},
             {u"#LiczbaMiesięcy#", u"Ile miesięcy obejmuje wybrany okres zatrudnienia"},
         },
-    .prepare = [](BuiltInDocument &) { goToContractInForce(bailiffOptions().lists().period().to); },
+    .prepare = [](BuiltInDocument &) { goToContractInForce(MainVar::mainCurDate); },
     .fill = fillCertificate,
     .around = withContractsInForce,
 }};

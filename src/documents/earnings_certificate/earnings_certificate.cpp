@@ -6,6 +6,7 @@
 #include "documents/earnings_certificate/certificate_cells.h"
 #include "documents/earnings_certificate/certificate_contract.h"
 #include "documents/earnings_certificate/certificate_options.h"
+#include "documents/earnings_certificate/certified_absences.h"
 #include "documents/earnings_certificate/civil_contract_rows.h"
 #include "documents/earnings_certificate/earned_positions.h"
 #include "documents/earnings_certificate/employment_description.h"
@@ -93,10 +94,10 @@ constexpr AbsenceKind nonContributory[] = {
     {10, u"opieka-inne"},
 };
 
-TagText columnsOf(std::span<const AbsenceKind> kinds, const DayRange &period) {
+TagText columnsOf(std::span<const AbsenceKind> kinds, const CertifiedAbsences &certified) {
     PeriodColumns columns;
     for (const AbsenceKind &kind : kinds)
-        WierszeOkresow(columns, kind.code, kind.name.toString(), period.from, period.to);
+        WierszeOkresow(columns, certified.periods(kind.code), kind.name.toString());
     if (columns.kind.isEmpty())
         return TagText::markup(u"<tr><td #_bgBiały# colspan=4>#AON#brak#AOF#</td></tr>"_s);
     return TagText::markup(u"<tr><td width=20% #_bgBiały#>%1</td><td width=20% #_bgBiały#>%2</td>"
@@ -104,14 +105,9 @@ TagText columnsOf(std::span<const AbsenceKind> kinds, const DayRange &period) {
                                columns.start, columns.end, columns.days, columns.kind));
 }
 
-QString PeriodRows(const AbsenceKind &kind, const DayRange &period) {
-    TKpOkresArray periods;
-    if (kind.benefit == 0)
-        dtmTabele->GetOkresy(period.from, period.to, kind.code, 0, periods, true);
-    else
-        dtmTabele->GetOkresyRIP(period.from, period.to, kind.code, 0, kind.benefit, periods, true);
+QString PeriodRows(const AbsenceKind &kind, const CertifiedAbsences &certified) {
     QString rows;
-    for (const TKpOkresRecord &each : periods)
+    for (const TKpOkresRecord &each : certified.periods(kind.code, kind.benefit))
         rows += u"<tr><td>%1</td><td>%2</td><td>%3</td></tr>"_s.arg(highlighted(kind.name.toString()),
                                                                     highlighted(dateToStr(each.OdDaty)),
                                                                     highlighted(dateToStr(each.DoDaty)));
@@ -129,38 +125,44 @@ bool counts(bool isPrinted, const RADOTable &rows, const QString &condition, con
 void setAbsences(BuiltInDocument &document, const CertificateOptions &options) {
     const CountedLists months = options.lists();
     const DayRange period = months.period();
-    const SqlParameters values = {{u"Employment"_s, PDM->ZatrT[u"X_I"].AsInteger()},
-                                  {u"From"_s, Variant::dateTime(period.from)},
+    const std::vector<int> employments = certifiedEmployments(options.certAllEmployments);
+    QStringList keys;
+    for (const int employment : employments)
+        keys += QString::number(employment);
+    const QString areCounted = u" IN (%1)"_s.arg(keys.join(u','));
+    const SqlParameters values = {{u"From"_s, Variant::dateTime(period.from)},
                                   {u"To"_s, Variant::dateTime(period.to)}};
     const bool printsSickness = options.certPrintSickLeave, printsAbsences = options.certPrintAbsences;
     const bool seesCards =
+        counts(printsSickness || printsAbsences, *PDM->ZatrT, u"[X_I]"_s + areCounted, {}) &&
         counts(printsSickness || printsAbsences, *dtmTabele->tblKartaPracy,
-               u"[X_I_HISTORII]=:Employment AND [ROK]*12+[MIESIAC] BETWEEN YEAR(:From)*12+MONTH(:From) AND "
-               u"YEAR(:To)*12+MONTH(:To)"_s,
+               u"[X_I_HISTORII]"_s + areCounted +
+                   u" AND [ROK]*12+[MIESIAC] BETWEEN YEAR(:From)*12+MONTH(:From) AND "
+                   u"YEAR(:To)*12+MONTH(:To)"_s,
                values);
     const bool seesSickness =
         seesCards &&
         counts(printsSickness, *ZDM->KartZasT,
-               u"[X_I_HISTORII]=:Employment AND [OKRES_OD]<=:To AND [OKRES_DO]>=:From"_s, values);
-    const bool seesAbsences =
-        seesCards &&
-        counts(printsAbsences, *PDM->OkresZatrT,
-               u"[X_IHistoria]=:Employment AND [Od]<=:To AND ([Do] IS NULL OR [Do]>=:From)"_s, values);
+               u"[X_I_HISTORII]"_s + areCounted + u" AND [OKRES_OD]<=:To AND [OKRES_DO]>=:From"_s, values);
+    const bool seesAbsences = seesCards && counts(printsAbsences, *PDM->OkresZatrT,
+                                                  u"[X_IHistoria]"_s + areCounted +
+                                                      u" AND [Od]<=:To AND ([Do] IS NULL OR [Do]>=:From)"_s,
+                                                  values);
 
-    dtmTabele->CzytajLastRok(months.yearTo, months.monthTo, months.months());
+    const CertifiedAbsences certified(months, employments);
     document.set(u"#DrukujOkresyZwolnień#", yesNo(printsSickness));
     document.set(u"#DrukujOkresyNieobecności#", yesNo(printsAbsences));
     if (seesSickness)
-        document.set(u"#OkresyZwolnień#", columnsOf(sickness, period));
+        document.set(u"#OkresyZwolnień#", columnsOf(sickness, certified));
     if (seesAbsences)
-        document.set(u"#OkresyNieobecności#", columnsOf(absences, period));
+        document.set(u"#OkresyNieobecności#", columnsOf(absences, certified));
     QString rows;
     for (const AbsenceKind &kind : nonContributory)
-        rows += PeriodRows(kind, period);
+        rows += PeriodRows(kind, certified);
     if (seesSickness)
         document.set(u"#OkresyNieskładkowe#", TagText::markup(rows));
     for (const AbsenceKind &kind : absences)
-        rows += PeriodRows(kind, period);
+        rows += PeriodRows(kind, certified);
     if (seesSickness && seesAbsences)
         document.set(u"#OkresyNieskładkoweINieobecności#", TagText::markup(rows));
 }

@@ -12,7 +12,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-const QString inThePeriod = u" w zadanym okresie"_s;
 constexpr TDateTime endOfTime = 1'000'000;
 
 WorkPeriod periodOf(const DetailRows::Row &contract) {
@@ -20,12 +19,12 @@ WorkPeriod periodOf(const DetailRows::Row &contract) {
             contract[u"Data_zakonczenia_pracy"].toDateTime()};
 }
 
-Employed underContracts(WorkPeriod asked) {
+Employed underContracts() {
     std::vector<WorkPeriod> periods;
     for (const auto &contract : DetailRows(*PDM->UmPracaT, byConclusion))
         if (contract[u"Status"].toInt() == statusApproved) // a planned one may never come into force
             periods.push_back(periodOf(contract));
-    return employedUnderContracts(periods, asked, MainVar::mainCurDate);
+    return employedUnderContracts(periods, MainVar::mainCurDate);
 }
 
 Employed underCivilContracts(TDateTime begunBy) {
@@ -50,17 +49,17 @@ QString userEmployers(TDateTime day) {
 
 } // namespace
 
-EmploymentSentence GetOpisZatrudnienia(TDateTime PeriodStart, TDateTime PeriodEnd) {
-    return employmentSentence(underContracts({PeriodStart, PeriodEnd}), underCivilContracts(PeriodEnd),
-                              PDM->PlecPracownika(), inThePeriod);
+EmploymentSentence GetOpisZatrudnienia() {
+    return employmentSentence(underContracts(), underCivilContracts(MainVar::mainCurDate),
+                              PDM->PlecPracownika(), {});
 }
 
 EmploymentDescription GetOpisZatrudnieniaZDzialem(std::optional<TDateTime> PeriodEnd) {
-    const TDateTime today = MainVar::mainCurDate, end = PeriodEnd.value_or(endOfTime);
-    const Employed underContract = underContracts({today, today});
+    const TDateTime end = PeriodEnd.value_or(endOfTime);
+    const Employed underContract = underContracts();
     EmploymentDescription description{employmentSentence(underContract, underCivilContracts(end),
                                                          PDM->PlecPracownika(),
-                                                         PeriodEnd ? inThePeriod : QString())
+                                                         PeriodEnd ? u" w zadanym okresie"_s : QString())
                                           .text};
     if (underContract == Employed::never && PDM->isAgencyWorker())
         description.userEmployer = TagText::markup(userEmployers(end));

@@ -3,11 +3,11 @@
 #include "documents/earnings_certificate/employment_sentence.h"
 #include "documents/engine/tags.h"
 
-// The current employment as certificates describe it.
+// The current employment as certificates describe it: as of today, whatever period their earnings are of.
 
-EmploymentSentence GetOpisZatrudnienia(TDateTime PeriodStart, TDateTime PeriodEnd);
+EmploymentSentence GetOpisZatrudnienia();
 
-// As of today, for a certificate about no period or about one that ends then.
+// For a certificate about no period or about one that ends then.
 struct EmploymentDescription {
     QString sentence;
     TagText userEmployer; // for whom an agency's worker works, if he has civil contracts only

@@ -30,13 +30,11 @@ EmploymentSentence employmentSentence(Employed underContract, Employed underCivi
     return {text, underContract == Employed::now || underCivilContract == Employed::now};
 }
 
-Employed employedUnderContracts(std::span<const WorkPeriod> contracts, WorkPeriod asked, TDateTime today) {
+Employed employedUnderContracts(std::span<const WorkPeriod> contracts, TDateTime today) {
     if (contracts.empty())
         return Employed::never;
-    const TDateTime end = contracts.back().to;
-    return CommonPeriods(contracts.front().from, end == 0 ? today : end, asked.from, asked.to)
-               ? Employed::now
-               : Employed::earlier;
+    return DateInPeriod(today, contracts.front().from, contracts.back().to) ? Employed::now
+                                                                            : Employed::earlier;
 }
 
 Employed employedUnderCivilContracts(std::span<const WorkPeriod> contracts, TDateTime begunBy,

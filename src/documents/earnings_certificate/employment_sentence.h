@@ -20,9 +20,8 @@ EmploymentSentence employmentSentence(Employed underContract, Employed underCivi
 struct WorkPeriod {
     TDateTime from = 0, to = 0; // 0: open
 };
-// Employment contracts in their order count as one span, gaps and all, whose open end is today. "Now" is
-// whenever the span meets the period asked for.
-Employed employedUnderContracts(std::span<const WorkPeriod> contracts, WorkPeriod asked, TDateTime today);
+// Employment contracts in their order count as one span, gaps and all.
+Employed employedUnderContracts(std::span<const WorkPeriod> contracts, TDateTime today);
 // Of civil contracts those count that have begun by then, and for "now" one of them must be in force today.
 Employed employedUnderCivilContracts(std::span<const WorkPeriod> contracts, TDateTime begunBy,
                                      TDateTime today);

@@ -2,7 +2,6 @@
 
 #include "documents/earnings_certificate/certificate_cells.h"
 #include "platform/system/format_date.h"
-#include "worktime/worktime_module.h"
 
 using namespace Qt::StringLiterals;
 
@@ -14,10 +13,7 @@ void addLine(QString &column, const QString &heading, const QString &text) {
 
 } // namespace
 
-void WierszeOkresow(PeriodColumns &columns, int What, const QString &KindText, TDateTime PeriodStart,
-                    TDateTime PeriodEnd) {
-    TKpOkresArray periods;
-    dtmTabele->GetOkresy(PeriodStart, PeriodEnd, What, 0, periods, false);
+void WierszeOkresow(PeriodColumns &columns, const TKpOkresArray &periods, const QString &KindText) {
     for (const TKpOkresRecord &period : periods) {
         addLine(columns.start, u"od"_s, dateToStr(period.OdDaty));
         addLine(columns.end, u"do"_s, dateToStr(period.DoDaty));
