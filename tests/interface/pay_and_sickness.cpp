@@ -211,6 +211,17 @@ TEST_F(HostWhoPaysTheSick, EachLateNoteLowersTheNextMonthHoweverManyThereAre) {
     fallSick(dateOf(2025, 5, 29), dateOf(2025, 5, 29));
     EXPECT_DOUBLE_EQ(paid(dateOf(2025, 5, 30), allowances), 600 * 26 / 30.) << "four days are new to it";
     EXPECT_DOUBLE_EQ(paid(dateOf(2025, 6, 30), salaries), 5040 * 29 / 30.) << "one has waited";
+
+    // A month between has counted them only through its correction.
+    hireBorn(1985, 5040);
+    for (const int month : {3, 4})
+        paid(dateOf(2025, month, 30), salaries);
+    paid(dateOf(2025, 3, 30), allowances);
+    const int corrected = payList(dateOf(2025, 4, 30), allowances);
+    fallSick(dateOf(2025, 3, 3), dateOf(2025, 3, 5));
+    EXPECT_DOUBLE_EQ(paid(dateOf(2025, 5, 30), salaries), 5040 * 27 / 30.);
+    payList(dateOf(2025, 5, 30), 0, corrected);
+    EXPECT_DOUBLE_EQ(paid(dateOf(2025, 5, 30), allowances), 600);
 }
 
 // Two days of 21, which the first list pays.

@@ -6,6 +6,7 @@
 #include "worktime/work_context.h"
 
 #include <algorithm>
+#include <set>
 
 using namespace Qt::StringLiterals;
 
@@ -51,16 +52,23 @@ Corrected *correctedBy(const TDataSet &correction, std::vector<Corrected> &posit
     return found == positions.end() ? nullptr : &*found;
 }
 
-std::unique_ptr<TADOQuery> storedRows(const PositionsWanted &wanted) {
+// Also the positions of the lists given.
+std::unique_ptr<TADOQuery> storedRows(const PositionsWanted &wanted, const std::set<int> &lists) {
     SqlParameters parameters = {{u"BenefitDays"_s, int(SysField::TDnZas)},
                                 {u"Employment"_s, wanted.employment},
                                 {u"First"_s, Variant::dateTime(wanted.from)},
                                 {u"Last"_s, Variant::dateTime(wanted.to)},
                                 {u"Position"_s, wanted.without},
                                 {u"Corrected"_s, wanted.withoutCorrected}};
-    QString ofOtherPeriods;
+    QString others;
+    if (!lists.empty()) {
+        QStringList numbers;
+        for (const int list : lists)
+            numbers += QString::number(list);
+        others = u" OR L.[X_I] IN (%1)"_s.arg(numbers.join(u','));
+    }
     if (wanted.sickFrom != 0) {
-        ofOtherPeriods = u" OR (L.[Do]>=:SickFrom AND (L.[Od]<=:SickTo OR D.[WW]<>0))"_s;
+        others += u" OR (L.[Do]>=:SickFrom AND (L.[Od]<=:SickTo OR D.[WW]<>0))"_s;
         parameters.emplace_back(u"SickFrom"_s, Variant::dateTime(wanted.sickFrom));
         parameters.emplace_back(u"SickTo"_s, Variant::dateTime(wanted.sickTo));
     }
@@ -72,8 +80,39 @@ std::unique_ptr<TADOQuery> storedRows(const PositionsWanted &wanted) {
         u"LEFT JOIN POZLSKL S WITH (NOLOCK) ON S.[X_I_POZL]=P.[X_I] AND S.[KOREKTA] IN (0, 2) "
         u"AND (S.[NOM]<>0 OR S.[WW]<>0) "
         u"WHERE P.[X_IZatrudnienie]=:Employment AND ((L.[Od]=:First AND L.[Do]=:Last)%1) "
-        u"AND P.[X_I]<>:Position AND P.[X_I]<>:Corrected ORDER BY P.[X_I]"_s.arg(ofOtherPeriods),
+        u"AND P.[X_I]<>:Position AND P.[X_I]<>:Corrected ORDER BY P.[X_I]"_s.arg(others),
         parameters);
+}
+
+// Adds the lists that hold what a correction corrects, when it wasn't among the rows.
+std::vector<Corrected> read(const PositionsWanted &wanted, std::set<int> &correctedLists) {
+    const auto rows = storedRows(wanted, correctedLists);
+    std::vector<Corrected> positions;
+    Corrected *current = nullptr; // none when it corrects one that isn't wanted
+    for (int last = 0; !rows->Eof(); rows->Next()) {
+        const TDataSet &row = *rows;
+        if (const int position = row[u"X_I"].AsInteger(); std::exchange(last, position) != position) {
+            if (row[u"Korekta2"].AsBoolean()) {
+                current = correctedBy(row, positions);
+                if (!current)
+                    correctedLists.insert(row[u"X_IKorLista2"].AsInteger());
+            } else {
+                current = &positions.emplace_back();
+                current->number = row[u"X_NZatr"].AsInteger();
+                current->position = {.position = position,
+                                     .definition = row[u"X_IDefList"].AsInteger(),
+                                     .from = row[u"Od"].AsDateTime(),
+                                     .to = row[u"Do"].AsDateTime()};
+            }
+            if (current) {
+                current->lists.push_back(row[u"X_ILista"].AsInteger());
+                current->addBenefits(row);
+            }
+        }
+        if (const int component = row[u"X_I_SKL"].AsInteger(); current && component != 0)
+            current->add({component, row[u"WSP"].AsFloat() < 1});
+    }
+    return positions;
 }
 
 } // namespace
@@ -92,29 +131,12 @@ PositionsWanted PositionsWanted::beside(const TSourceData &computed) {
 }
 
 std::vector<PositionBeside> positionsBeside(const PositionsWanted &wanted) {
-    const auto rows = storedRows(wanted);
-    std::vector<Corrected> positions;
-    Corrected *current = nullptr; // none when it corrects one that isn't wanted
-    for (int last = 0; !rows->Eof(); rows->Next()) {
-        const TDataSet &row = *rows;
-        if (const int position = row[u"X_I"].AsInteger(); std::exchange(last, position) != position) {
-            if (row[u"Korekta2"].AsBoolean()) {
-                current = correctedBy(row, positions);
-            } else {
-                current = &positions.emplace_back();
-                current->number = row[u"X_NZatr"].AsInteger();
-                current->position = {.position = position,
-                                     .definition = row[u"X_IDefList"].AsInteger(),
-                                     .from = row[u"Od"].AsDateTime(),
-                                     .to = row[u"Do"].AsDateTime()};
-            }
-            if (current) {
-                current->lists.push_back(row[u"X_ILista"].AsInteger());
-                current->addBenefits(row);
-            }
-        }
-        if (const int component = row[u"X_I_SKL"].AsInteger(); current && component != 0)
-            current->add({component, row[u"WSP"].AsFloat() < 1});
+    std::set<int> correctedLists;
+    std::vector<Corrected> positions = read(wanted, correctedLists);
+    // A correction may have counted days that what it corrects has not: then that was not asked for.
+    for (size_t asked = 0; correctedLists.size() > asked;) {
+        asked = correctedLists.size();
+        positions = read(wanted, correctedLists);
     }
     std::vector<PositionBeside> found;
     for (Corrected &each : positions)
