@@ -98,7 +98,7 @@ TEST_F(PersonalRows, ARefusedDefaultRowLeavesTheEmployeeAndNoEdit) {
     EXPECT_FALSE(PDM->AdresT->Editing());
     EXPECT_THAT(stored(u"SELECT (SELECT COUNT(*) FROM PracDane), (SELECT COUNT(*) FROM ADRES), "
                        u"(SELECT COUNT(*) FROM ObowObr), (SELECT COUNT(*) FROM Samochod)"_s),
-                ElementsAre(u"1|0|0|1"_s));
+                ElementsAre(u"1|0|1|1"_s));
 }
 
 TEST_F(PersonalRows, CopiedAddressesSettleInOnePost) {

@@ -109,7 +109,7 @@ TEST_F(LookingBack, GivesTheNewestMonthItsCard) {
     dtmTabele->tblKartaPracy->CanInsert = true;
     setOptions({u"ECP", u"KPD"});
     dtmTabele->CzytajLastRok(2024, 6, 0, true, true);
-    EXPECT_THAT(cardMonths(), ElementsAre(u"3"_s, u"4"_s));
+    EXPECT_THAT(cardMonths(), ElementsAre(u"3"_s, u"4"_s, u"5"_s)) << "pay needs it, whoever computes it";
     EXPECT_FALSE(dtmTabele->InternalCzytajMiesiac);
 }
 

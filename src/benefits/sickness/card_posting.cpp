@@ -17,6 +17,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "tables/description/field_rules.h"
+#include "tables/past_rights.h"
 #include "tables/transaction.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
@@ -262,6 +263,7 @@ void CardPosting::refreshDependants(TDateTime from) {
 }
 
 void CardPosting::insertPiece(const FurtherCard &card, Money base, double fraction) {
+    const PastRights rights(*KartZasT);
     const QScopedValueRollback unasked(KartZasT->_BeforePostConfirmation, false);
     const QScopedValueRollback inserting(ZDM->InternalAfterPostFlag, true);
     KartZasT->Insert();
@@ -282,6 +284,7 @@ void CardPosting::insertPiece(const FurtherCard &card, Money base, double fracti
 
 // Its post may split it again.
 void CardPosting::insertUnderNewTerms(const FurtherCard &card) {
+    const PastRights rights(*KartZasT);
     const QScopedValueRollback unasked(KartZasT->_BeforePostConfirmation, false);
     KartZasT->Insert();
     const Finally leaveNothingHalfDone([this] { KartZasT->Cancel(); });

@@ -13,6 +13,7 @@
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
 #include "tables/description/upkeep.h"
+#include "tables/past_rights.h"
 #include "tables/quiet_change.h"
 #include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
@@ -225,8 +226,9 @@ void TaxSettings::giveEmployeeTaxRows() {
 
 void TaxSettings::giveEmployeeTaxOffice() {
     UST->Reopen();
-    if (!UST->CanInsert || UST->HasRecords())
+    if (UST->HasRecords())
         return;
+    const PastRights rights(*UST);
     const QScopedValueRollback noQuestion(UST->_BeforePostConfirmation, false),
         noOtherQuestion(UST->_BeforeCancelConfirmation, false);
     UST->Insert();
@@ -237,7 +239,7 @@ void TaxSettings::giveEmployeeTaxOffice() {
 
 void TaxSettings::giveEmployeeTaxSettings() {
     POdliczT->Reopen();
-    if (!POdliczT->CanInsert || POdliczT->HasRecords())
+    if (POdliczT->HasRecords())
         return;
     changeQuietly(*POdliczT, [this] {
         POdliczTNewRecord();
@@ -249,8 +251,7 @@ void TaxSettings::giveEmployeeTaxSettings() {
 
 void TaxSettings::fitEarningCostsToEmployee() {
     POdliczT->Reopen();
-    if (!POdliczT->CanEdit || !POdliczT[u"GLOBAL"].AsBoolean() ||
-        POdliczT[u"X_I_PRAC"].Value() != PracownikT[u"X_I"].Value())
+    if (!POdliczT[u"GLOBAL"].AsBoolean() || POdliczT[u"X_I_PRAC"].Value() != PracownikT[u"X_I"].Value())
         return;
     const bool due = earnsAsEmployee();
     if (due == (POdliczT[u"Koszty_uzyskania"].AsInteger() > noEarningCosts) ||

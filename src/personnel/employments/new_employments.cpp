@@ -10,6 +10,7 @@
 #include "personnel/employments/first_units.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
+#include "tables/past_rights.h"
 #include "worktime/worktime_module.h"
 
 #include <QScopedValueRollback>
@@ -32,6 +33,7 @@ bool NewEmployments::CheckZatrudnienie() {
             u"lub usunięte). Utworzyć nowe zatrudnienie?"_s,
             buttonsYesNo | defaultNo) != answerYes)
         Lib::RaiseException(u"Nieokreślone zatrudnienie"_s);
+    const PastRights rights(*ZatrT);
     const QScopedValueRollback noQuestion(ZatrT->_BeforePostConfirmation, false);
     ZatrT->Insert();
     ZatrT->Post();
@@ -124,9 +126,10 @@ void NewEmployments::placeNewEmployment() {
 
 void NewEmployments::giveEmploymentCalculationData() {
     RADOTable &data = *BDM->DoNaliczT;
-    if (!data.CanInsert || !BDM->DostepnaData(u"DaneDoNalicz"_s, true, mainCurDate, false))
+    if (!BDM->DostepnaData(u"DaneDoNalicz"_s, true, mainCurDate, false))
         return;
     data.Reopen();
+    const PastRights rights(data);
     const QScopedValueRollback noQuestion(data._BeforePostConfirmation, false);
     data.Insert();
     const Finally leaveNothingHalfDone([&] { data.Cancel(); });

@@ -11,6 +11,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "platform/system/format_date.h"
+#include "tables/past_rights.h"
 #include "tables/quiet_change.h"
 #include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
@@ -130,6 +131,7 @@ void bindToPosition(TDataSet &instalment) {
 }
 
 void addPaidInstalment(RADOTable &instalments, int contract) {
+    const PastRights rights(instalments);
     instalments.Insert();
     const Finally back([&, before = instalments.DisablePostEvents()] {
         instalments.SetDisablePostEvents(before);

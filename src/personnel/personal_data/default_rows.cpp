@@ -2,6 +2,7 @@
 
 #include "personnel/personal_data/identity_rules.h"
 #include "personnel/personal_data/person_rows.h"
+#include "tables/past_rights.h"
 
 #include <QScopedValueRollback>
 
@@ -18,8 +19,9 @@ void giveUpRefusedRow(RADOTable &table) {
 }
 
 void ensureDefaultRow(RADOTable &table, const std::function<void()> &complete) {
-    if (!table.CanInsert || belongsToCandidates(table)) // then its rows are somebody else's
+    if (belongsToCandidates(table)) // its rows are somebody else's
         return;
+    const PastRights rights(table);
     const QScopedValueRollback noQuestion(table._BeforePostConfirmation, false);
     try {
         table.Reopen();

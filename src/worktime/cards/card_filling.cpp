@@ -6,6 +6,7 @@
 #include "personnel/pay_answers/kept_for_position.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
+#include "tables/past_rights.h"
 #include "tables/transaction.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/registrations/day_analysis.h"
@@ -53,7 +54,7 @@ CardFilling::Outcome CardFilling::fillCard(CardMonth month, const Rules &rules) 
 }
 
 bool CardFilling::completeCard(CardMonth month, const Rules &rules) {
-    if (!tblKartaPracy->CanEdit || worktime::hasOption(u"ECP"))
+    if (worktime::hasOption(u"ECP"))
         return false;
     const bool isIncomplete = rules.completes && !CardPredicates::JestKartaPelna(),
                withRequests = appliesRequests(rules);
@@ -74,8 +75,7 @@ bool CardFilling::completeCard(CardMonth month, const Rules &rules) {
 
 bool CardFilling::createCard(CardMonth month, const Rules &rules) {
     const bool registers = worktime::hasOption(u"ECP");
-    if (!tblKartaPracy->CanInsert || (registers && worktime::hasOption(u"KPD")) ||
-        !userAgreesTo(u"Założyć", month))
+    if ((registers && worktime::hasOption(u"KPD")) || !userAgreesTo(u"Założyć", month))
         return false;
     const bool withRequests = appliesRequests(rules);
     const bool readsPeriod =
@@ -87,11 +87,13 @@ bool CardFilling::createCard(CardMonth month, const Rules &rules) {
     return true;
 }
 
-// A failure cancels the edit: a half-filled card would be posted by the next move.
+// Pay must not depend on who computes it. A failure cancels the edit: a half-filled card would be posted by
+// the next move.
 void CardFilling::changeCard(bool isNew, bool readsPeriod, bool withRequests,
                              const std::function<void()> &change) {
     if (readsPeriod)
         dtmTabele->CzytajTmpOkresRozl();
+    const PastRights rights(*tblKartaPracy);
     const QScopedValueRollback postsUnasked(tblKartaPracy->_BeforePostConfirmation, false);
     const QScopedValueRollback cancelsUnasked(tblKartaPracy->_BeforeCancelConfirmation, false);
     allOrNothing([&] {

@@ -7,6 +7,7 @@
 #include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
+#include "tables/past_rights.h"
 #include "worktime/calendars/day_length.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/leave/leave_pools.h"
@@ -223,12 +224,10 @@ void LeaveBalance::prepareCardForLeave(CardMonth month) {
         markCard(card[u"X_I"].AsInteger(), true, calendar != 0 ? calendar : worktime::employmentCalendar());
 }
 
-// Without the right to insert cards the leave is still counted, from the calendar.
 void LeaveBalance::insertCardForLeave(CardMonth month) {
     dtmTabele->openCards();
-    if (!tblKartaPracy->CanInsert)
-        return;
     {
+        const PastRights rights(*tblKartaPracy);
         const Finally back([before = cardMonth()] { setCardMonth(before); });
         const QScopedValueRollback postsUnasked(tblKartaPracy->_BeforePostConfirmation, false);
         const QScopedValueRollback cancelsUnasked(tblKartaPracy->_BeforeCancelConfirmation, false);
