@@ -17,6 +17,10 @@ TEST_F(AbsencesAndCards, UnexcusedDaysOnCardsReduceSeniorityWhereTheFirmSaysSo) 
     EXPECT_EQ(periodText(PDM->seniorityOn(yearEnd)->Okres[stazStaz]), u"1/11/28");
     change(*PDM->ZatrT, {{u"Do", yearEnd}});
     EXPECT_EQ(periodText(PDM->ZatrT[u"Okres_do_stazu"]), u"1/11/27");
+
+    // An absence whose flags say so has no need of the card.
+    sql(u"UPDATE OkresHis SET Pomn_staz_staz=1, Okres=3"_s);
+    EXPECT_EQ(periodText(PDM->seniorityOn(yearEnd)->Okres[stazStaz]), u"1/11/28");
 }
 
 TEST_F(AbsencesAndCards, NoAbsenceBeginsInAMonthAcceptedForPay) {

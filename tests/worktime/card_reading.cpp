@@ -84,12 +84,12 @@ TEST_F(CardMonthRead, ShowsAbsencesOverTheStoredDays) {
     dtmTabele->CzytajMiesiac(2024, 3, false, true);
     EXPECT_EQ(reported(), QString());
 
-    // A stored code of leave does not outlive its leave.
+    // A leave that is taken back gives its days their work again.
     editCard(2024, 3);
     dtmTabele->tblKartaPracy->Post();
     sql(u"DELETE FROM KART_URL"_s);
     read(2024, 3);
-    EXPECT_THAT(codes(6, 9), ElementsAre(2, 0, 0, 1));
+    EXPECT_THAT(codes(6, 9), ElementsAre(2, 2, 2, 1));
 }
 
 TEST_F(CardMonthRead, TellsPlannedAndHourlyLeaveAndRemoteWork) {

@@ -279,5 +279,5 @@ TEST_F(LookingBack, CountsTheWorkOnStoredCards) {
                              module.GetDniZatr(employee, 2024, 3), module.GetGodzNomPrac(employee, 2024, 3),
                              module.GetAllDni(employment(), 2), module.GetAllDni(employment(), 99),
                              module.GetDniPrac(employee, 2024, 5)}),
-                ElementsAre(18 * 480, 18, 28, 20 * 480, 41, 3, 0));
+                ElementsAre(18 * 480, 18, 28, 19 * 480, 41, 3, 0));
 }

@@ -130,6 +130,11 @@ bool BenefitQueries::CheckMiesUrl(int Year, int Month) {
     for (const TGlobalKNBuf &period : readAbsencePeriods(employment, days))
         if (period.R_NIEOB < TGlobalKNBuf::unexcused)
             cover(period.days);
+        else // no day of work either, but none that does without a card
+            forEachDay(period.days.within(days), [&](const DateParts &date) {
+                if (int &code = codes[size_t(date.day)]; code != withoutCard)
+                    code = absent;
+            });
     for (const TGlobalKUBuf &leave : readLeaves(employment, days))
         if (!leave.planned)
             cover(leave.days);

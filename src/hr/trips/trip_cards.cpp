@@ -2,7 +2,7 @@
 
 #include "personnel/personnel_module.h"
 #include "tables/transaction.h"
-#include "worktime/cards/card_buffers.h"
+#include "worktime/cards/hidden_days.h"
 #include "worktime/registrations/registered_card.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
@@ -168,7 +168,7 @@ void TripCards::writeDay(int day) const {
 void TripCards::giveBackDay(int day) const {
     DayRecord &record = arrKartaPracy[day];
     if (record.code() != kpDelegacje)
-        return;
+        return forgetHiddenDay(day, kpDelegacje);
     const bool worksOff = worktime::hasOption(u"NadgOdprac");
     const RegisteredCard card = RegisteredCard::current();
     if (registersHours()) {

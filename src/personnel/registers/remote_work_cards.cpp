@@ -2,7 +2,7 @@
 
 #include "personnel/personnel_module.h"
 #include "tables/transaction.h"
-#include "worktime/cards/card_buffers.h"
+#include "worktime/cards/hidden_days.h"
 #include "worktime/worktime_module.h"
 
 using namespace Qt::StringLiterals;
@@ -30,10 +30,16 @@ void changeWorkingDaysOf(const RemotePeriod &period, int withCode,
                          const std::function<void(int day)> &change) {
     forEachMonthOf(period, [&](CardMonth month) {
         dtmTabele->changeCardOf(month, [&] {
-            for (int day = 1; day <= month.days(); ++day)
-                if (month.day(day) >= dateOf(period.from) && month.day(day) <= period.to &&
-                    arrKartaPracy[day].code() == withCode && isWorkingKind(arrDniNominalne[day].NDP))
+            for (int day = 1; day <= month.days(); ++day) {
+                if (month.day(day) < dateOf(period.from) || month.day(day) > period.to ||
+                    !isWorkingKind(arrDniNominalne[day].NDP))
+                    continue;
+                if (arrKartaPracy[day].code() == withCode)
                     change(day);
+                else if (withCode ==
+                         kpDniPracy) // an absence that came later must not keep what is taken back
+                    forgetHiddenDay(day, withCode);
+            }
         });
     });
 }

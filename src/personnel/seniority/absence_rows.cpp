@@ -12,6 +12,8 @@
 #include "worktime/tables/card_codes.h"
 #include "worktime/worktime_module.h"
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -25,8 +27,22 @@ TOkres daysAsPeriod(int days) {
 
 bool unexcusedAbsenceReducesSeniority() { return currentFirmValue(u"NiePomnStazWych").toBool(); }
 
+// An absence whose own flags reduce a length has done so by them.
 int unexcusedDaysOf(int employment) {
-    return unexcusedAbsenceReducesSeniority() ? dtmTabele->GetAllDni(employment, kpNieobNieuspr) : 0;
+    if (!unexcusedAbsenceReducesSeniority())
+        return 0;
+    int days = dtmTabele->GetAllDni(employment, kpNieobNieuspr);
+    const auto absences =
+        ParseSQL(u"SELECT * FROM OkresHis WITH (NOLOCK) WHERE [X_IHistoria]=:Employment AND "
+                 u"[Rodzaj_nieobecnosci]=:Kind "
+                 u"AND %1"_s.arg(absenceInForce),
+                 {{u"Employment"_s, employment}, {u"Kind"_s, int(AbsenceKind::unexcused)}}, false, 60);
+    for (; !absences->Eof(); absences->Next())
+        if (std::ranges::none_of(flaggedSeniorities, [&](const FlaggedSeniority &flagged) {
+                return absences->FieldByName(flagged.reduces).AsBoolean();
+            }))
+            days += std::max(int((*absences)[u"Do"].AsDateTime() - (*absences)[u"Od"].AsDateTime()) + 1, 0);
+    return days;
 }
 
 // From the server: the table of absences may stand behind a filter, or be in the middle of a post.

@@ -4,6 +4,7 @@
 #include "platform/system/format_date.h"
 #include "worktime/cards/absence_overlay.h"
 #include "worktime/cards/day_predicates.h"
+#include "worktime/cards/hidden_days.h"
 #include "worktime/cards/row_formulas.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
@@ -114,6 +115,8 @@ void CardAbsences::CzytajNieobecn(int Rok, int Miesiac, bool UrlPlan, bool Silen
     const OverlayRules rules = {
         .teacher = dtmTabele->IsTeacher(), .teacherLeaveByTheHour = true, .plannedLeaveOnFreeDays = UrlPlan};
     const auto absences = std::make_shared<const AllAbsences>(readAllAbsences(worktime::employment(), days));
+    const auto daysBefore = arrKartaPracy;
+    const auto actualBefore = arrOdprac;
     CardOverlay(days, rules, Silent).layAll(*absences);
     if (CardReading::buffersHold(month))
         heldMonth.absences = absences;
@@ -124,13 +127,13 @@ void CardAbsences::CzytajNieobecn(int Rok, int Miesiac, bool UrlPlan, bool Silen
     const bool counts = !NoCount && hasRowFormulas();
     if (counts)
         formulas.card = dtmTabele->cardOfMonth(month);
-    for (int day = 1; day <= mostDaysOfMonth; ++day) {
+    for (int day = 1; day <= mostDaysOfMonth; ++day)
         if (arrKartaPracy[day].code() > kpDelegacje)
             clearCardDay(day);
-        if (counts)
-            computeRowFormulas(formulas, {.number = day,
-                                          .record = arrKartaPracy[day],
-                                          .nominal = arrDniNominalne[day],
-                                          .actualTimes = arrOdprac[day].items});
-    }
+    noteHiddenDays(daysBefore, actualBefore);
+    for (int day = 1; day <= mostDaysOfMonth && counts; ++day)
+        computeRowFormulas(formulas, {.number = day,
+                                      .record = arrKartaPracy[day],
+                                      .nominal = arrDniNominalne[day],
+                                      .actualTimes = arrOdprac[day].items});
 }

@@ -1,5 +1,6 @@
 #include "worktime/cards/card_rows.h"
 
+#include "worktime/cards/hidden_days.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -9,12 +10,12 @@
 using namespace Qt::StringLiterals;
 
 TGlobalPozKPBuf positionOfCardRow(int row, CardMonth month) {
-    return {dayValues(month.days(), [&](int day) { return arrKartaPracy[day][row]; }),
+    return {dayValues(month.days(), [&](int day) { return minutesToStore(day, row); }),
             arrKartaPracy[monthTotals][row]};
 }
 
 TGlobalPozKPBuf positionOfActualTime(int kind, CardMonth month) {
-    return {dayValues(month.days(), [&](int day) { return arrOdprac[day][kind]; }),
+    return {dayValues(month.days(), [&](int day) { return actualTimeToStore(day, kind); }),
             actualTimeOfDays(kind, month)};
 }
 

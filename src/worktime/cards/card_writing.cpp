@@ -7,6 +7,7 @@
 #include "tables/transaction.h"
 #include "worktime/cards/absences.h"
 #include "worktime/cards/card_rows.h"
+#include "worktime/cards/hidden_days.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -64,13 +65,13 @@ void CardWriting::writeHeader(CardMonth month) {
     tblKartaPracy[u"NDP"].SetAsBytes(stored([](int day) { return arrDniNominalne[day].NDP; }));
     tblKartaPracy[u"NGPK"].SetAsBytes(stored([](int day) { return arrDniNominalne[day].NGPK; }));
     tblKartaPracy[u"NGP"].SetAsBytes(stored([](int day) { return arrDniNominalne[day].NGP; }));
-    tblKartaPracy[u"DP"].SetAsBytes(stored([](int day) { return arrKartaPracy[day].code(); }));
+    tblKartaPracy[u"DP"].SetAsBytes(stored([&](int day) { return codeToStore(day, month.year); }));
     if (const auto minutes = std::exchange(heldMonth.periodOvertime, {}))
         tblKartaPracy[u"OKR_100"].SetAsInteger(*minutes);
 
     // A card with days of its own keeps its calendar when the employment gets another.
     TField &calendar = tblKartaPracy[u"X_I_KALENDARZA"];
-    if (!dtmTabele->JestKartaPustaHCP(month.year, month.month)) {
+    if (hidesRecordedDays() || !dtmTabele->JestKartaPustaHCP(month.year, month.month)) {
         if (calendar.AsInteger() == 0)
             calendar.SetAsInteger(worktime::employmentCalendar());
     } else if (calendar.AsInteger() > 0 && !tblKartaPracy[u"URL_MOD"].AsBoolean() &&

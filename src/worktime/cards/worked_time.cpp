@@ -65,7 +65,8 @@ std::vector<EmploymentMonth> monthInEmploymentsOf(int employee, CardMonth month)
     return employments;
 }
 
-DayMarks absentDays(const std::vector<EmploymentMonth> &employments, CardMonth month) {
+DayMarks absentDays(const std::vector<EmploymentMonth> &employments, CardMonth month,
+                    bool byTheHourToo = true) {
     DayMarks absent;
     for (const EmploymentMonth &each : employments) {
         const WholeDays days = WholeDays::ofMonths(month, month);
@@ -75,7 +76,10 @@ DayMarks absentDays(const std::vector<EmploymentMonth> &employments, CardMonth m
                            [&](const DateParts &date) { absent.set(size_t(date.day)); });
         };
         mark(readAbsencePeriods(each.employment, days));
-        mark(readLeaves(each.employment, days));
+        std::vector<TGlobalKUBuf> leaves = readLeaves(each.employment, days);
+        if (!byTheHourToo)
+            std::erase_if(leaves, [](const TGlobalKUBuf &leave) { return leave.EKWIWALENT; });
+        mark(leaves);
         mark(readSicknesses(each.employment, days));
     }
     return absent;
@@ -202,17 +206,21 @@ int WorkedTime::GetDniZatr(int IPrac, int Year, int Month) {
 }
 
 int WorkedTime::GetGodzNomPrac(int IPrac, int Year, int Month) {
+    const auto employments = monthInEmploymentsOf(IPrac, {Year, Month});
+    const DayMarks absent = absentDays(employments, {Year, Month}, false);
     int minutes = 0;
-    for (const EmploymentMonth &each : monthInEmploymentsOf(IPrac, {Year, Month}))
+    for (const EmploymentMonth &each : employments)
         for (const TGlobalKPBuf &card : each.cards)
             for (int day = card.month.days(); day >= 1; --day)
-                minutes += card.DP[day] == kpDniPracy ? card.NGP[day] : 0;
+                minutes += card.DP[day] == kpDniPracy && !absent[size_t(day)] ? card.NGP[day] : 0;
     return minutes;
 }
 
+// Older versions have stored the codes of absences too, which may be gone by now.
 int WorkedTime::GetAllDni(int IZatr, int What) {
     int days = 0;
     for (const TGlobalKPBuf &card : readCardHeaders(IZatr))
-        days += int(std::count(card.DP.items.begin(), card.DP.items.begin() + card.month.days(), What));
+        if (What == kpDniNieobjUm || isTakenFromCard(What, card.month.year))
+            days += int(std::count(card.DP.items.begin(), card.DP.items.begin() + card.month.days(), What));
     return days;
 }

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "worktime/cards/card_buffers.h"
+
+// What the absences hide on the card month. An absence comes from its register at every read, so a post
+// stores the day beneath it: once the absence is taken back, the work is there again.
+struct HiddenDay {
+    DayRecord record; // the code, and the minutes of those rows that the absence has emptied
+    ActualTimes actual;
+};
+inline ByCardDay<std::optional<HiddenDay>> hiddenDays;
+
+// The card's days before absences are laid over them, and after.
+void noteHiddenDays(const ByCardDay<DayRecord> &days, const ByCardDay<ActualTimes> &actual);
+// For a register that takes back what it has entered as such a day.
+void forgetHiddenDay(int day, int code);
+bool hidesRecordedDays();
+
+// As a post stores them.
+int codeToStore(int day, int year);
+int minutesToStore(int day, int row);
+int actualTimeToStore(int day, int kind);
