@@ -2,6 +2,8 @@
 #include "tables/transaction.h"
 #include "worktime/at_work.h"
 
+#include <QScopedValueRollback>
+
 using namespace Qt::StringLiterals;
 using testing::ElementsAre;
 
@@ -126,6 +128,36 @@ TEST_F(CardWritten, KeepsWhatAHostSetUnlessSomebodyElseChangedTheCard) {
     EXPECT_EQ(storedMinutes(2024, 6, 3), 400);
 }
 
+TEST_F(CardWritten, HasItsWorkAgainOnceAnAbsenceIsTakenBack) {
+    setOptions({u"NadgOdprac"});
+    addCardRow({{u"NAZWA", u"Nocne"}, {u"GN", true}});
+    workMonth(2024, 3);
+    editCard(2024, 3);
+    arrKartaPracy[6].elements = {0, kpDniPracy, 600, 60, 60, 90};
+    arrOdprac[6].items = {720, 60, 60};
+    cards().Post();
+    const auto asStored = [] {
+        return stored(u"SELECT X_N, X_G, NDP, DP, X_I_KALENDARZA FROM POZKART, NKART_PR ORDER BY X_N"_s);
+    };
+    const QStringList straight = asStored();
+
+    putSickness(0, day(2024, 3, 1), day(2024, 3, 31)); // all of them, and one by two registers
+    putAbsence(0, day(2024, 3, 6), day(2024, 3, 7));
+    for (int repeated = 0; repeated < 2; ++repeated) {
+        editCard(2024, 3);
+        dtmTabele->CzytajNieobecn(2024, 3);
+        cards().Post();
+        EXPECT_EQ(std::pair(arrKartaPracy[6].code(), arrKartaPracy[6][workedRow]), std::pair(4, 0));
+        EXPECT_EQ(dtmTabele->GetOdprac50(employment(), 2024, 4), 0);
+    }
+    EXPECT_EQ(asStored(), straight);
+    sql(u"DELETE FROM KART_ZAS"_s);
+    sql(u"DELETE FROM OkresHis"_s);
+    read(2024, 3);
+    EXPECT_THAT(minutes(workedRow, 5, 7), ElementsAre(480, 600, 480));
+    EXPECT_EQ(dtmTabele->GetOdprac50(employment(), 2024, 4), 60);
+}
+
 TEST_F(CardWritten, IsStoredWholeOrNotAtAll) {
     workMonth(2024, 3);
     editCard(2024, 3);
@@ -220,6 +252,17 @@ TEST_F(CardWritten, CarriesOvertimeThatIsWorkedOffIntoLaterMonths) {
     double at50 = 0, at100 = 0;
     dtmTabele->GetLastOdprac(2024, 3, at50, at100);
     EXPECT_EQ(std::pair(at50, at100), std::pair(2.0, 0.0));
+
+    // Whoever fills the card that is complete notes them, and so does a pay list.
+    const QScopedValueRollback applied(MainVar::mainUwzglednijWnioski, true);
+    const std::function<void()> roads[] = {[] { dtmTabele->FillKp(2024, 4); },
+                                           [] { dtmTabele->CzytajLastRok(2024, 4, 0, true); }};
+    for (const auto &take : roads) {
+        sql(u"UPDATE NKART_PR SET ODD_50=0, ODD_100=0 WHERE MIESIAC=4"_s);
+        take();
+        EXPECT_THAT(stored(u"SELECT ODD_50, ODD_100 FROM NKART_PR WHERE MIESIAC=4"_s),
+                    ElementsAre(u"30|180"_s));
+    }
 }
 
 TEST_F(CardWritten, MarksItsDaysForTheTimeClockAndSettlesTouchedRequests) {

@@ -202,6 +202,45 @@ TEST_F(TimeRegistration, APlanBecomesTheScheduleFromWhichDaysAreRegistered) {
     EXPECT_THAT(stored(u"SELECT MIESIAC FROM NKART_PR"_s), ElementsAre(u"3"_s));
 }
 
+TEST_F(TimeRegistration, APlanThatIsCorrectedLaterCountsTheRegisteredDaysAnew) {
+    setOptions({u"ECP", u"ECPN"});
+    const int shift =
+        put(u"HCP_TEMPL", {{u"NAZWA", u"Dzień"}, {u"GWE", at(8)}, {u"GWY", at(16)}, {u"NGP", at(8)}});
+    const int plan = put(u"GRAFIKPPLANY", {{u"Rok", 2024}, {u"Mc", 3}});
+    for (const int number : {7, 8})
+        put(u"GRAFIKPDZIEN",
+            {{u"X_I_GrafikP", plan}, {u"X_I_Zatr", employment()}, {u"Dzien", number}, {u"X_I_HCP", shift}});
+    dtmTabele->FillFromPlan(2024, 3);
+    editCard(2024, 3);
+    clockIn(7, at(8), at(17));
+    clockIn(9, at(8), at(16));
+    post();
+    EXPECT_THAT(rowsOf(monthTotals), ElementsAre(1020, 60, 480));
+
+    sql(u"UPDATE GRAFIKPDZIEN SET Dzien=9 WHERE Dzien=8"_s); // the Saturday for the Friday
+    dtmTabele->FillFromPlan(2024, 3);
+    EXPECT_THAT(rowsOf(monthTotals), ElementsAre(1020, 60, 0));
+    EXPECT_THAT(codes(7, 9), ElementsAre(kpDniPracy, kpNominalne, kpDniPracy));
+
+    dtmTabele->DeleteFromECP(7);
+    EXPECT_EQ(arrKartaPracy[7].code(), kpNominalne) << "without a registration it is no day of work";
+}
+
+TEST_F(TimeRegistration, LeaveByTheHourLeavesThePeriodsOvertime) {
+    workMonth(2024, 3); // 21 days
+    editCard(2024, 3);
+    arrKartaPracy[4][workedRow] = 600;
+    post();
+    EXPECT_EQ(dtmTabele->OblLimituGodz(false, true, {2024, 3}).LGodz, 21 * 480 + 120);
+    putHourlyLeave(rdUrlopWypoczynkowy, day(2024, 3, 5), 180);
+    editCard(2024, 3);
+    arrKartaPracy[5][workedRow] = 300;
+    post();
+    EXPECT_EQ(dtmTabele->OblLimituGodz(false, true, {2024, 3}).LGodz, 21 * 480 + 120);
+    dtmTabele->CzytajOkresRozl(true);
+    EXPECT_EQ(dtmTabele->OblLimituGodzOfPeriodBuffers(false, true).LGodz, 21 * 480 + 120);
+}
+
 TEST_F(TimeRegistration, AHostsScheduleOutlastsTheNextRead) {
     setOptions({u"ECP"});
     editCard(2024, 3);

@@ -25,11 +25,7 @@ bool userAgreesTo(QStringView verb, CardMonth month) {
            answerYes;
 }
 
-// A pay list leaves the cards of closed months alone, where others are refused, and counts what they lack
-// (PreviousMonths).
-bool doesWithoutCard(CardMonth month) {
-    return isComputingPayList() && !BDM->DostepnaData(u"KartPracy"_s, true, month.last(), false);
-}
+bool isClosed(CardMonth month) { return !BDM->DostepnaData(u"KartPracy"_s, true, month.last(), false); }
 
 bool appliesRequests(const CardFilling::Rules &rules) {
     return rules.appliesRequests && MainVar::mainUwzglednijWnioski && worktime::hasOption(u"KPW");
@@ -58,7 +54,11 @@ bool CardFilling::completeCard(CardMonth month, const Rules &rules) {
         return false;
     const bool isIncomplete = rules.completes && !CardPredicates::JestKartaPelna(),
                withRequests = appliesRequests(rules);
-    if ((!isIncomplete && !withRequests) || doesWithoutCard(month))
+    if (!isIncomplete && !withRequests)
+        return false;
+    // A pay list leaves the cards of closed months alone, where others are refused, and counts what they lack
+    // (PreviousMonths). Nobody is refused who has nothing to complete.
+    if ((isComputingPayList() || !isIncomplete) && isClosed(month))
         return false;
     const bool completes = isIncomplete && userAgreesTo(u"Uzupełnić", month);
     if (!completes && !withRequests)

@@ -125,7 +125,9 @@ bool PreviousMonths::CzytajLastRok(int Rok, int Miesiac, int Ile, bool Mode, boo
                                    bool Mode4, bool Mode5) {
     const CardMonth newest = CardMonth::checked(Rok, Miesiac);
     const bool accepted =
-        !Mode || prepareNewestCard(newest, {.completes = Mode2, .readsPeriod = Mode5}).accepted;
+        !Mode ||
+        prepareNewestCard(newest, {.completes = Mode2, .readsPeriod = Mode5, .appliesRequests = true})
+            .accepted;
     beginMonths(newest, Ile, Mode3);
     OverlayRules rules = rulesOfPreviousMonths();
     rules.sicknessOutsideEmployment = Mode4;

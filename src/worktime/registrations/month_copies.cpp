@@ -1,6 +1,7 @@
 #include "worktime/registrations/month_copies.h"
 
 #include "platform/system/finally.h"
+#include "worktime/cards/hidden_days.h"
 #include "worktime/worktime_module.h"
 
 #include <tuple>
@@ -11,7 +12,7 @@ namespace {
 void keepingCardBuffers(const std::function<void()> &reads) {
     auto buffers =
         std::tie(RokKarty, MiesiacKarty, heldMonth, arrKartaPracy, arrDniNominalne, arrUrlNominalne, arrEtat,
-                 arrOdprac, arrPlanUrl, arrNDUrl, arrPracaZdalna, KPG100);
+                 arrOdprac, arrPlanUrl, arrNDUrl, arrPracaZdalna, hiddenDays, KPG100);
     const auto before = std::apply([](const auto &...each) { return std::make_tuple(each...); }, buffers);
     const CalendarRules calendar = dtmTabele->calendarInPlace;
     const Finally putBack([&] {
@@ -22,7 +23,7 @@ void keepingCardBuffers(const std::function<void()> &reads) {
     reads();
 }
 
-MonthCopy copyOfCardBuffers() { return {arrKartaPracy, arrDniNominalne, arrOdprac}; }
+MonthCopy copyOfCardBuffers() { return {arrKartaPracy, arrDniNominalne, arrOdprac, arrNDUrl}; }
 
 MonthCopy readMonthCopy(CardMonth month) {
     setCardMonth(month);

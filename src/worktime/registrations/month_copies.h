@@ -7,6 +7,7 @@ struct MonthCopy {
     ByCardDay<DayRecord> days; // code, work and overtime; none of the users' rows
     ByCardDay<NominalDay> nominal;
     ByCardDay<ActualTimes> actual;
+    ByCardDay<std::array<PartDayLeave, 2>> leaveByTheHour;
 };
 
 // Months of the current employment: from their cards, else from the calendar, with the absences. The card

@@ -30,6 +30,8 @@ MonthSums sumsOfMonth(const PeriodToCount &period, CardMonth month, const MonthC
         if (!period.employed.contains(month.day(day)))
             continue;
         const int code = copy.days[day].code();
+        if (isRecordedDay(code)) // on a blank day the plan holds them
+            sums.minutes += copy.leaveByTheHour[day][0].godz + copy.leaveByTheHour[day][1].godz;
         if (onlyTotals && isRecordedDay(code)) {
             sums.days += IsPracDay(code);
             continue;

@@ -1,5 +1,6 @@
 #include "worktime/registrations/registrations.h"
 
+#include "worktime/cards/hidden_days.h"
 #include "worktime/registrations/day_schedules.h"
 #include "worktime/registrations/registered_card.h"
 #include "worktime/tables/registration_codes.h"
@@ -90,6 +91,8 @@ void takeSumsOfDay(int day, const MinutesByColumn &sums) {
     }
     if (sums[workColumn] > 0 && record.code() < kpDniPracy)
         record.code() = kpDniPracy;
+    else if (sums[workColumn] == 0 && record.code() == kpDniPracy)
+        record.code() = kpNominalne;
     // The count of overtime passes over a day that has lost its registrations.
     if (sums[workColumn] == 0 && worktime::hasOption(u"ECPN"))
         Overtime::putOvertime(day, 0, {});
@@ -123,6 +126,8 @@ void Registrations::AnalizujDzien(int Day, bool Rozlicz) {
     if (card.followsRegistrations(Day)) {
         takeSumsOfDay(Day, countRegistrations(card, Day));
         card.renewFormulas(Day);
+    } else if (!card.isCorrected(Day) && !card.hasRegistrations(Day)) {
+        forgetHiddenDay(Day, kpDniPracy);
     }
     card.renewTotals();
     if (Rozlicz)

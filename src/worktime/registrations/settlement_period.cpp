@@ -35,6 +35,9 @@ PeriodMonths periodAround(CardMonth month, bool oneMonth, const TDataSet &calend
     return {first, first.plus(length - 1)};
 }
 
+// Beside the buffers of the period that hosts know.
+std::vector<ByCardDay<std::array<PartDayLeave, 2>>> leaveByTheHourOfPeriod;
+
 // Whether the card month has still to be read.
 bool fillPeriodBuffers(bool oneMonth) {
     const auto [first, last] = periodAround(cardMonth(), oneMonth, *calendarOfEmployment());
@@ -42,10 +45,12 @@ bool fillPeriodBuffers(bool oneMonth) {
     tmpArrKartaPracy.clear();
     tmpArrDniNominalne.clear();
     tmpArrOdprac.clear();
+    leaveByTheHourOfPeriod.clear();
     for (const MonthCopy &month : months) {
         tmpArrKartaPracy.push_back(month.days);
         tmpArrDniNominalne.push_back(month.nominal);
         tmpArrOdprac.push_back(month.actual);
+        leaveByTheHourOfPeriod.push_back(month.leaveByTheHour);
     }
     return !dtmTabele->tblKartaPracy->Editing() || !dtmTabele->buffersHold(cardMonth());
 }
@@ -143,7 +148,8 @@ TWynikOLG SettlementPeriod::OblLimituGodzOfPeriodBuffers(bool AOdprac, bool OneM
     return normOfPeriod(cardMonth(), AOdprac, OneMonth, [](PeriodMonths) {
         std::vector<MonthCopy> months;
         for (size_t i = 0; i < tmpArrKartaPracy.size(); ++i)
-            months.push_back({tmpArrKartaPracy[i], tmpArrDniNominalne.at(i), tmpArrOdprac.at(i)});
+            months.push_back({tmpArrKartaPracy[i], tmpArrDniNominalne.at(i), tmpArrOdprac.at(i),
+                              leaveByTheHourOfPeriod.at(i)});
         return months;
     });
 }

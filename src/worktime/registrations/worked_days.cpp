@@ -98,7 +98,7 @@ void WorkedDays::FillKp(int Rok, int Mc) {
         throw Exception((exists ? u"Nie masz praw do poprawiania (%1)"_s
                                 : u"Nie masz praw do tworzenia nowych pozycji (%1)"_s)
                             .arg(tblKartaPracy->_OutTableName));
-    dtmTabele->fillCard(month, {});
+    dtmTabele->fillCard(month, {.appliesRequests = true});
 }
 
 void WorkedDays::FillFromPlan(int Rok, int Mc) {
@@ -110,6 +110,11 @@ void WorkedDays::FillFromPlan(int Rok, int Mc) {
         const int card = tblKartaPracy[u"X_I"].AsInteger();
         storeAsSchedule(*tblHCP, card, plan);
         takeAsNominalDays(plan, month, arrDniNominalne);
+        if (worktime::hasOption(u"ECP")) {
+            for (const auto &[day, stays] : RegisteredCard::current().countedWork())
+                dtmTabele->AnalizujDzien(day, false); // against the new plan
+            dtmTabele->LiczFaktyczneNadgodziny();
+        }
         for (int day = 1; day <= month.days(); ++day)
             if (isWorkingKind(arrDniNominalne[day].NDP) && arrKartaPracy[day].code() == kpDniWolne)
                 arrKartaPracy[day].code() = kpNominalne;
