@@ -6,11 +6,11 @@
 #include "foundation/sql_helpers.h"
 #include "main/data.h"
 #include "main/r_data.h"
+#include "main/rights/hidden_rows.h"
 #include "tables/select/rado_sql.h"
 
-#include <QScopedValueRollback>
-
 #include <algorithm>
+#include <iterator>
 
 using namespace MainVar;
 using namespace Qt::StringLiterals;
@@ -40,21 +40,6 @@ void setRightsToWrite(RADOTable &table, bool granted) {
 void setAllRights(RADOTable &table, bool granted) {
     setRightsToWrite(table, granted);
     setRFilter(table, granted ? QString() : rights::noRowsCondition.toString());
-}
-
-void reopenUnderNewFilter(RADOTable &table) {
-    const QByteArray position = table.GetBookmark();
-    const QScopedValueRollback handler(table.DisableAfterOpenEvent, true);
-    const Finally events([&, off = table.DisableEvents()] {
-        if (off)
-            table.SetDisableEvents(true);
-    });
-    if (table.DisableEvents()) // it would open on its old SELECT
-        table.SetDisableEvents(false);
-    table.ForceReopen();
-    table.SetBookmark(position);
-    if (table.NoRecords()) // no scroll has told the details
-        table.DoMasterDetail(false, true);
 }
 
 } // namespace
@@ -113,17 +98,10 @@ void AppliedRights::checkRightsAtOnce(const std::vector<RADOTable *> &tables) {
     if (changed.contains(u"PRACOWNICY"))
         changed += u"AKTUALNE ZATRUDNIENIA (WSZYSTKIE)"_s;
 
-    // A filter that the server refuses leaves its own table closed, but no other one under its old filter.
-    std::exception_ptr firstError;
-    for (RADOTable *table : tables)
-        try {
-            if (table->Active() && changed.contains(table->_OutTableName))
-                reopenUnderNewFilter(*table);
-        } catch (const Exception &) {
-            firstError = firstError ? firstError : std::current_exception();
-        }
-    if (firstError)
-        std::rethrow_exception(firstError);
+    std::vector<RADOTable *> narrowedOtherwise;
+    std::ranges::copy_if(tables, std::back_inserter(narrowedOtherwise),
+                         [&](const RADOTable *table) { return changed.contains(table->_OutTableName); });
+    reopenUnderNewFilters(narrowedOtherwise);
 }
 
 void AppliedRights::checkRights(const std::vector<RADOTable *> &tables) {

@@ -3,6 +3,7 @@
 #include "hr/administration_module.h"
 #include "main/data.h"
 #include "main/kept_for_company.h"
+#include "main/rights/hidden_rows.h"
 #include "payroll/kept_rows.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
@@ -11,17 +12,21 @@
 #include "worktime/worktime_module.h"
 
 #include <algorithm>
+#include <iterator>
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
-// Beside all that hangs on the employee. Loans, orders and the like are read from the server anyway.
+bool isRegisterOfEmployee(const RADOTable *table) {
+    return table != PDM->PracownikT && hangsOn(table, *PDM->PracownikT);
+}
+
+// Loans, orders and the like are read from the server anyway.
 bool isReadByPay(const RADOTable &table) {
     const RADOTable *const common[] = {DM->FirmT, LDM->DefListT, BDM->LkStanowiskaT,
                                        dtmTabele->tblLkKalendarz};
-    return (&table != PDM->PracownikT && hangsOn(&table, *PDM->PracownikT)) ||
-           std::ranges::count(common, &table) > 0;
+    return isRegisterOfEmployee(&table) || std::ranges::count(common, &table) > 0;
 }
 
 // False when the user is entering something there: it must neither be stored nor lost.
@@ -73,4 +78,10 @@ bool goToPaidEmployee(int employee) {
     readWhatOthersChanged(counters);
     readWhatOthersChangedOf(employee, employees, counters);
     return employees.Locate(u"X_I"_s, employee);
+}
+
+void countingHiddenRows(const std::function<void()> &work) {
+    std::vector<RADOTable *> registers;
+    std::ranges::copy_if(RADOTable::all(), std::back_inserter(registers), isRegisterOfEmployee);
+    withHiddenRows(registers, work);
 }

@@ -116,8 +116,9 @@ void PositionComputation::computingList(const std::function<void()> &work) {
     PDM->DisableBeforeCompile();
     const Finally contractsAreShown([] { PDM->EnableAfterCompile(); });
     // A host may have detached the details, and age and sex decide on contributions and tax.
-    withDetailsFollowing(*PDM->PracownikT,
-                         [&] { withDetailsFollowing(*PDM->ZatrT, [&] { withRowsOfEmployee(work); }); });
+    withDetailsFollowing(*PDM->PracownikT, [&] {
+        withDetailsFollowing(*PDM->ZatrT, [&] { countingHiddenRows([&] { withRowsOfEmployee(work); }); });
+    });
     reasonHidesIt.dismiss();
     putBeforeLastMessage(takeRequestForWork());
     putBeforeLastMessage(missingRates);

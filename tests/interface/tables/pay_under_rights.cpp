@@ -12,12 +12,15 @@ protected:
     void SetUp() override {
         HostWhoPays::SetUp();
         const int basicPay = addComponent(u"Zasadnicza", 1, 1);
-        define(u"Płace", {basicPay}, inOrder(usualFields));
+        const int washing = addComponent(u"Pranie", 41, 0, u"rycz(2)"_s);
+        std::vector<int> fields = usualFields;
+        fields.insert(fields.end(), {hoursOfEquivalent, leaveEquivalent, equivalentAverage});
+        define(u"Płace", {basicPay, washing}, inOrder(fields));
         addRegister();
         openLists();
     }
 
-    enum { gross = 68 };
+    enum { gross = 68, hoursOfEquivalent = 17, leaveEquivalent = 18, equivalentAverage = 109 };
 };
 
 void enterBirth(int year) {
@@ -25,6 +28,20 @@ void enterBirth(int year) {
     ASSERT_TRUE(succeeded(TableEdit(persons) &&
                           SetTableFieldAsDate(persons, u"Data_urodzenia", dateOf(year, 5, 20)) &&
                           TablePost(persons)));
+}
+
+// Beside his pay he gets 60.00 for his washing, and two days of leave that he has not taken.
+void enterWhatIsDue() {
+    const int sums = OpenTable(u"RYCZAŁTY I EKWIWALENTY", false);
+    ASSERT_TRUE(succeeded(TableInsert(sums) && SetTableFieldAsDate(sums, u"OD", dateOf(2025, 1, 1)) &&
+                          SetTableFieldAsInteger(sums, u"RODZAJ", 1) &&
+                          SetTableFieldAsFloat(sums, u"WARTOSC", 60) && TablePost(sums)));
+    const int leaves = OpenTable(u"KARTA URLOPOWA", false);
+    constexpr int equivalentOfAnnualLeave = 6, minutes = 16 * 60;
+    ASSERT_TRUE(succeeded(TableInsert(leaves) &&
+                          SetTableFieldAsInteger(leaves, u"R_DNIA", equivalentOfAnnualLeave) &&
+                          SetTableFieldAsDate(leaves, u"OD", dateOf(2025, 10, 31)) &&
+                          SetTableFieldAsInteger(leaves, u"IL_GODZ", minutes) && TablePost(leaves)));
 }
 
 } // namespace
@@ -47,4 +64,26 @@ TEST_F(PayUnderRights, WhoMayAddNoCardsPaysTheSameForPartOfAMonth) {
     EXPECT_EQ(payFromMidMonth(u"Lis"), byAdministrator);
     EXPECT_TRUE(refusedWith(TableInsert(OpenTable(u"KARTA PRACY", false)),
                             u"Nie masz praw do tworzenia nowych pozycji (KARTA PRACY)"_s));
+}
+
+TEST_F(PayUnderRights, WhatIsHiddenFromTheOfficerCounts) {
+    hire(u"Nowak", u"Jan");
+    signContract(dateOf(2025, 1, 1), 5000);
+    enterBirth(2003); // he pays no tax yet
+    enterWhatIsDue();
+    const QString warning =
+        u"Pracownik Nowak Jan: Średnia godzinowa urlopu z aktualnego miesiąca (Ostrzeżenie)"_s;
+    const int october = payList(dateOf(2025, 10, 31), 0, 0, warning);
+    const QString byAdministrator = amounts();
+    EXPECT_GT(valueOf(leaveEquivalent), 0);
+
+    const auto registers = {u"DANE PERSONALNE", u"KARTA URLOPOWA", u"RYCZAŁTY I EKWIWALENTY",
+                            u"KARTA PRACY",     u"UMOWY O PRACĘ",  u"KARTA ZASIŁKOWA"};
+    workWithout(registers);
+    openLists();
+    ASSERT_TRUE(goTo(october));
+    compute(warning);
+    EXPECT_EQ(amounts(), byAdministrator);
+    for (const char16_t *name : registers)
+        EXPECT_EQ(TableRecordCount(OpenTable(name, false)), 0) << QString::fromUtf16(name).toStdString();
 }
