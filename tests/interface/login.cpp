@@ -1,6 +1,7 @@
 #include "interface/host.h"
 
 #include "support/fake_directory.h"
+#include "support/process.h"
 
 using namespace Qt::StringLiterals;
 
@@ -85,6 +86,27 @@ TEST_F(Login, ASecondOneResetsTheSettingsOfTheUserBefore) {
     EXPECT_EQ(ofEwa(u"X_InUse"_s), u"0"_s);
     ApiFinalize();
     EXPECT_EQ(onCommon(u"SELECT X_InUse FROM USERS WHERE X_I=1"_s), QStringList{u"0"_s});
+}
+
+TEST_F(Login, TwoProgramsAtOnceAsOneUser) {
+    setEwa(u"X_IRights=(SELECT X_I FROM RIGHTS WHERE NAZWA='Użytkownicy WWW')"_s); // who may be many people
+    ApiFinalize();
+    const auto logIn = [this](const std::function<void()> &) {
+        const bool connected = connect();
+        Process::pause();
+        for (int time = 0; time < 8; ++time)
+            if (!connected || LoginUser(u"EWA", u"abc") != 3)
+                throw std::runtime_error(lastError().toStdString());
+    };
+    Process first(logIn), second(logIn);
+    first.awaitPause();
+    second.awaitPause();
+    first.goOn();
+    second.goOn();
+    EXPECT_TRUE(first.succeeds());
+    EXPECT_TRUE(second.succeeds());
+    ASSERT_TRUE(connect());
+    EXPECT_EQ(ofEwa(u"X_LogCount"_s), u"16"_s);
 }
 
 TEST_F(Login, ASessionIsCountedAsEndedOnce) {

@@ -114,6 +114,20 @@ TEST_F(UserSessions, ASecondLoginAsksWhetherTheFirstStillWorks) {
     EXPECT_FALSE(DM->CheckIfUserStillWorks(user));
 }
 
+// Both programs have found the user free.
+TEST_F(UserSessions, OfTwoLoginsAtOnceTheSecondHearsOfTheFirst) {
+    const int user = addUser(u"JAN"_s), web = addUser(u"W"_s, rights::webUsers);
+    for (const int ide : {user, web})
+        setColumns(ide, u"X_InUse=1, X_LogCount=1, X_ConnectionId='XYZ9876'"_s);
+    lockFor(user);
+    EXPECT_FALSE(DM->beginOnlySession(user));
+    EXPECT_FALSE(DM->UserT->Editing());
+    EXPECT_EQ(markOf(user), u"1|1|XYZ9876"_s);
+    EXPECT_THAT(rowsOf(u"SELECT [X_IUSER] FROM LOCKS"_s), ElementsAre(QString::number(user)));
+    EXPECT_TRUE(DM->beginOnlySession(web));
+    EXPECT_EQ(markOf(web), u"1|2|ABC1234"_s);
+}
+
 TEST_F(UserSessions, TheMarkGoesWithTheLastSessionButAWebUsersWithTheFirst) {
     const int user = addUser(u"JAN"_s), web = addUser(u"W"_s, rights::webUsers);
     DM->UserT->SetFilter(u"X_I=1"_s, u"[X_I]=1"_s); // a host's view hides both

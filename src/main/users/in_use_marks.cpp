@@ -10,6 +10,7 @@
 #include "platform/system/machine.h"
 #include "platform/system/window_messages.h"
 #include "tables/rado_edit_support.h"
+#include "tables/select/rado_statements.h"
 
 #include <QScopedValueRollback>
 
@@ -28,21 +29,29 @@ void assign(RADOTable &table, const std::vector<std::pair<QStringView, Variant>>
 
 } // namespace
 
-// Past the rules of UserT, and whatever filter a host gave it. False when there is no such user.
+// Past the rules of UserT, and whatever filter a host gave it. Other programs wait meanwhile: of two logins
+// at once the second would find its row changed. False when there is no such user.
 bool InUseMarks::changeUser(int ide, const std::function<void()> &change) {
     UserT->Reopen();
     UserT->CheckBrowseMode(); // now: a host's open edit must not be posted while the rules are off
     UserT->DisableLFormAll({}, {});
     const Finally back([this] { UserT->EnableLFormAll(); });
     const auto off = rado::eventsOff(*UserT);
-    UserT->Requery();
-    if (!UserT->Locate(u"X_I"_s, ide))
-        return false;
-    UserT->Edit();
-    const Finally leaveNothingHalfDone([this] { UserT->Cancel(); });
-    change();
-    UserT->Post();
-    return true;
+    bool known = false;
+    inTransaction(true, [&] {
+        ParseSQL(u"SELECT [X_I] FROM USERS WITH (UPDLOCK, HOLDLOCK) WHERE [X_I]=:Ide"_s, {{u"Ide"_s, ide}},
+                 true, rado::statementTimeout);
+        UserT->Requery();
+        known = UserT->Locate(u"X_I"_s, ide);
+        if (!known)
+            return;
+        UserT->Edit();
+        const Finally leaveNothingHalfDone([this] { UserT->Cancel(); });
+        change();
+        if (UserT->Editing())
+            UserT->Post();
+    });
+    return known;
 }
 
 void InUseMarks::ReleaseAllUserLocks(int UserIde) {
@@ -70,6 +79,21 @@ void InUseMarks::UserInUse(iuOps mode, int i, bool) {
         FillUserRegistry(i);
     else if (wasLastSession)
         ClearUserRegistry();
+}
+
+bool InUseMarks::beginOnlySession(int ide) {
+    if (mainErrorInBinTables)
+        return true;
+    bool isFree = true;
+    changeUser(ide, [&] {
+        isFree = !UserT[u"X_InUse"].AsBoolean() || DM->groupOfCurrentUser() == rights::webUsers;
+        isFree ? setMark() : UserT->Cancel();
+    });
+    if (!isFree)
+        return false;
+    ReleaseAllUserLocks(ide);
+    FillUserRegistry(ide);
+    return true;
 }
 
 void InUseMarks::setMark() {

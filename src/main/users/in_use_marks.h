@@ -9,6 +9,9 @@ class InUseMarks : public virtual MainComponents {
 public:
     // At login, at logout, and to ask his running session to end. UserT stays where it is.
     void UserInUse(iuOps mode, int i, bool NoCount = false);
+    // A login's mark. False when another program has logged in as that user since he was found free; accounts
+    // of web users serve many at once.
+    bool beginOnlySession(int ide);
     static void ReleaseAllUserLocks(int UserIde);
 
     // For marks that sessions left behind.

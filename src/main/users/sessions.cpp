@@ -36,9 +36,10 @@ Sessions::Sessions() : pauseOfProbe([] { QThread::msleep(1000); }) {}
 // --- The login
 
 void Sessions::CheckUserAdmission(int Ide) {
-    locateValidAccount(Ide);
-    CheckIfNotBlocked();
-    DM->UserInUse(iuSet, Ide);
+    do {
+        locateValidAccount(Ide);
+        CheckIfNotBlocked();
+    } while (!DM->beginOnlySession(Ide));
 }
 
 void Sessions::CheckUserAccount(int Ide) {
