@@ -747,7 +747,8 @@ DADEVE_API dadeve_flag CreateMakiety(void);
 /* Prints a document about the current rows: the employee of "PRACOWNICY", his employment of "AKTUALNE ZATRUDNIENIE",
  * and the contract, bill or referral that the document is about, on which its table must stand. Writes pages in HTML
  * (UTF-16) into the session's temporary folder, where they vanish with it, and gives the first one's path; the others
- * count on from its name. KoncowkaNazwyPliku and FilePrefix name the files; empty ones let the library choose.
+ * count on from its name. KoncowkaNazwyPliku and FilePrefix name the files; empty ones let the library choose. After a
+ * KoncowkaNazwyPliku, which tells the papers of many people apart, the second page ends in "_page2_.htm".
  * Templates are rows of "MakT" (OpenIntTable): the standard ones are written anew by each version, so change a copy
  * whose name begins with the same number, and name it under "Makieta" in the document's row of "MakietyT". A new row
  * there is a document of the host's own, with a template to be filled. An unknown document, a broken template or a
