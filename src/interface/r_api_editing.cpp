@@ -2,6 +2,7 @@
 
 #include "interface/table_handles.h"
 #include "main/users/users.h"
+#include "tables/missing_master.h"
 #include "tables/rado_buffer.h"
 #include "tables/rado_edit_support.h"
 
@@ -58,7 +59,17 @@ void insertRow(RADOTable &table) {
     table.InsistOnMaster();
 }
 
+// An edit of an empty table begins a row. Without a row above it could never be stored, and would keep the
+// master where it is.
+void refuseToBeginWithoutMaster(const RADOTable &table) {
+    const RADOTable *master = table.MasterTable();
+    if (master && master->Active() && !master->Editing() && table.IsEmpty() &&
+        master->FieldByName(table.MasterFields).IsNull())
+        throw Exception(missingMasterReason(table));
+}
+
 void editRow(RADOTable &table) {
+    refuseToBeginWithoutMaster(table);
     const QScopedValueRollback byHost(TDataSet::RulesAtWork, 0);
     table.Edit(); // an insert when there is no row
     table.InsistOnMaster();

@@ -11,6 +11,7 @@
 #include "payroll/positions/paid_employee.h"
 #include "payroll/positions/position_source.h"
 #include "payroll/positions/stored_value_rights.h"
+#include "payroll/positions/typed_amounts.h"
 #include "payroll/system_fields/system_field.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
@@ -77,7 +78,10 @@ void prepareList(TLDM &module) {
     MmDM->lookForChangedDefinitions();
     module.lookForChangedDefinitions();
     // Also when the list can't follow its definition: the host would take another list's columns for its own.
-    const Finally columns([&] { module.pzlstCreatePozListPolaT(); });
+    const Finally columns([&] {
+        if (!holdsTypedAmounts(module))
+            module.pzlstCreatePozListPolaT();
+    });
     module.CheckActiveParameters(true);
     const QScopedValueRollback noScrolling(module.PozListT->DisableAfterScroll, true);
     module.lstUpdateDefinicjeListy(udlSilent, false);
@@ -88,7 +92,9 @@ void prepare(int Mode) {
     case buildColumns:
         return prepareList(atCurrentList());
     case readColumns:
-        return atCurrentPosition().pzlstUpdatePozListPolaT();
+        if (TLDM &module = atCurrentPosition(); !holdsTypedAmounts(module))
+            module.pzlstUpdatePozListPolaT();
+        return;
     case readExplanation:
         return atCurrentPosition().PozListExRequery();
     case computePosition:

@@ -214,7 +214,9 @@ bool RADOTable::keepRow(const Variant &key, const ado::Recordset *former) {
     const bool isOwnChange = key == LatestPost || follower->wroteSince(reading.marks, wanted);
     if ((isOwnChange || reading.ofGuest) && follower->admitAsGuest(*rows, wanted))
         return true;
-    if (isOwnChange) // a rule has removed it, and goes on with the first row
+    // A rule has removed it, and goes on with the first row. What a rollback took back is there again, so a
+    // row that is missing after one was taken by others.
+    if (isOwnChange && follower->knowsWritesSince(reading.marks))
         return false;
     rows->standWhereItWas(wanted, former);
     return true;

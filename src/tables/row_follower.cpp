@@ -161,6 +161,12 @@ bool RowFollower::wroteSince(const Marks &before, qint64 key) const {
     return !written || written->contains(key);
 }
 
+bool RowFollower::knowsWritesSince(const Marks &before) const {
+    return std::ranges::all_of(std::array{0u, 1u}, [&](size_t which) {
+        return !connection(which) || connection(which)->Writes().knowsAllSince(before[which]);
+    });
+}
+
 // The SELECT is the table's own or a beginning of it.
 RowFollower::Statement RowFollower::byKey(const QString &select, const ado::Recordset &rows) const {
     const QString &key = rows.columns()[size_t(rows.keyColumn())].baseColumn;

@@ -37,6 +37,7 @@ public:
     using Marks = std::array<ado::WriteLog::Mark, 2>;
     Marks marks() const { return {places[0].mark, places[1].mark}; }
     bool wroteSince(const Marks &before, qint64 key) const; // this program, the table's row
+    bool knowsWritesSince(const Marks &before) const;       // not after a rollback
 
 private:
     using Keys = std::set<qint64>;

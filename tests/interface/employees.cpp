@@ -84,6 +84,30 @@ TEST_F(HostWhoHired, ADeleteHidesHerAndKeepsAllHerRows) {
     EXPECT_EQ(walk(employees, u"Nazwisko"), u"Żak"_s);
 }
 
+TEST_F(HostWhoHired, NobodyElseGetsHisEntriesWhenOneIsDeletedDuringHisEdit) {
+    ASSERT_TRUE(postEmployee(u"Kowalski", u"Jan"));
+    ASSERT_TRUE(succeeded(TableEdit(employees) && SetTableFieldAsString(employees, u"Identyfikator", u"X5")));
+    onCompany(
+        u"UPDATE PRACOWNK SET Skasowany=1 WHERE X_I=2; UPDATE HISTORIA SET Skasowany=1 WHERE X_IPracownik=2"_s);
+    onCommon(u"UPDATE REFS SET X_LASTREF=X_LASTREF+1"_s);
+    EXPECT_TRUE(
+        refusedWith(TablePost(employees),
+                    u"PRACOWNICY (PRACOWNK): Bieżący rekord został usunięty przez innego użytkownika"_s));
+    EXPECT_EQ(textIn(employees, u"Nazwisko"), QString());
+    EXPECT_FALSE(UmPracaBeforeInsert(0) && TableInsert(OpenTable(u"UMOWY O PRACĘ", false)) &&
+                 TablePost(OpenTable(u"UMOWY O PRACĘ", false)));
+    TableCancel(OpenTable(u"UMOWY O PRACĘ", false));
+    EXPECT_THAT(onCompany(u"SELECT Identyfikator FROM PRACOWNK WHERE Identyfikator='X5'"_s),
+                testing::IsEmpty());
+
+    const int persons = OpenTable(u"DANE PERSONALNE", false);
+    EXPECT_TRUE(refusedWith(
+        TableEdit(persons),
+        u"Nie można zapisać pozycji (DANE PERSONALNE) bez zapisanej pozycji nadrzędnej (PRACOWNICY)"_s));
+    EXPECT_EQ(TableState(persons), 1);
+    EXPECT_EQ(walk(employees, u"Nazwisko"), u"Nowak"_s);
+}
+
 TEST_F(HostWhoHired, ANewOneGetsHisRowsHoweverTheListIsShown) {
     const std::function<void()> ways[] = {
         [&] { TableFilter(employees, u"Nazwisko='Nowak'", u""); },

@@ -276,6 +276,34 @@ TEST_F(HostWithPayLists, AmountsTypedInAreStoredWhenHeMovesOn) {
     }
 }
 
+TEST_F(HostWithPayLists, AmountsTypedInStayWhateverHappensBeforeThePost) {
+    payList(dateOf(2024, 4, 10));
+    const int position = GetTableFieldAsInteger(positions, u"X_I");
+    const std::pair<const char *, std::function<void()>> steps[] = {
+        {"PrzeliczPozListy", [&] { PrzeliczPozListy(position); }},
+        {"CountEmployee", [] { CountEmployee(); }},
+        {"PreparePozList(0)", [] { PreparePozList(0); }},
+        {"PreparePozList(1)", [] { PreparePozList(1); }},
+        {"CreatePozListPola", [] { CreatePozListPola(); }},
+    };
+    int typedIn = 600;
+    for (const auto &[what, step] : steps)
+        for (const bool isComputed : {true, false}) {
+            SCOPED_TRACE(what);
+            PreparePozList(0);
+            SetPozList(2, 0, float(++typedIn), 1);
+            if (isComputed)
+                PreparePozList(3);
+            step();
+            EXPECT_EQ(lastError(), QString());
+            EXPECT_TRUE(succeeded(TablePost(positions)));
+            EXPECT_EQ(amounts(), u"5000 %1"_s.arg(typedIn));
+        }
+    SetPozList(2, 0, 1, 1);
+    EXPECT_TRUE(succeeded(TableCancel(positions)));
+    EXPECT_EQ(amounts(), u"5000 %1"_s.arg(typedIn));
+}
+
 TEST_F(HostWithPayLists, HisNextEntryIsAboutTheEmployeeWhomHeHadChosen) {
     payList(dateOf(2024, 4, 10));
     const int position = GetTableFieldAsInteger(positions, u"X_I"),

@@ -120,8 +120,9 @@ TEST_P(CurrentRow, AWalkChangesEveryRowOnce) {
 }
 
 TEST_P(CurrentRow, NobodyTakesThePlaceOfOneThatOthersTookAway) {
-    for (const QString &change :
-         {u"DELETE FROM OSOBA WHERE X_I=1"_s, u"UPDATE OSOBA SET X_IDzial=2 WHERE X_I=1"_s}) {
+    const QString deleted = u"DELETE FROM OSOBA WHERE X_I=1"_s,
+                  moved = u"UPDATE OSOBA SET X_IDzial=2 WHERE X_I=1"_s;
+    for (const auto &[change, afterRollback] : {std::pair(deleted, false), {deleted, true}, {moved, false}}) {
         if (GetParam() == Narrowed::byFilter && change.startsWith(u"UPDATE"))
             continue; // the user's own filter: he sees that her department has changed
         SCOPED_TRACE(change.toStdString());
@@ -132,6 +133,10 @@ TEST_P(CurrentRow, NobodyTakesThePlaceOfOneThatOthersTookAway) {
         narrow();
         people.IsFormActive = true;
         goTo(1);
+        if (afterRollback) {
+            people.Connection()->BeginTrans();
+            people.Connection()->RollbackTrans();
+        }
         asAnotherProgram(change);
         for (int time = 0; time < 2; ++time) {
             EXPECT_EQ(errorOf([&] { people.Edit(); }), goneRow);

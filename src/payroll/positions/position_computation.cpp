@@ -18,6 +18,7 @@
 #include "payroll/positions/chosen_employee.h"
 #include "payroll/positions/paid_employee.h"
 #include "payroll/positions/position_source.h"
+#include "payroll/positions/typed_amounts.h"
 #include "payroll/system_fields/missing_parameter.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "personnel/personal_data/person_rows.h"
@@ -155,7 +156,8 @@ void PositionComputation::recompute() {
     const OneLook one; // the edit, the computation and the post each go to the employee
     const Finally events([this, off = PozListT->DisableEvents()] { PozListT->SetDisableEvents(off); });
     PozListT->SetDisableEvents(false); // they store what is computed
-    LDM->forgetColumnValues();         // what a host has typed in belongs to its own edit
+    if (!holdsTypedAmounts(*LDM))
+        LDM->forgetColumnValues();
     if (!PozListT->Editing())
         PozListT->Edit();
     const QScopedValueRollback inOneTransaction(postsAtOnce, true);

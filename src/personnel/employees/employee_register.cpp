@@ -17,6 +17,7 @@
 #include "platform/dataset/data_source.h"
 #include "platform/system/window_messages.h"
 #include "tables/description/upkeep.h"
+#include "tables/marked_rows.h"
 #include "tables/rado_edit_support.h"
 #include "tables/record_masters.h"
 #include "tables/select/rado_statements.h"
@@ -43,6 +44,8 @@ int employerOfCurrentEmployment() {
 EmployeeRegister::EmployeeRegister() : plainFullName(PracownikT[u"Nazwisko_Imie"].Origin) {
     employerOfEmployee = [] { return PDM ? employerOfCurrentEmployment() : 0; };
     PracownikT->AroundChange = allOrNothing; // with the rows that every employee has
+    for (RADOTable *employees : {&*PracownikT, &*ZatrAllT})
+        refuseRowsMarkedByOthers(*employees);
     PracownikT->BeforeOpen = handler(this, &EmployeeRegister::PracownikTBeforeOpen);
     PracownikT->AfterOpen = handler(this, &EmployeeRegister::PracownikTAfterOpen);
     PracownikT->OnNewRecord = handler(this, &EmployeeRegister::PracownikTNewRecord);
