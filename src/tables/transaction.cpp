@@ -158,8 +158,8 @@ bool TransactionOfBoth::holdsRows(const Side &side) const {
 }
 
 // No server commits both at once. Rows of the common database go first: when the company's then can't be
-// stored, they stay, and whoever repeats the work finds them. The other way round he would store the company's
-// twice.
+// stored, they stay, and whoever repeats the work finds them. The other way round he would store the
+// company's twice.
 void TransactionOfBoth::commit() {
     ending = true;
     const auto isOpen = [](const Side &side) {
@@ -174,7 +174,8 @@ void TransactionOfBoth::commit() {
         commitCounters(common);
 }
 
-// The rows are stored by now, and an error would say that they are not. Counters are raised by the next change.
+// The rows are stored by now, and an error would say that they are not. Counters are raised by the next
+// change.
 void TransactionOfBoth::commitCounters(const Side &side) {
     try {
         side.connection->CommitTrans();
@@ -340,7 +341,8 @@ bool runWhole(const std::function<void()> &work) {
     } catch (const AbortException &) {
         // The reason may have been cleared on the way, or be that of a step that only followed.
         const QString &lost = ado::causeOfLostTransaction;
-        if (TransactionOfBoth::open && !TransactionOfBoth::open->isIntact() && !MainVar::mainLastError.contains(lost))
+        if (TransactionOfBoth::open && !TransactionOfBoth::open->isIntact() &&
+            !MainVar::mainLastError.contains(lost))
             throw takenBack(lost);
         throw;
     }

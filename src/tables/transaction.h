@@ -31,13 +31,14 @@ void allOrNothing(const std::function<void()> &work);
 // would keep it out.
 void commonAllOrNothing(const std::function<void()> &work);
 
-// For AroundChange of a table whose new row has rows in other tables before it is stored. When its post is taken
-// back after all, no cancel follows that would remove them: then they are removed by the key that it had.
+// For AroundChange of a table whose new row has rows in other tables before it is stored. When its post is
+// taken back after all, no cancel follows that would remove them: then they are removed by the key that it
+// had.
 std::function<void(const std::function<void()> &change)>
 allOrNothingOf(RADOTable &table, const std::function<void(int key)> &removeDetails);
 
-// Ends a change that a rule has made in another way, such as marking a row in place of deleting it: for whoever
-// asked for it an abort, but what was written stays.
+// Ends a change that a rule has made in another way, such as marking a row in place of deleting it: for
+// whoever asked for it an abort, but what was written stays.
 class MadeOtherwise : public AbortException {};
 
 // For what can't be taken back, such as a mail about a row of the database that Bin chooses: runs the step

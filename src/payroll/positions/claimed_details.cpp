@@ -39,8 +39,7 @@ std::unique_ptr<TADOQuery> detailsOfEntries(const RADOTable &entries, const RADO
 }
 
 bool isOffList(int kind, std::span<const int> fieldsByKind) {
-    return kind >= 0 && kind < std::ssize(fieldsByKind) &&
-           !Compiler.IstniejePole(fieldsByKind[size_t(kind)]);
+    return kind >= 0 && kind < std::ssize(fieldsByKind) && !Compiler.IstniejePole(fieldsByKind[size_t(kind)]);
 }
 
 void keepKeys(const std::vector<Detail> &before, std::vector<Detail> &now) {

@@ -162,7 +162,8 @@ double lessReliefOfMonth(TCompiler &compiler, double unrounded) {
     const double tax = toGrosz(unrounded);
     if (s.Korekta)
         s.UlgaPodat = s.UlgaPodat2022 = {};
-    else if (const TPrzodek &field = systemField(TUlgaPodat); field.link_skl == 0 && field.definicja.isEmpty())
+    else if (const TPrzodek &field = systemField(TUlgaPodat);
+             field.link_skl == 0 && field.definicja.isEmpty())
         compiler.SetSys(TUlgaPodat, reliefGranted(compiler, tax));
     const double relief = compiler.Sys(TUlgaPodat);
     (compiler.Mode2022 ? s.PO_UP2022 : s.PO_UP) = relief;

@@ -114,8 +114,8 @@ void Connection::takeBack(bool toSavepoint) noexcept {
     ++epoch;
     endTenure();
     statements.resetBorrowed();
-    // SQLite gives a transaction up at some failures of the disk and keeps it at others, which no caller could
-    // tell apart.
+    // SQLite gives a transaction up at some failures of the disk and keeps it at others, which no caller
+    // could tell apart.
     const bool lost = std::exchange(fileFailed, false);
     if (toSavepoint && !lost && tryControl("ROLLBACK TO work"_qba) == SQLITE_OK) {
         tryControl("RELEASE work"_qba);
