@@ -155,6 +155,11 @@ TEST_F(PayList, GivesBackWhatItTookThroughFieldsThatItHasNoMore) {
     LDM->DefListT->Post();
     LDM->lstUpdateDefinicjeListy(udlSilent, false);
     EXPECT_EQ(balances(), u"1000 0"_s);
+
+    const int main = define(u"Główna"_s, {basicPay}, {TKZPRata, TKZPWklad}, {{u"X_NOKART", true}});
+    addList(day(2024, 4, 30), {{u"X_IDefList", main}});
+    enter();
+    EXPECT_EQ(balances(), u"900 50"_s) << "the month's own list takes them";
 }
 
 TEST_F(PayList, TakesALinkedContributionOnceInAPeriod) {

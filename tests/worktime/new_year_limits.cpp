@@ -315,6 +315,34 @@ TEST_F(ContractAtNewYear, WhoComesBackWithinTheYearHasOnlyWhatHeHasNotTaken) {
     EXPECT_THAT(limits(), ElementsAre(u"01-01-2024|13", u"01-08-2024|4")) << "the first one is history";
 }
 
+TEST_F(ContractAtNewYear, LeaveOfTheFirstEmploymentReachesTheSecondOneLate) {
+    conclude(day(2010, 1, 1));
+    const int first = PDM->ZatrT[u"X_I"].AsInteger();
+    add(*PDM->ZatrT, {{u"AzNazwa", u"Drugie"_s}});
+    conclude(day(2024, 8, 1));
+    ASSERT_TRUE(PDM->ZatrT->Locate(u"X_I"_s, first));
+    add(*dtmTabele->tblKartUrl, {{u"OD", day(2024, 3, 4)}, {u"DO", day(2024, 3, 29)}});
+    leaveOn(day(2024, 6, 30));
+    EXPECT_EQ(limits().last(), u"01-08-2024|4"_s) << "as when he leaves before he comes back";
+    EXPECT_EQ(PDM->ZatrT[u"X_I"].AsInteger(), first);
+
+    ASSERT_TRUE(dtmTabele->tblKartUrl->Locate(u"L"_s, false));
+    dtmTabele->tblKartUrl->Delete();
+    EXPECT_EQ(limits().last(), u"01-08-2024|11"_s);
+    add(*dtmTabele->tblKartUrl, {{u"OD", day(2024, 3, 4)}, {u"DO", day(2024, 3, 29)}});
+    EXPECT_EQ(limits().last(), u"01-08-2024|4"_s);
+    EXPECT_EQ(dtmTabele->tblKartUrl[u"OD"].AsDateTime(), day(2024, 3, 4)) << "the host stays on his entry";
+}
+
+TEST_F(ContractAtNewYear, ALimitThatWasTypedInStandsWhenABirthDateIsEntered) {
+    conclude(day(2020, 1, 1));
+    add(*dtmTabele->tblKartUrl, {{u"L", true}, {u"OD", day(2024, 1, 1)}, {u"LIMIT", 30}});
+    change(*PDM->PracDaneT, {{u"Data_urodzenia", day(1985, 5, 20)}});
+    EXPECT_EQ(limits().last(), u"01-01-2024|30"_s);
+    change(*PDM->ZatrT, {{u"Nakladczy", true}});
+    EXPECT_EQ(limits().last(), u"01-01-2024|30"_s);
+}
+
 TEST_F(ContractAtNewYear, WhatIsEnteredAfterTheContractReachesTheLimit) {
     addRow(tuUmowa, {{u"Data_zawarcia_umowy", day(2023, 9, 1)},
                      {u"Rodzaj_pracownika", int(WorkerKind::juvenileFirstYear)}});

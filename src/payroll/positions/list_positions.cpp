@@ -120,6 +120,12 @@ std::vector<int> numbersOnEarlierList(int list, int employment) {
     return earlier > 0 ? numbersOnList(earlier, employment) : std::vector<int>();
 }
 
+// What a position stores of a field that its list has lost since would still count, as an instalment that was
+// withheld or as days that were paid.
+bool isColumnOfField(int slot) {
+    return std::ranges::find(arrPP, ListColumn{rpSystemowe, slot}, &PEType::column) != arrPP.end();
+}
+
 TDateTime dateOfProgram() {
     static const TDateTime date =
         GetFileDateTime(MainVar::mainDLL ? MainVar::mainDLLName : MainVar::mainApplicationExeName);
@@ -345,7 +351,12 @@ void ListPositions::storeChangedValues() {
                                    .wsp = Wsp}});
         }
     }
-    storePositionValues(PozListT[u"X_I"].AsInteger(), components, fields);
+    const int position = PozListT[u"X_I"].AsInteger();
+    if (storesResults && onlyComponent == 0)
+        for (const int slot : storedFieldSlots(position))
+            if (!isColumnOfField(slot))
+                fields.push_back({slot, {}});
+    storePositionValues(position, components, fields);
 }
 
 // Of the interpreter: the other registers keep what the position has claimed, and the row what it has

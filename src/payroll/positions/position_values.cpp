@@ -87,12 +87,18 @@ public:
 
     template <typename Accept>
     Value find(int position, Accept accept) {
+        const Slots &stored = slotsOf(position);
+        const auto found = std::ranges::find_if(stored, accept);
+        return found == stored.end() ? Value() : found->value;
+    }
+
+    const Slots &slotsOf(int position) {
+        static const Slots none;
         if (position <= 0)
-            return {};
+            return none;
         if (!holds(position))
             read(position);
-        const auto found = std::ranges::find_if(held->slots, accept);
-        return found == held->slots.end() ? Value() : found->value;
+        return held->slots;
     }
 
     void store(int position, const Slots &changed) {
@@ -242,6 +248,13 @@ void storePositionValues(int IPoz, const std::vector<SlotValue<pozlistWartoscSkl
                          const std::vector<SlotValue<pozlistWartoscSys>> &fields) {
     componentValues.store(IPoz, components);
     fieldValues.store(IPoz, fields);
+}
+
+std::vector<int> storedFieldSlots(int IPoz) {
+    std::vector<int> slots;
+    for (const auto &stored : fieldValues.slotsOf(IPoz))
+        slots.push_back(stored.slot);
+    return slots;
 }
 
 void forgetPositionValues() {

@@ -41,5 +41,8 @@ struct SlotValue {
 void storePositionValues(int IPoz, const std::vector<SlotValue<pozlistWartoscSkl>> &components,
                          const std::vector<SlotValue<pozlistWartoscSys>> &fields);
 
+// The slots whose system field has a stored value.
+std::vector<int> storedFieldSlots(int IPoz);
+
 // The next read asks the server again: other programs, or a statement, may have changed the rows.
 void forgetPositionValues();

@@ -6,6 +6,7 @@
 #include "personnel/contracts/approved_contracts.h"
 #include "personnel/contracts/pay_item_fields.h"
 #include "personnel/personnel_module.h"
+#include "personnel/seniority/leave_causes.h"
 #include "platform/system/finally.h"
 #include "platform/system/format_date.h"
 #include "tables/description/field_rules.h"
@@ -56,7 +57,7 @@ void registerNextEmployment(TDateTime end) {
 } // namespace
 
 ContractConsequences::ContractConsequences() {
-    UmPracaT->AroundChange = allOrNothing; // with its employment, the other contracts and the leave limits
+    UmPracaT->AroundChange = changeWithLaterLeave; // and with its employment and the other contracts
     UmPracaT->AfterPost = handler(this, &ContractConsequences::UmPracaTAfterPost);
 }
 

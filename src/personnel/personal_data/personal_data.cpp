@@ -8,6 +8,7 @@
 #include "personnel/seniority/leave_causes.h"
 #include "platform/system/window_messages.h"
 #include "tables/description/upkeep.h"
+#include "worktime/leave/stored_leave.h"
 
 #include <QScopedValueRollback>
 
@@ -39,7 +40,8 @@ PersonalData::PersonalData() {
     PracDaneT[u"PESEL"].OnChange = handler(this, &PersonalData::PracDaneTPESELChange);
     PracDaneT[u"Data_urodzenia"].OnChange = handler(this, &PersonalData::PracDaneTDataurodzeniaChange);
     PracDaneT[u"Plec"].OnChange = handler(this, &PersonalData::PracDaneTPeChange);
-    recountLeaveAfter(*PracDaneT, {u"Data_urodzenia"}); // apprentices have more until they are of age
+    recountLeaveAfter(*PracDaneT, {u"Data_urodzenia"},
+                      isApprenticeIn); // they have more until they are of age
 }
 
 void PersonalData::PracDaneTBeforeOpen() {

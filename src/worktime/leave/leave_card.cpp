@@ -9,6 +9,7 @@
 #include "payroll/lists/closed_list.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
+#include "personnel/seniority/leave_causes.h"
 #include "platform/system/finally.h"
 #include "tables/description/upkeep.h"
 #include "tables/transaction.h"
@@ -46,7 +47,7 @@ bool isPaidInFollowingMonth() {
 } // namespace
 
 LeaveCard::LeaveCard() {
-    tblKartUrl->AroundChange = allOrNothing; // with the balances, which it reads first, and the work cards
+    tblKartUrl->AroundChange = changeWithLaterLeave; // and with the balances, which it reads first
     tblKartUrl->BeforeOpen = handler(this, &LeaveCard::tblKartUrlBeforeOpen);
     tblKartUrl->AfterOpen = [this](TDataSet &) {
         tblTmpKartUrl->Reopen();
