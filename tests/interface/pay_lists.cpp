@@ -21,6 +21,8 @@ protected:
     int basicPay = 0, bonus = 0;
 };
 
+constexpr char basicPayOnly[200] = {1}; // X_Indeks of a definition
+
 } // namespace
 
 TEST_F(HostWithPayLists, TheNextUserFindsNoAmountsOfTheOneBefore) {
@@ -82,7 +84,6 @@ TEST_F(HostWithPayLists, HePaysFixesAnAmountAndCorrectsIt) {
 
     // Nor does it lose its amounts to another definition.
     const int definitions = OpenTable(u"DEFINICJE LIST PŁAC", false);
-    const char basicPayOnly[200] = {1};
     ASSERT_TRUE(
         succeeded(TableLocate(definitions, u"Nazwa", variant(u"Główna"), false) && TableEdit(definitions) &&
                   SetTableFieldAsBytes(definitions, u"X_Indeks", basicPayOnly) && TablePost(definitions)));
@@ -243,7 +244,8 @@ TEST_F(HostWithPayLists, KeepsAComponentWhileAnyFirmHasPaidIt) {
     EXPECT_FALSE(TableCanDelete(components));
     TableEdit(definitions);
     ASSERT_TRUE(succeeded(SetTableFieldAsInteger(definitions, u"X_ISkl02", 0) &&
-                          SetTableFieldAsBytes(definitions, u"X_Indeks", "\1") && TablePost(definitions)));
+                          SetTableFieldAsBytes(definitions, u"X_Indeks", basicPayOnly) &&
+                          TablePost(definitions)));
     EXPECT_TRUE(refusedWith(deleteBonus(), usedBy(1, inLists.arg(u""_s))));
     ASSERT_TRUE(succeeded(ConnectDaneX(2)));
     EXPECT_TRUE(refusedWith(deleteBonus(), usedBy(1, inLists.arg(u" (Żuraw)"_s))));
