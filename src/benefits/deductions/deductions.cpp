@@ -135,7 +135,6 @@ void Deductions::bindInstalments() {
         PozPotrcnT[u"KOR"].SetAsBoolean(false);
         PozPotrcnT[u"X_IKomornik"].SetValue(PotrcnT[u"X_IKomornik"].Value());
     };
-    PozPotrcnT->AroundChange = allOrNothing; // with the others, which share the amount
     const auto changingByHand = [this](void (Deductions::*check)()) {
         return [this, check](TDataSet &) {
             if (PotrcnT->State() == TDataSetState::Edit) {

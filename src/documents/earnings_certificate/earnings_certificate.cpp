@@ -21,6 +21,7 @@
 #include "foundation/my_lib_text.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
+#include "platform/system/joined_numbers.h"
 #include "worktime/worktime_module.h"
 
 using namespace Qt::StringLiterals;
@@ -126,10 +127,7 @@ void setAbsences(BuiltInDocument &document, const CertificateOptions &options) {
     const CountedLists months = options.lists();
     const DayRange period = months.period();
     const std::vector<int> employments = certifiedEmployments(options.certAllEmployments);
-    QStringList keys;
-    for (const int employment : employments)
-        keys += QString::number(employment);
-    const QString areCounted = u" IN (%1)"_s.arg(keys.join(u','));
+    const QString areCounted = u" IN (%1)"_s.arg(joinedNumbers(employments));
     const SqlParameters values = {{u"From"_s, Variant::dateTime(period.from)},
                                   {u"To"_s, Variant::dateTime(period.to)}};
     const bool printsSickness = options.certPrintSickLeave, printsAbsences = options.certPrintAbsences;

@@ -1,5 +1,6 @@
 #include "documents/engine/counted_rows.h"
 
+#include "platform/system/joined_numbers.h"
 #include "tables/rado_table.h"
 #include "tables/select/rado_statements.h"
 
@@ -24,8 +25,5 @@ void requireVisible(const RADOTable &table, const QString &condition, const SqlP
 void requireVisible(const RADOTable &table, std::span<const int> keys) {
     if (table.RFilter.isEmpty() || keys.empty())
         return;
-    QStringList numbers;
-    for (const int key : keys)
-        numbers += QString::number(key);
-    requireVisible(table, u"[X_I] IN (%1)"_s.arg(numbers.join(u',')));
+    requireVisible(table, u"[X_I] IN (%1)"_s.arg(joinedNumbers(keys)));
 }

@@ -5,6 +5,7 @@
 #include "main/data.h"
 #include "main/r_data.h"
 #include "platform/system/finally.h"
+#include "platform/system/joined_numbers.h"
 #include "tables/select/rado_statements.h"
 
 #include <QSet>
@@ -21,13 +22,10 @@ QStringList employeesBelowUser(int levels) {
     if (levels <= 0)
         return {};
     // Asked by itself: not every server reads two databases in one statement.
-    QStringList own;
-    for (const int ide :
-         rado::firstColumn(u"SELECT [X_IPracownik] FROM USERPRAC WHERE [X_IFirma]=:Firm AND [X_IUser]=:User "
-                           u"AND [X_IPracownik] IS NOT NULL"_s,
-                           {{u"Firm"_s, mainFirmaIde}, {u"User"_s, mainUserIde}}, true))
-        own += QString::number(ide);
-    QString supervisors = own.join(u',');
+    QString supervisors = joinedNumbers(
+        rado::firstColumn(u"SELECT [X_IPracownik] FROM USERPRAC WHERE [X_IFirma]=:Firm AND [X_IUser]=:User "
+                          u"AND [X_IPracownik] IS NOT NULL"_s,
+                          {{u"Firm"_s, mainFirmaIde}, {u"User"_s, mainUserIde}}, true));
     QStringList all;
     QSet<QString> met;
     for (; levels > 0 && !supervisors.isEmpty(); --levels) {

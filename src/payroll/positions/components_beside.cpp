@@ -2,6 +2,7 @@
 
 #include "payroll/interpreter/source_data.h"
 #include "payroll/system_fields/field_ids.h"
+#include "platform/system/joined_numbers.h"
 #include "tables/select/rado_statements.h"
 #include "worktime/work_context.h"
 
@@ -61,12 +62,8 @@ std::unique_ptr<TADOQuery> storedRows(const PositionsWanted &wanted, const std::
                                 {u"Position"_s, wanted.without},
                                 {u"Corrected"_s, wanted.withoutCorrected}};
     QString others;
-    if (!lists.empty()) {
-        QStringList numbers;
-        for (const int list : lists)
-            numbers += QString::number(list);
-        others = u" OR L.[X_I] IN (%1)"_s.arg(numbers.join(u','));
-    }
+    if (!lists.empty())
+        others = u" OR L.[X_I] IN (%1)"_s.arg(joinedNumbers(lists));
     if (wanted.sickFrom != 0) {
         others += u" OR (L.[Do]>=:SickFrom AND (L.[Od]<=:SickTo OR D.[WW]<>0))"_s;
         parameters.emplace_back(u"SickFrom"_s, Variant::dateTime(wanted.sickFrom));
@@ -146,10 +143,7 @@ std::vector<PositionBeside> positionsBeside(const PositionsWanted &wanted) {
 
 QString benefitCardsText(std::span<const int> cards) {
     constexpr size_t mostCards = 25; // a month has a few; the column holds so many at the longest numbers
-    QStringList numbers;
-    for (const int card : cards.last(std::min(cards.size(), mostCards)))
-        numbers += QString::number(card);
-    return numbers.isEmpty() ? noCards : numbers.join(u',');
+    return cards.empty() ? noCards : joinedNumbers(cards.last(std::min(cards.size(), mostCards)));
 }
 
 std::vector<int> benefitCardsOf(int position) {

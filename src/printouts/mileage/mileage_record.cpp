@@ -7,6 +7,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
 #include "platform/system/format_number.h"
+#include "platform/system/joined_numbers.h"
 #include "printouts/mileage/mileage_entries.h"
 #include "printouts/printout.h"
 #include "tables/column_rights.h"
@@ -42,9 +43,6 @@ MileageEntry entryIn(const TDataSet &leg) {
 
 std::vector<MileageEntry> readEntries(int employee, CardMonth month, const std::vector<int> &transport,
                                       bool byDate) {
-    QStringList kinds;
-    for (const int kind : transport)
-        kinds += QString::number(kind);
     const auto legs = worktime::selectRows(
         u"SELECT B.[DATA_WYJAZDU], B.[GODZ_WYJAZDU], B.[SKAD], B.[DOKAD], B.[DATA_PRZYJAZDU], "
         u"B.[GODZ_PRZYJAZDU], B.[ILOSC_KM], B.[STAWKA_ZA_KM], B.[KOSZTY_PRZEJAZDU], B.[SRODEK_LOK], "
@@ -55,7 +53,7 @@ std::vector<MileageEntry> readEntries(int employee, CardMonth month, const std::
         u"ISNULL(C.[STATUS],0)<>:Rejected "
         u"AND B.[DATA_WYJAZDU]>=:First AND B.[DATA_WYJAZDU]<:Next "
         u"ORDER BY %2B.[DATA_WYJAZDU], B.[GODZ_WYJAZDU], B.[X_I]"_s.arg(
-            kinds.join(u','), byDate ? QString() : u"B.[SRODEK_LOK], B.[RODZAJ_BILETU], "_s),
+            joinedNumbers(transport), byDate ? QString() : u"B.[SRODEK_LOK], B.[RODZAJ_BILETU], "_s),
         {{u"Employee"_s, employee},
          {u"Rejected"_s, rejectedTrip},
          {u"First"_s, Variant::dateTime(month.first())},
