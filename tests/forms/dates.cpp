@@ -66,12 +66,12 @@ TEST_F(Dates, WhatIsHalfTypedGoesWhenTheFieldIsLeft) {
     picker.SetDateTime(on(2024, 3, 15));
     picker.setCursorPosition(0);
     QTest::keyClicks(&picker, u"3102"_s);
-    EXPECT_EQ(picker.DateTime(), on(2024, 3, 31)); // before the month was changed, as there is no 31 February
+    EXPECT_EQ(picker.DateTime(), on(2024, 3, 15)); // there is no 31 February, and nobody meant 31 March
     picker.clearFocus();
-    EXPECT_EQ(picker.text(), dateToStr(on(2024, 3, 31)));
+    EXPECT_EQ(picker.text(), dateToStr(on(2024, 3, 15)));
     picker.setCursorPosition(6);
     QTest::keyClicks(&picker, u"1"_s); // on the way to 1999
-    EXPECT_EQ(picker.DateTime(), on(2024, 3, 31));
+    EXPECT_EQ(picker.DateTime(), on(2024, 3, 15));
     for (const double other : {1e300, -5.0, std::nan("")}) { // from another program
         picker.SetDateTime(other);
         EXPECT_EQ(picker.DateTime(), 0);

@@ -1,8 +1,10 @@
 // Edits of the earlier windows over a table in memory.
 
 #include "forms/house/data_edits.h"
+#include "forms/house/db_date_time_picker.h"
 #include "forms/on_table.h"
 #include "foundation/main_var.h"
+#include "platform/system/format_date.h"
 
 #include <QCalendarWidget>
 #include <QDialog>
@@ -25,6 +27,11 @@ protected:
         table.Edit();
         table[u"Od"].SetAsDateTime(moment);
         table.Post();
+    }
+    static void clickPart(TDBDateTimePicker &picker, int part) {
+        QPoint place(4, picker.height() / 2);
+        place.rx() += picker.fontMetrics().horizontalAdvance(picker.text().left(part * 3));
+        QTest::mouseClick(&picker, Qt::LeftButton, {}, place);
     }
 
     static constexpr TDateTime day = 38058, halfPastTwo = 14.5 / 24; // 12 March 2004
@@ -71,49 +78,101 @@ TEST_F(HouseEdits, ADateEditHasItsOwnCalendar) {
 
 TEST_F(HouseEdits, APickerChangesTheDateAndLeavesTheTime) {
     auto &picker = bound(new TDBDateTimePicker(&window), u"Od"_s);
-    EXPECT_EQ(picker.dateTime(), QDateTime({1899, 12, 30}, {0, 0, 1}));
+    constexpr double second = 1.0 / 86'400;
+    EXPECT_EQ(picker.text(), u"30-12-1899");
+    EXPECT_EQ(picker.DateTime(), second);
     setOd(day + halfPastTwo);
-    EXPECT_EQ(picker.dateTime(), QDateTime({2004, 3, 12}, {14, 30, 1}));
-    picker.setSelectedSection(QDateTimeEdit::DaySection);
+    EXPECT_EQ(picker.DateTime(), day + halfPastTwo + second);
     QTest::keyClicks(&picker, u"1504"_s);
-    EXPECT_EQ(picker.currentSection(), QDateTimeEdit::YearSection);
+    EXPECT_EQ(picker.SelectedPart(), 2);
     QTest::keyClicks(&picker, u"x"_s);
     EXPECT_TRUE(table.Editing());
     table.Post();
     EXPECT_EQ(table[u"Od"].AsDateTime(), day + 34 + halfPastTwo); // 15 April
-    picker.setSelectedSection(QDateTimeEdit::DaySection);
+    picker.SelectPart(0);
     QTest::keyClicks(&picker, u"5042004"_s); // no day has two digits that begin with 5
-    EXPECT_EQ(picker.date(), QDate(2004, 4, 5));
+    EXPECT_EQ(picker.text(), u"05-04-2004");
     table.Cancel();
     QWheelEvent scrolling({}, picker.mapToGlobal(QPointF()), {}, {0, 120}, {}, {}, Qt::NoScrollPhase, false);
     QApplication::sendEvent(&picker, &scrolling);
     EXPECT_FALSE(table.Editing());
 
     auto &clock = bound(new TDBDateTimePicker(&window, TDBDateTimePicker::dtkTime), u"Od"_s);
-    clock.setTime({8, 0, 1});
+    QTest::keyClicks(&clock, u"0800"_s);
     table.Post();
     EXPECT_NEAR(table[u"Od"].AsDateTime(), day + 34 + 8.0 / 24, 1e-9);
     QTest::keyClick(&clock, Qt::Key_Delete);
     EXPECT_TRUE(table[u"Od"].IsNull());
 }
 
+TEST_F(HouseEdits, WhatIsTypedThroughAPickerCountsOnceADateStandsThere) {
+    auto &picker = bound(new TDBDateTimePicker(&window), u"Od"_s);
+    const auto stored = [&](const QString &from, const QString &typed, int part = 0) {
+        setOd(from.isEmpty() ? 0 : strToDate(from) + halfPastTwo);
+        if (from.isEmpty()) {
+            table.Edit();
+            table[u"Od"].SetValue({});
+            table.Post();
+        }
+        QLineEdit next(&window);
+        next.show();
+        picker.setFocus();
+        clickPart(picker, part);
+        for (const QChar key : typed)
+            if (key.isDigit())
+                QTest::keyClick(&picker, key.toLatin1());
+            else if (key == u'<')
+                QTest::keyClick(&picker, Qt::Key_Backspace);
+            else
+                clickPart(picker, key == u'd' ? 0 : key == u'm' ? 1 : 2);
+        next.setFocus();
+        EXPECT_EQ(picker.hasFocus(), false);
+        const QString date = table[u"Od"].IsNull() ? QString() : dateToStr(table[u"Od"].AsDateTime());
+        EXPECT_EQ(picker.text(), date.isEmpty() ? u"30-12-1899"_s : QString(date).replace(u'.', u'-'));
+        return QString(date).replace(u'.', u'-');
+    };
+    const struct {
+        QString from, typed, result;
+        int part = 0;
+    } cases[] = {
+        {u"15-04-2025"_s, u"31052025"_s, u"31-05-2025"_s},
+        {u"15-04-2025"_s, u"29022024"_s, u"29-02-2024"_s},
+        {u"29-02-2024"_s, u"2025"_s, u"29-02-2024"_s, 2},       // there is none in 2025
+        {u"31-05-2025"_s, u"02d28"_s, u"28-02-2025"_s, 1},      // the month first
+        {u"15-04-2025"_s, u"31m05"_s, u"31-05-2025"_s},         // with a click between
+        {u"28-02-2025"_s, u"2024d29"_s, u"29-02-2024"_s, 2},    // the year first
+        {u"15-04-2025"_s, u"31042025"_s, u"15-04-2025"_s},      // no such day
+        {u"15-03-2025"_s, u"3102"_s, u"15-03-2025"_s},          // nor one of March
+        {u"15-04-2025"_s, u"3105"_s, u"31-05-2025"_s},          // left half-way
+        {u"15-04-2025"_s, u"310520"_s, u"15-04-2025"_s},        // within the year
+        {u"15-04-2025"_s, u"32<<15052025"_s, u"15-05-2025"_s},  // 2 was refused
+        {u"15-04-2025"_s, u"30<<<31052025"_s, u"31-05-2025"_s}, // back into the day
+        {u"15-04-2025"_s, u"31052026<5"_s, u"31-05-2025"_s},    //
+        {u"15-04-2025"_s, u"01011600"_s, u"15-04-2025"_s},      // the server has no such year
+        {{}, u"31052025"_s, u"31-05-2025"_s},                   //
+        {{}, u"3105"_s, {}},                                    // of no year
+    };
+    for (const auto &[from, typed, result, part] : cases)
+        EXPECT_EQ(stored(from, typed, part), result) << from.toStdString() << " " << typed.toStdString();
+}
+
 TEST_F(HouseEdits, AClickChoosesThePartThatIsTyped) {
     setOd(day + halfPastTwo);
     auto &picker = bound(new TDBDateTimePicker(&window), u"Od"_s);
-    QWidget &digits = *picker.findChild<QLineEdit *>();
-    const auto clickAndType = [&](int letter, const QString &typed) {
-        QPoint place(2, digits.height() / 2);
-        place.rx() += picker.fontMetrics().horizontalAdvance(picker.text().left(letter));
-        QTest::mouseClick(&digits, Qt::LeftButton, {}, place);
-        QTest::keyClicks(&picker, typed);
-    };
-    clickAndType(1, u"25082006"_s);
-    EXPECT_EQ(picker.date(), QDate(2006, 8, 25));
-    clickAndType(1, u"1"_s); // and then people go on elsewhere
-    clickAndType(4, u"111999"_s);
-    EXPECT_EQ(picker.date(), QDate(1999, 11, 1));
+    clickPart(picker, 1);
+    QTest::keyClicks(&picker, u"111999"_s);
+    EXPECT_EQ(picker.text(), u"12-11-1999");
     table.Post();
-    EXPECT_NEAR(table[u"Od"].AsDateTime(), encodeDate(1999, 11, 1) + halfPastTwo, 1e-9);
+    EXPECT_NEAR(table[u"Od"].AsDateTime(), encodeDate(1999, 11, 12) + halfPastTwo, 1e-9);
+    for (const auto &[key, part, shown] : {std::tuple(Qt::Key_Up, 0, u"13-11-1999"),
+                                           {Qt::Key_Down, 1, u"13-10-1999"},
+                                           {Qt::Key_Up, 2, u"13-10-2000"}}) {
+        clickPart(picker, part);
+        QTest::keyClick(&picker, key);
+        EXPECT_EQ(picker.text(), shown);
+    }
+    QTest::keyClick(&picker, Qt::Key_Escape);
+    EXPECT_EQ(picker.text(), u"12-11-1999");
 
     auto &edit = bound(new RDBDate(&window), u"Od"_s);
     edit.setCursorPosition(0);
@@ -122,7 +181,7 @@ TEST_F(HouseEdits, AClickChoosesThePartThatIsTyped) {
     EXPECT_NEAR(table[u"Od"].AsDateTime(), encodeDate(1999, 11, 2) + halfPastTwo, 1e-9);
     auto &clock = bound(new TDBDateTimePicker(&window, TDBDateTimePicker::dtkTime), u"Od"_s);
     EXPECT_EQ(clock.text(), u"14:30");
-    clock.setSelectedSection(QDateTimeEdit::HourSection);
+    clickPart(clock, 0);
     QTest::keyClicks(&clock, u"0815"_s);
     table.Post();
     EXPECT_NEAR(table[u"Od"].AsDateTime(), encodeDate(1999, 11, 2) + 8.25 / 24, 1e-9);

@@ -57,7 +57,7 @@ bool TRDateTimePicker::canBeChanged() const {
 
 // Other programs set it too, to whatever number.
 void TRDateTimePicker::SetDateTime(TDateTime moment) {
-    value = moment > 0 && moment < endOfYears ? moment : 0;
+    value = beforeTyping = moment > 0 && moment < endOfYears ? moment : 0;
     EmptyTime = EmptyTime && value == 0;
     showValue();
 }
@@ -77,8 +77,10 @@ void TRDateTimePicker::showValue() {
         setCursorPosition(cursor);
 }
 
-// A half-typed value changes nothing yet.
+// A half-typed value changes nothing yet. Nor does a day that the month typed behind it lacks: nobody has
+// entered it with the month that stood there.
 void TRDateTimePicker::readText() {
+    value = beforeTyping;
     if (!hasAcceptableInput())
         return;
     const auto typed = kind == date ? readDate(text()) : readTime(text());
@@ -86,6 +88,8 @@ void TRDateTimePicker::readText() {
         return;
     value = kind == date ? *typed : dateOf(value) + *typed;
     EmptyTime = false;
+    if (cursorPosition() == text().size()) // to the end
+        beforeTyping = value;
 }
 
 void TRDateTimePicker::change(TDateTime moment) {
@@ -147,8 +151,10 @@ void TRDateTimePicker::keyPressEvent(QKeyEvent *event) {
 // What was half typed has changed nothing, and must not look as if it had.
 void TRDateTimePicker::focusOutEvent(QFocusEvent *event) {
     QLineEdit::focusOutEvent(event);
-    if (!isFocusLent(*event))
+    if (!isFocusLent(*event)) {
+        beforeTyping = value;
         showValue();
+    }
 }
 
 int TRDateTimePicker::leastWidth() const { return kind == date ? leastDateWidth : 0; }

@@ -39,5 +39,6 @@ private:
     bool canBeChanged() const;
 
     TDateTime value = 0;
+    TDateTime beforeTyping = 0;
     QWidget *const button; // to the calendar, or a pair of arrows
 };
