@@ -108,6 +108,22 @@ TEST_F(StoredStatementsTest, VariablesOfATableTellHowToReadIt) {
     EXPECT_EQ(PodstawZmienneSpecjalne(cases[0].first), cases[0].second);
 }
 
+// Else people would see who is hidden from them.
+TEST_F(StoredStatementsTest, RightsHoldHoweverTheyAreWritten) {
+    for (const QString &name : {u"Nowak"_s, u"Wilk"_s, u"Żak"_s})
+        hire(name);
+    for (const QString &condition :
+         {u"[Nazwisko] not like '[A-TŻ]%'"_s, u"Nazwisko='Wilk'"_s, u"PRACOWNK.[Nazwisko]='Wilk'"_s,
+          u"[Nazwisko] in ('Wilk','[x]') and not([Nazwisko] is null)"_s}) {
+        const QScopedValueRollback rights(PDM->PracownikT->RFilter, condition);
+        EXPECT_THAT(stored(PodstawZmienneSpecjalne(
+                        u"SELECT p.Nazwisko FROM PRACOWNK p JOIN PRACOWNK q ON q.Nazwisko='Wilk' "
+                        u"WHERE <PRACOWNICY/p.FILTER>"_s)),
+                    ElementsAre(u"Wilk"_s))
+            << condition.toStdString();
+    }
+}
+
 // Such a condition names columns of other tables too.
 TEST_F(StoredStatementsTest, RightsThatAskOtherTablesHoldInAStatementWithSeveral) {
     hire(u"Nowak");

@@ -2,6 +2,7 @@
 
 #include "platform/system/joined_numbers.h"
 #include "tables/rado_table.h"
+#include "tables/select/decoded_columns.h"
 #include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
@@ -11,7 +12,7 @@ bool isVisible(const RADOTable &table, const QString &condition, const SqlParame
     return table.RFilter.isEmpty() ||
            !rado::firstValue(
                u"SELECT TOP 1 1 FROM %1 WHERE (%2) AND CASE WHEN (%3) THEN 0 ELSE 1 END=1"_s.arg(
-                   bracketed(table.TableName), condition, table.RFilter),
+                   bracketed(table.TableName), condition, rado::rightsCondition(table)),
                values, table._Bin);
 }
 

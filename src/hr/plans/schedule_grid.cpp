@@ -10,7 +10,7 @@
 #include "hr/plans/statutory_days.h"
 #include "platform/system/finally.h"
 #include "tables/row_rights.h"
-#include "tables/select/rado_sql.h"
+#include "tables/select/decoded_columns.h"
 #include "tables/transaction.h"
 #include "worktime/leave/leave_row.h"
 #include "worktime/work_context.h"
@@ -71,9 +71,8 @@ void ScheduleGrid::WypelnijHarmonogram() {
         u"SELECT A.* FROM GRAFIKPHCP C WITH (NOLOCK) JOIN %1 A WITH (NOLOCK) ON "
         u"A.[X_I]=C.[X_I_HCP] WHERE C.[X_I_GrafikP]=:Plan ORDER BY C.[X_I]"_s.arg(templates.TableName),
         plan);
-    const QString visible = templates.RFilter.isEmpty()
-                                ? QString()
-                                : u" AND (%1)"_s.arg(rado::withSystemNames(templates.RFilter));
+    const QString visible =
+        templates.RFilter.isEmpty() ? QString() : u" AND (%1)"_s.arg(rado::rightsCondition(templates));
     const auto others = worktime::selectRows(
         u"SELECT * FROM %1 WITH (NOLOCK) WHERE [X_I] NOT IN (SELECT [X_I_HCP] FROM GRAFIKPHCP WITH (NOLOCK) "
         u"WHERE [X_I_GrafikP]=:Plan AND [X_I_HCP] IS NOT NULL)%2 ORDER BY [X_J], [X_I]"_s.arg(

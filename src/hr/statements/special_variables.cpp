@@ -6,7 +6,11 @@
 #include "foundation/replacements.h"
 #include "foundation/sql_helpers.h"
 #include "personnel/personnel_module.h"
+#include "platform/ado/query_text.h"
+#include "tables/select/decoded_columns.h"
 #include "tables/session_values.h"
+
+#include <QRegularExpression>
 
 #include <optional>
 
@@ -34,6 +38,37 @@ QString withValues(const QString &text) {
     return withReplacements(text, values);
 }
 
+bool isOperator(const QString &word) {
+    static const QStringList operators = {
+        u"and"_s,  u"or"_s,   u"not"_s,  u"in"_s,   u"like"_s, u"between"_s, u"escape"_s, u"is"_s,
+        u"null"_s, u"case"_s, u"when"_s, u"then"_s, u"else"_s, u"end"_s,     u"true"_s,   u"false"_s};
+    return operators.contains(word, Qt::CaseInsensitive);
+}
+
+// None when the condition has words that may be columns, too. Brackets within a quoted text are a part of it.
+std::optional<QString> withPrefixedColumns(const QString &condition, const QString &prefix) {
+    static const QRegularExpression word(uR"(\G(?:dbo\.)?[\p{L}_@#$:][\w@#$]*(\s*\()?)"_s,
+                                         QRegularExpression::UseUnicodePropertiesOption);
+    if (condition.contains(u"select", Qt::CaseInsensitive))
+        return std::nullopt;
+    QString result;
+    for (qsizetype at = 0, end; at < condition.size(); at = end) {
+        end = std::max(at + 1, ado::passageEnd(condition, at));
+        if (const auto match = word.match(condition, at); end == at + 1 && match.hasMatch()) {
+            const bool isFunction = match.hasCaptured(1), isParameter = u":@"_s.contains(condition[at]);
+            if (!isFunction && !isParameter && !isOperator(match.captured()))
+                return std::nullopt;
+            end = match.capturedEnd();
+        } else if (condition[at] == u'[') {
+            if (result.endsWith(u'.'))
+                return std::nullopt;
+            result += prefix;
+        }
+        result += QStringView(condition).sliced(at, end - at);
+    }
+    return result;
+}
+
 // "PRACOWNICY" or "PRACOWNICY/p": a table by its outward name, and how the statement calls it.
 struct NamedTable {
     RADOTable *table;
@@ -49,11 +84,14 @@ struct NamedTable {
     // What employees have once, such as an address, is known by the employee. Some dictionaries have no key.
     QString key() const { return table->FindField(u"X_I") ? u"X_I"_s : table->PrimaryKeyField; }
 
-    // A condition with a SELECT of its own names columns of several tables: it is left as it is, and asked of
-    // the table itself.
-    QString qualified(QString condition) const {
-        if (prefix.isEmpty() || !condition.contains(u"select", Qt::CaseInsensitive))
-            return condition.replace(u'[', prefix + u'[');
+    // A condition whose columns can't all be told from other words is left as it is, and asked of the table
+    // itself: in the statement it may name a column of another one.
+    QString qualified(const QString &written) const {
+        const QString condition = rado::withDecodedColumns(written, *table);
+        if (prefix.isEmpty())
+            return condition;
+        if (const auto withPrefix = withPrefixedColumns(condition, prefix))
+            return *withPrefix;
         const QString database = table->_Bin ? commonDatabaseName() + u".dbo."_s : QString();
         return u"%1[%2] in (select [%2] from %3%4 where %5)"_s.arg(prefix, key(), database, table->TableName,
                                                                    condition);

@@ -4,7 +4,7 @@
 #include "hr/administration_module.h"
 #include "personnel/organisation/unit_names.h"
 #include "personnel/personnel_module.h"
-#include "tables/select/rado_sql.h"
+#include "tables/select/decoded_columns.h"
 
 using namespace Qt::StringLiterals;
 
@@ -34,8 +34,8 @@ QString condition(QStringView alias, OrderRange range, QStringView quote = u"'")
 QString admitted(const RADOTable &table, QStringView alias) {
     if (table.RFilter.isEmpty())
         return {};
-    return u"AND (%1.[X_I] IN (SELECT [X_I] FROM %2 WHERE (%3))) "_s.arg(
-        alias, table.TableName, rado::withSystemNames(table.RFilter));
+    return u"AND (%1.[X_I] IN (SELECT [X_I] FROM %2 WHERE (%3))) "_s.arg(alias, table.TableName,
+                                                                         rado::rightsCondition(table));
 }
 
 } // namespace

@@ -4,6 +4,7 @@
 #include "payroll/lists/list_corrections.h"
 #include "payroll/pay_list_module.h"
 #include "tables/row_rights.h"
+#include "tables/select/decoded_columns.h"
 #include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
@@ -32,7 +33,7 @@ void requireEditablePosition(int position) {
     const QString lacking = reasonNotToEdit(positions, number(u"X_F7") != MainVar::mainUserIde);
     refuseUnless(lacking.isEmpty(), lacking);
     const QString visible =
-        u"SELECT [X_I] FROM NPOZLIST WHERE [X_I]=:Position AND (%1)"_s.arg(positions.RFilter);
+        u"SELECT [X_I] FROM NPOZLIST WHERE [X_I]=:Position AND (%1)"_s.arg(rado::rightsCondition(positions));
     refuseUnless(positions.RFilter.isEmpty() || rado::firstValue(visible, {{u"Position"_s, position}}, false),
                  u"Nie znaleziono pozycji listy"_s);
     refuseUnless(!row->FieldByName(u"Zamknieta").AsBoolean(), u"Lista jest zamknięta"_s);

@@ -5,7 +5,7 @@
 #include "payroll/pay_list_module.h"
 #include "personnel/pay_answers/kept_for_position.h"
 #include "platform/ado/ado_query.h"
-#include "tables/select/rado_sql.h"
+#include "tables/select/decoded_columns.h"
 #include "tables/select/rado_statements.h"
 
 #include <algorithm>
@@ -32,7 +32,7 @@ QString isHidden(const RADOTable &positions, const RADOTable &lists) {
     for (const auto &[table, key] : {std::pair(&positions, u"P.[X_I]"), std::pair(&lists, u"L.[X_I]")})
         if (!table->RFilter.isEmpty())
             cases += u"WHEN NOT EXISTS (SELECT 1 FROM %1 R WHERE R.[X_I]=%2 AND (%3)) THEN 1 "_s.arg(
-                table->TableName, key, rado::withSystemNames(table->RFilter));
+                table->TableName, key, rado::rightsCondition(*table));
     return cases.isEmpty() ? u"0"_s : u"CASE %1ELSE 0 END"_s.arg(cases);
 }
 

@@ -4,6 +4,7 @@
 #include "personnel/employees/tax_columns.h"
 #include "personnel/personal_data/person_rows.h"
 #include "tables/description/upkeep.h"
+#include "tables/select/decoded_columns.h"
 #include "worktime/worktime_module.h"
 
 #include <QScopedValueRollback>
@@ -61,6 +62,6 @@ void EmploymentViews::ZatrAllTBeforeOpen() {
     ZatrAllT->PFilter = u"[AktZatrudnienie]=1 AND [Skasowany]=0"_s;
     upkeep::addColumn(*ZatrAllT, u"X_IJednostka");
     if (!PracownikT->RFilter.isEmpty())
-        ZatrAllT->PFilter +=
-            u" AND ([X_IPracownik] in (select [X_I] from PRACOWNK where %1))"_s.arg(PracownikT->RFilter);
+        ZatrAllT->PFilter += u" AND ([X_IPracownik] in (select [X_I] from PRACOWNK where %1))"_s.arg(
+            rado::rightsCondition(*PracownikT));
 }

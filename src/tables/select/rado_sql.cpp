@@ -41,6 +41,14 @@ QString withSystemNames(const QString &filter) {
     return pieces.join(u'\'');
 }
 
+bool isWholeCondition(const QString &condition) {
+    int depth = 0;
+    for (qsizetype at = 0; at < condition.size() && depth >= 0;
+         at = std::max(at + 1, ado::passageEnd(condition, at)))
+        depth += (condition[at] == u'(') - (condition[at] == u')');
+    return depth >= 0;
+}
+
 QStringList bracketedNames(const QString &text) {
     QStringList names;
     for (qsizetype at = 0, end = 0; at < text.size(); at = std::max(at + 1, end)) {

@@ -15,6 +15,9 @@ QString wherePart(const QString &select); // "WHERE ([A]=1)"
 // In filters "@" stands for "X_", except inside a text in apostrophes.
 QString withSystemNames(const QString &filter);
 
+// Whether it ends no parenthesis that it hasn't begun. Such a condition would end those around it.
+bool isWholeCondition(const QString &condition);
+
 // The names that a text holds in brackets, in order and each once.
 QStringList bracketedNames(const QString &text);
 

@@ -3,35 +3,14 @@
 #include "foundation/main_var.h"
 #include "foundation/sql_dialect.h"
 #include "foundation/sql_helpers.h"
-#include "platform/ado/query_text.h"
 #include "tables/field_crypt.h"
 #include "tables/rado_table.h"
+#include "tables/select/decoded_columns.h"
 #include "tables/select/rado_sql.h"
 #include "tables/select/rado_statements.h"
 
 using namespace MainVar;
 using namespace Qt::StringLiterals;
-
-namespace {
-
-QString asServerDecodes(const TField &field) {
-    return u'(' + DecodeFieldSQL(u"dbo."_s, bracketed(field.FieldName), field.DisplayWidth()) + u')';
-}
-
-// The same name is stored differently in each row, so a condition on it must see what the user sees.
-QString withDecodedColumns(const QString &condition, const RADOTable &table) {
-    QString result;
-    for (qsizetype at = 0, end; at < condition.size(); at = end) {
-        end = std::max(at + 1, ado::passageEnd(condition, at));
-        const QString passage = condition.sliced(at, end - at);
-        const bool isColumn = passage.startsWith(u'[') && !result.endsWith(u'.');
-        const TField *field = isColumn ? table.FindField(passage.sliced(1).chopped(1)) : nullptr;
-        result += field && isCodedString(*field) ? asServerDecodes(*field) : passage;
-    }
-    return result;
-}
-
-} // namespace
 
 void RADOTable::buildSelect() {
     if (!TableName.isEmpty()) {
@@ -63,7 +42,7 @@ QString RADOTable::selectItem(const TField &field) {
     const QString name = bracketed(field.FieldName);
     if (!field.Origin.isEmpty())
         return u'(' + ChangeUserConsts(field.Origin) + u") AS "_s + name;
-    return isCodedString(field) ? asServerDecodes(field) + u" AS "_s + name : name;
+    return isCodedString(field) ? rado::asServerDecodes(field) + u" AS "_s + name : name;
 }
 
 void RADOTable::SetPFilter() {
@@ -97,7 +76,9 @@ QString RADOTable::employerCondition() const {
 
 void RADOTable::addFilter(QString &filter) {
     filter = rado::withSystemNames(filter);
-    addCondition(mainFieldEncryption ? withDecodedColumns(filter, *this) : filter);
+    if (!rado::isWholeCondition(filter)) // it would end the user's rights, too
+        throw DatabaseError(u"Incorrect syntax near ')'."_s);
+    addCondition(rado::withDecodedColumns(filter, *this));
 }
 
 void RADOTable::addCondition(const QString &condition) {

@@ -7,7 +7,7 @@
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/claimed_details.h"
 #include "personnel/personnel_module.h"
-#include "tables/select/rado_sql.h"
+#include "tables/select/decoded_columns.h"
 #include "worktime/calendars/durations.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/leave/stored_leave.h"
@@ -50,9 +50,8 @@ void LeaveBuffer::GetKartaToBufor() {
     arrKartUrlBufor.clear();
     IdeKorPozListy.reset();
     bufferedContracts.reset();
-    const QString rights = tblKartUrl->RFilter.isEmpty()
-                               ? QString()
-                               : u" AND (%1)"_s.arg(rado::withSystemNames(tblKartUrl->RFilter));
+    const QString rights =
+        tblKartUrl->RFilter.isEmpty() ? QString() : u" AND (%1)"_s.arg(rado::rightsCondition(*tblKartUrl));
     const auto leaves = worktime::selectRows(u"SELECT [X_I], [R_DNIA], [IL_DNI], [IL_GODZ], [WYPL_NA_KOL_L], "
                                              u"[X_I_LISTY], [X_I_POZ_LISTY], [OD], [DO], "
                                              u"[STATUS], [SR_GODZ], [KWOTA] FROM KART_URL WITH (NOLOCK) "

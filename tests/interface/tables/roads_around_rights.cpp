@@ -57,6 +57,16 @@ TEST_F(RoadsAroundRights, WhoMayNotChangeGroupsWritesNoSql) {
     EXPECT_TRUE(mayWrite(u"_MakT")) << "templates can only read";
 }
 
+TEST_F(RoadsAroundRights, AFilterDoesNotEndTheConditionOfTheRights) {
+    workWithout({u"PRACOWNICY"});
+    const int employees = OpenTable(u"PRACOWNICY", false);
+    for (const char16_t *condition : {u"[X_I]=0) OR (1=1", u"[X_I]=0) OR 1=1 --"}) {
+        TableFilter(employees, u"", condition);
+        EXPECT_NE(lastError(), QString());
+        EXPECT_EQ(TableRecordCount(employees), 0);
+    }
+}
+
 TEST_F(RoadsAroundRights, ATemplateChangesNothing) {
     const QString change = u"UPDATE Kadry_bin.dbo.USERS SET Imie='%1'"_s;
     const QStringList lines = {
