@@ -66,14 +66,26 @@ protected:
         glasses = OpenTable(u"OKULARY", false);
         ASSERT_TRUE(succeeded(glasses));
     }
+    void goToFirm(int firm) {
+        ASSERT_TRUE(succeeded(ConnectDaneX(firm)));
+        employees = OpenTable(u"PRACOWNICY", false);
+        openGlasses();
+    }
 
-    int glasses = 0;
-
-private:
     static void defineField(Values values) {
         const int fields = OpenTable(u"POLA UŻYTKOWNIKA", false);
         begin(fields, values);
         SetTableFieldAsString(fields, u"TABLENAME", u"OKULARY");
         ASSERT_TRUE(succeeded(TablePost(fields)));
     }
+    // False when it is refused.
+    static bool changeField(const char16_t *name, Values values) {
+        const int fields = OpenTable(u"POLA UŻYTKOWNIKA", false);
+        bool stored = TableLocate(fields, u"FIELDNAME", variant(name), false) && TableEdit(fields);
+        for (const auto &[column, value] : values)
+            stored = stored && SetTableFieldAsString(fields, column, value);
+        return stored && TablePost(fields);
+    }
+
+    int glasses = 0;
 };

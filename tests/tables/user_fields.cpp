@@ -2,6 +2,7 @@
 
 #include "support/zloty.h"
 #include "tables/rado_buffer.h"
+#include "tables/user_defined/converted_value.h"
 #include "tables/user_definitions.h"
 
 #include <QScopedValueRollback>
@@ -54,6 +55,49 @@ TEST_F(UserFields, DefaultsAreReadByTheFieldsType) {
     EXPECT_EQ(today, dateOf(today));
     EXPECT_EQ(decodeTime(rado::defaultUserValue(TFieldType::DateTime, u"{Date}"_s).toDateTime()).millisecond,
               0);
+}
+
+TEST(ConvertedValue, IsWholeOrNone) {
+    using enum TFieldType;
+    const Variant none, newYearsEve = Variant::dateTime(encodeDate(2024, 12, 31)),
+                        noon = Variant::dateTime(encodeDate(2024, 12, 31) + 0.5);
+    const struct {
+        TFieldType from;
+        Variant value;
+        TFieldType to;
+        std::optional<Variant> expected;
+    } cases[] = {
+        {Integer, 13, Currency, zl(13)},
+        {Currency, zl(12.75), Integer, std::nullopt},
+        {Currency, zl(12), Integer, 12},
+        {Currency, zl(12.75), String, u"12,75"},
+        {Float, 0.12345, Currency, std::nullopt},
+        {Integer, 40000, SmallInt, std::nullopt},
+        {Integer, 2, Boolean, std::nullopt},
+        {Boolean, true, String, u"Tak"},
+        {String, u"Tak", Boolean, true},
+        {String, u" ", Integer, none},
+        {String, u"1 234,50", Currency, zl(1234.5)},
+        {String, u"100", Integer, 100},
+        {String, u"601200300", Integer, 601200300},
+        {String, u"012", Integer, std::nullopt},
+        {String, u"dwa", Integer, std::nullopt},
+        {String, u"31.12.2024", Date, newYearsEve},
+        {String, u"31.12", Date, std::nullopt},
+        {Date, newYearsEve, WideString, u"31.12.2024"},
+        {DateTime, newYearsEve, Date, newYearsEve},
+        {DateTime, noon, Date, std::nullopt},
+        {DateTime, noon, Time, std::nullopt},
+        {Integer, 45657, Date, std::nullopt}, // nobody enters a day so
+        {Date, newYearsEve, Integer, std::nullopt},
+        {String, u"12345678901", WideString, std::nullopt}, // of 10 letters
+        {String, u"12345678901", Memo, u"12345678901"},
+        {WideString, u"Ω", String, std::nullopt},
+        {Graphic, QByteArray("x"), Memo, std::nullopt},
+    };
+    for (const auto &[from, value, to, expected] : cases)
+        EXPECT_EQ(rado::convertedValue(from, value, to, 10), expected)
+            << (value.holds<QByteArray>() ? "picture" : value.toString().toStdString()) << " as " << int(to);
 }
 
 TEST_F(UserFields, AppearAtTheNextOpenWithTheirColumns) {

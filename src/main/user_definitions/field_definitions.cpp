@@ -5,6 +5,7 @@
 #include "foundation/sql_dialect.h"
 #include "main/data.h"
 #include "main/user_definitions/renamed_user_field.h"
+#include "main/user_definitions/user_columns.h"
 #include "tables/description/field_rules.h"
 #include "tables/description/upkeep.h"
 #include "tables/transaction.h"
@@ -58,6 +59,34 @@ void convertOnce(const QString &key, const std::function<void()> &convert) {
     });
 }
 
+// What other places know of a field.
+struct FieldIdentity {
+    QString table, name;
+    bool isColumn = false;
+    ChangedUserColumn::Form form;
+
+    explicit FieldIdentity(const TDataSet &definition)
+        : table(Lib::PLUpperCase(definition[u"TABLENAME"].AsString())),
+          name(definition[u"FIELDNAME"].AsString()),
+          isColumn(definition[u"FIELDKIND"].AsInteger() == int(rado::UserFieldKind::column)),
+          form{definition[u"FIELDTYPE"].AsInteger(), definition[u"SIZE"].AsInteger()} {}
+    bool operator==(const FieldIdentity &) const = default;
+};
+
+void followDefinition(const std::optional<FieldIdentity> &stored, const FieldIdentity &present) {
+    const bool isSame = stored && stored->table == present.table && !stored->name.isEmpty();
+    const QString former = isSame ? stored->name : present.name;
+    QStringList registers = {present.table};
+    if (present.isColumn || (isSame && stored->isColumn))
+        registers +=
+            changeUserColumn({.outwardTable = present.table,
+                              .former = former,
+                              .name = present.name,
+                              .form = present.isColumn ? std::optional(present.form) : std::nullopt});
+    if (former != present.name)
+        followNewFieldName(registers, former, present.name);
+}
+
 } // namespace
 
 FieldDefinitions::FieldDefinitions() {
@@ -87,18 +116,14 @@ void FieldDefinitions::UserFieldsTBeforePost() {
     requireTexts(*UserFieldsT);
     if (UserFieldsT[u"FIELDTYPE"].AsInteger() == textOfLimitedSize && UserFieldsT[u"SIZE"].AsInteger() == 0)
         Lib::RaiseException(u"Pole typu \"String\" nie może mieć zerowego rozmiaru"_s);
-    if (UserFieldsT->State() != TDataSetState::Edit)
-        return;
-    const auto stored =
-        ParseSQL(u"SELECT [TABLENAME],[FIELDNAME],[FIELDKIND] FROM USERFIELDS WHERE [X_I]=:Ide"_s,
-                 {{u"Ide"_s, UserFieldsT[u"X_I"].AsInteger()}}, true, 60);
-    if (stored->IsEmpty())
-        return;
-    const QString former = stored->FieldByName(u"FIELDNAME").AsString();
-    if (!former.isEmpty() && former != name.AsString())
-        followNewFieldName(Lib::PLUpperCase(stored->FieldByName(u"TABLENAME").AsString()), former,
-                           name.AsString(),
-                           stored->FieldByName(u"FIELDKIND").AsInteger() == int(rado::UserFieldKind::column));
+    std::optional<FieldIdentity> stored;
+    if (UserFieldsT->State() == TDataSetState::Edit)
+        if (const auto row = ParseSQL(u"SELECT * FROM USERFIELDS WHERE [X_I]=:Ide"_s,
+                                      {{u"Ide"_s, UserFieldsT[u"X_I"].AsInteger()}}, true, 60);
+            !row->IsEmpty())
+            stored.emplace(*row);
+    if (const FieldIdentity present(*UserFieldsT); stored != present)
+        followDefinition(stored, present);
 }
 
 void FieldDefinitions::UserTriggersTBeforeOpen() {

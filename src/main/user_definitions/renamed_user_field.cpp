@@ -1,12 +1,10 @@
 #include "main/user_definitions/renamed_user_field.h"
 
-#include "foundation/connection_strings.h"
-#include "foundation/lib_general.h"
-#include "main/company_databases.h"
 #include "main/data.h"
-#include "main/firms/stored_tables.h"
 #include "main/r_data.h"
 #include "main/user_definitions/renamed_user_table.h"
+#include "main/user_definitions/user_columns.h"
+#include "platform/ado/query_text.h"
 #include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
 
@@ -15,62 +13,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-
-// --- The column
-
-struct RenamedColumn {
-    QString table, former, name;
-
-    QString script() const {
-        const auto quoted = [](QString text) { return text.replace(u'\'', u"''"_s); };
-        return u"EXEC sp_rename N'%1.%2', N'%3', 'COLUMN'"_s.arg(quoted(bracketed(table)),
-                                                                 quoted(bracketed(former)), quoted(name));
-    }
-    bool isIn(const QString &database) const {
-        const QStringList columns = columnsIn(database, table);
-        if (!columns.contains(former, Qt::CaseInsensitive))
-            return false;
-        if (columns.contains(name, Qt::CaseInsensitive) && former.compare(name, Qt::CaseInsensitive) != 0)
-            Lib::RaiseException(u"Nazwa musi być unikalna (%1)"_s.arg(name));
-        return true;
-    }
-};
-
-// The databases of other firms take no part in the transaction, so the change there is taken back by hand.
-// They come first, while nobody waits for us.
-void renameInOtherFirms(const RenamedColumn &column, const QStringList &databases) {
-    const auto committed = std::make_shared<bool>(false);
-    const auto renamed = std::make_shared<QStringList>();
-    afterCommit(true, [committed] { *committed = true; });
-    afterAllOrNothing([=, back = RenamedColumn{column.table, column.name, column.former}] {
-        for (const QString &database : *committed ? QStringList() : *renamed)
-            runScript(database, back.script());
-    });
-    for (const QString &database : databases) {
-        runScript(database, column.script());
-        *renamed += database;
-    }
-}
-
-bool isFirmConnected() {
-    const TADOConnection *company = sqlConnection(false);
-    return company && company->Connected();
-}
-
-void renameColumn(const RenamedColumn &column) {
-    QStringList databases = databasesWith(column.table);
-    databases.removeIf([&](const QString &database) { return !column.isIn(database); });
-    const bool inCommon = databases.removeOne(commonDatabaseName()),
-               inCompany =
-                   isFirmConnected() && databases.removeOne(companyDatabaseName(DM->LastConnectedIde));
-    renameInOtherFirms(column, databases);
-    if (inCompany)
-        ExecQuery(column.script(), false, 60);
-    if (inCommon)
-        ExecQuery(column.script(), true, 60);
-}
-
-// --- Whatever names it
 
 struct Naming {
     QStringView table, column;
@@ -100,6 +42,7 @@ constexpr Naming texts[] = {
     {u"USERTRIGGERS", u"DEF", ofTable},
     {u"USERTRIGGERS", u"CONDITION", ofTable},
     {u"USERTRIGGERS", u"KOMUNIKAT", ofTable},
+    {u"USERTABLES", u"PFILTER", u"UPPER([NAME])=:Table"},
     {u"FLTKLUCZ", u"FILTER", ofTable},
     {u"OBIEGDOK", u"Warunek", u"[Tabela]=:Table"},
     {u"OBIEGDOK", u"Email", u"[Tabela]=:Table"},
@@ -116,9 +59,39 @@ QString withNewReference(QString text, const QString &table, const QString &form
     return text.replace(reference, u"\\1"_s + name + u'}');
 }
 
-QString withNewName(QString text, const QString &former, const QString &name) {
-    text.replace(u'[' + former + u']', u'[' + name + u']', Qt::CaseInsensitive);
-    return withNewReference(text, {}, former, name);
+// Not within a quoted text: "like '[A]%'" is no column.
+QString withNewColumn(const QString &text, const QString &former, const QString &name) {
+    QString result;
+    for (qsizetype at = 0, end; at < text.size(); at = end) {
+        end = std::max(at + 1, ado::passageEnd(text, at));
+        const QStringView passage = QStringView(text).sliced(at, end - at);
+        const bool isIt = passage.compare(bracketed(former), Qt::CaseInsensitive) == 0;
+        result += isIt ? QStringView(bracketed(name)) : passage;
+    }
+    return result;
+}
+
+QString withNewName(const QString &text, const QString &former, const QString &name) {
+    return withNewReference(withNewColumn(text, former, name), {}, former, name);
+}
+
+// "A;B DESC"
+QString withNewNameInOrder(QString order, const QString &former, const QString &name) {
+    const QRegularExpression item(u"(?<![\\w])%1(?![\\w])"_s.arg(QRegularExpression::escape(former)),
+                                  QRegularExpression::CaseInsensitiveOption |
+                                      QRegularExpression::UseUnicodePropertiesOption);
+    return order.replace(item, name);
+}
+
+// A filter of another table may ask this one.
+QString withNewNameInSelect(const QString &outwardTable, const QString &filter, const QString &renamedIn,
+                            const QString &former, const QString &name) {
+    const QRegularExpression asksIt(u"\\bselect\\b.*\\b%1\\b"_s.arg(QRegularExpression::escape(renamedIn)),
+                                    QRegularExpression::CaseInsensitiveOption |
+                                        QRegularExpression::DotMatchesEverythingOption);
+    const RADOTable *own = RADOTable::FindTableByName(outwardTable);
+    return own && !own->FindField(former) && filter.contains(asksIt) ? withNewColumn(filter, former, name)
+                                                                     : filter;
 }
 
 void changeTexts(const Naming &place, const QString &where, const SqlParameters &table, bool common,
@@ -157,11 +130,16 @@ void renameInDefinitions(const QString &outwardTable, const QString &former, con
                         [&](const QString &text) { return withNewName(text, former, name); });
     changeAllTexts(common,
                    [&](const QString &text) { return withNewReference(text, outwardTable, former, name); });
+    if (common)
+        changeTexts({u"USERTABLES", u"ORDER", {}}, u" WHERE UPPER([NAME])=:Table"_s, table, common,
+                    [&](const QString &order) { return withNewNameInOrder(order, former, name); });
     if (RDM && (common || !RDM->TbRightsT->_Bin))
-        changeRightsTo(outwardTable, common, [&](RADOTable &rights) {
-            TField &filter = rights[u"FILTR"];
-            filter.SetAsString(withNewName(filter.AsString(), former, name));
-        });
+        changeFiltersOfRights(
+            common, [&, renamed = tableBehind(outwardTable)](const QString &of, const QString &filter) {
+                const QString text = withNewReference(filter, outwardTable, former, name);
+                return of == outwardTable ? withNewName(text, former, name)
+                                          : withNewNameInSelect(of, text, renamed, former, name);
+            });
 }
 
 } // namespace
@@ -172,26 +150,20 @@ void followNewTableInTexts(const QString &former, const QString &name, bool comm
     });
 }
 
-void followNewFieldName(const QString &outwardTable, const QString &former, const QString &name,
-                        bool isColumn) {
-    QStringList tables = {outwardTable};
-    const RADOTable *owner = RADOTable::FindTableByName(outwardTable);
-    if (isColumn && owner && !owner->TableName.isEmpty()) {
-        renameColumn({owner->TableName, former, name});
-        for (const RADOTable *other : tablesOfAllModules()) // another view of the same rows may show it, too
-            if (other->TableName.compare(owner->TableName, Qt::CaseInsensitive) == 0 &&
-                !other->_OutTableName.isEmpty() && !tables.contains(other->_OutTableName) &&
-                ExecQuery(u"UPDATE USERFIELDS SET [FIELDNAME]=:Name WHERE [FIELDNAME]=:Former AND "
-                          u"[TABLENAME]=:Table AND [FIELDKIND]=0"_s,
-                          {{u"Name"_s, name}, {u"Former"_s, former}, {u"Table"_s, other->_OutTableName}},
-                          true, 60) > 0)
-                tables += other->_OutTableName;
-    }
-    for (const QString &table : tables) {
-        if (isFirmConnected())
+void followNewFieldName(const QStringList &outwardTables, const QString &former, const QString &name) {
+    const TADOConnection *company = sqlConnection(false);
+    for (const QString &table : outwardTables) {
+        if (company && company->Connected())
             renameInDefinitions(table, former, name, false);
         renameInDefinitions(table, former, name, true);
     }
-    for (RADOTable *definitions : {DM->UserTriggersT, DM->UserActionsT})
+    for (RADOTable *definitions : {DM->UserTriggersT, DM->UserActionsT, DM->UserTablesT})
         definitions->SetRef(false);
+    afterCommit(true, [=] {
+        for (RADOTable *table : tablesOfAllModules())
+            if (outwardTables.contains(table->_OutTableName)) { // its next open would ask for the former one
+                table->IndexFieldNames = withNewNameInOrder(table->IndexFieldNames, former, name);
+                table->PFilter = withNewColumn(table->PFilter, former, name);
+            }
+    });
 }

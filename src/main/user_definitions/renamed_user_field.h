@@ -1,11 +1,9 @@
 #pragma once
 
-#include <QString>
+#include <QStringList>
 
-// A users' field has its column in the databases of all firms, and rights, filters and other definitions know
-// it by its name. When that changes, they follow: else the field would begin anew, empty and open to groups
-// that were barred from it. To be called in allOrNothing.
-void followNewFieldName(const QString &outwardTable, const QString &former, const QString &name,
-                        bool isColumn);
+// Rights, filters and other definitions know a users' field by its name. When that changes, they follow: else
+// the field would be open to groups that were barred from it. To be called in allOrNothing.
+void followNewFieldName(const QStringList &outwardTables, const QString &former, const QString &name);
 // Texts in which users name a field of the table, as "{TABLE.Field}".
 void followNewTableInTexts(const QString &former, const QString &name, bool common);

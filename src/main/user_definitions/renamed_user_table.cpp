@@ -45,11 +45,8 @@ void renameInRights(const QString &former, const QString &name, bool common) {
     changeRightsTo(former, common, [&](RADOTable &rights) { rights[u"TABLENAME"].SetAsString(name); });
 }
 
-} // namespace
-
-void changeRightsTo(const QString &outwardTable, bool common,
-                    const std::function<void(RADOTable &rights)> &change) {
-    const std::vector<int> rows = rightsTo(outwardTable, common);
+void changeRights(const std::vector<int> &rows, bool common,
+                  const std::function<void(RADOTable &rights)> &change) {
     if (rows.empty())
         return;
     RADOTable &rights = *RDM->_TbRightsT;
@@ -67,6 +64,28 @@ void changeRightsTo(const QString &outwardTable, bool common,
     for (const int row : rows)
         if (rights.Locate(u"X_I"_s, row))
             changeQuietly(rights, [&] { change(rights); });
+}
+
+} // namespace
+
+void changeRightsTo(const QString &outwardTable, bool common,
+                    const std::function<void(RADOTable &rights)> &change) {
+    changeRights(rightsTo(outwardTable, common), common, change);
+}
+
+void changeFiltersOfRights(
+    bool common, const std::function<QString(const QString &outwardTable, const QString &filter)> &changed) {
+    const auto changedIn = [&](const TDataSet &row) {
+        return changed(row[u"TABLENAME"].AsString(), row[u"FILTR"].AsString());
+    };
+    std::vector<int> rows;
+    for (const auto filters =
+             ParseSQL(u"SELECT [X_I],[TABLENAME],[FILTR] FROM TBRIGHTS WHERE [FILTR] IS NOT NULL"_s, common,
+                      rado::statementTimeout);
+         !filters->Eof(); filters->Next())
+        if (changedIn(*filters) != (*filters)[u"FILTR"].AsString())
+            rows.push_back((*filters)[u"X_I"].AsInteger());
+    changeRights(rows, common, [&](RADOTable &rights) { rights[u"FILTR"].SetAsString(changedIn(rights)); });
 }
 
 void followNewName(const QString &former, const QString &name) {

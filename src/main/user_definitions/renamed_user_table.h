@@ -15,3 +15,6 @@ class RADOTable;
 // The rows of TBRIGHTS about a table, one after the other: through the component, as each carries a checksum.
 void changeRightsTo(const QString &outwardTable, bool common,
                     const std::function<void(RADOTable &rights)> &change);
+// The filters of all tables. Changed gives what one is from now on.
+void changeFiltersOfRights(
+    bool common, const std::function<QString(const QString &outwardTable, const QString &filter)> &changed);

@@ -48,7 +48,41 @@ TEST_F(HostWithGlasses, WhatPeopleMustFillInIsNotAskedOfRules) {
     const int employments = OpenTable(u"AKTUALNE ZATRUDNIENIE", false);
     hire(u"Lis");
     EXPECT_EQ(TableRecordCount(employments), 1);
-    ASSERT_TRUE(succeeded(TableEdit(employments) && SetTableFieldAsDate(employments, u"Od", dateOf(2024, 5, 1))));
+    ASSERT_TRUE(
+        succeeded(TableEdit(employments) && SetTableFieldAsDate(employments, u"Od", dateOf(2024, 5, 1))));
     EXPECT_FALSE(TablePost(employments));
     EXPECT_EQ(lastError(), u"Pole jest wymagane."_s);
+}
+
+TEST_F(HostWithPricedGlasses, AFieldOfAnotherTypeKeepsWhatWasEnteredInAllFirms) {
+    defineField({{u"FIELDNAME", u"Uwaga"}, {u"SIZE", u"20"}});
+    openGlasses();
+    add(glasses, {{u"Ilosc", u"3"}, {u"Uwaga", u"31-12-2024"}});
+    add(OpenTable(u"FIRMY", false), {{u"Nazwa", u"Druga"}});
+    goToFirm(2);
+    hire(u"Kot");
+    add(glasses, {{u"Ilosc", u"4"}, {u"Uwaga", u"jutro"}});
+    goToFirm(1);
+
+    const auto *currency = u"3", *date = u"5";
+    ASSERT_TRUE(succeeded(changeField(u"Ilosc", {{u"FIELDTYPE", currency}, {u"FIELDNAME", u"Sztuk"}})));
+    EXPECT_TRUE(
+        refusedWith(changeField(u"Uwaga", {{u"FIELDTYPE", date}}),
+                    u"Pole \"Uwaga\" zawiera wartość, która nie pasuje do nowego typu: jutro (Druga)"_s));
+    TableCancel(OpenTable(u"POLA UŻYTKOWNIKA", false));
+    openGlasses();
+    EXPECT_EQ(textIn(glasses, u"Sztuk") + u' ' + textIn(glasses, u"Uwaga"), u"3 31-12-2024"_s);
+    add(glasses, {{u"Sztuk", u"12,75"}});
+    EXPECT_EQ(textIn(glasses, u"Sztuk"), u"12,75"_s);
+
+    goToFirm(2);
+    EXPECT_EQ(textIn(glasses, u"Sztuk") + u' ' + textIn(glasses, u"Uwaga"), u"4 jutro"_s);
+    ASSERT_TRUE(succeeded(TableEdit(glasses) && SetTableFieldAsString(glasses, u"Uwaga", u"") &&
+                          SetTableFieldAsString(glasses, u"Sztuk", u"0,5") && TablePost(glasses)));
+    ASSERT_TRUE(succeeded(changeField(u"Uwaga", {{u"FIELDTYPE", date}})));
+    openGlasses();
+    EXPECT_EQ(textIn(glasses, u"Sztuk") + textIn(glasses, u"Uwaga"), u"0,5"_s);
+    goToFirm(1);
+    TableFirst(glasses);
+    EXPECT_EQ(GetTableFieldAsDate(glasses, u"Uwaga"), dateOf(2024, 12, 31));
 }

@@ -54,11 +54,6 @@ TEST_F(HostWithPricedGlasses, ARenamedFieldKeepsWhatWasEnteredAndWhoMaySeeIt) {
     add(glasses, {{u"Cena", u"249,50"}});
     const int firms = OpenTable(u"FIRMY", false);
     add(firms, {{u"Nazwa", u"Druga"}});
-    const auto goToFirm = [this](int firm) {
-        ASSERT_TRUE(succeeded(ConnectDaneX(firm)));
-        OpenTable(u"PRACOWNICY", false);
-        openGlasses();
-    };
     goToFirm(2);
     hire(u"Kot");
     add(glasses, {{u"Cena", u"100"}});
@@ -71,9 +66,7 @@ TEST_F(HostWithPricedGlasses, ARenamedFieldKeepsWhatWasEnteredAndWhoMaySeeIt) {
                           TableEdit(rights) && SetTableFieldAsString(rights, u"FILTR", u"[Cena]>200") &&
                           TablePost(rights)));
 
-    const int fields = OpenTable(u"POLA UŻYTKOWNIKA", false);
-    ASSERT_TRUE(succeeded(TableLocate(fields, u"FIELDNAME", variant(u"Cena"), false) && TableEdit(fields) &&
-                          SetTableFieldAsString(fields, u"FIELDNAME", u"Kwota") && TablePost(fields)));
+    ASSERT_TRUE(succeeded(changeField(u"Cena", {{u"FIELDNAME", u"Kwota"}})));
     TableRequery(glasses); // it was open all the time
     EXPECT_EQ(textIn(glasses, u"Kwota"), u"249,5"_s);
     add(glasses, {{u"Kwota", u"30"}});
@@ -87,6 +80,24 @@ TEST_F(HostWithPricedGlasses, ARenamedFieldKeepsWhatWasEnteredAndWhoMaySeeIt) {
     glasses = OpenTable(u"OKULARY", false);
     EXPECT_EQ(TableRecordCount(glasses), 1);
     EXPECT_EQ(textIn(glasses, u"Kwota"), QString());
+}
+
+// They ask for the table by a SELECT of their own; what stands in quotes is no column.
+TEST_F(HostWithPricedGlasses, RightsToOtherTablesFollowANewName) {
+    add(glasses, {{u"Cena", u"249,50"}});
+    hire(u"Kot");
+    forbidEwaToAddGlasses();
+    const int rights = OpenTableEx(u"PRAWA DOSTĘPU", false, u"");
+    ASSERT_TRUE(succeeded(TableLocate(rights, u"TABLENAME", variant(u"PRACOWNICY"), false) &&
+                          TableEdit(rights) &&
+                          SetTableFieldAsString(rights, u"FILTR",
+                                                u"[X_I] not in (select [X_IPracownik] from OKULARY where "
+                                                u"[Cena]>200) and [Imie] not like '[Cena]'") &&
+                          TablePost(rights)));
+    ASSERT_TRUE(succeeded(changeField(u"Cena", {{u"FIELDNAME", u"Kwota"}})));
+    ApiFinalize();
+    ASSERT_TRUE(succeeded(connect() && LoginUser(u"EWA", u"tajne") && ConnectDaneX(1)));
+    EXPECT_EQ(walk(OpenTable(u"PRACOWNICY", false), u"Nazwisko"), u"Kot"_s);
 }
 
 TEST_F(HostWithPricedGlasses, TriggersOfOtherTablesFollowANewName) {
