@@ -7,6 +7,8 @@
 #include "main/users/scrambled_fields.h"
 #include "tables/rado_edit_support.h"
 
+#include <QScopedValueRollback>
+
 #include <algorithm>
 
 using namespace MainVar;
@@ -44,7 +46,10 @@ bool assign(const InExport &call, const Wording &wording, const Variant &value, 
         if (scrambled)
             checkPasswordLetters(value.toString());
         const QString name = field.FieldName; // a rule may reopen the table, and the field goes with that
-        field.SetValue(scrambled ? CodeString(value.toString()) : value);
+        {
+            const QScopedValueRollback byHost(TDataSet::RulesAtWork, 0);
+            field.SetValue(scrambled ? CodeString(value.toString()) : value);
+        }
         if (!ApiActive)
             return;
         table.CalcUserFields(rado::fieldChangeFields);

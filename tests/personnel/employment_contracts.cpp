@@ -306,6 +306,62 @@ TEST_F(EmploymentContracts, AChangeThatIsEnteredLateBeginsWithTheTermsOfThen) {
         EXPECT_EQ(PDM->UmPracaT[u"Etat_licznik"].AsInteger(), part) << month;
     }
     PDM->UmPracaT->Cancel();
+
+    // Also what equals the latest terms stays as it was typed.
+    addRow(tuZmiana,
+           {{u"X_01Zadany", 4000}, {u"Etat_licznik", 4}, {u"Data_zmiany_warunkow", day(2023, 2, 1)}});
+    EXPECT_THAT(stored(u"SELECT X_01Wyliczony, Etat_licznik FROM UMPRACA WHERE OkresOd='2023-02-01'"_s),
+                ElementsAre(u"4000|4"_s));
+}
+
+// Also where the terms of then had no such component.
+TEST_F(EmploymentContracts, ALateChangeKeepsTypedPayWithItsComponent) {
+    conclude(day(2023, 1, 1));
+    const int allowance = addComponent(u"Dodatek", ComponentKind::basicPay, ValueSource::firstEngagement);
+    addRow(tuZmiana, {{u"Data_zmiany_warunkow", day(2023, 6, 1)},
+                      {u"X_SkladnikCount", 2},
+                      {u"X_ISkl02", allowance},
+                      {u"X_01Zadany", 6000},
+                      {u"X_02Zadany", 300}});
+    addRow(tuZmiana, {{u"X_02Zadany", 300}, {u"Data_zmiany_warunkow", day(2023, 3, 1)}});
+    addRow(tuZmiana, {{u"X_01Zadany", 6000}, {u"Data_zmiany_warunkow", day(2023, 2, 1)}});
+    EXPECT_THAT(
+        stored(
+            u"SELECT OkresOd, X_01Zadany, X_02Zadany FROM UMPRACA WHERE OkresOd>'2023-01-01' ORDER BY OkresOd"_s),
+        ElementsAre(u"01-02-2023|6000|0"_s, u"01-03-2023|5000|300"_s, u"01-06-2023|6000|300"_s));
+}
+
+TEST_F(EmploymentContracts, TheNoticeIsThatOfItsDayUnlessItsLengthIsTypedIn) {
+    conclude(day(2023, 11, 1)); // half a year on 1 May
+    const auto entered = [](tuOps kind, Values values) {
+        PDM->UmPracaBeforeInsert(kind);
+        PDM->UmPracaT->Insert();
+        for (const auto &[column, value] : values)
+            PDM->UmPracaT->FieldByName(column).SetValue(value);
+        const int length =
+            PDM->UmPracaT->FieldByName(kind == tuZakonczenie ? u"Okres_wypow_um" : u"Okres_wypow_war")
+                .AsInteger();
+        PDM->UmPracaT->Cancel();
+        return length;
+    };
+    using namespace NoticePeriod;
+    const std::pair<QStringView, Variant> given = {u"Data_wypow_um", day(2024, 4, 10)},
+                                          mode = {u"Tryb_wypow_um", Dissolution::noticeByEmployee},
+                                          length = {u"Okres_wypow_um", threeMonths};
+    EXPECT_EQ(entered(tuZakonczenie, {}), oneMonth);
+    EXPECT_EQ(entered(tuZakonczenie, {given}), twoWeeks);
+    EXPECT_EQ(entered(tuZakonczenie, {given, mode}), twoWeeks);
+    EXPECT_EQ(entered(tuZakonczenie, {mode, given}), twoWeeks);
+    EXPECT_EQ(entered(tuZakonczenie, {length, given, mode}), threeMonths);
+    EXPECT_EQ(entered(tuZakonczenie, {mode, length, given}), threeMonths);
+    EXPECT_EQ(entered(tuWypowiedzenie, {{u"Data_wypow_war", day(2024, 4, 10)}}), twoWeeks);
+
+    const int ending = addRow(tuZakonczenie, {mode, {u"Data_wypow_um", day(2024, 5, 10)}});
+    change(contract(ending), {given});
+    EXPECT_EQ(PDM->UmPracaT[u"Data_zakonczenia_pracy"].AsDateTime(), day(2024, 4, 27));
+    change(contract(ending), {length});
+    change(contract(ending), {{u"Data_wypow_um", day(2024, 5, 10)}});
+    EXPECT_EQ(PDM->UmPracaT[u"Data_zakonczenia_pracy"].AsDateTime(), day(2024, 8, 31));
 }
 
 TEST_F(EmploymentContracts, AContractTakesItsChangesAlongWhenItsDaysMove) {

@@ -7,6 +7,7 @@
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/ending_modes.h"
 #include "tables/description/field_rules.h"
+#include "tables/typed_in.h"
 #include "worktime/calendars/holidays.h"
 
 using namespace Qt::StringLiterals;
@@ -14,6 +15,37 @@ using namespace Qt::StringLiterals;
 namespace {
 
 bool isSundayOrPublicHoliday(TDateTime date) { return statutoryKind(date) == sundayOrHoliday; }
+
+bool isByNotice(const TDataSet &contract) {
+    return contract[u"Typ_umowy"].AsInteger() == tuZakonczenie &&
+           contract[u"Sposob_ustania_stos_pracy"].AsInteger() == int(WayOfEnding::dissolution) &&
+           Dissolution::isByNotice(contract[u"Tryb_wypow_um"].AsInteger());
+}
+
+// Whether the length of the notice being entered was typed in: else it follows the day on which that is
+// given.
+struct {
+    int change = 0; // the insert or edit that it belongs to
+    bool isTyped = false;
+} lengthOfEntry;
+
+void noteLength(const RADOTable &contracts, bool typed) {
+    lengthOfEntry = {.change = contracts.ChangesBegun, .isTyped = typed};
+}
+
+// A stored one that isn't what its day gives can only have been typed in.
+bool isLengthTyped(const RADOTable &contracts, const TField &length, TDateTime storedDay) {
+    if (lengthOfEntry.change != contracts.ChangesBegun)
+        noteLength(contracts, contracts.State() == TDataSetState::Edit &&
+                                  length.AsInteger() != NoticePeriod::none &&
+                                  length.AsInteger() != usualNotice(storedDay));
+    return lengthOfEntry.isTyped;
+}
+
+void followDay(const RADOTable &contracts, TField &length, const TField &given, TDateTime storedDay) {
+    if (given.AsDateTime() != 0 && !isLengthTyped(contracts, length, storedDay))
+        setWhenOther(length, usualNotice(given.AsDateTime()));
+}
 
 } // namespace
 
@@ -24,10 +56,19 @@ ContractEndings::ContractEndings() {
 }
 
 void ContractEndings::bindNoticeOfTerms() {
-    UmPracaT[u"Okres_wypow_war"].OnChange = UmPracaT[u"Data_wypow_war"].OnChange =
-        withEventsOn([this](TField &) {
-            umpracaSetDataKoncowa(u"Okres_wypow_war", u"Data_wypow_war", fullNotice, u"Data_konc_wypow_war");
-        });
+    const auto setEnd = [this] {
+        umpracaSetDataKoncowa(u"Okres_wypow_war", u"Data_wypow_war", fullNotice, u"Data_konc_wypow_war");
+    };
+    UmPracaT[u"Okres_wypow_war"].OnChange = withEventsOn([this, setEnd](TField &) {
+        if (isTypedIn(*UmPracaT))
+            noteLength(*UmPracaT, true);
+        setEnd();
+    });
+    UmPracaT[u"Data_wypow_war"].OnChange = withEventsOn([this, setEnd](const TField &given) {
+        if (UmPracaT[u"Typ_umowy"].AsInteger() == tuWypowiedzenie)
+            followDay(*UmPracaT, UmPracaT[u"Okres_wypow_war"], given, editedRow.opened);
+        setEnd();
+    });
     UmPracaT[u"Data_konc_wypow_war"].OnChange = withEventsOn([this](TField &end) {
         UmPracaT[u"Data_pocz_wypow_war"].SetValue(dayAfter(end));
         PDM->umpracaSetOkresOdField();
@@ -40,13 +81,17 @@ void ContractEndings::bindTermination() {
                               u"Data_zakonczenia_pracy");
     };
     UmPracaT[u"Okres_wypow_um"].OnChange = withEventsOn([this, setEnd](TField &period) {
+        if (isTypedIn(*UmPracaT))
+            noteLength(*UmPracaT, true);
         if (period.AsInteger() != NoticePeriod::threeMonths)
             UmPracaT[u"Skr_okres_wypow_um"].SetAsInteger(0);
         setEnd();
         tellContractWindow(contractNoticeMessage);
     });
-    UmPracaT[u"Data_wypow_um"].OnChange = withEventsOn([setEnd](TField &) {
+    UmPracaT[u"Data_wypow_um"].OnChange = withEventsOn([this, setEnd](const TField &given) {
         PDM->umpracaSetOkresOdField();
+        if (isByNotice(*UmPracaT))
+            followDay(*UmPracaT, UmPracaT[u"Okres_wypow_um"], given, editedRow.opened);
         setEnd();
     });
     UmPracaT[u"Skr_okres_wypow_um"].OnChange = withEventsOn([setEnd](TField &) { setEnd(); });
@@ -80,9 +125,13 @@ void ContractEndings::UmPracaTTrybwypowumChange() {
     if (DisableTrybSposobChangeEvents || UmPracaT[u"Typ_umowy"].AsInteger() < tuZakonczenie || way < 0 ||
         way >= int(WayOfEnding::none))
         return;
-    const bool byNotice = WayOfEnding(way) == WayOfEnding::dissolution && Dissolution::isByNotice(mode);
-    UmPracaT[u"Okres_wypow_um"].SetAsInteger(byNotice ? usualNotice(UmPracaT[u"Data_wypow_um"].AsDateTime())
-                                                      : NoticePeriod::none);
+    TField &length = UmPracaT[u"Okres_wypow_um"];
+    if (!isByNotice(*UmPracaT)) {
+        length.SetAsInteger(NoticePeriod::none);
+        noteLength(*UmPracaT, false);
+    } else if (!isLengthTyped(*UmPracaT, length, editedRow.opened)) {
+        length.SetAsInteger(usualNotice(UmPracaT[u"Data_wypow_um"].AsDateTime()));
+    }
     if (const QString basis = legalBasisOfEnding(WayOfEnding(way), mode); !basis.isEmpty())
         UmPracaT[u"Podst_prawna_wypow_um"].SetAsString(basis);
 }

@@ -4,6 +4,7 @@
 #include "hr/administration_module.h"
 #include "payroll/pay_component_module.h"
 #include "personnel/contracts/pay_item_fields.h"
+#include "personnel/contracts/terms_of_day.h"
 #include "platform/system/finally.h"
 #include "tables/description/field_rules.h"
 #include "tables/quiet_change.h"
@@ -119,6 +120,7 @@ PayItems::PayItems() {
     };
     UmPracaT[u"X_AngDyn"].OnChange =
         withEventsOn([this](TField &dynamic) { UmPracaTX_AngDynChange(dynamic); });
+    watchTypedTerms(*UmPracaT);
 }
 
 void PayItems::UmPracaTX_AngDynChange(const TField &dynamic) {

@@ -6,27 +6,82 @@
 #include "personnel/contracts/pay_item_fields.h"
 #include "personnel/personnel_module.h"
 #include "platform/ado/ado_query.h"
+#include "tables/description/field_rules.h"
 #include "tables/select/rado_statements.h"
+#include "tables/typed_in.h"
 
 #include <QScopedValueRollback>
 
 #include <map>
+#include <set>
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
-// In the order in which they are set: the agreement decides on the items, and the items on their values.
-std::vector<TField *> termsOf(const TDataSet &contract) {
-    std::vector<TField *> terms = {&contract[u"X_IAngaz"],     &contract[u"X_SkladnikCount"],
-                                   &contract[u"X_IZawod"],     &contract[u"X_IStanowiska"],
-                                   &contract[u"Etat_licznik"], &contract[u"Etat_mianownik"],
-                                   &contract[u"Etat_okres"],   &contract[u"Miejsce_wykonywania_pracy"]};
+// Which items there are is decided by the pay agreement, so these fields follow or stay together.
+std::vector<TField *> agreementOf(const TDataSet &contract) {
+    std::vector<TField *> fields = {&contract[u"X_IAngaz"], &contract[u"X_SkladnikCount"]};
+    for (int number = 1; number <= mostPayItems; ++number)
+        fields.push_back(&payItem(contract, number).component);
+    return fields;
+}
+
+std::vector<TField *> otherTermsOf(const TDataSet &contract) {
+    return {&contract[u"X_IZawod"],     &contract[u"X_IStanowiska"],
+            &contract[u"Etat_licznik"], &contract[u"Etat_mianownik"],
+            &contract[u"Etat_okres"],   &contract[u"Miejsce_wykonywania_pracy"]};
+}
+
+// Component, and which of its items where it has several: the numbers of the items depend on the agreement.
+using ItemName = std::pair<int, int>;
+
+std::vector<std::pair<ItemName, TField *>> givenValuesOf(const TDataSet &contract) {
+    std::vector<std::pair<ItemName, TField *>> values;
+    std::map<int, int> met;
     for (int number = 1; number <= mostPayItems; ++number) {
         const PayItem item = payItem(contract, number);
-        terms.insert(terms.end(), {&item.component, &item.given});
+        const int component = item.component.AsInteger();
+        values.emplace_back(ItemName(component, ++met[component]), &item.given);
     }
-    return terms;
+    return values;
+}
+
+// The change of terms that is being entered.
+struct Entry {
+    int change = 0; // the insert that it belongs to
+    bool isLate = false;
+    std::map<const TField *, Variant> proposed;
+    std::map<ItemName, Variant> proposedPay;
+    std::set<const TField *> typed;
+    std::set<ItemName> typedPay;
+
+    // What a user's own rules have changed counts as typed.
+    void noteOtherValues(const TDataSet &contract) {
+        for (const auto &[term, value] : proposed)
+            if (term->Value() != value)
+                typed.insert(term);
+        for (const auto &[item, value] : givenValuesOf(contract))
+            if (const auto found = proposedPay.find(item);
+                found != proposedPay.end() && value->Value() != found->second)
+                typedPay.insert(item);
+    }
+
+    void propose(const TDataSet &contract) {
+        for (const auto &fields : {agreementOf(contract), otherTermsOf(contract)})
+            for (const TField *term : fields)
+                proposed[term] = term->Value();
+        proposedPay.clear();
+        for (const auto &[item, value] : givenValuesOf(contract))
+            proposedPay[item] = value->Value();
+    }
+};
+
+Entry &entryIn(const RADOTable &contracts) {
+    static Entry entry;
+    if (entry.change != contracts.ChangesBegun)
+        entry = {.change = contracts.ChangesBegun};
+    return entry;
 }
 
 std::unique_ptr<TADOQuery> termsInForce(TDateTime day) {
@@ -39,35 +94,70 @@ std::unique_ptr<TADOQuery> termsInForce(TDateTime day) {
                     false, rado::statementTimeout);
 }
 
-struct Proposal {
-    int change = 0; // the insert that it belongs to
-    bool isLate = false;
-    std::map<const TField *, Variant> values;
-};
+// The agreement stays where it was typed in, and where that of then has no place for a value that was.
+bool keepsAgreement(const TDataSet &contract, const Entry &entry,
+                    const std::map<ItemName, Variant> &payOfThen) {
+    const auto isTyped = [&](const TField *field) { return entry.typed.contains(field); };
+    const auto isMissing = [&](const ItemName &item) { return !payOfThen.contains(item); };
+    return std::ranges::any_of(agreementOf(contract), isTyped) ||
+           std::ranges::any_of(entry.typedPay, isMissing);
+}
+
+void takePay(const RADOTable &contracts, const Entry &entry, const TDataSet &inForce) {
+    std::map<ItemName, Variant> values;
+    for (const auto &[item, value] : givenValuesOf(inForce))
+        values[item] = value->Value();
+    const bool keeps = keepsAgreement(contracts, entry, values);
+    for (const auto &[item, value] : givenValuesOf(contracts))
+        if (entry.typedPay.contains(item))
+            values[item] = value->Value();
+    if (!keeps)
+        for (TField *field : agreementOf(contracts))
+            setWhenOther(*field, inForce.FieldByName(field->FieldName).Value());
+    for (const auto &[item, value] : givenValuesOf(contracts))
+        setWhenOther(*value, values.contains(item) ? values[item] : Variant(0));
+}
 
 } // namespace
 
+void watchTypedTerms(RADOTable &contracts) {
+    const auto watch = [&contracts](TField &term, const auto &note) {
+        term.OnChange = [&contracts, note, others = term.OnChange](TField &field) {
+            if (isTypedIn(contracts) && !PDM->umpracaDisableZadanyChange)
+                note(entryIn(contracts), field);
+            if (others)
+                others(field);
+        };
+    };
+    for (const auto &fields : {agreementOf(contracts), otherTermsOf(contracts)})
+        for (TField *term : fields)
+            watch(*term, [](Entry &entry, const TField &field) { entry.typed.insert(&field); });
+    for (int number = 1; number <= mostPayItems; ++number)
+        watch(payItem(contracts, number).given, [&contracts, number](Entry &entry, const TField &) {
+            entry.typedPay.insert(givenValuesOf(contracts)[size_t(number - 1)].first);
+        });
+}
+
 void followTermsOfDay(RADOTable &contracts) {
-    static Proposal proposal;
     if (contracts.State() != TDataSetState::Insert || contracts[u"Typ_umowy"].AsInteger() != tuZmiana)
         return;
-    const std::vector<TField *> terms = termsOf(contracts);
-    if (std::exchange(proposal.change, contracts.ChangesBegun) != contracts.ChangesBegun) {
-        proposal = {.change = contracts.ChangesBegun};
-        for (const TField *term : terms)
-            proposal.values[term] = term->Value();
-    }
+    Entry &entry = entryIn(contracts);
+    if (entry.proposed.empty())
+        entry.propose(contracts);
     const auto rows = termsInForce(contracts[u"OkresOd"].AsDateTime());
     const TDataSet &inForce = *rows;
-    if (inForce.IsEmpty() || (inForce.FieldByName(u"LaterRows").AsInteger() == 0 && !proposal.isLate))
+    if (inForce.IsEmpty() || (inForce.FieldByName(u"LaterRows").AsInteger() == 0 && !entry.isLate))
         return;
-    proposal.isLate = true;
-    const QScopedValueRollback sameItems(PDM->DisableAngazChange, true);
-    for (TField *term : terms) {
-        const Variant wanted = inForce.FieldByName(term->FieldName).Value();
-        Variant &proposed = proposal.values[term];
-        if (term->Value() == proposed && wanted != proposed)
-            term->SetValue(wanted);
-        proposed = wanted;
+    entry.isLate = true;
+    entry.noteOtherValues(contracts);
+    {
+        const QScopedValueRollback sameItems(PDM->DisableAngazChange, true),
+            computedBelow(PDM->umpracaDisableZadanyChange, true);
+        for (TField *term : otherTermsOf(contracts))
+            if (!entry.typed.contains(term))
+                setWhenOther(*term, inForce.FieldByName(term->FieldName).Value());
+        takePay(contracts, entry, inForce);
     }
+    PDM->CompileAngaz();
+    entry.propose(contracts);
 }

@@ -3,5 +3,8 @@
 class RADOTable;
 
 // A new change of terms begins as a copy of the last ones. Where it is to apply before those, what nobody has
-// typed over yet follows the terms in force on its first day.
+// typed in yet follows the terms in force on its first day.
 void followTermsOfDay(RADOTable &contracts);
+
+// Notes which terms are typed in. Bind the table's own handlers first.
+void watchTypedTerms(RADOTable &contracts);

@@ -2,6 +2,8 @@
 
 #include "platform/dataset/dataset.h"
 
+#include <QScopedValueRollback>
+
 TDataLink::~TDataLink() { SetDataSource(nullptr); }
 
 TDataSet *TDataLink::linkedTable() const { return source ? source->DataSet() : nullptr; }
@@ -52,8 +54,10 @@ void TDataSource::stateChanged() {
 void TDataSource::dataChanged(TDataChange change, TField *field) {
     for (size_t i = 0; i < links.size(); ++i)
         links[i]->DataChanged(change, field);
-    if (OnDataChange)
+    if (OnDataChange) {
+        const QScopedValueRollback atWork(TDataSet::RulesAtWork, TDataSet::RulesAtWork + 1);
         OnDataChange(*this, field);
+    }
 }
 
 void TDataSource::checkBrowseMode() {
