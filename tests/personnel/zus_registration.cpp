@@ -52,30 +52,40 @@ TEST_F(WithInsurer, WhoLosesHisFirstContractIsRegisteredFromTheNext) {
 
 TEST_F(WithInsurer, WhoComesBackIsRegisteredAgainInWhateverOrderThatIsEntered) {
     DM->WriteLocalDefProgramIniBool(u"Zaawansowane"_s, u"ZUSAuto"_s, true);
-    const auto leave = [] {
-        addRow(tuZakonczenie,
-               {{u"Data_wypow_um", day(2024, 6, 1)}, {u"Data_zakonczenia_pracy", day(2024, 6, 30)}});
-    };
-    const auto comeBack = [](TDateTime from) {
-        add(*PDM->ZatrT, {});
-        conclude(from);
-    };
     const auto documentsOfLast = [] {
         return stored(u"SELECT RODZAJ, DATA FROM ZUSUBEZP WHERE X_I_PRACOWNIK=%1 ORDER BY DATA"_s.arg(
             PDM->PracownikT[u"X_I"].AsInteger()));
     };
-    conclude(day(2024, 1, 1));
-    leave();
-    comeBack(day(2024, 7, 1));
-    EXPECT_THAT(documentsOfLast(), ElementsAre(u"0|01-01-2024"_s, u"2|30-06-2024"_s, u"0|01-07-2024"_s));
+    struct Case {
+        TDateTime back;
+        QStringList documents;
+    };
+    const QStringList registered = {u"0|01-01-2024"_s}, left = registered + QStringList{u"2|30-06-2024"_s};
+    for (const auto &[back, documents] :
+         {Case{day(2024, 7, 1), left + QStringList{u"0|01-07-2024"_s}},
+          Case{day(2024, 9, 2), left + QStringList{u"0|02-09-2024"_s}}, Case{day(2024, 6, 15), registered}})
+        for (const bool endFirst : {true, false}) {
+            hire(u"Lis");
+            conclude(day(2024, 1, 1));
+            const int first = PDM->ZatrT[u"X_I"].AsInteger();
+            const auto leave = [first] {
+                ASSERT_TRUE(PDM->ZatrT->Locate(u"X_I"_s, first));
+                addRow(tuZakonczenie,
+                       {{u"Data_wypow_um", day(2024, 6, 1)}, {u"Data_zakonczenia_pracy", day(2024, 6, 30)}});
+            };
+            if (endFirst)
+                leave();
+            add(*PDM->ZatrT, {});
+            const int second = PDM->ZatrT[u"X_I"].AsInteger();
+            conclude(back);
+            if (!endFirst)
+                leave();
+            EXPECT_EQ(documentsOfLast(), documents) << endFirst;
 
-    hire(u"Lis");
-    conclude(day(2024, 1, 1));
-    const int first = PDM->ZatrT[u"X_I"].AsInteger();
-    comeBack(day(2024, 9, 2));
-    ASSERT_TRUE(PDM->ZatrT->Locate(u"X_I"_s, first));
-    leave();
-    EXPECT_THAT(documentsOfLast(), ElementsAre(u"0|01-01-2024"_s, u"2|30-06-2024"_s, u"0|02-09-2024"_s));
+            ASSERT_TRUE(PDM->ZatrT->Locate(u"X_I"_s, second));
+            PDM->UmPracaT->Delete();
+            EXPECT_EQ(documentsOfLast(), left) << "the second contract was a mistake";
+        }
 }
 
 TEST_F(WithInsurer, AnEarlierContractThatIsEnteredLaterBringsTheRegistrationForward) {

@@ -5,6 +5,7 @@
 #include "payroll/pay_component_module.h"
 #include "personnel/contracts/approved_contracts.h"
 #include "personnel/contracts/pay_item_fields.h"
+#include "personnel/insurance/deregistrations.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/leave_causes.h"
 #include "platform/system/finally.h"
@@ -35,23 +36,6 @@ void writePayItems(const TDataSet &contract, const std::vector<TUmpracaBuf::Item
         item.given.SetAsFloat(values.given);
         item.computed.SetAsCurrency(values.computed);
     }
-}
-
-// It needed no registration while the one before had no end.
-void registerNextEmployment(TDateTime end) {
-    const auto contracts =
-        ParseSQL(u"SELECT TOP 1 [X_I], [Kod_tytulu_ubezpieczenia], [Data_rozpoczecia_pracy] FROM UMPRACA "
-                 u"WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND %1 AND [Typ_umowy]=:Contract "
-                 u"AND [Data_rozpoczecia_pracy]>:End ORDER BY [Data_rozpoczecia_pracy], [X_I]"_s.arg(
-                     approvedContracts),
-                 {{u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()},
-                  {u"Contract"_s, int(tuUmowa)},
-                  {u"End"_s, Variant::dateTime(end)}},
-                 false, rado::statementTimeout);
-    if (const TDataSet &next = *contracts; !next.IsEmpty())
-        PDM->ZUSTDoRegister(next[u"Kod_tytulu_ubezpieczenia"].AsString(),
-                            next[u"Data_rozpoczecia_pracy"].AsDateTime(), next[u"X_I"].AsInteger(), true,
-                            false);
 }
 
 } // namespace
@@ -256,11 +240,11 @@ void ContractConsequences::warnOfLaterAbsences(TDateTime end) const {
 }
 
 void ContractConsequences::registerWithInsurer(const ContractRow &row, const QString &title, int reason) {
-    if (!registersAutomatically())
+    if (!registersAutomatically() || (row.rowKind != tuUmowa && row.rowKind != tuZakonczenie))
         return;
     if (row.rowKind == tuUmowa)
         PDM->ZUSTDoRegister(title, row.work.from, row.ide, false, false);
-    else if (row.rowKind == tuZakonczenie && row.work.to != 0 &&
-             PDM->ZUSTDoUnregister(title, row.work.to + 1, row.ide, reason))
+    else if (row.work.to != 0 && PDM->ZUSTDoUnregister(title, row.work.to + 1, row.ide, reason))
         registerNextEmployment(row.work.to);
+    deregisterWhereOthersEnd();
 }

@@ -3,6 +3,7 @@
 #include "foundation/lib_general.h"
 #include "foundation/messages.h"
 #include "personnel/contracts/chain_order.h"
+#include "personnel/insurance/deregistrations.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/dated_entries.h"
 #include "tables/table_walk.h"
@@ -91,6 +92,8 @@ void ContractRemoval::UmPracaTAfterDelete() {
         PDM->deleteRegistrationOf(deletedContract);
         if (contractBeforeDeleted == 0 && !stored.empty() && !DeletingPracownik && !DeletingZatr)
             registerAgain(stored.front());
+        if (!DeletingPracownik)
+            deregisterWhereOthersEnd();
     }
     warnOfFixedTermLimits();
 }

@@ -176,11 +176,12 @@ bool ZusRegistration::ZUSTDoRegisterUZ(const QString &KTU, TDateTime Data, int I
     return registerFor(u"X_IUZ"_s, IUmowa, KTU, Data, Silent, ForceKTU);
 }
 
-// One without dates counts too.
+// One without dates counts too. One that begins on that very day is registered by itself, as if it had been
+// entered after the end of this one.
 bool ZusRegistration::hasOtherEmploymentOn(TDateTime date) const {
     return rado::firstValue(
                u"SELECT [X_I] FROM HISTORIA WHERE [X_IPracownik]=:Employee AND [AktZatrudnienie]=1 "
-               u"AND [X_I]<>:Own AND ([Od] IS NULL OR [Od]<=:Day) AND ([Do] IS NULL OR [Do]>=:Day)"_s,
+               u"AND [X_I]<>:Own AND ([Od] IS NULL OR [Od]<:Day) AND ([Do] IS NULL OR [Do]>=:Day)"_s,
                {{u"Employee"_s, PracownikT[u"X_I"].AsInteger()},
                 {u"Own"_s, ZatrT[u"X_I"].AsInteger()},
                 {u"Day"_s, Variant::dateTime(date)}},

@@ -1,0 +1,90 @@
+#include "personnel/insurance/deregistrations.h"
+
+#include "foundation/sql_helpers.h"
+#include "personnel/contracts/approved_contracts.h"
+#include "personnel/contracts/contract_kinds.h"
+#include "personnel/detail_rows.h"
+#include "personnel/insurance/insurer_documents.h"
+#include "personnel/personnel_module.h"
+#include "platform/ado/ado_query.h"
+#include "tables/select/rado_statements.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+struct MadeDocument {
+    int kind = zusZUA, contract = 0;
+    QString title;
+    bool isSent = false; // what the insurer has got stays
+};
+
+std::vector<MadeDocument> madeDocuments() {
+    std::vector<MadeDocument> documents;
+    for (const auto &row : DetailRows(*PDM->ZUST, byOperationDate))
+        documents.push_back({.kind = row[u"RODZAJ"].toInt(),
+                             .contract = row[u"X_IUmowa"].toInt(),
+                             .title = row[u"KOD_UBEZP"].toString(),
+                             .isSent = row[u"EXP"].toBool()});
+    return documents;
+}
+
+// With the registration that followed only because of it.
+void withdrawDeregistration(int termination) {
+    const std::vector<MadeDocument> documents = madeDocuments();
+    const auto end = std::ranges::find(documents, termination, &MadeDocument::contract);
+    if (end == documents.end() || end->isSent)
+        return;
+    const auto next = end + 1;
+    const bool continues = end != documents.begin() && next != documents.end() && next->kind == zusZUA &&
+                           next->contract > 0 && !next->isSent && next->title == (end - 1)->title;
+    PDM->deleteRegistrationOf(termination);
+    if (continues)
+        PDM->deleteRegistrationOf(next->contract);
+}
+
+} // namespace
+
+void registerNextEmployment(TDateTime end) {
+    const auto contracts =
+        ParseSQL(u"SELECT TOP 1 [X_I], [Kod_tytulu_ubezpieczenia], [Data_rozpoczecia_pracy] FROM UMPRACA "
+                 u"WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND %1 AND [Typ_umowy]=:Contract "
+                 u"AND [Data_rozpoczecia_pracy]>:End ORDER BY [Data_rozpoczecia_pracy], [X_I]"_s.arg(
+                     approvedContracts),
+                 {{u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()},
+                  {u"Contract"_s, int(tuUmowa)},
+                  {u"End"_s, Variant::dateTime(end)}},
+                 false, rado::statementTimeout);
+    if (const TDataSet &next = *contracts; !next.IsEmpty())
+        PDM->ZUSTDoRegister(next[u"Kod_tytulu_ubezpieczenia"].AsString(),
+                            next[u"Data_rozpoczecia_pracy"].AsDateTime(), next[u"X_I"].AsInteger(), true,
+                            false);
+}
+
+void deregisterWhereOthersEnd() {
+    const TDateTime begin = PDM->ZatrT[u"Od"].AsDateTime(), end = PDM->ZatrT[u"Do"].AsDateTime();
+    const auto terminations =
+        ParseSQL(u"SELECT [X_I], [Kod_tytulu_ubezpieczenia], [KodWyrejestr], [Data_zakonczenia_pracy] FROM "
+                 u"UMPRACA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND [X_IAktZatrudnienie]<>:Own AND "
+                 u"%1 AND [Typ_umowy]=:Termination AND [Data_zakonczenia_pracy]>=:Begin ORDER BY "
+                 u"[Data_zakonczenia_pracy], [X_I]"_s.arg(approvedContracts),
+                 {{u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()},
+                  {u"Own"_s, PDM->ZatrT[u"X_I"].AsInteger()},
+                  {u"Termination"_s, int(tuZakonczenie)},
+                  {u"Begin"_s, Variant::dateTime(begin)}},
+                 false, rado::statementTimeout);
+    for (; !terminations->Eof(); terminations->Next()) {
+        const TDataSet &termination = *terminations;
+        const int ide = termination[u"X_I"].AsInteger();
+        const TDateTime last = termination[u"Data_zakonczenia_pracy"].AsDateTime();
+        const std::vector<MadeDocument> documents = madeDocuments();
+        const bool isMade = std::ranges::find(documents, ide, &MadeDocument::contract) != documents.end();
+        if (const bool goesOn = begin != 0 && begin <= last && (end == 0 || end > last); goesOn) {
+            withdrawDeregistration(ide);
+        } else if (!isMade &&
+                   PDM->ZUSTDoUnregister(termination[u"Kod_tytulu_ubezpieczenia"].AsString(), last + 1, ide,
+                                         termination[u"KodWyrejestr"].AsInteger())) {
+            registerNextEmployment(last);
+        }
+    }
+}
