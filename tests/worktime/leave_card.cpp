@@ -13,8 +13,6 @@ using testing::IsEmpty;
 
 namespace {
 
-constexpr LeaveKind annual = rdUrlopWypoczynkowy;
-
 QString asWarning(const QString &text) { return text + u" (Ostrzeżenie)"_s; }
 
 TDateTime in2024(int month, int dayOfMonth) { return day(2024, month, dayOfMonth); }

@@ -14,8 +14,6 @@ using testing::IsEmpty;
 
 namespace {
 
-constexpr LeaveKind annual = rdUrlopWypoczynkowy;
-
 // Anna Nowak works here since 2020 and has 20 days a year. It is 2024.
 class AtNewYear : public OnLeave {
 protected:

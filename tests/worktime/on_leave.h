@@ -2,6 +2,8 @@
 
 #include "worktime/at_work.h"
 
+inline constexpr LeaveKind annual = rdUrlopWypoczynkowy;
+
 // Rows of the leave card, written through its rules. Both give the row's X_I.
 class OnLeave : public AtWork {
 protected:

@@ -15,6 +15,7 @@
 #include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
+#include "worktime/cards/fraction_changes.h"
 
 using namespace Qt::StringLiterals;
 
@@ -41,7 +42,10 @@ void writePayItems(const TDataSet &contract, const std::vector<TUmpracaBuf::Item
 } // namespace
 
 ContractConsequences::ContractConsequences() {
-    UmPracaT->AroundChange = changeWithLaterLeave; // and with its employment and the other contracts
+    // With its employment and the other contracts, and with what others have stored by them.
+    UmPracaT->AroundChange = [](const auto &change) {
+        changeWithLaterLeave([&] { changeWithNominalTime(change); });
+    };
     UmPracaT->AfterPost = handler(this, &ContractConsequences::UmPracaTAfterPost);
 }
 

@@ -5,11 +5,10 @@
 #include "worktime/calendars/calendar_year.h"
 #include "worktime/calendars/holidays.h"
 #include "worktime/calendars/night_hours.h"
+#include "worktime/calendars/nominal_minutes.h"
 #include "worktime/calendars/schedule_copy.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
-
-#include <cmath>
 
 using namespace Qt::StringLiterals;
 
@@ -60,10 +59,10 @@ bool CardCalendar::load(const CalendarRules &calendar, CardMonth month, bool wit
     lastDay = std::min(lastDay, month.days());
     for (int day = firstDay; day <= lastDay; ++day) {
         const int value = arrRok.months[month.month][day], minutes = workMinutesOf(value);
-        const bool scaled = calendar.followsFraction && arrEtat[day] > 0;
         arrDniNominalne[day] = {.NDP = nominalKind(value, statutoryKind(month.day(day))),
                                 .NGPK = minutes,
-                                .NGP = scaled ? int(std::lrint(arrEtat[day] * minutes)) : minutes};
+                                .NGP = calendar.followsFraction ? minutesOfFraction(arrEtat[day], minutes)
+                                                                : minutes};
     }
     if (withSchedule && dtmTabele->standsOnCardOf(month) && worktime::hasOption(u"ECP"))
         copySchedule(month, firstDay, lastDay);

@@ -2,12 +2,12 @@
 
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
-#include "hr/administration_module.h"
 #include "personnel/pay_answers/kept_for_position.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
 #include "tables/past_rights.h"
 #include "tables/transaction.h"
+#include "worktime/cards/closed_months.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/registrations/day_analysis.h"
 #include "worktime/work_context.h"
@@ -24,8 +24,6 @@ bool userAgreesTo(QStringView verb, CardMonth month) {
                verb, worktime::employeeName(), monthName(month.month), QString::number(month.year))) ==
            answerYes;
 }
-
-bool isClosed(CardMonth month) { return !BDM->DostepnaData(u"KartPracy"_s, true, month.last(), false); }
 
 bool appliesRequests(const CardFilling::Rules &rules) {
     return rules.appliesRequests && MainVar::mainUwzglednijWnioski && worktime::hasOption(u"KPW");
@@ -58,7 +56,7 @@ bool CardFilling::completeCard(CardMonth month, const Rules &rules) {
         return false;
     // A pay list leaves the cards of closed months alone, where others are refused, and counts what they lack
     // (PreviousMonths). Nobody is refused who has nothing to complete.
-    if ((isComputingPayList() || !isIncomplete) && isClosed(month))
+    if ((isComputingPayList() || !isIncomplete) && isClosedForCards(month))
         return false;
     const bool completes = isIncomplete && userAgreesTo(u"Uzupełnić", month);
     if (!completes && !withRequests)

@@ -9,6 +9,7 @@
 #include "platform/system/finally.h"
 #include "tables/past_rights.h"
 #include "worktime/calendars/day_length.h"
+#include "worktime/cards/closed_months.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/leave/leave_pools.h"
 #include "worktime/leave/stored_leave.h"
@@ -255,7 +256,7 @@ void LeaveBalance::releaseCardFromLeave(CardMonth month) {
     endEditOfCard();
     const auto marks = leaveMarksOfCard(month);
     const TDataSet &card = *marks;
-    if (!card[u"URL_MOD"].AsBoolean() || !BDM->DostepnaData(u"KartPracy"_s, true, month.last(), false))
+    if (!card[u"URL_MOD"].AsBoolean() || isClosedForCards(month))
         return;
     setCardMonth(month);
     if (dtmTabele->CzytajMiesiac(month.year, month.month) &&
