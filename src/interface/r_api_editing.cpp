@@ -1,6 +1,8 @@
 #include "interface/r_api_editing.h"
 
 #include "interface/table_handles.h"
+#include "main/rights/right_tables.h"
+#include "main/rights/rights_keeper.h"
 #include "main/users/users.h"
 #include "tables/missing_master.h"
 #include "tables/rado_buffer.h"
@@ -14,24 +16,62 @@ namespace RApi {
 namespace {
 
 bool lacksRight(const RADOTable &table, QStringView what) {
-    return refused(false, u"Nie masz praw do %1 (%2)"_s.arg(what, table._OutTableName));
+    const QString name = table._OutTableName.isEmpty() ? table.Name : table._OutTableName;
+    return refused(false, u"Nie masz praw do %1 (%2)"_s.arg(what, name));
 }
 
-constexpr QStringView inserting = u"tworzenia nowych pozycji", editing = u"poprawiania",
-                      deleting = u"usuwania";
+// A way of changing a table, and the switches that say who may.
+struct Change {
+    QStringView what;
+    bool RADOTable::*right;
+    bool RADOTable::*ofOthersRows = nullptr;
+};
+constexpr Change inserting = {u"tworzenia nowych pozycji", &RADOTable::CanInsert},
+                 editing = {u"poprawiania", &RADOTable::CanEdit, &RADOTable::CanAlienEdit},
+                 deleting = {u"usuwania", &RADOTable::CanDelete, &RADOTable::CanAlienDelete};
 
-// Through a twin a user would get round his rights on the register itself.
-bool mayWriteThrough(int handle, QStringView what) {
-    const RADOTable *table = GetTable(handle);
-    return !table || mainUserIde <= Users::adminIde || !isLookupTwin(*table) || lacksRight(*table, what);
-}
-
-bool mayChangeRow(const RADOTable &table, bool own, bool alien, QStringView what) {
-    if (!own)
-        return lacksRight(table, what);
-    if (!alien && table.FIsF7Field && table[u"X_F7"].AsInteger() != mainUserIde)
-        return lacksRight(table, what.toString() + u" pozycji utworzonej przez innego użytkownika"_s);
+bool hasRight(const RADOTable &table, const Change &change) {
+    if (!(table.*change.right))
+        return lacksRight(table, change.what);
+    if (change.ofOthersRows && !(table.*change.ofOthersRows) && table.FIsF7Field &&
+        table[u"X_F7"].AsInteger() != mainUserIde)
+        return lacksRight(table, change.what.toString() + u" pozycji utworzonej przez innego użytkownika"_s);
     return true;
+}
+
+// Through another view of a register a user would get round his rights on the register itself. Views that the
+// library keeps for its own use don't even have the rules of the register, such as that of closed lists.
+bool hasRightOnRegister(const RADOTable &view, const Change &change) {
+    const std::vector<RADOTable *> tables = tablesOfAllModules();
+    const auto governs = [&](const RADOTable *table) {
+        return table->TableName.compare(view.TableName, Qt::CaseInsensitive) == 0 &&
+               CheckPlaceRTb(table->_OutTableName);
+    };
+    if (std::ranges::none_of(tables, governs))
+        return true;
+    return (!view._OutTableName.isEmpty() &&
+            std::ranges::any_of(
+                tables, [&](const RADOTable *table) { return governs(table) && table->*change.right; })) ||
+           lacksRight(view, change.what);
+}
+
+// Who may write there is said by rules. A host can switch these off for reading, but not for a user whom they
+// concern.
+bool needsRules(const RADOTable &table) {
+    static constexpr QStringView guarded[] = {u"USERS", u"RIGHTS", u"TBRIGHTS", u"DBASEINIT"};
+    const QString name = table.TableName.toUpper();
+    return !keepsRights() && (decidesRights(name) || std::ranges::find(guarded, name) != std::end(guarded));
+}
+
+bool mayWriteThrough(int handle, const Change &change) {
+    const RADOTable *table = GetTable(handle);
+    if (!table || mainUserIde <= Users::adminIde)
+        return true;
+    if (isLookupTwin(*table) || (table->DisableEvents() && needsRules(*table)))
+        return lacksRight(*table, change.what);
+    if (!CheckPlaceRTb(table->_OutTableName))
+        return hasRightOnRegister(*table, change);
+    return !table->DisableEvents() || hasRight(*table, change); // else the table asks by itself
 }
 
 // A question about rights leaves an older reason alone.
@@ -128,22 +168,20 @@ bool TableCanInsert(int Handle) {
     if (!mayWriteThrough(Handle, inserting))
         return false;
     return ask({u"TableCanInsert", Handle},
-               [](const RADOTable &table) { return table.CanInsert || lacksRight(table, inserting); });
+               [](const RADOTable &table) { return hasRight(table, inserting); });
 }
 
 bool TableCanEdit(int Handle) {
     if (!mayWriteThrough(Handle, editing))
         return false;
-    return ask({u"TableCanEdit", Handle}, [](const RADOTable &table) {
-        return mayChangeRow(table, table.CanEdit, table.CanAlienEdit, editing);
-    });
+    return ask({u"TableCanEdit", Handle}, [](const RADOTable &table) { return hasRight(table, editing); });
 }
 
 bool TableCanDelete(int Handle) {
     if (!mayWriteThrough(Handle, deleting))
         return false;
     return ask({u"TableCanDelete", Handle}, [](RADOTable &table) {
-        if (!mayChangeRow(table, table.CanDelete, table.CanAlienDelete, deleting))
+        if (!hasRight(table, deleting))
             return false;
         int count = 0;
         QString where;
@@ -201,6 +239,8 @@ void TableSetFromBufInsert(int Handle) {
 
 bool TableDisableEvents(int Handle, bool Value) {
     return onTable({u"TableDisableEvents", Handle}, false, [&](RADOTable &table) {
+        if (Value && table.Editing() && needsRules(table))
+            throw Exception(u"Najpierw zapisz lub anuluj zmiany (%1)"_s.arg(table._OutTableName));
         table.SetDisableEvents(Value);
         return true;
     });

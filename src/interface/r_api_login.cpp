@@ -93,6 +93,7 @@ void changeUser(int ide) {
         LDM->forgetColumns();
     DM->ClearUserIniCache();
     DM->UserIniT->Close();
+    DM->UserInitAllT->Close();
     mainUserIde = ide;
     mainUserMask = maskOf(ide);
     mainUserMaskEx = ide > usersWithBits;

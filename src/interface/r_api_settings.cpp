@@ -2,6 +2,9 @@
 
 #include "interface/api_guard.h"
 #include "main/data.h"
+#include "main/rights/rights_keeper.h"
+
+using namespace Qt::StringLiterals;
 
 namespace RApi {
 
@@ -17,6 +20,23 @@ Value read(QStringView name, Reader reader, const QString &section, const QStrin
 template <typename Writer, typename Value>
 void write(QStringView name, Writer writer, const QString &section, const QString &key, const Value &value) {
     guarded(InExport{name, {}, key}, [&] { std::invoke(writer, existing(DM), section, key, value); });
+}
+
+// The directory tells at a login who somebody is. As the server compares, which passes over case, width and
+// whatever has no weight.
+bool decidesLogins(const QString &section) {
+    QString letters = section.normalized(QString::NormalizationForm_KC).toUpper();
+    letters.removeIf([](QChar each) { return !each.isLetterOrNumber(); });
+    return letters == u"LDAP";
+}
+
+template <typename Writer, typename Value>
+void writeOfProgram(QStringView name, Writer writer, const QString &section, const QString &key,
+                    const Value &value) {
+    if (decidesLogins(section) && !keepsRights())
+        refused(false, u"Nie masz praw do zmiany ustawień logowania (%1)"_s.arg(section));
+    else
+        write(name, writer, section, key, value);
 }
 
 } // namespace
@@ -76,19 +96,19 @@ TDateTime GetProgramIniDate(const QString &Section, const QString &Ident, TDateT
 }
 
 void WriteProgramIniString(const QString &Section, const QString &Ident, const QString &Value) {
-    write(u"WriteProgramIniString", &TDM::WriteProgramIniString, Section, Ident, Value);
+    writeOfProgram(u"WriteProgramIniString", &TDM::WriteProgramIniString, Section, Ident, Value);
 }
 
 void WriteProgramIniInt(const QString &Section, const QString &Ident, int Value) {
-    write(u"WriteProgramIniInt", &TDM::WriteProgramIniInt, Section, Ident, Value);
+    writeOfProgram(u"WriteProgramIniInt", &TDM::WriteProgramIniInt, Section, Ident, Value);
 }
 
 void WriteProgramIniBool(const QString &Section, const QString &Ident, bool Value) {
-    write(u"WriteProgramIniBool", &TDM::WriteProgramIniBool, Section, Ident, Value);
+    writeOfProgram(u"WriteProgramIniBool", &TDM::WriteProgramIniBool, Section, Ident, Value);
 }
 
 void WriteProgramIniDate(const QString &Section, const QString &Ident, TDateTime Value) {
-    write(u"WriteProgramIniDate", &TDM::WriteProgramIniDate, Section, Ident, Value);
+    writeOfProgram(u"WriteProgramIniDate", &TDM::WriteProgramIniDate, Section, Ident, Value);
 }
 
 // --- The program's, unless the firm keeps its own

@@ -18,14 +18,16 @@ const RADOTable *tableShownBy(const TField &lookup) {
     return shown;
 }
 
-bool holdsPassword(const TField &field) {
+bool isPasswordColumn(QStringView name, int tag) {
     constexpr int passwordMark = 32; // bit of a field's Tag
     // Those that carry no mark.
     static constexpr QStringView columns[] = {u"Password", u"EksportPPKHaslo", u"S_ServerPass"};
-    return field.Tag & passwordMark || std::ranges::any_of(columns, [&](QStringView name) {
-               return name.compare(field.FieldName, Qt::CaseInsensitive) == 0;
+    return tag & passwordMark || std::ranges::any_of(columns, [&](QStringView column) {
+               return column.compare(name, Qt::CaseInsensitive) == 0;
            });
 }
+
+bool holdsPassword(const TField &field) { return isPasswordColumn(field.FieldName, int(field.Tag)); }
 
 bool isHiddenFromUser(const TField &field) {
     if (const auto *table = dynamic_cast<const RADOTable *>(field.DataSet());

@@ -13,6 +13,7 @@ const RADOTable *tableShownBy(const TField &lookup);
 
 // It is neither logged nor printed.
 bool holdsPassword(const TField &field);
+bool isPasswordColumn(QStringView name, int tag); // the same for a column's description
 
 // Also for a lookup of a column that is hidden in its own table.
 bool isHiddenFromUser(const TField &field);

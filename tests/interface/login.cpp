@@ -22,6 +22,14 @@ protected:
     QString ofEwa(const QString &columns) const {
         return onCommon(u"SELECT %1 FROM USERS WHERE X_I=3"_s.arg(columns)).value(0);
     }
+    // As nobody is logged in who may change it. A text has type 4.
+    void setDirectory(const QString &key, const QString &value, int type = 4) const {
+        onCommon(
+            u"DELETE FROM DBASEINIT WHERE SECTION='LDAP' AND [KEY]='%1'; INSERT INTO DBASEINIT (X_IUSER, "
+            u"TYPE, SECTION, [KEY], VALUE) VALUES (0, %2, 'LDAP', '%1', '%3')"_s.arg(key)
+                .arg(type)
+                .arg(value));
+    }
 };
 
 const QString failedLogin = u"Błąd przy logowaniu użytkownika %1 (%2)"_s;
@@ -158,9 +166,9 @@ TEST_F(Login, AsTheUserOfASiblingProgram) {
 
 TEST_F(Login, ThroughTheDirectory) {
     const Directory directory;
-    WriteProgramIniBool(u"LDAP", u"Active", 1);
-    WriteProgramIniString(u"LDAP", u"Server", wide(u"127.0.0.1:%1"_s.arg(directory.server.port)));
-    WriteProgramIniString(u"LDAP", u"Domain", u"inna.local");
+    setDirectory(u"Active"_s, u"Tak"_s, 3);
+    setDirectory(u"Server"_s, u"127.0.0.1:%1"_s.arg(directory.server.port));
+    setDirectory(u"Domain"_s, u"inna.local"_s);
     setEwa(u"NazwaNT='jan'"_s);
 
     EXPECT_EQ(LoginUser(u"ewa", u"abc"), 0);
@@ -168,7 +176,7 @@ TEST_F(Login, ThroughTheDirectory) {
     EXPECT_TRUE(CheckLDAP(u"jan", u"tajne", u"firma.local"));
     EXPECT_EQ(LoginUser(u"firma.local\\jan", u"tajne"), 0) << "a domain of his own choice confirms nothing";
 
-    WriteProgramIniString(u"LDAP", u"Domain", u"firma.local");
+    setDirectory(u"Domain"_s, u"firma.local"_s);
     EXPECT_EQ(LoginUser(u"jan", u"abc"), 0);
     EXPECT_EQ(LoginUser(u"jan", u"tajne"), 3);
     EXPECT_TRUE(LogoffUser(nullptr));
@@ -180,10 +188,10 @@ TEST_F(Login, ThroughTheDirectory) {
 // The directory knows jan@firma.local alone.
 TEST_F(Login, WithTwoDomainsNobodyIsTakenForHisNamesake) {
     const Directory directory;
-    WriteProgramIniBool(u"LDAP", u"Active", 1);
-    WriteProgramIniString(u"LDAP", u"Server", wide(u"127.0.0.1:%1"_s.arg(directory.server.port)));
-    WriteProgramIniString(u"LDAP", u"Domain", u"centrala.local");
-    WriteProgramIniString(u"LDAP", u"Domain2", u"firma.local");
+    setDirectory(u"Active"_s, u"Tak"_s, 3);
+    setDirectory(u"Server"_s, u"127.0.0.1:%1"_s.arg(directory.server.port));
+    setDirectory(u"Domain"_s, u"centrala.local"_s);
+    setDirectory(u"Domain2"_s, u"firma.local"_s);
     setEwa(u"NazwaNT='jan'"_s);
     for (const dadeve_char *typed : {u"jan", u"firma.local\\jan"})
         EXPECT_EQ(LoginUser(typed, u"tajne"), 0);

@@ -3,6 +3,7 @@
 #include "foundation/main_var.h"
 #include "foundation/sql_dialect.h"
 #include "main/data.h"
+#include "main/rights/rights_keeper.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;
@@ -47,6 +48,10 @@ QString scopeLabel(int scope) {
 
 SharedSettings::SharedSettings() {
     UserInitAllT->OnCalcFields = handler(this, &SharedSettings::UserInitAllTCalcFields);
+    UserInitAllT->BeforeOpen = [](TDataSet &) {
+        if (!keepsRights()) // it shows the passwords of everybody's mail
+            throw Exception(u"Nie masz praw do ustawień innych użytkowników"_s);
+    };
 }
 
 void SharedSettings::UserInitAllTCalcFields() {

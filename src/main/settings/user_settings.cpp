@@ -3,6 +3,7 @@
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
 #include "main/data.h"
+#include "main/rights/rights_keeper.h"
 #include "tables/description/upkeep.h"
 #include "tables/rado_edit_support.h"
 
@@ -39,6 +40,10 @@ void forgetAfterTransaction(const RADOTable &settings) {
 
 UserSettings::UserSettings() {
     UserIniT->BeforeOpen = handler(this, &UserSettings::UserIniTBeforeOpen);
+    UserIniT->BeforePost = [this](TDataSet &) {
+        if (UserIniT[u"X_IUSER"].AsInteger() != mainUserIde && !keepsRights())
+            throw Exception(u"Nie masz praw do ustawień innych użytkowników"_s);
+    };
     UserIniT->InitializeParameters = [this](TDataSet &) {
         TParam &section = UserIniT->Parameters.ParamByName(u"Section");
         section.DataType = TFieldType::String;

@@ -75,7 +75,13 @@ ListTables::ListTables() : plainFullName(LkPracownikT[u"Nazwisko_Imie"].Origin) 
         bringPositionsUpToDate(*TmpPozListT);
         TmpPozListT->RFilter = TmpRFilter ? PozListT->RFilter : QString();
     };
-    PozListPracT->BeforeOpen = [this](TDataSet &) { bringPositionsUpToDate(*PozListPracT); };
+    PozListPracT->BeforeOpen = [this](TDataSet &) {
+        bringPositionsUpToDate(*PozListPracT);
+        PozListPracT->RFilter = PozListT->RFilter;
+    };
+    PozListPracT->BeforeEdit = PozListPracT->BeforeDelete = [](TDataSet &position) {
+        requireEditablePosition(position[u"X_I"].AsInteger());
+    };
     for (const ModuleTable values : {PozLSklT, PozLSysT})
         values->BeforeOpen = [values](TDataSet &) {
             upkeep::addIndexes(*values);

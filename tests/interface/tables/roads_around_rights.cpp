@@ -174,3 +174,70 @@ TEST_F(RoadsAroundRights, PapersThatCountHiddenRowsAreRefused) {
         EXPECT_TRUE(lastError().contains(u"nie masz pełnych praw do przeglądania tabeli POZYCJE LISTY"));
     }
 }
+
+// The directory could let her in as ADMIN, and everybody's mail passwords stand among the settings.
+TEST_F(RoadsAroundRights, SettingsOfOthersAreForWhoKeepsRights) {
+    const auto storedIn = [&](const dadeve_char *section) {
+        WriteProgramIniBool(section, u"Active", true);
+        return GetProgramIniBool(section, u"Active", false);
+    };
+    const auto addsForProgram = [] {
+        const int settings = OpenTable(u"USTAWIENIA UŻYTKOWNIKA", false);
+        const bool added = TableInsert(settings) && SetTableFieldAsInteger(settings, u"X_IUSER", 0) &&
+                           SetTableFieldAsString(settings, u"SECTION", u"LDAP") && TablePost(settings);
+        TableCancel(settings);
+        return added;
+    };
+    EXPECT_TRUE(OpenIntTable(u"UserInitAllT", false));
+    workWithout({u"GRUPY PRAW DOSTĘPU"}, false);
+    EXPECT_FALSE(OpenIntTable(u"UserInitAllT", false));
+    EXPECT_FALSE(storedIn(u"LDAP") || storedIn(u"ldap ") || addsForProgram());
+    EXPECT_TRUE(storedIn(u"Zaawansowane"));
+    workAgainWithout({u"BANKI"});
+    EXPECT_TRUE(storedIn(u"LDAP") && OpenIntTable(u"UserInitAllT", false));
+}
+
+TEST_F(RoadsAroundRights, OtherViewsOfARegisterNeedItsRight) {
+    const auto changes = [](int view) {
+        const bool changed =
+            TableEdit(view) && SetTableFieldAsString(view, u"Identyfikator", u"9") && TablePost(view);
+        TableCancel(view);
+        return changed;
+    };
+    const auto ofEmployee = [] {
+        OpenTable(u"PRACOWNICY", false);
+        return OpenTable(u"POZYCJE LIST PRACOWNIKA", false);
+    };
+    EXPECT_TRUE(changes(ofEmployee())) << lastError().toStdString();
+    onCompany(u"UPDATE LISTA SET Zamknieta=1"_s);
+    EXPECT_FALSE(changes(ofEmployee()) || TableDelete(ofEmployee()));
+    onCompany(u"UPDATE LISTA SET Zamknieta=0"_s);
+
+    workWithout({u"BANKI"}, false);
+    EXPECT_TRUE(changes(ofEmployee()));
+    for (const dadeve_char *copy : {u"TmpPozListT", u"TmpListaT"})
+        EXPECT_FALSE(TableEdit(OpenIntTable(copy, false)));
+    workAgainWithout({u"POZYCJE LISTY"});
+    EXPECT_EQ(TableRecordCount(ofEmployee()), 0);
+    EXPECT_FALSE(changes(ofEmployee()));
+}
+
+TEST_F(RoadsAroundRights, RightsOutlastTheRulesThatAHostSwitchesOff) {
+    const auto changes = [](const dadeve_char *name, const dadeve_char *field) {
+        const int table = OpenTable(name, false);
+        TableDisableEvents(table, true);
+        const bool changed = TableEdit(table) && SetTableFieldAsInteger(table, field, 1) && TablePost(table);
+        TableCancel(table);
+        TableDisableEvents(table, false);
+        return changed;
+    };
+    workWithout({u"GRUPY PRAW DOSTĘPU", u"POZYCJE LISTY"}, false);
+    EXPECT_FALSE(changes(u"UŻYTKOWNICY", u"X_IRights"));
+    EXPECT_FALSE(changes(u"PRAWA DOSTĘPU", u"F6"));
+    EXPECT_FALSE(changes(u"POZYCJE LISTY", u"X_Lp"));
+    EXPECT_TRUE(changes(u"PRACOWNICY", u"Identyfikator")) << lastError().toStdString();
+
+    const int users = OpenTable(u"UŻYTKOWNICY", false);
+    ASSERT_TRUE(TableLocate(users, u"Nazwa", variant(u"EWA"), false) && TableEdit(users));
+    EXPECT_FALSE(TableDisableEvents(users, true)) << "within her own row she could give herself a group";
+}

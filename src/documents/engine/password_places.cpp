@@ -1,0 +1,54 @@
+#include "documents/engine/password_places.h"
+
+#include "tables/column_rights.h"
+#include "tables/description/table_data.h"
+
+#include <QRegularExpression>
+#include <QStringList>
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+struct PasswordPlaces {
+    QStringList columns, tables;
+};
+
+const PasswordPlaces &passwordPlaces() {
+    static const PasswordPlaces places = [] {
+        PasswordPlaces found;
+        for (const tables::Table *table : tables::allTables())
+            for (const tables::Field &column : tables::writtenOut(table->columns))
+                if (isPasswordColumn(column.name, column.tag)) {
+                    found.columns += column.name.toString().toLower();
+                    found.tables += table->name.toString().toLower();
+                }
+        found.columns += u"dbaseinit"_s; // the settings, among them those of everybody's mail
+        return found;
+    }();
+    return places;
+}
+
+// As the server takes names: without regard to case, width and signs that nobody sees.
+QString asServerReads(const QString &statement) {
+    static const QRegularExpression comment(uR"~(--[^\n]*|/\*.*?\*/)~"_s,
+                                            QRegularExpression::DotMatchesEverythingOption);
+    QString text = statement.normalized(QString::NormalizationForm_KC).toLower();
+    text.removeIf([](QChar each) { return each.category() == QChar::Other_Format; });
+    return text.replace(comment, u" "_s);
+}
+
+} // namespace
+
+bool couldReadPasswords(const QString &statement) {
+    static const QRegularExpression runsTexts(
+        uR"~(\bexec(ute)?\s*[(@]|\b[sx]p_|\bopen(rowset|query|datasource)\b)~"_s),
+        count(uR"~(\(\s*\*\s*\))~"_s), allColumns(uR"~(\*\s*(,|\)|;|$|from\b|into\b))~"_s);
+    const QString text = asServerReads(statement);
+    const auto isNamed = [&](const QString &name) { return text.contains(name); };
+    const PasswordPlaces &places = passwordPlaces();
+    return text.contains(runsTexts) || std::ranges::any_of(places.columns, isNamed) ||
+           (QString(text).remove(count).contains(allColumns) && std::ranges::any_of(places.tables, isNamed));
+}
