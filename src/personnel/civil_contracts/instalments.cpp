@@ -11,6 +11,7 @@
 #include "personnel/detail_rows.h"
 #include "platform/system/finally.h"
 #include "tables/description/upkeep.h"
+#include "tables/past_rights.h"
 #include "tables/quiet_change.h"
 #include "tables/rado_edit_support.h"
 #include "tables/table_walk.h"
@@ -177,6 +178,7 @@ void Instalments::rereadInstalments(RADOTable &MTable) {
 
 void Instalments::EmptyRatyUm(RADOTable &DTable) {
     const QScopedValueRollback own(byOwnRule, true), alone(DTable.DisableForceEditInMaster, true);
+    const PastRights rights(DTable);
     DTable.Cancel();
     rereadInstalments(*DTable.MasterTable());
     const TableWalk allRows(DTable);
@@ -235,6 +237,7 @@ void Instalments::UpdateRaty(RADOTable &MTable, RADOTable &DTable, urOps mode, i
         return;
     DTable.CheckBrowseMode();
     const QScopedValueRollback own(byOwnRule, true), alone(DTable.DisableForceEditInMaster, true);
+    const PastRights rights(DTable);
     allOrNothing([&] {
         rereadInstalments(MTable); // another program may have paid one
         {

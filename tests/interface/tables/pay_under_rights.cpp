@@ -59,11 +59,17 @@ TEST_F(PayUnderRights, WhoMayAddNoCardsPaysTheSameForPartOfAMonth) {
     };
     const QString byAdministrator = payFromMidMonth(u"Nowak");
     EXPECT_LT(valueOf(gross), 6000);
-    workWithout({u"KARTA PRACY", u"KARTA URLOPOWA", u"AKTUALNE ZATRUDNIENIE", u"ADRESY"}, false);
+    workWithout(
+        {u"KARTA PRACY", u"KARTA URLOPOWA", u"AKTUALNE ZATRUDNIENIE", u"ADRESY", u"RATY DO UMOWY ZLECENIA"},
+        false);
     openLists();
     EXPECT_EQ(payFromMidMonth(u"Lis"), byAdministrator);
     EXPECT_TRUE(refusedWith(TableInsert(OpenTable(u"KARTA PRACY", false)),
                             u"Nie masz praw do tworzenia nowych pozycji (KARTA PRACY)"_s));
+    const int mandates = OpenTable(u"UMOWY ZLECENIA", false);
+    EXPECT_TRUE(succeeded(TableInsert(mandates) && SetTableFieldAsFloat(mandates, u"Kwota", 3000) &&
+                          TablePost(mandates)));
+    EXPECT_EQ(onCompany(u"SELECT CAST(Kwota AS int) FROM RATYUM"_s), QStringList{u"3000"_s});
 }
 
 TEST_F(PayUnderRights, WhatIsHiddenFromTheOfficerCounts) {
