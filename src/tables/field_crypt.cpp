@@ -17,6 +17,8 @@ constexpr qsizetype headerSize = codedValueMarker.size();
 constexpr int shifts = 255, longestText = 255;
 constexpr int blobKeyBytes = 64;
 
+FieldKeyUse useOfKey = FieldKeyUse::readAndWrite;
+
 QByteArray header() {
     QByteArray bytes(reinterpret_cast<const char *>(codedValueMarker.data()), headerSize);
     EncodeWithKey(bytes, 0);
@@ -31,7 +33,7 @@ QByteArray shiftedBlob(QByteArray bytes, quint8 shift, int direction) {
 }
 
 QByteArray encodeBlob(const TField &field, const QByteArray &plain) {
-    if (!isMarkedForCoding(field) || plain.isEmpty() || mainFieldKey.isEmpty())
+    if (!isMarkedForCoding(field) || plain.isEmpty() || !writesCoded())
         return plain;
     const auto shift = quint8(QRandomGenerator::global()->bounded(1, 254));
     return header() + char(shift) + shiftedBlob(plain, shift, 1);
@@ -45,25 +47,28 @@ QByteArray decodeBlob(const TField &, const QByteArray &stored) {
 
 // Like any text that is too long for its column it is cut, here so that it fits once coded.
 QString encodeText(const TField &field, const QString &plain) {
-    if (!isMarkedForCoding(field))
+    if (!isMarkedForCoding(field) || !writesCoded())
         return plain;
     return EncodeFieldString(field.Size > codedTextGrowth ? plain.left(field.Size - codedTextGrowth) : plain);
 }
 
 } // namespace
 
-void setFieldKey(QByteArray key) {
+void setFieldKey(QByteArray key, FieldKeyUse use) {
     // The header has no shift by which it could avoid a zero byte, so the key gives way.
     for (qsizetype place = 1; place <= headerSize && place < key.size(); ++place)
         if (quint8(key.at(place) + codedValueMarker[size_t(place - 1)]) == 0)
             key[place] = char(key.at(place) + 1);
     mainFieldKey = key;
+    useOfKey = use;
     mainFieldEncryption = !key.isEmpty();
     fieldCoding = {};
     if (mainFieldEncryption)
         fieldCoding = {[](const TField &, const QString &stored) { return DecodeFieldString(stored); },
                        encodeText, decodeBlob, encodeBlob};
 }
+
+bool writesCoded() { return !mainFieldKey.isEmpty() && useOfKey == FieldKeyUse::readAndWrite; }
 
 bool isMarkedForCoding(const TField &field) { return field.Tag & codedFieldMark; }
 
@@ -89,7 +94,7 @@ QByteArray DecodeWithKey(QByteArray text, quint8 shift) {
 }
 
 QString EncodeFieldString(const QString &plain) {
-    if (mainFieldKey.isEmpty() || plain.count(u'*') == plain.size())
+    if (!writesCoded() || plain.count(u'*') == plain.size())
         return plain;
     QByteArray block = toCodePage1250(plain);
     if (block.size() <= longestText) {

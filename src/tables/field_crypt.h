@@ -15,9 +15,14 @@ class TField;
 inline constexpr int codedFieldMark = 8;   // bit of a field's Tag
 inline constexpr int codedTextGrowth = 10; // characters that a text is longer when coded
 
+// Once coding is switched off, what is coded already must stay readable. Each row is stored plain again when
+// somebody changes it.
+enum class FieldKeyUse { readAndWrite, readOnly };
+
 // Sets MainVar::mainFieldKey and mainFieldEncryption and makes the fields follow; an empty key ends the
 // coding.
-void setFieldKey(QByteArray key);
+void setFieldKey(QByteArray key, FieldKeyUse use = FieldKeyUse::readAndWrite);
+bool writesCoded();
 
 bool isMarkedForCoding(const TField &field);
 // A string column that is stored coded now. Tables select it as an expression.

@@ -13,7 +13,9 @@ using namespace rado;
 
 namespace {
 
-bool fitsCoded(const TField &field) { return field.AsString().size() + codedTextGrowth <= field.Size; }
+bool fitsCoded(const TField &field) {
+    return field.AsString().size() + (writesCoded() ? codedTextGrowth : 0) <= field.Size;
+}
 
 bool isConverted(const TField &field) {
     const TFieldType type = field.DataType();
@@ -50,6 +52,8 @@ void RADOTable::keepCodedTexts(bool Reassign) {
 // The display width stays the length of the plain text: so many characters does the server decode. A field is
 // widened once, its column in every database that it meets.
 void RADOTable::EncryptFieldsLength() {
+    if (!writesCoded())
+        return;
     const QScopedValueRollback whateverItsVersion(NoLocalCreate, false); // coding may be switched on any day
     for (TField *field : Fields()) {
         if (!isCodedString(*field))

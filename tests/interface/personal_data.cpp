@@ -14,8 +14,8 @@ protected:
         onCompany(u"INSERT INTO PRACOWNK (Nazwisko, Imie) VALUES ('Nowak', 'Jan')"_s);
     }
 
-    void switchCodingOn() {
-        WriteProgramIniBool(u"DBaseEncrypt", u"Encrypt", true);
+    void switchCoding(bool on) {
+        WriteProgramIniBool(u"DBaseEncrypt", u"Encrypt", on);
         ApiFinalize();
         HostAtWork::SetUp();
     }
@@ -30,7 +30,7 @@ protected:
 } // namespace
 
 TEST_F(HostWithEmployee, CodedPersonalDataIsStoredWithItsRowOrNotAtAll) {
-    switchCodingOn();
+    switchCoding(true);
     ASSERT_EQ(rowsIn(u"PRACOWNICY"), 1);
     const int data = OpenTable(u"DANE PERSONALNE", false);
     const auto enter = [&](const char16_t *pesel) {
@@ -57,6 +57,38 @@ TEST_F(HostWithEmployee, CodedPersonalDataIsStoredWithItsRowOrNotAtAll) {
 
     ASSERT_TRUE(succeeded(TableEdit(data)));
     EXPECT_THAT(onCommon(u"SELECT X_IDE FROM LOCKS WHERE X_TABLENAME='PRACDANE'"_s), ElementsAre(u"1"_s));
+}
+
+TEST_F(HostWithEmployee, CodedNamesStayReadableOnceCodingIsSwitchedOff) {
+    const int fields = OpenTable(u"POLA UŻYTKOWNIKA", false);
+    ASSERT_TRUE(succeeded(TableInsert(fields)));
+    for (const auto &[name, value] : {std::pair(u"TABLENAME", u"PRACOWNICY"),
+                                      {u"FIELDNAME", u"Skrot"},
+                                      {u"SIZE", u"10"},
+                                      {u"FIELDKIND", u"2"},
+                                      {u"CALCVALUE", u"UPPER(SUBSTRING([Nazwisko],1,2))"}})
+        SetTableFieldAsString(fields, name, value);
+    ASSERT_TRUE(succeeded(TablePost(fields)));
+    switchCoding(true);
+    int employees = OpenTable(u"PRACOWNICY", false);
+    for (const char16_t *name : {u"Żak", u"Lis"})
+        ASSERT_TRUE(succeeded(TableInsert(employees) && SetTableFieldAsString(employees, u"Nazwisko", name) &&
+                              SetTableFieldAsString(employees, u"Imie", u"Anna") && TablePost(employees)));
+    const auto plainNames = [&] {
+        return onCompany(u"SELECT Nazwisko FROM PRACOWNK WHERE LEN(Nazwisko)<6 ORDER BY X_I"_s).join(u',');
+    };
+    EXPECT_EQ(plainNames(), u"Nowak"_s);
+    EXPECT_EQ(walk(employees, u"Skrot"), u"NO,ŻA,LI"_s);
+
+    switchCoding(false);
+    employees = OpenTable(u"PRACOWNICY", false);
+    EXPECT_EQ(walk(employees, u"Nazwisko") + walk(employees, u"Skrot"), u"Nowak,Żak,LisNO,ŻA,LI"_s);
+    TableFilter(employees, u"", u"[Nazwisko]='Lis'");
+    ASSERT_EQ(TableRecordCount(employees), 1);
+    ASSERT_TRUE(succeeded(TableEdit(employees) && SetTableFieldAsString(employees, u"Imie", u"Ewa") &&
+                          TablePost(employees)));
+    EXPECT_EQ(textIn(employees, u"Nazwisko") + textIn(employees, u"Imie"), u"LisEwa"_s);
+    EXPECT_EQ(plainNames(), u"Nowak,Lis"_s);
 }
 
 TEST_F(HostWithEmployee, RegistersWithoutAnIdentifierCanBeTakenAway) {

@@ -54,9 +54,13 @@ TEST_F(KeyOfCodedColumns, EachLevelHasItsOwnKeyUntilCodingIsSwitchedOff) {
     }
     EXPECT_EQ(keys.size(), 3);
 
+    // What is coded already must stay readable.
     DM->WriteProgramIniBool(section, u"Encrypt"_s, false);
     EXPECT_TRUE(DM->CheckEncryptionKey());
-    EXPECT_TRUE(mainFieldKey.isEmpty() && !mainFieldEncryption);
+    EXPECT_TRUE(!mainFieldKey.isEmpty() && !writesCoded());
+    DM->WriteProgramIniString(section, u"Signature"_s, knownSignature);
+    EXPECT_TRUE(DM->CheckEncryptionKey());
+    EXPECT_TRUE(mainFieldKey.isEmpty() && !mainFieldEncryption) << "with another key";
 }
 
 TEST_F(KeyOfCodedColumns, WithoutTheRightKeyNothingStaysConnected) {

@@ -40,21 +40,23 @@ QByteArray keyOf(const QString &text) {
     return key;
 }
 
+QByteArray keyOfLevel(int level, const QString &certificate) {
+    QString text = fileSetting(u"Seed");
+    if (text.isEmpty())
+        throw Exception(wrongKey);
+    if (level == keyOfDatabase)
+        text += mainSQLDatabase;
+    else if (level == keyOfCertificate)
+        text += certificateText(certificate);
+    return keyOf(text);
+}
+
 } // namespace
 
 void KeyMaterial::GetPrivateKey(int Level, const QString &Cert) {
     if (Level == keyUnchanged)
         return;
-    if (!mainFieldEncryption)
-        return setFieldKey({});
-    QString text = fileSetting(u"Seed");
-    if (text.isEmpty())
-        throw Exception(wrongKey);
-    if (Level == keyOfDatabase)
-        text += mainSQLDatabase;
-    else if (Level == keyOfCertificate)
-        text += certificateText(Cert);
-    setFieldKey(keyOf(text));
+    setFieldKey(mainFieldEncryption ? keyOfLevel(Level, Cert) : QByteArray());
 }
 
 // Of a digest: bytes of the key itself would stand readable among the settings.
@@ -65,17 +67,41 @@ QString KeyMaterial::KeyFingerprint() {
     return numbers;
 }
 
+namespace {
+
+bool isSignedWithKey() {
+    const QString signature = DM->ReadProgramIniString(section, u"Signature"_s, {});
+    return signature.isEmpty() || signature == KeyMaterial::KeyFingerprint();
+}
+
+// Somebody has switched the coding off. Without the right key people can work, as nothing is written with it.
+void keepKeyForReading() {
+    try {
+        setFieldKey(keyOfLevel(std::max(DM->ReadProgramIniInt(section, u"Key"_s, keyOfSeed), int(keyOfSeed)),
+                               DM->ReadProgramIniString(section, u"Cert"_s, {})),
+                    FieldKeyUse::readOnly);
+        if (isSignedWithKey())
+            return;
+    } catch (const Exception &) {
+    }
+    setFieldKey({});
+}
+
+} // namespace
+
 bool KeyMaterial::CheckEncryptionKey() {
-    mainFieldEncryption = DM->ReadProgramIniBool(section, u"Encrypt"_s, false);
+    const auto isOn = [](bool unlessStored) {
+        return DM->ReadProgramIniBool(section, u"Encrypt"_s, unlessStored);
+    };
+    mainFieldEncryption = isOn(false);
     if (!mainFieldEncryption) {
-        setFieldKey({});
+        isOn(true) ? setFieldKey({}) : keepKeyForReading();
         return true;
     }
     try {
         GetPrivateKey(DM->ReadProgramIniInt(section, u"Key"_s, keyOfSeed),
                       DM->ReadProgramIniString(section, u"Cert"_s, {}));
-        const QString signature = DM->ReadProgramIniString(section, u"Signature"_s, {});
-        if (mainFieldKey.isEmpty() || (!signature.isEmpty() && signature != KeyFingerprint()))
+        if (mainFieldKey.isEmpty() || !isSignedWithKey())
             throw Exception(wrongKey);
         return true;
     } catch (const Exception &error) {

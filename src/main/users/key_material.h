@@ -7,8 +7,9 @@
 class KeyMaterial : public virtual MainComponents {
 public:
     // After the common database is connected: puts the key in force that its settings ask for, or ends the
-    // coding. False when that is not the key the database was signed with; the last error says so. A missing
-    // certificate throws. Either way the connections are gone: nothing may be written under a wrong key.
+    // coding. Once that was switched off, the key serves for reading alone. False when that is not the key
+    // the database was signed with; the last error says so. A missing certificate throws. Either way the
+    // connections are gone: nothing may be written under a wrong key.
     bool CheckEncryptionKey();
 
     // Puts a key in force while mainFieldEncryption is set, else clears it. It is built from the seed (Level

@@ -40,8 +40,12 @@ void RADOTable::buildSelect() {
 
 QString RADOTable::selectItem(const TField &field) {
     const QString name = bracketed(field.FieldName);
-    if (!field.Origin.isEmpty())
-        return u'(' + ChangeUserConsts(field.Origin) + u") AS "_s + name;
+    if (!field.Origin.isEmpty()) {
+        const QString expression = ChangeUserConsts(field.Origin);
+        return u'(' +
+               (IsUserField(field.FieldName) ? rado::withDecodedColumns(expression, *this) : expression) +
+               u") AS "_s + name;
+    }
     return isCodedString(field) ? rado::asServerDecodes(field) + u" AS "_s + name : name;
 }
 
