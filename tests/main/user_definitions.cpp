@@ -1,4 +1,5 @@
 #include "main/row_entry.h"
+#include "main/user_definitions/value_lists.h"
 #include "platform/system/machine.h"
 #include "tables/rado_buffer.h"
 
@@ -6,6 +7,25 @@
 
 using namespace Qt::StringLiterals;
 using testing::ElementsAre;
+
+TEST(ValueLists, ATextIsFoundAgain) {
+    const struct {
+        QStringView former, present;
+        std::vector<int> places;
+    } cases[] = {
+        {u"abc", u"ac", {0, -1, 1}},  {u"abc", u"axc", {0, 1, 2}}, {u"abc", u"acx", {0, -1, 1}},
+        {u"abc", u"xabc", {1, 2, 3}}, {u"abc", u"cab", {1, 2, 0}}, {u"aab", u"aab", {0, 1, 2}},
+        {u"abc", u"", {-1, -1, -1}},  {u"abc", u"xc", {0, -1, 1}}, {u"", u"ab", {}},
+    };
+    const auto letters = [](QStringView text) {
+        QStringList texts;
+        for (const QChar letter : text)
+            texts += letter;
+        return texts;
+    };
+    for (const auto &[former, present, places] : cases)
+        EXPECT_EQ(newPlaces(letters(former), letters(present)), places) << present.toUtf8().toStdString();
+}
 
 class Definitions : public ConnectedModules {
 protected:

@@ -3,6 +3,7 @@
 #include "foundation/sql_helpers.h"
 #include "platform/ado/ado_query.h"
 #include "tables/select/rado_statements.h"
+#include "tables/user_defined/required_field.h"
 
 using namespace Qt::StringLiterals;
 
@@ -13,7 +14,7 @@ namespace {
 const QString ofField = u" WHERE [TABLENAME]=:Table AND CAST([KOMUNIKAT] AS nvarchar(max))=:Message"_s;
 
 SqlParameters ruleOf(const QString &table, const QString &field) {
-    return {{u"Table"_s, table}, {u"Message"_s, u"Pole \"%1\" jest wymagane."_s.arg(field)}};
+    return {{u"Table"_s, table}, {u"Message"_s, rado::requiredFieldMessage(field)}};
 }
 
 } // namespace
@@ -32,8 +33,7 @@ void requireField(const QString &table, const QString &field, bool isRequired, b
         ExecQuery(u"DELETE FROM USERTRIGGERS"_s + ofField, rule, true, rado::statementTimeout);
         return;
     }
-    const QString empty = isDate ? u"30.12.1899"_s : QString();
-    rule.push_back({u"Condition"_s, u"SELECT 1 WHERE {%1} = '%2' "_s.arg(field, empty)});
+    rule.push_back({u"Condition"_s, rado::emptyFieldCondition(field, isDate)});
     ExecQuery(u"INSERT INTO USERTRIGGERS ([TABLENAME], [TRIGGER], [DEF], [ACTIVE], [KOMUNIKAT], [TYPE], "
               "[DOALWAYS]) VALUES (:Table, 4, :Condition, 1, :Message, 4, 1)"_s,
               rule, true, rado::statementTimeout);

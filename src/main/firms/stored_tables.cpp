@@ -27,3 +27,12 @@ QStringList databasesWith(QStringView table) {
     all.removeIf([table](const QString &database) { return columnsIn(database, table).isEmpty(); });
     return all;
 }
+
+QString firmOfDatabase(const QString &database) {
+    for (const int firm : rado::firstColumn(u"SELECT [X_I] FROM FIRM"_s, {}, true))
+        if (companyDatabaseName(firm) == database)
+            return rado::firstValue(u"SELECT [Nazwa] FROM FIRM WHERE [X_I]=:Ide"_s, {{u"Ide"_s, firm}}, true)
+                .value_or(Variant())
+                .toString();
+    return database;
+}

@@ -6,3 +6,5 @@
 QStringList columnsIn(const QString &database, QStringView table); // none when it lacks the table
 // Those that have the table: the common one and the firms'.
 QStringList databasesWith(QStringView table);
+// The name of the firm that it belongs to.
+QString firmOfDatabase(const QString &database);

@@ -6,6 +6,7 @@
 #include "main/data.h"
 #include "main/user_definitions/renamed_user_field.h"
 #include "main/user_definitions/user_columns.h"
+#include "main/user_definitions/value_lists.h"
 #include "tables/description/field_rules.h"
 #include "tables/description/upkeep.h"
 #include "tables/transaction.h"
@@ -95,6 +96,8 @@ FieldDefinitions::FieldDefinitions() {
     UserFieldsT->AroundChange = allOrNothing; // what names the field is renamed with it
     UserFieldsT->BeforePost = handler(this, &FieldDefinitions::UserFieldsTBeforePost);
     UserTriggersT->BeforeOpen = handler(this, &FieldDefinitions::UserTriggersTBeforeOpen);
+    ComboInitT->AroundChange = allOrNothing; // rows of all firms follow
+    ComboInitT->BeforePost = [](TDataSet &list) { keepTextsOfRows(list); };
 }
 
 void FieldDefinitions::UserFieldsTBeforeOpen() {

@@ -7,6 +7,7 @@
 #include "platform/ado/query_text.h"
 #include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
+#include "tables/user_defined/required_field.h"
 
 #include <QRegularExpression>
 
@@ -72,7 +73,8 @@ QString withNewColumn(const QString &text, const QString &former, const QString 
 }
 
 QString withNewName(const QString &text, const QString &former, const QString &name) {
-    return withNewReference(withNewColumn(text, former, name), {}, former, name);
+    return withNewReference(withNewColumn(text, former, name), {}, former, name)
+        .replace(rado::requiredFieldMessage(former), rado::requiredFieldMessage(name));
 }
 
 // "A;B DESC"

@@ -3,71 +3,40 @@
 #include "foundation/connection_strings.h"
 #include "foundation/lib_general.h"
 #include "foundation/sql_dialect.h"
-#include "main/data.h"
 #include "main/firms/stored_tables.h"
+#include "main/user_definitions/joined_databases.h"
+#include "main/user_definitions/value_lists.h"
+#include "platform/ado/ado_query.h"
 #include "platform/ado/column_type.h"
 #include "platform/dataset/field_value.h"
 #include "tables/description/table_data.h"
+#include "tables/rado_table.h"
 #include "tables/select/rado_statements.h"
-#include "tables/transaction.h"
+#include "tables/table_module.h"
 #include "tables/user_defined/converted_value.h"
 #include "tables/user_defined/user_fields.h"
 
-#include <map>
-
 using namespace Qt::StringLiterals;
+
+bool isColumnOfSystem(const QString &table, const QString &column) {
+    const tables::Table *described = tables::findTable(table);
+    return described && std::ranges::any_of(described->columns, [&](const tables::Field &own) {
+               return tables::sameName(own.name, column);
+           });
+}
 
 namespace {
 
 constexpr int timeout = 300; // seconds: every row may have to be written
 
-// Another firm's database takes no part in the open transaction. It gets one of its own that ends with it.
-TADOConnection &inOtherFirm(const QString &database) {
-    using Connections = std::map<QString, TADOConnection>;
-    static std::weak_ptr<Connections> known;
-    auto connections = known.lock();
-    if (!connections) {
-        known = connections = std::make_shared<Connections>();
-        afterCommit(true, [connections] {
-            for (auto &[name, connection] : *connections)
-                connection.CommitTrans();
-        });
-        afterAllOrNothing([connections] { connections->clear(); }); // what wasn't committed is taken back
-    }
-    const auto [found, isNew] = connections->try_emplace(database);
-    TADOConnection &connection = found->second;
-    if (isNew) {
-        connection.ConnectionString = administrativeConnectionString(database);
-        connection.BeginTrans();
-    }
-    return connection;
-}
-
-TADOConnection &connectionTo(const QString &database) {
-    if (database == commonDatabaseName())
-        return *sqlConnection(true);
-    TADOConnection *company = sqlConnection(false);
-    const bool isConnected = company && company->Connected();
-    return isConnected && database == companyDatabaseName(DM->LastConnectedIde) ? *company
-                                                                                : inOtherFirm(database);
-}
-
-QString firmWith(const QString &database) {
-    for (const int firm : rado::firstColumn(u"SELECT [X_I] FROM FIRM"_s, {}, true))
-        if (companyDatabaseName(firm) == database)
-            return rado::firstValue(u"SELECT [Nazwa] FROM FIRM WHERE [X_I]=:Ide"_s, {{u"Ide"_s, firm}}, true)
-                .value_or(Variant())
-                .toString();
-    return database;
-}
-
 class StoredColumn {
 public:
     StoredColumn(const QString &database, const QString &table, const QString &key, const QString &name)
-        : database(database), connection(connectionTo(database)), tableName(table),
+        : database(database), connection(joinedConnection(database)), tableName(table),
           table(u"dbo."_s + bracketed(table)), key(bracketed(key)), name(name) {}
 
-    void convert(const ChangedUserColumn::Form &form) {
+    // Codes are the numbers of texts: a text is what people saw.
+    void convert(const ChangedUserColumn::Form &form, const QStringList &codeTexts) {
         const TFieldType type = rado::userFieldType(form.code);
         const auto stored =
             query(u"SELECT %1,%2 FROM %3 WHERE %2 IS NOT NULL"_s.arg(key, bracketed(name), table));
@@ -75,13 +44,16 @@ public:
         const TFieldType formerType = stored->Fields().back()->DataType();
         std::vector<std::pair<Variant, Variant>> values; // by key
         for (; !stored->Eof(); stored->Next()) {
-            const Variant value = stored->Fields().back()->Value();
+            Variant value = stored->Fields().back()->Value();
+            const bool isCode = formerType == TFieldType::SmallInt && (isTextType(type) || isMemoType(type));
+            if (isCode && value.toInt() >= 0 && value.toInt() < codeTexts.size())
+                value = codeTexts[value.toInt()];
             const auto converted = rado::convertedValue(formerType, value, type, form.size);
             if (!converted)
                 Lib::RaiseException(
                     u"Pole \"%1\" zawiera wartość, która nie pasuje do nowego typu: %2 (%3)"_s.arg(
                         name, value.holds<QByteArray>() ? QString() : displayText(formerType, value, {}),
-                        firmWith(database)));
+                        firmOfDatabase(database)));
             values.emplace_back(stored->Fields().front()->Value(), *converted);
         }
         stored->Close();
@@ -136,16 +108,8 @@ private:
     const QString tableName, table, key, name;
 };
 
-// The system's own column, though this register doesn't show it.
-bool isDescribed(const QString &table, const QString &column) {
-    const tables::Table *described = tables::findTable(table);
-    return described && std::ranges::any_of(described->columns, [&](const tables::Field &own) {
-               return tables::sameName(own.name, column);
-           });
-}
-
 bool hasUserColumn(const QStringList &columns, const QString &table, const QString &name) {
-    return columns.contains(name, Qt::CaseInsensitive) && !isDescribed(table, name);
+    return columns.contains(name, Qt::CaseInsensitive) && !isColumnOfSystem(table, name);
 }
 
 void changeIn(const QString &database, const ChangedUserColumn &change, const QString &table,
@@ -160,7 +124,7 @@ void changeIn(const QString &database, const ChangedUserColumn &change, const QS
         return;
     StoredColumn column(database, table, key, hasFormer ? change.former : change.name);
     if (change.form)
-        column.convert(*change.form);
+        column.convert(*change.form, valueList(table, change.former));
     if (hasFormer && change.former != change.name)
         column.rename(change.name);
 }
@@ -211,5 +175,7 @@ QStringList changeUserColumn(const ChangedUserColumn &change) {
     const QString key = component ? component->PrimaryKeyField : u"X_I"_s;
     for (const QString &database : databasesWith(table))
         changeIn(database, change, table, key);
+    if (change.former != change.name && !isColumnOfSystem(table, change.former))
+        renameValueList(table, change.former, change.name);
     return changeInOtherRegisters(change, table);
 }

@@ -25,3 +25,5 @@ QStringList changeUserColumn(const ChangedUserColumn &change);
 
 // The database's name of the table that people know by this one; empty when there is none.
 QString tableBehind(const QString &outwardName);
+// Also where no register shows it.
+bool isColumnOfSystem(const QString &table, const QString &column);

@@ -4,6 +4,7 @@
 #include "foundation/main_var.h"
 #include "platform/system/format_date.h"
 #include "tables/rado_table.h"
+#include "tables/user_defined/required_field.h"
 
 #include <QScopedValueRollback>
 
@@ -65,6 +66,8 @@ QString conditionStatement(RADOTable &table, const QString &condition) {
 }
 
 bool userConditionHolds(RADOTable &table, const QString &condition, bool Bin, int Timeout) {
+    if (const auto isEmpty = isFieldEmpty(table, condition))
+        return *isEmpty;
     return firstValue(conditionStatement(table, condition), {}, Bin, Timeout).has_value();
 }
 

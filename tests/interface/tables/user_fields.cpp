@@ -86,3 +86,54 @@ TEST_F(HostWithPricedGlasses, AFieldOfAnotherTypeKeepsWhatWasEnteredInAllFirms) 
     TableFirst(glasses);
     EXPECT_EQ(GetTableFieldAsDate(glasses, u"Uwaga"), dateOf(2024, 12, 31));
 }
+
+// The condition is the one by which people make a field required.
+TEST_F(HostWithPricedGlasses, ZeroIsAnEntryInARequiredField) {
+    const auto *time = u"6", *date = u"5";
+    defineField({{u"FIELDNAME", u"Odbior"}, {u"FIELDTYPE", time}});
+    defineField({{u"FIELDNAME", u"Od"}, {u"FIELDTYPE", date}});
+    const std::pair<const char16_t *, const char16_t *> fields[] = {
+        {u"Cena", u"0"}, {u"Ilosc", u"0"}, {u"Odbior", u"0:00"}, {u"Od", u"31-12-2024"}};
+    for (const auto &[field, value] : fields)
+        onCommon(
+            QStringLiteral("INSERT INTO USERTRIGGERS (TABLENAME, [TRIGGER], DEF, ACTIVE, KOMUNIKAT, [TYPE]) "
+                           "VALUES ('OKULARY', 4, 'SELECT 1 WHERE {%1} = ''%2'' ', 1, "
+                           "'Pole \"%1\" jest wymagane.', 4)")
+                .arg(QString::fromUtf16(field), value[0] == u'3' ? u"30.12.1899" : u""));
+    openGlasses();
+    ASSERT_TRUE(succeeded(TableInsert(glasses) && SetTableFieldClear(glasses, u"Ilosc")));
+    for (const auto &[field, value] : fields) {
+        EXPECT_TRUE(
+            refusedWith(TablePost(glasses), u"Pole \"%1\" jest wymagane."_s.arg(QString::fromUtf16(field))));
+        ASSERT_TRUE(succeeded(SetTableFieldAsString(glasses, field, value)));
+    }
+    EXPECT_TRUE(succeeded(TablePost(glasses)));
+}
+
+TEST_F(HostWithPricedGlasses, RowsKeepTheirTextsWhenOneLeavesTheListOfValues) {
+    const auto *smallInteger = u"2";
+    defineField({{u"FIELDNAME", u"Stan"}, {u"FIELDTYPE", smallInteger}});
+    const int lists = OpenIntTable(u"ComboInitT", false);
+    add(lists,
+        {{u"TABLENAME", u"OKULARY"}, {u"FIELDNAME", u"Stan"}, {u"STRINGS", u"nowe|pęknięte|używane|"}});
+    openGlasses();
+    add(glasses, {{u"Stan", u"2"}});
+    add(glasses, {{u"Stan", u"0"}});
+    const auto change = [&](const char16_t *texts) {
+        return TableEdit(lists) && SetTableFieldAsString(lists, u"STRINGS", texts) && TablePost(lists);
+    };
+    const auto shown = [&] {
+        openGlasses();
+        return walk(glasses, u"Stan");
+    };
+    ASSERT_TRUE(succeeded(change(u"nowe|używane|")));
+    EXPECT_EQ(shown(), u"używane,nowe"_s);
+    ASSERT_TRUE(succeeded(change(u"świeże|używane|inne|")));
+    EXPECT_EQ(shown(), u"używane,świeże"_s);
+    EXPECT_TRUE(refusedWith(change(u"świeże|inne|"), u"Wartość \"używane\" jest używana (Żuraw)"_s));
+    TableCancel(lists);
+
+    const auto *text = u"0";
+    ASSERT_TRUE(succeeded(changeField(u"Stan", {{u"FIELDTYPE", text}, {u"SIZE", u"20"}})));
+    EXPECT_EQ(shown(), u"używane,świeże"_s);
+}
