@@ -76,17 +76,13 @@ void ForeignRules::checkDate(const QString &text, const QString &sql) const {
 
 void ForeignRules::checkRoom(const QString &sql) const {
     static const QRegularExpression made(u"^CREATE USER (\\w+) "_s),
-        given(u"^GRANT UNLIMITED TABLESPACE TO (\\w+)$"_s), filled(u"^(CREATE TABLE|INSERT) "_s),
-        longText(uR"(VARCHAR2\((\d+)\))"_s);
+        given(u"^GRANT UNLIMITED TABLESPACE TO (\\w+)$"_s), filled(u"^(CREATE TABLE|INSERT) "_s);
     if (const auto user = made.match(sql); user.hasMatch())
         schemasWithoutRoom += user.captured(1);
     else if (const auto user = given.match(sql); user.hasMatch())
         schemasWithoutRoom -= user.captured(1);
     else if (schemasWithoutRoom.contains(schema) && sql.contains(filled))
         refuse(u"A schema without room"_s, sql);
-    for (const auto &size : longText.globalMatch(sql))
-        if (size.captured(1).toInt() > 4000)
-            refuse(size.captured(), sql);
 }
 
 void ForeignRules::checkWords(const QString &sql) const {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/ado/connection_string.h"
-#include "platform/ado/types.h"
+#include "platform/ado/session.h"
 
 #include <QRegularExpression>
 

@@ -1,6 +1,7 @@
 #include "legacy/foreign_server.h"
 
 #include "foundation/main_var.h"
+#include "legacy/column_room.h"
 #include "legacy/foreign_rules.h"
 #include "legacy/sql/rewriting_session.h"
 #include "platform/ado/providers.h"
@@ -20,11 +21,12 @@ struct Replacement {
     QString pattern, by;
 };
 
-// The catalogues, as the embedded server can tell what stands in them.
-const QString columnsOfTables = u"SELECT UPPER(TABLE_NAME) AS T, COLUMN_NAME AS C, "
-                                u"ISNULL(CHARACTER_MAXIMUM_LENGTH,4) AS L, LEFT(IS_NULLABLE,1) AS N, "
-                                u"COLUMN_DEFAULT AS D, COLUMNPROPERTY(OBJECT_ID(TABLE_NAME),COLUMN_NAME,"
-                                u"'IsIdentity') AS I FROM INFORMATION_SCHEMA.COLUMNS"_s;
+// The catalogues, as the embedded server can tell what stands in them. A letter takes up to four bytes.
+const QString columnsOfTables =
+    u"SELECT UPPER(TABLE_NAME) AS T, COLUMN_NAME AS C, CASE WHEN DATA_TYPE='varchar' THEN "
+    u"CHARACTER_MAXIMUM_LENGTH ELSE 0 END AS S, CASE DATA_TYPE WHEN 'text' THEN 'CLOB' ELSE '' END AS Y, "
+    u"LEFT(IS_NULLABLE,1) AS N, COLUMN_DEFAULT AS D, COLUMNPROPERTY(OBJECT_ID(TABLE_NAME),COLUMN_NAME,"
+    u"'IsIdentity') AS I FROM INFORMATION_SCHEMA.COLUMNS"_s;
 
 const Replacement bits = {u"\\bBITAND\\(([^,()]+), (\\d+)\\)"_s, u"(\\1 & \\2)"_s};
 
@@ -37,8 +39,11 @@ const std::vector<Replacement> db2Words = {
     {u"\\bsysibm\\.systables\\b"_s,
      u"(SELECT UPPER(TABLE_NAME) AS name FROM INFORMATION_SCHEMA.TABLES) systables"_s},
     {u"\\bSYSIBM\\.SYSCOLUMNS\\b"_s,
-     u"(SELECT T AS TBNAME, C AS NAME, L AS LENGTH, N AS NULLS, D AS [DEFAULT], "
+     u"(SELECT T AS TBNAME, C AS NAME, N AS NULLS, D AS [DEFAULT], "
      u"CASE I WHEN 1 THEN 'Y' ELSE 'N' END AS [IDENTITY] FROM (%1) A) syscolumns"_s.arg(columnsOfTables)},
+    {u"\\bSYSCAT\\.COLUMNS\\b"_s,
+     u"(SELECT 'SYSTEM' AS TABSCHEMA, T AS TABNAME, C AS COLNAME, 4*S AS LENGTH, NULLIF(S,0) AS "
+     u"STRINGUNITSLENGTH FROM (%1) A) syscatcolumns"_s.arg(columnsOfTables)},
     {u"IDENTITY_VAL_LOCAL\\(\\) FROM SYSIBM\\.SYSDUMMY1"_s, u"@@IDENTITY"_s},
     {u" FROM SYSIBM\\.SYSDUMMY1\\b"_s, {}},
     {u"\\bSYSIBM\\.SYSATTRIBUTES\\b"_s, u"(SELECT 1 AS A) sysattributes"_s},
@@ -50,6 +55,7 @@ const std::vector<Replacement> db2Words = {
     {u"\\bCLOB \\(1 M\\) LOGGED NOT COMPACT"_s, u"text"_s},
     {u"\\bBLOB \\(1 M\\) LOGGED NOT COMPACT"_s, u"image"_s},
     {u"\\bVARCHAR (\\(\\d+\\)) FOR BIT DATA"_s, u"varbinary\\1"_s},
+    {u" CODEUNITS32\\)"_s, u")"_s},
     {u"(\" )(DATE|TIMESTAMP)\\b"_s, u"\\1datetime"_s},
     {u"\\bDECIMAL \\(19,4\\)"_s, u"money"_s},
 };
@@ -59,7 +65,8 @@ const std::vector<Replacement> oracleWords = {
     {u"\\buser_tables\\b"_s,
      u"(SELECT UPPER(TABLE_NAME) AS table_name FROM INFORMATION_SCHEMA.TABLES) user_tables"_s},
     {u"\\buser_tab_cols\\b"_s,
-     u"(SELECT T AS table_name, UPPER(C) AS column_name, L AS data_length, N AS nullable, "
+     u"(SELECT T AS table_name, UPPER(C) AS column_name, 4*S AS data_length, S AS char_length, "
+     u"Y AS data_type, N AS nullable, "
      u"D AS data_default FROM (%1) A) user_tab_cols"_s.arg(columnsOfTables)},
     {u"\\buser_sequences\\b"_s,
      u"(SELECT UPPER(TABLE_NAME)+'_SEQUENCE' AS sequence_name FROM INFORMATION_SCHEMA.TABLES "
@@ -78,7 +85,7 @@ const std::vector<Replacement> oracleWords = {
     // Definitions
     {u"\\bADD \\((.*)\\)$"_s, u"ADD \\1"_s},
     {u"\\bMODIFY \\((.*)\\)$"_s, u"ALTER COLUMN \\1"_s},
-    {u"\\bVARCHAR2\\b"_s, u"varchar"_s},
+    {u"\\bVARCHAR2\\((\\d+)( CHAR)?\\)"_s, u"varchar(\\1)"_s},
     {u"\\bNUMBER\\(7\\)"_s, u"int"_s},
     {u"\\bBINARY_FLOAT\\b"_s, u"real"_s},
     {u"\\bBINARY_DOUBLE\\b"_s, u"money"_s},
@@ -143,7 +150,8 @@ QString withPlainTexts(QString sql) {
 class ForeignServer final : public ado::Session {
 public:
     ForeignServer(bool isDb2, const ado::ConnectionString &settings, std::unique_ptr<ado::Session> server)
-        : isDb2(isDb2), rules(isDb2, settings), server(std::move(server)) {
+        : isDb2(isDb2), rules(isDb2, settings), room(isDb2 ? db2Dialect() : oracleDialect()),
+          server(std::move(server)) {
         this->server->execute(isDb2 ? u"SET DATEFORMAT dmy"_s : u"SET DATEFORMAT ymd"_s);
     }
 
@@ -167,6 +175,8 @@ public:
         for (ado::Parameter &parameter : kept)
             if (!isDb2 && parameter.value.holds<QString>() && parameter.value.toString().isEmpty())
                 parameter.value = {}; // Oracle has no empty texts
+        room.learn(sql);
+        room.check(turned, kept);
         auto results = server->execute(turned, kept, {.timeoutSeconds = options.timeoutSeconds});
         for (size_t i = 0; i < kept.size(); ++i)
             if (parameters[i].output)
@@ -196,6 +206,7 @@ private:
 
     const bool isDb2;
     ForeignRules rules;
+    ColumnRoom room;
     const std::unique_ptr<ado::Session> server;
     QString lastTable;
 };

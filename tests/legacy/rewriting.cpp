@@ -141,13 +141,14 @@ TEST_F(Rewriting, DefinesTablesInEachServersOwnTypes) {
         {.name = u"Lista"_s, .type = TFieldType::Bytes, .size = 8},
         {.name = u"Nic"_s, .type = TFieldType::Unknown},
     };
+    const SqlDialect::Column longText = {.name = u"FILTR"_s, .type = TFieldType::String, .size = 4096};
     EXPECT_EQ(db2Dialect().createTable(u"Prac"_s, columns),
               QStringList{u"CREATE TABLE SYSTEM.Prac (\"X_I\" INTEGER NOT NULL GENERATED ALWAYS AS IDENTITY "
                           u"(START WITH 1, INCREMENT BY 1, NO CACHE), CONSTRAINT PK_Prac PRIMARY KEY (X_I) , "
-                          u"\"Nazwa\" VARCHAR (30) , \"Akt\" SMALLINT NOT NULL WITH DEFAULT 0 , "
+                          u"\"Nazwa\" VARCHAR (30 CODEUNITS32) , \"Akt\" SMALLINT NOT NULL WITH DEFAULT 0 , "
                           u"\"_3_dziecko\" DECIMAL (19,4) , \"Lista\" VARCHAR (8) FOR BIT DATA )"_s});
     EXPECT_EQ(oracleDialect().createTable(u"Prac"_s, columns),
-              (QStringList{u"CREATE TABLE Prac (X_I INT PRIMARY KEY, \"NAZWA\" VARCHAR2(30), "
+              (QStringList{u"CREATE TABLE Prac (X_I INT PRIMARY KEY, \"NAZWA\" VARCHAR2(30 CHAR), "
                            u"\"AKT\" NUMBER(7) DEFAULT 0 NOT NULL, \"_3_dziecko\" BINARY_DOUBLE, "
                            u"\"LISTA\" RAW(8) )"_s,
                            u"CREATE SEQUENCE Prac_sequence START WITH 1 INCREMENT BY 1"_s,
@@ -164,8 +165,14 @@ TEST_F(Rewriting, DefinesTablesInEachServersOwnTypes) {
     EXPECT_EQ(oracleDialect().addColumn(u"Prac"_s, truth).front(),
               u"ALTER TABLE Prac \r\nADD (\"AKT\" NUMBER(7) DEFAULT 0 NOT NULL)");
     EXPECT_EQ(oracleDialect().alterColumn(u"Prac"_s, columns[1]).front(),
-              u"ALTER TABLE Prac \r\nMODIFY (Nazwa VARCHAR2(30))");
+              u"ALTER TABLE Prac \r\nMODIFY (Nazwa VARCHAR2(30 CHAR))");
     EXPECT_EQ(db2Dialect().alterColumn(u"Prac"_s, columns[1]), QStringList());
+    EXPECT_EQ(db2Dialect().addColumn(u"Prac"_s, longText).front(),
+              u"ALTER TABLE SYSTEM.Prac \r\nADD COLUMN \"FILTR\" VARCHAR (4096 CODEUNITS32)");
+    EXPECT_EQ(oracleDialect().addColumn(u"Prac"_s, longText).front(),
+              u"ALTER TABLE Prac \r\nADD (\"FILTR\" CLOB)");
+    EXPECT_EQ(oracleDialect().alterColumn(u"Prac"_s, longText).front(),
+              u"ALTER TABLE Prac \r\nMODIFY (FILTR VARCHAR2(4000 CHAR))");
     EXPECT_EQ(db2Dialect().addColumn(u"Prac"_s, columns[5]), QStringList());
 }
 

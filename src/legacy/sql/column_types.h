@@ -4,7 +4,8 @@
 
 #include <QString>
 
-// The columns that DB2 and Oracle have for the fields of a table; "%1" is the size.
+// The columns that DB2 and Oracle have for the fields of a table; "%1" is the size. Both count the letters of
+// a text in bytes, of which a Polish one takes two, unless they are told otherwise.
 struct ColumnTypes {
     TFieldType field;
     QStringView db2, oracle;
@@ -13,8 +14,8 @@ struct ColumnTypes {
 inline constexpr QStringView db2Memo = u"CLOB (1 M) LOGGED NOT COMPACT";
 
 inline constexpr ColumnTypes columnTypes[] = {
-    {TFieldType::String, u"VARCHAR (%1)", u"VARCHAR2(%1)"},
-    {TFieldType::WideString, u"VARCHAR (%1)", u"VARCHAR2(%1)"},
+    {TFieldType::String, u"VARCHAR (%1 CODEUNITS32)", u"VARCHAR2(%1 CHAR)"},
+    {TFieldType::WideString, u"VARCHAR (%1 CODEUNITS32)", u"VARCHAR2(%1 CHAR)"},
     {TFieldType::SmallInt, u"SMALLINT", u"NUMBER(7)"},
     {TFieldType::Integer, u"INTEGER", u"INT"},
     {TFieldType::AutoInc, u"INTEGER", u"INT"},
@@ -32,5 +33,5 @@ inline constexpr ColumnTypes columnTypes[] = {
     {TFieldType::Graphic, u"BLOB (1 M) LOGGED NOT COMPACT", u"BLOB"},
 };
 
-// Empty when there is none.
-QString columnTypeFor(TFieldType field, int size, QStringView ColumnTypes::*server);
+// Empty when there is none. A text that may be longer than the server's longest column becomes a memo.
+QString columnTypeFor(TFieldType field, int size, QStringView ColumnTypes::*server, int longestText);

@@ -65,13 +65,16 @@ public:
         return columnFact(u"NAME", table, column);
     }
     Question lengthOf(const QString &table, const QString &column) const override {
-        return columnFact(u"LENGTH", table, column);
+        return {u"SELECT %1 FROM SYSCAT.COLUMNS WHERE (TABSCHEMA='SYSTEM') AND (TABNAME=:TableName) "
+                u"AND (COLNAME=:FieldName)"_s.arg(length),
+                {{u"TableName"_s, table.toUpper()}, {u"FieldName"_s, column}}};
     }
     Question allowsNull(const QString &table, const QString &column) const override {
         return columnFact(u"CASE NULLS WHEN 'N' THEN 0 ELSE 1 END", table, column);
     }
     QString columnLengths() const override {
-        return u"SELECT NAME as N, LENGTH as L, 167 as P, TBNAME as T FROM SYSIBM.SYSCOLUMNS ORDER BY TBNAME"_s;
+        return u"SELECT COLNAME as N, %1 as L, 167 as P, TABNAME as T FROM SYSCAT.COLUMNS "
+               u"WHERE TABSCHEMA='SYSTEM' ORDER BY TABNAME"_s.arg(length);
     }
 
     // --- Written rows
@@ -136,6 +139,9 @@ public:
     }
 
 private:
+    // Of texts in letters. LENGTH has their bytes.
+    static constexpr QStringView length = u"COALESCE(STRINGUNITSLENGTH, LENGTH)";
+
     static constexpr Abilities abilities() {
         Abilities db2 = shared;
         db2.alterColumns = db2.makeDatabases = false;
@@ -151,7 +157,8 @@ private:
     }
 
     QString columnType(TFieldType type, int size) const override {
-        return columnTypeFor(type, size, &ColumnTypes::db2);
+        constexpr int bytesOfColumn = 32'672, bytesOfLetter = 4;
+        return columnTypeFor(type, size, &ColumnTypes::db2, bytesOfColumn / bytesOfLetter);
     }
     QString defaultText(const Column &column) const override {
         return u" NOT NULL"_s +

@@ -85,7 +85,12 @@ public:
     }
 
     QStringList alterColumn(const QString &table, const Column &column) const override {
-        const QString text = isBlobType(column.type) ? QString() : definition(column);
+        // No text becomes a memo any more. It gets the longest column that there is.
+        const QString text =
+            isBlobType(column.type) ? QString()
+            : isTextType(column.type) && column.size > longestText
+                ? columnTypeFor(column.type, bytesOfColumn, &ColumnTypes::oracle, bytesOfColumn)
+                : definition(column);
         return text.isEmpty() ? QStringList()
                               : alterTable(table, u"MODIFY (%1 %2)"_s.arg(columnName(column.name), text));
     }
@@ -114,14 +119,14 @@ public:
         return columnFact(u"column_name", table, column);
     }
     Question lengthOf(const QString &table, const QString &column) const override {
-        return columnFact(u"data_length", table, column);
+        return columnFact(length, table, column);
     }
     Question allowsNull(const QString &table, const QString &column) const override {
         return columnFact(u"CASE nullable WHEN 'N' THEN 0 ELSE 1 END", table, column);
     }
     QString columnLengths() const override {
-        return u"SELECT column_name as N, data_length as L, 167 as P, table_name as T FROM user_tab_cols "
-               u"ORDER BY table_name"_s;
+        return u"SELECT column_name as N, %1 as L, 167 as P, table_name as T FROM user_tab_cols "
+               u"ORDER BY table_name"_s.arg(length);
     }
 
     // --- Written rows
@@ -200,6 +205,11 @@ public:
     }
 
 private:
+    static constexpr int bytesOfColumn = 4000, bytesOfLetter = 3, longestText = bytesOfColumn / bytesOfLetter;
+    // Of texts in letters, and none of a memo. DATA_LENGTH has the bytes.
+    static constexpr QStringView length =
+        u"CASE WHEN data_type='CLOB' THEN -1 WHEN char_length>0 THEN char_length ELSE data_length END";
+
     static constexpr Abilities abilities() {
         Abilities oracle = shared;
         oracle.keepEditedRow = oracle.masterKeyAtPost = false;
@@ -207,8 +217,7 @@ private:
     }
 
     QString columnType(TFieldType type, int size) const override {
-        constexpr int longestText = 4000;
-        return columnTypeFor(type, std::min(size, longestText), &ColumnTypes::oracle);
+        return columnTypeFor(type, size, &ColumnTypes::oracle, longestText);
     }
     QString defaultText(const Column &column) const override {
         if (column.defaultValue.isEmpty())

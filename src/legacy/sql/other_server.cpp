@@ -19,8 +19,10 @@ QString OtherServer::definition(const Column &column) const {
     return type.isEmpty() || column.isNull ? type : type + defaultText(column);
 }
 
-QString columnTypeFor(TFieldType field, int size, QStringView ColumnTypes::*server) {
-    const auto *found = std::ranges::find(columnTypes, field, &ColumnTypes::field);
+QString columnTypeFor(TFieldType field, int size, QStringView ColumnTypes::*server, int longestText) {
+    const bool isLong = isTextType(field) && size > longestText;
+    const auto *found =
+        std::ranges::find(columnTypes, isLong ? TFieldType::Memo : field, &ColumnTypes::field);
     if (found == std::end(columnTypes))
         return {};
     const QString type = (found->*server).toString();
