@@ -102,6 +102,14 @@ TEST_F(Rates, TheBanksOwnFolderNamesItsTables) {
     EXPECT_EQ(own.takeRequests().size(), 3); // the list twice, and one table
     EXPECT_TRUE(JDM->OdczytNBP(false)) << MainVar::mainLastError.toStdString();
     EXPECT_EQ(rate(day(2024, 3, 12)), 4.28);
+
+    // Without the last slash, and a server of the former kind with one
+    DM->WriteProgramIniString(u"NBP"_s, u"Adres"_s, own.address() + QString::fromLatin1(folder.chopped(1)));
+    EXPECT_EQ(JDM->OdczytArchiwalnyNBP(day(2024, 3, 8), day(2024, 3, 8), false), 1);
+    EXPECT_TRUE(JDM->OdczytNBP(false)) << MainVar::mainLastError.toStdString();
+    DM->WriteProgramIniString(u"NBP"_s, u"Adres"_s, bank.address() + u'/');
+    EXPECT_EQ(JDM->OdczytArchiwalnyNBP(day(2025, 1, 7), day(2025, 1, 7), false), 1);
+    EXPECT_TRUE(JDM->OdczytNBP(false)) << MainVar::mainLastError.toStdString();
 }
 
 TEST_F(Rates, OneThatTheBankLacksIsReportedOnce) {

@@ -24,16 +24,20 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// The folder of the bank's tables, or a site's own server.
+// The folder of the bank's tables, or a site's own server. People write either with or without a last slash.
 QString addressOfBank() {
-    return DM->ReadProgramIniString(u"NBP"_s, u"Adres"_s, u"https://static.nbp.pl/dane/kursy/xml/"_s);
+    QString address =
+        DM->ReadProgramIniString(u"NBP"_s, u"Adres"_s, u"https://static.nbp.pl/dane/kursy/xml"_s).trimmed();
+    while (address.endsWith(u'/'))
+        address.chop(1);
+    return address;
 }
 // Such a server may still have them where the bank had them until 2023.
-bool hasFormerPaths() { return !addressOfBank().endsWith(u"/xml/"); }
+bool hasFormerPaths() { return !addressOfBank().endsWith(u"/xml"); }
 QString formerIndexPage() { return addressOfBank() + u"/Kursy/KursyA.html"_s; }
 
 QString addressOfTable(const QString &name) {
-    return addressOfBank() + (hasFormerPaths() ? u"/Kursy/xml/"_s : QString()) + name + u".xml"_s;
+    return addressOfBank() + (hasFormerPaths() ? u"/Kursy/xml/"_s : u"/"_s) + name + u".xml"_s;
 }
 
 QString temporaryFile(const QString &name) { return MainVar::mainTempDirectory + u'\\' + name; }
@@ -96,9 +100,9 @@ std::optional<QString> ExchangeRates::indexOfTables(int year, bool silent) {
     if (hasFormerPaths())
         return pageOfBank(formerIndexPage(), silent);
     if (year != decodeDate(today()).year)
-        if (auto list = pageOfBank(addressOfBank() + u"dir%1.txt"_s.arg(year), true))
+        if (auto list = pageOfBank(addressOfBank() + u"/dir%1.txt"_s.arg(year), true))
             return list;
-    return pageOfBank(addressOfBank() + u"dir.txt"_s, silent);
+    return pageOfBank(addressOfBank() + u"/dir.txt"_s, silent);
 }
 
 bool ExchangeRates::OdczytNBP(bool Silent) {
