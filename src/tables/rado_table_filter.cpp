@@ -1,5 +1,6 @@
 // Filters and orders, and the stacks by which code changes them for a while.
 
+#include "foundation/sql_dialect.h"
 #include "foundation/sql_helpers.h"
 #include "platform/system/finally.h"
 #include "tables/rado_table.h"
@@ -12,6 +13,17 @@ using namespace Qt::StringLiterals;
 namespace {
 
 QString sortText(QString order) { return order.replace(u';', u", "_s); }
+
+// Without the columns that this server doesn't compute.
+QString sortableNames(const RADOTable &table, const QString &order) {
+    QStringList names = order.split(u';');
+    if (!sqlDialect().can.computedColumns)
+        names.removeIf([&](const QString &name) {
+            const TField *field = table.FindField(name.section(u' ', 0, 0));
+            return field && !field->Origin.isEmpty();
+        });
+    return names.join(u';');
+}
 
 } // namespace
 
@@ -221,7 +233,7 @@ bool RADOTable::SetOrder(const QString &NewIndexFieldNames) {
     if (!NewIndexFieldNames.isEmpty())
         IndexFieldNames = NewIndexFieldNames;
     SortLevel = 0;
-    QString text = sortText(IndexFieldNames);
+    QString text = sortText(sortableNames(*this, IndexFieldNames));
     try {
         if (text != Sort())
             setClientSort(text);

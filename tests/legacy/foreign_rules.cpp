@@ -40,7 +40,7 @@ const QSet<QString> &knownColumns() {
 QRegularExpression dates(const QString &day) {
     return QRegularExpression(uR"(^(%1)( \d\d?:\d\d(:\d\d)?)?$)"_s.arg(day));
 }
-const QRegularExpression anyDate = dates(uR"(\d{8}|\d{1,4}[-./]\d\d?[-./]\d{1,4})"_s),
+const QRegularExpression anyDate = dates(uR"((?:19|20)\d{6}|\d{1,4}[-./]\d\d?[-./]\d{1,4})"_s),
                          datesOfDb2 = dates(uR"(\d{4}-\d\d-\d\d|\d\d\.\d\d\.\d{4})"_s),
                          datesOfOracle = dates(uR"(\d\d-[A-Z]{3}-\d\d)"_s), // until a session says otherwise
     yearFirst = dates(uR"(\d{4}[-./]?\d\d[-./]?\d\d)"_s);

@@ -1,3 +1,4 @@
+#include "benefits/benefits_module.h"
 #include "foundation/sql_helpers.h"
 #include "hr/administration_module.h"
 #include "legacy/earlier.h"
@@ -5,7 +6,9 @@
 #include "main/data.h"
 #include "main/r_data.h"
 #include "modules/session.h"
+#include "personnel/personnel_module.h"
 #include "platform/system/settings_file.h"
+#include "tables/description/table_data.h"
 #include "tables/select/lookup_queries.h"
 
 #include <QScopedValueRollback>
@@ -130,6 +133,29 @@ TEST_P(OtherServers, LogTheTablesThatTheRightsName) {
     DM->FirmT[u"LocalDef"].SetValue(true);
     DM->FirmT->Post();
     EXPECT_FALSE(ParseSQL(u"SELECT [X_I] FROM FIRM WHERE [LocalDef]=1"_s, true, 60)->IsEmpty());
+}
+
+// They count bytes, of which each of these letters takes two.
+TEST_P(OtherServers, KeepAnEmployeesPolishTextsInTheirDeclaredLength) {
+    const QScopedValueRollback complete(NoCreate, true);
+    RADOTable &people = *PDM->PracownikT;
+    people.Reopen();
+    people.Append();
+    for (const tables::Field &column : tables::writtenOut(tables::findTable(people.TableName)->columns))
+        if (TField *field = people.FindField(column.name.toString());
+            field && column.type == tables::Type::string && !field->ReadOnly) {
+            EXPECT_EQ(field->Size, tables::sizeOf(column)) << field->FieldName.toStdString();
+            field->OnValidate = field->OnChange = nullptr;
+            field->SetAsString(QString(field->Size, u'ż'));
+        }
+    mainLastError.clear();
+    people.Post();
+    EXPECT_EQ(mainLastError, u"");
+    people.ForceReopen();
+    people.Last();
+    EXPECT_EQ(people[u"Nazwisko"].AsString(), QString(people[u"Nazwisko"].Size, u'ż'));
+    ZDM->BoT->Reopen();
+    EXPECT_NO_THROW(ZDM->BoT->Append()) << "DB2 shows all months, whatever the balance's date";
 }
 
 TEST_P(OtherServers, OpenEveryTable) {

@@ -90,9 +90,12 @@ void OpeningBalances::showMonths() {
     if (!PozBoT1->Active() || !PozBoT2->Active())
         return;
     const auto show = [](RADOTable &months, Purpose purpose, TDateTime from, TDateTime to) {
-        worktime::requeryWith(months, {{u"UZ"_s, purpose == forLeave},
-                                       {u"DataOd"_s, Variant::dateTime(from)},
-                                       {u"DataDo"_s, Variant::dateTime(to)}});
+        SqlParameters limits = {{u"UZ"_s, purpose == forLeave},
+                                {u"DataOd"_s, Variant::dateTime(from)},
+                                {u"DataDo"_s, Variant::dateTime(to)}};
+        // On one of the servers the filter knows no dates.
+        std::erase_if(limits, [&](const auto &limit) { return !months.Parameters.FindParam(limit.first); });
+        worktime::requeryWith(months, limits);
     };
     const TDateTime benefitsTo = BoT[u"KARTA_ZAS_DO"].AsDateTime(),
                     leaveTo = BoT[u"KARTA_URL_DO"].AsDateTime();
