@@ -1,4 +1,4 @@
-// Sick days lower the pay of a month, whatever lists it is paid on.
+// Sick days and leave lower the pay of a month, whatever lists it is paid on.
 
 #include "interface/pay_list_host.h"
 
@@ -55,6 +55,53 @@ protected:
         SetPozList(1, 0, float(value), 1);
         PreparePozList(3);
         ASSERT_TRUE(succeeded(TablePost(positions)));
+    }
+
+    struct Definitions {
+        int salaries, allowances, bonuses;
+    };
+    // Pays March step by step, then April and May. Gives what each definition has paid in all.
+    std::map<int, double> paidOnRoad(std::string_view road, const Definitions &definitions,
+                                     const std::function<void()> &beAbsent) const {
+        const dadeve_date endOfMarch = dateOf(2025, 3, 31), inApril = dateOf(2025, 4, 5);
+        int salary = 0, allowance = 0, bonus = 0, correction = 0;
+        std::set<int> made;
+        const auto pay = [&](dadeve_date day, int definition, int corrected = 0) {
+            return *made.insert(payList(day, definition, corrected)).first;
+        };
+        const auto takeBack = [&](int list) {
+            ASSERT_TRUE(goTo(list) && TableDelete(lists));
+            made.erase(list);
+        };
+        const std::map<char, std::function<void()>> steps = {
+            {'S', [&] { salary = pay(endOfMarch, definitions.salaries); }},
+            {'A', [&] { allowance = pay(endOfMarch, definitions.allowances); }},
+            {'B', [&] { bonus = pay(endOfMarch, definitions.bonuses); }},
+            {'b', [&] { bonus = pay(dateOf(2025, 4, 30), definitions.bonuses); }},
+            {'s',
+             [&] {
+                 ASSERT_TRUE(goTo(salary));
+                 compute();
+             }},
+            {'d', [&] { takeBack(salary); }},
+            {'e', [&] { takeBack(allowance); }},
+            {'f', [&] { takeBack(bonus); }},
+            {'c', [&] { correction = pay(inApril, 0, salary); }},
+            {'k', [&] { correction = pay(inApril, 0, allowance); }},
+            {'x', [&] { takeBack(correction); }},
+            {'n', beAbsent},
+        };
+        for (const char step : road)
+            steps.at(step)();
+        for (const int month : {4, 5})
+            for (const int definition : {definitions.allowances, definitions.salaries})
+                pay(dateOf(2025, month, 30), definition);
+        std::map<int, double> total;
+        for (const int list : made) {
+            EXPECT_TRUE(goTo(list));
+            total[GetTableFieldAsInteger(lists, u"X_IDefList")] += amounts().section(u' ', 0, 0).toDouble();
+        }
+        return total;
     }
 
     static constexpr int sickDays = 43, sickPay = 47;
@@ -150,52 +197,17 @@ TEST_F(HostWhoPaysTheSick, ANoteThatComesLateLowersAllListsOfTheNextMonth) {
 
 // However March's lists, notes and changes of mind follow each other, three months pay all but the sick days.
 TEST_F(HostWhoPaysTheSick, EachDayIsTakenOnceWhateverCameFirst) {
-    const dadeve_date endOfMarch = dateOf(2025, 3, 31), inApril = dateOf(2025, 4, 5);
-    int salary = 0, allowance = 0, correction = 0, sick = 0;
-    std::set<int> made;
-    const auto pay = [&](dadeve_date day, int definition, int corrected = 0) {
-        return *made.insert(payList(day, definition, corrected)).first;
-    };
-    const auto computeAgain = [&](int list) {
-        ASSERT_TRUE(goTo(list));
-        compute();
-    };
-    const auto takeBack = [&](int list) {
-        ASSERT_TRUE(goTo(list) && TableDelete(lists));
-        made.erase(list);
-    };
-    const std::map<char, std::function<void()>> steps = {
-        {'S', [&] { salary = pay(endOfMarch, salaries); }},
-        {'A', [&] { allowance = pay(endOfMarch, allowances); }},
-        {'s', [&] { computeAgain(salary); }},
-        {'d', [&] { takeBack(salary); }},
-        {'e', [&] { takeBack(allowance); }},
-        {'c', [&] { correction = pay(inApril, 0, salary); }},
-        {'k', [&] { correction = pay(inApril, 0, allowance); }},
-        {'x', [&] { takeBack(correction); }},
-        {'n', // a note of two days
-         [&] {
-             fallSick(dateOf(2025, 3, 3 + sick), dateOf(2025, 3, 4 + sick));
-             sick += 2;
-         }},
-    };
     for (const std::string_view road :
          {"SnA", "SnAs", "nAnSdS", "nAnSeA", "SAnc", "SAnk", "AnSkx", "nnAnScx", "SAndSn", "nAnSnnn"}) {
         hireBorn(1985, 5040);
-        made.clear();
-        sick = 0;
-        for (const char step : road)
-            steps.at(step)();
-        for (const int month : {4, 5})
-            for (const int definition : {allowances, salaries})
-                pay(dateOf(2025, month, 30), definition);
-        std::map<int, double> total;
-        for (const int list : made) {
-            ASSERT_TRUE(goTo(list));
-            total[GetTableFieldAsInteger(lists, u"X_IDefList")] += amounts().section(u' ', 0, 0).toDouble();
-        }
-        EXPECT_DOUBLE_EQ(total[salaries], (3 - sick / 30.) * 5040) << road;
-        EXPECT_DOUBLE_EQ(total[allowances], (3 - sick / 30.) * 600) << road;
+        int sick = 0;
+        const std::map<int, double> total =
+            paidOnRoad(road, {.salaries = salaries, .allowances = allowances, .bonuses = bonuses}, [&] {
+                fallSick(dateOf(2025, 3, 3 + sick), dateOf(2025, 3, 4 + sick));
+                sick += 2;
+            });
+        EXPECT_DOUBLE_EQ(total.at(salaries), (3 - sick / 30.) * 5040) << road;
+        EXPECT_DOUBLE_EQ(total.at(allowances), (3 - sick / 30.) * 600) << road;
     }
 }
 
@@ -224,30 +236,34 @@ TEST_F(HostWhoPaysTheSick, EachLateNoteLowersTheNextMonthHoweverManyThereAre) {
     EXPECT_DOUBLE_EQ(paid(dateOf(2025, 5, 30), allowances), 600);
 }
 
-// Two days of 21, which the first list pays.
-TEST_F(HostWhoPaysTheSick, LeaveLowersTheSalaryWhateverListPaysIt) {
+// March and April have 21 working days each. A list of bonuses that comes first pays the leave.
+TEST_F(HostWhoPaysTheSick, LeaveLowersEachComponentOnceWhateverListPaysIt) {
     constexpr int lessLeave = 2, hoursOfLeave = 4;
-    const int salary = addComponent(u"Zasadnicza bez urlopu", lessLeave, 1);
-    const int ofSalaries = define(u"Płace bez urlopu", {salary}, {hoursOfLeave}),
-              ofBonuses = define(u"Premie z urlopem", {addComponent(u"Nagroda", 41, 0, u"1000"_s)},
-                                 {hoursOfLeave}, false);
-    for (const bool bonusFirst : {false, true}) {
+    const int salary = addComponent(u"Zasadnicza bez urlopu", lessLeave, 1),
+              extra = addComponent(u"Dodatek bez urlopu", lessLeave, 0, u"630"_s);
+    const Definitions lists = {
+        .salaries = define(u"Płace bez urlopu", {salary}, {hoursOfLeave}),
+        .allowances = define(u"Dodatki bez urlopu", {extra}, {hoursOfLeave}, false),
+        .bonuses =
+            define(u"Premie z urlopem", {addComponent(u"Nagroda", 41, 0, u"1000"_s)}, {hoursOfLeave}, false)};
+    for (const std::string_view road :
+         {"nSA", "nBSA", "nAS", "SAn", "SAnB", "SAnb", "SnBA", "SAnBs", "SAnbs", "nBSAdS", "SAnBfB", "nBSAf",
+          "SAnbc", "SAnBk", "SAnBcx", "nAnSBn", "SAnbnb"}) {
         hireBorn(1985, 5040);
         const int contracts = OpenTable(u"UMOWY O PRACĘ", false),
                   leaves = OpenTable(u"KARTA URLOPOWA", false);
         ASSERT_TRUE(succeeded(TableEdit(contracts) && SetTableFieldAsFloat(contracts, u"X_02Zadany", 4200) &&
                               TablePost(contracts)));
-        ASSERT_TRUE(TableInsert(leaves) && SetTableFieldAsBoolean(leaves, u"L", true) &&
-                    SetTableFieldAsDate(leaves, u"OD", dateOf(2025, 1, 1)) &&
-                    SetTableFieldAsInteger(leaves, u"LIMIT", 26) && TablePost(leaves) &&
-                    TableInsert(leaves) && SetTableFieldAsDate(leaves, u"OD", dateOf(2025, 3, 6)) &&
-                    SetTableFieldAsDate(leaves, u"DO", dateOf(2025, 3, 7)) && TablePost(leaves))
-            << lastError().toStdString();
-        lastError();
-        if (bonusFirst) {
-            EXPECT_EQ(paid(dateOf(2025, 3, 31), ofBonuses), 1000);
-        }
-        EXPECT_EQ(paid(dateOf(2025, 3, 31), ofSalaries), 4200 * 19 / 21.) << bonusFirst;
+        int days = 0;
+        const std::map<int, double> total = paidOnRoad(road, lists, [&] {
+            const dadeve_date day = dateOf(2025, 3, 4 + days++);
+            ASSERT_TRUE(TableInsert(leaves) && SetTableFieldAsDate(leaves, u"OD", day) &&
+                        SetTableFieldAsDate(leaves, u"DO", day) && TablePost(leaves))
+                << lastError().toStdString();
+            lastError();
+        });
+        EXPECT_DOUBLE_EQ(total.at(lists.salaries), (3 - days / 21.) * 4200) << road;
+        EXPECT_DOUBLE_EQ(total.at(lists.allowances), (3 - days / 21.) * 630) << road;
     }
 }
 

@@ -8,6 +8,7 @@
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/claimed_details.h"
+#include "payroll/positions/lowered_pay.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/field_rules.h"
@@ -31,6 +32,22 @@ bool isFree(int claimedBy, int position) { return claimedBy == 0 || claimedBy ==
 
 bool isLoweredBy(const ComponentSlot &slot, const TKartZasBufor &card) {
     return isLoweredBySickness(slot.codes, isMaternityOrUnpaid(card.RIP_ZASILKU));
+}
+
+LoweringDays daysOf(const TKartZasBufor &card) {
+    return {.key = card.I,
+            .kind = card.RIP_ZASILKU,
+            .last = card._DO,
+            .days = card.IL_DNI_ZAS,
+            .settledBy = card.I_POZ_L_PD,
+            .neverWait = !card.mayReducePay()};
+}
+
+std::vector<LoweringDays> daysOf(std::span<const TKartZasBufor> cards) {
+    std::vector<LoweringDays> days;
+    for (const TKartZasBufor &card : cards)
+        days.push_back(daysOf(card));
+    return days;
 }
 
 // Of the position being computed.
@@ -167,6 +184,21 @@ bool liesWithin(const TKartZasBufor &card, TDateTime from, TDateTime to) {
 
 } // namespace
 
+// Cards that the pay list knows by its number of sick days.
+const AbsenceRegister AbsenceRegister::benefits = {
+    .counted = &AbsencesOfPosition::benefitCards,
+    .daysAreStored = true,
+    .areOfEngagements = &MainVar::mainSklZmAng,
+    .lowers =
+        [](const ComponentDefinition &component, int kind) {
+            return isLoweredBySickness(SlotCodes::of(component), isMaternityOrUnpaid(kind));
+        },
+    .isCountedOn =
+        [](const ListDefinition &definition, int) {
+            return std::ranges::count(definition.layout.ids[rpSystemowe], int(SysField::TDnZas)) > 0;
+        },
+};
+
 void BenefitBuffer::GetKartaToBufor() {
     bufferedContracts.reset();
     bufferedPay.reset();
@@ -210,48 +242,24 @@ bool BenefitBuffer::reducesPay(const TKartZasBufor &card, int position, TDateTim
     const bool lowers = lowersPay(card);
     if (!lowers && !isOfPeriod(card))
         return false; // they would count again for every later month
-    if (loweredPay().isSettled(card))
+    if (loweredPay().isSettled(daysOf(card)))
         return false;
     return !lowers || std::ranges::any_of(componentsLoweredBy(card), [&](int component) {
-        return loweredPay().isToLower(card, component);
+        return loweredPay().isToLower(daysOf(card), component);
     });
 }
 
-// What became of the days may stand with the positions of other months: a note came late, or was caught up
-// before this position was made.
 const LoweredPay &BenefitBuffer::loweredPay() {
-    if (bufferedPay)
-        return *bufferedPay;
-    const int position = Compiler.Source.IPozListy2;
-    PositionsWanted wanted = PositionsWanted::beside(Compiler.Source);
-    const auto lookFor = [&](const auto &isOpen) { // true when more positions than before may tell of one
-        const TDateTime first = wanted.sickFrom, last = wanted.sickTo;
+    if (!bufferedPay) {
+        std::vector<LoweringDays> concerning;
         for (const TKartZasBufor &card : arrKartZasBufor)
-            if (card.mayReducePay() && isDue(card, Compiler.Source.DataDo) && isOpen(card) &&
-                lowersPay(card)) {
-                wanted.sickFrom = wanted.sickFrom == 0 ? card._DO : std::min(wanted.sickFrom, card._DO);
-                wanted.sickTo = std::max(wanted.sickTo, card._DO);
-            }
-        return wanted.sickFrom != first || wanted.sickTo != last;
-    };
-    std::vector<int> countedBefore = arrKartZasBufor.empty() ? std::vector<int>() : benefitCardsOf(position);
-    lookFor([&](const TKartZasBufor &card) {
-        return isFree(card.I_POZ_L_PD, position) || isOfPeriod(card) ||
-               std::ranges::count(countedBefore, card.I) > 0;
-    });
-    std::vector<PositionBeside> others = positionsBeside(wanted);
-    const auto isCaughtUpBeside = [&](const TKartZasBufor &card) {
-        const auto settledBy = std::ranges::find(others, card.I_POZ_L_PD, &PositionBeside::position);
-        return settledBy != others.end() && settledBy->from == wanted.from && settledBy->to == wanted.to;
-    };
-    if (lookFor(isCaughtUpBeside))
-        others = positionsBeside(wanted);
-    return bufferedPay.emplace(arrKartZasBufor, std::move(others),
-                               LoweredPay::Asking{.position = position,
-                                                  .definition = LDM->ListaT[u"X_IDefList"].AsInteger(),
-                                                  .from = wanted.from,
-                                                  .to = wanted.to,
-                                                  .countedBefore = std::move(countedBefore)});
+            if (card.mayReducePay() && isDue(card, Compiler.Source.DataDo) && lowersPay(card))
+                concerning.push_back(daysOf(card));
+        bufferedPay = std::make_shared<const LoweredPay>(
+            LoweredPay::before(Compiler.Source, LDM->ListaT[u"X_IDefList"].AsInteger(),
+                               AbsenceRegister::benefits, daysOf(arrKartZasBufor), concerning));
+    }
+    return *bufferedPay;
 }
 
 QString BenefitBuffer::countedCards() const {
@@ -259,20 +267,20 @@ QString BenefitBuffer::countedCards() const {
     for (const TKartZasBufor &card : arrKartZasBufor)
         if (card.isCounted)
             cards.push_back(card.I);
-    return benefitCardsText(cards);
+    return AbsencesOfPosition::text(cards);
 }
 
 int BenefitBuffer::daysLoweredBefore(int component, bool onlyMaternityAndUnpaid) {
     return sumOfDays(arrKartZasBufor, [=, this](const TKartZasBufor &card) {
         return card.isCounted && (!onlyMaternityAndUnpaid || isMaternityOrUnpaid(card.RIP_ZASILKU)) &&
-               !loweredPay().isToLower(card, component);
+               !loweredPay().isToLower(daysOf(card), component);
     });
 }
 
 // While other pay waits for them, the days stay free, and only the position itself tells that they have
 // lowered it.
 void BenefitBuffer::claimDays(TKartZasBufor &card, int list, int position) {
-    if (canClaimDays(card, list) && !loweredPay().isAwaited(card, componentsLoweredBy(card))) {
+    if (canClaimDays(card, list) && !loweredPay().isAwaited(daysOf(card), componentsLoweredBy(card))) {
         claimAsReducer(card, list, position);
     } else if (card.I_POZ_L_PD != 0) {
         card.I_POZ_L_PD = 0;
@@ -291,7 +299,7 @@ int BenefitBuffer::GetCHZ(int IdeListy, int IdePozListy, TDateTime DataListyDo, 
             continue;
         days += card.IL_DNI_ZAS;
         counted.push_back(&card);
-        if (loweredPay().isCountedBeside(card))
+        if (loweredPay().isCountedBeside(daysOf(card)))
             source.DniChorInnych += card.IL_DNI_ZAS;
         else if (lowersPay(card))
             source.DniChor += card.IL_DNI_ZAS;
@@ -462,30 +470,32 @@ void BenefitBuffer::ClearKartaZasWypl(int IdePozListy) {
 // Days that have lowered all they had to on other lists stay used. Those that another position has settled
 // are free again when it had relied on this one for some of its pay.
 bool BenefitBuffer::releaseDays(int position, const SqlParameters &claimant) {
+    const std::vector<int> counted =
+        AbsencesOfPosition::storedBy(position).benefitCards.value_or(std::vector<int>());
     const auto claimed = worktime::selectRows(
         u"SELECT [X_I], [X_I_HISTORII], [OKRES_DO] FROM KART_ZAS WHERE %1 AND (%2 OR [X_I] IN (%3)) "
         u"ORDER BY [OKRES_DO]"_s.arg(ofPositionsEmployment, claims::claimedBy(u"X_I_POZ_L_PD", u"X_I_L"),
-                                     benefitCardsText(benefitCardsOf(position))),
+                                     AbsencesOfPosition::text(counted)),
         claimant);
     if (claimed->IsEmpty())
         return false;
     PositionsWanted wanted = {.employment = (*claimed)[u"X_I_HISTORII"].AsInteger(),
                               .without = position,
-                              .sickFrom = (*claimed)[u"OKRES_DO"].AsDateTime()};
+                              .absentFrom = (*claimed)[u"OKRES_DO"].AsDateTime()};
     std::vector<int> released;
     for (const TDataSet &row = *claimed; !row.Eof(); claimed->Next()) {
-        wanted.sickTo = row[u"OKRES_DO"].AsDateTime();
+        wanted.absentTo = row[u"OKRES_DO"].AsDateTime();
         released.push_back(row[u"X_I"].AsInteger());
     }
     std::vector<TKartZasBufor> cards = cardsOf(wanted.employment);
     for (TKartZasBufor &card : cards)
         if (std::ranges::count(released, card.I) > 0)
             card.I_POZ_L_PD = 0;
-    const LoweredPay left(cards, positionsBeside(wanted), {});
+    const LoweredPay left(AbsenceRegister::benefits, daysOf(cards), positionsBeside(wanted), {});
     for (const int card : released) {
         const auto found = std::ranges::find(cards, card, &TKartZasBufor::I);
         worktime::updateRow(*KartZasT, card,
-                            {{u"X_I_POZ_L_PD"_s, found == cards.end() ? 0 : left.heirOf(*found)}});
+                            {{u"X_I_POZ_L_PD"_s, found == cards.end() ? 0 : left.heirOf(daysOf(*found))}});
     }
     return true;
 }

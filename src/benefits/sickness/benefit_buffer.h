@@ -2,10 +2,12 @@
 
 #include "benefits/benefit_components.h"
 #include "benefits/sickness/buffered_card.h"
-#include "benefits/sickness/lowered_pay.h"
 #include "worktime/cards/contract_days.h"
 
+#include <memory>
 #include <optional>
+
+class LoweredPay;
 
 // Sick pay and benefits on their way from the cards to a pay list. A computation begins with Get, the post of
 // its position stores with Put what it has claimed, and Clear gives free what a position claims.
@@ -54,6 +56,6 @@ private:
     int daysUnderFirstContract(const std::vector<TKartZasBufor *> &cards, WholeDays sickness);
 
     std::optional<std::vector<ContractTerms>> bufferedContracts;
-    std::optional<LoweredPay> bufferedPay;
+    std::shared_ptr<const LoweredPay> bufferedPay;
     bool maternityIsRaised = false; // for the position being computed
 };

@@ -15,7 +15,6 @@
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/system_fields/system_field.h"
 #include "personnel/personnel_module.h"
-#include "worktime/leave/leave_paid_beside.h"
 #include "worktime/worktime_module.h"
 
 #include <QScopedValueRollback>
@@ -192,18 +191,6 @@ private:
             {SysField::TDnUrlNieobPlat, SysField::TDnUrlNieobPPracy, SysField::TDnUrlNieobEkwiw});
     }
 
-    // The pay for a leave stands on one list, but the leave lowers the components of the others too.
-    double leavePaidBeside() const {
-        if (definition.Kod_POU != LeaveReduction::byPaidLeave)
-            return 0;
-        double hours = 0;
-        for (const SettledLeave &leave : settledLeave)
-            if (leave.kind != rdEkwiwUrl && leave.kind != rdEkwiwUrlDod && compiler.IstniejePole(leave.hours))
-                hours +=
-                    settledOf(leave.kind, [&](LeaveKind kind) { return hoursPaidBeside(Source, kind, id); });
-        return hours;
-    }
-
     // The days lower other components of this list, but this one was lowered by them on another. Only the
     // global interpreter's position has counted cards.
     int daysLoweredBefore(bool onlyMaternityAndUnpaid) const {
@@ -212,16 +199,17 @@ private:
 
     CountedAbsences countedAbsences() const {
         using namespace SysField;
+        const LeaveTime beside = definition.Kod_POU == LeaveReduction::byPaidLeave
+                                     ? dtmTabele->leaveBeside(compiler, id)
+                                     : LeaveTime();
         CountedAbsences counted = {
             .benefitDays = Dod(compiler.Sys(TDnZas) - daysLoweredBefore(false)),
             .unpaidAndMaternityDays = Dod(sumOfFields({TDnZasPMac, TDnZasNp}) - daysLoweredBefore(true)),
-            .leaveHours =
+            .leaveHours = Dod(
                 sumOfFields({TDnUrlWyp, TDnUrlOkol, TDnUrlOpDziec, TDnUrlDod, TDnUrlSzkol, TDnUrlRehabil}) +
-                paidAbsenceHours() + leavePaidBeside()};
-        const std::initializer_list<int> leaveDays = {
-            T_DnUrlWyp, T_DnUrlOkol, T_DnUrlOpDziec, T_DnUrlNieobPlat, T_DnUrlNieobPPracy, T_DnUrlNieobEkwiw};
-        if (compiler.hasAnyField(leaveDays) && PDM->isAgencyWorker())
-            counted.agencyLeaveDays = sumOfFields(leaveDays);
+                paidAbsenceHours() + beside.hours)};
+        if (compiler.hasAnyField(leaveDaysThatLowerPay) && PDM->isAgencyWorker())
+            counted.agencyLeaveDays = Dod(sumOfFields(leaveDaysThatLowerPay) + beside.days);
         if (slot.SkladnikWzP && Wz > 0 && counted.benefitDays > 0)
             counted.rateThenToNow = *slot.SkladnikWzP / Wz;
         return counted;

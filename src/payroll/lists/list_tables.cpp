@@ -45,6 +45,7 @@ constexpr AddedColumn addedToPositions[] = {
     {u"PodatDoch2021"},
     {u"ZZA"},
     {u"X_KartyZas"},
+    {u"X_KartyUrl"},
 };
 constexpr AddedColumn addedToLists[] = {{u"Data_wplaty", u"Data_wyplaty"}};
 

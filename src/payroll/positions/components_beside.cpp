@@ -13,14 +13,21 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-const QString noCards = u"0"_s;
+const QString noAbsences = u"0"_s;
 
-std::vector<int> benefitCardsIn(const QString &text) {
-    std::vector<int> cards;
-    if (!text.isEmpty() && text != noCards)
-        for (const QStringView card : QStringView(text).split(u','))
-            cards.push_back(card.toInt());
-    return cards;
+std::optional<std::vector<int>> absencesIn(const QString &text) {
+    if (text.isEmpty())
+        return {};
+    std::vector<int> absences;
+    if (text != noAbsences)
+        for (const QStringView absence : QStringView(text).split(u','))
+            absences.push_back(absence.toInt());
+    return absences;
+}
+
+AbsencesOfPosition absencesOf(const TDataSet &position) {
+    return {.benefitCards = absencesIn(position[u"X_KartyZas"].AsString()),
+            .leave = absencesIn(position[u"X_KartyUrl"].AsString())};
 }
 
 // A position with the lists that have corrected it.
@@ -38,10 +45,13 @@ struct Corrected {
             known->isLowered = component.isLowered; // the whole month was computed again
     }
 
-    void addBenefits(const TDataSet &row) {
+    void addAbsences(const TDataSet &row) {
         position.benefitDays += row[u"WW"].AsCurrency().toDouble();
-        if (const QString cards = row[u"X_KartyZas"].AsString(); !cards.isEmpty())
-            position.benefitCards = benefitCardsIn(cards); // a correction has counted the whole month again
+        const AbsencesOfPosition counted = absencesOf(row); // by a correction for the whole month again
+        if (counted.benefitCards)
+            position.absences.benefitCards = counted.benefitCards;
+        if (counted.leave)
+            position.absences.leave = counted.leave;
     }
 };
 
@@ -64,14 +74,17 @@ std::unique_ptr<TADOQuery> storedRows(const PositionsWanted &wanted, const std::
     QString others;
     if (!lists.empty())
         others = u" OR L.[X_I] IN (%1)"_s.arg(joinedNumbers(lists));
-    if (wanted.sickFrom != 0) {
-        others += u" OR (L.[Do]>=:SickFrom AND (L.[Od]<=:SickTo OR D.[WW]<>0))"_s;
-        parameters.emplace_back(u"SickFrom"_s, Variant::dateTime(wanted.sickFrom));
-        parameters.emplace_back(u"SickTo"_s, Variant::dateTime(wanted.sickTo));
+    if (wanted.absentFrom != 0) {
+        others +=
+            u" OR (L.[Do]>=:AbsentFrom AND (L.[Od]<=:AbsentTo OR D.[WW]<>0 OR P.[X_KartyUrl]<>'%1'))"_s.arg(
+                noAbsences);
+        parameters.emplace_back(u"AbsentFrom"_s, Variant::dateTime(wanted.absentFrom));
+        parameters.emplace_back(u"AbsentTo"_s, Variant::dateTime(wanted.absentTo));
     }
     return worktime::selectRows(
         u"SELECT P.[X_I], P.[X_NZatr], P.[X_ILista], L.[X_IDefList], L.[Od], L.[Do], L.[Korekta2], "
-        u"L.[X_IKorLista2], P.[X_KartyZas], D.[WW], S.[X_I_SKL], S.[WSP] FROM NPOZLIST P WITH (NOLOCK) "
+        u"L.[X_IKorLista2], P.[X_KartyZas], P.[X_KartyUrl], D.[WW], S.[X_I_SKL], S.[WSP] "
+        u"FROM NPOZLIST P WITH (NOLOCK) "
         u"JOIN Lista L WITH (NOLOCK) ON L.[X_I]=P.[X_ILista] "
         u"LEFT JOIN POZLSYS D WITH (NOLOCK) ON D.[X_I_POZL]=P.[X_I] AND D.[X_I_SYS]=:BenefitDays "
         u"LEFT JOIN POZLSKL S WITH (NOLOCK) ON S.[X_I_POZL]=P.[X_I] AND S.[KOREKTA] IN (0, 2) "
@@ -103,7 +116,7 @@ std::vector<Corrected> read(const PositionsWanted &wanted, std::set<int> &correc
             }
             if (current) {
                 current->lists.push_back(row[u"X_ILista"].AsInteger());
-                current->addBenefits(row);
+                current->addAbsences(row);
             }
         }
         if (const int component = row[u"X_I_SKL"].AsInteger(); current && component != 0)
@@ -141,14 +154,14 @@ std::vector<PositionBeside> positionsBeside(const PositionsWanted &wanted) {
     return found;
 }
 
-QString benefitCardsText(std::span<const int> cards) {
-    constexpr size_t mostCards = 25; // a month has a few; the column holds so many at the longest numbers
-    return cards.empty() ? noCards : joinedNumbers(cards.last(std::min(cards.size(), mostCards)));
+QString AbsencesOfPosition::text(std::span<const int> absences) {
+    constexpr size_t most = 25; // a month has a few; the column holds so many at the longest numbers
+    return absences.empty() ? noAbsences : joinedNumbers(absences.last(std::min(absences.size(), most)));
 }
 
-std::vector<int> benefitCardsOf(int position) {
-    const auto cards =
-        rado::firstValue(u"SELECT [X_KartyZas] FROM NPOZLIST WITH (NOLOCK) WHERE [X_I]=:Position"_s,
-                         {{u"Position"_s, position}}, false);
-    return cards ? benefitCardsIn(cards->toString()) : std::vector<int>();
+AbsencesOfPosition AbsencesOfPosition::storedBy(int position) {
+    const auto row = worktime::selectRows(
+        u"SELECT [X_KartyZas], [X_KartyUrl] FROM NPOZLIST WITH (NOLOCK) WHERE [X_I]=:Position"_s,
+        {{u"Position"_s, position}});
+    return row->IsEmpty() ? AbsencesOfPosition() : absencesOf(*row);
 }

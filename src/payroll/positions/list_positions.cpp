@@ -365,6 +365,7 @@ void ListPositions::storeResults() {
     TSourceData &results = Compiler.Source;
     carryFieldsIntoResults(results, arrPP, ListaT[u"Korekta2"].AsBoolean());
     setWhenOther(PozListT[u"X_KartyZas"], ZDM->countedCards()); // the buffers are empty afterwards
+    setWhenOther(PozListT[u"X_KartyUrl"], dtmTabele->countedLeave);
     LDM->putBuffersBack();
     keepYearsOfAmounts(results.OrgDataW);
     if (results.Korekta2) {

@@ -201,6 +201,7 @@ void PositionComputation::compute() {
     lstInitiateCompiler();
     Compiler.Run(compStandard);
     claimPaidOvertime(Compiler);
+    dtmTabele->settleLeave(Compiler);
     takeResults();
     if (!postsAtOnce)
         computed->others = changesOfOthers();

@@ -50,28 +50,38 @@ void LeaveBuffer::GetKartaToBufor() {
     arrKartUrlBufor.clear();
     IdeKorPozListy.reset();
     bufferedContracts.reset();
+    bufferedPay.clear();
+    countedLeave.clear();
     const QString rights =
         tblKartUrl->RFilter.isEmpty() ? QString() : u" AND (%1)"_s.arg(rado::rightsCondition(*tblKartUrl));
-    const auto leaves = worktime::selectRows(u"SELECT [X_I], [R_DNIA], [IL_DNI], [IL_GODZ], [WYPL_NA_KOL_L], "
-                                             u"[X_I_LISTY], [X_I_POZ_LISTY], [OD], [DO], "
-                                             u"[STATUS], [SR_GODZ], [KWOTA] FROM KART_URL WITH (NOLOCK) "
-                                             u"WHERE [X_I_HISTORII]=:Employment AND [L]=0 AND [ANULUJ]=0"_s +
-                                                 rights,
-                                             {{u"Employment"_s, worktime::employment()}});
+    const auto leaves =
+        worktime::selectRows(u"SELECT [X_I], [R_DNIA], [IL_DNI], [IL_GODZ], [WYPL_NA_KOL_L], "
+                             u"[X_I_LISTY], [X_I_POZ_LISTY], [WYPL_ZA_DNI], [WYPL_ZA_GODZ], [OD], [DO], "
+                             u"[STATUS], [SR_GODZ], [KWOTA], [X_I_POZ_L_PD] "
+                             u"FROM KART_URL WITH (NOLOCK) "
+                             u"WHERE [X_I_HISTORII]=:Employment AND [L]=0 AND [ANULUJ]=0"_s +
+                                 rights,
+                             {{u"Employment"_s, worktime::employment()}});
     const bool withPay = paysFromLeaveCard();
-    for (TDataSet &row = *leaves; !row.Eof(); row.Next())
-        arrKartUrlBufor.push_back({.I = row[u"X_I"].AsInteger(),
-                                   .R_DNIA = row[u"R_DNIA"].AsInteger(),
-                                   .IL_DNI = row[u"IL_DNI"].AsInteger(),
-                                   .IL_GODZ = row[u"IL_GODZ"].AsInteger(),
-                                   .WYPL_NA_KOL_L = row[u"WYPL_NA_KOL_L"].AsBoolean(),
-                                   .I_LISTY = row[u"X_I_LISTY"].AsInteger(),
-                                   .I_POZ_LISTY = row[u"X_I_POZ_LISTY"].AsInteger(),
-                                   ._OD = row[u"OD"].AsDateTime(),
-                                   ._DO = row[u"DO"].AsDateTime(),
-                                   .STATUS = row[u"STATUS"].AsInteger(),
-                                   .SR_GODZ = withPay ? row[u"SR_GODZ"].AsCurrency() : Money(),
-                                   .KWOTA = withPay ? row[u"KWOTA"].AsCurrency() : Money()});
+    for (TDataSet &row = *leaves; !row.Eof(); row.Next()) {
+        const TField &settledBy = row[u"X_I_POZ_L_PD"];
+        arrKartUrlBufor.push_back(
+            {.I = row[u"X_I"].AsInteger(),
+             .R_DNIA = row[u"R_DNIA"].AsInteger(),
+             .IL_DNI = row[u"IL_DNI"].AsInteger(),
+             .IL_GODZ = row[u"IL_GODZ"].AsInteger(),
+             .WYPL_NA_KOL_L = row[u"WYPL_NA_KOL_L"].AsBoolean(),
+             .I_LISTY = row[u"X_I_LISTY"].AsInteger(),
+             .I_POZ_LISTY = row[u"X_I_POZ_LISTY"].AsInteger(),
+             .WYPL_ZA_DNI = row[u"WYPL_ZA_DNI"].AsInteger(),
+             .WYPL_ZA_GODZ = row[u"WYPL_ZA_GODZ"].AsInteger(),
+             ._OD = row[u"OD"].AsDateTime(),
+             ._DO = row[u"DO"].AsDateTime(),
+             .STATUS = row[u"STATUS"].AsInteger(),
+             .SR_GODZ = withPay ? row[u"SR_GODZ"].AsCurrency() : Money(),
+             .KWOTA = withPay ? row[u"KWOTA"].AsCurrency() : Money(),
+             .I_POZ_L_PD = settledBy.IsNull() ? std::nullopt : std::optional(settledBy.AsInteger())});
+    }
 }
 
 // --- Claiming
@@ -164,11 +174,13 @@ void LeaveBuffer::PutBuforToKarta() {
     for (const TKartUrlBufor &leave : arrKartUrlBufor) {
         if (!leave.CHANGED)
             continue;
-        SqlParameters marks = {{u"X_I_POZ_LISTY"_s, leave.I_POZ_LISTY},
-                               {u"X_I_LISTY"_s, leave.I_LISTY},
-                               {u"NR_LISTY_P"_s, u""_s},
-                               {u"WYPL_ZA_DNI"_s, leave.WYPL_ZA_DNI},
-                               {u"WYPL_ZA_GODZ"_s, leave.WYPL_ZA_GODZ}};
+        SqlParameters marks = {
+            {u"X_I_POZ_LISTY"_s, leave.I_POZ_LISTY},
+            {u"X_I_LISTY"_s, leave.I_LISTY},
+            {u"NR_LISTY_P"_s, u""_s},
+            {u"WYPL_ZA_DNI"_s, leave.WYPL_ZA_DNI},
+            {u"WYPL_ZA_GODZ"_s, leave.WYPL_ZA_GODZ},
+            {u"X_I_POZ_L_PD"_s, leave.I_POZ_L_PD ? Variant(*leave.I_POZ_L_PD) : Variant()}};
         if (paysFromLeaveCard())
             marks.emplace_back(u"KWOTA"_s, leave.KWOTA);
         worktime::updateRow(*tblKartUrl, leave.I, std::move(marks));
@@ -180,8 +192,10 @@ void LeaveBuffer::PutBuforToKarta() {
 }
 
 void LeaveBuffer::ClearKartaUrlWypl(int IdePozListy) {
-    if (IdePozListy != 0 &&
-        ExecQuery(
+    if (IdePozListy == 0)
+        return;
+    releaseSettledLeave(IdePozListy);
+    if (ExecQuery(
             u"UPDATE KART_URL SET [X_I_POZ_LISTY]=0, [X_I_LISTY]=0, [NR_LISTY_P]='', [WYPL_ZA_DNI]=NULL, "
             u"[WYPL_ZA_GODZ]=NULL, [DATA_WYPL]=NULL, [POZ_L]=0 WHERE "_s +
                 claims::claimedBy(u"X_I_POZ_LISTY", u"X_I_LISTY"),

@@ -3,7 +3,14 @@
 #include "worktime/cards/contract_days.h"
 #include "worktime/worktime_components.h"
 
+#include <map>
+#include <memory>
 #include <optional>
+#include <span>
+
+class LoweredPay;
+class TCompiler;
+struct LoweringDays;
 
 // A leave while a position of a pay list may claim it.
 struct TKartUrlBufor {
@@ -14,6 +21,14 @@ struct TKartUrlBufor {
     int STATUS = 0;
     bool CHANGED = false; // claimed, so to be written back
     Money SR_GODZ, KWOTA;
+    // The position after which no pay is left for it to lower, 0 while some waits. None while nobody but its
+    // payer has to look after it, as nearly always.
+    std::optional<int> I_POZ_L_PD;
+};
+
+struct LeaveTime {
+    double hours = 0;
+    int days = 0; // by which agency workers are paid
 };
 
 // Leave on its way from the card to a pay list, on which it is paid once.
@@ -27,10 +42,17 @@ public:
     double GetGodzUrl(int IdeListy, int IdePozListy, int What, TDateTime DataListyDo);
     Money GetKwotaUrl(int IdeListy, int IdePozListy, int What, TDateTime DataListyDo);
 
+    // Leave lowers each component once, on whatever lists it stands and whichever of them pays it
+    // (LoweredPay). What lowers this one beside the leave that the position pays: below 0 when that has
+    // lowered it already.
+    LeaveTime leaveBeside(const TCompiler &compiler, int component);
+    void settleLeave(const TCompiler &compiler); // once the position is computed
+    QString countedLeave;                        // by it, as it stores them
+
     // The position is computed again: what it pays now it claims anew.
     void releaseLeaveOf(int position);
-    void PutBuforToKarta();                         // stores the claims and empties the buffer
-    static void ClearKartaUrlWypl(int IdePozListy); // its leave is unpaid again
+    void PutBuforToKarta();                  // stores the claims and empties the buffer
+    void ClearKartaUrlWypl(int IdePozListy); // its leave is unpaid again
 
     // The last contract in force on one of these days is of that engagement, or there is none.
     static bool CheckZmUrlDays(int IAngazu, TDateTime _Od, TDateTime _Do);
@@ -51,7 +73,16 @@ private:
     int correctedPosition();
     bool isOfListsEngagement(const TKartUrlBufor &leave);
 
+    bool isOnList(const TCompiler &compiler, const TKartUrlBufor &leave);
+    bool isPaidHere(const TCompiler &compiler, const TKartUrlBufor &leave);
+    bool concernsOthers(const TCompiler &compiler, const TKartUrlBufor &leave);
+    bool lowers(const TCompiler &compiler, const TKartUrlBufor &leave, std::span<const int> components);
+    LoweringDays daysOf(const TCompiler &compiler, const TKartUrlBufor &leave);
+    const LoweredPay &loweredPay(const TCompiler &compiler);
+    void releaseSettledLeave(int position);
+
     // The getters are asked in every lap of a computation, so each is looked up once for a buffer.
     std::optional<int> IdeKorPozListy;
     std::optional<std::vector<ContractTerms>> bufferedContracts;
+    std::map<int, std::shared_ptr<const LoweredPay>> bufferedPay; // by position
 };

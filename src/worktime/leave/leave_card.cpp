@@ -83,7 +83,7 @@ WholeDays LeaveCard::period() const {
 // --- Beginning a change
 
 void LeaveCard::tblKartUrlBeforeOpen() {
-    upkeep::addColumn(*tblKartUrl, u"Warning");
+    upkeep::addColumns(*tblKartUrl, {u"Warning", u"X_I_POZ_L_PD"});
     upkeep::addIndexes(*tblKartUrl);
 }
 

@@ -28,6 +28,12 @@ inline constexpr SettledLeave settledLeave[] = {
     // clang-format on
 };
 
+// An agency worker's leave lowers his pay by these days.
+inline constexpr std::initializer_list<int> leaveDaysThatLowerPay = {
+    SysField::T_DnUrlWyp,       SysField::T_DnUrlOkol,        SysField::T_DnUrlOpDziec,
+    SysField::T_DnUrlNieobPlat, SysField::T_DnUrlNieobPPracy, SysField::T_DnUrlNieobEkwiw,
+};
+
 // What claimed gives for a kind. Annual leave is settled together with rdUrlopWypChor.
 auto settledOf(LeaveKind kind, const auto &claimed) {
     const auto own = claimed(kind);
