@@ -58,7 +58,8 @@ bool hasRightOnRegister(const RADOTable &view, const Change &change) {
 // Who may write there is said by rules. A host can switch these off for reading, but not for a user whom they
 // concern.
 bool needsRules(const RADOTable &table) {
-    static constexpr QStringView guarded[] = {u"USERS", u"RIGHTS", u"TBRIGHTS", u"DBASEINIT"};
+    static constexpr QStringView guarded[] = {u"USERS",     u"RIGHTS",  u"TBRIGHTS",
+                                              u"DBASEINIT", u"POZLSKL", u"POZLSYS"};
     const QString name = table.TableName.toUpper();
     return !keepsRights() && (decidesRights(name) || std::ranges::find(guarded, name) != std::end(guarded));
 }

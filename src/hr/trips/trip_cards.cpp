@@ -1,6 +1,7 @@
 #include "hr/trips/trip_cards.h"
 
 #include "personnel/personnel_module.h"
+#include "tables/past_rights.h"
 #include "tables/transaction.h"
 #include "worktime/cards/hidden_days.h"
 #include "worktime/registrations/registered_card.h"
@@ -132,6 +133,7 @@ void TripCards::changeCards(const std::vector<TDniDelegacji> &before,
     const CardChanges changes = changesBetween(before, now);
     if (changes.empty())
         return;
+    const PastRights rights(*dtmTabele->tblKartaPracy);
     // A card that another user holds refuses its edit, and then none of them changes.
     dtmTabele->besideCardMonth([&] {
         allOrNothing([&] {

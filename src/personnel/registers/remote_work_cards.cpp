@@ -1,6 +1,7 @@
 #include "personnel/registers/remote_work_cards.h"
 
 #include "personnel/personnel_module.h"
+#include "tables/past_rights.h"
 #include "tables/transaction.h"
 #include "worktime/cards/hidden_days.h"
 #include "worktime/worktime_module.h"
@@ -49,6 +50,7 @@ void changeWorkingDaysOf(const RemotePeriod &period, int withCode,
 void replaceRemoteDaysInCards(const RemotePeriod &before, const RemotePeriod &now) {
     if (!before.standsInCards() && !now.standsInCards())
         return;
+    const PastRights rights(*dtmTabele->tblKartaPracy);
     dtmTabele->besideCardMonth([&] {
         if (before.isMeantForCards())
             pracazdalnaCheckKPLocks(before);

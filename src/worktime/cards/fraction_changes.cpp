@@ -34,6 +34,7 @@ std::vector<int> plannedDaysOf(int card) {
 
 void takeFractions(const TGlobalKPBuf &card, const std::vector<double> &before,
                    const std::vector<double> &now) {
+    const PastRights rights(*dtmTabele->tblKartaPracy);
     dtmTabele->changeCardOf(card.month, [&] {
         if (!dtmTabele->calendarInPlace.followsFraction)
             return;

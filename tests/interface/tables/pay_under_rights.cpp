@@ -93,3 +93,21 @@ TEST_F(PayUnderRights, WhatIsHiddenFromTheOfficerCounts) {
     for (const char16_t *name : registers)
         EXPECT_EQ(TableRecordCount(OpenTable(name, false)), 0) << QString::fromUtf16(name).toStdString();
 }
+
+TEST_F(PayUnderRights, TripsReachTheCardsOfWhoMayChangeNone) {
+    hire(u"Nowak", u"Jan");
+    signContract(dateOf(2025, 1, 1), 5000);
+    const int firms = OpenTable(u"FIRMY", false);
+    ASSERT_TRUE(
+        succeeded(TableEdit(firms) && SetTableFieldAsBoolean(firms, u"DelToKP", true) && TablePost(firms)));
+    workWithout({u"KARTA PRACY"}, false);
+    OpenTable(u"PRACOWNICY", false);
+    const int trips = OpenTable(u"DELEGACJE", false);
+    EXPECT_TRUE(succeeded(TableInsert(trips) &&
+                          SetTableFieldAsDate(trips, u"DATA_ZLECENIA", dateOf(2025, 10, 6)) &&
+                          SetTableFieldAsDate(trips, u"CZAS_OD", dateOf(2025, 10, 7)) &&
+                          SetTableFieldAsDate(trips, u"CZAS_DO", dateOf(2025, 10, 8)) &&
+                          SetTableFieldAsInteger(trips, u"STATUS", 1) && TablePost(trips)));
+    EXPECT_EQ(onCompany(u"SELECT COUNT(*) FROM NKART_PR WHERE ROK=2025 AND MIESIAC=10"_s),
+              QStringList{u"1"_s});
+}
