@@ -2,13 +2,18 @@
 
 #include "interface/pay_list_host.h"
 
+#include <random>
+
 using namespace Qt::StringLiterals;
 
 namespace {
 
 class HostWhoPaysTwoJobs : public HostWhoPays {
 protected:
-    enum { tax = 84, garnished = 148, toPay = 107 };
+    // clang-format off
+    enum { topUp = 21, income = 68, contributions = 70, health = 77, costs = 79, relief = 81, tax = 84,
+           toPay = 107, labourFund = 112, garnished = 148 };
+    // clang-format on
 
     void SetUp() override {
         HostWhoPays::SetUp();
@@ -113,4 +118,139 @@ TEST_F(HostWhoPaysTwoJobs, ACorrectionFindsItsPositionWhenAnotherWasDeleted) {
     ASSERT_TRUE(succeeded(TableDelete(positions)));
     addList(dateOf(2026, 11, 5), 0, {job}, october);
     EXPECT_EQ(amounts().section(u' ', 0, 0), u"0"_s) << "the bonus was paid";
+}
+
+TEST_F(HostWhoPaysTwoJobs, TheLabourFundTakesTheSameWhicheverListComesFirst) {
+    const dadeve_date day = dateOf(2026, 10, 30);
+    const int mandates = define(u"Zlecenia", {}, inOrder({23, 32, 34, 68, labourFund}), false);
+    for (const bool mandateFirst : {false, true}) {
+        hireBorn(1985, 3000);
+        const int job = workHalfTime(), contracts = OpenTable(u"UMOWY ZLECENIA", false);
+        ASSERT_TRUE(
+            succeeded(TableInsert(contracts) &&
+                      SetTableFieldAsDate(contracts, u"Data_zawarcia_umowy", dateOf(2026, 10, 1)) &&
+                      SetTableFieldAsDate(contracts, u"Data_zakonczenia_pracy", dateOf(2026, 10, 31)) &&
+                      SetTableFieldAsFloat(contracts, u"Kwota", 2000) &&
+                      SetTableFieldAsBoolean(contracts, u"Wg_kwoty", true) &&
+                      SetTableFieldAsBoolean(contracts, u"Zus", true) &&
+                      SetTableFieldAsBoolean(contracts, u"Fundusz_pracy", true) && TablePost(contracts)));
+        double paid = 0;
+        for (const int definition :
+             {mandateFirst ? mandates : salaries, mandateFirst ? salaries : mandates}) {
+            addList(day, definition, {job});
+            EXPECT_EQ(paid, 0) << "3,000 or 2,000 alone is below the minimum wage";
+            paid += sumOnList(labourFund);
+        }
+        EXPECT_DOUBLE_EQ(paid, 122.5) << "2.45 % of 5,000";
+    }
+}
+
+namespace {
+
+// The jobs pay bonuses, so each can get any amount.
+class HostWhoChangesHisMind : public HostWhoPaysTwoJobs {
+protected:
+    void SetUp() override {
+        HostWhoPaysTwoJobs::SetUp();
+        std::vector<int> fields = usualFields;
+        std::erase(fields, int(topUp));
+        extras = define(u"Dodatki", {bonus}, inOrder(fields), false);
+    }
+
+    void pay(int list, int job, double amount) const {
+        ASSERT_TRUE(goTo(list));
+        if (!TableLocate(positions, u"X_IZatrudnienie", variant(job), false)) {
+            TableRequery(allEmployments);
+            ASSERT_TRUE(TableLocate(allEmployments, u"X_I", variant(job), false));
+            ASSERT_EQ(WstawPracownikaNaListe(false), 1) << lastError().toStdString();
+            ASSERT_TRUE(TableLocate(positions, u"X_IZatrudnienie", variant(job), false));
+        }
+        compute();
+        PreparePozList(0);
+        ASSERT_TRUE(succeeded(TableEdit(positions)));
+        SetPozList(1, 0, float(amount), 1);
+        PreparePozList(3);
+        ASSERT_TRUE(succeeded(TablePost(positions)));
+    }
+    int payBoth(dadeve_date day, const std::vector<int> &jobs, const std::vector<double> &amounts,
+                int corrected = 0) const {
+        const int list = addList(day, extras, {}, corrected);
+        for (size_t job = 0; job < jobs.size(); ++job)
+            pay(list, jobs[job], amounts[job]);
+        return list;
+    }
+    double sumOn(const std::vector<int> &ofLists, int field) const {
+        double sum = 0;
+        for (const int list : ofLists) {
+            EXPECT_TRUE(goTo(list));
+            sum += sumOnList(field);
+        }
+        return sum;
+    }
+
+    const dadeve_date october = dateOf(2026, 10, 30), earlyNovember = dateOf(2026, 11, 5);
+    int extras = 0;
+};
+
+} // namespace
+
+TEST_F(HostWhoChangesHisMind, CorrectionsThatArePaidLaterShareTheReliefOfTheirMonth) {
+    const struct {
+        std::vector<double> first, corrected;
+        double tax;
+    } cases[] = {{{1000, 1000}, {3000, 3000}, 291}, {{3000, 3000}, {2000, 2000}, 84}};
+    for (const auto &[first, corrected, due] : cases) {
+        const std::vector<int> jobs = hireForTwoJobs(1000);
+        const int list = payBoth(october, jobs, first),
+                  correction = payBoth(earlyNovember, jobs, corrected, list);
+        EXPECT_DOUBLE_EQ(sumOn({list, correction}, relief), 300);
+        EXPECT_DOUBLE_EQ(sumOn({list, correction}, tax), due);
+        EXPECT_DOUBLE_EQ(sumOn({payBoth(dateOf(2026, 11, 30), jobs, {3000, 3000})}, relief), 300)
+            << "November has its own";
+    }
+}
+
+// Lists are corrected, their positions typed over, deleted and put on them again. Whoever ends where another
+// has begun gets the same pay.
+TEST_F(HostWhoChangesHisMind, EveryRoadToTheSameAmountsPaysTheSame) {
+    std::mt19937 random(20261030);
+    const auto anyOf = [&random](std::initializer_list<double> choices) {
+        return choices.begin()[random() % choices.size()];
+    };
+    const auto anyAmount = [&] { return anyOf({500, 1000, 2000, 3500}); };
+    for (int road = 1; road <= 4; ++road) {
+        SCOPED_TRACE(road);
+        const std::vector<double> due = {anyAmount(), anyAmount()};
+        const int atOnce = payBoth(october, hireForTwoJobs(1000), due);
+
+        const std::vector<int> jobs = hireForTwoJobs(1000);
+        std::vector<int> all = {payBoth(october, jobs, {anyAmount(), anyAmount()})};
+        std::vector<int> last = {all[0], all[0]}; // the list that pays the job now
+        for (int step = 1; step <= 3; ++step) {
+            const size_t job = random() % jobs.size();
+            const int list = last[job];
+            if (random() % 3 == 0) {
+                ASSERT_TRUE(goTo(list) &&
+                            TableLocate(positions, u"X_IZatrudnienie", variant(jobs[job]), false));
+                ASSERT_TRUE(succeeded(TableDelete(positions)));
+                pay(list, jobs[job], anyAmount());
+                continue;
+            }
+            const dadeve_date day = random() % 3 == 0 ? october : earlyNovember;
+            all.push_back(addList(day, 0, {}, list));
+            for (size_t each = 0; each < jobs.size(); ++each)
+                if (last[each] == list) {
+                    pay(all.back(), jobs[each], anyAmount());
+                    last[each] = all.back();
+                }
+        }
+        for (int round = 1; round <= 2; ++round) // what one position leaves, the other takes
+            for (size_t job = 0; job < jobs.size(); ++job)
+                pay(last[job], jobs[job], due[job]);
+
+        for (const int field : {income, costs, relief, contributions, health, labourFund})
+            EXPECT_NEAR(sumOn(all, field), sumOn({atOnce}, field), 0.03) << "field " << field;
+        EXPECT_NEAR(sumOn(all, tax), sumOn({atOnce}, tax), double(all.size() + 1))
+            << "each position rounds it to whole złoty";
+    }
 }

@@ -43,13 +43,11 @@ void addContributions(SumList &sums, TSourceData &s, const QString &KTU) {
              {{s.PER, SysField::TPodstWymER},
               {s.PCW, SysField::TPodstWymCW},
               {s.PC, StoredColumn::insuredSicknessBase},
-              {s.PFP, SysField::TPodstWymFP},
               {s.PFG, SysField::TPodstWymFGSP},
               {s.PFEP, SysField::TPodstWymFEP},
               {s.SZE, SysField::TSklZaklZUS_E},
               {s.SZR, SysField::TSklZaklZUS_R},
               {s.SZW, SysField::TSklZaklZUS_W},
-              {s.SFP, SysField::TSklFP},
               {s.SFG, SysField::TSklFGSP},
               {s.SFEP, SysField::TSklFEP},
               {s.SPE, SysField::TSklPracZUS_E},
@@ -60,6 +58,9 @@ void addContributions(SumList &sums, TSourceData &s, const QString &KTU) {
               {s.KCH, SysField::TKasaChor},
               {s.KCO, SysField::TKasaChorOdlicz},
               {s.PDN, SysField::TPodatDochNalicz}});
+    // Under whatever title: the Labour Fund asks of all pay together whether it reaches the minimum wage, and
+    // then takes its part of all of it.
+    sums.ofEmployee(wholeMonth(s.DataW), {{s.PFP, SysField::TPodstWymFP}, {s.SFP, SysField::TSklFP}});
     sums.ofEmployee(
         yearSoFar(s.DataW),
         {{s.ERN, SysField::TPodstWymER}, {s.ERN, SysField::TPodstWymERB}, {s.CWN, SysField::TPodstWymCW}});

@@ -13,6 +13,17 @@ namespace {
 
 using ListDate = PositionSelection::ListDate;
 
+// Income uses up brackets and exemptions when it is paid. All else is settled with the month for which a
+// position was computed: that of a correction is the month that it corrects, whenever it is paid.
+bool countsWhenPaid(int IPole) {
+    return IPole == SysField::TPodstOpodat || IPole == SysField::TObnPodstOpodat26 ||
+           IPole == StoredColumn::baseOfFirstBracket || IPole == StoredColumn::authorCosts;
+}
+
+bool isCorrection(const std::shared_ptr<const StoredPosition> &position) {
+    return position->X_IKorLista2 != 0;
+}
+
 bool isFreeOfHealthInsurance() {
     const auto definition = LDM->ListaT->Active() ? LDM->definitionOfList() : nullptr;
     return definition && definition->X_NOKASA;
@@ -27,6 +38,11 @@ Money ChargedSums::chargedSum(int IPole, const PositionSelection &wanted, const 
     PositionSelection selection = wanted;
     selection.by = amount.isContribution() ? ListDate::paymentForInsurer : ListDate::payment;
     Rows positions = storedPositions(selection);
+    if (!amount.isContribution() && !countsWhenPaid(IPole)) {
+        std::erase_if(positions, isCorrection);
+        selection.by = ListDate::paymentForInsurer; // corrections keep that day of what they correct
+        std::ranges::copy_if(storedPositions(selection), std::back_inserter(positions), isCorrection);
+    }
     std::erase_if(positions, [&](const auto &position) { return !amount.isCountedOn(*position, KTU); });
     if (IPole == SysField::TPodstPPK)
         return baseOfCapitalPlan(positions, selection.X_IPracownik);

@@ -73,11 +73,13 @@ double fractionOfFullTime(const TSourceData &Source) {
 
 // The law leaves one minimum wage to the employee, however many jobs he has.
 double fractionOfAllJobs(const TSourceData &Source) {
-    const double own = fractionOfFullTime(Source);
-    if (own <= 0 || own >= 1)
-        return own;
-    return std::min(
-        own + fractionOfOtherJobs(Source.IPracownik, Source.IZatrudnienie, Source.DataOd, Source.DataDo), 1.);
+    double fractions = fractionOfFullTime(Source);
+    if (fractions <= 0 || fractions >= 1)
+        return fractions;
+    for (const OtherJob &job :
+         otherJobs(Source.IPracownik, Source.IZatrudnienie, Source.DataOd, Source.DataDo))
+        fractions += job.fraction;
+    return std::min(fractions, 1.);
 }
 
 Money netMinimumWage(const TCompiler &compiler, const TDataSet &settings, double fraction) {

@@ -2,6 +2,11 @@
 
 #include "platform/system/date_time.h"
 
-// The parts of full time of the employee's other employments in those days, together, each by its last
-// contract.
-double fractionOfOtherJobs(int employee, int employment, TDateTime from, TDateTime to);
+#include <vector>
+
+// The employee's other employments in some days, each by its last contract.
+struct OtherJob {
+    double fraction = 0; // of full time
+    bool Wymus_FP = false;
+};
+std::vector<OtherJob> otherJobs(int employee, int employment, TDateTime from, TDateTime to);

@@ -1,6 +1,7 @@
 #include "main/data.h"
 #include "main/firms/current_firm.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/sums/others_of_month.h"
 #include "payroll/system_fields/contributions/contribution_bases.h"
 #include "payroll/system_fields/contributions/monthly_contribution.h"
 #include "payroll/system_fields/minimum_pay/minimum_wage.h"
@@ -8,6 +9,7 @@
 #include "payroll/tables/component_codes.h"
 #include "personnel/contracts/contract_kinds.h"
 #include "personnel/pay_answers/kept_for_position.h"
+#include "personnel/pay_answers/other_jobs.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "worktime/work_context.h"
@@ -61,17 +63,12 @@ bool isJuvenile(const TSourceData &s) {
 
 // Of each employment, on the other lists of the month.
 std::map<int, int> benefitDaysBeside(const TSourceData &s) {
-    const DayRange month = wholeMonths(s.MonthW, s.YearW, s.MonthW, s.YearW);
+    const OthersOfMonth others = othersOfMonth(s);
     const auto rows = worktime::selectRows(
         u"SELECT P.[X_IZatrudnienie], SUM(P.[DniChor]) AS Days FROM NPOZLIST P WITH (NOLOCK) "
-        u"JOIN Lista L WITH (NOLOCK) ON L.[X_I]=P.[X_ILista] WHERE P.[X_IPracownik]=:Employee "
-        u"AND P.[X_I]<>:Position AND P.[X_I]<>:Corrected AND L.[Data_wyplaty] BETWEEN :From AND :To "
-        u"GROUP BY P.[X_IZatrudnienie]"_s,
-        {{u"Employee"_s, s.IPracownik},
-         {u"Position"_s, s.IPozListy},
-         {u"Corrected"_s, s.IPozListy2},
-         {u"From"_s, Variant::dateTime(month.from)},
-         {u"To"_s, Variant::dateTime(month.to)}});
+        u"JOIN Lista L WITH (NOLOCK) ON L.[X_I]=P.[X_ILista] WHERE %1 GROUP BY P.[X_IZatrudnienie]"_s.arg(
+            others.condition),
+        others.values);
     std::map<int, int> days;
     for (; !rows->Eof(); rows->Next())
         days[rows->Fields()[0]->AsInteger()] = rows->Fields()[1]->AsInteger();
@@ -103,27 +100,25 @@ double partOfMonthWorked(const TCompiler &compiler) {
                    {.byThirtieths = left, .byWorkingTime = partOfTimeWorked(s, sick), .benefitDays = sick});
 }
 
-// Under whatever title the employee is insured: the minimum wage is asked of all his pay together.
-double baseOfAllTitles(const TCompiler &compiler) {
-    const TSourceData &s = compiler.Source;
-    const Money others = LDM->pzlstSumaPolaWgNumeruIDatyWyplatyIKodu(
-        TPodstWymFP, s.IPozListy, s.IPracownik, wholeMonths(s.MonthW, s.YearW, s.MonthW, s.YearW), {});
-    return others.toDouble() + compiler.Sys(TPodstWymFP);
+// Whatever somebody earns who works full time, or for whom the user wants it. The fund is settled for all his
+// jobs together, so each asks about the others.
+bool isChargedInAnotherJob(const TSourceData &s) {
+    return std::ranges::any_of(otherJobs(s.IPracownik, s.IZatrudnienie, s.DataOd, s.DataDo),
+                               [](const OtherJob &job) { return job.fraction >= 1 || job.Wymus_FP; });
 }
 
-bool isFreeOfLabourFund(const TCompiler &compiler, double baseOfTitle) {
+bool isFreeOfLabourFund(const TCompiler &compiler, double baseOfMonth) {
     if (!optionOf(TSklFP, u"kontrol_fp"))
         return false;
     const TSourceData &s = compiler.Source;
-    const bool juvenile = isJuvenile(s);
     const double fraction = PDM->compEtat(u"Etat", s.DataOd, s.DataDo, false).toDouble();
-    if (fraction >= 1 && !juvenile)
+    if (fraction >= 1 && !isJuvenile(s))
         return false;
     const bool isContractor = fraction == 0 && compiler.hasAnyField({TKwUmZlec, TKwUmDzielo});
     const double part = isContractor ? 1 : partOfMonthWorked(compiler);
-    const double least = minimumWage(s) * part;
-    return !DM->GetBooleanValueFromHist(PDM->ZatrT[u"Wymus_FP"], s.DataW, s.DataW) && baseOfTitle < least &&
-           baseOfAllTitles(compiler) < least;
+    return baseOfMonth < minimumWage(s) * part &&
+           !DM->GetBooleanValueFromHist(PDM->ZatrT[u"Wymus_FP"], s.DataW, s.DataW) &&
+           !isChargedInAnotherJob(s);
 }
 
 double labourFund(TCompiler &compiler, const TPrzodek &, double) {

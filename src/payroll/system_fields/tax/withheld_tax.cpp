@@ -3,6 +3,7 @@
 #include "payroll/interpreter/employee_warnings.h"
 #include "payroll/interpreter/tax_dates.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/sums/others_of_month.h"
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/system_fields/tax/kinds_of_income.h"
@@ -40,7 +41,7 @@ double roundedAsPaid(const TCompiler &compiler, double tax) {
 constexpr double greatestIncomeCompared = 12'800;
 
 // The employee's other positions of the month under such contracts.
-struct OthersOfMonth {
+struct OtherTaxes {
     Money Pod2022Roznica, Pod2022Korekta, PodatDoch, PodatDoch2021;
     Money income;
 };
@@ -49,36 +50,23 @@ bool paysMandate(const TCompiler &compiler) {
     return hasIncomeOf(compiler, {IncomeKind::mandate}) || compiler.hasAnyField(fieldLists::mandates);
 }
 
-// The computed position replaces those that it corrects.
-QString replacedPositions(const TSourceData &s) {
-    QStringList positions = {u"0"_s};
-    for (const auto &position : LDM->correctedPositions(GlobalIKorListy2, s.IZatrudnienie, s.NZatr))
-        positions += QString::number(position.X_I);
-    return positions.join(u',');
-}
-
-OthersOfMonth readOthersOfMonth(const TSourceData &s, bool mandates) {
+OtherTaxes readOtherTaxes(const TSourceData &s, bool mandates) {
+    const OthersOfMonth others = othersOfMonth(s);
     const QString positions =
-        u"FROM NPOZLIST A JOIN Lista B ON A.[X_ILista]=B.[X_I] %1WHERE A.[X_I]<>:Position AND "
-        u"A.[X_IPracownik]=:Employee AND B.[Data_wyplaty]>=:First AND B.[Data_wyplaty]<=:Last AND "
-        u"A.[X_NazwaUmowy]=:Contract AND A.[X_I] NOT IN ("_s +
-        replacedPositions(s) + u')';
-    const TDateTime first = encodeDate(s.YearW, s.MonthW, 1);
-    const SqlParameters values = {{u"Position"_s, s.IPozListy},
-                                  {u"Employee"_s, s.IPracownik},
-                                  {u"First"_s, Variant::dateTime(first)},
-                                  {u"Last"_s, Variant::dateTime(addMonths(first, 1) - 1)},
-                                  {u"Contract"_s, int(mandates ? nuUmZlec : nuUmPraca)}};
+        u"FROM NPOZLIST P JOIN Lista L ON P.[X_ILista]=L.[X_I] %1WHERE P.[X_NazwaUmowy]=:Contract AND "_s +
+        others.condition;
+    SqlParameters values = others.values;
+    values.emplace_back(u"Contract"_s, int(mandates ? nuUmZlec : nuUmPraca));
     const auto taxes =
-        ParseSQL(u"SELECT SUM(A.[Pod2022Roznica]) AS Pod2022Roznica, "
-                 u"SUM(A.[Pod2022Korekta]) AS Pod2022Korekta, SUM(A.[PodatDoch]) AS PodatDoch, "
-                 u"SUM(A.[PodatDoch2021]) AS PodatDoch2021 "_s +
+        ParseSQL(u"SELECT SUM(P.[Pod2022Roznica]) AS Pod2022Roznica, "
+                 u"SUM(P.[Pod2022Korekta]) AS Pod2022Korekta, SUM(P.[PodatDoch]) AS PodatDoch, "
+                 u"SUM(P.[PodatDoch2021]) AS PodatDoch2021 "_s +
                      positions.arg(QString()),
                  values, false, rado::statementTimeout);
     const auto income = rado::firstValue(
         u"SELECT SUM(C.[WW]) "_s +
             positions.arg(
-                u"JOIN POZLSYS C ON A.[X_I]=C.[X_I_POZL] AND C.[X_I_SYS]=%1 "_s.arg(int(TPrzychodBrutto))),
+                u"JOIN POZLSYS C ON P.[X_I]=C.[X_I_POZL] AND C.[X_I_SYS]=%1 "_s.arg(int(TPrzychodBrutto))),
         values, false);
     const TDataSet &sums = *taxes;
     return {.Pod2022Roznica = sums[u"Pod2022Roznica"].AsCurrency(),
@@ -88,9 +76,9 @@ OthersOfMonth readOthersOfMonth(const TSourceData &s, bool mandates) {
             .income = income ? income->toMoney() : Money()};
 }
 
-OthersOfMonth othersOfMonth(const TSourceData &s, bool mandates) {
-    static KeptForPosition<std::pair<int, bool>, OthersOfMonth> kept;
-    return *kept.get({s.IPozListy, mandates}, [&] { return readOthersOfMonth(s, mandates); });
+OtherTaxes otherTaxesOfMonth(const TSourceData &s, bool mandates) {
+    static KeptForPosition<std::pair<int, bool>, OtherTaxes> kept;
+    return *kept.get({s.IPozListy, mandates}, [&] { return readOtherTaxes(s, mandates); });
 }
 
 bool isComparisonWanted(const TCompiler &compiler, bool mandates) {
@@ -140,7 +128,7 @@ double comparedWithRulesOf2021(TCompiler &compiler, double tax) {
     const bool mandates = paysMandate(compiler);
     if (!isComparisonWanted(compiler, mandates))
         return tax;
-    const OthersOfMonth others = othersOfMonth(s, mandates);
+    const OtherTaxes others = otherTaxesOfMonth(s, mandates);
     s.PDR = others.Pod2022Roznica, s.PDK = others.Pod2022Korekta;
     s.PDP = others.PodatDoch, s.PDP2021 = others.PodatDoch2021;
     if (toGrosz(others.income.toDouble() + compiler.Sys(TPrzychodBrutto)) > greatestIncomeCompared)
