@@ -2,6 +2,7 @@
 
 #include "foundation/dates/calendar_dates.h"
 #include "main/field_history/earlier_values.h"
+#include "main/field_history/former_choices.h"
 #include "platform/ado/ado_connection.h"
 #include "platform/system/format_date.h"
 #include "platform/system/format_number.h"
@@ -10,6 +11,8 @@
 #include "tables/rado_table.h"
 #include "tables/select/lookup_queries.h"
 #include "tables/select/rado_statements.h"
+
+#include <QScopedValueRollback>
 
 #include <map>
 
@@ -44,6 +47,10 @@ bool askAboutField(TADOQuery &query, const QString &table, const QString &field,
 QString dayInHint(TDateTime day) { return day != 0 ? dateToStr(day) : u"       >>       "_s; }
 
 std::function<void(const TField &, const TakeEarlierValue &)> earlierValues; // of the readers that exist
+
+bool isForCorrectionsOnly(const TDataSet &row) {
+    return !formerChoices::areRead && row[u"X_Trans"].AsInteger() == formerChoices::transaction;
+}
 
 } // namespace
 
@@ -95,12 +102,16 @@ HistoryReaders::History HistoryReaders::keptHistoryOf(Kept &all, const QString &
     auto record = all.records.find({IRec, TableName});
     if (record == all.records.end()) {
         const auto rows =
-            ParseSQL(u"SELECT [X_I],[X_FieldName],[Od],[Do],[Value] FROM FIELDHIST "
+            ParseSQL(u"SELECT [X_I],[X_Trans],[X_FieldName],[Od],[Do],[Value] FROM FIELDHIST "
                      u"WHERE [X_IRec]=:IRec AND [X_TableName]=:TableName"_s,
                      {{u"IRec"_s, IRec}, {u"TableName"_s, TableName}}, false, rado::statementTimeout);
         record = all.records.try_emplace({IRec, TableName}).first;
         for (TDataSet &row = *rows; !row.Eof(); row.Next())
-            record->second[row[u"X_FieldName"].AsString().toUpper()].push_back(earlierValueIn(row));
+            if (isForCorrectionsOnly(row))
+                formerChoices::passedOver.push_back(
+                    {row[u"X_I"].AsInteger(), row[u"Od"].AsDateTime(), row[u"Do"].AsDateTime()});
+            else
+                record->second[row[u"X_FieldName"].AsString().toUpper()].push_back(earlierValueIn(row));
     }
     const auto field = record->second.find(FieldName.toUpper());
     return field == record->second.end() ? History() : field->second;
@@ -114,7 +125,8 @@ HistoryReaders::History HistoryReaders::historyOf(const QString &TableName, cons
     else
         for (askAboutField(*FieldHistQ2, TableName, FieldName, IRec); !FieldHistQ2->Eof();
              FieldHistQ2->Next())
-            history.push_back(earlierValueIn(*FieldHistQ2));
+            if (!isForCorrectionsOnly(*FieldHistQ2))
+                history.push_back(earlierValueIn(*FieldHistQ2));
     // Not by the server, for which the two forms of an open beginning, null and 0, differ.
     std::ranges::sort(history, {}, [](const EarlierValue &row) { return std::pair(row.from, row.ide); });
     return history;
@@ -238,6 +250,7 @@ QString HistoryReaders::GetStringValueFromHist(const TField &AField, TDateTime D
 // --- Hints
 
 QString HistoryReaders::GetHintFromHist(const TField &AField) {
+    const QScopedValueRollback withFormerChoices(formerChoices::areRead, true);
     QStringList lines;
     for (const EarlierValue &row : historyOf(AField))
         lines += u"%1 - %2 : %3"_s.arg(dayInHint(row.from), dayInHint(row.to), row.text.toString());

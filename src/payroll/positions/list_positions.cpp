@@ -16,6 +16,7 @@
 #include "payroll/positions/position_values.h"
 #include "payroll/system_fields/field_ids.h"
 #include "personnel/employees/amounts_from_elsewhere.h"
+#include "personnel/employees/tax_choices.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
@@ -368,6 +369,7 @@ void ListPositions::storeResults() {
     setWhenOther(PozListT[u"X_KartyUrl"], dtmTabele->countedLeave);
     LDM->putBuffersBack();
     keepYearsOfAmounts(results.OrgDataW);
+    forgetFormerChoicesOf(results.OrgDataW);
     if (results.Korekta2) {
         results.PodatRyczalt = LDM->GetKorPodatRyczalt2();
         if (!Compiler.IstniejePole(SysField::TPodstWymERB))

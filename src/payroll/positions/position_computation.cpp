@@ -9,6 +9,7 @@
 #include "hr/trips_module.h"
 #include "main/connected_definitions.h"
 #include "main/data.h"
+#include "main/field_history/former_choices.h"
 #include "main/kept_for_company.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/interpreter/diagnostic_log.h"
@@ -191,6 +192,8 @@ void PositionComputation::compute() {
         LDM->CountKarty();
     }
     const auto histories = DM->keepHistories();
+    const QScopedValueRollback paidByThem(formerChoices::areRead, ListaT[u"Korekta2"].AsBoolean());
+    formerChoices::passedOver.clear();
     const QScopedValueRollback computing(lstCompiling, true);
     const Finally titlesMaySpeak([] { PDM->ShowKTUMessage = true; });
     TCompiler::OpenDiagnosticFile();

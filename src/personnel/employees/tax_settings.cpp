@@ -7,6 +7,7 @@
 #include "payroll/system_fields/field_ids.h"
 #include "personnel/employees/amounts_from_elsewhere.h"
 #include "personnel/employees/employee_messages.h"
+#include "personnel/employees/tax_choices.h"
 #include "personnel/employees/tax_columns.h"
 #include "personnel/personal_data/person_rows.h"
 #include "personnel/personnel_module.h"
@@ -69,6 +70,7 @@ TaxSettings::TaxSettings() {
     POdliczT->OnNewRecord = handler(this, &TaxSettings::POdliczTNewRecord);
     POdliczT->AfterEdit = POdliczT->AfterInsert = handler(this, &TaxSettings::POdliczTAfterEdit);
     noteYearsOf(*POdliczT, {u"Kwota_progu", u"Koszty_50", u"PrzychZwol26"});
+    keepFormerTaxChoices(*POdliczT, u"X_IPracownik"_s, u"Podwyzszenie_progu");
     POdliczT[u"P40ROK"].OnChange = handler(this, &TaxSettings::POdliczTP40ROKChange);
 }
 

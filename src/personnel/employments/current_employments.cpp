@@ -10,6 +10,7 @@
 #include "personnel/contracts/contract_kinds.h"
 #include "personnel/employees/amounts_from_elsewhere.h"
 #include "personnel/employees/employee_messages.h"
+#include "personnel/employees/tax_choices.h"
 #include "personnel/employees/tax_columns.h"
 #include "personnel/employments/card_numbers.h"
 #include "personnel/personnel_module.h"
@@ -65,8 +66,10 @@ CurrentEmployments::CurrentEmployments() {
     ZatrS->OnDataChange = ZatrSDataChange;
     ZatrT[u"NrKartyRCP"].OnValidate = [this](TField &number) { ZatrTNrKartyRCPValidate(number); };
     ZatrT[u"NrKartyRCP"].OnChange = ZatrTNrKartyRCPChange;
-    for (const ModuleTable employments : {ZatrT, ZatrAllT})
+    for (const ModuleTable employments : {ZatrT, ZatrAllT}) {
         noteYearsOf(*employments, {u"Kwota_przekroczenia", u"Kwota_progu", u"PrzychZwol26"});
+        keepFormerTaxChoices(*employments, u"X_IZatrudnienie"_s, u"Podw_progu_podatkowego");
+    }
     recountLeaveAfter(*ZatrT, {u"Tymczasowy", u"T_36", u"Nakladczy"});
 }
 

@@ -1,0 +1,67 @@
+// What an employee has chosen for his tax, as his relief, and has chosen otherwise since.
+
+#include "interface/pay_list_host.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+class HostWhoIsToldOfTaxes : public HostWhoPays {
+protected:
+    enum { costs = 79, relief = 81, tax = 84, toPay = 107 };
+    enum { usualCosts = 1, raisedCosts = 2 };
+
+    void SetUp() override {
+        HostWhoPays::SetUp();
+        define(u"Płace", {addComponent(u"Zasadnicza", 1, 1)}, inOrder(usualFields));
+        addRegister();
+        openLists();
+        hireBorn(1985, 6000);
+    }
+
+    static void choose(int costsOfMonth, int reliefs) {
+        const int taxes = OpenTable(u"ODLICZENIA OD PODATKU (PRACOWNIK)", false);
+        ASSERT_TRUE(succeeded(TableEdit(taxes) &&
+                              SetTableFieldAsInteger(taxes, u"Koszty_uzyskania", costsOfMonth) &&
+                              SetTableFieldAsInteger(taxes, u"Ulga_podatkowa", reliefs) && TablePost(taxes)));
+    }
+    // "250 300": costs and relief of the current position.
+    static QString granted() {
+        PreparePozList(0);
+        return u"%1 %2"_s.arg(valueOf(costs)).arg(valueOf(relief));
+    }
+    QStringList history() const {
+        return onCompany(u"SELECT [Value] FROM FIELDHIST WHERE X_FieldName='Ulga_podatkowa' ORDER BY X_I"_s);
+    }
+    void expectNothingToCorrect(int list, dadeve_date paid) const {
+        payList(paid, 0, list);
+        EXPECT_EQ(granted(), u"0 0"_s);
+        EXPECT_EQ(valueOf(tax), 0);
+        EXPECT_EQ(valueOf(toPay), 0);
+    }
+};
+
+} // namespace
+
+TEST_F(HostWhoIsToldOfTaxes, CorrectionsGoByTheChoiceByWhichTheMonthWasPaid) {
+    choose(usualCosts, 0);
+    choose(usualCosts, 1);
+    EXPECT_EQ(history(), QStringList()) << "nobody was paid by it";
+
+    const int march = payList(dateOf(2025, 3, 31)), april = payList(dateOf(2025, 4, 30)),
+              may = payList(dateOf(2025, 5, 30));
+    EXPECT_EQ(granted(), u"250 300"_s);
+    choose(raisedCosts, 0);
+    const int june = payList(dateOf(2025, 6, 30));
+    EXPECT_EQ(granted(), u"300 0"_s);
+    ASSERT_TRUE(goTo(april));
+    compute();
+    EXPECT_EQ(granted(), u"300 0"_s) << "computed anew";
+
+    choose(usualCosts, 2);
+    choose(usualCosts, 1);
+    for (const int list : {march, april, may, june})
+        expectNothingToCorrect(list, dateOf(2025, 7, 15));
+    payList(dateOf(2025, 7, 31));
+    EXPECT_EQ(granted(), u"250 300"_s);
+}
