@@ -1,8 +1,10 @@
 // The certificate that somebody gets when his employment ends, and the one about a single contract.
 
+#include "benefits/benefits_module.h"
 #include "documents/catalogue/built_in_document.h"
 #include "documents/contracts/last_contract.h"
 #include "documents/earnings_certificate/garnishment_texts.h"
+#include "documents/engine/counted_rows.h"
 #include "documents/engine/open_tables.h"
 #include "documents/work_certificate/certificate_words.h"
 #include "documents/work_certificate/employment_sections.h"
@@ -13,8 +15,10 @@
 #include "main/data.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
+#include "platform/system/joined_numbers.h"
 #include "tables/host_rows.h"
 #include "tables/table_walk.h"
+#include "worktime/worktime_module.h"
 
 using namespace Qt::StringLiterals;
 
@@ -84,8 +88,22 @@ void withCertifiedContracts(const std::function<void()> &setValues) {
     setValues();
 }
 
+// What it declares is read past the rights of whoever prints it.
+void requireCertifiedRows(const CertifiedWork &work) {
+    std::vector<int> employments = {work.employment.ide};
+    for (const EarlierEmployment &earlier : work.earlier)
+        employments.push_back(earlier.ide);
+    const QString areCertified = u" IN (%1)"_s.arg(joinedNumbers(employments));
+    requireVisible(*ZDM->KartZasT, u"[X_I_HISTORII]"_s + areCertified);
+    requireVisible(*dtmTabele->tblKartUrl, u"[X_I_HISTORII]"_s + areCertified);
+    requireVisible(*PDM->OkresZatrT, u"[X_IHistoria]"_s + areCertified);
+    requireVisible(*ZDM->KomorT, u"[X_I_PRACOWNIK]=:Employee"_s,
+                   {{u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()}});
+}
+
 void fillCertificate(BuiltInDocument &document) {
     const CertifiedWork work = readCertifiedWork(document.Ide == partialCertificate);
+    requireCertifiedRows(work);
     setEmploymentSections(document, work, DM->FirmT[u"StanOnly"].AsBoolean());
     document.set(u"#Pusty#", hyphens.toString());
     setLeaveFigures(document, work);

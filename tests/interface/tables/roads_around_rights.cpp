@@ -152,7 +152,7 @@ TEST_F(RoadsAroundRights, StoredPayIsChangedByThoseWhoMayEditIt) {
 
 // Without the hidden rows they would declare something wrong.
 TEST_F(RoadsAroundRights, PapersThatCountHiddenRowsAreRefused) {
-    constexpr int certificate = 24, ofMonth = 141;
+    constexpr int certificate = 24, ofMonth = 141, ofWork = 10;
     const auto choose = [](const dadeve_char *option, int value) {
         WriteUserIniInt(u"Zaświadczenie", option, value);
     };
@@ -165,9 +165,11 @@ TEST_F(RoadsAroundRights, PapersThatCountHiddenRowsAreRefused) {
         GetKartaPracy(2024, 3, days);
         return printed(document);
     };
-    workWithout({u"KARTA ZASIŁKOWA"});
-    for (const int document : {certificate, ofMonth})
+    workWithout({u"KARTA ZASIŁKOWA", u"KOMORNIK"});
+    for (const int document : {certificate, ofMonth, ofWork})
         EXPECT_NE(print(document), QString()) << lastError().toStdString();
+    onCompany(u"INSERT INTO KOMOR (X_I, X_I_PRACOWNIK) SELECT 1, X_I FROM PRACOWNK"_s);
+    EXPECT_EQ(print(ofWork), QString());
     workAgainWithout({u"POZYCJE LISTY"});
     for (const int document : {certificate, ofMonth}) {
         EXPECT_EQ(print(document), QString());
