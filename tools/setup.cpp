@@ -116,12 +116,13 @@ void takeServer(const QCommandLineParser &arguments) {
         mainSQLPassword = password("DADEVE_SQL_PASSWORD", "Password of the server's login: ");
 }
 
+constexpr QFile::Permissions ofOthers = QFile::ReadOther | QFile::WriteOther | QFile::ExeOther;
+
 // The embedded server asks for no password, so a new folder is closed to everybody but its owner and his
 // group.
 void makeFolder(const QString &folder) {
     if (QFileInfo(folder).isDir())
         return;
-    const QFile::Permissions ofOthers = QFile::ReadOther | QFile::WriteOther | QFile::ExeOther;
     if (!QDir().mkpath(folder) || !QFile::setPermissions(folder, QFile::permissions(folder) & ~ofOthers))
         throw Exception(u"The folder %1 can't be made"_s.arg(folder));
 }
@@ -146,10 +147,20 @@ void createCommonDatabase(Setup &setup) {
     MmDM->storeStatutoryOptions();
 }
 
+// Earlier versions let every account of the machine read the databases.
+void closeToOtherAccounts(const QString &folder) {
+    for (const QFileInfo &file : QDir(folder).entryInfoList({u"*.db*"_s}, QDir::Files))
+        if (file.permissions() & ofOthers &&
+            !QFile::setPermissions(file.filePath(), file.permissions() & ~ofOthers))
+            tell(u"%1 stays readable for everybody: it belongs to another account"_s.arg(file.filePath()));
+}
+
 void create(const QCommandLineParser &arguments, Setup &setup) {
     if (serverIsFolder())
         makeFolder(mainSQLServer);
     createCommonDatabase(setup);
+    if (serverIsFolder())
+        closeToOtherAccounts(mainSQLServer);
     QString folder = arguments.value(u"settings"_s);
     if (folder.isEmpty())
         folder = serverIsFolder() ? mainSQLServer : QDir::currentPath();

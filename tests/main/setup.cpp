@@ -48,8 +48,15 @@ TEST_F(SetupCommand, ASecondRunChangesNothing) {
 TEST_F(SetupCommand, StrangersReadNothing) {
     const QString folder = installation.folder() + u"/new"_s, shared = installation.folder() + u"/shared"_s;
     QDir().mkdir(shared, QFile::Permissions::fromInt(0x7777));
-    for (const QString &place : {folder, shared})
+    const auto create = [](const QString &place) {
         runSetup({u"create"_s, u"--server"_s, place, u"--database"_s, u"Nowa"_s});
+    };
+    create(folder);
+    create(shared);
+    const QString common = shared + u"/Nowa_bin.db"_s;
+    ASSERT_TRUE(
+        QFile::setPermissions(common, QFile::permissions(common) | QFile::ReadOther)); // an earlier version
+    create(shared);
     EXPECT_TRUE(QFile::permissions(folder) & QFile::ExeOwner);
     EXPECT_FALSE(QFile::permissions(folder) & QFile::ExeOther);
     const QFileInfoList files = QDir(shared).entryInfoList(QDir::Files);
