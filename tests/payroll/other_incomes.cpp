@@ -92,7 +92,10 @@ TEST_F(OtherIncomes, CarIsOutOfUseOutsideItsPeriodAndOnDaysOfRemoteWork) {
     add(*PDM->PracaZdalnaT, {{u"PracaZdalnaOD", day(2025, 10, 20)}, {u"PracaZdalnaDO", day(2025, 11, 2)}});
     EXPECT_EQ(daysWithoutCar(day(2025, 1, 1), 0), 1);
     change(*DM->FirmT, {{u"PomnRyczPZd", true}});
-    EXPECT_EQ(daysWithoutCar(day(2025, 1, 1), 0), 1 + 12);
+    EXPECT_EQ(daysWithoutCar(day(2025, 1, 1), 0), 1 + 10) << "without the weekends";
+    record(21, kpUrlopWyp);
+    EXPECT_EQ(daysWithoutCar(day(2025, 1, 1), 0), 2 + 9) << "nobody works on a day of leave";
+    EXPECT_EQ(daysWithoutCar(day(2025, 10, 1), day(2025, 10, 24)), 2 + 4 + 5);
 }
 
 TEST(HolidayBenefit, IsEarnedByFourteenDaysInARow) {

@@ -80,28 +80,37 @@ int GetRyczaltDniNieuzywania(const TSourceData &source, WholeDays wagePeriod) {
     return unused;
 }
 
-int GetRyczaltPracaZdalna(int employment, WholeDays wagePeriod) {
+int absentDays(WholeDays days) {
+    constexpr int leaveOfEveryKind = -1;
+    return GetRyczaltDniNieobecnosci(days) +
+           dtmTabele->GetArrNDUrlDaysOdDo(days.from, days.to, false, leaveOfEveryKind);
+}
+
+// Days that count already, as an absence or as outside the flat rate, are left out.
+int GetRyczaltPracaZdalna(const TSourceData &source, WholeDays wagePeriod) {
     if (!currentFirmValue(u"PomnRyczPZd").toBool())
         return 0;
     int remote = 0;
-    for (const auto &row : DetailRows(*PDM->PracaZdalnaT, u"PracaZdalnaOD"_s, employment)) {
-        const WholeDays shared =
+    for (const auto &row : DetailRows(*PDM->PracaZdalnaT, u"PracaZdalnaOD"_s, source.IZatrudnienie)) {
+        if (row[u"Status"].toInt() != statusApproved)
+            continue;
+        const WholeDays worked =
             WholeDays::between(row[u"PracaZdalnaOD"].toDateTime(), row[u"PracaZdalnaDO"].toDateTime())
                 .within(wagePeriod);
-        if (row[u"Status"].toInt() == statusApproved && !shared.isEmpty())
-            remote += int(shared.to - shared.from) + 1;
+        for (const FlatSum &sum : FlatSums::of(source)->inPeriod)
+            if (const WholeDays days = sum.inForce.within(worked);
+                sum.kind == FlatSum::car && !days.isEmpty())
+                remote += std::max(workingDaysWith(kpNominalne, days) - absentDays(days), 0);
     }
     return remote;
 }
 
 int daysWithoutCar(const TSourceData &source) {
-    constexpr int leaveOfEveryKind = -1;
     static KeptForPosition<int, int> kept;
     return *kept.get(source.IPozListy, [&] {
         const auto wagePeriod = WholeDays::between(source.DataOd, source.DataDo);
-        return GetRyczaltDniNieobecnosci(wagePeriod) + GetRyczaltDniNieuzywania(source, wagePeriod) +
-               GetRyczaltPracaZdalna(source.IZatrudnienie, wagePeriod) +
-               dtmTabele->GetArrNDUrlDaysOdDo(wagePeriod.from, wagePeriod.to, false, leaveOfEveryKind);
+        return absentDays(wagePeriod) + GetRyczaltDniNieuzywania(source, wagePeriod) +
+               GetRyczaltPracaZdalna(source, wagePeriod);
     });
 }
 
