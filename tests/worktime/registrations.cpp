@@ -226,6 +226,22 @@ TEST_F(TimeRegistration, APlanThatIsCorrectedLaterCountsTheRegisteredDaysAnew) {
     EXPECT_EQ(arrKartaPracy[7].code(), kpNominalne) << "without a registration it is no day of work";
 }
 
+TEST_F(TimeRegistration, WorkThatIsRegisteredUnderAnAbsenceComesWithTheDay) {
+    setOptions({u"ECP", u"ECPN"});
+    putSickness(0, day(2024, 3, 5), day(2024, 3, 5));
+    editCard(2024, 3);
+    clockIn(4, at(8), at(16));
+    clockIn(5, at(8), at(18));
+    dtmTabele->LiczFaktyczneNadgodziny();
+    post();
+    EXPECT_THAT(rowsOf(5), ElementsAre(0, 0, 0));
+    EXPECT_THAT(rowsOf(monthTotals), ElementsAre(480, 0, 0));
+    sql(u"DELETE FROM KART_ZAS"_s);
+    read(2024, 3);
+    EXPECT_THAT(rowsOf(5), ElementsAre(600, 120, 0));
+    EXPECT_THAT(rowsOf(monthTotals), ElementsAre(1080, 120, 0));
+}
+
 TEST_F(TimeRegistration, LeaveByTheHourLeavesThePeriodsOvertime) {
     workMonth(2024, 3); // 21 days
     editCard(2024, 3);

@@ -5,18 +5,19 @@
 #include "worktime/worktime_module.h"
 
 #include <limits>
+#include <numeric>
 #include <set>
 
 using namespace Qt::StringLiterals;
 
 TGlobalPozKPBuf positionOfCardRow(int row, CardMonth month) {
     return {dayValues(month.days(), [&](int day) { return minutesToStore(day, row); }),
-            arrKartaPracy[monthTotals][row]};
+            totalToStore(row, month)};
 }
 
 TGlobalPozKPBuf positionOfActualTime(int kind, CardMonth month) {
-    return {dayValues(month.days(), [&](int day) { return actualTimeToStore(day, kind); }),
-            actualTimeOfDays(kind, month)};
+    const TMs minutes = dayValues(month.days(), [&](int day) { return actualTimeToStore(day, kind); });
+    return {minutes, std::accumulate(minutes.items.begin(), minutes.items.end(), 0)};
 }
 
 void storeCardPositions(const RADOTable &table, int card, const CardPositions &positions) {

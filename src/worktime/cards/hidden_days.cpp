@@ -28,8 +28,33 @@ std::optional<HiddenDay> hiddenDay(int day, const DayRecord &before, const Actua
 } // namespace
 
 void noteHiddenDays(const ByCardDay<DayRecord> &days, const ByCardDay<ActualTimes> &actual) {
-    for (int day = 1; day <= mostDaysOfMonth; ++day)
+    for (int day = 1; day <= mostDaysOfMonth; ++day) {
         hiddenDays[day] = hiddenDay(day, days[day], actual[day]);
+        for (int row = workedRow; row <= KartaRows; ++row)
+            arrKartaPracy[monthTotals][row] -= days[day][row] - arrKartaPracy[day][row];
+        for (int kind = 1; kind <= actualTimeKinds; ++kind)
+            arrOdprac[monthTotals][kind] -= actual[day][kind] - arrOdprac[day][kind];
+    }
+}
+
+WithoutAbsence::WithoutAbsence(int day) : day(day) {
+    if (isOfCard(arrKartaPracy[day].code(), RokKarty))
+        return;
+    shown = {arrKartaPracy[day], arrOdprac[day]};
+    const HiddenDay hidden = hiddenDays[day].value_or(HiddenDay());
+    arrKartaPracy[day].code() = hidden.record.code();
+    for (int row = workedRow; row <= KartaRows; ++row)
+        arrKartaPracy[day][row] += hidden.record[row];
+    for (int kind = 1; kind <= actualTimeKinds; ++kind)
+        arrOdprac[day][kind] += hidden.actual[kind];
+}
+
+WithoutAbsence::~WithoutAbsence() {
+    if (!shown)
+        return;
+    const DayRecord worked = std::exchange(arrKartaPracy[day], shown->record);
+    const ActualTimes actual = std::exchange(arrOdprac[day], shown->actual);
+    hiddenDays[day] = hiddenDay(day, worked, actual);
 }
 
 void forgetHiddenDay(int day, int code) {
@@ -60,4 +85,11 @@ int actualTimeToStore(int day, int kind) {
     const int minutes = arrOdprac[day][kind];
     const bool isHidden = minutes == 0 && hiddenDays[day] && !isOfCard(arrKartaPracy[day].code(), RokKarty);
     return isHidden ? hiddenDays[day]->actual[kind] : minutes;
+}
+
+int totalToStore(int row, CardMonth month) {
+    int total = arrKartaPracy[monthTotals][row];
+    for (int day = 1; day <= month.days(); ++day)
+        total += minutesToStore(day, row) - arrKartaPracy[day][row];
+    return total;
 }

@@ -10,8 +10,22 @@ struct HiddenDay {
 };
 inline ByCardDay<std::optional<HiddenDay>> hiddenDays;
 
-// The card's days before absences are laid over them, and after.
+// The card's days before absences are laid over them, and after. The month's totals lose what those hide.
 void noteHiddenDays(const ByCardDay<DayRecord> &days, const ByCardDay<ActualTimes> &actual);
+
+// While it lives, the buffers hold the day as it is beneath its absence, if it has one: what is registered
+// meanwhile counts once the absence is taken back.
+class WithoutAbsence {
+public:
+    explicit WithoutAbsence(int day);
+    ~WithoutAbsence();
+    Q_DISABLE_COPY_MOVE(WithoutAbsence)
+
+private:
+    int day;
+    std::optional<HiddenDay> shown; // with the absence
+};
+
 // For a register that takes back what it has entered as such a day.
 void forgetHiddenDay(int day, int code);
 bool hidesRecordedDays();
@@ -20,3 +34,4 @@ bool hidesRecordedDays();
 int codeToStore(int day, int year);
 int minutesToStore(int day, int row);
 int actualTimeToStore(int day, int kind);
+int totalToStore(int row, CardMonth month);

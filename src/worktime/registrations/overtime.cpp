@@ -1,6 +1,7 @@
 #include "worktime/registrations/overtime.h"
 
 #include "worktime/calendars/durations.h"
+#include "worktime/cards/hidden_days.h"
 #include "worktime/registrations/registered_card.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
@@ -41,6 +42,7 @@ void Overtime::countDays(const RegisteredCard &card) {
     const OvertimeRules usual = overtimeRulesOf(card.month);
     std::vector<CountedWork> changed;
     for (auto &[day, stays] : card.countedWork()) {
+        const WithoutAbsence beneath(day);
         if (!card.followsRegistrations(day))
             continue;
         int worked = 0;

@@ -123,11 +123,9 @@ void Registrations::changeRegistrations(const std::function<void()> &statements)
 
 void Registrations::AnalizujDzien(int Day, bool Rozlicz) {
     const RegisteredCard card = cardWithDay(Day);
-    if (card.followsRegistrations(Day)) {
+    if (const WithoutAbsence beneath(Day); card.followsRegistrations(Day)) {
         takeSumsOfDay(Day, countRegistrations(card, Day));
         card.renewFormulas(Day);
-    } else if (!card.isCorrected(Day) && !card.hasRegistrations(Day)) {
-        forgetHiddenDay(Day, kpDniPracy);
     }
     card.renewTotals();
     if (Rozlicz)
