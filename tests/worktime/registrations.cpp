@@ -156,6 +156,24 @@ TEST_F(TimeRegistration, SettlesAQuarterAndPaysItInTheLastMonth) {
     EXPECT_EQ(paid(3, position + 1), all);
 }
 
+TEST_F(TimeRegistration, WorkThatIsRegisteredLateReachesTheSettledPeriod) {
+    setOptions({u"ECP", u"ECPN"});
+    settleByQuarters();
+    for (const int month : {1, 2, 3}) // 64 days against a norm of 63
+        workMonth(2024, month);
+    EXPECT_EQ(dtmTabele->GetG100Okr(day(2024, 3, 31)), 8);
+    editCard(2024, 2);
+    arrDniNominalne[10] = {dnNomDniPracy, 480, 480}; // a Saturday
+    clockIn(10, at(8), at(16));
+    post();
+    EXPECT_EQ(dtmTabele->GetG100Okr(day(2024, 3, 31)), 16);
+    editCard(2024, 2);
+    dtmTabele->DeleteFromECP(10);
+    arrDniNominalne[10] = {dnNomWolne, 0, 0};
+    post();
+    EXPECT_EQ(dtmTabele->GetG100Okr(day(2024, 3, 31)), 8);
+}
+
 TEST_F(TimeRegistration, TheNormCountsTheEmploymentsDaysAndFraction) {
     takeOn(u"Kot", day(2024, 3, 18), 0, 0.5);
     const TWynikOLG norm = dtmTabele->OblLimituGodz(false, false, {2024, 3});

@@ -8,6 +8,7 @@
 #include "worktime/cards/absences.h"
 #include "worktime/cards/card_rows.h"
 #include "worktime/cards/hidden_days.h"
+#include "worktime/registrations/period_overtime.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -232,6 +233,7 @@ void CardWriting::tblKartaPracyAfterPost() {
         dtmTabele->CountPozostalo(0);
     }
     readAgain(posted.month);
+    renewOvertimeOfPeriod();
     worktime::tellWindow(*tblKartaPracy, cardPosted);
     runWorkflowOfRequests(posted.card);
 }

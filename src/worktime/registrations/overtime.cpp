@@ -1,7 +1,9 @@
 #include "worktime/registrations/overtime.h"
 
 #include "worktime/calendars/durations.h"
+#include "worktime/cards/closed_months.h"
 #include "worktime/cards/hidden_days.h"
+#include "worktime/registrations/period_overtime.h"
 #include "worktime/registrations/registered_card.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
@@ -26,7 +28,33 @@ OvertimeRules overtimeRulesOn(const NominalDay &day, const OvertimeRules &usual)
     return {std::max(usual.threshold, day.NGP), usual.allAt100, usual.night};
 }
 
+int minutesAboveNorm(const TWynikOLG &period) {
+    return std::max(period.LGodz - period.LNGodz - minutesOfHours(period.NormaCzPracy), 0);
+}
+
 } // namespace
+
+void renewOvertimeOfPeriod() {
+    if (!worktime::hasOption(u"ECPN") || !dtmTabele->GetKalendarIndParams(u"NadgKod"_s))
+        return;
+    TDateTime from = 0, to = 0;
+    dtmTabele->ZnajdzPoczatekOkresu(from, to, false, false, false);
+    const CardMonth last = CardMonth::of(to);
+    if (last == cardMonth() || isClosedForCards(last))
+        return;
+    const auto counted = worktime::selectRows(
+        u"SELECT [X_I], [OKR_100] FROM NKART_PR WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND "
+        u"[ROK]=:Year AND [MIESIAC]=:Month AND [OKR_100] IS NOT NULL"_s,
+        {{u"Employment"_s, worktime::employment()}, {u"Year"_s, last.year}, {u"Month"_s, last.month}});
+    if (counted->IsEmpty())
+        return;
+    const int minutes = minutesAboveNorm(dtmTabele->OblLimituGodz(true, false, last));
+    if (minutes == (*counted)[u"OKR_100"].AsInteger())
+        return;
+    worktime::execute(u"UPDATE NKART_PR SET [OKR_100]=:Minutes WHERE [X_I]=:Card"_s,
+                      {{u"Minutes"_s, minutes}, {u"Card"_s, (*counted)[u"X_I"].AsInteger()}});
+    worktime::showChanges(*dtmTabele->tblKartaPracy);
+}
 
 void Overtime::LiczFaktyczneNadgodziny() {
     if (!worktime::hasOption(u"ECPN"))
@@ -82,8 +110,7 @@ void Overtime::putOvertime(int day, int worked, const OvertimeMinutes &overtime)
 void Overtime::countPeriod(const RegisteredCard &card) {
     if (!dtmTabele->KoniecOkresuRozl(card.month.year, card.month.month, worktime::employmentCalendar()))
         return;
-    const TWynikOLG period = dtmTabele->periodWithBuffers();
-    const int aboveNorm = std::max(period.LGodz - period.LNGodz - minutesOfHours(period.NormaCzPracy), 0);
+    const int aboveNorm = minutesAboveNorm(dtmTabele->periodWithBuffers());
     if (tblKartaPracy->Editing() && dtmTabele->standsOnCardOf(card.month))
         tblKartaPracy[u"OKR_100"].SetAsInteger(aboveNorm);
     else
