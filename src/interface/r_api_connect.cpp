@@ -14,6 +14,7 @@
 #include "interface/table_handles.h"
 #include "main/data.h"
 #include "main/r_data.h"
+#include "main/shown_rows.h"
 #include "payroll/system_fields/system_field.h"
 #include "platform/system/finally.h"
 #include "platform/system/machine.h"
@@ -251,6 +252,7 @@ bool ConnectDaneX(int FirmIde) {
         // Only now is all known that the filters of the rights may name.
         const bool admitted = mainUserIde == 0 || applyRightsInFirm();
         rightsApplied = true;
+        noteShownRows();
         return admitted || refused(false, unknown);
     });
 }

@@ -4,6 +4,7 @@
 #include "foundation/edition.h"
 #include "foundation/pictures/print_shades.h"
 #include "interface/card_access.h"
+#include "main/shown_rows.h"
 #include "personnel/personal_data/person_rows.h"
 #include "personnel/personnel_module.h"
 #include "printouts/mileage/mileage_record.h"
@@ -25,6 +26,7 @@ void print(Work &&work) {
     guarded(false, bareText, [&] {
         prepareShades();
         existing(PDM);
+        refreshShownRows();
         withRowsOfEmployee(work);
         return true;
     });

@@ -66,6 +66,30 @@ TEST_F(PapersOnEmployees, EachReadsHisOwnDataAndLetters) {
     EXPECT_FALSE(stored.contains(his) || stored.contains(u"A<B") || stored.contains(u"0112349"));
 }
 
+// Nobody has read the registers again in between.
+TEST_F(PapersOnEmployees, ShowNamesAsTheyAreNow) {
+    const int positions = OpenTable(u"STANOWISKA", false), contracts = OpenTable(u"UMOWY O PRACĘ", false);
+    const auto name = [&](const dadeve_char *position) {
+        return SetTableFieldAsString(positions, u"Nazwa", position) && TablePost(positions);
+    };
+    ASSERT_TRUE(succeeded(TableInsert(positions) && name(u"Stolarz")));
+    hire(u"Nowak", u"Anna", u"85052012340");
+    ASSERT_TRUE(succeeded(UmPracaBeforeInsert(0) && TableInsert(contracts) &&
+                          SetTableFieldAsDate(contracts, u"Data_zawarcia_umowy", dateOf(2020, 1, 1)) &&
+                          SetTableFieldAsInteger(contracts, u"X_IStanowiska", 1) && TablePost(contracts)));
+    constexpr int contract = 1, referral = 6;
+    EXPECT_TRUE(printed(referral).contains(u"Stolarz"));
+    ASSERT_TRUE(succeeded(TableEdit(positions) && name(u"Cieśla")));
+    EXPECT_TRUE(printed(referral).contains(u"Cieśla"));
+
+    const QString countChange = u" UPDATE REFS SET X_LASTREF=X_LASTREF+1 WHERE X_TABLENAME='%1'"_s;
+    onCommon(u"UPDATE FIRM SET Nazwisko_os_reprez='Wrona'"_s + countChange.arg(u"FIRM"));
+    EXPECT_TRUE(printed(contract).contains(u"Wrona"));
+    onCompany(u"UPDATE STANOW SET Nazwa='Murarz'"_s);
+    onCommon(countChange.arg(u"STANOW"));
+    EXPECT_TRUE(printed(referral).contains(u"Murarz"));
+}
+
 TEST_F(PapersOnEmployees, PrintingStoresNothingThatIsBeingEntered) {
     hire(u"Nowak", u"Anna", u"85052012340");
     const int contracts = OpenTable(u"UMOWY O PRACĘ", false);

@@ -10,6 +10,7 @@
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "main/data.h"
+#include "main/shown_rows.h"
 #include "platform/system/system_path.h"
 #include "tables/host_rows.h"
 #include "tables/table_walk.h"
@@ -152,6 +153,7 @@ TRMLCfg TRML::ReadCfg(const QStringList &SourceLines) {
 // --- Rendering
 
 QString TRML::Preview(const PreviewJob &job, TRMLCfg &_Cfg) {
+    refreshShownRows();
     const HostRows hostRows;
     openMastersOfShownRows();
     std::optional<TableWalk> firms;
