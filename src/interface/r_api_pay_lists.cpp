@@ -5,6 +5,7 @@
 #include "hr/trips_module.h"
 #include "interface/api_guard.h"
 #include "main/data.h"
+#include "payroll/components/value_texts.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/chosen_employee.h"
@@ -155,6 +156,12 @@ double asWritten(float value) {
     return exact;
 }
 
+int decimalsOf(const PEType &column) {
+    return ComponentValueType(column.TypWw) == ComponentValueType::amount
+               ? decimalsOfPaid(column.working.Ww, column.Prec)
+               : column.Prec;
+}
+
 double valueOfColumn(const PEType &column, int code, QString &text) {
     // clang-format off
     switch (code) {
@@ -177,7 +184,7 @@ double valueOfColumn(const PEType &column, int code, QString &text) {
     case computedType: return column.TypWw;
     case columnSlot: return column.column.slot;
     case isHidden: return column.Hidden;
-    case precision: return column.Prec;
+    case precision: return decimalsOf(column);
     case isChangeable: return canBeChanged(column);
     default: return noSuchValue;
     }

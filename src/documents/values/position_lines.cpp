@@ -1,6 +1,6 @@
 #include "documents/values/position_lines.h"
 
-#include "foundation/rounding.h"
+#include "payroll/components/value_texts.h"
 #include "payroll/lists/column_index.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/positions/position_values.h"
@@ -24,18 +24,9 @@ std::optional<temp_list> lineOfField(int id, Money amount, PrintedOn printedOn) 
                      .BoldPrint = isOn(u"boldprint")};
 }
 
-constexpr int usualDecimals = 2;
-
-// A list that was computed while the component had more decimals than today prints what it paid.
-int decimalsOf(const ComponentDefinition &component, Money paid) {
-    int decimals = component.Prec;
-    while (decimals < usualDecimals && MyRound(paid.toDouble(), -decimals) != paid.toDouble())
-        ++decimals;
-    return decimals;
-}
-
 std::optional<temp_list> lineOfComponent(const ComponentDefinition &component, const pozlistWartoscSkl &value,
                                          PrintedOn printedOn) {
+    constexpr int usualDecimals = 2;
     const bool onPayslip = printedOn == PrintedOn::payslip;
     if (!(onPayslip ? component.DP : component.DL) || value.ww == Money())
         return {};
@@ -45,7 +36,7 @@ std::optional<temp_list> lineOfComponent(const ComponentDefinition &component, c
                      .wartosc_z = value.wz.toDouble(),
                      .druk_z = onPayslip ? component.DPWZ : component.DLWZ,
                      .nazwa_z = component.Nazwa_WZ,
-                     .prec = decimalsOf(component, value.ww) - usualDecimals,
+                     .prec = decimalsOfPaid(value.ww, component.Prec) - usualDecimals,
                      .BoldPrint = component.BoldPrint};
 }
 

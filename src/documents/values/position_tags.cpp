@@ -100,10 +100,10 @@ void SetComponentSumTags(ctOps Category, std::span<const int> positions, const U
     const auto amounts = addedUp<pozlistWartoscSkl>(positions, used, pzlstGetSklI);
     for (const auto &[id, amount] : amounts) {
         const ComponentDefinition &component = *components.find(id);
-        RmlDM->SetCommonTagValue(
-            commonTagName(Category, component.Nazwa),
-            payValueText(amount.toDouble(), ComponentValueType(component.Typ_pola_Ww), component.Prec),
-            emptyCell);
+        RmlDM->SetCommonTagValue(commonTagName(Category, component.Nazwa),
+                                 payValueText(amount.toDouble(), ComponentValueType(component.Typ_pola_Ww),
+                                              decimalsOfPaid(amount, component.Prec)),
+                                 emptyCell);
     }
 }
 

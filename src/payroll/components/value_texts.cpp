@@ -1,5 +1,6 @@
 #include "payroll/components/value_texts.h"
 
+#include "foundation/rounding.h"
 #include "platform/system/format_number.h"
 
 using namespace Qt::StringLiterals;
@@ -20,6 +21,14 @@ QString componentValueText(double value, ComponentValueType type, int decimalsOf
         return value > 0 ? u"Tak"_s : u"Nie"_s;
     }
     return {};
+}
+
+int decimalsOfPaid(Money amount, int decimalsToday) {
+    constexpr int usual = 2;
+    int decimals = decimalsToday;
+    while (decimals < usual && MyRound(amount.toDouble(), -decimals) != amount.toDouble())
+        ++decimals;
+    return decimals;
 }
 
 std::optional<double> typedComponentValue(QString text, ComponentValueType type) {
