@@ -1,6 +1,6 @@
 #include "main/data.h"
 #include "payroll/interpreter/compiler.h"
-#include "payroll/with_lists.h"
+#include "payroll/pay_list.h"
 
 using namespace Qt::StringLiterals;
 
@@ -279,4 +279,27 @@ TEST_F(WithLists, PositionsAreFoundOnTheListsBeforeAndAfter) {
     ExecQuery(u"UPDATE Lista SET Data_wyplaty='2024-04-09' WHERE Korekta=0 AND X_I<%1"_s.arg(last), false,
               60);
     EXPECT_FALSE(LDM->CheckWyplOffset());
+}
+
+// The bonus has been split since.
+TEST_F(PayList, ACorrectionHasTheColumnsOfWhatItCorrects) {
+    compute();
+    const int half = addComponent(u"Pół premii"_s, ComponentKind::oneOffPayment, 0);
+    change(*MmDM->SkladnikT, {{u"Definicja", u"250"_s}});
+    LDM->DefListT->Locate(u"X_I"_s, LDM->ListaT[u"X_IDefList"].AsInteger());
+    change(*LDM->DefListT, {{u"X_ISkl02", half}});
+    const auto pay = [&](Values ofList) {
+        addList(day(2024, 5, 10), ofList);
+        enter();
+        compute();
+        return std::array{LDM->ListaT[u"X_ISkl02"].AsInteger(), int(Compiler.Pobierz_SkladnikWw(bonus)),
+                          int(Compiler.Pobierz_SkladnikWw(half))};
+    };
+    EXPECT_EQ(pay({{u"Korekta2", true}, {u"X_IKorLista2", list}}), (std::array{bonus, 0, 0}));
+    LDM->lstUpdateDefinicjeListy(udlSilent, false);
+    EXPECT_EQ(LDM->ListaT[u"X_ISkl02"].AsInteger(), bonus);
+    LDM->PozListT->Delete();
+    const int chosen = define(u"Wybrana"_s, {basicPay, half}, {}, {{u"X_NOKART", true}});
+    EXPECT_EQ(pay({{u"Korekta2", true}, {u"X_IKorLista2", list}, {u"X_IDefList", chosen}}),
+              (std::array{half, 0, 250}));
 }

@@ -35,6 +35,18 @@ bool mixesIncome(const ListLayout &layout) {
     return false;
 }
 
+// A correction has the columns of what it corrects: without one that has left the definition since, it would
+// take back what that had paid. Who chooses another definition for it gets that one's.
+ListLayout wantedLayout(const TDataSet &list, const ListDefinition &definition) {
+    const int corrected = list[u"Korekta2"].AsBoolean() ? list[u"X_IKorLista2"].AsInteger() : 0;
+    if (corrected == 0)
+        return definition.layout;
+    const auto row =
+        ParseSQL(u"SELECT * FROM Lista WHERE [X_I]=:List AND [X_IDefList]=:Definition"_s,
+                 {{u"List"_s, corrected}, {u"Definition"_s, definition.X_I}}, false, rado::statementTimeout);
+    return row->Eof() ? definition.layout : ListLayout::of(*row);
+}
+
 // Of the columns, in that order. Slots of other components are free; those of system fields keep what they
 // had.
 ListLayout updated(const ListLayout &list, const ListLayout &definition, bool keepOrder) {
@@ -104,7 +116,7 @@ private:
 bool DefinitionUpdate::CompareListAndDefList() {
     const auto definition = LDM->definitionOfList();
     const ListLayout list = ListLayout::of(*ListaT);
-    if (!definition || !sameColumns(definition->layout, list))
+    if (!definition || !sameColumns(wantedLayout(*ListaT, *definition), list))
         return false;
     if (mixesIncome(list))
         WarningMsg(u"Na tej liście znajdują się składniki, których kod \"do przychodu brutto\" różni się.\r\n"
@@ -178,7 +190,7 @@ void DefinitionUpdate::lstUpdateDefinicjeListy(udlOps mode, bool Force) {
     if (PozListT->Editing()) // its own post would no longer find the row as it was
         PozListT->Post();
     changeQuietly(*ListaT, [&] {
-        takeLayout(updated(ListLayout::of(*ListaT), definition->layout, Force));
+        takeLayout(updated(ListLayout::of(*ListaT), wantedLayout(*ListaT, *definition), Force));
         if (isStored)
             LDM->rewritePositionsWithList();
     });

@@ -11,7 +11,7 @@ enum udlOps { udlSilent, udlAloud }; // aloud: a list with positions is changed 
 // follow the definition when the list is prepared or stored.
 class DefinitionUpdate : public virtual PayListComponents {
 public:
-    // The current list has the columns of its definition.
+    // The current list has the columns of its definition; a correction, those of the list that it corrects.
     bool CompareListAndDefList();
     // Reads the current list again where somebody has changed lists. False, after a report, when another user
     // has given it other columns.
