@@ -73,3 +73,38 @@ TEST_F(AdjustingList, DoesNotPayTheMonthAgain) {
                   TFilar3});
     payAndAdjust({}, {TWynagrPraktAbs});
 }
+
+// As on the list that is adjusted, a tenth of the pay is a tenth of all of it.
+TEST_F(AdjustingList, ComparesAPercentageWithThatOfTheWholeMonth) {
+    const int terms = conclude(day(2020, 1, 1), 0, 6000);
+    for (const QStringView table : {u"LISTY PŁAC", u"POZYCJE LISTY", u"AKTUALNE ZATRUDNIENIA (WSZYSTKIE)"})
+        ASSERT_NE(RApi::OpenTable(table.toString(), false), 0) << MainVar::mainLastError.toStdString();
+    const auto addFormula = [](QStringView name, int kind, const QString &formula, bool isCompared) {
+        const int id = addComponent(name, kind, 0);
+        change(*MmDM->SkladnikT, {{u"Definicja", formula}, {u"Kod_KOR", int(isCompared)}});
+        return id;
+    };
+    const int tenth = addFormula(u"Premia", ComponentKind::oneOffPayment, u"[%1]/10"_s.arg(basicPay), true);
+    const int base =
+        addFormula(u"Podstawa", ComponentKind::other, u"[%1]+ww(%2)"_s.arg(basicPay).arg(tenth), false);
+    const int ofBase = addFormula(u"Od podstawy", ComponentKind::other, u"[%1]/100"_s.arg(base), true);
+    const int ofGross = addFormula(u"Od brutto", ComponentKind::other, u"sys(68)/100"_s, true);
+    const int definition = define(u"Płace"_s, {ofBase, basicPay, tenth, base, ofGross}, {TPlacaBrutto},
+                                  {{u"X_MAIN", true}, {u"X_NOKART", true}});
+    const int list = pay(day(2024, 3, 31), {{u"X_IDefList", definition}});
+    const auto amounts = [&] {
+        std::vector<double> all;
+        for (const int id : {basicPay, tenth, base, ofBase, ofGross})
+            all.push_back(Compiler.Pobierz_SkladnikWw(id));
+        return all;
+    };
+    EXPECT_EQ(amounts(), (std::vector{6000., 600., 6600., 66., 66.}));
+    pay(day(2024, 4, 15), {{u"X_IDefList", definition}, {u"Korekta", true}, {u"X_IKorLista", list}});
+    EXPECT_EQ(amounts(), std::vector(5, 0.));
+
+    change(contract(terms), {{u"X_01Zadany", 7000}});
+    for (int time = 1; time <= 2; ++time) {
+        LDM->pzlstPrzelicz(pwzlAloud);
+        EXPECT_EQ(amounts(), (std::vector{1000., 100., 1100., 11., 11.})) << time;
+    }
+}

@@ -116,11 +116,11 @@ TEST_F(Position, ComponentsAreComputedByTheirKind) {
 }
 
 TEST_F(Position, LapsAreFixedAndLateComponentsSeeTheFields) {
-    const int counter = define(u"[2]+1"_s), echo = define(u"[1]"_s), ofField = define(u"sys(210)"_s);
+    const int counter = define(u"ww(1)+1"_s), ofField = define(u"sys(210)"_s);
     const auto run = [&](compOps mode, bool correction, bool twice, int place) {
         TSourceData &s = begin();
         s.Korekta = correction, s.DblCount = twice;
-        load(counter), load(echo), load(ofField, 0, {.GPL = place});
+        load(counter), load(ofField, 0, {.GPL = place});
         loadField(SysField::TPoleDzielace1, u"[1]*10"_s);
         Compiler.Run(mode);
         return std::array{computed(counter), Compiler.Sys(SysField::TPoleDzielace1), computed(ofField)};

@@ -24,7 +24,7 @@ double ofComponent(Call call) {
 // A list needn't carry these four fields for its formulas to use them.
 double fieldOrFallback(Call call, int id) {
     const TSourceData &Source = call.Source;
-    if (const double value = call.compiler.Sys(id); value != 0)
+    if (const double value = call.compiler.fieldInFormula(id); value != 0)
         return value;
     if (id == SysField::TEtatLicznik || id == SysField::TEtatMianownik) {
         // An earlier position, computed again, must not choose the contract of the present one.

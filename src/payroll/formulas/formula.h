@@ -2,6 +2,7 @@
 
 #include <QString>
 
+#include <functional>
 #include <span>
 #include <vector>
 
@@ -35,6 +36,11 @@ public:
 
     double value(Scope &scope) const; // throws when a result is not finite
 
+    // What the formula names: components by [n], where the function is empty, and the numbers that it gives
+    // to calls.
+    using Mention = std::function<void(QStringView function, int number)>;
+    void eachMention(const Mention &mention) const { eachMention(tokens, mention); }
+
 private:
     struct Token;
     using Tokens = std::vector<Token>;
@@ -49,6 +55,7 @@ private:
     };
     class Reader;
 
+    static void eachMention(const Tokens &tokens, const Mention &mention);
     static double evaluate(const Tokens &tokens, Scope &scope);
     static double operand(const Token &token, Scope &scope);
 

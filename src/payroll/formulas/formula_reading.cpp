@@ -144,5 +144,18 @@ private:
     qsizetype at = 0;
 };
 
+void Formula::eachMention(const Tokens &tokens, const Mention &mention) {
+    for (const Token &token : tokens) {
+        if (token.kind == Token::Kind::reference)
+            mention({}, token.component);
+        for (const Tokens &inner : token.inner) {
+            if (token.kind == Token::Kind::call && inner.size() == 1 &&
+                inner.front().kind == Token::Kind::number)
+                mention(token.name, int(inner.front().number));
+            eachMention(inner, mention);
+        }
+    }
+}
+
 Formula::Formula(const QString &text, bool onPayList, FindBuiltIn findBuiltIn)
     : tokens(Reader(withOneCharacterOperators(withoutBraces(text, onPayList)), findBuiltIn, 0).all()) {}

@@ -75,6 +75,9 @@ void TCompiler::AddSkladnik(int Ide, double Wz, double Ww, quint8 Korekta, const
     components.push_back({.Skladnik = Ide,
                           .SkladnikWz = Wz,
                           .SkladnikWw = Ww,
+                          .loadedWz = Wz,
+                          .fetchedWz = Wz,
+                          .countedWz = Wz,
                           .SkladnikKorekta = Korekta,
                           .codes = Codes,
                           .SkladnikDefWz = DefWz});

@@ -8,6 +8,7 @@
 
 #include <QHash>
 
+#include <functional>
 #include <span>
 
 enum compOps {
@@ -20,8 +21,8 @@ enum compOps {
 // Kinds of contracts, as positions store them.
 enum nuOps : int { nuUmPraca, nuUmZlec, nuUmDzielo, nuUmOrg };
 
-// The interpreter: it holds one position, its components and system fields, and computes them in a fixed
-// number of laps, so that values which depend on each other settle.
+// The interpreter: it holds one position, its components and system fields, and computes them in laps, so
+// that values which depend on each other settle.
 //
 //     Reset(), fill Source, AddSystemowe and AddSkladnik in the order of the columns, Run(), read the slots.
 //
@@ -75,7 +76,9 @@ public:
     // What the field is going to show, once its rule has found the value.
     double enteredOr(int i, double value) const;
     double Pobierz_SkladnikWz(int nr) const { return valueOf(nr, &ComponentSlot::SkladnikWz); }
-    double Pobierz_SkladnikWw(int nr) const { return valueOf(nr, &ComponentSlot::SkladnikWw); }
+    double Pobierz_SkladnikWw(int nr) const {
+        return valueOf(nr, readsWholeMonth ? &ComponentSlot::wholeMonth : &ComponentSlot::SkladnikWw);
+    }
     double Pobierz_SkladnikNom(int nr) const { return valueOf(nr, &ComponentSlot::SkladnikNom); }
     double Pobierz_SkladnikWsp(int nr) const { return valueOf(nr, &ComponentSlot::SkladnikWsp); }
 
@@ -96,6 +99,7 @@ public:
     static constexpr int noComponent = -1;
     double Tlumacz(int ISkl, const QString &defin);
     double Pobierz_Skladnik(int ISkl, int id) const; // a component that names itself means its given value
+    double fieldInFormula(int id);
 
     // --- What the corrected list holds, with the lists that it corrects in turn; "2": at the second level
     // ---
@@ -151,8 +155,16 @@ private:
     void runLap(int lap, int laps);
     void passesAfterTheFields(bool lastLap);
     bool computeComponents(std::optional<int> onlyGPL = {}); // false: there was none
-    void computeFields(int afterSlot = 0);
-    void computeField(int id); // when the list has it
+    bool computeComponentsOnce(std::optional<int> onlyGPL);
+    void computeFields(int behind = 0); // all, when the list lacks that one
+    void computeField(int id);          // when the list has it
+
+    void arrange();
+    void arrangeComponents();
+    void arrangeFields();
+    void settle();
+    void repeatUntilSettled(const std::function<void()> &round);
+    std::vector<double> currentValues() const;
     void seekGoal();
     double paidBefore(const ComponentSlot &slot);
     double paidBefore(const FieldSlot &slot);
@@ -179,6 +191,10 @@ private:
 
     std::vector<ComponentSlot> components;
     std::vector<FieldSlot> fields;
+    std::vector<int> componentOrder, fieldOrder; // the slots as they are computed
+    bool componentsReadEachOther = false, componentsReadTotals = false, fieldsReadLaterOnes = false;
+    bool isUnsettled = false;     // what reads each other went on changing
+    bool readsWholeMonth = false; // the formula being computed is of a component that adjustments even out
     QHash<int, int> SklIde;
     std::array<int, greatestFieldId + 1> SysIde{};
     CorrectedPositions corrected;

@@ -8,6 +8,7 @@
 #include "payroll/interpreter/absence_parts.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/interpreter/diagnostic_log.h"
+#include "payroll/interpreter/formula_reads.h"
 #include "payroll/interpreter/given_value_call.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
@@ -40,27 +41,40 @@ public:
     }
 
     void run() {
-        if ((compiler.FirstLoop || compiler.SecondSkladnikLoop) &&
-            !(slot.SkladnikKorekta & givenValueFixed)) {
-            fetchGivenValue();
-            countGivenValue();
-        }
+        if (!(slot.SkladnikKorekta & givenValueFixed))
+            findGivenValue();
         info.Wz = Money::fromDouble(Wz);
-        if (slot.SkladnikKorekta & computedValueFixed) {
-            if (compiler.CompilingLista && !goesByHours())
-                setNominal(byMainFormula());
-        } else if (!compiler.CompilingLista) {
+        if (compiler.CompilingLista)
+            Source.Korekta ? adjust() : compute();
+        else if (!isFixed())
             Ww = byMainFormula();
-        } else {
-            goesByHours() ? computeByHours() : computeForTheMonth();
-            correct();
-            dropWhenPayIsTooLow();
-        }
         round();
     }
 
 private:
-    // --- The given value
+    bool isFixed() const { return slot.SkladnikKorekta & computedValueFixed; }
+
+    // --- The given value. Main formulas may write it too, so each lap begins with the one found here
+
+    void findGivenValue() {
+        const bool begins = compiler.FirstLoop || compiler.SecondSkladnikLoop;
+        if (begins) {
+            Wz = slot.loadedWz;
+            fetchGivenValue();
+            slot.fetchedWz = Wz;
+        }
+        if (begins || slot.countsAnew)
+            countGivenValue();
+        Wz = slot.countedWz;
+    }
+
+    void countGivenValue() {
+        const QString formula =
+            definition.Definicja1.isEmpty() ? givenValueCall(definition.Definicja) : definition.Definicja1;
+        Wz = slot.fetchedWz;
+        slot.countedWz = formula.isEmpty() ? Wz : asGivenValue(formula);
+        slot.countsAnew = FormulaReads::of(formula, compiler.CompilingLista).anything();
+    }
 
     void fetchGivenValue() {
         const int from = definition.Kod_POB;
@@ -106,13 +120,6 @@ private:
         Wz = MyRound(Wz - LDM->sumOfStored(taken, Source).toDouble(), -2);
     }
 
-    void countGivenValue() {
-        const QString formula =
-            definition.Definicja1.isEmpty() ? givenValueCall(definition.Definicja) : definition.Definicja1;
-        if (!formula.isEmpty())
-            Wz = asGivenValue(formula);
-    }
-
     double asGivenValue(const QString &formula) {
         const QScopedValueRollback counting(compiler.CountingWz, true);
         return compiler.Tlumacz(id, formula);
@@ -124,18 +131,39 @@ private:
         return definition.Definicja.isEmpty() ? Wz : compiler.Tlumacz(id, definition.Definicja);
     }
 
+    void compute() {
+        computeOrKeep();
+        if (!isFixed())
+            dropWhenPayIsTooLow();
+    }
+
+    void computeOrKeep() {
+        if (!isFixed())
+            goesByHours() ? computeByHours() : computeForTheMonth();
+        else if (!goesByHours())
+            setNominal(byMainFormula());
+    }
+
     bool goesByHours() const {
         using namespace ComponentKind;
         const int kind = definition.Kod_RSK;
         return kind == hourlyPay || kind == hourlyAllowance || kind == overtime || kind == extraHours;
     }
 
+    // The next computation must find it as it was typed in.
+    bool countsOnTypedValue() const {
+        return (slot.SkladnikKorekta & givenValueFixed) &&
+               std::ranges::count(FormulaReads::of(definition.Definicja, true).components, id) > 0;
+    }
+
     void computeByHours() {
         const bool givesAmount = definition.Definicja.startsWith(amountMarker);
         if (definition.Kod_RSK == ComponentKind::overtime) {
-            Wz = byMainFormula();
+            const double rate = byMainFormula();
+            if (!countsOnTypedValue())
+                Wz = rate;
             if (!givesAmount)
-                Ww = Wz * hoursOfOvertime(definition.Nazwa, Source, mainPlacagodzBezNadg);
+                Ww = rate * hoursOfOvertime(definition.Nazwa, Source, mainPlacagodzBezNadg);
         } else if (definition.Kod_RSK == ComponentKind::extraHours) {
             if (!definition.Definicja.isEmpty() && definition.Definicja1.isEmpty())
                 Wz = asGivenValue(definition.Definicja);
@@ -246,26 +274,55 @@ private:
                 .KodPOZ = codes.POZ};
     }
 
-    void correct() {
+    // On a list that evens out an earlier one. A formula of what is compared with the earlier amount reads
+    // what the others are worth for the whole month, as it did on that list; any other one what is added.
+    void adjust() {
         enum { difference = 1, nothing = 2 };
-        if (Source.Korekta && definition.Kod_KOR == difference)
-            Ww -= compiler.GetKorSkladnikWw(id, Source.IKorListy, Source.NZatr, Source.IZatrudnienie);
-        else if (Source.Korekta && definition.Kod_KOR == nothing)
+        const bool isCompared = definition.Kod_KOR == difference, isLeftOut = definition.Kod_KOR == nothing;
+        const double paid =
+            isCompared || isLeftOut
+                ? compiler.GetKorSkladnikWw(id, Source.IKorListy, Source.NZatr, Source.IZatrudnienie)
+                : 0;
+        const double before = Ww;
+        {
+            const QScopedValueRollback whole(compiler.readsWholeMonth, true);
+            computeOrKeep();
+        }
+        slot.wholeMonth = isFixed() ? Ww + paid : rounded(Ww);
+        if (isFixed())
+            return;
+        if (isCompared) {
+            Ww -= paid;
+        } else if (isLeftOut) {
             Ww = 0;
+        } else if (readsOthers()) {
+            Ww = before;
+            computeOrKeep();
+        }
+    }
+
+    bool readsOthers() const {
+        return !definition.seeksGoal && (FormulaReads::of(definition.Definicja, true).anything() ||
+                                         FormulaReads::of(definition.Definicja2, true).anything());
     }
 
     void dropWhenPayIsTooLow() {
-        if (definition.Kod_NK == 1 && definition.Kod_RSK == ComponentKind::deduction && !Source.Korekta &&
+        if (definition.Kod_NK == 1 && definition.Kod_RSK == ComponentKind::deduction &&
             !PDM->ZatrT[u"ZgodaNaNajn"].AsBoolean() && Source.MKR >= GetNetto(compiler) + Source.WYP)
             Ww = 0;
     }
 
+    static constexpr int amount = 0; // type of a value
+
+    double rounded(double computed) const {
+        return definition.Typ_pola_Ww == amount ? MyRound(computed, -definition.Prec) : computed;
+    }
+
     void round() {
-        constexpr int amount = 0; // type of the value
         if (definition.Typ_pola_Wz == amount)
             Wz = MyRound(Wz, -definition.Prec);
         if (definition.Typ_pola_Ww == amount) {
-            const double exact = std::exchange(Ww, MyRound(Ww, -definition.Prec));
+            const double exact = std::exchange(Ww, rounded(Ww));
             if (definition.Kod_WRW == 1 && definition.Prec == 2) {
                 compiler.WRW_Left += exact - Ww;
                 if (compiler.WRW_First == -1)
@@ -316,4 +373,5 @@ void TCompiler::WRWCorrect() {
         return;
     ComponentSlot &first = componentAt(WRW_First);
     first.SkladnikWw = first.SkladnikDWw = MyRound(first.SkladnikWw + WRW_Left, -2);
+    first.wholeMonth = MyRound(first.wholeMonth + WRW_Left, -2);
 }

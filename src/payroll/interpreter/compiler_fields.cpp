@@ -119,6 +119,13 @@ double TCompiler::GetKorSystemoweWw(int ISys, int IKorListy, int NZatr, int IZat
     return corrected.sum(Column::field, ISys, {IKorListy, IZatrudnienie, NZatr}, chain).toDouble();
 }
 
+double TCompiler::fieldInFormula(int id) {
+    const double value = Sys(id);
+    return readsWholeMonth && IstniejePole(id) && holdsAddition(id)
+               ? value + GetKorSystemoweWw(id, Source.IKorListy, Source.NZatr, Source.IZatrudnienie)
+               : value;
+}
+
 double TCompiler::GetKorSkladnikWw2(int ISkl, int IKorListy2, int NZatr, int IZatrudnienie) {
     return corrected.sum(Column::component, ISkl, {IKorListy2, IZatrudnienie, NZatr}, Chain::secondLevel)
         .toDouble();

@@ -2,15 +2,38 @@
 
 #include "payroll/built_ins/built_in.h"
 #include "payroll/formulas/formula.h"
+#include "payroll/interpreter/formula_reads.h"
 
+#include <algorithm>
 #include <unordered_map>
 
 namespace {
 
+struct Translated {
+    Formula formula;
+    FormulaReads reads;
+};
+
+FormulaReads readsOf(const Formula &formula) {
+    constexpr QStringView valuesOfComponents[] = {{}, u"ww", u"wz", u"nom", u"wsp"};
+    FormulaReads reads;
+    formula.eachMention([&](QStringView function, int number) {
+        if (std::ranges::count(valuesOfComponents, function) > 0)
+            reads.components.push_back(number);
+        else if (function == u"sys")
+            reads.fields.push_back(number);
+    });
+    return reads;
+}
+
 // Every position, lap and interpreter meets the same few texts. None is dropped: an outer one may be running.
-const Formula &translated(const QString &text, bool onPayList) {
-    static std::unordered_map<QString, Formula> known[2];
-    return known[onPayList].try_emplace(text, text, onPayList, findBuiltIn).first->second;
+const Translated &translated(const QString &text, bool onPayList) {
+    static std::unordered_map<QString, Translated> known[2];
+    const auto found = known[onPayList].find(text);
+    if (found != known[onPayList].end())
+        return found->second;
+    const Formula formula(text, onPayList, findBuiltIn);
+    return known[onPayList].emplace(text, Translated{formula, readsOf(formula)}).first->second;
 }
 
 class PositionScope final : public Formula::Scope {
@@ -32,7 +55,16 @@ private:
 
 } // namespace
 
+const FormulaReads &FormulaReads::of(const QString &formula, bool onPayList) {
+    static const FormulaReads nothing;
+    try {
+        return formula.isEmpty() ? nothing : translated(formula, onPayList).reads;
+    } catch (const Exception &) {
+        return nothing; // whoever computes it reports the mistake
+    }
+}
+
 double TCompiler::Tlumacz(int ISkl, const QString &defin) {
     PositionScope scope(*this, ISkl);
-    return translated(defin, CompilingLista).value(scope);
+    return translated(defin, CompilingLista).formula.value(scope);
 }

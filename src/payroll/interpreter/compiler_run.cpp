@@ -58,6 +58,7 @@ void TCompiler::Run(compOps _mode) {
     Source.IsGodz = Source.IsOddel = false;
     Source.LastKursIPozListy = 0;
     Source.PodstERNieogr = 0;
+    arrange();
     if (Mode != compOnlySkladnik)
         prepare();
 
@@ -67,11 +68,16 @@ void TCompiler::Run(compOps _mode) {
         runLap(lap, laps);
     if (CG.Enabled)
         seekGoal();
+    else
+        settle();
     for (FieldSlot &slot : fields)
         if (slot.isFixed())
             showEntry(slot, true);
     if (Source.Korekta2 && Source.IKorListy2 > 0)
         subtractSecondLevel();
+    if (isUnsettled)
+        WarningMsg(aboutEmployee(u"Składniki lub pola systemowe, których definicje odwołują się do siebie "
+                                 u"nawzajem, nie mają ustalonej wartości"_s));
     Source.SDArrInfoSkl = arrInfoSkl;
     logStage(u"Compile", {}, u"end");
 }
@@ -139,9 +145,16 @@ bool TCompiler::computeComponents(std::optional<int> onlyGPL) {
     if (Mode == compPrecompile)
         return false;
     const QScopedValueRollback extraPass(SecondSkladnikLoop, onlyGPL.has_value());
+    const bool any = computeComponentsOnce(onlyGPL);
+    if (any && componentsReadEachOther && !CG.isUsed())
+        repeatUntilSettled([&] { computeComponentsOnce(onlyGPL); });
+    return any;
+}
+
+bool TCompiler::computeComponentsOnce(std::optional<int> onlyGPL) {
     bool any = false;
     WRWReset();
-    for (int slot = 1; slot <= SkladnikCount(); ++slot)
+    for (const int slot : componentOrder)
         if (!onlyGPL || componentAt(slot).codes.GPL == onlyGPL) {
             CompileSkladnik(slot);
             any = true;
@@ -150,11 +163,15 @@ bool TCompiler::computeComponents(std::optional<int> onlyGPL) {
     return any;
 }
 
-void TCompiler::computeFields(int afterSlot) {
+void TCompiler::computeFields(int behind) {
     if (!Mode26)
         SetSys(SysField::TObnPodstOpodat26, 0); // fields before it read what the relief has left there
-    for (int slot = afterSlot + 1; slot <= SystemoweCount(); ++slot)
-        CompileSystemowe(slot);
+    bool isBehind = !IstniejePole(behind);
+    for (const int slot : fieldOrder) {
+        if (isBehind)
+            CompileSystemowe(slot);
+        isBehind |= slot == NrSys(behind);
+    }
 }
 
 void TCompiler::computeField(int id) {
@@ -170,7 +187,7 @@ void TCompiler::seekGoal() {
         computeComponents();
         SetSys(SysField::TObnPodstOpodat26, 0);
         // The averages of leave look at earlier months only, and are dear.
-        for (int slot = 1; slot <= SystemoweCount(); ++slot)
+        for (const int slot : fieldOrder)
             if (const int id = fieldAt(slot).Systemowe;
                 id != SysField::TSrDzUrlWyp && id != SysField::TSrDzUrlEkw)
                 CompileSystemowe(slot);

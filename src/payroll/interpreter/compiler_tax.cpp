@@ -65,14 +65,13 @@ void TCompiler::CompileMode2022() {
         {TUlgaPodat, TPodatDochNalicz, TPodstWymZdrOdl, TKasaChorOdlicz, TKasaChorRoznica});
 }
 
-// The contribution keeps its limit. A list may show the tax before it, and must not keep that of 2021.
+// The contribution keeps its limit.
 void TCompiler::computeWithoutHealth() {
     using namespace SysField;
-    int first = NrSys(TKasaChor);
-    for (const int id : {TPodstOpodat, TUlgaPodat, TPodatDochNalicz, TPodatDoch})
-        if (IstniejePole(id))
-            first = std::min(first, NrSys(id));
-    for (int slot = std::max(first, 1); slot <= SystemoweCount(); ++slot)
+    constexpr std::array ofComparison = {TKasaChor, TPodstOpodat, TUlgaPodat, TPodatDochNalicz, TPodatDoch};
+    const auto first = std::ranges::find_if(
+        fieldOrder, [&](int slot) { return std::ranges::count(ofComparison, fieldAt(slot).Systemowe) > 0; });
+    for (const int slot : std::ranges::subrange(first, fieldOrder.end()))
         if (fieldAt(slot).Systemowe != TKasaChor)
             CompileSystemowe(slot);
 }
@@ -115,7 +114,7 @@ void TCompiler::computeWithYouthRelief(std::initializer_list<int> afterTaxBase) 
     computeTaxFields({TObnPodstOpodat26, TSklPracZUSOdl, TKosztUzysk, TKosztUzysk50, TPodstOpodat});
     computeTaxFields(afterTaxBase);
     computeField(TPodatDoch);
-    computeFields(NrSys(TPodatDoch));
+    computeFields(TPodatDoch);
 }
 
 void TCompiler::computeTaxFields(std::initializer_list<int> ids) {

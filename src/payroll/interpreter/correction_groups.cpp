@@ -36,3 +36,35 @@ OnCorrection onCorrection(int field) {
         return OnCorrection::nothing;
     return isIn(benefitDays) ? OnCorrection::sum : OnCorrection::asUsual;
 }
+
+bool isMadeOfPay(int field) {
+    using namespace SysField;
+    static constexpr int totals[] = {
+        // Pay
+        TWynagUrlRazem, TWynagRazem, TPlacaBrutto, TPrzychodBrutto, TPodstChor, TPodstChor12, TPodstChor3,
+        // Contributions
+        TPodstWymER, TPodstWymERB, TPrzekrPodstER, TPodstWymCW, TPodstWymFP, TPodstWymFGSP, TPodstWymFEP,
+        TPodstPPK, TSklZaklZUS_E, TSklZaklZUS_R, TSklZaklZUS_W, TSklZaklZUS, TSklFP, TSklFGSP, TSklFEP,
+        TPPKZaklPodst, TPPKZaklDodat, TPPKPracPodst, TPPKPracDodat, TSklPracZUS_E, TSklPracZUS_R,
+        TSklPracZUS_C, TSklPracZUS, TSklPracZUSOdl, TPodstWymZdr, TPodstWymZdrOdl, TKasaChorNalicz, TKasaChor,
+        TKasaChorOdlicz, TKasaChorRoznica,
+        // Tax
+        TKosztUzysk, TKosztUzysk50, TObnPodstOpodat26, TUlgaKlasaSr, TPodstOpodat, TUlgaPodat,
+        TPodatDochNalicz, TPodatDoch,
+        // What is left
+        TPotrRazem, TPlacaNettoBPotr, TPlacaNettoBezPotr, TPlacaNetto, TDodatNieOpodatRazem, TRachRoz1,
+        TRachRoz2, TRachRozPotr, TDoWyplaty, TDoZwrotu};
+    return std::ranges::count(totals, field) > 0;
+}
+
+bool holdsAddition(int field) {
+    using namespace SysField;
+    static constexpr int benefits[] = {
+        TWynagChorZakl,       TWynagChorZaklWyr, TWynagChorZaklWyp, TWynagChorZagr, TWynagChorZaklRazem,
+        TZasChorZUS,          TZasChorZUSWyr,    TZasChorZUSWyp,    TSwiadReh,      TSwiadRehWyp,
+        TZasOpDziec,          TZasOpInne,        TZasMac,           TWyrZasMac,     TZasOpodatZUSRazem,
+        TZasNieOpodatZUSRazem};
+    const OnCorrection rule = onCorrection(field);
+    return rule == OnCorrection::difference || rule == OnCorrection::nothing || isMadeOfPay(field) ||
+           std::ranges::count(benefits, field) > 0;
+}

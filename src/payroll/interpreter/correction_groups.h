@@ -9,3 +9,8 @@ enum class OnCorrection {
     sum,        // with what the corrected list holds, which so carries the whole chain
 };
 OnCorrection onCorrection(int field);
+
+// The field sums up what the position pays, or is charged on it.
+bool isMadeOfPay(int field);
+// On such a list it holds only what that adds to the month.
+bool holdsAddition(int field);

@@ -15,6 +15,8 @@ struct TCalcGlobal {
     bool LM = false;              // in the last walk
     int LCount = 0;               // its steps
 
+    bool isUsed() const { return !Start; }
+
     // The value to try next, given what the field holds now.
     Money nextTrial(Money goal, Money reached, Money tolerance);
 

@@ -27,6 +27,10 @@ struct ComponentSlot {
     double SkladnikWw = 0, SkladnikDWw = 0;  // the computed value
     double SkladnikNom = 0, SkladnikWsp = 0; // the value before absences, and the part of it that is due
     std::optional<double> SkladnikWzP; // the given value on the first day of sickness, when it was fetched
+    // The given value as it was loaded, as it comes from elsewhere, and as its formula has counted it.
+    double loadedWz = 0, fetchedWz = 0, countedWz = 0;
+    bool countsAnew = false; // in every lap, as that formula reads other values of the position
+    double wholeMonth = 0;   // the computed value that an adjustment compares with what was paid
     quint8 SkladnikKorekta = 0;
     SlotCodes codes;
     QString SkladnikDefWz;

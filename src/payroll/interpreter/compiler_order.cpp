@@ -1,0 +1,99 @@
+// What reads what: people put the columns of a list into any order, and that must not change the pay.
+
+#include "payroll/interpreter/compiler.h"
+#include "payroll/interpreter/computing_order.h"
+#include "payroll/interpreter/correction_groups.h"
+#include "payroll/interpreter/formula_reads.h"
+#include "payroll/pay_component_module.h"
+#include "payroll/system_fields/system_field.h"
+
+#include <numeric>
+
+void TCompiler::arrange() {
+    componentsReadTotals = fieldsReadLaterOnes = isUnsettled = false;
+    arrangeComponents();
+    if (Mode != compOnlySkladnik)
+        arrangeFields();
+}
+
+void TCompiler::arrangeComponents() {
+    const auto eachRead = [this](int place, const auto &read) {
+        const int id = components[size_t(place)].Skladnik;
+        const auto definition = MmDM->component(id);
+        if (!definition)
+            return;
+        for (const QString *formula :
+             {&definition->Definicja, &definition->Definicja1, &definition->Definicja2}) {
+            const FormulaReads &reads = FormulaReads::of(*formula, CompilingLista);
+            componentsReadTotals |= std::ranges::any_of(reads.fields, isMadeOfPay);
+            for (const int other : reads.components)
+                if (const int slot = NrSklad(other); slot > 0 && other != id) // itself means its given value
+                    read(slot - 1);
+        }
+    };
+    const ComputingOrder order = ComputingOrder::of(SkladnikCount(), eachRead);
+    componentsReadEachOther = order.goesInCircles;
+    componentOrder.clear();
+    for (const int place : order.places)
+        componentOrder.push_back(place + 1);
+}
+
+// The catalogue has them as their rules read each other. Only users' formulas may read later ones.
+void TCompiler::arrangeFields() {
+    const auto place = [this](int slot) {
+        const int id = fieldAt(slot).Systemowe;
+        return id > 0 ? systemField(id).nr_pola : 0;
+    };
+    fieldOrder.resize(fields.size());
+    std::iota(fieldOrder.begin(), fieldOrder.end(), 1);
+    std::ranges::stable_sort(fieldOrder, {}, place);
+    for (const int slot : fieldOrder)
+        if (const int id = fieldAt(slot).Systemowe; id > 0 && !systemField(id).definicja.isEmpty())
+            fieldsReadLaterOnes |= std::ranges::any_of(
+                FormulaReads::of(systemField(id).definicja, CompilingLista).fields,
+                [&](int other) { return IstniejePole(other) && place(NrSys(other)) > place(slot); });
+}
+
+// --- Until nothing changes
+
+// Beyond the laps, for formulas that read what is computed behind them.
+void TCompiler::settle() {
+    if (CG.isUsed() || !(componentsReadTotals || fieldsReadLaterOnes) || Mode == compOnlySkladnik)
+        return;
+    LastLoop = false; // the laps have given their warnings
+    repeatUntilSettled([this] {
+        const std::vector<double> before = currentValues();
+        computeComponents();
+        if (!fieldsReadLaterOnes && currentValues() == before)
+            return; // the fields, which take longer, would not change either
+        computeFields();
+        CompileMode2022();
+        passesAfterTheFields(false);
+    });
+}
+
+void TCompiler::repeatUntilSettled(const std::function<void()> &round) {
+    constexpr int mostRounds = 50;
+    isUnsettled = false;
+    std::vector<double> last = currentValues(), beforeLast;
+    for (int rounds = 0; rounds < mostRounds; ++rounds) {
+        round();
+        std::vector<double> now = currentValues();
+        // What rounds the net pay, and lowers it by that, swings between two states. It ends in the same one
+        // whenever it is computed.
+        if (now == last || now == beforeLast)
+            return;
+        beforeLast = std::exchange(last, std::move(now));
+    }
+    isUnsettled = true;
+}
+
+std::vector<double> TCompiler::currentValues() const {
+    std::vector<double> values;
+    for (const ComponentSlot &slot : components)
+        values.insert(values.end(), {slot.SkladnikWz, slot.SkladnikWw, slot.SkladnikNom, slot.SkladnikWsp,
+                                     slot.wholeMonth});
+    for (const FieldSlot &slot : fields)
+        values.push_back(slot.SystemoweWw);
+    return values;
+}
