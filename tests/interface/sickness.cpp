@@ -74,3 +74,55 @@ TEST_F(HostWithSickNotes, ACancelledChangeOfANoteLeavesTheMonthsOfItsBase) {
     ASSERT_TRUE(succeeded(TableCancel(cards)));
     EXPECT_EQ(walk(months, u"MC"), before);
 }
+
+// Over the month's end, and past the 33 days that the employer pays.
+TEST_F(HostWithSickNotes, ANoteThatGetsLongerIsStoredLikeANewOne) {
+    const auto enter = [this](dadeve_date from, dadeve_date to) {
+        return TableInsert(cards) && SetTableFieldAsDate(cards, u"OKRES_OD", from) &&
+               SetTableFieldAsDate(cards, u"OKRES_DO", to) && SetTableFieldAsString(cards, u"SERIA", u"ZA") &&
+               SetTableFieldAsString(cards, u"NR", u"12") && TablePost(cards);
+    };
+    ASSERT_TRUE(enter(dateOf(2024, 1, 22), dateOf(2024, 1, 25)));
+    ASSERT_TRUE(TableEdit(cards) && SetTableFieldAsDate(cards, u"OKRES_DO", dateOf(2024, 2, 29)) &&
+                TablePost(cards));
+    EXPECT_EQ(
+        lastError(),
+        u"Pracownik Nowak Anna: Przekroczony limit 33 dni. Zwolnienie zostanie rozbite. (Ostrzeżenie)"_s);
+    EXPECT_EQ(GetTableFieldAsDate(cards, u"OKRES_OD"), dateOf(2024, 1, 22)) << "the host stays on its note";
+    EXPECT_EQ(walk(cards, u"IL_DNI_ZAS"), u"10,23,6"_s);
+    EXPECT_EQ(walk(cards, u"RIP_ZASILKU"),
+              u"wynagr.za czas choroby 80%,wynagr.za czas choroby 80%,zasiłek chorobowy 80%"_s);
+    TableFirst(cards);
+    ASSERT_TRUE(TableEdit(cards));
+    EXPECT_TRUE(refusedWith(SetTableFieldAsDate(cards, u"OKRES_DO", dateOf(2024, 2, 3)),
+                            u"Zwolnienie pokrywa się z następnym. Wpisz np. 31-01-2024"_s));
+}
+
+TEST_F(HostWithSickNotes, ANoteThatComesLateGoesBeforeOneThatAClosedListHasPaid) {
+    const auto enter = [this](int from, int to) {
+        return TableInsert(cards) && SetTableFieldAsDate(cards, u"OKRES_OD", dateOf(2024, 3, from)) &&
+               SetTableFieldAsDate(cards, u"OKRES_DO", dateOf(2024, 3, to)) &&
+               SetTableFieldAsString(cards, u"SERIA", u"ZA") && SetTableFieldAsString(cards, u"NR", u"12") &&
+               TablePost(cards);
+    };
+    ASSERT_TRUE(enter(18, 20));
+    EXPECT_FALSE(enter(4, 8)) << "the later one can still be taken back";
+    lastError();
+    ASSERT_TRUE(TableCancel(cards));
+    onCompany(
+        u"INSERT INTO LISTA (Zamknieta) VALUES (1) UPDATE KART_ZAS SET X_I_L=(SELECT MAX(X_I) FROM LISTA)"_s);
+    TableRequery(cards);
+    EXPECT_FALSE(enter(4, 18)) << "one day is taken";
+    ASSERT_TRUE(TableCancel(cards));
+    lastError();
+    ASSERT_TRUE(enter(4, 8)) << lastError().toStdString();
+    lastError();
+    EXPECT_EQ(walk(cards, u"IL_DNI_ZAS"), u"5,3"_s);
+    TableFirst(cards);
+    EXPECT_TRUE(succeeded(TableDelete(cards))) << "and can be taken back";
+    ASSERT_TRUE(TableEdit(cards));
+    EXPECT_TRUE(
+        refusedWith(SetTableFieldAsDate(cards, u"OKRES_DO", dateOf(2024, 3, 22)),
+                    u"Zwolnienie jest już wypłacone na zamkniętej liście. Dalsze dni należy wprowadzić "
+                    u"jako nowe zwolnienie. Wpisz np. 20-03-2024"_s));
+}

@@ -6,6 +6,7 @@
 #include "benefits/sickness/benefit_kinds.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
+#include "payroll/lists/closed_list.h"
 #include "payroll/system_fields/missing_parameter.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
@@ -34,6 +35,34 @@ void checkMonths(TDateTime from, TDateTime to, TDateTime proposal) {
         refuseDate(u"Zwolnienie jest na przełomie roku"_s, proposal);
     if (last > first.plus(1) && !ZDM->DisableNewPodst)
         refuseDate(u"Zwolnienie jest na przełomie więcej niż jednego miesiąca"_s, proposal);
+}
+
+struct OtherCard {
+    TDateTime from = 0;
+    bool isClosed = false; // so is the list that has paid it
+};
+
+// Of the employment, that end on the day or later; the current one isn't among them.
+std::vector<OtherCard> cardsThatReach(TDateTime day, int current) {
+    const auto rows = worktime::selectRows(
+        u"SELECT A.[OKRES_OD], B.[Zamknieta] FROM KART_ZAS A WITH (NOLOCK) LEFT JOIN LISTA B WITH (NOLOCK) "
+        u"ON "
+        u"B.[X_I]=A.[X_I_L] WHERE A.[X_I_HISTORII]=:Employment AND A.[X_KORZAS]=0 AND "
+        u"A.[X_ZAMIEN_NA_URLOP]=0 AND A.[OKRES_DO]>=:Day AND A.[X_I]<>:Current ORDER BY A.[OKRES_OD]"_s,
+        {{u"Employment"_s, worktime::employment()},
+         {u"Day"_s, Variant::dateTime(day)},
+         {u"Current"_s, current}});
+    std::vector<OtherCard> cards;
+    for (const TDataSet &row = *rows; !row.Eof(); rows->Next())
+        cards.push_back({dateOf(row[u"OKRES_OD"].AsDateTime()), row[u"Zamknieta"].AsBoolean()});
+    return cards;
+}
+
+// Cards are entered in their order, as each counts the days of those before it. But nobody can take back one
+// that a closed list has paid, to enter a note that came late.
+bool liesBeforeClosedCards(TDateTime start, int current) {
+    return std::ranges::all_of(cardsThatReach(start, current),
+                               [start](const OtherCard &card) { return card.isClosed && card.from > start; });
 }
 
 } // namespace
@@ -94,6 +123,8 @@ void BenefitCard::KartZasTBeforeInsert() {
     PDM->CheckMaster(*KartZasT);
     validatedKind = -1;
     storedStart = MAX_DATE;
+    storedEnd = 0;
+    isBeforeLaterCards = false;
     ZDM->LiczDni();
     lastEnd = ZDM->LastDateDo;
 }
@@ -101,6 +132,7 @@ void BenefitCard::KartZasTBeforeInsert() {
 // What was before the card decides about it, while its dates are held against all cards.
 void BenefitCard::KartZasTBeforeEdit() {
     storedStart = KartZasT[u"OKRES_OD"].AsDateTime();
+    storedEnd = KartZasT[u"OKRES_DO"].AsDateTime();
     ZDM->LiczDni(storedStart);
     lastEnd = ZDM->endOfLastCard();
 }
@@ -153,7 +185,7 @@ void BenefitCard::validateStart(const TField &start) {
                     hired = PDM->ZatrT[u"WOd"].AsDateTime();
     if (hired > from)
         refuseDate(u"Data początkowa mniejsza od daty zatrudnienia"_s, hired);
-    if (!DisableNewPodst && from <= lastEnd)
+    if (!DisableNewPodst && from <= lastEnd && !liesBeforeClosedCards(from, KartZasT[u"X_I"].AsInteger()))
         refuseDate(u"Data początkowa mniejsza od końcowej z ostatniego zwolnienia"_s, lastEnd + 1);
     // An end that was only proposed follows the start.
     const bool proposed = to == dateOf(MainVar::mainCurDate) || to == PDM->ZatrT[u"Od"].AsDateTime();
@@ -168,9 +200,22 @@ void BenefitCard::validateEnd(const TField &end) {
         return;
     const TDateTime from = KartZasT[u"OKRES_OD"].AsDateTime(), to = end.AsDateTime();
     if (to < from)
-        KartZasT[u"OKRES_OD"].SetAsDateTime(to);
-    else
-        checkMonths(from, to, from);
+        return KartZasT[u"OKRES_OD"].SetAsDateTime(to);
+    checkMonths(from, to, from);
+    if (!DisableNewPodst && to > storedEnd && (storedEnd != 0 || from <= lastEnd))
+        refuseDaysOfOthers(from, to);
+}
+
+// A stored card that gets longer, or a new one before others.
+void BenefitCard::refuseDaysOfOthers(TDateTime from, TDateTime to) const {
+    for (const OtherCard &card : cardsThatReach(from, KartZasT[u"X_I"].AsInteger()))
+        if (card.from > from && card.from <= to)
+            refuseDate(u"Zwolnienie pokrywa się z następnym"_s, card.from - 1);
+    if (storedEnd != 0 && isListClosed(KartZasT[u"X_I_L"].AsInteger()))
+        refuseDate(
+            u"Zwolnienie jest już wypłacone na zamkniętej liście. Dalsze dni należy wprowadzić jako nowe "
+            u"zwolnienie"_s,
+            storedEnd);
 }
 
 // Who works on civil contracts alone may be ill too.
@@ -188,7 +233,10 @@ void BenefitCard::startChanged() {
     CondWarnReset(missingParameterWarning);
     GetActEtat();
     const TDateTime start = KartZasT[u"OKRES_OD"].AsDateTime();
-    ZDM->countEmployerPaidDays(start);
+    const bool wasBeforeLaterCards =
+        std::exchange(isBeforeLaterCards, KartZasT->State() == TDataSetState::Insert && start <= lastEnd);
+    if (isBeforeLaterCards || wasBeforeLaterCards)
+        ZDM->LiczDni(isBeforeLaterCards ? start : 0);
     kindChanged();
 
     constexpr int lastPeriod = 10;
@@ -238,9 +286,14 @@ void BenefitCard::validateKind(const TField &kind) {
 void BenefitCard::kindChanged() {
     if (!followsRules() || NewRecordFlag)
         return;
+    countBeforeCard();
+    KartZasT[u"KONTYNUACJA"].SetAsBoolean(ZDM->CiaglyFakt || ZDM->Ciagly3Mies); // its rule works out the base
+}
+
+void BenefitCard::countBeforeCard() {
+    ZDM->countEmployerPaidDays(KartZasT[u"OKRES_OD"].AsDateTime());
     countForYearOfCard();
     ZDM->CzyJestCiagly();
-    KartZasT[u"KONTYNUACJA"].SetAsBoolean(ZDM->CiaglyFakt || ZDM->Ciagly3Mies); // its rule works out the base
 }
 
 // The days that a year allows begin anew with it, but those of an incapacity run on.

@@ -18,7 +18,10 @@ public:
     bool HideKartZasInfoMsg = false;     // users aren't told what they know already
     bool NewRecordFlag = false;          // a new card gets its first values; its base comes last
 
-    TDateTime storedStart = MAX_DATE; // of the card that is being changed, as it was; a new one has none
+    // Of the card that is being changed, as it was; a new one has none.
+    TDateTime storedStart = MAX_DATE, storedEnd = 0;
+
+    void countBeforeCard(); // what earlier cards leave to the current one, and whether it goes on from them
 
 private:
     void KartZasTBeforeOpen();
@@ -29,6 +32,7 @@ private:
 
     void validateStart(const TField &start);
     void validateEnd(const TField &end);
+    void refuseDaysOfOthers(TDateTime from, TDateTime to) const;
     void validateKind(const TField &kind);
     void startChanged();
     void endChanged();
@@ -41,6 +45,7 @@ private:
     bool followsRules() const;
 
     bool OkresDoChanging = false;
-    TDateTime lastEnd = 0; // of the employment's last card, wherever the current one stands
+    TDateTime lastEnd = 0;           // of the employment's last card, wherever the current one stands
+    bool isBeforeLaterCards = false; // a new one, for which only the cards before it were counted
     int validatedKind = -1;
 };

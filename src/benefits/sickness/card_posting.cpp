@@ -82,7 +82,9 @@ void CardPosting::KartZasTBeforePost() {
         askAboutOverlaps();
     if (ZDM->InternalAfterPostFlag)
         return;
-    if (KartZasT->State() == TDataSetState::Insert && !KartZasT[u"X_KORZAS"].AsBoolean())
+    const bool isNewOrLonger =
+        KartZasT->State() == TDataSetState::Insert || KartZasT[u"OKRES_DO"].AsDateTime() > ZDM->storedEnd;
+    if (isNewOrLonger && !KartZasT[u"X_KORZAS"].AsBoolean())
         RozbijL4();
     KartZasTSERIAiNRValidate();
     if (KartZasT[u"KONTYNUACJA"].AsBoolean() && ZDM->LastETAT != 0) // older cards have none
@@ -130,9 +132,12 @@ void CardPosting::undoSplit() {
 
 void CardPosting::RozbijL4() {
     Split parts{.change = KartZasT->ChangesBegun, .whole = currentCard()};
+    const bool isNew = KartZasT->State() == TDataSetState::Insert;
+    if (!isNew)
+        ZDM->countBeforeCard();
     if (MainVar::mainCheckZmEtat && !ZDM->CiaglyFakt)
         splitAtNewTerms(parts);
-    if (!Odbruttow)
+    if (isNew && !Odbruttow)
         deductContributions();
 
     const SplitOptions options{.tellsOf30Days = DM->ReadUserIniBool(cardSettings, u"30"_s, false),
@@ -143,8 +148,11 @@ void CardPosting::RozbijL4() {
         WarningMsg(GetName() + warning);
     parts.posted = cut.pieces.front();
     parts.others.assign(cut.pieces.begin() + 1, cut.pieces.end());
+    if (isNew)
+        KartZasT[u"X_IL4"].SetValue(KartZasT[u"X_I"].Value());
+    else if (isPaidByEmployer(parts.posted.RIP_ZASILKU) == isPaidByEmployer(parts.whole.RIP_ZASILKU))
+        parts.posted.RIP_ZASILKU = parts.whole.RIP_ZASILKU; // somebody may have chosen it
     split = parts;
-    KartZasT[u"X_IL4"].SetValue(KartZasT[u"X_I"].Value());
     FillRecord(parts.posted);
 }
 
@@ -238,6 +246,11 @@ void CardPosting::KartZasTAfterPost() {
         dtmTabele->SprawdziWstawKartePracy(from, to);
     });
     const FieldValues values = valuesOfCard();
+    const bool wasStored = ZDM->storedStart != MAX_DATE;
+    const Finally back([this, wasStored, own = KartZasT->GetBookmark()] {
+        if (wasStored) // whoever has made a card longer still looks at it
+            KartZasT->SetBookmark(own);
+    });
     if (parts) {
         const Money base = KartZasT[u"PODST_WYM_ZAS"].AsCurrency();
         const double fraction = KartZasT[u"ETAT"].AsFloat();
@@ -305,9 +318,11 @@ void CardPosting::KartZasTBeforeDelete() {
             confirmOrAbort(question + u". Skasować mimo to?"_s, buttonsYesNo | defaultNo);
     };
     if (!KartZasT[u"X_KORZAS"].AsBoolean() &&
-        worktime::selectValue(u"SELECT MAX([OKRES_OD]) AS MAXD FROM KART_ZAS WITH (NOLOCK) WHERE "
-                              u"[X_I_HISTORII]=:Employment AND [X_ZAMIEN_NA_URLOP]=0"_s,
-                              {{u"Employment"_s, worktime::employment()}})
+        worktime::selectValue(
+            u"SELECT MAX(A.[OKRES_OD]) AS MAXD FROM KART_ZAS A WITH (NOLOCK) LEFT JOIN LISTA "
+            u"B WITH (NOLOCK) ON B.[X_I]=A.[X_I_L] WHERE A.[X_I_HISTORII]=:Employment AND "
+            u"A.[X_ZAMIEN_NA_URLOP]=0 AND (B.[Zamknieta] IS NULL OR B.[Zamknieta]=0)"_s,
+            {{u"Employment"_s, worktime::employment()}})
                 .toDateTime() > KartZasT[u"OKRES_OD"].AsDateTime())
         worktime::refuse(u"Wolno kasować tylko ostatnie zwolnienie."_s);
     ask(KartZasT[u"X_I_POZ_L_WD"],
