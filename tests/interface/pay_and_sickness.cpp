@@ -309,6 +309,12 @@ TEST_F(HostWhoPaysTheSick, MaternityIsRaisedByWhatHoldsWhenItIsPaid) {
     } cases[] = {
         {"nothing has changed", [&] { raise(true); }, [] {}, 496.60},
         {"the relief was given up", [&] { raise(true); }, [&] { relieve(0); }, 556.60},
+        {"the benefit is exempt without it", [&] { raise(true); },
+         [&] {
+             relieve(0);
+             change(u"ODLICZENIA OD PODATKU (PRACOWNIK)", u"PITZero_153", true); // a large family
+         },
+         496.60},
         {"maternity is raised", [] {}, [&] { raise(true); }, 496.60},
         {"it is no longer raised", [&] { raise(true); }, [&] { raise(false); }, 0},
         {"the top-up was typed in", [&] { raise(true); },

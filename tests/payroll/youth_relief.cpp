@@ -96,6 +96,20 @@ TEST_F(YouthRelief, ExemptsUpToAYearlyAmount) {
     EXPECT_EQ(Compiler.Source.ObnPodstOpodat26, Money::fromInteger(28));
 }
 
+TEST_F(YouthRelief, CoversTheMaternityBenefitSince2022) {
+    const struct {
+        TDateTime paid;
+        int usedBefore, exempt;
+    } cases[] = {
+        {day(2021, 12, 31), 0, 3000}, {day(2022, 1, 31), 0, 4500}, {day(2025, 10, 31), 82'000, 3528}};
+    for (const auto &[paid, usedBefore, due] : cases) {
+        begin(paid).PON26 = Money::fromInteger(usedBefore);
+        putPay({{3000, {.WPO = 1}}});
+        put({{TZasMac, 1500}, {TZasChorZUS, 900}, {TZasOpodatZUSRazem, 2400}});
+        EXPECT_EQ(exempt(), due) << "paid " << paid;
+    }
+}
+
 TEST_F(YouthRelief, CoversIncomeFromWork) {
     begin(day(2025, 10, 31));
     putPay({{3000, {.WPO = 1}}, {500, {.WPO = 2}}, {100, {.WPO = 4}}, {200, {.WPO = 1, ._26 = 1}}});

@@ -10,6 +10,7 @@
 #include "payroll/positions/claimed_details.h"
 #include "payroll/positions/lowered_pay.h"
 #include "payroll/system_fields/pay_routines.h"
+#include "payroll/system_fields/tax/youth_relief.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/field_rules.h"
 #include "worktime/work_context.h"
@@ -118,10 +119,13 @@ void raiseMaternityAgain(CardMonth month, const std::vector<TKartZasBufor *> &ca
     MaternityPay pay = MaternityPay::stored(month);
     pay.topUps -= before;
     const auto missing = [&](int reliefs) { return pay.missing(reliefOfMonth(month.year, reliefs)); };
-    const auto due = missing(taxChoiceOn(Compiler.Source.DataW, taxSettings()[u"Ulga_podatkowa"]));
+    const TDateTime paid = Compiler.Source.DataW;
+    const auto whenExempt = pay.missing({}),
+               due = isMaternityExempt(paid) ? whenExempt
+                                             : missing(taxChoiceOn(paid, taxSettings()[u"Ulga_podatkowa"]));
     const bool isReckoned =
-        before == Money() ||
-        std::ranges::count(std::array{missing(0), missing(1), missing(2)}, std::optional(before)) > 0;
+        before == Money() || std::ranges::count(std::array{missing(0), missing(1), missing(2), whenExempt},
+                                                std::optional(before)) > 0;
     if (!due || *due == before || !isReckoned)
         return;
     Money left = *due;

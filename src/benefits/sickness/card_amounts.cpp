@@ -10,6 +10,7 @@
 #include "main/firms/current_firm.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/system_fields/pay_routines.h"
+#include "payroll/system_fields/tax/youth_relief.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
 #include "tables/description/field_rules.h"
@@ -18,6 +19,16 @@
 #include <QScopedValueRollback>
 
 using namespace Qt::StringLiterals;
+
+namespace {
+
+// Nobody knows yet what the year brings, so its limit is left to the pay list.
+bool isExempt(const TDataSet &card) {
+    return isMaternityBenefit(card[u"RIP_ZASILKU"].AsInteger()) &&
+           isMaternityExempt(card[u"OKRES_DO"].AsDateTime());
+}
+
+} // namespace
 
 double adjustmentIndex(TDateTime day) {
     const CardMonth month = CardMonth::of(day);
@@ -150,8 +161,10 @@ double CardAmounts::GetFirstProgPodat() const {
 
 void CardAmounts::grossChanged() {
     setWhenOther(KartZasT[u"PRZYP_POD"],
-                 assessedTax(KartZasT[u"OKRES_OD"].AsDateTime(), KartZasT[u"R_NIEOB"].AsInteger(),
-                             KartZasT[u"ZAS_BRUTTO"].AsCurrency(), GetFirstProgPodat()));
+                 isExempt(*KartZasT)
+                     ? Money()
+                     : assessedTax(KartZasT[u"OKRES_OD"].AsDateTime(), KartZasT[u"R_NIEOB"].AsInteger(),
+                                   KartZasT[u"ZAS_BRUTTO"].AsCurrency(), GetFirstProgPodat()));
     PodwMacierz();
 }
 
@@ -164,8 +177,10 @@ void CardAmounts::KartZasTCalcFields() {
         if (bracket == 0)
             bracket = unknownBracket;
     }
-    const auto advance = taxAdvance(KartZasT[u"OKRES_OD"].AsDateTime(), KartZasT[u"R_NIEOB"].AsInteger(),
-                                    gross, GetFirstProgPodat(), bracket);
+    const auto advance =
+        isExempt(*KartZasT) ? Money()
+                            : taxAdvance(KartZasT[u"OKRES_OD"].AsDateTime(), KartZasT[u"R_NIEOB"].AsInteger(),
+                                         gross, GetFirstProgPodat(), bracket);
     KartZasT[u"ZAL_NA_POD"].SetValue(advance ? Variant(*advance) : Variant());
     KartZasT[u"ZAS_NETTO"].SetAsCurrency(
         Money::fromDouble(MyRound((gross - advance.value_or(Money())).toDouble(), -2)));
@@ -189,6 +204,8 @@ void CardAmounts::PodwMacierz() {
     const CardMonth month = CardMonth::of(KartZasT[u"OKRES_OD"].AsDateTime());
     MaternityPay pay = MaternityPay::stored(month, KartZasT[u"X_I"].AsInteger());
     pay.add(*KartZasT);
-    if (const auto missing = pay.missing(GetUlgaPodatkowa(month.year, month.month)))
+    const auto relief =
+        isExempt(*KartZasT) ? std::nullopt : std::optional(GetUlgaPodatkowa(month.year, month.month));
+    if (const auto missing = pay.missing(relief))
         setWhenOther(topUp, *missing);
 }

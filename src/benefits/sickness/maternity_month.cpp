@@ -46,7 +46,7 @@ void MaternityPay::add(const TDataSet &card) {
     days += int(card[u"OKRES_DO"].AsDateTime() - card[u"OKRES_OD"].AsDateTime()) + 1;
 }
 
-std::optional<Money> MaternityPay::missing(Money relief) const {
+std::optional<Money> MaternityPay::missing(std::optional<Money> relief) const {
     const Money least = MmDM->PobierzWartParametruOd(u"najn_macierz", month.year, month.month, false);
     if (least <= Money())
         return {};
@@ -55,14 +55,14 @@ std::optional<Money> MaternityPay::missing(Money relief) const {
         mayBeTaxedByAverage(start)
             ? firstTaxRateOfEmployment(start)
             : MmDM->PobierzWartParametruOd(u"Procent1", month.year, month.month, false).toDouble() / 100;
-    const Money tax = taxAdvance(start, BenefitAbsence::maternity, gross, rate, 0).value();
+    const Money tax = relief ? taxAdvance(start, BenefitAbsence::maternity, gross, rate, 0).value() : Money();
     MaternityMonth paid{.least = least,
                         .days = paidDays,
                         .daysOfMonth = month.days(),
                         .net = gross - tax,
                         .other = other,
                         .paidBefore = topUps};
-    if (days == month.days()) // what the relief leaves over pays nobody
-        paid.relief = std::min(Money::fromInteger(relief.tenThousandths() / Money::scale), tax);
+    if (relief && days == month.days()) // what the relief leaves over pays nobody
+        paid.relief = std::min(Money::fromInteger(relief->tenThousandths() / Money::scale), tax);
     return maternityTopUp(paid);
 }

@@ -18,9 +18,9 @@ struct MaternityPay {
     static MaternityPay stored(CardMonth month, int withoutCard = 0);
     void add(const TDataSet &card); // but not its top-up
 
-    // What is missing after the tax that is really due, with a relief of so much; nothing in a month without
-    // a least benefit.
-    std::optional<Money> missing(Money relief) const;
+    // What is missing after the tax that is really due, with a relief of so much, or none when the benefit is
+    // exempt; nothing in a month without a least benefit.
+    std::optional<Money> missing(std::optional<Money> relief) const;
 };
 
 // Of the first bracket, as benefits that begin on that day are taxed.

@@ -2,6 +2,7 @@
 #include "payroll/system_fields/contributions/contribution_bases.h"
 #include "payroll/system_fields/contributions/monthly_contribution.h"
 #include "payroll/system_fields/pay_routines.h"
+#include "payroll/system_fields/tax/youth_relief.h"
 #include "payroll/system_fields/totals/gross_income.h"
 #include "payroll/tables/component_codes.h"
 
@@ -65,7 +66,7 @@ double taxedPartOfInsuredPay(const TCompiler &compiler) {
     const double ofSickness = sumOfFields(compiler, {TWynagChorZaklWyr, TWynagChorZaklRazem, TWynagCzasChor});
     const double taxed = compiler.Sys(TPrzychodBrutto) - compiler.Sys(TZasChorZUSWyr) -
                          compiler.Sys(TZasOpodatZUSRazem) - ofSickness - GetPrzychodPPK(compiler);
-    const double exempt = compiler.Sys(TObnPodstOpodat26);
+    const double exempt = exemptPay(compiler);
     return exempt != 0 ? taxed - (exempt - ofSickness) : taxed;
 }
 

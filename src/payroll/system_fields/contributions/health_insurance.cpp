@@ -81,7 +81,7 @@ double insuredExemptIncome(const TCompiler &compiler) {
     };
     const double notInsured = uninsured(kodWPO, 1) + uninsured(kodWPO, 2) + uninsured(kodWPO, 3) +
                               GetPrzychodPPK(compiler) - uninsured(kod26, 1);
-    return std::max(compiler.Sys(TObnPodstOpodat26) - notInsured, 0.);
+    return std::max(exemptPay(compiler) - notInsured, 0.);
 }
 
 double deductibleHealthBase(TCompiler &compiler, const TPrzodek &, double) {
@@ -209,7 +209,8 @@ double GetPodatekZasilkiZUS(const TCompiler &compiler, bool Global) {
         return 0;
     double benefits = 0;
     if (compiler.IstniejePole(TZasOpodatZUSRazem))
-        benefits = compiler.Sys(TZasOpodatZUSRazem);
+        benefits = compiler.Sys(TZasOpodatZUSRazem) -
+                   exemptMaternityBenefit(compiler, compiler.Sys(TObnPodstOpodat26));
     else if (Global)
         benefits = benefitsOnOtherLists(compiler.Source);
     const int bracket = taxBrackets(compiler.Source).applied;

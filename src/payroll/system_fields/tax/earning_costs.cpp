@@ -113,7 +113,7 @@ double costsOfEmployment(TCompiler &compiler) {
     if (!isExemptionOnList(compiler))
         return costs;
     const double taxed =
-        compiler.Sys(TPrzychodBrutto) - compiler.Sys(TObnPodstOpodat26) - compiler.Sys(TZasOpodatZUSRazem);
+        compiler.Sys(TPrzychodBrutto) - exemptPay(compiler) - compiler.Sys(TZasOpodatZUSRazem);
     return std::min(costs, std::max(taxed, 0.));
 }
 
@@ -229,7 +229,7 @@ double costsOfAuthorsPay(TCompiler &compiler, const TPrzodek &, double) {
     double costs = std::min(toGrosz((pay - contributionsOfAuthorsPay(compiler, pay)) * share),
                             authorsCostsLeft(s, yearlyAuthorsCosts(s.DataW)));
     if (isExemptionOnList(compiler))
-        costs = toGrosz(std::max(costs - compiler.Sys(TObnPodstOpodat26), 0.));
+        costs = toGrosz(std::max(costs - exemptPay(compiler), 0.));
     // Else they are those of an author's contract, which the field above has left here.
     if (hasIncomeOf(compiler, {IncomeKind::payWithAuthorsCosts}))
         s.KO_50 = costs;

@@ -24,8 +24,9 @@ Money payUnderRelief(TCompiler &compiler) {
     const double ofWork = compiler.SumaSkladnikowWgKodu(kodWPO, warEqual, IncomeKind::pay) +
                           compiler.SumaSkladnikowWgKodu(kodWPO, warEqual, IncomeKind::payWithAuthorsCosts) +
                           sumOfFields(compiler, fieldLists::incomeOfWork) + GetPrzychodPPK(compiler);
-    const double taxed = incomeWithoutAllowances(compiler, ofWork, TypedAllowances::daysAndAmount) +
-                         compiler.Sys(TWynagrPraktAbs) - GetPrzychodZwol26(compiler);
+    const double exempt = GetPrzychodZwol26(compiler),
+                 taxed = incomeWithoutAllowances(compiler, ofWork, TypedAllowances::daysAndAmount) +
+                         compiler.Sys(TWynagrPraktAbs) - (exempt - exemptMaternityBenefit(compiler, exempt));
     return Money::fromDouble(std::max(toGrosz(taxed), 0.));
 }
 

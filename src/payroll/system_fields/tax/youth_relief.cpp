@@ -13,6 +13,8 @@
 #include "personnel/employees/amounts_from_elsewhere.h"
 #include "personnel/personnel_module.h"
 
+#include <algorithm>
+
 using namespace SysField;
 using namespace Qt::StringLiterals;
 
@@ -37,9 +39,19 @@ bool hasOtherRelief(TDateTime paid) {
            isGranted(settings[u"PITZero_153"]);
 }
 
-double isTaxExempt(TCompiler &compiler, const TPrzodek &, double) {
-    const TDateTime paid = compiler.Source.DataW;
+bool hasAnyRelief(TDateTime paid) {
     return hasReliefOfYoung(paid) || (paid >= taxRulesOf2022From && hasOtherRelief(paid));
+}
+
+double isTaxExempt(TCompiler &compiler, const TPrzodek &, double) {
+    return hasAnyRelief(compiler.Source.DataW);
+}
+
+// As far as the gross income has it.
+double maternityBenefit(const TCompiler &compiler) {
+    return compiler.Source.DataW >= taxRulesOf2022From && compiler.IstniejePole(TZasOpodatZUSRazem)
+               ? compiler.Sys(TZasMac)
+               : 0;
 }
 
 double exemptIncome(TCompiler &compiler, const TPrzodek &, double) {
@@ -68,7 +80,7 @@ double incomeUnderRelief(TCompiler &compiler) {
     income +=
         sumOfFields(compiler, fieldLists::incomeOfWork) + taxedFlatSums(compiler) + GetPrzychodPPK(compiler);
     return incomeWithoutAllowances(compiler, income, TypedAllowances::daysOnly) + incomeOfMandate(compiler) +
-           compiler.Sys(TWynagrPraktAbs);
+           compiler.Sys(TWynagrPraktAbs) + maternityBenefit(compiler);
 }
 
 double exemptionUsed(const TSourceData &s) {
@@ -107,3 +119,14 @@ double GetPrzychodZwol26(TCompiler &compiler) {
     const double left = yearlyExemption(compiler.Source.DataW) - exemptionUsed(compiler.Source);
     return std::min(incomeUnderRelief(compiler), std::max(left, 0.));
 }
+
+double exemptMaternityBenefit(const TCompiler &compiler, double exempt) {
+    return exempt > 0 ? std::clamp(maternityBenefit(compiler), 0., exempt) : 0;
+}
+
+double exemptPay(const TCompiler &compiler) {
+    const double exempt = compiler.Sys(TObnPodstOpodat26);
+    return exempt - exemptMaternityBenefit(compiler, exempt);
+}
+
+bool isMaternityExempt(TDateTime paid) { return paid >= taxRulesOf2022From && hasAnyRelief(paid); }

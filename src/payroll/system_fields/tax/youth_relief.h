@@ -14,3 +14,9 @@ double yearlyExemption(TDateTime paid);
 bool isExemptionOnList(const TCompiler &compiler);
 // The position's exempt income; 0 for employees without the relief.
 double GetPrzychodZwol26(TCompiler &compiler);
+
+// Since 2022 the maternity benefit is exempt, too. It bears no contributions and has no costs, so the rules
+// of those ask only for the exempt pay. Where the yearly amount ends, the benefit goes first.
+double exemptMaternityBenefit(const TCompiler &compiler, double exempt); // its part in so much
+double exemptPay(const TCompiler &compiler);
+bool isMaternityExempt(TDateTime paid); // for the current employee, within the yearly amount
