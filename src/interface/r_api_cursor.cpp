@@ -3,6 +3,7 @@
 #include "interface/column_rights.h"
 #include "interface/r_api_modules.h"
 #include "interface/table_handles.h"
+#include "tables/chosen_rows.h"
 
 using namespace MainVar;
 using namespace Qt::StringLiterals;
@@ -27,6 +28,7 @@ void move(const InExport &call, void (RADOTable::*step)()) {
         table.FailedMove.clear();
         try {
             std::invoke(step, table);
+            noteChosenRow(table);
         } catch (...) {
             table.FailedMove = call(reasonLeftByRule(textOfCaughtFailure()));
             throw;
@@ -87,8 +89,10 @@ bool TableLocate(int Handle, const QString &KeyFields, const Variant &KeyValues,
         checkNamesReadable(table, KeyFields);
         // With no key at all any row would do.
         const bool hasKey = KeyFields.count(u';') < KeyFields.size();
-        return answerOrReason(hasKey && table.Locate(KeyFields, KeyValues, {}, Ref),
-                              u"Nie można zlokalizować rekordu", u" w tabeli ", table);
+        const bool found = hasKey && table.Locate(KeyFields, KeyValues, {}, Ref);
+        if (found)
+            noteChosenRow(table);
+        return answerOrReason(found, u"Nie można zlokalizować rekordu", u" w tabeli ", table);
     });
 }
 

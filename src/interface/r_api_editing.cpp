@@ -4,6 +4,7 @@
 #include "main/rights/right_tables.h"
 #include "main/rights/rights_keeper.h"
 #include "main/users/users.h"
+#include "tables/chosen_rows.h"
 #include "tables/missing_master.h"
 #include "tables/rado_buffer.h"
 #include "tables/rado_edit_support.h"
@@ -206,7 +207,10 @@ bool TableEdit(int Handle) {
 }
 
 bool TablePost(int Handle) {
-    return reachState({u"TablePost", Handle}, TDataSetState::Browse, postRow) && isSettled(*GetTable(Handle));
+    if (!reachState({u"TablePost", Handle}, TDataSetState::Browse, postRow) || !isSettled(*GetTable(Handle)))
+        return false;
+    noteChosenRow(*GetTable(Handle));
+    return true;
 }
 
 bool TableCancel(int Handle) {

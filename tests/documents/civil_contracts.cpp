@@ -1,7 +1,9 @@
 // Contracts of mandate and for a specific work, and the bills for them.
 
 #include "documents/documents_module.h"
+#include "interface/r_api_cursor.h"
 #include "interface/r_api_documents.h"
+#include "interface/r_api_tables.h"
 #include "main/data.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/position_values.h"
@@ -89,6 +91,22 @@ TEST_F(CivilDocuments, BillShowsTheLastPaidInstalmentWithItsHoursAndOrders) {
                       QString::number(contract), QStringView(date), QStringView(time)),
                   false, 60);
     EXPECT_EQ(bill(), u"28-04-2024|1\u00A0010,00|25,00|2:15|\u00A0");
+
+    // The host's own choice, until he moves to another contract.
+    const int contracts = RApi::OpenTable(u"UMOWY ZLECENIA"_s, false),
+              rows = RApi::OpenTable(u"RATY DO UMOWY ZLECENIA"_s, false);
+    const auto dayOfBillFor = [&](int instalment) {
+        EXPECT_TRUE(RApi::TableLocate(rows, u"X_I"_s, instalments[instalment].toInt(), false));
+        return bill().section(u'|', 0, 0);
+    };
+    EXPECT_EQ(dayOfBillFor(0), u"28-03-2024");
+    EXPECT_EQ(bill().section(u'|', 0, 0), u"28-03-2024") << "printing moves nothing";
+    EXPECT_EQ(dayOfBillFor(2), u"28-04-2024") << "not paid yet";
+    EXPECT_EQ(dayOfBillFor(0), u"28-03-2024");
+    sign(*PDM->UmZlecT);
+    RApi::TableLast(contracts);
+    EXPECT_TRUE(RApi::TableLocate(contracts, u"X_I"_s, contract, false));
+    EXPECT_EQ(bill().section(u'|', 0, 0), u"28-04-2024");
 
     for (const QStringView order : {u"Most", u"Dom & Syn"}) {
         ExecQuery(u"INSERT INTO ZLEC (Nazwa) VALUES ('%1')"_s.arg(order), false, 60);

@@ -11,6 +11,7 @@
 #include "payroll/system_fields/field_ids.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
+#include "tables/chosen_rows.h"
 #include "tables/select/rado_statements.h"
 #include "worktime/worktime_module.h"
 
@@ -92,13 +93,20 @@ const QString nothingPaid =
     u"Jeszcze nic nie wypłacono. Przed wydrukiem rachunku do %1 musisz utworzyć listę płac, "
     "na której zostanie wypłacone wynagrodzenie dotyczące tej umowy"_s;
 
-// The last one that was paid. The table goes to it, for templates that print more of it.
-Payment lastPaidInstalment(RADOTable &instalments, QStringView contract) {
+// The host's, when he has chosen one that was paid, else the last one. The table goes to it, for templates
+// that print more of it.
+Payment paidInstalment(RADOTable &instalments, QStringView contract) {
     openWithMasters(instalments);
     const int signedContract = (*instalments.MasterTable())[u"X_I"].AsInteger();
     // Another program may just have paid one.
     const DetailRows all = DetailRows::fromServer(instalments, u"X_I"_s, signedContract);
-    const auto *paid = all.last([](const DetailRows::Row &row) { return row[u"X_ILista"].toInt() != 0; });
+    const bool isChosen = instalments._LFormHandle != 0 || isOnChosenRow(instalments);
+    const int shown = isChosen ? instalments[u"X_I"].AsInteger() : 0;
+    const auto isPaid = [](const DetailRows::Row &row) { return row[u"X_ILista"].toInt() != 0; };
+    const auto *paid =
+        all.last([&](const DetailRows::Row &row) { return row[u"X_I"].toInt() == shown && isPaid(row); });
+    if (!paid)
+        paid = all.last(isPaid);
     if (!paid)
         Lib::RaiseException(nothingPaid.arg(contract));
     const int list = (*paid)[u"X_ILista"].toInt(), position = (*paid)[u"X_IPozList"].toInt();
@@ -111,7 +119,7 @@ Payment fillInstalmentBill(BuiltInDocument &document, RADOTable &instalments, Sy
     const TDataSet &current = *LDM->PozListT;
     const Payment payment = PDM->FromPozlist
                                 ? Payment::of(current[u"X_ILista"].AsInteger(), current[u"X_I"].AsInteger())
-                                : lastPaidInstalment(instalments, contract);
+                                : paidInstalment(instalments, contract);
     document.setDate(u"#DataRaty#", payment.paid);
     document.setAmount(u"#KwotaRaty#", payment[gross]);
     document.setAmount(u"#PPKPrac#", payment[SysField::TPPKPracPodst] + payment[SysField::TPPKPracDodat]);
