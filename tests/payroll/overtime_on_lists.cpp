@@ -1,3 +1,4 @@
+#include "interface/r_api_pay_lists.h"
 #include "main/data.h"
 #include "payroll/pay_list.h"
 #include "worktime/work_context.h"
@@ -60,4 +61,34 @@ TEST_F(PayList, OvertimeOnTheCardIsClaimedByWhoeverPaysIt) {
     goTo(listOf100, other);
     LDM->PozListT->Delete();
     EXPECT_EQ(pay(at100).second, u"80"_s) << "who has paid the first kind has another name since";
+}
+
+// A list of bonuses pays overtime by mistake, and its definition loses the component.
+TEST_F(PayList, OvertimeOfALostComponentIsPaidByTheNextList) {
+    const QScopedValueRollback paidApart(MainVar::mainPlacagodzBezNadg, true);
+    ExecQuery(u"UPDATE FIRM SET [NadgOdprac]=1"_s, true, 60);
+    DM->FirmT->Requery();
+    const int overtime = addComponent(u"Nadgodziny 50%"_s, ComponentKind::overtime, 0);
+    change(*MmDM->SkladnikT, {{u"Definicja", u"40"}});
+    const int wages = define(u"Nadgodziny"_s, {overtime}, {}, {{u"X_NOKART", true}}),
+              bonuses = define(u"Premie"_s, {bonus, overtime}, {}, {{u"X_NOKART", true}});
+    worktime::execute(
+        u"INSERT INTO NKART_PR (X_I, X_I_HISTORII, ROK, MIESIAC, ZAPL_50, ZAPL_100, WYPL_NA_KL, "
+        u"X_IPOZLIST) VALUES (1, :Employment, 2024, 3, 600, 0, 1, 0)"_s,
+        {{u"Employment"_s, worktime::employment()}});
+    const auto payer = [] { return stored(u"SELECT X_IPOZLIST FROM NKART_PR"_s).join(u' ').toInt(); };
+
+    addList(day(2024, 4, 10), {{u"X_IDefList", bonuses}});
+    const int position = enter();
+    compute();
+    ASSERT_EQ(payer(), position);
+    ASSERT_TRUE(LDM->DefListT->Locate(u"X_I"_s, bonuses));
+    change(*LDM->DefListT, {{u"X_ISkl02", 0}});
+    RApi::PreparePozList(0); // the list follows its definition
+    compute();
+    EXPECT_EQ(payer(), 0);
+    addList(day(2024, 4, 10), {{u"X_IDefList", wages}});
+    enter();
+    compute();
+    EXPECT_EQ(storedAmounts(LDM->PozListT[u"X_I"].AsInteger()).section(u' ', 0, 0), u"400"_s);
 }

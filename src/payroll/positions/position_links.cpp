@@ -12,9 +12,12 @@
 #include "payroll/positions/position_source.h"
 #include "personnel/personnel_module.h"
 #include "tables/table_walk.h"
+#include "worktime/cards/stored_cards.h"
 #include "worktime/worktime_module.h"
 
 #include <QScopedValueRollback>
+
+#include <algorithm>
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;
@@ -32,6 +35,16 @@ void recount(RADOTable &card, const std::function<void()> &work) {
     } catch (const Exception &) {
         card.Cancel();
     }
+}
+
+// Its definition may have lost the component since it was computed last. The month's card has been read
+// already.
+bool hasPerhapsPaidOvertime(const TSourceData &source, const TDataSet &position) {
+    const CardMonth month = {source.YearDo, source.MonthDo};
+    return !position[u"VerDate"].IsNull() &&
+           std::ranges::any_of(
+               readCardHeaders(source.IZatrudnienie, month, month),
+               [](const TGlobalKPBuf &card) { return card.ZAPL_50 != 0 || card.ZAPL_100 != 0; });
 }
 
 } // namespace
@@ -113,7 +126,7 @@ void PositionLinks::readBuffers() {
     timed(u"Karta urlopowa", [] { dtmTabele->GetKartaToBufor(); });
     timed(u"Karta pracy (nadg_odprac)", [] {
         dtmTabele->arrKPBufor.clear();
-        if (paysOvertime(Compiler))
+        if (paysOvertime(Compiler) || hasPerhapsPaidOvertime(Compiler.Source, *LDM->PozListT))
             dtmTabele->GetKPToBufor(Compiler.Source.YearDo, Compiler.Source.MonthDo, false);
     });
     releaseWhatHasLeft();

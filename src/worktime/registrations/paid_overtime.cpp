@@ -2,6 +2,7 @@
 
 #include "payroll/formulas/formula.h"
 #include "payroll/interpreter/compiler.h"
+#include "payroll/lists/column_index.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/tables/component_codes.h"
@@ -62,13 +63,19 @@ void keepKindOfHours(OvertimePayer &paid, const TKartaPracyBufor &card, double r
         paid.at50 = false;
 }
 
+// Amounts stay stored in the slots that a list has lost.
+bool isColumn(const QByteArray &index, int slot) {
+    return std::ranges::count(columnsOfIndex(index), ListColumn{rpSkladnik, slot}) > 0;
+}
+
 // In their order, from the first one on. Which kinds of the card's overtime they have paid is only told for
 // one card.
 std::vector<OvertimePayer> payersOfMonth(int employment, CardMonth month, int first,
                                          const TKartaPracyBufor *card = nullptr) {
     std::vector<OvertimePayer> payers;
     const auto rows = worktime::selectRows(
-        u"SELECT P.[X_I], P.[X_ILista], S.[X_I_SKL], S.[WZ], S.[WW] FROM NPOZLIST P WITH (NOLOCK) "
+        u"SELECT P.[X_I], P.[X_ILista], L.[X_Indeks], S.[X_IP], S.[X_I_SKL], S.[WZ], S.[WW] "
+        u"FROM NPOZLIST P WITH (NOLOCK) "
         u"JOIN Lista L WITH (NOLOCK) ON L.[X_I]=P.[X_ILista] "
         u"JOIN POZLSKL S WITH (NOLOCK) ON S.[X_I_POZL]=P.[X_I] AND S.[WW]<>0 "
         u"WHERE P.[X_IZatrudnienie]=:Employment AND P.[X_I]>=:First "
@@ -79,7 +86,7 @@ std::vector<OvertimePayer> payersOfMonth(int employment, CardMonth month, int fi
          {u"To"_s, Variant::dateTime(month.last())}});
     for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
         OvertimePayer paid = kindsPaidBy(row[u"X_I_SKL"].AsInteger());
-        if (!paid.at50 && !paid.at100)
+        if ((!paid.at50 && !paid.at100) || !isColumn(row[u"X_Indeks"].AsBytes(), row[u"X_IP"].AsInteger()))
             continue;
         if (card)
             keepKindOfHours(paid, *card, row[u"WZ"].AsFloat(), row[u"WW"].AsFloat());
