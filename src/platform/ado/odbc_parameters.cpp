@@ -79,13 +79,15 @@ Bound bound(const Value &value, Type type) {
 
 constexpr qsizetype roomForOutput = 8000;
 
+// Oracle compares no text that is declared with more than 4000 bytes, and counts three for a letter.
 Bound wide(const Bound &text) {
+    constexpr SQLULEN longestCompared = 4000 / 3;
     const QString letters = QString::fromUtf8(text.bytes);
     const bool isLong = text.serverType == SQL_LONGVARCHAR || text.serverType == SQL_WLONGVARCHAR;
     return {{reinterpret_cast<const char *>(letters.utf16()), letters.size() * 2},
             SQL_C_WCHAR,
             SQLSMALLINT(isLong ? SQL_LONGVARCHAR : SQL_VARCHAR),
-            text.size};
+            std::max(SQLULEN(letters.size()), longestCompared)};
 }
 
 Value valueAt(const RowStore &rows, int column, Type type) {
@@ -144,8 +146,10 @@ void OdbcParameters::bind(const OdbcHandle &statement) {
         if (form == OdbcText::Utf16 && as.clientType == SQL_C_CHAR && !isMoney(type.type))
             as = wide(as);
         const bool isOutput = form == OdbcText::Utf16 && parameter->output;
-        if (isOutput)
+        if (isOutput) {
             as.bytes.resize(std::max<qsizetype>(as.bytes.size(), roomForOutput));
+            as.size = std::max(as.size, SQLULEN(as.bytes.size()));
+        }
         Buffer &buffer = buffers.emplace_back(
             Buffer{as.bytes, value.isNull() ? SQL_NULL_DATA : SQLLEN(as.bytes.size()), as.clientType});
         statement.check(SQLBindParameter(statement, ++number, isOutput ? SQL_PARAM_OUTPUT : SQL_PARAM_INPUT,
