@@ -7,11 +7,11 @@
 #include "hr/registers/approval_stamp.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/absence_rows.h"
+#include "personnel/seniority/leave_causes.h"
 #include "platform/system/finally.h"
 #include "tables/description/upkeep.h"
 #include "tables/quiet_change.h"
 #include "tables/select/rado_statements.h"
-#include "tables/transaction.h"
 #include "worktime/worktime_module.h"
 
 using namespace Qt::StringLiterals;
@@ -29,7 +29,7 @@ void confirmOverlapWith(QStringView what) {
 } // namespace
 
 Absences::Absences() {
-    OkresZatrT->AroundChange = allOrNothing;
+    OkresZatrT->AroundChange = changeWithLeaveOfAbsentYears;
     OkresZatrT->BeforeOpen = handler(this, &Absences::OkresZatrTBeforeOpen);
     OkresZatrT->AfterOpen = handler(this, &Absences::OkresZatrTAfterOpen);
     OkresZatrT->BeforeInsert = handler(this, &Absences::OkresZatrTBeforeInsert);

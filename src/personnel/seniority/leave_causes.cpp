@@ -2,6 +2,7 @@
 
 #include "foundation/main_var.h"
 #include "personnel/personnel_module.h"
+#include "personnel/seniority/absence_rows.h"
 #include "platform/system/finally.h"
 #include "tables/host_rows.h"
 #include "tables/select/rado_statements.h"
@@ -55,6 +56,32 @@ void recountLaterEmployments(TDateTime end) {
             recountLimits(year);
 }
 
+struct LongAbsences {
+    std::map<int, int> days;               // by year, of all that bring no leave
+    std::vector<std::vector<double>> rows; // without unpaid leave: that reduces the seniority, too
+};
+
+LongAbsences longAbsences() {
+    LongAbsences absences;
+    const auto rows = ParseSQL(
+        u"SELECT [Od], [Do], [Rodzaj_nieobecnosci] FROM OkresHis WITH (NOLOCK) WHERE "
+        u"[X_IHistoria]=:Employment AND [Rodzaj_nieobecnosci]<>:Excused AND %1 ORDER BY [Od], [Do], [X_I]"_s
+            .arg(absenceInForce),
+        {{u"Employment"_s, PDM->ZatrT[u"X_I"].AsInteger()}, {u"Excused"_s, int(AbsenceKind::excused)}}, false,
+        rado::statementTimeout);
+    for (; !rows->Eof(); rows->Next()) {
+        const TDateTime from = (*rows)[u"Od"].AsDateTime(), to = (*rows)[u"Do"].AsDateTime();
+        const int kind = (*rows)[u"Rodzaj_nieobecnosci"].AsInteger();
+        for (int year = decodeDate(from).year; year <= decodeDate(to).year; ++year) {
+            const WholeDays inYear = WholeDays::between(from, to).within(daysOfYear(year));
+            absences.days[year] += int(inYear.to - inYear.from) + 1;
+        }
+        if (AbsenceKind(kind) != AbsenceKind::unpaidLeave)
+            absences.rows.push_back({from, to, double(kind)});
+    }
+    return absences;
+}
+
 } // namespace
 
 void recountLeaveAfter(RADOTable &table, std::initializer_list<QStringView> columns,
@@ -91,5 +118,22 @@ void changeWithLaterLeave(const std::function<void()> &change) {
         const TDateTime end = before == 0 || now == 0 ? std::max(before, now) : std::min(before, now);
         if (end != 0 && dtmTabele)
             recountLaterEmployments(end);
+    });
+}
+
+void changeWithLeaveOfAbsentYears(const std::function<void()> &change) {
+    allOrNothing([&change] {
+        const LongAbsences before = longAbsences();
+        change();
+        if (PDM->DeletingPracownik || PDM->DeletingZatr || !dtmTabele)
+            return;
+        const LongAbsences now = longAbsences();
+        if (before.rows == now.rows)
+            return;
+        constexpr int shortestMonth = 28; // only whole months take leave away
+        for (const auto &days : {before.days, now.days})
+            for (const auto &[year, count] : days)
+                if (count >= shortestMonth)
+                    return recountLimits(year);
     });
 }
