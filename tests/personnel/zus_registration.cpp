@@ -88,6 +88,20 @@ TEST_F(WithInsurer, WhoComesBackIsRegisteredAgainInWhateverOrderThatIsEntered) {
         }
 }
 
+TEST_F(WithInsurer, WhoStaysAfterAllNeedsNoSecondRegistration) {
+    DM->WriteLocalDefProgramIniBool(u"Zaawansowane"_s, u"ZUSAuto"_s, true);
+    conclude(day(2024, 1, 1));
+    const int first = PDM->ZatrT[u"X_I"].AsInteger();
+    add(*PDM->ZatrT, {});
+    conclude(day(2024, 9, 2));
+    ASSERT_TRUE(PDM->ZatrT->Locate(u"X_I"_s, first));
+    addRow(tuZakonczenie,
+           {{u"Data_wypow_um", day(2024, 6, 1)}, {u"Data_zakonczenia_pracy", day(2024, 6, 30)}});
+    EXPECT_EQ(documents().size(), 3);
+    PDM->UmPracaT->Delete();
+    EXPECT_THAT(documents(), ElementsAre(u"0|01-01-2024|011000"_s));
+}
+
 TEST_F(WithInsurer, AnEarlierContractThatIsEnteredLaterBringsTheRegistrationForward) {
     DM->WriteLocalDefProgramIniBool(u"Zaawansowane"_s, u"ZUSAuto"_s, true);
     conclude(day(2024, 4, 1));

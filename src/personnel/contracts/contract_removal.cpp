@@ -89,7 +89,7 @@ void ContractRemoval::UmPracaTAfterDelete() {
     if (!DeletingPracownik && !DeletingZatr && !UmPracaT->DeletingAllSelectedRecords)
         PDM->CheckLimUrl(false);
     if (registersAutomatically()) {
-        PDM->deleteRegistrationOf(deletedContract);
+        withdrawDocumentOf(deletedContract);
         if (contractBeforeDeleted == 0 && !stored.empty() && !DeletingPracownik && !DeletingZatr)
             registerAgain(stored.front());
         if (!DeletingPracownik)

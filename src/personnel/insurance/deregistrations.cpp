@@ -29,21 +29,21 @@ std::vector<MadeDocument> madeDocuments() {
     return documents;
 }
 
-// With the registration that followed only because of it.
-void withdrawDeregistration(int termination) {
+} // namespace
+
+void withdrawDocumentOf(int contract) {
     const std::vector<MadeDocument> documents = madeDocuments();
-    const auto end = std::ranges::find(documents, termination, &MadeDocument::contract);
-    if (end == documents.end() || end->isSent)
+    const auto own = std::ranges::find(documents, contract, &MadeDocument::contract);
+    if (own == documents.end() || contract == 0)
         return;
-    const auto next = end + 1;
-    const bool continues = end != documents.begin() && next != documents.end() && next->kind == zusZUA &&
-                           next->contract > 0 && !next->isSent && next->title == (end - 1)->title;
-    PDM->deleteRegistrationOf(termination);
+    const auto next = own + 1;
+    const bool continues = own->kind == zusZWUA && own != documents.begin() && next != documents.end() &&
+                           next->kind == zusZUA && next->contract > 0 && !next->isSent &&
+                           next->title == (own - 1)->title;
+    PDM->deleteRegistrationOf(contract);
     if (continues)
         PDM->deleteRegistrationOf(next->contract);
 }
-
-} // namespace
 
 void registerNextEmployment(TDateTime end) {
     const auto contracts =
@@ -78,10 +78,11 @@ void deregisterWhereOthersEnd() {
         const int ide = termination[u"X_I"].AsInteger();
         const TDateTime last = termination[u"Data_zakonczenia_pracy"].AsDateTime();
         const std::vector<MadeDocument> documents = madeDocuments();
-        const bool isMade = std::ranges::find(documents, ide, &MadeDocument::contract) != documents.end();
+        const auto made = std::ranges::find(documents, ide, &MadeDocument::contract);
         if (const bool goesOn = begin != 0 && begin <= last && (end == 0 || end > last); goesOn) {
-            withdrawDeregistration(ide);
-        } else if (!isMade &&
+            if (made != documents.end() && !made->isSent)
+                withdrawDocumentOf(ide);
+        } else if (made == documents.end() &&
                    PDM->ZUSTDoUnregister(termination[u"Kod_tytulu_ubezpieczenia"].AsString(), last + 1, ide,
                                          termination[u"KodWyrejestr"].AsInteger())) {
             registerNextEmployment(last);
