@@ -356,6 +356,14 @@ TEST_F(EmploymentContracts, TheNoticeIsThatOfItsDayUnlessItsLengthIsTypedIn) {
     EXPECT_EQ(entered(tuZakonczenie, {mode, length, given}), threeMonths);
     EXPECT_EQ(entered(tuWypowiedzenie, {{u"Data_wypow_war", day(2024, 4, 10)}}), twoWeeks);
 
+    const std::pair<QStringView, Variant> end = {u"Data_zakonczenia_pracy", day(2024, 5, 15)};
+    for (const Values order :
+         {Values{given, mode, end}, Values{end, given, mode}, Values{mode, end, given}}) {
+        contract(addRow(tuZakonczenie, order));
+        EXPECT_EQ(PDM->UmPracaT[u"Data_zakonczenia_pracy"].AsDateTime(), day(2024, 5, 15));
+        PDM->UmPracaT->Delete();
+    }
+
     const int ending = addRow(tuZakonczenie, {mode, {u"Data_wypow_um", day(2024, 5, 10)}});
     change(contract(ending), {given});
     EXPECT_EQ(PDM->UmPracaT[u"Data_zakonczenia_pracy"].AsDateTime(), day(2024, 4, 27));

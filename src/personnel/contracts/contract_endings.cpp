@@ -3,6 +3,7 @@
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
 #include "personnel/contracts/notice_periods.h"
+#include "personnel/contracts/typed_notice.h"
 #include "personnel/contracts/usual_notice.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/ending_modes.h"
@@ -22,24 +23,33 @@ bool isByNotice(const TDataSet &contract) {
            Dissolution::isByNotice(contract[u"Tryb_wypow_um"].AsInteger());
 }
 
-// Whether the length of the notice being entered was typed in: else it follows the day on which that is
-// given.
-struct {
+// What is typed in of the notice that is being entered. The rest follows the day on which it is given.
+struct NoticeEntry {
     int change = 0; // the insert or edit that it belongs to
-    bool isTyped = false;
-} lengthOfEntry;
+    std::optional<bool> hasLength = {};
+    bool hasEnd = false;
+};
 
-void noteLength(const RADOTable &contracts, bool typed) {
-    lengthOfEntry = {.change = contracts.ChangesBegun, .isTyped = typed};
+NoticeEntry &entryIn(const RADOTable &contracts) {
+    static NoticeEntry entry;
+    if (entry.change != contracts.ChangesBegun)
+        entry = {.change = contracts.ChangesBegun};
+    return entry;
+}
+
+// Ends the notice by its length, whatever end was typed in before.
+void noteTypedLength(const RADOTable &contracts) {
+    if (isTypedIn(contracts))
+        entryIn(contracts) = {.change = contracts.ChangesBegun, .hasLength = true};
 }
 
 // A stored one that isn't what its day gives can only have been typed in.
 bool isLengthTyped(const RADOTable &contracts, const TField &length, TDateTime storedDay) {
-    if (lengthOfEntry.change != contracts.ChangesBegun)
-        noteLength(contracts, contracts.State() == TDataSetState::Edit &&
-                                  length.AsInteger() != NoticePeriod::none &&
-                                  length.AsInteger() != usualNotice(storedDay));
-    return lengthOfEntry.isTyped;
+    std::optional<bool> &typed = entryIn(contracts).hasLength;
+    if (!typed)
+        typed = contracts.State() == TDataSetState::Edit && length.AsInteger() != NoticePeriod::none &&
+                length.AsInteger() != usualNotice(storedDay);
+    return *typed;
 }
 
 void followDay(const RADOTable &contracts, TField &length, const TField &given, TDateTime storedDay) {
@@ -48,6 +58,11 @@ void followDay(const RADOTable &contracts, TField &length, const TField &given, 
 }
 
 } // namespace
+
+void noteTypedEnd(const RADOTable &contracts) {
+    if (isTypedIn(contracts))
+        entryIn(contracts).hasEnd = true;
+}
 
 ContractEndings::ContractEndings() {
     bindNoticeOfTerms();
@@ -60,8 +75,7 @@ void ContractEndings::bindNoticeOfTerms() {
         umpracaSetDataKoncowa(u"Okres_wypow_war", u"Data_wypow_war", fullNotice, u"Data_konc_wypow_war");
     };
     UmPracaT[u"Okres_wypow_war"].OnChange = withEventsOn([this, setEnd](TField &) {
-        if (isTypedIn(*UmPracaT))
-            noteLength(*UmPracaT, true);
+        noteTypedLength(*UmPracaT);
         setEnd();
     });
     UmPracaT[u"Data_wypow_war"].OnChange = withEventsOn([this, setEnd](const TField &given) {
@@ -70,6 +84,7 @@ void ContractEndings::bindNoticeOfTerms() {
         setEnd();
     });
     UmPracaT[u"Data_konc_wypow_war"].OnChange = withEventsOn([this](TField &end) {
+        noteTypedEnd(*UmPracaT);
         UmPracaT[u"Data_pocz_wypow_war"].SetValue(dayAfter(end));
         PDM->umpracaSetOkresOdField();
     });
@@ -81,8 +96,7 @@ void ContractEndings::bindTermination() {
                               u"Data_zakonczenia_pracy");
     };
     UmPracaT[u"Okres_wypow_um"].OnChange = withEventsOn([this, setEnd](TField &period) {
-        if (isTypedIn(*UmPracaT))
-            noteLength(*UmPracaT, true);
+        noteTypedLength(*UmPracaT);
         if (period.AsInteger() != NoticePeriod::threeMonths)
             UmPracaT[u"Skr_okres_wypow_um"].SetAsInteger(0);
         setEnd();
@@ -94,7 +108,11 @@ void ContractEndings::bindTermination() {
             followDay(*UmPracaT, UmPracaT[u"Okres_wypow_um"], given, editedRow.opened);
         setEnd();
     });
-    UmPracaT[u"Skr_okres_wypow_um"].OnChange = withEventsOn([setEnd](TField &) { setEnd(); });
+    UmPracaT[u"Skr_okres_wypow_um"].OnChange = withEventsOn([this, setEnd](TField &) {
+        if (isTypedIn(*UmPracaT))
+            entryIn(*UmPracaT).hasEnd = false;
+        setEnd();
+    });
     UmPracaT[u"Sposob_ustania_stos_pracy"].OnChange = UmPracaT[u"Tryb_wypow_um"].OnChange =
         withEventsOn(handler(this, &ContractEndings::UmPracaTTrybwypowumChange));
 }
@@ -128,7 +146,7 @@ void ContractEndings::UmPracaTTrybwypowumChange() {
     TField &length = UmPracaT[u"Okres_wypow_um"];
     if (!isByNotice(*UmPracaT)) {
         length.SetAsInteger(NoticePeriod::none);
-        noteLength(*UmPracaT, false);
+        entryIn(*UmPracaT).hasLength = false;
     } else if (!isLengthTyped(*UmPracaT, length, editedRow.opened)) {
         length.SetAsInteger(usualNotice(UmPracaT[u"Data_wypow_um"].AsDateTime()));
     }
@@ -160,6 +178,8 @@ void ContractEndings::umpracaSetDataKoncowa(QStringView OkresWypow, QStringView 
     const TDateTime given = UmPracaT->FieldByName(DataWypow).AsDateTime();
     if (given == 0)
         Lib::RaiseException(u"Nieprawidłowa data"_s);
+    if (entryIn(*UmPracaT).hasEnd)
+        return;
     const int shortening = UmPracaT[u"Skr_okres_wypow_um"].AsInteger();
     const int monthsOff = mode == shortenedNotice && (shortening == 1 || shortening == 2) ? shortening : 0;
     if (const auto end = endOfNotice(UmPracaT->FieldByName(OkresWypow).AsInteger(), given, monthsOff,

@@ -8,6 +8,7 @@
 #include "personnel/contracts/approved_contracts.h"
 #include "personnel/contracts/chain_order.h"
 #include "personnel/contracts/terms_of_day.h"
+#include "personnel/contracts/typed_notice.h"
 #include "personnel/personnel_module.h"
 #include "platform/dataset/data_source.h"
 #include "tables/description/field_rules.h"
@@ -40,8 +41,10 @@ void ContractRecord::bindFields() {
     });
     UmPracaT[u"Data_rozpoczecia_pracy"].OnChange =
         withEventsOn([this](TField &start) { UmPracaTDatarozpoczciapracyChange(start); });
-    UmPracaT[u"Data_zakonczenia_pracy"].OnChange =
-        withEventsOn([this](TField &end) { UmPracaTDatazakoczeniapracyChange(end); });
+    UmPracaT[u"Data_zakonczenia_pracy"].OnChange = withEventsOn([this](TField &end) {
+        noteTypedEnd(*UmPracaT);
+        UmPracaTDatazakoczeniapracyChange(end);
+    });
     UmPracaT[u"Data_zmiany_warunkow"].OnChange = withEventsOn([this](TField &changed) {
         if (changed.AsDateTime() > 0)
             UmPracaT[u"Data_obowiaz_nowych_war"].SetValue(changed.Value());
