@@ -117,6 +117,25 @@ TEST_F(Login, TwoProgramsAtOnceAsOneUser) {
     EXPECT_EQ(ofEwa(u"X_LogCount"_s), u"16"_s);
 }
 
+TEST_F(Login, TwoFirstProgramsMakeOneFirm) {
+    ApiFinalize();
+    onCommon(u"DELETE FROM FIRM"_s);
+    const auto logIn = [this](const std::function<void()> &) {
+        const bool connected = connect();
+        Process::pause();
+        if (!connected || logInAsAdministrator() != 1 || !ConnectDaneX(1))
+            throw std::runtime_error(lastError().toStdString());
+    };
+    Process first(logIn), second(logIn);
+    first.awaitPause();
+    second.awaitPause();
+    first.goOn();
+    second.goOn();
+    EXPECT_TRUE(first.succeeds());
+    EXPECT_TRUE(second.succeeds());
+    EXPECT_EQ(onCommon(u"SELECT X_I, Nazwa FROM FIRM"_s), QStringList(u"1|Nazwa Twojej Firmy"_s));
+}
+
 TEST_F(Login, ASessionIsCountedAsEndedOnce) {
     ASSERT_EQ(LoginUser(u"EWA", u"abc"), 3);
     setEwa(u"X_LogCount=2"_s);

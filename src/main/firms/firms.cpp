@@ -19,6 +19,7 @@
 #include "platform/system/window_messages.h"
 #include "tables/rado_buffer.h"
 #include "tables/select/rado_statements.h"
+#include "tables/transaction.h"
 
 #include <QScopedValueRollback>
 
@@ -61,6 +62,21 @@ int copiedFirm(const RADOTable &firms) { // 0 for a firm that begins anew
     return firms._FromBufInsert && firms.Buffer ? firms.Buffer->valueOf(firms[u"X_I"]).toInt() : 0;
 }
 
+void makeFirstFirm(RADOTable &firms) {
+    commonAllOrNothing([&] {
+        // Another program may have come first at the same moment: this one waits here until it is done.
+        if (rado::firstValue(u"SELECT COUNT(*) FROM FIRM WITH (UPDLOCK, HOLDLOCK)"_s, {}, true)->toInt() > 0)
+            return;
+        const QScopedValueRollback noQuestion(firms._BeforePostConfirmation, false);
+        firms.Insert();
+        const Finally leaveNothingHalfDone([&] { firms.Cancel(); });
+        firms[u"Nazwa"].SetAsString(u"Nazwa Twojej Firmy"_s);
+        firms.Post();
+    });
+    if (firms.IsEmpty())
+        firms.Requery();
+}
+
 bool isSynchronizing() { return dtmZASync && dtmZASync->Synchronizing; }
 
 } // namespace
@@ -85,13 +101,8 @@ void Firms::FirmTAfterOpen() {
         return;
     // A first firm would replace the first database. Merely opening the table must not cost anybody's
     // payroll.
-    if (storedFirmCount() == 0 && !holdsEmployees(companyDatabaseName(1))) {
-        const QScopedValueRollback noQuestion(FirmT->_BeforePostConfirmation, false);
-        FirmT->Insert();
-        const Finally leaveNothingHalfDone([this] { FirmT->Cancel(); });
-        FirmT[u"Nazwa"].SetAsString(u"Nazwa Twojej Firmy"_s);
-        FirmT->Post();
-    }
+    if (storedFirmCount() == 0 && !holdsEmployees(companyDatabaseName(1)))
+        makeFirstFirm(*FirmT);
     mainDaneXCount = storedFirmCount();
     CheckFirm_ST_3_18_6();
     if (dtmZASync)
