@@ -110,6 +110,32 @@ TEST_F(Installing, WhatUsersWriteReachesAFirmWithItsNextConnection) {
     EXPECT_THAT(rowsOf(rate, false), ElementsAre(u"7"_s));
 }
 
+TEST_F(Installing, WhatUsersDeleteOrRenameLeavesAFirmWithItsNextConnection) {
+    const QString function = u"CREATE FUNCTION %1() RETURNS int AS BEGIN RETURN 5 END"_s;
+    for (const QString &name : {u"fn_Stawka"_s, u"fn_Premia"_s, u"fn_Zmieniona"_s})
+        addUserRoutine(name, 0, function.arg(name));
+    onCommon(u"INSERT INTO USERVIEWS ([Nazwa],[Funkcja]) VALUES ('Osoby', 'CREATE VIEW Osoby AS SELECT X_I "
+             u"FROM PRACOWNK')"_s);
+    connectCompany();
+    onCompany(function.arg(u"fn_Administratora"_s));
+    onCompany(u"DROP FUNCTION fn_Zmieniona"_s);
+    onCompany(function.arg(u"fn_Zmieniona"_s).replace(u'5', u'6')); // by the site's administrator
+
+    onCommon(
+        u"UPDATE USERFUNCS SET [Nazwa]='fn_Dodatek', [Funkcja]=REPLACE([Funkcja],'fn_Premia','fn_Dodatek') "
+        u"WHERE [Nazwa]='fn_Premia'"_s);
+    onCommon(u"DELETE FROM USERFUNCS WHERE [Nazwa] IN ('fn_Stawka','fn_Zmieniona')"_s);
+    onCommon(u"DELETE FROM USERVIEWS"_s);
+    connectCompany();
+    for (const QString &gone : {u"fn_Stawka"_s, u"fn_Premia"_s, u"Osoby"_s})
+        EXPECT_FALSE(companyHas(gone)) << gone.toStdString();
+    for (const QString &stays : {u"fn_Dodatek"_s, u"fn_Zmieniona"_s, u"fn_Administratora"_s, u"fn_Max"_s})
+        EXPECT_TRUE(companyHas(stays)) << stays.toStdString();
+    onCommon(u"DELETE FROM USERFUNCS"_s);
+    connectCompany();
+    EXPECT_FALSE(companyHas(u"fn_Dodatek"_s));
+}
+
 TEST_F(Installing, WhatFailedIsTriedAgainAtTheNextConnection) {
     connectCompany();
     onCompany(u"DROP FUNCTION fn_Max; DROP FUNCTION fn_PozFtr; CREATE TABLE fn_Max (A int)"_s);

@@ -4,6 +4,7 @@
 #include "foundation/sql_helpers.h"
 #include "main/data.h"
 #include "main/server_objects/built_in_objects.h"
+#include "main/server_objects/installed_objects.h"
 
 #include <QCryptographicHash>
 #include <QRegularExpression>
@@ -35,16 +36,14 @@ List readList(const RADOTable &table, const QString &condition = {}) {
 QString ofKind(Routine kind) { return u"WHERE [Rodzaj]=%1"_s.arg(int(kind)); }
 
 template <typename List>
-ServerObjects::Failures install(List list, void (*addBuiltIn)(List &), bool bin) {
+void leaveToLibrary(List &list, void (*addBuiltIn)(List &)) {
     List builtIn;
-    if (addBuiltIn)
-        addBuiltIn(builtIn);
+    addBuiltIn(builtIn);
     std::erase_if(list.entries, [&](const ServerObjects::Entry &own) {
         return std::ranges::any_of(builtIn.entries, [&](const ServerObjects::Entry &entry) {
             return entry.Name.compare(own.Name, Qt::CaseInsensitive) == 0;
         });
     });
-    return bin ? list.InitBin() : list.InitDaneX();
 }
 
 // The former version stays in force, which nobody would notice.
@@ -69,6 +68,7 @@ RView UsersObjects::readViews() { return readList<RView>(*DM->UserViewsT); }
 
 QString UsersObjects::markOfTexts(bool bin) const {
     QCryptographicHash texts(QCryptographicHash::Sha1);
+    texts.addData("names noted"); // other than the marks of versions that didn't
     bool any = false;
     const ServerObjects *const lists[] = {&procedures, &views, &functions};
     for (const ServerObjects *list : lists)
@@ -86,13 +86,34 @@ void UsersObjects::installChanged(int firm) const {
     if (mark == DM->ReadProgramIniString(sectionOf(firm), markKey, {}) ||
         !DM->IsRoleMember(u"db_owner"_s, bin))
         return;
-    ServerObjects::Failures failures = install(procedures, addBuiltInProcedures, bin);
-    const ServerObjects::Failures ofFunctions = install(functions, addBuiltInFunctions, bin);
-    failures.insert(failures.end(), ofFunctions.begin(), ofFunctions.end());
+    RStoredProc ownProcedures = procedures;
+    RFunc ownFunctions = functions;
+    leaveToLibrary(ownProcedures, addBuiltInProcedures);
+    leaveToLibrary(ownFunctions, addBuiltInFunctions);
+    InstalledObjects installed(firm);
+    const std::pair<QString, const ServerObjects *> lists[] = {
+        {u"PROCEDURE"_s, &ownProcedures}, {u"FUNCTION"_s, &ownFunctions}, {u"VIEW"_s, &views}};
+    for (const auto &[word, list] : lists)
+        for (const ServerObjects::Entry &entry : list->entries)
+            if (entry.Bin == bin)
+                installed.keep(word, entry.Name);
+    ServerObjects::Failures failures = installed.dropOthers();
+    bool isWhole = failures.empty();
+    for (const auto &[word, list] : lists) {
+        const ServerObjects::Failures ofList = bin ? list->InitBin() : list->InitDaneX();
+        for (const ServerObjects::Entry &entry : list->entries)
+            if (entry.Bin == bin &&
+                std::ranges::find(ofList, entry.Name, &ServerObjects::Failure::name) == ofList.end())
+                installed.note(word, entry.Name);
+        // A view may read a table of users, which a new firm gets a moment later: the next connection tries
+        // again.
+        if (list == &views)
+            isWhole &= ofList.empty();
+        else
+            failures.insert(failures.end(), ofList.begin(), ofList.end());
+    }
     tellOf(failures);
-    // A view may read a table of users, which a new firm gets a moment later: the next connection tries
-    // again.
-    if (install<RView>(views, nullptr, bin).empty())
+    if (isWhole)
         DM->WriteProgramIniString(sectionOf(firm), markKey, mark);
 }
 

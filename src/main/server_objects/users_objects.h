@@ -11,8 +11,8 @@ public:
     static RView readViews();
     static RFunc readFunctions();
 
-    // Into the common database (firm 0) or that of the connected firm, unless it has them as they are now. A
-    // name of the library's own objects is left to those.
+    // Into the common database (firm 0) or that of the connected firm, unless it has them as they are now.
+    // Those that users have renamed or deleted go. A name of the library's own objects is left to those.
     void installChanged(int firm) const;
     static void forgetInstalled(int firm); // the next call installs all
 
