@@ -3,6 +3,7 @@
 #include "benefits/benefits_module.h"
 #include "hr/administration_module.h"
 #include "main/data.h"
+#include "main/rights/right_tables.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
 #include "worktime/work_context.h"
@@ -25,6 +26,11 @@ TdtmTabele &workTimeOfEmployment() {
     if (worktime::employment() == 0)
         throw Exception(u"Brak aktualnego zatrudnienia"_s);
     return module;
+}
+
+void requireShown(const RADOTable &table) {
+    if (table.RFilter == rights::noRowsCondition)
+        throw Exception(u"Nie masz praw do przeglądania (%1)"_s.arg(table._OutTableName));
 }
 
 qint32 *elementOf(NominalDay &day, int number) {

@@ -6,6 +6,7 @@
 #include "tables/column_rights.h"
 #include "tables/description/user_references.h"
 #include "tables/rado_table.h"
+#include "tables/select/password_places.h"
 #include "tables/select/rado_sql.h"
 
 #include <QRegularExpression>
@@ -77,6 +78,10 @@ void checkWritable(const TField &field) {
 }
 
 void checkNamesReadable(RADOTable &table, const QString &text) {
+    // Letter by letter, a statement within the condition would tell what no field shows.
+    if (MainVar::mainUserIde > Users::adminIde && text.contains(u"select", Qt::CaseInsensitive) &&
+        couldReadPasswords(text))
+        throw Exception(u"Warunek nie może odczytywać haseł"_s);
     if (MainVar::mainFdRightsTables.isEmpty() && !namesPassword(table, text))
         return;
     if (!table.Active())

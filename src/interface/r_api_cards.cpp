@@ -25,11 +25,12 @@ void readCardForHost(int year, int month, qint32 **block, bool withPeriod) {
     TdtmTabele &module = turnToCardMonth(year, month);
     module.leaveCardOtherThan({year, month});
     module.ZerujMiesiac(year, month);
+    for (int day = 1; block && day <= monthTotals; ++day)
+        block[day - 1] = arrKartaPracy[day].elements.data();
+    requireShown(*module.tblKartaPracy);
     if (withPeriod && worktime::hasOption(u"NadgOdprac") && module.GetKalendarIndParams(u"NadgKod"_s))
         module.CzytajOkresRozl(false);
     module.CzytajMiesiac(year, month);
-    for (int day = 1; block && day <= monthTotals; ++day)
-        block[day - 1] = arrKartaPracy[day].elements.data();
 }
 
 // None outside the buffers.
@@ -130,6 +131,7 @@ int GetDaysOdDo(TDateTime DateOd, TDateTime DateDo, int What, int Mode, bool Url
     return guarded(0, InExport{u"GetDaysOdDo"}, [&] {
         checkHostDates({DateOd, DateDo});
         TdtmTabele &module = workTimeOfEmployment();
+        requireShown(*module.tblKartaPracy);
         return Mode < 0 ? readMonthsUpTo(module, DateDo)
                         : module.GetDaysOdDo(DateOd, DateDo, What, Mode, Url, NoCheckZatrDate);
     });
@@ -140,6 +142,7 @@ double GetHoursOdDo(TDateTime DateOd, TDateTime DateDo, int What, int Mode, bool
     return guarded(0.0F, InExport{u"GetHoursOdDo"}, [&] {
         checkHostDates({DateOd, DateDo});
         TdtmTabele &module = workTimeOfEmployment();
+        requireShown(*module.tblKartaPracy);
         // Hosts have always had these hours in single precision.
         if (Mode == nominalOfAllDays || Mode == nominalOfWorkingDays)
             return float(module.GetHrDaysOdDo(DateOd, DateDo, What, Mode - nominalOfAllDays, Url));

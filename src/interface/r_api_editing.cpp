@@ -1,8 +1,8 @@
 #include "interface/r_api_editing.h"
 
+#include "interface/ruled_tables.h"
 #include "interface/table_handles.h"
 #include "main/rights/right_tables.h"
-#include "main/rights/rights_keeper.h"
 #include "main/users/users.h"
 #include "tables/chosen_rows.h"
 #include "tables/missing_master.h"
@@ -54,15 +54,6 @@ bool hasRightOnRegister(const RADOTable &view, const Change &change) {
             std::ranges::any_of(
                 tables, [&](const RADOTable *table) { return governs(table) && table->*change.right; })) ||
            lacksRight(view, change.what);
-}
-
-// Who may write there is said by rules. A host can switch these off for reading, but not for a user whom they
-// concern.
-bool needsRules(const RADOTable &table) {
-    static constexpr QStringView guarded[] = {u"USERS",     u"RIGHTS",  u"TBRIGHTS",
-                                              u"DBASEINIT", u"POZLSKL", u"POZLSYS"};
-    const QString name = table.TableName.toUpper();
-    return !keepsRights() && (decidesRights(name) || std::ranges::find(guarded, name) != std::end(guarded));
 }
 
 bool mayWriteThrough(int handle, const Change &change) {

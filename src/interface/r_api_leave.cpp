@@ -8,8 +8,11 @@ using namespace Qt::StringLiterals;
 namespace RApi {
 
 int GetDniUrlChor(int YearP) {
-    return guarded(0, InExport{u"GetDniUrlChor"},
-                   [&] { return workTimeOfEmployment().daysOnDemandOf(YearP); });
+    return guarded(0, InExport{u"GetDniUrlChor"}, [&] {
+        TdtmTabele &module = workTimeOfEmployment();
+        requireShown(*module.tblKartUrl);
+        return module.daysOnDemandOf(YearP);
+    });
 }
 
 int GetGodzUrlPozostalo(int Rodzaj, int Year, int Mon, int Day, QString &Godz8Days) {
@@ -23,7 +26,7 @@ int GetGodzUrlPozostalo(int Rodzaj, int Year, int Mon, int Day, QString &Godz8Da
                                                               : nullptr;
         if (!hoursLeft)
             return;
-        workTimeOfEmployment();
+        requireShown(*workTimeOfEmployment().tblKartUrl);
         hours = int(hoursLeft(from, to, LimitNeed::balance));
         Godz8Days = hours == 0 ? u"0 dni"_s : MinTo8DaysEx(hours * 60, true, false, from);
     });

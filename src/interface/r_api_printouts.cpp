@@ -64,7 +64,7 @@ void GetEwPrzebiegu(const QString &FileName, int Mc, int Rok, int Podzial, bool 
 
 void GetKartaECP(const QString &FileName) {
     print([&] {
-        workTimeOfEmployment();
+        requireShown(*workTimeOfEmployment().tblKartaPracy);
         FillKartaECP(FileName, edition().workCardColumns.toString(), edition().pages);
     });
 }

@@ -22,21 +22,23 @@ void write(QStringView name, Writer writer, const QString &section, const QStrin
     guarded(InExport{name, {}, key}, [&] { std::invoke(writer, existing(DM), section, key, value); });
 }
 
-// The directory tells at a login who somebody is. As the server compares, which passes over case, width and
-// whatever has no weight.
-bool decidesLogins(const QString &section) {
+// As the server compares, which passes over case, width and whatever has no weight.
+bool isNamed(const QString &section, QStringView name) {
     QString letters = section.normalized(QString::NormalizationForm_KC).toUpper();
     letters.removeIf([](QChar each) { return !each.isLetterOrNumber(); });
-    return letters == u"LDAP";
+    return letters == name;
 }
 
+// The directory tells at a login who somebody is, and the coding whether names can still be read.
 template <typename Writer, typename Value>
 void writeOfProgram(QStringView name, Writer writer, const QString &section, const QString &key,
                     const Value &value) {
-    if (decidesLogins(section) && !keepsRights())
-        refused(false, u"Nie masz praw do zmiany ustawień logowania (%1)"_s.arg(section));
-    else
-        write(name, writer, section, key, value);
+    const bool isOfCoding = isNamed(section, u"DBASEENCRYPT");
+    if ((isOfCoding || isNamed(section, u"LDAP")) && !keepsRights())
+        return void(refused(false, u"Nie masz praw do zmiany ustawień programu (%1)"_s.arg(section)));
+    write(name, writer, section, key, value);
+    if (isOfCoding)
+        guarded(InExport{name, {}, key}, [] { existing(DM).forgetSignature(); });
 }
 
 } // namespace

@@ -7,6 +7,7 @@
 #include "hr/statements/special_variables.h"
 #include "interface/column_rights.h"
 #include "interface/r_api_connect.h"
+#include "interface/ruled_tables.h"
 #include "interface/table_handles.h"
 #include "main/data.h"
 #include "main/r_data.h"
@@ -150,6 +151,8 @@ int OpenTableEx(const QString &TableName, bool DisableAfterOpen, const QString &
 
 int OpenMemTable(const QString &TableName) {
     return openNamed(byOutwardName, TableName, [](RADOTable &table) {
+        if (needsRules(table)) // a login would take its rows for the database's
+            throw Exception(u"Nie masz praw do poprawiania (%1)"_s.arg(table._OutTableName));
         if (!table.Active())
             table.MemoryOpen();
     });

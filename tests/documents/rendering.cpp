@@ -1,6 +1,6 @@
 // Documents from stored templates, with the data of a firm.
 
-#include "documents/engine/password_places.h"
+#include "tables/select/password_places.h"
 #include "documents/letter.h"
 #include "main/data.h"
 #include "personnel/staff.h"

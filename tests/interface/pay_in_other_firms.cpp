@@ -193,3 +193,17 @@ TEST_F(HostOfEmployers, NamesTheChosenEmployerOnTransfers) {
     ASSERT_TRUE(succeeded(TableInsert(transfers)));
     EXPECT_EQ(textIn(transfers, u"Nazwa_zleceniodawcy_1"), u"Córka sp. z o.o."_s);
 }
+
+TEST_F(HostWhoPays, ADefinitionStaysWhileAnotherFirmPaysByIt) {
+    const int firms = OpenTable(u"FIRMY", false);
+    ASSERT_TRUE(succeeded(TableInsert(firms) && SetTableFieldAsString(firms, u"Nazwa", u"Druga") &&
+                          TablePost(firms) && ConnectDaneX(2)));
+    define(u"Płace", {addComponent(u"Zasadnicza", 1, 1)});
+    addRegister();
+    openLists();
+    ASSERT_TRUE(succeeded(TableInsert(lists) &&
+                          SetTableFieldAsDate(lists, u"Data_wyplaty", dateOf(2025, 10, 31)) &&
+                          TablePost(lists) && ConnectDaneX(1)));
+    EXPECT_FALSE(TableDelete(OpenTable(u"DEFINICJE LIST PŁAC", false)));
+    EXPECT_TRUE(lastError().contains(u"(Druga)")) << lastError().toStdString();
+}

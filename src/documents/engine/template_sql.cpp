@@ -1,6 +1,6 @@
 #include "documents/engine/template_sql.h"
 
-#include "documents/engine/password_places.h"
+#include "tables/select/password_places.h"
 #include "foundation/sql_helpers.h"
 #include "platform/ado/ado_connection.h"
 #include "platform/ado/ado_query.h"

@@ -16,7 +16,7 @@ namespace {
 
 enum KeyLevel { keyUnchanged = -1, keyOfSeed = 0, keyOfDatabase = 1, keyOfCertificate = 2 };
 
-const QString section = u"DBaseEncrypt"_s;
+const QString section = u"DBaseEncrypt"_s, signatureKey = u"Signature"_s;
 const QString wrongKey = u"Niezgodny klucz szyfrowania"_s;
 
 QString fileSetting(QStringView key) {
@@ -67,10 +67,20 @@ QString KeyMaterial::KeyFingerprint() {
     return numbers;
 }
 
+void KeyMaterial::signWithKey() {
+    if (mainFieldEncryption && DM->ReadProgramIniString(section, signatureKey, {}).isEmpty())
+        DM->WriteProgramIniString(section, signatureKey, KeyFingerprint());
+}
+
+void KeyMaterial::forgetSignature() {
+    if (!DM->ReadProgramIniString(section, signatureKey, {}).isEmpty())
+        DM->WriteProgramIniString(section, signatureKey, {});
+}
+
 namespace {
 
 bool isSignedWithKey() {
-    const QString signature = DM->ReadProgramIniString(section, u"Signature"_s, {});
+    const QString signature = DM->ReadProgramIniString(section, signatureKey, {});
     return signature.isEmpty() || signature == KeyMaterial::KeyFingerprint();
 }
 

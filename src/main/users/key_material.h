@@ -19,4 +19,9 @@ public:
     void GetPrivateKey(int Level, const QString &Cert);
 
     static QString KeyFingerprint(); // of the key in force, as the setting "Signature" holds it
+
+    // Signs the database with the key in force, unless it is signed: from then on no program gets in with
+    // another.
+    void signWithKey();
+    void forgetSignature(); // the settings of the key have changed
 };

@@ -9,6 +9,7 @@
 #include "payroll/components/default_codes.h"
 #include "payroll/definition_tables.h"
 #include "payroll/lists/column_index.h"
+#include "payroll/other_firms.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/system_fields/system_field.h"
@@ -153,20 +154,8 @@ void PayComponents::keepWhatListsPay() {
 }
 
 void PayComponents::refuseWhenOtherFirmsPayIt() {
-    if (!SkladnikT->_Bin || !LDM)
-        return;
-    const auto firms = ParseSQL(u"SELECT [X_I], [Nazwa] FROM FIRM WITH (NOLOCK) "
-                                u"WHERE [X_I]<>:Current AND ISNULL([LocalDef],0)=0 ORDER BY [X_I]"_s,
-                                {{u"Current"_s, MainVar::mainFirmaIde}}, true, rado::statementTimeout);
-    TRIDetail lists = componentsOf(*LDM->ListaT, true);
-    const QString table = lists.TableName, name = lists.DisplayName;
-    for (; !firms->Eof(); firms->Next()) {
-        lists.TableName =
-            u"%1.dbo.%2"_s.arg(bracketed(companyDatabaseName(firms->FieldByName(u"X_I").AsInteger())), table);
-        lists.DisplayName = u"%1 (%2)"_s.arg(name, firms->FieldByName(u"Nazwa").AsString());
-        if (const int count = countReferences(lists, SkladnikT[u"X_I"].AsInteger()); count > 0)
-            Lib::RaiseException(referredRowText(count, referringColumn(lists, count)));
-    }
+    if (LDM)
+        refuseWhenOtherFirmsReferTo(*SkladnikT, componentsOf(*LDM->ListaT, true));
 }
 
 void PayComponents::SkladnikTAfterOpen() {

@@ -41,6 +41,8 @@ ChosenEmployee::ChosenEmployee() {
     if (atWork++ > 0 || !PDM || !PDM->PracownikT->Active())
         return;
     isOutermost = true;
+    PDM->PracDaneT
+        ->Reopen(); // a host may have closed it, and without a birth date others pay the tax of the young
     RADOTable &employees = *PDM->PracownikT;
     if (!employees.CallOff() || !chosen)
         chosen = Chosen{employees.positionWithoutReading(), RowPositions(employees)};

@@ -82,6 +82,9 @@ TEST_F(PayUnderRights, WhatIsHiddenFromTheOfficerCounts) {
     const int october = payList(dateOf(2025, 10, 31), 0, 0, warning);
     const QString byAdministrator = amounts();
     EXPECT_GT(valueOf(leaveEquivalent), 0);
+    TableClose(OpenTable(u"DANE PERSONALNE", false));
+    compute(warning);
+    EXPECT_EQ(amounts(), byAdministrator);
 
     const auto registers = {u"DANE PERSONALNE", u"KARTA URLOPOWA", u"RYCZAŁTY I EKWIWALENTY",
                             u"KARTA PRACY",     u"UMOWY O PRACĘ",  u"KARTA ZASIŁKOWA"};

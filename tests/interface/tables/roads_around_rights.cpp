@@ -242,4 +242,23 @@ TEST_F(RoadsAroundRights, RightsOutlastTheRulesThatAHostSwitchesOff) {
     const int users = OpenTable(u"UŻYTKOWNICY", false);
     ASSERT_TRUE(TableLocate(users, u"Nazwa", variant(u"EWA"), false) && TableEdit(users));
     EXPECT_FALSE(TableDisableEvents(users, true)) << "within her own row she could give herself a group";
+    TableCancel(users);
+    TableClose(users);
+    EXPECT_FALSE(OpenMemTable(u"UŻYTKOWNICY")) << "a login would believe the rows that she enters there";
+}
+
+TEST_F(RoadsAroundRights, WhatIsHiddenIsNotAskedForEither) {
+    const auto daysOfLeave = [] {
+        GetKartaPracy(2024, 3, nullptr);
+        return lastError();
+    };
+    workWithout({u"BANKI"});
+    OpenTable(u"PRACOWNICY", false);
+    EXPECT_EQ(daysOfLeave(), QString());
+    EXPECT_FALSE(OpenTableEx(u"PRACOWNICY", false,
+                             u"EXISTS (SELECT * FROM Kadry_bin.dbo.USERS WHERE [Haslo] LIKE 'a%')"));
+    EXPECT_TRUE(OpenTableEx(u"PRACOWNICY", false, u"[X_I] IN (SELECT [X_IPracownik] FROM HISTORIA)"));
+    workAgainWithout({u"KARTA PRACY"});
+    OpenTable(u"PRACOWNICY", false);
+    EXPECT_TRUE(daysOfLeave().startsWith(u"Nie masz praw do przeglądania (KARTA PRACY)"));
 }

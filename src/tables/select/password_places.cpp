@@ -1,4 +1,4 @@
-#include "documents/engine/password_places.h"
+#include "tables/select/password_places.h"
 
 #include "tables/column_rights.h"
 #include "tables/description/table_data.h"
