@@ -91,7 +91,7 @@ std::string money(double amount) {
     std::string digits = text;
     constexpr int thousand = 3;
     for (int place = int(digits.find('.')) - thousand; place > (amount < 0); place -= thousand)
-        digits.insert(size_t(place), ",");
+        digits.insert(size_t(place), 1, ',');
     return digits;
 }
 
