@@ -89,22 +89,24 @@ TEST_F(AdjustingList, ComparesAPercentageWithThatOfTheWholeMonth) {
         addFormula(u"Podstawa", ComponentKind::other, u"[%1]+ww(%2)"_s.arg(basicPay).arg(tenth), false);
     const int ofBase = addFormula(u"Od podstawy", ComponentKind::other, u"[%1]/100"_s.arg(base), true);
     const int ofGross = addFormula(u"Od brutto", ComponentKind::other, u"sys(68)/100"_s, true);
-    const int definition = define(u"Płace"_s, {ofBase, basicPay, tenth, base, ofGross}, {TPlacaBrutto},
-                                  {{u"X_MAIN", true}, {u"X_NOKART", true}});
+    const int rounded =
+        addFormula(u"Z połową grosza", ComponentKind::other, u"[%1]/10000+0.015"_s.arg(basicPay), true);
+    const int definition = define(u"Płace"_s, {ofBase, basicPay, tenth, base, ofGross, rounded},
+                                  {TPlacaBrutto}, {{u"X_MAIN", true}, {u"X_NOKART", true}});
     const int list = pay(day(2024, 3, 31), {{u"X_IDefList", definition}});
     const auto amounts = [&] {
         std::vector<double> all;
-        for (const int id : {basicPay, tenth, base, ofBase, ofGross})
+        for (const int id : {basicPay, tenth, base, ofBase, ofGross, rounded})
             all.push_back(Compiler.Pobierz_SkladnikWw(id));
         return all;
     };
-    EXPECT_EQ(amounts(), (std::vector{6000., 600., 6600., 66., 66.}));
+    EXPECT_EQ(amounts(), (std::vector{6000., 600., 6600., 66., 66., 0.62}));
     pay(day(2024, 4, 15), {{u"X_IDefList", definition}, {u"Korekta", true}, {u"X_IKorLista", list}});
-    EXPECT_EQ(amounts(), std::vector(5, 0.));
+    EXPECT_EQ(amounts(), std::vector(6, 0.));
 
     change(contract(terms), {{u"X_01Zadany", 7000}});
     for (int time = 1; time <= 2; ++time) {
         LDM->pzlstPrzelicz(pwzlAloud);
-        EXPECT_EQ(amounts(), (std::vector{1000., 100., 1100., 11., 11.})) << time;
+        EXPECT_EQ(amounts(), (std::vector{1000., 100., 1100., 11., 11., 0.1})) << time;
     }
 }

@@ -59,6 +59,11 @@ TEST_F(ColumnOrder, FormulasThatReadEachOtherAreComputedUntilNothingChanges) {
     EXPECT_EQ(grossAndNet({basicPay, ofTotal}, fromGrossToNet).first, 5555.56)
         << "a tenth of it is the addition";
 
+    const int rest = addComponent(u"Grosze"_s, ComponentKind::deduction, 0);
+    change(*MmDM->SkladnikT, {{u"Definicja", u"sys(92)-okrd(sys(92),0)"_s}});
+    const double net = grossAndNet({basicPay, rest}, fromGrossToNet).second;
+    EXPECT_EQ(net, std::floor(grossAndNet({basicPay}, fromGrossToNet).second));
+
     const int first = addAddition(u"Pierwszy"_s, u"1000"_s),
               second = addAddition(u"Drugi"_s, u"[%1]/10"_s.arg(first));
     MmDM->SkladnikT->Locate(u"X_I"_s, first);

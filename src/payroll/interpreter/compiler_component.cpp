@@ -291,8 +291,9 @@ private:
         slot.wholeMonth = isFixed() ? Ww + paid : rounded(Ww);
         if (isFixed())
             return;
-        if (isCompared) {
-            Ww -= paid;
+        if (isCompared) { // rounded, as it was paid
+            roundedOff = Ww - slot.wholeMonth;
+            Ww = slot.wholeMonth - paid;
         } else if (isLeftOut) {
             Ww = 0;
         } else if (readsOthers()) {
@@ -324,7 +325,7 @@ private:
         if (definition.Typ_pola_Ww == amount) {
             const double exact = std::exchange(Ww, rounded(Ww));
             if (definition.Kod_WRW == 1 && definition.Prec == 2) {
-                compiler.WRW_Left += exact - Ww;
+                compiler.WRW_Left += exact - Ww + roundedOff;
                 if (compiler.WRW_First == -1)
                     compiler.WRW_First = number;
             }
@@ -340,6 +341,7 @@ private:
     const int id;
     double &Wz, &Ww;
     const ComponentDefinition &definition;
+    double roundedOff = 0; // by an adjustment, before it compares
     TInfoSkl unexplained;
     TInfoSkl &info;
 };

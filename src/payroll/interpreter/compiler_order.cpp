@@ -79,20 +79,28 @@ void TCompiler::repeatUntilSettled(const std::function<void()> &round) {
     for (int rounds = 0; rounds < mostRounds; ++rounds) {
         round();
         std::vector<double> now = currentValues();
-        // What rounds the net pay, and lowers it by that, swings between two states. It ends in the same one
-        // whenever it is computed.
-        if (now == last || now == beforeLast)
+        if (now == last)
             return;
+        // An addition that rounds the net pay has nothing left to round once it is paid: such values swing
+        // between two states. Wherever they began, they end in the one that pays it.
+        if (now == beforeLast) {
+            if (last > now)
+                round();
+            return;
+        }
         beforeLast = std::exchange(last, std::move(now));
     }
     isUnsettled = true;
 }
 
+// All that formulas read, behind the sum of the components.
 std::vector<double> TCompiler::currentValues() const {
-    std::vector<double> values;
-    for (const ComponentSlot &slot : components)
+    std::vector<double> values = {0};
+    for (const ComponentSlot &slot : components) {
+        values.front() += slot.SkladnikWw;
         values.insert(values.end(), {slot.SkladnikWz, slot.SkladnikWw, slot.SkladnikNom, slot.SkladnikWsp,
                                      slot.wholeMonth});
+    }
     for (const FieldSlot &slot : fields)
         values.push_back(slot.SystemoweWw);
     return values;
