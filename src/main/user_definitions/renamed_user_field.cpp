@@ -108,11 +108,13 @@ void changeTexts(const Naming &place, const QString &where, const SqlParameters 
     }
 }
 
-// Texts about any table may name it.
-void changeAllTexts(bool common, const std::function<QString(const QString &)> &change) {
+// Texts about any table may name it, and templates of papers.
+void changeAllTexts(const QString &outwardTable, bool common,
+                    const std::function<QString(const QString &)> &change) {
     for (const Naming &place : texts)
         if (TableExists(place.table.toString(), common))
             changeTexts(place, {}, {}, common, change);
+    changeTemplates(u'{' + outwardTable + u'.', common, change);
 }
 
 void renameInDefinitions(const QString &outwardTable, const QString &former, const QString &name,
@@ -130,7 +132,7 @@ void renameInDefinitions(const QString &outwardTable, const QString &former, con
         if (TableExists(place.table.toString(), common))
             changeTexts(place, u" WHERE "_s + place.where.toString(), table, common,
                         [&](const QString &text) { return withNewName(text, former, name); });
-    changeAllTexts(common,
+    changeAllTexts(outwardTable, common,
                    [&](const QString &text) { return withNewReference(text, outwardTable, former, name); });
     if (common)
         changeTexts({u"USERTABLES", u"ORDER", {}}, u" WHERE UPPER([NAME])=:Table"_s, table, common,
@@ -146,8 +148,15 @@ void renameInDefinitions(const QString &outwardTable, const QString &former, con
 
 } // namespace
 
+void changeTemplates(const QString &named, bool common,
+                     const std::function<QString(const QString &)> &change) {
+    if (TableExists(u"MAKIETY"_s, common))
+        changeTexts({u"MAKIETY", u"MAKIETA", {}}, u" WHERE [MAKIETA] LIKE :Named"_s,
+                    {{u"Named"_s, u'%' + named + u'%'}}, common, change);
+}
+
 void followNewTableInTexts(const QString &former, const QString &name, bool common) {
-    changeAllTexts(common, [&](QString text) {
+    changeAllTexts(former, common, [&](QString text) {
         return text.replace(u'{' + former + u'.', u'{' + name + u'.', Qt::CaseInsensitive);
     });
 }

@@ -101,3 +101,13 @@ void followNewName(const QString &former, const QString &name) {
         renameInRights(former, name, true);
     afterCommit(true, listTablesOfUsers);
 }
+
+void followNewNameInLoops(const QString &former, const QString &name) {
+    const auto loop = [](const QString &table) { return u"#LOOP "_s + table + u'#'; };
+    const TADOConnection *company = sqlConnection(false);
+    for (const bool common : {false, true})
+        if (common || (company && company->Connected()))
+            changeTemplates(loop(former), common, [&](QString text) {
+                return text.replace(loop(former), loop(name), Qt::CaseInsensitive);
+            });
+}

@@ -10,6 +10,9 @@
 // A firm that keeps definitions or rights of its own is reached only while it is connected.
 void followNewName(const QString &former, const QString &name); // both in capitals
 
+// Templates of papers know it by the name as it is written.
+void followNewNameInLoops(const QString &former, const QString &name);
+
 class RADOTable;
 
 // The rows of TBRIGHTS about a table, one after the other: through the component, as each carries a checksum.

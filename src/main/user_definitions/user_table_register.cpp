@@ -68,9 +68,13 @@ void UserTableRegister::UserTablesTBeforePost() {
     refuseOtherPlaceOfRows(*stored, *UserTablesT);
     if (stored->FieldByName(u"KIND").AsInteger() != UserTablesT[u"KIND"].AsInteger())
         userTableTags(); // while it still has the former one
-    const QString former = Lib::PLUpperCase(stored->FieldByName(u"NAME").AsString()),
-                  present = Lib::PLUpperCase(UserTablesT[u"NAME"].AsString());
-    if (!former.isEmpty() && former != present)
+    const QString formerName = stored->FieldByName(u"NAME").AsString(),
+                  presentName = UserTablesT[u"NAME"].AsString();
+    if (formerName.isEmpty() || formerName == presentName)
+        return;
+    followNewNameInLoops(formerName, presentName);
+    if (const QString former = Lib::PLUpperCase(formerName), present = Lib::PLUpperCase(presentName);
+        former != present)
         followNewName(former, present);
 }
 

@@ -100,9 +100,10 @@ TEST_F(HostWithPricedGlasses, RightsToOtherTablesFollowANewName) {
     EXPECT_EQ(walk(OpenTable(u"PRACOWNICY", false), u"Nazwisko"), u"Kot"_s);
 }
 
-TEST_F(HostWithPricedGlasses, TriggersOfOtherTablesFollowANewName) {
+TEST_F(HostWithPricedGlasses, TriggersOfOtherTablesAndTemplatesFollowANewName) {
     onCommon(u"INSERT INTO USERTRIGGERS (TABLENAME, [TRIGGER], [TYPE], ACTIVE, DEF, KOMUNIKAT) VALUES "
              "('PRACOWNICY', 4, 4, 1, 'SELECT 1 WHERE {OKULARY.Cena}>100', 'Za drogie')"_s);
+    onCommon(u"INSERT INTO MAKIETY (NAZWA, MAKIETA) VALUES ('0900.rml', '#LOOP Okulary# {OKULARY.Cena}')"_s);
     add(glasses, {{u"Cena", u"249,50"}});
     const auto rename = [](const dadeve_char *table, const dadeve_char *column, const dadeve_char *former,
                            const dadeve_char *name) {
@@ -116,6 +117,8 @@ TEST_F(HostWithPricedGlasses, TriggersOfOtherTablesFollowANewName) {
               QStringList(u"SELECT 1 WHERE {OKULARY.Kwota}>100"_s));
     rename(u"TABELE UŻYTKOWNIKA", u"NAME", u"Okulary", u"Lupy");
     EXPECT_EQ(onCommon(u"SELECT DEF FROM USERTRIGGERS"_s), QStringList(u"SELECT 1 WHERE {LUPY.Kwota}>100"_s));
+    EXPECT_EQ(onCommon(u"SELECT MAKIETA FROM MAKIETY WHERE NAZWA='0900.rml'"_s),
+              QStringList(u"#LOOP Lupy# {LUPY.Kwota}"_s));
 }
 
 TEST_F(HostWithGlasses, ATableKeepsItsPlaceWhileItHasRows) {
