@@ -126,6 +126,26 @@ TEST_F(BailiffsCertificate, NamesNoEndOfAContractThatHasNone) {
     EXPECT_THAT(certificate(), HasSubstr("na czas wykonania pracy od 01-01-2020. Wynagrodzenie"));
 }
 
+// The host stands on the employment that has ended.
+TEST_F(BailiffsCertificate, IsAboutTheEmploymentOfToday) {
+    MainVar::mainCurDate = day(2024, 5, 31);
+    const int first = PDM->ZatrT[u"X_I"].AsInteger();
+    ExecQuery(u"UPDATE UMPRACA SET Data_zakonczenia_pracy='2024-04-30', OkresDo='2024-04-30'"_s, false, 60);
+    PDM->UmPracaT->ForceReopen();
+    const int second = add(*PDM->ZatrT, {{u"AzNazwa", u"Drugie"_s}});
+    ExecQuery(u"INSERT INTO UMPRACA (X_IPracownik, X_IAktZatrudnienie, Rodzaj_umowy, Typ_umowy, Status, "
+              "Data_zawarcia_umowy, Data_rozpoczecia_pracy, OkresOd) VALUES (%1, %2, 0, 0, 0, '2024-05-06', "
+              "'2024-05-06', '2024-05-06')"_s.arg(PDM->PracownikT[u"X_I"].AsInteger())
+                  .arg(second),
+              false, 60);
+    ASSERT_TRUE(PDM->ZatrT->Locate(u"X_I"_s, first));
+    EXPECT_THAT(certificate(),
+                AllOf(HasSubstr("jest zatrudniona na podstawie umowy o pracę"), HasSubstr("od 06-05-2024")));
+    EXPECT_EQ(PDM->ZatrT[u"X_I"].AsInteger(), first);
+    MainVar::mainCurDate = day(2024, 5, 5); // between the two
+    EXPECT_THAT(certificate(), HasSubstr("była zatrudniona na podstawie umowy o pracę"));
+}
+
 TEST_F(BailiffsCertificate, PromisesNothingForSomebodyWhoHasLeft) {
     MainVar::mainCurDate = day(2024, 5, 31); // the day before her mandate
     EXPECT_THAT(certificate(), AllOf(HasSubstr("jest zatrudniona na podstawie umowy o pracę w firmie"),

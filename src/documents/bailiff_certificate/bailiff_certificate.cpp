@@ -194,7 +194,11 @@ const DocumentContent::Registration certificate{{
             {garnishmentRows, u"Wiersze tabeli: sprawy komornicze z potrąconymi kwotami"},
             {u"#LiczbaMiesięcy#", u"Ile miesięcy obejmuje wybrany okres zatrudnienia"},
         },
-    .prepare = [](BuiltInDocument &) { goToContractInForce(MainVar::mainCurDate); },
+    .prepare =
+        [](BuiltInDocument &) {
+            goToEmploymentOfToday();
+            goToContractInForce(MainVar::mainCurDate);
+        },
     .fill = fillCertificate,
     .around = withContractsInForce,
 }};

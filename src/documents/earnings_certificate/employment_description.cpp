@@ -49,6 +49,19 @@ QString userEmployers(TDateTime day) {
 
 } // namespace
 
+// One that the host stands on may have ended, while the employee works here under another.
+void goToEmploymentOfToday() {
+    RADOTable &employments = *PDM->ZatrT;
+    const auto isOfToday = [] { return underContracts() == Employed::now; };
+    if (employments.Editing() || PDM->UmPracaT->Editing() || employments.NoRecords() || isOfToday())
+        return;
+    const int chosen = employments[u"X_I"].AsInteger();
+    for (employments.First(); !employments.Eof(); employments.Next())
+        if (isOfToday())
+            return;
+    employments.Locate(u"X_I"_s, chosen);
+}
+
 EmploymentSentence GetOpisZatrudnienia() {
     return employmentSentence(underContracts(), underCivilContracts(MainVar::mainCurDate),
                               PDM->PlecPracownika(), {});

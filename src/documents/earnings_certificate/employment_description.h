@@ -6,6 +6,7 @@
 // The current employment as certificates describe it: as of today, whatever period their earnings are of.
 
 EmploymentSentence GetOpisZatrudnienia();
+void goToEmploymentOfToday(); // of the current employee; stays where there is none
 
 // For a certificate about no period or about one that ends then.
 struct EmploymentDescription {

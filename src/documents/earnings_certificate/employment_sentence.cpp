@@ -31,7 +31,7 @@ EmploymentSentence employmentSentence(Employed underContract, Employed underCivi
 }
 
 Employed employedUnderContracts(std::span<const WorkPeriod> contracts, TDateTime today) {
-    if (contracts.empty())
+    if (contracts.empty() || contracts.front().from > today) // nobody was employed before he begins
         return Employed::never;
     return DateInPeriod(today, contracts.front().from, contracts.back().to) ? Employed::now
                                                                             : Employed::earlier;
