@@ -5,6 +5,7 @@
 #include "platform/ado/query_text.h"
 #include "tables/field_crypt.h"
 #include "tables/rado_table.h"
+#include "tables/select/rado_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -26,4 +27,6 @@ QString rado::withDecodedColumns(const QString &condition, const RADOTable &tabl
     return result;
 }
 
-QString rado::rightsCondition(const RADOTable &table) { return withDecodedColumns(table.RFilter, table); }
+QString rado::rightsCondition(const RADOTable &table) {
+    return withSystemNames(withDecodedColumns(table.RFilter, table));
+}
