@@ -47,9 +47,10 @@ QList<int> numbersIn(QStringView text, QStringView separators) {
     return inNumber ? numbers : QList<int>();
 }
 
-TDateTime orThrow(std::optional<TDateTime> moment, QStringView text, const QString &kind) {
+TDateTime orThrow(std::optional<TDateTime> moment, QStringView text, const QString &kind,
+                  const QString &pattern) {
     if (!moment)
-        throw Exception(u"'%1' is not a valid %2"_s.arg(text, kind));
+        throw Exception(u"'%1' is not a valid %2 (%3)"_s.arg(text, kind, pattern));
     return *moment;
 }
 
@@ -145,15 +146,16 @@ std::optional<TDateTime> readDateTime(QStringView text, const RegionalFormats &f
 }
 
 TDateTime strToDate(QStringView text, const RegionalFormats &formats) {
-    return orThrow(readDate(text, formats), text, u"date"_s);
+    return orThrow(readDate(text, formats), text, u"date"_s, formats.shortDate);
 }
 
 TDateTime strToTime(QStringView text, const RegionalFormats &formats) {
-    return orThrow(readTime(text, formats), text, u"time"_s);
+    return orThrow(readTime(text, formats), text, u"time"_s, formats.longTime);
 }
 
 TDateTime strToDateTime(QStringView text, const RegionalFormats &formats) {
-    return orThrow(readDateTime(text, formats), text, u"date and time"_s);
+    return orThrow(readDateTime(text, formats), text, u"date and time"_s,
+                   formats.shortDate + u", "_s + formats.longTime);
 }
 
 QString monthName(int month) {

@@ -59,6 +59,12 @@ TEST(FormatDate, ReadsInTheOrderOfTheShortDate) {
                                 u"1-1-20240"_s, u"31-12-2024x"_s, u"31-12-2024 10:00"_s})
         EXPECT_THROW(strToDate(text), Exception) << text.toStdString();
     EXPECT_THROW(strToTime(u"24:00"), Exception);
+    try {
+        strToDate(u"2024-12-31", withDashes());
+        ADD_FAILURE();
+    } catch (const Exception &refusal) { // a host's author learns from it how dates are written
+        EXPECT_TRUE(refusal.message().contains(u"dd-mm-yyyy")) << refusal.what();
+    }
 }
 
 TEST(FormatNumber, WritesByMask) {
