@@ -21,6 +21,7 @@ foreach(library DADEve10 DADEve)
 endforeach()
 
 # In the folders that they have here, as they name each other. A host's author needs no source code.
-install(DIRECTORY docs DESTINATION ${CMAKE_INSTALL_DOCDIR} PATTERN architecture.md EXCLUDE)
+install(DIRECTORY docs DESTINATION ${CMAKE_INSTALL_DOCDIR} PATTERN architecture.md EXCLUDE
+                                                            PATTERN law_changes.md EXCLUDE)
 install(DIRECTORY examples/python DESTINATION ${CMAKE_INSTALL_DOCDIR}/examples)
 install(FILES data/statutory_parameters.tsv DESTINATION ${CMAKE_INSTALL_DOCDIR}/data)
