@@ -132,7 +132,7 @@ void refuseOtherPay(const std::function<Money(SysField::Id)> &valueOf) {
     Money allowance = valueOf(SysField::TRyczaltSamoch);
     if (allowance == Money())
         allowance = valueOf(SysField::TRyczaltSamochMies) - valueOf(SysField::TRyczaltSamochZmniejsz);
-    if (valueOf(SysField::TPlacaBrutto) > allowance)
+    if (std::max(valueOf(SysField::TPlacaBrutto), valueOf(SysField::TPlacaNetto)) > allowance)
         Lib::RaiseException(u"Ta lista płac wypłaca nie tylko ryczałt za używanie pojazdu. Rachunek można "
                             "wydrukować z listy, która wypłaca sam ryczałt."_s);
 }
