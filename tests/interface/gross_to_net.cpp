@@ -266,6 +266,25 @@ TEST_F(HostFromGrossToNet, HeCorrectsAMonthAfterTheThreshold) {
     }
 }
 
+// Of 42,895.00 for each month, 8,685.00 of March lie above the threshold. Taking 17,258.00 back from February
+// leaves 8,573.00 below it for April.
+TEST_F(HostFromGrossToNet, HeTakesPayBackAfterTheThreshold) {
+    const QString warning = u"Pracownik Nowak Anna: Przekroczony pierwszy próg podatkowy (Ostrzeżenie)"_s;
+    define(u"Płace", {basicPay, addComponent(u"Premia", 41, 0)}, inOrder(usualFields));
+    hireBorn(1985, 50'000);
+    payList(dateOf(2025, 1, 31));
+    const int february = payList(dateOf(2025, 2, 28));
+    payList(dateOf(2025, 3, 31), 0, 0, warning);
+    payList(dateOf(2025, 4, 15), 0, february);
+    ASSERT_TRUE(succeeded(TableEdit(positions)));
+    SetPozList(2, 0, -20'000, 1);
+    PreparePozList(3);
+    ASSERT_TRUE(succeeded(TablePost(positions)));
+    expect("February", {{grossIncome, -20'000}, {incomeTax, -3808}});
+    payList(dateOf(2025, 4, 30), 0, 0, warning);
+    expect("April", {{incomeTax, 11'712}});
+}
+
 // Of the yearly limit of 260,190.00, 50,190.00 are left for August and September, in each of which 30,000.00
 // were paid. With 10,000.00 more in August, September has 10,190.00 instead of 20,190.00.
 TEST_F(HostFromGrossToNet, HeCorrectsAMonthBeforeThePensionLimit) {

@@ -12,7 +12,7 @@ class HostWhoPaysTwoJobs : public HostWhoPays {
 protected:
     // clang-format off
     enum { topUp = 21, income = 68, contributions = 70, health = 77, costs = 79, relief = 81, tax = 84,
-           toPay = 107, labourFund = 112, garnished = 148 };
+           toPay = 107, labourFund = 112, capitalPlan = 242, garnished = 148 };
     // clang-format on
 
     void SetUp() override {
@@ -120,11 +120,14 @@ TEST_F(HostWhoPaysTwoJobs, ACorrectionFindsItsPositionWhenAnotherWasDeleted) {
     EXPECT_EQ(amounts().section(u' ', 0, 0), u"0"_s) << "the bonus was paid";
 }
 
-TEST_F(HostWhoPaysTwoJobs, TheLabourFundTakesTheSameWhicheverListComesFirst) {
+TEST_F(HostWhoPaysTwoJobs, AJobAndAMandatePayTheSameWhicheverListComesFirst) {
     const dadeve_date day = dateOf(2026, 10, 30);
-    const int mandates = define(u"Zlecenia", {}, inOrder({23, 32, 34, 68, labourFund}), false);
+    const int mandates = define(u"Zlecenia", {}, inOrder({23, 32, 34, 68, labourFund, capitalPlan}), false);
     for (const bool mandateFirst : {false, true}) {
         hireBorn(1985, 3000);
+        const int plans = OpenTable(u"PRACOWNICZE PLANY KAPITAŁOWE", false);
+        ASSERT_TRUE(succeeded(TableInsert(plans) && SetTableFieldAsDate(plans, u"Data", dateOf(2026, 1, 1)) &&
+                              SetTableFieldAsFloat(plans, u"Proc_PPK", 2) && TablePost(plans)));
         const int job = workHalfTime(), contracts = OpenTable(u"UMOWY ZLECENIA", false);
         ASSERT_TRUE(
             succeeded(TableInsert(contracts) &&
@@ -134,14 +137,16 @@ TEST_F(HostWhoPaysTwoJobs, TheLabourFundTakesTheSameWhicheverListComesFirst) {
                       SetTableFieldAsBoolean(contracts, u"Wg_kwoty", true) &&
                       SetTableFieldAsBoolean(contracts, u"Zus", true) &&
                       SetTableFieldAsBoolean(contracts, u"Fundusz_pracy", true) && TablePost(contracts)));
-        double paid = 0;
+        double toFund = 0, toPlan = 0;
         for (const int definition :
              {mandateFirst ? mandates : salaries, mandateFirst ? salaries : mandates}) {
             addList(day, definition, {job});
-            EXPECT_EQ(paid, 0) << "3,000 or 2,000 alone is below the minimum wage";
-            paid += sumOnList(labourFund);
+            EXPECT_EQ(toFund, 0) << "3,000 or 2,000 alone is below the minimum wage";
+            toFund += sumOnList(labourFund);
+            toPlan += sumOnList(capitalPlan);
         }
-        EXPECT_DOUBLE_EQ(paid, 122.5) << "2.45 % of 5,000";
+        EXPECT_DOUBLE_EQ(toFund, 122.5) << "2.45 % of 5,000";
+        EXPECT_DOUBLE_EQ(toPlan, 100) << "2 %";
     }
 }
 

@@ -213,7 +213,7 @@ TEST_F(Contributions, OnlyWhoEarnsLittlePaysLessToTheCapitalPlan) {
                        {u"Additional"_s, row.additional}},
                       false, 60);
             TSourceData &s = begin(day(2025, 10, 31));
-            (hasOwnBase ? s.PPPK : s.PCW) = zl(row.earlierPay);
+            s.PPPK = zl(row.earlierPay);
             s.S_PPK_PP = zl(row.earlierBasic);
             put({{hasOwnBase ? TPodstPPK : TPodstWymER, row.pay}});
             EXPECT_DOUBLE_EQ(computed(TPPKPracPodst), row.basicDue) << row.what;

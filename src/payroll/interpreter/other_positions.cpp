@@ -86,11 +86,10 @@ void addTax(SumList &sums, TSourceData &s) {
     const formulaPeriods::Days year = yearSoFar(s.OrgDataW), month = wholeMonth(s.OrgDataW),
                                exemption = yearOfExemption(s);
     sums.ofEmployee(yearSoFar(s.DataW), {{s.K50N, StoredColumn::authorCosts}});
-    sums.ofEmployee({year.from, month.from - 1},
-                    {{s.PON, SysField::TPodstOpodat}, {s.PON30, SysField::TPodstOpodat}});
-    // Of this month only what they took of the first bracket: then each can be computed anew, and the month's
-    // tax stays the same.
-    sums.ofEmployee(month, {{s.PON30, StoredColumn::baseOfFirstBracket}});
+    sums.ofEmployee({year.from, month.from - 1}, {{s.PON, SysField::TPodstOpodat}});
+    // Only what they took of the first bracket: then each can be computed anew, and the year's tax stays the
+    // same. A correction may have given back pay that was taxed above it.
+    sums.ofEmployee(year, {{s.PON30, StoredColumn::baseOfFirstBracket}});
     sums.ofEmployee({std::max(exemption.from, youthReliefFrom), exemption.to},
                     {{s.PON26, SysField::TObnPodstOpodat26}, {s.PON26, StoredColumn::authorCosts}});
     sums.ofEmployee(wholeMonth(s.DataW), {{s.KUZ, SysField::TKosztUzysk},

@@ -22,12 +22,11 @@ double baseOfPlan(TCompiler &compiler, const TPrzodek &, double) {
     return takesPart(compiler.Source) ? compiler.Source.PodstERNieogr : 0;
 }
 
+// Whatever the title of insurance: the earlier payments are those of all of them, too.
 MonthlyContribution contribution(const TCompiler &compiler, double rate, Money earlier) {
-    const TSourceData &s = compiler.Source;
-    const bool hasOwnBase = compiler.IstniejePole(TPodstPPK);
-    return {hasOwnBase ? s.PPPK : std::max(s.PER, s.PCW), earlier,
-            hasOwnBase ? compiler.Sys(TPodstPPK)
-                       : std::max(compiler.Sys(TPodstWymER), compiler.Sys(TPodstWymCW)),
+    return {compiler.Source.PPPK, earlier,
+            compiler.IstniejePole(TPodstPPK) ? compiler.Sys(TPodstPPK)
+                                             : std::max(compiler.Sys(TPodstWymER), compiler.Sys(TPodstWymCW)),
             rate};
 }
 

@@ -54,10 +54,24 @@ Money incomeFromElsewhere(const TCompiler &compiler) {
            (contractsCount ? sum({u"UM_ZLEC_PR", u"PR_AUT_PR", u"PR_AUT_PR2", u"INNE_ZR_PR"}) : Money());
 }
 
+// Of the employee's other positions in the year of payment. Below 0 once a correction has taken back more
+// than they hold there now.
+Money othersAboveThreshold(const TSourceData &s) {
+    static KeptForPosition<int, Money> kept;
+    return *kept.get(s.IPozListy, [&] {
+        const DateParts paid = decodeDate(s.OrgDataW);
+        const auto sum = [&](int column) {
+            return LDM->pzlstSumaPolaWgNumeruIDatyWyplatyIKodu(
+                column, s.IPozListy, s.IPracownik, wholeMonths(1, paid.year, paid.month, paid.year), {});
+        };
+        return sum(TPodstOpodat) - sum(StoredColumn::baseOfFirstBracket);
+    });
+}
+
 // What has been taxed on the positions that a correction replaces.
 struct CorrectedBase {
     Money all, ofFirstBracket;
-    Money ofThisYear; // paid in the year of the correction
+    Money firstThisYear, aboveThisYear; // of those paid in the year of the correction
 };
 
 CorrectedBase readCorrectedBase(const TSourceData &s) {
@@ -65,21 +79,34 @@ CorrectedBase readCorrectedBase(const TSourceData &s) {
     CorrectedBase base;
     for (const CorrectedPosition &position :
          LDM->correctedPositions(s.IKorListy2, s.IZatrudnienie, s.NZatr)) {
+        const Money above = position.PodstOpodat - position.PodstOpodat30;
         base.all += position.PodstOpodat;
         base.ofFirstBracket += position.PodstOpodat30;
         if (position.paid >= newYear)
-            base.ofThisYear += position.PodstOpodat;
+            base.firstThisYear += position.PodstOpodat30, base.aboveThisYear += above;
     }
     return base;
 }
 
 // What was taxed stays in its brackets, and only the difference goes by the income of the year so far: later
-// months may have passed the threshold since, or a new year begun.
+// months may have passed the threshold since, or a new year begun. Pay that is taken back was the last, so it
+// comes off what was taxed above the threshold first; of that on other positions no more than leaves a tax of
+// this one to come off.
 Money correctedFirstBracket(TSourceData &s, Money base) {
     static KeptForPosition<int, CorrectedBase> kept;
     const CorrectedBase corrected = *kept.get(s.IPozListy, [&] { return readCorrectedBase(s); });
-    s.FirstBracketLeft -= corrected.ofThisYear;
-    return corrected.ofFirstBracket + takenOfFirstBracket(s.FirstBracketLeft, base - corrected.all);
+    const Money change = base - corrected.all;
+    const Money ofOthers =
+        std::min(othersAboveThreshold(s), Money::fromDouble(std::max(base.toDouble(), 0.) / 2));
+    s.FirstBracketLeft = change < Money() ? -notNegative(corrected.aboveThisYear + ofOthers)
+                                          : notNegative(s.FirstBracketLeft - corrected.firstThisYear);
+    return corrected.ofFirstBracket + takenOfFirstBracket(s.FirstBracketLeft, change);
+}
+
+Money firstBracketOf(const TSourceData &s, Money base) {
+    const Money givenBackAbove = notNegative(-othersAboveThreshold(s));
+    return std::min(notNegative(s.FirstBracketLeft),
+                    base > givenBackAbove ? base - givenBackAbove : std::min(base, Money()));
 }
 
 BaseByBracket baseByBracket(TCompiler &compiler, Money elsewhere) {
@@ -93,8 +120,7 @@ BaseByBracket baseByBracket(TCompiler &compiler, Money elsewhere) {
     if (MainVar::mainUlga26Prog)
         threshold += notNegative(s.PON26 - s.K50N) + exempt;
     s.FirstBracketLeft = threshold - elsewhere - s.PON30;
-    s.PodstOpodat30 =
-        s.Korekta2 ? correctedFirstBracket(s, base) : std::min(notNegative(s.FirstBracketLeft), base);
+    s.PodstOpodat30 = s.Korekta2 ? correctedFirstBracket(s, base) : firstBracketOf(s, base);
     return baseAroundThreshold(s.PodstOpodat30, base - s.PodstOpodat30, exempt);
 }
 
