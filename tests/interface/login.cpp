@@ -236,3 +236,14 @@ TEST_F(HostAtWork, APasswordThatWouldBeStoredAsQuestionMarksIsRefused) {
     EXPECT_EQ(LoginUser(u"ADMIN", u"??????Aa1"), 0);
     EXPECT_EQ(LoginUser(u"ADMIN", u"Zażółć#123"), 1) << lastError().toStdString();
 }
+
+TEST_F(HostAtWork, AUserGetsAnotherNumberWhenSomebodyElseHasAddedOneMeanwhile) {
+    const int users = OpenTable(u"UŻYTKOWNICY", false);
+    ASSERT_TRUE(TableInsert(users) && SetTableFieldAsString(users, u"Nazwa", u"EWA") &&
+                SetTableFieldAsInteger(users, u"X_IRights", 1) &&
+                SetTableFieldAsCodedString(users, u"Haslo", u"Tajne#123"))
+        << lastError().toStdString();
+    onCommon(u"INSERT INTO USERS (X_I, Nazwa) VALUES (2, 'JAN')"_s);
+    EXPECT_TRUE(TablePost(users)) << lastError().toStdString();
+    EXPECT_EQ(onCommon(u"SELECT X_I FROM USERS WHERE Nazwa='EWA'"_s), QStringList{u"3"_s});
+}

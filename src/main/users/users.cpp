@@ -230,7 +230,8 @@ void Users::UserTBeforePost() {
     if (UserT->State() == TDataSetState::Insert) {
         const QString name = groupOfCurrentUser();
         const bool isService = name == rights::servers || name == rights::webUsers;
-        UserT[u"X_I"].SetAsInteger(isService ? newUserNumber(serviceAccountsAbove) : FirstFreeIde);
+        // Anew, as another program may have added a user meanwhile.
+        UserT[u"X_I"].SetAsInteger(newUserNumber(isService ? serviceAccountsAbove : 0));
     } else if (editsOnlyHimself() && admissionOf(*UserT) != admissionBeforeEdit) {
         refuseFor(u"poprawiania"); // he would choose his own rights
     }
