@@ -331,6 +331,25 @@ TEST_F(EmploymentContracts, ALateChangeKeepsTypedPayWithItsComponent) {
         ElementsAre(u"01-02-2023|6000|0"_s, u"01-03-2023|5000|300"_s, u"01-06-2023|6000|300"_s));
 }
 
+TEST_F(EmploymentContracts, DaysThatAreTypedInStayInWhateverOrder) {
+    std::vector<std::pair<QStringView, Variant>> typed = {{u"Data_rozpoczecia_pracy", day(2024, 7, 1)},
+                                                          {u"Data_zakonczenia_pracy", day(2025, 12, 31)},
+                                                          {u"Data_zawarcia_umowy", day(2024, 6, 20)},
+                                                          {u"Rodzaj_umowy", ruOkreslony}};
+    const auto byName = [](const auto &one, const auto &other) { return one.first < other.first; };
+    const TDataSet &row = *PDM->UmPracaT;
+    do {
+        PDM->UmPracaT->Insert();
+        for (const auto &[column, value] : typed)
+            row.FieldByName(column).SetValue(value);
+        for (const auto &[column, value] : typed)
+            EXPECT_EQ(row.FieldByName(column).AsFloat(), value.toDouble())
+                << column.toString().toStdString() << " after "
+                << typed.front().first.toString().toStdString();
+        PDM->UmPracaT->Cancel();
+    } while (std::ranges::next_permutation(typed, byName).found);
+}
+
 TEST_F(EmploymentContracts, TheNoticeIsThatOfItsDayUnlessItsLengthIsTypedIn) {
     conclude(day(2023, 11, 1)); // half a year on 1 May
     const auto entered = [](tuOps kind, Values values) {

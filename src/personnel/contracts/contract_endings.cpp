@@ -3,7 +3,7 @@
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
 #include "personnel/contracts/notice_periods.h"
-#include "personnel/contracts/typed_notice.h"
+#include "personnel/contracts/typed_end.h"
 #include "personnel/contracts/usual_notice.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/ending_modes.h"
@@ -23,15 +23,16 @@ bool isByNotice(const TDataSet &contract) {
            Dissolution::isByNotice(contract[u"Tryb_wypow_um"].AsInteger());
 }
 
-// What is typed in of the notice that is being entered. The rest follows the day on which it is given.
-struct NoticeEntry {
+// What is typed in of the end that is being entered. The rest follows the kind of contract, or the day on
+// which notice is given.
+struct EndEntry {
     int change = 0; // the insert or edit that it belongs to
     std::optional<bool> hasLength = {};
-    bool hasEnd = false;
+    Variant end = {};
 };
 
-NoticeEntry &entryIn(const RADOTable &contracts) {
-    static NoticeEntry entry;
+EndEntry &entryIn(const RADOTable &contracts) {
+    static EndEntry entry;
     if (entry.change != contracts.ChangesBegun)
         entry = {.change = contracts.ChangesBegun};
     return entry;
@@ -59,9 +60,9 @@ void followDay(const RADOTable &contracts, TField &length, const TField &given, 
 
 } // namespace
 
-void noteTypedEnd(const RADOTable &contracts) {
+void noteTypedEnd(const RADOTable &contracts, const TField &end) {
     if (isTypedIn(contracts))
-        entryIn(contracts).hasEnd = true;
+        entryIn(contracts).end = end.Value();
 }
 
 ContractEndings::ContractEndings() {
@@ -84,7 +85,7 @@ void ContractEndings::bindNoticeOfTerms() {
         setEnd();
     });
     UmPracaT[u"Data_konc_wypow_war"].OnChange = withEventsOn([this](TField &end) {
-        noteTypedEnd(*UmPracaT);
+        noteTypedEnd(*UmPracaT, end);
         UmPracaT[u"Data_pocz_wypow_war"].SetValue(dayAfter(end));
         PDM->umpracaSetOkresOdField();
     });
@@ -110,7 +111,7 @@ void ContractEndings::bindTermination() {
     });
     UmPracaT[u"Skr_okres_wypow_um"].OnChange = withEventsOn([this, setEnd](TField &) {
         if (isTypedIn(*UmPracaT))
-            entryIn(*UmPracaT).hasEnd = false;
+            entryIn(*UmPracaT).end = {};
         setEnd();
     });
     UmPracaT[u"Sposob_ustania_stos_pracy"].OnChange = UmPracaT[u"Tryb_wypow_um"].OnChange =
@@ -161,12 +162,16 @@ void ContractEndings::umpracaCheckDates(bool ZmienDateZakProbny) {
     const int kind = UmPracaT[u"Rodzaj_umowy"].AsInteger();
     const TDateTime start = UmPracaT[u"Data_rozpoczecia_pracy"].AsDateTime();
     TField &end = UmPracaT[u"Data_zakonczenia_pracy"];
+    const Variant &typed = entryIn(*UmPracaT).end;
     if (keepsNoEnd(kind)) {
         if (!end.IsNull())
             end.Clear();
+    } else if (end.IsNull() && !typed.isNull()) { // the kind for which it was meant is set only now
+        end.SetValue(typed);
     } else if (kind == ruOkresProbny) {
         const TDateTime usual = addMonths(start, monthsOfTrial) - 1;
-        if (start != 0 && (end.IsNull() || (ZmienDateZakProbny && end.AsDateTime() != usual)))
+        if (start != 0 &&
+            (end.IsNull() || (ZmienDateZakProbny && typed.isNull() && end.AsDateTime() != usual)))
             end.SetAsDateTime(usual);
     } else if (end.IsNull()) {
         end.SetAsDateTime(start >= MainVar::mainCurDate ? start + 1 : MainVar::mainCurDate);
@@ -178,7 +183,7 @@ void ContractEndings::umpracaSetDataKoncowa(QStringView OkresWypow, QStringView 
     const TDateTime given = UmPracaT->FieldByName(DataWypow).AsDateTime();
     if (given == 0)
         Lib::RaiseException(u"Nieprawidłowa data"_s);
-    if (entryIn(*UmPracaT).hasEnd)
+    if (!entryIn(*UmPracaT).end.isNull())
         return;
     const int shortening = UmPracaT[u"Skr_okres_wypow_um"].AsInteger();
     const int monthsOff = mode == shortenedNotice && (shortening == 1 || shortening == 2) ? shortening : 0;

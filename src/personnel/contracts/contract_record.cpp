@@ -8,12 +8,13 @@
 #include "personnel/contracts/approved_contracts.h"
 #include "personnel/contracts/chain_order.h"
 #include "personnel/contracts/terms_of_day.h"
-#include "personnel/contracts/typed_notice.h"
+#include "personnel/contracts/typed_end.h"
 #include "personnel/personnel_module.h"
 #include "platform/dataset/data_source.h"
 #include "tables/description/field_rules.h"
 #include "tables/description/upkeep.h"
 #include "tables/select/rado_statements.h"
+#include "tables/typed_in.h"
 
 using namespace Qt::StringLiterals;
 
@@ -30,26 +31,37 @@ ContractRecord::ContractRecord() {
     bindFields();
 }
 
+// The days that usually follow others stay once they are typed in.
 void ContractRecord::bindFields() {
+    const auto typed = std::make_shared<TypedFields>(*UmPracaT);
+    const auto setUnlessTyped = [typed](TField &day, const TField &other) {
+        if (!typed->contain(day))
+            day.SetValue(other.Value());
+    };
     UmPracaT[u"Rodzaj_umowy"].OnChange = withEventsOn([this](TField &) {
         PDM->umpracaCheckDates(false);
         tellContractWindow(contractEndMessage);
     });
-    UmPracaT[u"Data_zawarcia_umowy"].OnChange = withEventsOn([this](TField &concluded) {
-        UmPracaT[u"Data_rozpoczecia_pracy"].SetValue(concluded.Value());
+    UmPracaT[u"Data_zawarcia_umowy"].OnChange = withEventsOn([this, setUnlessTyped](TField &concluded) {
+        setUnlessTyped(UmPracaT[u"Data_rozpoczecia_pracy"], concluded);
         PDM->FirstAndLastNr(*UmPracaT);
     });
-    UmPracaT[u"Data_rozpoczecia_pracy"].OnChange =
-        withEventsOn([this](TField &start) { UmPracaTDatarozpoczciapracyChange(start); });
+    UmPracaT[u"Data_rozpoczecia_pracy"].OnChange = withEventsOn([this, typed](TField &start) {
+        typed->note(start);
+        UmPracaTDatarozpoczciapracyChange(start);
+    });
     UmPracaT[u"Data_zakonczenia_pracy"].OnChange = withEventsOn([this](TField &end) {
-        noteTypedEnd(*UmPracaT);
+        noteTypedEnd(*UmPracaT, end);
         UmPracaTDatazakoczeniapracyChange(end);
     });
-    UmPracaT[u"Data_zmiany_warunkow"].OnChange = withEventsOn([this](TField &changed) {
+    UmPracaT[u"Data_zmiany_warunkow"].OnChange = withEventsOn([this, setUnlessTyped](TField &changed) {
         if (changed.AsDateTime() > 0)
-            UmPracaT[u"Data_obowiaz_nowych_war"].SetValue(changed.Value());
+            setUnlessTyped(UmPracaT[u"Data_obowiaz_nowych_war"], changed);
     });
-    UmPracaT[u"Data_obowiaz_nowych_war"].OnChange = handler(this, &ContractRecord::termsBeginOnAnotherDay);
+    UmPracaT[u"Data_obowiaz_nowych_war"].OnChange = [this, typed](TField &beginning) {
+        typed->note(beginning);
+        termsBeginOnAnotherDay();
+    };
     UmPracaT[u"Typ_umowy"].OnChange = handler(this, &ContractRecord::umpracaSetOkresOdField);
     UmPracaT[u"Rodzaj_pracownika"].OnChange = withEventsOn([](TField &) { PDM->ktuSetUmPracaKod(); });
     UmPracaT[u"Status"].OnValidate = withEventsOn([this](TField &status) { UmPracaTStatusValidate(status); });
