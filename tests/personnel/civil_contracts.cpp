@@ -165,6 +165,24 @@ TEST_F(CivilWork, TheAmountMayBeSetBeforeTheWayOfPay) {
     EXPECT_EQ(instalments(other) + u' ' + leftToPay(other) + u' ' + hours(other), u"30 30 65"_s);
 }
 
+TEST_F(CivilWork, DaysThatAreTypedInStayInWhateverOrder) {
+    using Day = std::pair<QStringView, Variant>;
+    const Day concluded = {u"Data_zawarcia_umowy", day(2024, 2, 20)},
+              start = {u"Data_rozpoczecia_pracy", day(2024, 3, 1)},
+              end = {u"Data_zakonczenia_pracy", day(2025, 3, 31)};
+    for (RADOTable *contract : {PDM->UmZlecT.operator->(), PDM->UmDzieloT.operator->()})
+        for (const Values order : {Values{concluded, start, end}, Values{start, concluded, end},
+                                   Values{start, end, concluded}, Values{end, start, concluded}}) {
+            contract->Insert();
+            for (const auto &[column, value] : order)
+                contract->FieldByName(column).SetValue(value);
+            for (const auto &[column, value] : order)
+                EXPECT_EQ(contract->FieldByName(column).AsFloat(), value.toDouble())
+                    << column.toString().toStdString();
+            contract->Cancel();
+        }
+}
+
 TEST_F(CivilWork, NumbersRunInEachRegisterAndADuplicateGetsTheFirstGap) {
     const int yearly =
         add(*BDM->RejestrUZT, {{u"Uklad_numeru", u"0/RR"}, {u"Pierwszy", 10}, {u"W_roku", 2024}});

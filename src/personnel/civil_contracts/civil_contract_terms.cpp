@@ -11,6 +11,7 @@
 #include "tables/description/field_rules.h"
 #include "tables/rado_buffer.h"
 #include "tables/table_walk.h"
+#include "tables/typed_in.h"
 
 #include <QScopedValueRollback>
 
@@ -36,6 +37,7 @@ struct FollowingPost {
     bool instalments = false, workingTime = false;
 };
 std::array<FollowingPost, 2> followingPost; // of a specific work, of a mandate
+std::array<std::optional<TypedFields>, 2> typedDates;
 
 bool isStoredAsChanged(const RADOTable &contract) {
     return contract.InsertState || (contract._AutoTransact && contract._LFormHandle != 0);
@@ -64,8 +66,10 @@ CivilContractTerms::CivilContractTerms() {
 }
 
 void CivilContractTerms::bindFields(RADOTable &contract) {
+    TypedFields &typed = typedDates[&contract == UmZlecT].emplace(contract);
     const auto bind = [&](TField &field, void (CivilContractTerms::*follow)(RADOTable &)) {
-        field.OnChange = [this, &contract, follow](TField &) {
+        field.OnChange = [this, &contract, &typed, follow](const TField &changed) {
+            typed.note(changed);
             // While a row is filled from the buffer it still has the key of its original.
             const bool copying = copyingBaseContract || (contract._FromBufInsert && contract.DisableEvents());
             if (!copying)
@@ -188,9 +192,12 @@ void CivilContractTerms::setDefaults(RADOTable &contract) {
 
 void CivilContractTerms::conclusionChanged(RADOTable &contract) {
     if (contract.State() == TDataSetState::Insert && !contract._FromBufInsert) {
-        const Variant concluded = contract[u"Data_zawarcia_umowy"].Value();
-        contract[u"Data_rozpoczecia_pracy"].SetValue(concluded);
-        contract[u"Data_zakonczenia_pracy"].SetValue(concluded);
+        TypedFields &typed = *typedDates[&contract == UmZlecT];
+        TField &start = contract[u"Data_rozpoczecia_pracy"], &end = contract[u"Data_zakonczenia_pracy"];
+        if (!typed.contain(start))
+            start.SetValue(contract[u"Data_zawarcia_umowy"].Value());
+        if (!typed.contain(end))
+            end.SetValue(start.Value());
     }
     PDM->FirstAndLastNr(contract);
 }

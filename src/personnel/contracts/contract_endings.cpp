@@ -31,11 +31,12 @@ struct EndEntry {
     Variant end = {};
 };
 
+EndEntry endEntry;
+
 EndEntry &entryIn(const RADOTable &contracts) {
-    static EndEntry entry;
-    if (entry.change != contracts.ChangesBegun)
-        entry = {.change = contracts.ChangesBegun};
-    return entry;
+    if (endEntry.change != contracts.ChangesBegun)
+        endEntry = {.change = contracts.ChangesBegun};
+    return endEntry;
 }
 
 // Ends the notice by its length, whatever end was typed in before.
@@ -66,6 +67,7 @@ void noteTypedEnd(const RADOTable &contracts, const TField &end) {
 }
 
 ContractEndings::ContractEndings() {
+    endEntry = {}; // the tables of a new session count their changes anew
     bindNoticeOfTerms();
     bindTermination();
     showModeOnTerminationsOnly();

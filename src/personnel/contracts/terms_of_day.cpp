@@ -77,11 +77,12 @@ struct Entry {
     }
 };
 
+Entry latestEntry;
+
 Entry &entryIn(const RADOTable &contracts) {
-    static Entry entry;
-    if (entry.change != contracts.ChangesBegun)
-        entry = {.change = contracts.ChangesBegun};
-    return entry;
+    if (latestEntry.change != contracts.ChangesBegun)
+        latestEntry = {.change = contracts.ChangesBegun};
+    return latestEntry;
 }
 
 std::unique_ptr<TADOQuery> termsInForce(TDateTime day) {
@@ -121,6 +122,7 @@ void takePay(const RADOTable &contracts, const Entry &entry, const TDataSet &inF
 } // namespace
 
 void watchTypedTerms(RADOTable &contracts) {
+    latestEntry = {}; // the table of a new session counts its changes anew
     const auto watch = [&contracts](TField &term, const auto &note) {
         term.OnChange = [&contracts, note, others = term.OnChange](TField &field) {
             if (isTypedIn(contracts) && !PDM->umpracaDisableZadanyChange)
