@@ -75,15 +75,17 @@ struct FieldIdentity {
 };
 
 void followDefinition(const std::optional<FieldIdentity> &stored, const FieldIdentity &present) {
-    const bool isSame = stored && stored->table == present.table && !stored->name.isEmpty();
+    const bool isSame = stored && stored->table == present.table && !stored->name.isEmpty(),
+               wasColumn = isSame && stored->isColumn;
     const QString former = isSame ? stored->name : present.name;
     QStringList registers = {present.table};
-    if (present.isColumn || (isSame && stored->isColumn))
-        registers +=
-            changeUserColumn({.outwardTable = present.table,
-                              .former = former,
-                              .name = present.name,
-                              .form = present.isColumn ? std::optional(present.form) : std::nullopt});
+    if (present.isColumn || wasColumn) {
+        const bool isFormNew = present.isColumn && !(wasColumn && stored->form == present.form);
+        registers += changeUserColumn({.outwardTable = present.table,
+                                       .former = former,
+                                       .name = present.name,
+                                       .form = isFormNew ? std::optional(present.form) : std::nullopt});
+    }
     if (former != present.name)
         followNewFieldName(registers, former, present.name);
 }

@@ -68,7 +68,7 @@ QString KeyMaterial::KeyFingerprint() {
 }
 
 void KeyMaterial::signWithKey() {
-    if (mainFieldEncryption && DM->ReadProgramIniString(section, signatureKey, {}).isEmpty())
+    if (writesCoded() && DM->ReadProgramIniString(section, signatureKey, {}).isEmpty())
         DM->WriteProgramIniString(section, signatureKey, KeyFingerprint());
 }
 
