@@ -234,6 +234,20 @@ TEST_F(HostWhoPaysTheSick, EachLateNoteLowersTheNextMonthHoweverManyThereAre) {
     EXPECT_DOUBLE_EQ(paid(dateOf(2025, 5, 30), salaries), 5040 * 27 / 30.);
     payList(dateOf(2025, 5, 30), 0, corrected);
     EXPECT_DOUBLE_EQ(paid(dateOf(2025, 5, 30), allowances), 600);
+
+    // That correction is computed again after another list has used up the days.
+    hireBorn(1985, 5040);
+    int allowanceOfApril = 0;
+    for (const int month : {3, 4}) {
+        paid(dateOf(2025, month, 30), salaries);
+        allowanceOfApril = payList(dateOf(2025, month, 30), allowances);
+    }
+    fallSick(dateOf(2025, 3, 3), dateOf(2025, 3, 5));
+    const int correction = payList(dateOf(2025, 5, 5), 0, allowanceOfApril);
+    EXPECT_DOUBLE_EQ(paid(dateOf(2025, 5, 30), salaries), 5040 * 27 / 30.);
+    ASSERT_TRUE(goTo(correction));
+    compute();
+    EXPECT_EQ(amounts().section(u' ', 0, 0), u"-60"_s);
 }
 
 // March and April have 21 working days each. A list of bonuses that comes first pays the leave.
@@ -241,7 +255,7 @@ TEST_F(HostWhoPaysTheSick, LeaveLowersEachComponentOnceWhateverListPaysIt) {
     constexpr int lessLeave = 2, hoursOfLeave = 4;
     const int salary = addComponent(u"Zasadnicza bez urlopu", lessLeave, 1),
               extra = addComponent(u"Dodatek bez urlopu", lessLeave, 0, u"630"_s);
-    const Definitions lists = {
+    const Definitions definitions = {
         .salaries = define(u"Płace bez urlopu", {salary}, {hoursOfLeave}),
         .allowances = define(u"Dodatki bez urlopu", {extra}, {hoursOfLeave}, false),
         .bonuses =
@@ -255,16 +269,28 @@ TEST_F(HostWhoPaysTheSick, LeaveLowersEachComponentOnceWhateverListPaysIt) {
         ASSERT_TRUE(succeeded(TableEdit(contracts) && SetTableFieldAsFloat(contracts, u"X_02Zadany", 4200) &&
                               TablePost(contracts)));
         int days = 0;
-        const std::map<int, double> total = paidOnRoad(road, lists, [&] {
+        const std::map<int, double> total = paidOnRoad(road, definitions, [&] {
             const dadeve_date day = dateOf(2025, 3, 4 + days++);
             ASSERT_TRUE(TableInsert(leaves) && SetTableFieldAsDate(leaves, u"OD", day) &&
                         SetTableFieldAsDate(leaves, u"DO", day) && TablePost(leaves))
                 << lastError().toStdString();
             lastError();
         });
-        EXPECT_DOUBLE_EQ(total.at(lists.salaries), (3 - days / 21.) * 4200) << road;
-        EXPECT_DOUBLE_EQ(total.at(lists.allowances), (3 - days / 21.) * 630) << road;
+        EXPECT_DOUBLE_EQ(total.at(definitions.salaries), (3 - days / 21.) * 4200) << road;
+        EXPECT_DOUBLE_EQ(total.at(definitions.allowances), (3 - days / 21.) * 630) << road;
     }
+
+    // Entered again, it would lower the next salary by the same day.
+    const int leaves = OpenTable(u"KARTA URLOPOWA", false);
+    hireBorn(1985, 5040);
+    ASSERT_TRUE(TableInsert(leaves) && SetTableFieldAsDate(leaves, u"OD", dateOf(2025, 3, 4)) &&
+                SetTableFieldAsDate(leaves, u"DO", dateOf(2025, 3, 4)) && TablePost(leaves));
+    lastError();
+    payList(dateOf(2025, 3, 31), definitions.bonuses);
+    payList(dateOf(2025, 3, 31), definitions.salaries);
+    ASSERT_TRUE(
+        succeeded(TableEdit(lists) && SetTableFieldAsBoolean(lists, u"Zamknieta", true) && TablePost(lists)));
+    EXPECT_TRUE(refusedWith(TableDelete(leaves), u"Lista zamknięta, nie wolno kasować urlopu."_s));
 }
 
 TEST_F(HostWhoPaysTheSick, ADeletedListLeavesItsDaysToTheOthersOfTheMonth) {

@@ -6,6 +6,22 @@
 
 #include <algorithm>
 
+namespace {
+
+// A correction goes on from the latest one that has computed its position, which may be itself.
+std::optional<std::vector<int>> countedLastTime(const TSourceData &computed,
+                                                const AbsenceRegister &absences) {
+    auto counted = AbsencesOfPosition::storedBy(computed.IPozListy).*absences.counted;
+    if (!counted && computed.Korekta2)
+        for (const CorrectedPosition &corrected :
+             LDM->correctedPositions(computed.IKorListy2, computed.IZatrudnienie, computed.NZatr))
+            if (counted = AbsencesOfPosition::storedBy(corrected.X_I).*absences.counted; counted)
+                break;
+    return counted;
+}
+
+} // namespace
+
 bool LoweredPay::Asking::hasCounted(int absence) const {
     return countedBefore && std::ranges::count(*countedBefore, absence) > 0;
 }
@@ -41,7 +57,7 @@ LoweredPay LoweredPay::before(const TSourceData &computed, int definition, const
     Asking asking = {
         .position = computed.IPozListy2, .definition = definition, .from = wanted.from, .to = wanted.to};
     if (!all.empty())
-        asking.countedBefore = AbsencesOfPosition::storedBy(asking.position).*absences.counted;
+        asking.countedBefore = countedLastTime(computed, absences);
     const auto lookFor = [&](const auto &isOpen) { // true when more positions than before may tell of one
         const TDateTime first = wanted.absentFrom, last = wanted.absentTo;
         for (const LoweringDays &days : concerning)
@@ -114,10 +130,17 @@ std::vector<int> LoweredPay::countedBy(const PositionBeside &position,
             return component.isLowered && isLoweredBy(component.id, days);
         });
     };
-    if (!stored)
-        for (const LoweringDays &days : all)
-            if (hasPerhapsCounted(position, days) && hasCountedMore(days))
-                counted.push_back(days.key);
+    if (stored)
+        return counted;
+    for (const LoweringDays &days : all) {
+        // While pay waited for them, nobody had settled them.
+        const bool isOpen = absences.daysAreStored && days.settledBy == 0 && !days.neverWait &&
+                            days.last <= position.to && days.days <= daysOfOthers;
+        if (isOpen)
+            daysOfOthers -= days.days;
+        if (isOpen || (hasPerhapsCounted(position, days) && hasCountedMore(days)))
+            counted.push_back(days.key);
+    }
     return counted;
 }
 

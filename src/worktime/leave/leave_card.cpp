@@ -15,6 +15,7 @@
 #include "tables/transaction.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/leave/critical_processes.h"
+#include "worktime/leave/leave_lowers_pay.h"
 #include "worktime/leave/limit_rows.h"
 #include "worktime/leave/stored_leave.h"
 #include "worktime/work_context.h"
@@ -328,7 +329,11 @@ void LeaveCard::tblKartUrlBeforeDelete() {
         throw AbortException();
     if (tblKartUrl[u"X_I_POZ_LISTY"].AsInteger() > 0)
         confirmOrAbort(u"Urlop jest już wypłacony. Skasować mimo to?"_s);
-    if (isListClosed(tblKartUrl[u"X_I_LISTY"].AsInteger())) {
+    // Entered again, it would lower the pay a second time.
+    const bool hasLoweredOthers = !tblKartUrl[u"X_I_POZ_L_PD"].IsNull();
+    if (isListClosed(tblKartUrl[u"X_I_LISTY"].AsInteger()) ||
+        (hasLoweredOthers &&
+         hasLoweredClosedList(tblKartUrl[u"X_I"].AsInteger(), tblKartUrl[u"X_I_HISTORII"].AsInteger()))) {
         ErrorMsg(u"Lista zamknięta, nie wolno kasować urlopu."_s);
         throw AbortException();
     }

@@ -1,5 +1,7 @@
 // Which pay leave lowers, when it isn't simply that of the position that pays it.
 
+#include "worktime/leave/leave_lowers_pay.h"
+
 #include "foundation/main_var.h"
 #include "hr/registers/approval_stamp.h"
 #include "payroll/interpreter/absence_parts.h"
@@ -215,4 +217,13 @@ void LeaveBuffer::releaseSettledLeave(int position) {
     const LoweredPay left(AbsenceRegister::leave, released, positionsBeside(wanted), {});
     for (const LoweringDays &days : released)
         worktime::updateRow(*tblKartUrl, days.key, {{u"X_I_POZ_L_PD"_s, left.heirOf(days)}});
+}
+
+bool hasLoweredClosedList(int leave, int employment) {
+    return !worktime::selectValue(
+                u"SELECT TOP 1 P.[X_I] FROM NPOZLIST P WITH (NOLOCK) JOIN Lista L WITH (NOLOCK) ON "
+                u"L.[X_I]=P.[X_ILista] WHERE P.[X_IZatrudnienie]=:Employment AND L.[Zamknieta]=1 AND "
+                u"','+P.[X_KartyUrl]+',' LIKE :Leave"_s,
+                {{u"Employment"_s, employment}, {u"Leave"_s, u"%,%1,%"_s.arg(leave)}})
+                .isNull();
 }
