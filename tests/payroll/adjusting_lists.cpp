@@ -91,7 +91,9 @@ TEST_F(AdjustingList, ComparesAPercentageWithThatOfTheWholeMonth) {
     const int ofGross = addFormula(u"Od brutto", ComponentKind::other, u"sys(68)/100"_s, true);
     const int rounded =
         addFormula(u"Z połową grosza", ComponentKind::other, u"[%1]/10000+0.015"_s.arg(basicPay), true);
-    const int definition = define(u"Płace"_s, {ofBase, basicPay, tenth, base, ofGross, rounded},
+    const int given = addFormula(u"Zadany", ComponentKind::other, {}, true);
+    change(*MmDM->SkladnikT, {{u"Definicja1", u"[%1]/10"_s.arg(basicPay)}});
+    const int definition = define(u"Płace"_s, {ofBase, basicPay, tenth, base, ofGross, rounded, given},
                                   {TPlacaBrutto}, {{u"X_MAIN", true}, {u"X_NOKART", true}});
     const int list = pay(day(2024, 3, 31), {{u"X_IDefList", definition}});
     const auto amounts = [&] {
@@ -100,13 +102,13 @@ TEST_F(AdjustingList, ComparesAPercentageWithThatOfTheWholeMonth) {
             all.push_back(Compiler.Pobierz_SkladnikWw(id));
         return all;
     };
-    EXPECT_EQ(amounts(), (std::vector{6000., 600., 6600., 66., 66., 0.62}));
+    EXPECT_EQ(amounts(), (std::vector{6000., 600., 6600., 66., 66., 0.62, 600.}));
     pay(day(2024, 4, 15), {{u"X_IDefList", definition}, {u"Korekta", true}, {u"X_IKorLista", list}});
-    EXPECT_EQ(amounts(), std::vector(6, 0.));
+    EXPECT_EQ(amounts(), std::vector(7, 0.));
 
     change(contract(terms), {{u"X_01Zadany", 7000}});
     for (int time = 1; time <= 2; ++time) {
         LDM->pzlstPrzelicz(pwzlAloud);
-        EXPECT_EQ(amounts(), (std::vector{1000., 100., 1100., 11., 11., 0.1})) << time;
+        EXPECT_EQ(amounts(), (std::vector{1000., 100., 1100., 11., 11., 0.1, 100.})) << time;
     }
 }

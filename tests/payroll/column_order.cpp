@@ -71,7 +71,7 @@ TEST_F(ColumnOrder, FormulasThatReadEachOtherAreComputedUntilNothingChanges) {
     EXPECT_EQ(grossAndNet({first, second}, fromGrossToNet).first, 1111.11);
 
     MainVar::mainLastError.clear();
-    change(*MmDM->SkladnikT, {{u"Definicja", u"1+10*[%1]"_s.arg(second)}});
+    change(*MmDM->SkladnikT, {{u"Definicja", u"1+20*[%1]"_s.arg(second)}});
     addList(day(2024, 5, 10),
             {{u"X_IDefList", define(u"Bez końca"_s, {first, second}, {}, {{u"X_NOKART", true}})}});
     enter();

@@ -192,7 +192,8 @@ private:
     std::vector<ComponentSlot> components;
     std::vector<FieldSlot> fields;
     std::vector<int> componentOrder, fieldOrder; // the slots as they are computed
-    bool componentsReadEachOther = false, componentsReadTotals = false, fieldsReadLaterOnes = false;
+    bool componentsReadEachOther = false, componentsReadTotals = false;
+    bool needsWholeLaps = false;  // to see whether all is settled
     bool isUnsettled = false;     // what reads each other went on changing
     bool readsWholeMonth = false; // the formula being computed is of a component that adjustments even out
     QHash<int, int> SklIde;

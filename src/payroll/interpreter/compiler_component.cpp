@@ -41,13 +41,15 @@ public:
     }
 
     void run() {
-        if (!(slot.SkladnikKorekta & givenValueFixed))
+        if (compiler.CompilingLista && Source.Korekta) {
+            adjust();
+        } else {
             findGivenValue();
-        info.Wz = Money::fromDouble(Wz);
-        if (compiler.CompilingLista)
-            Source.Korekta ? adjust() : compute();
-        else if (!isFixed())
-            Ww = byMainFormula();
+            if (compiler.CompilingLista)
+                compute();
+            else if (!isFixed())
+                Ww = byMainFormula();
+        }
         round();
     }
 
@@ -57,6 +59,12 @@ private:
     // --- The given value. Main formulas may write it too, so each lap begins with the one found here
 
     void findGivenValue() {
+        if (!(slot.SkladnikKorekta & givenValueFixed))
+            fetchOrKeepGivenValue();
+        info.Wz = Money::fromDouble(Wz);
+    }
+
+    void fetchOrKeepGivenValue() {
         const bool begins = compiler.FirstLoop || compiler.SecondSkladnikLoop;
         if (begins) {
             Wz = slot.loadedWz;
@@ -286,6 +294,7 @@ private:
         const double before = Ww;
         {
             const QScopedValueRollback whole(compiler.readsWholeMonth, true);
+            findGivenValue();
             computeOrKeep();
         }
         slot.wholeMonth = isFixed() ? Ww + paid : rounded(Ww);
@@ -298,13 +307,15 @@ private:
             Ww = 0;
         } else if (readsOthers()) {
             Ww = before;
+            findGivenValue();
             computeOrKeep();
         }
     }
 
     bool readsOthers() const {
-        return !definition.seeksGoal && (FormulaReads::of(definition.Definicja, true).anything() ||
-                                         FormulaReads::of(definition.Definicja2, true).anything());
+        const auto reads = [](const QString &formula) { return FormulaReads::of(formula, true).anything(); };
+        return !definition.seeksGoal &&
+               (reads(definition.Definicja) || reads(definition.Definicja1) || reads(definition.Definicja2));
     }
 
     void dropWhenPayIsTooLow() {

@@ -7,10 +7,17 @@
 #include "payroll/pay_component_module.h"
 #include "payroll/system_fields/system_field.h"
 
+#include <cmath>
 #include <numeric>
 
+namespace {
+
+constexpr int behindTheFields = 2; // Kod_GPL: the fields see it in the next lap only
+
+} // namespace
+
 void TCompiler::arrange() {
-    componentsReadTotals = fieldsReadLaterOnes = isUnsettled = false;
+    componentsReadTotals = needsWholeLaps = isUnsettled = false;
     arrangeComponents();
     if (Mode != compOnlySkladnik)
         arrangeFields();
@@ -25,7 +32,8 @@ void TCompiler::arrangeComponents() {
         for (const QString *formula :
              {&definition->Definicja, &definition->Definicja1, &definition->Definicja2}) {
             const FormulaReads &reads = FormulaReads::of(*formula, CompilingLista);
-            componentsReadTotals |= std::ranges::any_of(reads.fields, isMadeOfPay);
+            if (std::ranges::any_of(reads.fields, isMadeOfPay))
+                (definition->Kod_GPL == behindTheFields ? needsWholeLaps : componentsReadTotals) = true;
             for (const int other : reads.components)
                 if (const int slot = NrSklad(other); slot > 0 && other != id) // itself means its given value
                     read(slot - 1);
@@ -49,7 +57,7 @@ void TCompiler::arrangeFields() {
     std::ranges::stable_sort(fieldOrder, {}, place);
     for (const int slot : fieldOrder)
         if (const int id = fieldAt(slot).Systemowe; id > 0 && !systemField(id).definicja.isEmpty())
-            fieldsReadLaterOnes |= std::ranges::any_of(
+            needsWholeLaps |= std::ranges::any_of(
                 FormulaReads::of(systemField(id).definicja, CompilingLista).fields,
                 [&](int other) { return IstniejePole(other) && place(NrSys(other)) > place(slot); });
 }
@@ -58,13 +66,13 @@ void TCompiler::arrangeFields() {
 
 // Beyond the laps, for formulas that read what is computed behind them.
 void TCompiler::settle() {
-    if (CG.isUsed() || !(componentsReadTotals || fieldsReadLaterOnes) || Mode == compOnlySkladnik)
+    if (CG.isUsed() || !(componentsReadTotals || needsWholeLaps) || Mode == compOnlySkladnik)
         return;
     LastLoop = false; // the laps have given their warnings
     repeatUntilSettled([this] {
         const std::vector<double> before = currentValues();
         computeComponents();
-        if (!fieldsReadLaterOnes && currentValues() == before)
+        if (!needsWholeLaps && currentValues() == before)
             return; // the fields, which take longer, would not change either
         computeFields();
         CompileMode2022();
@@ -74,6 +82,7 @@ void TCompiler::settle() {
 
 void TCompiler::repeatUntilSettled(const std::function<void()> &round) {
     constexpr int mostRounds = 50;
+    constexpr double endless = 1e9; // what grows further could not even be stored
     isUnsettled = false;
     std::vector<double> last = currentValues(), beforeLast;
     for (int rounds = 0; rounds < mostRounds; ++rounds) {
@@ -88,6 +97,8 @@ void TCompiler::repeatUntilSettled(const std::function<void()> &round) {
                 round();
             return;
         }
+        if (std::ranges::any_of(now, [](double value) { return std::abs(value) > endless; }))
+            break;
         beforeLast = std::exchange(last, std::move(now));
     }
     isUnsettled = true;
