@@ -98,7 +98,7 @@ TEST_F(AdjustingList, ComparesAPercentageWithThatOfTheWholeMonth) {
     const int list = pay(day(2024, 3, 31), {{u"X_IDefList", definition}});
     const auto amounts = [&] {
         std::vector<double> all;
-        for (const int id : {basicPay, tenth, base, ofBase, ofGross, rounded})
+        for (const int id : {basicPay, tenth, base, ofBase, ofGross, rounded, given})
             all.push_back(Compiler.Pobierz_SkladnikWw(id));
         return all;
     };
