@@ -19,7 +19,7 @@ Variant keyOfRow(const RADOTable &table) {
     return key ? key->Value() : Variant();
 }
 
-bool follows(const RADOTable *table, const RADOTable &master) {
+bool hangsOn(const RADOTable *table, const RADOTable &master) {
     constexpr int deepest = 10; // a table that users linked to itself has no end
     for (int depth = 0; table && depth < deepest; ++depth, table = table->MasterTable())
         if (table == &master)
@@ -33,7 +33,7 @@ void noteChosenRow(RADOTable &table) {
     if (isOnChosenRow(table)) // so its details have not moved either
         return;
     std::erase_if(chosenRows,
-                  [&table](const ChosenRow &row) { return !row.table || follows(row.table, table); });
+                  [&table](const ChosenRow &row) { return !row.table || hangsOn(row.table, table); });
     chosenRows.push_back({&table, keyOfRow(table)});
 }
 

@@ -83,6 +83,7 @@ TEST_F(HostWithSickNotes, ANoteThatGetsLongerIsStoredLikeANewOne) {
                SetTableFieldAsString(cards, u"NR", u"12") && TablePost(cards);
     };
     ASSERT_TRUE(enter(dateOf(2024, 1, 22), dateOf(2024, 1, 25)));
+    ASSERT_TRUE(TableEdit(cards) && SetTableFieldAsFloat(cards, u"PROC_ZAS", 70) && TablePost(cards));
     ASSERT_TRUE(TableEdit(cards) && SetTableFieldAsDate(cards, u"OKRES_DO", dateOf(2024, 2, 29)) &&
                 TablePost(cards));
     EXPECT_EQ(
@@ -92,6 +93,7 @@ TEST_F(HostWithSickNotes, ANoteThatGetsLongerIsStoredLikeANewOne) {
     EXPECT_EQ(walk(cards, u"IL_DNI_ZAS"), u"10,23,6"_s);
     EXPECT_EQ(walk(cards, u"RIP_ZASILKU"),
               u"wynagr.za czas choroby 80%,wynagr.za czas choroby 80%,zasiłek chorobowy 80%"_s);
+    EXPECT_EQ(walk(cards, u"PROC_ZAS"), u"70,70,80"_s) << "what was typed in stays with its benefit";
     TableFirst(cards);
     ASSERT_TRUE(TableEdit(cards));
     EXPECT_TRUE(refusedWith(SetTableFieldAsDate(cards, u"OKRES_DO", dateOf(2024, 2, 3)),

@@ -31,7 +31,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-const QString cardSettings = u"Karta zasiłkowa"_s;
+const QString cardSettings = u"Karta zasiłkowa"_s, percentOfBenefit = u"PROC_ZAS"_s;
 
 // Of the sick note; all cards that come from it have them.
 constexpr QStringView sharedColumns[] = {u"SERIA",
@@ -153,7 +153,10 @@ void CardPosting::RozbijL4() {
     else if (isPaidByEmployer(parts.posted.RIP_ZASILKU) == isPaidByEmployer(parts.whole.RIP_ZASILKU))
         parts.posted.RIP_ZASILKU = parts.whole.RIP_ZASILKU; // somebody may have chosen it
     split = parts;
+    const double percent = KartZasT[u"PROC_ZAS"].AsFloat();
     FillRecord(parts.posted);
+    if (!isNew && parts.posted.RIP_ZASILKU == parts.whole.RIP_ZASILKU)
+        setWhenOther(KartZasT[u"PROC_ZAS"], percent); // some benefits have no kind of their own, only that
 }
 
 // The base of an incapacity is that of the fraction of full time on its first day, so from the day of a
@@ -256,8 +259,11 @@ void CardPosting::KartZasTAfterPost() {
         const double fraction = KartZasT[u"ETAT"].AsFloat();
         if (!parts->others.empty())
             ZDM->LiczDni(from + 1); // they continue this card
+        const int benefit = KartZasT[u"RIP_ZASILKU"].AsInteger();
+        FieldValues withPercent = values;
+        withPercent.emplace_back(percentOfBenefit, KartZasT[u"PROC_ZAS"].Value());
         for (const TNoweZwolnienie &piece : parts->others) {
-            insertPiece({piece, values, card}, base, fraction);
+            insertPiece({piece, piece.RIP_ZASILKU == benefit ? withPercent : values, card}, base, fraction);
             to = piece.OKRES_DO;
         }
     }
@@ -292,6 +298,9 @@ void CardPosting::insertPiece(const FurtherCard &card, Money base, double fracti
     }
     ZDM->LiczPodstawe();
     KartZasT[u"PODST_WYM_ZAS"].SetAsCurrency(base); // not the average
+    for (const auto &[name, value] : card.values)
+        if (name == percentOfBenefit) // the base has just put back that of the kind
+            setWhenOther(KartZasT[u"PROC_ZAS"], value.toDouble());
     KartZasT->Post();
 }
 
