@@ -1,4 +1,5 @@
 #include "payroll/pay_component_module.h"
+#include "payroll/system_fields/field_ids.h"
 #include "worktime/at_work.h"
 #include "worktime/costs/seniority_bands.h"
 
@@ -43,6 +44,14 @@ TEST_F(RatesOfSeniority, StayWhileAFormulaNamesThem) {
     rates.Last();
     EXPECT_EQ(refusalOf([&] { rates.Delete(); }), u"");
     EXPECT_NE(refusalOf([&] { rates.Delete(); }), u"");
+
+    change(*MmDM->SkladnikT, {{u"Definicja", u"10"_s}});
+    MmDM->PolaSysT->Reopen();
+    MmDM->PolaSysT->Locate(u"X_I"_s, int(SysField::TPoleDzielace1));
+    change(*MmDM->PolaSysT, {{u"Definicja", u"stla(1,2)"_s}});
+    EXPECT_NE(refusalOf([&] { rates.Delete(); }), u"") << "a system field's names it";
+    change(*MmDM->PolaSysT, {{u"Definicja", u""_s}});
+    EXPECT_EQ(refusalOf([&] { rates.Delete(); }), u"");
 }
 
 TEST_F(RatesOfSeniority, CountTheKindAndTheEmploymentsThatTheyName) {

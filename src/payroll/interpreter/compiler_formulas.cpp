@@ -22,6 +22,8 @@ FormulaReads readsOf(const Formula &formula) {
             reads.components.push_back(number);
         else if (function == u"sys")
             reads.fields.push_back(number);
+        else if (function == u"staz" || function == u"stla")
+            reads.seniorityRates.push_back(number);
     });
     return reads;
 }

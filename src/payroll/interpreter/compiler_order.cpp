@@ -10,12 +10,6 @@
 #include <cmath>
 #include <numeric>
 
-namespace {
-
-constexpr int behindTheFields = 2; // Kod_GPL: the fields see it in the next lap only
-
-} // namespace
-
 void TCompiler::arrange() {
     componentsReadTotals = needsWholeLaps = isUnsettled = false;
     arrangeComponents();
@@ -33,7 +27,7 @@ void TCompiler::arrangeComponents() {
              {&definition->Definicja, &definition->Definicja1, &definition->Definicja2}) {
             const FormulaReads &reads = FormulaReads::of(*formula, CompilingLista);
             if (std::ranges::any_of(reads.fields, isMadeOfPay))
-                (definition->Kod_GPL == behindTheFields ? needsWholeLaps : componentsReadTotals) = true;
+                (definition->Kod_GPL == lastOfAll ? needsWholeLaps : componentsReadTotals) = true;
             for (const int other : reads.components)
                 if (const int slot = NrSklad(other); slot > 0 && other != id) // itself means its given value
                     read(slot - 1);

@@ -22,7 +22,6 @@ namespace {
 
 constexpr int positionBeginsMessage = 1624;
 constexpr int mostRounds = 1000;
-constexpr int afterTheFields = 1, lastOfAll = 2; // values of "Kod_GPL"
 
 // The days of benefits and leave and the amounts of contracts, which the rest of the preparation reads.
 constexpr int earlyFields[] = {

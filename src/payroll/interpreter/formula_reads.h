@@ -8,6 +8,7 @@
 // show.
 struct FormulaReads {
     std::vector<int> components, fields;
+    std::vector<int> seniorityRates; // definitions by their place; no value of the position
     bool anything() const { return !components.empty() || !fields.empty(); }
 
     // Every text is looked through once.

@@ -6,10 +6,14 @@
 
 struct ComponentDefinition;
 
+// Values of Kod_GPL: the component is computed again behind the system fields, which then are, too; or behind
+// those, which see it in the next lap only.
+inline constexpr int afterTheFields = 1, lastOfAll = 2;
+
 // The codes of a component, as its definition had them when the position was loaded.
 struct SlotCodes {
     int WRW = 0, WPN = 0, WPU = 0, WPC = 0, WPO = 0, WPZ = 0, WRP = 0, WRD = 0, POB = 0, WPE = 0;
-    int GPL = 0; // 1: computed again after the system fields, 2: and after those
+    int GPL = 0;
     int SYS = 0; // the system field that takes the component's value
     int RSK = 0, PR = 0, P8C = 0, WDW = 0, RW = 0, _26 = 0;
     int POC = 0;  // by which measure days of benefits lower it; 0: not at all

@@ -2,7 +2,9 @@
 
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
+#include "payroll/interpreter/formula_reads.h"
 #include "payroll/pay_component_module.h"
+#include "payroll/system_fields/system_field.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/upkeep.h"
 #include "tables/references.h"
@@ -11,8 +13,6 @@
 #include "worktime/cards/card_month.h"
 #include "worktime/costs/seniority_bands.h"
 #include "worktime/work_context.h"
-
-#include <QRegularExpression>
 
 #include <cmath>
 
@@ -187,19 +187,25 @@ void SeniorityRates::tblStazeBeforeOpen() {
 
 // Formulas name a definition by its place, so those behind it must stay where they are, too.
 void SeniorityRates::refuseWhenFormulasNameIt() {
-    static const QRegularExpression calls(uR"(\b(?:staz|stla)\s*\(\s*(\d+))"_s,
-                                          QRegularExpression::CaseInsensitiveOption);
     const int place = rado::firstValue(u"SELECT COUNT(*) FROM Staze WITH (NOLOCK) WHERE [X_I]<=:Own"_s,
                                        {{u"Own"_s, tblStaze[u"X_I"].AsInteger()}}, tblStaze->_Bin)
                           ->toInt();
-    int count = 0;
-    for (const ComponentDefinition &component : MmDM->components())
-        for (const QString &formula : {component.Definicja, component.Definicja1, component.Definicja2})
-            for (const QRegularExpressionMatch &call : calls.globalMatch(formula))
-                count += call.captured(1).toInt() >= place;
-    if (count > 0)
-        abortSilently(
-            referredRowText(count, u"%1.[Definicja] (%2)"_s.arg(MmDM->SkladnikT->_OutTableName).arg(count)));
+    const auto namesIt = [place](const QString &formula) {
+        return std::ranges::any_of(FormulaReads::of(formula, true).seniorityRates,
+                                   [place](int named) { return named >= place; });
+    };
+    const auto components = std::ranges::count_if(MmDM->components(), [&](const ComponentDefinition &each) {
+        return namesIt(each.Definicja) || namesIt(each.Definicja1) || namesIt(each.Definicja2);
+    });
+    CreateObjects();
+    const auto fields =
+        std::ranges::count_if(tab_ob, [&](const auto &field) { return field && namesIt(field->definicja); });
+    QStringList columns;
+    for (const auto &[table, count] : {std::pair(MmDM->SkladnikT, components), {MmDM->PolaSysT, fields}})
+        if (count > 0)
+            columns += u"%1.[Definicja] (%2)"_s.arg(table->_OutTableName).arg(count);
+    if (!columns.empty())
+        abortSilently(referredRowText(int(components + fields), columns.join(u"\r\n"_s)));
 }
 
 void SeniorityRates::followStLocal() {
