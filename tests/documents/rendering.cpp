@@ -1,10 +1,10 @@
 // Documents from stored templates, with the data of a firm.
 
-#include "tables/select/password_places.h"
 #include "documents/letter.h"
 #include "main/data.h"
 #include "personnel/staff.h"
 #include "platform/system/system_path.h"
+#include "tables/select/password_places.h"
 
 #include <QDir>
 
@@ -167,7 +167,8 @@ TEST(TemplateSql, TellsWhetherAStatementCouldReadPasswords) {
     for (const QString &telling :
          {u"SELECT hasLO FROM Kadry_bin.dbo.USERS"_s, u"select [HasloPUE] from FIRM"_s,
           u"select u./**/* from USERS u"_s, u"select (select * from USERS for xml auto)"_s,
-          u"select \uFF28aslo from USERS"_s, u"select VALUE from DBASEINIT"_s,
+          u"select \uFF28aslo from USERS"_s, u"select VALUE from DBASEINIT"_s, u"select '--'+Haslo from U"_s,
+          u"select '/*', exec/**/('x'), '*/'"_s, u"select '--', * from USERS"_s,
           u"exec('select Ha'+'slo from U')"_s, u"declare @p varchar(9)='sp_x' exec @p"_s,
           u"sp_executesql N'select 1'"_s, u"select * from openrowset(bulk 'c:\\x', single_clob) t"_s})
         EXPECT_TRUE(couldReadPasswords(telling)) << telling.toStdString();

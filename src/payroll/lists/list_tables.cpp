@@ -5,6 +5,7 @@
 #include "payroll/positions/stored_value_rights.h"
 #include "personnel/employees/full_names.h"
 #include "tables/description/upkeep.h"
+#include "tables/select/decoded_columns.h"
 
 using namespace Qt::StringLiterals;
 
@@ -84,13 +85,21 @@ ListTables::ListTables() : plainFullName(LkPracownikT[u"Nazwisko_Imie"].Origin) 
         requireEditablePosition(position[u"X_I"].AsInteger());
     };
     for (const ModuleTable values : {PozLSklT, PozLSysT})
-        values->BeforeOpen = [values](TDataSet &) {
+        values->BeforeOpen = [this, values](TDataSet &) {
             upkeep::addIndexes(*values);
             values->DropSystemFields();
+            // For hosts, as the rules ask by statements.
+            values->RFilter = PozListT->RFilter.isEmpty()
+                                  ? QString()
+                                  : u"[X_I_POZL] IN (SELECT [X_I] FROM NPOZLIST WHERE (%1))"_s.arg(
+                                        rado::rightsCondition(*PozListT));
         };
     for (const ModuleTable values : {PozLSklT, PozLSysT}) {
         const auto protectPosition = [](TDataSet &value) {
-            requireEditablePosition(value[u"X_I_POZL"].AsInteger());
+            const int position = value[u"X_I_POZL"].AsInteger();
+            if (position == 0)
+                throw Exception(u"Nie znaleziono pozycji listy"_s);
+            requireEditablePosition(position);
         };
         values->BeforeEdit = values->BeforePost = values->BeforeDelete = protectPosition;
     }

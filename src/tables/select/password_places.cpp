@@ -33,19 +33,21 @@ const PasswordPlaces &passwordPlaces() {
 
 // As the server takes names: without regard to case, width and signs that nobody sees.
 QString asServerReads(const QString &statement) {
-    static const QRegularExpression comment(uR"~(--[^\n]*|/\*.*?\*/)~"_s,
-                                            QRegularExpression::DotMatchesEverythingOption);
     QString text = statement.normalized(QString::NormalizationForm_KC).toLower();
-    text.removeIf([](QChar each) { return each.category() == QChar::Other_Format; });
-    return text.replace(comment, u" "_s);
+    return text.removeIf([](QChar each) { return each.category() == QChar::Other_Format; });
 }
 
 } // namespace
 
 bool couldReadPasswords(const QString &statement) {
+    // Comments count as blanks, but are never taken out: what begins like one may stand in a quoted text.
+    static const QString gap = uR"~((?:\s|/\*.*?\*/|--[^\n]*\n)*)~"_s;
     static const QRegularExpression runsTexts(
-        uR"~(\bexec(ute)?\s*[(@]|\b[sx]p_|\bopen(rowset|query|datasource)\b)~"_s),
-        count(uR"~(\(\s*\*\s*\))~"_s), allColumns(uR"~(\*\s*(,|\)|;|$|from\b|into\b))~"_s);
+        uR"~(\bexec(ute)?%1[(@]|\b[sx]p_|\bopen(rowset|query|datasource)\b)~"_s.arg(gap),
+        QRegularExpression::DotMatchesEverythingOption),
+        count(uR"~(\(\s*\*\s*\))~"_s),
+        allColumns(uR"~(\*%1(,|\)|;|$|from\b|into\b))~"_s.arg(gap),
+                   QRegularExpression::DotMatchesEverythingOption);
     const QString text = asServerReads(statement);
     const auto isNamed = [&](const QString &name) { return text.contains(name); };
     const PasswordPlaces &places = passwordPlaces();

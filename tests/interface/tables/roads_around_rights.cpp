@@ -146,7 +146,7 @@ TEST_F(RoadsAroundRights, StoredPayIsChangedByThoseWhoMayEditIt) {
     EXPECT_TRUE(lastError().startsWith(u"Nie masz praw do poprawiania (PLANY PRACY)"));
     workAgainWithout({u"POZYCJE LISTY"});
     EXPECT_NE(setPay(6), QString());
-    EXPECT_TRUE(setRaw(7).startsWith(u"Nie masz praw do poprawiania (POZYCJE LISTY)"));
+    setRaw(7); // he sees no row there
     EXPECT_EQ(storedPay(), u"5"_s);
 }
 
@@ -219,8 +219,15 @@ TEST_F(RoadsAroundRights, OtherViewsOfARegisterNeedItsRight) {
     EXPECT_TRUE(changes(ofEmployee()));
     for (const dadeve_char *copy : {u"TmpPozListT", u"TmpListaT"})
         EXPECT_FALSE(TableEdit(OpenIntTable(copy, false)));
+    const auto valuesOfFirstPosition = [] {
+        const int values = OpenTable(u"WARTOŚCI SKŁADNIKÓW", false);
+        SetTableParam(values, u"IPozL", variant(1));
+        TableRequery(values);
+        return TableRecordCount(values);
+    };
+    EXPECT_EQ(valuesOfFirstPosition(), 1);
     workAgainWithout({u"POZYCJE LISTY"});
-    EXPECT_EQ(TableRecordCount(ofEmployee()), 0);
+    EXPECT_EQ(TableRecordCount(ofEmployee()) + valuesOfFirstPosition(), 0);
     EXPECT_FALSE(changes(ofEmployee()));
 }
 
