@@ -103,8 +103,8 @@ TEST_F(Connecting, RefusesADatabaseOlderThanTheLibrary) {
 
 TEST_F(Connecting, RefusesAnotherKeyOfCodedColumns) {
     ASSERT_TRUE(connect());
-    WriteProgramIniBool(u"DBaseEncrypt", u"Encrypt", 1);
-    WriteProgramIniString(u"DBaseEncrypt", u"Signature", u"123");
+    onCommon(u"INSERT INTO DBASEINIT (X_IUSER, TYPE, SECTION, [KEY], VALUE) VALUES "
+             u"(0, 3, 'DBaseEncrypt', 'Encrypt', 'Tak'), (0, 4, 'DBaseEncrypt', 'Signature', '123')"_s);
     for (const bool byArguments : {false, true}) {
         EXPECT_FALSE(byArguments ? connectByArguments(Installation::prefix.utf16()) : connect());
         EXPECT_EQ(lastError(), u"Niezgodny klucz szyfrowania"_s);

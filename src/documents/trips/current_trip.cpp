@@ -44,7 +44,8 @@ void readAnew(RADOTable &trips) {
     if (trips.Editing() || trips.IsEmpty())
         return;
     trips.CheckedRequery();
-    if (trips[u"X_I"].AsInteger() != trip) // it is gone, or passes the host's filter no longer
+    // It is gone, or passes the host's filter no longer. A table that has heard of it before stands on none.
+    if (trip == 0 || trips[u"X_I"].AsInteger() != trip)
         Lib::RaiseException(u"Delegacja została zmieniona lub usunięta przez innego użytkownika"_s);
 }
 
