@@ -6,6 +6,8 @@
 #include "payroll/with_lists.h"
 #include "personnel/contracts/contract_kinds.h"
 
+#include <QScopedValueRollback>
+
 using namespace Qt::StringLiterals;
 using namespace SysField;
 
@@ -111,4 +113,22 @@ TEST_F(AdjustingList, ComparesAPercentageWithThatOfTheWholeMonth) {
         LDM->pzlstPrzelicz(pwzlAloud);
         EXPECT_EQ(amounts(), (std::vector{1000., 100., 1100., 11., 11., 0.1, 100.})) << time;
     }
+}
+
+TEST_F(AdjustingList, HasNoGroszLeftWhereRoundingGaveItToTheFirstComponent) {
+    const QScopedValueRollback option(MainVar::mainKorektGrosz, true);
+    conclude(day(2020, 1, 1));
+    for (const QStringView table : {u"LISTY PŁAC", u"POZYCJE LISTY", u"AKTUALNE ZATRUDNIENIA (WSZYSTKIE)"})
+        ASSERT_NE(RApi::OpenTable(table.toString(), false), 0) << MainVar::mainLastError.toStdString();
+    std::vector<int> parts;
+    for (const QStringView name : {u"Pierwsza", u"Druga", u"Trzecia"}) {
+        parts.push_back(addComponent(name, ComponentKind::oneOffPayment, 0));
+        change(*MmDM->SkladnikT, {{u"Definicja", u"10.004"_s}});
+    }
+    const int definition = define(u"Części"_s, parts, {}, {{u"X_MAIN", true}, {u"X_NOKART", true}});
+    const int list = pay(day(2024, 3, 31), {{u"X_IDefList", definition}});
+    EXPECT_EQ(Compiler.Pobierz_SkladnikWw(parts[0]), 10.01);
+    pay(day(2024, 4, 15), {{u"X_IDefList", definition}, {u"Korekta", true}, {u"X_IKorLista", list}});
+    for (const int part : parts)
+        EXPECT_EQ(Compiler.Pobierz_SkladnikWw(part), 0);
 }
