@@ -252,6 +252,7 @@ bool ConnectDaneX(int FirmIde) {
         // Only now is all known that the filters of the rights may name.
         const bool admitted = mainUserIde == 0 || applyRightsInFirm();
         rightsApplied = true;
+        data.signWithKey();
         noteShownRows();
         return admitted || refused(false, unknown);
     });

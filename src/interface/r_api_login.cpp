@@ -7,7 +7,6 @@
 #include "interface/working_day.h"
 #include "main/data.h"
 #include "main/r_data.h"
-#include "main/rights/rights_keeper.h"
 #include "main/users/directory_login.h"
 #include "main/users/user_handover.h"
 #include "payroll/pay_component_module.h"
@@ -142,8 +141,6 @@ void ApiVerifyDirectory() {
 int beginSession(int user, bool markedAsInUse) {
     takeWorkingDay();
     ApiSetMainUserIde(user);
-    if (keepsRights()) // he sees whether the names can be read
-        DM->signWithKey();
     ApiVerifyDirectory();
     AutoLogOff = markedAsInUse;
     return mainUserIde;

@@ -162,15 +162,18 @@ TEST_F(DocumentRendering, TemplatesNameThePeriodsThatTheUserHasChosen) {
 TEST(TemplateSql, TellsWhetherAStatementCouldReadPasswords) {
     for (const QString &harmless :
          {u"select count(*) from USERS"_s, u"select [Nazwisko], [X_I]*2 from PRACOWNK"_s,
-          u"select * from STANOW"_s, u"exec CountLeave 5"_s, u"select sum(a*b) from (select 1 a, 2 b) t"_s})
+          u"select * from STANOW"_s, u"exec CountLeave 5"_s,
+          u"select 1 where not exists (select * from PRACOWNK)"_s,
+          u"select sum(a*b) from (select 1 a, 2 b) t"_s})
         EXPECT_FALSE(couldReadPasswords(harmless)) << harmless.toStdString();
     for (const QString &telling :
          {u"SELECT hasLO FROM Kadry_bin.dbo.USERS"_s, u"select [HasloPUE] from FIRM"_s,
           u"select u./**/* from USERS u"_s, u"select (select * from USERS for xml auto)"_s,
           u"select \uFF28aslo from USERS"_s, u"select VALUE from DBASEINIT"_s, u"select '--'+Haslo from U"_s,
           u"select '/*', exec/**/('x'), '*/'"_s, u"select '--', * from USERS"_s,
-          u"exec('select Ha'+'slo from U')"_s, u"declare @p varchar(9)='sp_x' exec @p"_s,
-          u"sp_executesql N'select 1'"_s, u"select * from openrowset(bulk 'c:\\x', single_clob) t"_s})
+          u"select 1 --exists (\nselect * from USERS"_s, u"exec('select Ha'+'slo from U')"_s,
+          u"declare @p varchar(9)='sp_x' exec @p"_s, u"sp_executesql N'select 1'"_s,
+          u"select * from openrowset(bulk 'c:\\x', single_clob) t"_s})
         EXPECT_TRUE(couldReadPasswords(telling)) << telling.toStdString();
 }
 

@@ -113,6 +113,29 @@ TEST_F(Connecting, RefusesAnotherKeyOfCodedColumns) {
     EXPECT_TRUE(connect());
 }
 
+// A program with another seed would store what nobody else can read.
+TEST_F(Connecting, CodedNamesKeepOtherKeysOut) {
+    const auto enterFirm = [this] { return connect() && logInAsAdministrator() && ConnectDaneX(1); };
+    const auto isSigned = [this] {
+        return !onCommon(u"SELECT VALUE FROM DBASEINIT WHERE [KEY]='Signature'"_s).isEmpty();
+    };
+    ASSERT_TRUE(enterFirm());
+    WriteProgramIniBool(u"DBaseEncrypt", u"Encrypt", true);
+    ApiFinalize();
+    ASSERT_TRUE(enterFirm());
+    EXPECT_FALSE(isSigned());
+    const int employees = OpenTable(u"PRACOWNICY", false);
+    ASSERT_TRUE(TableInsert(employees) && SetTableFieldAsString(employees, u"Nazwisko", u"Żak") &&
+                SetTableFieldAsString(employees, u"Imie", u"Ewa") && TablePost(employees))
+        << lastError().toStdString();
+    EXPECT_TRUE(ConnectDaneX(1) && isSigned());
+    ApiFinalize();
+
+    settings().writeString(u"DBaseEncrypt"_s, u"Seed"_s, u"inne"_s);
+    EXPECT_FALSE(connect());
+    EXPECT_EQ(lastError(), u"Niezgodny klucz szyfrowania"_s);
+}
+
 TEST_F(HostAtWork, AnUnknownFirmLeavesTheFormerOneConnected) {
     onCommon(u"INSERT INTO SRV_LIST (KOMP) VALUES ('A')"_s);
     EXPECT_FALSE(ConnectDaneX(7));

@@ -63,16 +63,6 @@ TEST_F(KeyOfCodedColumns, EachLevelHasItsOwnKeyUntilCodingIsSwitchedOff) {
     EXPECT_TRUE(mainFieldKey.isEmpty() && !mainFieldEncryption) << "with another key";
 }
 
-TEST_F(KeyOfCodedColumns, ASignedDatabaseTakesNoOtherKey) {
-    setSeed(u"ziarno"_s);
-    switchOn(0);
-    EXPECT_TRUE(DM->CheckEncryptionKey());
-    DM->signWithKey();
-    EXPECT_TRUE(DM->CheckEncryptionKey());
-    setSeed(u"inne"_s);
-    EXPECT_FALSE(DM->CheckEncryptionKey());
-}
-
 TEST_F(KeyOfCodedColumns, WithoutTheRightKeyNothingStaysConnected) {
     const struct {
         QString seed;

@@ -1,7 +1,9 @@
 #include "main/users/key_material.h"
 
 #include "foundation/main_var.h"
+#include "foundation/sql_helpers.h"
 #include "main/data.h"
+#include "platform/ado/ado_query.h"
 #include "platform/system/certificate_store.h"
 #include "platform/system/settings_file.h"
 #include "platform/system/system_path.h"
@@ -67,8 +69,23 @@ QString KeyMaterial::KeyFingerprint() {
     return numbers;
 }
 
+namespace {
+
+// What is read plain but stored longer is coded with the key in force. Under another one it stays as it is.
+bool hasNamesOfKey() {
+    const auto names =
+        ParseSQL(u"SELECT TOP 50 [Nazwisko], LEN([Nazwisko]) FROM PRACOWNK ORDER BY [X_I] DESC"_s, false, 60);
+    for (; names->Active() && !names->Eof(); names->Next())
+        if (names->Fields()[1]->AsInteger() > names->Fields()[0]->AsString().size())
+            return true;
+    return false;
+}
+
+} // namespace
+
 void KeyMaterial::signWithKey() {
-    if (writesCoded() && DM->ReadProgramIniString(section, signatureKey, {}).isEmpty())
+    if (mainFieldEncryption && writesCoded() &&
+        DM->ReadProgramIniString(section, signatureKey, {}).isEmpty() && hasNamesOfKey())
         DM->WriteProgramIniString(section, signatureKey, KeyFingerprint());
 }
 

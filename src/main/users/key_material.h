@@ -20,8 +20,8 @@ public:
 
     static QString KeyFingerprint(); // of the key in force, as the setting "Signature" holds it
 
-    // Signs the database with the key in force, unless it is signed: from then on no program gets in with
-    // another.
+    // Signs the databases with the key in force, unless they are signed: from then on no program gets in with
+    // another. Only once the connected firm holds names that are coded with it.
     void signWithKey();
     void forgetSignature(); // the settings of the key have changed
 };

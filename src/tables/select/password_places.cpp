@@ -45,12 +45,14 @@ bool couldReadPasswords(const QString &statement) {
     static const QRegularExpression runsTexts(
         uR"~(\bexec(ute)?%1[(@]|\b[sx]p_|\bopen(rowset|query|datasource)\b)~"_s.arg(gap),
         QRegularExpression::DotMatchesEverythingOption),
-        count(uR"~(\(\s*\*\s*\))~"_s),
+        // These ask for no column. On one line, as a comment in front of them ends with its line.
+        harmless(uR"~(\([ \t]*\*[ \t]*\)|\bexists[ \t]*\([ \t]*select[ \t]+\*)~"_s),
         allColumns(uR"~(\*%1(,|\)|;|$|from\b|into\b))~"_s.arg(gap),
                    QRegularExpression::DotMatchesEverythingOption);
     const QString text = asServerReads(statement);
     const auto isNamed = [&](const QString &name) { return text.contains(name); };
     const PasswordPlaces &places = passwordPlaces();
     return text.contains(runsTexts) || std::ranges::any_of(places.columns, isNamed) ||
-           (QString(text).remove(count).contains(allColumns) && std::ranges::any_of(places.tables, isNamed));
+           (QString(text).remove(harmless).contains(allColumns) &&
+            std::ranges::any_of(places.tables, isNamed));
 }
