@@ -84,10 +84,10 @@ TEST_F(OtherIncomes, CarIsOutOfUseOutsideItsPeriodAndOnDaysOfRemoteWork) {
     };
     grant(FlatSum::car, 0, 0, {{u"ILOSC", 300}});
     record(6, kpChorobowe);
-    EXPECT_EQ(daysWithoutCar(day(2025, 10, 8), day(2025, 10, 10)), 1 + 5 + 15);
+    // The sick day before the period counts once.
+    EXPECT_EQ(daysWithoutCar(day(2025, 10, 8), day(2025, 10, 10)), 5 + 15);
+    EXPECT_EQ(daysWithoutCar(day(2025, 10, 8), 0), 5);
     EXPECT_EQ(daysWithoutCar(day(2025, 10, 1), day(2025, 10, 10)), 1 + 15);
-    // The sick day before the period counts only as an absence.
-    EXPECT_EQ(daysWithoutCar(day(2025, 10, 8), 0), 1 + 5 - 1);
 
     add(*PDM->PracaZdalnaT, {{u"PracaZdalnaOD", day(2025, 10, 20)}, {u"PracaZdalnaDO", day(2025, 11, 2)}});
     EXPECT_EQ(daysWithoutCar(day(2025, 1, 1), 0), 1);
@@ -96,6 +96,30 @@ TEST_F(OtherIncomes, CarIsOutOfUseOutsideItsPeriodAndOnDaysOfRemoteWork) {
     record(21, kpUrlopWyp);
     EXPECT_EQ(daysWithoutCar(day(2025, 1, 1), 0), 2 + 9) << "nobody works on a day of leave";
     EXPECT_EQ(daysWithoutCar(day(2025, 10, 1), day(2025, 10, 24)), 2 + 4 + 5);
+}
+
+TEST_F(OtherIncomes, AFlatRateForTheCarMayChangeWithinTheMonth) {
+    constexpr int upTo900 = 1;
+    systemField(TStawkaRyczSam).SetElement(u"stawka_do_900_ccm", Money::fromInteger(100));
+    const auto ofRates = [&](std::initializer_list<std::tuple<int, int, int>> rates) {
+        ZDM->RyczaltT->Empty();
+        for (const auto &[from, to, limit] : rates)
+            grant(FlatSum::car, day(2025, 10, from), day(2025, 10, to),
+                  {{u"ILOSC", limit}, {u"POJ_SKOKOWA", upTo900}});
+        beginOctober();
+        EXPECT_EQ(computed(TStawkaRyczSam), 100);
+        const double limit = computed(TIlKmRyczSam);
+        return std::tuple(limit, computed(TIlDniRobNieobecn), computed(TRyczaltSamoch));
+    };
+    record(6, kpChorobowe);
+    const auto unchanged = ofRates({{1, 31, 440}});
+    EXPECT_EQ(unchanged, std::tuple(440, 1, 420));
+    EXPECT_EQ(ofRates({{1, 15, 440}, {16, 31, 440}}), unchanged);
+    EXPECT_EQ(ofRates({{1, 31, 440}, {1, 31, 220}}), std::tuple(660, 1, 630)) << "two cars";
+    record(6, kpDniPracy);
+    // 11 and 12 of the 23 working days.
+    EXPECT_EQ(ofRates({{1, 15, 230}, {16, 31, 460}}), std::tuple(110 + 240, 0, 350));
+    EXPECT_EQ(ofRates({{1, 15, 220}}), std::tuple(220, 12, 100));
 }
 
 TEST(HolidayBenefit, IsEarnedByFourteenDaysInARow) {

@@ -61,66 +61,87 @@ int employedDays(WholeDays days) {
     return workingDaysWith(kpNominalne, days) - workingDaysWith(kpDniNieobjUm, days);
 }
 
-// Working days that a flat rate for the car doesn't cover. Absences before one that lasts to the end are
-// taken off here, as they are counted by themselves.
-int GetRyczaltDniNieuzywania(const TSourceData &source, WholeDays wagePeriod) {
-    int unused = 0;
-    for (const FlatSum &sum : FlatSums::of(source)->inPeriod) {
-        if (sum.kind != FlatSum::car)
-            continue;
-        const WholeDays covered = sum.inForce.within(wagePeriod);
-        const WholeDays before = {wagePeriod.from, covered.from - 1}, after = {covered.to + 1, wagePeriod.to};
-        if (!before.isEmpty())
-            unused += employedDays(before);
-        if (!after.isEmpty())
-            unused += employedDays(after);
-        else if (!before.isEmpty())
-            unused = std::max(unused - GetRyczaltDniNieobecnosci(before), 0);
-    }
-    return unused;
-}
-
 int absentDays(WholeDays days) {
     constexpr int leaveOfEveryKind = -1;
     return GetRyczaltDniNieobecnosci(days) +
            dtmTabele->GetArrNDUrlDaysOdDo(days.from, days.to, false, leaveOfEveryKind);
 }
 
-// Days that count already, as an absence or as outside the flat rate, are left out.
-int GetRyczaltPracaZdalna(const TSourceData &source, WholeDays wagePeriod) {
+// Days that count as an absence already are left out.
+int GetRyczaltPracaZdalna(const TSourceData &source, WholeDays covered) {
     if (!currentFirmValue(u"PomnRyczPZd").toBool())
         return 0;
     int remote = 0;
     for (const auto &row : DetailRows(*PDM->PracaZdalnaT, u"PracaZdalnaOD"_s, source.IZatrudnienie)) {
         if (row[u"Status"].toInt() != statusApproved)
             continue;
-        const WholeDays worked =
+        const WholeDays days =
             WholeDays::between(row[u"PracaZdalnaOD"].toDateTime(), row[u"PracaZdalnaDO"].toDateTime())
-                .within(wagePeriod);
-        for (const FlatSum &sum : FlatSums::of(source)->inPeriod)
-            if (const WholeDays days = sum.inForce.within(worked);
-                sum.kind == FlatSum::car && !days.isEmpty())
-                remote += std::max(workingDaysWith(kpNominalne, days) - absentDays(days), 0);
+                .within(covered);
+        if (!days.isEmpty())
+            remote += std::max(workingDaysWith(kpNominalne, days) - absentDays(days), 0);
     }
     return remote;
 }
 
+struct CarRate {
+    WholeDays days; // of the wage period
+    double kilometres = 0;
+};
+
+std::vector<CarRate> carRates(const TSourceData &source) {
+    const auto wagePeriod = WholeDays::between(source.DataOd, source.DataDo);
+    std::vector<CarRate> rates;
+    for (const FlatSum &sum : FlatSums::of(source)->inPeriod)
+        if (sum.kind == FlatSum::car)
+            rates.push_back({sum.inForce.within(wagePeriod), sum.quantity});
+    return rates;
+}
+
+// On which any of them is in force. They begin one after the other.
+std::vector<WholeDays> coveredDays(const std::vector<CarRate> &rates) {
+    std::vector<WholeDays> covered;
+    for (const CarRate &rate : rates) {
+        const TDateTime next = covered.empty() ? rate.days.from : covered.back().to + 1;
+        if (const WholeDays added = {std::max(rate.days.from, next), rate.days.to}; !added.isEmpty())
+            covered.push_back(added);
+    }
+    return covered;
+}
+
+// Whatever the reason, each day counts once.
+int countDaysWithoutCar(const TSourceData &source) {
+    const auto wagePeriod = WholeDays::between(source.DataOd, source.DataDo);
+    const std::vector<WholeDays> covered = coveredDays(carRates(source));
+    if (covered.empty())
+        return absentDays(wagePeriod);
+    int without = workingDaysWith(kpNominalne, wagePeriod);
+    for (const WholeDays days : covered)
+        without +=
+            absentDays(days) + GetRyczaltPracaZdalna(source, days) - workingDaysWith(kpNominalne, days);
+    return without;
+}
+
 int daysWithoutCar(const TSourceData &source) {
     static KeptForPosition<int, int> kept;
-    return *kept.get(source.IPozListy, [&] {
-        const auto wagePeriod = WholeDays::between(source.DataOd, source.DataDo);
-        return absentDays(wagePeriod) + GetRyczaltDniNieuzywania(source, wagePeriod) +
-               GetRyczaltPracaZdalna(source, wagePeriod);
-    });
+    return *kept.get(source.IPozListy, [&] { return countDaysWithoutCar(source); });
 }
 
 // --- The fields
 
+// A limit that another one takes over from within the month counts for its part of the days, as one that
+// never changes would.
 double kilometres(TCompiler &compiler, const TPrzodek &, double) {
+    const std::vector<CarRate> rates = carRates(compiler.Source);
+    if (rates.size() == 1)
+        return rates.front().kilometres;
+    int covered = 0;
+    for (const WholeDays days : coveredDays(rates))
+        covered += employedDays(days);
     double sum = 0;
-    for (const FlatSum &each : FlatSums::of(compiler.Source)->inPeriod)
-        sum += each.kind == FlatSum::car ? each.quantity : 0;
-    return sum;
+    for (const CarRate &rate : rates)
+        sum += rate.kilometres * (covered > 0 ? employedDays(rate.days) : 1);
+    return sum / std::max(covered, 1);
 }
 
 double rateOfEngine(TCompiler &compiler, const TPrzodek &, double) {
