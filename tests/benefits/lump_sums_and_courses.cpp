@@ -68,6 +68,30 @@ TEST_F(SumsAndCourses, AnInternshipLastsThreeMonthsAtMost) {
     EXPECT_TRUE(internships[u"Okres_wypow_um"].IsNull());
 }
 
+TEST_F(SumsAndCourses, DaysOfAnInternshipThatAreTypedInStayInWhateverOrder) {
+    const ModuleTable internships = ZDM->PraktAbsT;
+    const std::pair<QStringView, Variant> concluded = {u"Data_zawarcia_umowy", day(2023, 1, 20)},
+                                          start = {u"Data_rozpoczecia_pracy", day(2023, 2, 1)},
+                                          end = {u"Data_zakonczenia_pracy", day(2023, 2, 28)};
+    const auto entered = [&](const Values &values) {
+        internships->Insert();
+        for (const auto &[column, value] : values)
+            internships->FieldByName(column).SetValue(value);
+        internships->Post();
+        return internships[u"Data_rozpoczecia_pracy"].AsString() + u' ' +
+               internships[u"Data_zakonczenia_pracy"].AsString();
+    };
+    for (const Values &order : {Values{concluded, start, end}, Values{start, end, concluded},
+                                Values{end, start, concluded}, Values{end, concluded, start}})
+        EXPECT_EQ(entered(order), u"01-02-2023 28-02-2023"_s);
+    for (const Values &order : {Values{concluded, start}, Values{start, concluded}})
+        EXPECT_EQ(entered(order), u"01-02-2023 30-04-2023"_s) << "three months from its start";
+
+    change(*internships, {{u"Data_zakonczenia_pracy", day(2023, 3, 15)}});
+    change(*internships, {{u"Data_zawarcia_umowy", day(2023, 1, 25)}});
+    EXPECT_EQ(internships[u"Data_zakonczenia_pracy"].AsDateTime(), day(2023, 3, 15));
+}
+
 TEST_F(SumsAndCourses, CooperationContractsAndSchoolsKnowWhoseTheyAre) {
     const ModuleTable contracts = ZDM->UmowaWspolpracyT;
     add(*contracts, {{u"NazwaFirmy", u"Partner"_s}});

@@ -170,7 +170,8 @@ TEST_F(CivilWork, DaysThatAreTypedInStayInWhateverOrder) {
     const Day concluded = {u"Data_zawarcia_umowy", day(2024, 2, 20)},
               start = {u"Data_rozpoczecia_pracy", day(2024, 3, 1)},
               end = {u"Data_zakonczenia_pracy", day(2025, 3, 31)};
-    for (RADOTable *contract : {PDM->UmZlecT.operator->(), PDM->UmDzieloT.operator->()})
+    for (RADOTable *contract :
+         {PDM->UmZlecT.operator->(), PDM->UmDzieloT.operator->(), PDM->UmOrgT.operator->()})
         for (const Values order : {Values{concluded, start, end}, Values{start, concluded, end},
                                    Values{start, end, concluded}, Values{end, start, concluded}}) {
             contract->Insert();

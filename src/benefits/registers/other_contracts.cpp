@@ -7,6 +7,7 @@
 #include "personnel/seniority/periods.h"
 #include "platform/system/format_date.h"
 #include "tables/description/field_rules.h"
+#include "tables/typed_in.h"
 
 using namespace Qt::StringLiterals;
 
@@ -55,19 +56,27 @@ void OtherContracts::bindInternships() {
     passOnDatesOf(*PraktAbsT);
 }
 
-// Each rule writes only what differs, as they call each other.
+// Each rule writes only what differs, as they call each other. Days that are typed in stay in whatever order
+// they are set.
 void OtherContracts::bindInternshipDates() {
     TField &concluded = PraktAbsT[u"Data_zawarcia_umowy"], &start = PraktAbsT[u"Data_rozpoczecia_pracy"],
            &end = PraktAbsT[u"Data_zakonczenia_pracy"], &notice = PraktAbsT[u"Data_wypow_um"],
            &period = PraktAbsT[u"Okres_wypow_um"];
-    concluded.OnChange = [&](TField &) {
-        if (concluded.AsDateTime() > start.AsDateTime())
+    const auto typed = std::make_shared<TypedFields>(*PraktAbsT);
+    const auto isNew = [this] { return PraktAbsT->State() == TDataSetState::Insert; };
+    concluded.OnChange = [&, typed, isNew](TField &) {
+        const bool keepsEnd = typed->contain(end) && end.AsDateTime() >= concluded.AsDateTime(),
+                   movesStart = !typed->contain(start) && concluded.AsDateTime() > start.AsDateTime();
+        if (movesStart)
             setDate(start, concluded.AsDateTime());
-        if (!start.IsNull())
+        if (!start.IsNull() && !keepsEnd && (movesStart || isNew()))
             setDate(end, endOfInternship(start.AsDateTime()));
     };
-    start.OnChange = [&](TField &) {
-        if (!start.IsNull() && (end.IsNull() || end.AsDateTime() - start.AsDateTime() > longestInternship))
+    start.OnChange = [&, typed, isNew](TField &) {
+        typed->note(start);
+        const bool endFollows = isNew() && !typed->contain(end);
+        if (!start.IsNull() &&
+            (end.IsNull() || endFollows || end.AsDateTime() - start.AsDateTime() > longestInternship))
             setDate(end, endOfInternship(start.AsDateTime()));
         DataOdChange(start, end.FieldName);
     };
@@ -77,7 +86,8 @@ void OtherContracts::bindInternshipDates() {
                 u"Data zakończenia praktyki nie może być wcześniejsza od daty zawarcia umowy (%1)"_s.arg(
                     dateToStr(concluded.AsDateTime())));
     };
-    end.OnChange = [&](TField &) {
+    end.OnChange = [&, typed](TField &) {
+        typed->note(end);
         if (!end.IsNull() && end.AsDateTime() - start.AsDateTime() > longestInternship)
             setDate(start, startOfInternship(end.AsDateTime()));
         DataDoChange(end, start.FieldName);
@@ -89,11 +99,15 @@ void OtherContracts::bindInternshipDates() {
                 u"Data wypowiedzenia praktyki nie mieści się w okresie jej odbywania (%1 - %2)"_s.arg(
                     dateToStr(start.AsDateTime()), dateToStr(end.AsDateTime())));
     };
-    notice.OnChange = [&, this](TField &) {
+    notice.OnChange = [&, this, typed](TField &) {
         setWhenOther(period, notice.AsDateTime() != 0 ? Variant(byDay) : Variant());
-        endInternshipByNotice();
+        if (!typed->contain(end))
+            endInternshipByNotice();
     };
-    period.OnChange = handler(this, &OtherContracts::endInternshipByNotice);
+    period.OnChange = [&, this, typed](TField &) {
+        if (isTypedIn(*PraktAbsT) || !typed->contain(end))
+            endInternshipByNotice();
+    };
 }
 
 void OtherContracts::endInternshipByNotice() {

@@ -9,8 +9,15 @@
 #include "personnel/seniority/date_pair.h"
 #include "tables/description/upkeep.h"
 #include "tables/transaction.h"
+#include "tables/typed_in.h"
 
 using namespace Qt::StringLiterals;
+
+namespace {
+
+std::optional<TypedFields> typedDays;
+
+} // namespace
 
 QString titleOfAppointment(bool appointed, bool socialInsurance, bool healthInsurance) {
     if (!socialInsurance && !healthInsurance)
@@ -44,13 +51,18 @@ Appointments::Appointments() {
 }
 
 void Appointments::bindFields() {
+    typedDays.emplace(*UmOrgT);
     UmOrgT[u"Data_zawarcia_umowy"].OnChange = handler(this, &Appointments::UmOrgTDatazawarciaumowyChange);
     UmOrgT[u"Data_rozpoczecia_pracy"].OnChange = [this](TField &start) {
+        typedDays->note(start);
         DataOdChange(start, u"Data_zakonczenia_pracy");
         UmOrgTZUSChange();
     };
     TField &end = UmOrgT[u"Data_zakonczenia_pracy"];
-    end.OnChange = [](TField &sender) { DataDoChange(sender, u"Data_rozpoczecia_pracy"); };
+    end.OnChange = [](TField &sender) {
+        typedDays->note(sender);
+        DataDoChange(sender, u"Data_rozpoczecia_pracy");
+    };
     end.OnValidate = requireEndAfterConclusion;
     for (TField *decisive : {&UmOrgT[u"ZUS"], &UmOrgT[u"KasaChor"], &UmOrgT[u"Powolany"]})
         decisive->OnChange = handler(this, &Appointments::UmOrgTZUSChange);
@@ -82,12 +94,15 @@ void Appointments::UmOrgTBeforeEdit() const {
 
 void Appointments::UmOrgTDatazawarciaumowyChange() {
     const TDateTime concluded = UmOrgT[u"Data_zawarcia_umowy"].AsDateTime();
-    if (concluded <= UmOrgT[u"Data_rozpoczecia_pracy"].AsDateTime())
+    TField &start = UmOrgT[u"Data_rozpoczecia_pracy"], &end = UmOrgT[u"Data_zakonczenia_pracy"];
+    if (concluded <= start.AsDateTime())
         return;
+    const bool keepsEnd = typedDays->contain(end) && end.AsDateTime() >= concluded;
     const DateParts date = decodeDate(concluded);
-    UmOrgT[u"Data_rozpoczecia_pracy"].SetAsDateTime(concluded);
-    UmOrgT[u"Data_zakonczenia_pracy"].SetAsDateTime(
-        encodeDate(date.year, date.month, daysInMonth(date.year, date.month)));
+    if (!typedDays->contain(start))
+        start.SetAsDateTime(concluded);
+    if (!keepsEnd)
+        end.SetAsDateTime(encodeDate(date.year, date.month, daysInMonth(date.year, date.month)));
 }
 
 void Appointments::UmOrgTZUSChange() {
