@@ -247,6 +247,24 @@ TEST_F(HostWhoTypesOver, HisYoungAuthorsHaveCostsInTheComparisonWithEarlierTax) 
     }
 }
 
+// Five days of sickness leave 25 thirtieths of a bonus of 600.00 that goes by the salary.
+TEST_F(HostWhoTypesOver, TheBonusGoesByWhatAbsencesLeaveOfASalaryThatHeTypesIn) {
+    const int salary = addComponent(u"Stała", 1, 1);
+    change(u"SKŁADNIKI", {{u"Kod_POC", 1}});
+    const int bonus = addComponent(u"Premia", 41, 0, u"600*wsp(%1)"_s.arg(salary));
+    define(u"Płace", {salary, bonus}, inOrder(fullSalaries));
+    hireBorn(1985, 9000);
+    change(u"UMOWY O PRACĘ", {{u"X_03Zadany", 9000}});
+    enter(u"KARTA ZASIŁKOWA", {{u"OKRES_OD", october(6)}, {u"OKRES_DO", october(10)}});
+    payList(dateOf(2025, 10, 31));
+    PreparePozList(0);
+    EXPECT_EQ(GetPozList(computedValue, 1, nullptr), 7500);
+    EXPECT_EQ(GetPozList(computedValue, 2, nullptr), 500);
+    typeIn({{.column = 1, .amount = 8000}});
+    EXPECT_EQ(GetPozList(computedValue, 1, nullptr), 8000);
+    EXPECT_EQ(GetPozList(computedValue, 2, nullptr), 500);
+}
+
 // 6,000.00 were paid, and it should have been 6,500.00.
 TEST_F(HostWhoTypesOver, HisCorrectionStaysTheSameHoweverOftenItIsComputed) {
     enum { grossPay = 68 };

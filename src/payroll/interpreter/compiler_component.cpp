@@ -149,7 +149,7 @@ private:
         if (!isFixed())
             goesByHours() ? computeByHours() : computeForTheMonth();
         else if (!goesByHours())
-            setNominal(byMainFormula());
+            keepForTheMonth();
     }
 
     bool goesByHours() const {
@@ -185,22 +185,44 @@ private:
     }
 
     void computeForTheMonth() {
-        const ReductionCodes codes = {definition.Kod_POC, definition.Kod_POU, definition.Kod_POP,
-                                      definition.Kod_PON, definition.Kod_POZ, definition.Kod_POS};
-        const CountedAbsences counted = Source.CountWsp ? countedAbsences() : CountedAbsences();
-        const AbsenceParts parts = Source.CountWsp ? absenceParts(codes, Source, counted) : AbsenceParts();
+        const Reduction reduction = reductionByAbsences();
         Ww = byMainFormula();
         setNominal(Ww);
         if (!Source.CountWsp)
             return;
-        slot.SkladnikWsp = isZeroedBySickness(codes) ? 0 : partLeft(codes, Source, counted, parts);
+        slot.SkladnikWsp = reduction.left;
         Ww *= slot.SkladnikWsp;
-        explain(codes, parts);
+        explain(reduction.codes, reduction.parts);
         if (!definition.Definicja2.isEmpty()) {
             const QScopedValueRollback ownValue(Wz, Ww);
             Ww = compiler.Tlumacz(id, definition.Definicja2);
         }
         info.Ww = Money::fromDouble(Ww);
+    }
+
+    // The value is what somebody has typed in, but formulas of others go by what it would be and by the part
+    // that absences leave.
+    void keepForTheMonth() {
+        const Reduction reduction = reductionByAbsences();
+        setNominal(byMainFormula());
+        if (Source.CountWsp)
+            slot.SkladnikWsp = reduction.left;
+    }
+
+    struct Reduction {
+        ReductionCodes codes;
+        AbsenceParts parts;
+        double left = 1;
+    };
+
+    Reduction reductionByAbsences() {
+        const ReductionCodes codes = {definition.Kod_POC, definition.Kod_POU, definition.Kod_POP,
+                                      definition.Kod_PON, definition.Kod_POZ, definition.Kod_POS};
+        if (!Source.CountWsp)
+            return {.codes = codes};
+        const CountedAbsences counted = countedAbsences();
+        const AbsenceParts parts = absenceParts(codes, Source, counted);
+        return {codes, parts, isZeroedBySickness(codes) ? 0 : partLeft(codes, Source, counted, parts)};
     }
 
     void setNominal(double value) {
