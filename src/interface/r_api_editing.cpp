@@ -16,9 +16,12 @@ namespace RApi {
 
 namespace {
 
+QString nameForHosts(const RADOTable &table) {
+    return table._OutTableName.isEmpty() ? table.Name : table._OutTableName;
+}
+
 bool lacksRight(const RADOTable &table, QStringView what) {
-    const QString name = table._OutTableName.isEmpty() ? table.Name : table._OutTableName;
-    return refused(false, u"Nie masz praw do %1 (%2)"_s.arg(what, name));
+    return refused(false, u"Nie masz praw do %1 (%2)"_s.arg(what, nameForHosts(table)));
 }
 
 // A way of changing a table, and the switches that say who may.
@@ -73,11 +76,25 @@ bool ask(const InExport &call, Question question) {
     return withTable(call, false, call, question);
 }
 
-// What a rule refuses with is meant for the user: the host gets it as it is.
+// What a rule refuses with is meant for the user: the host gets it as it is. Some rules abort without a word,
+// as a window wouldn't even offer the step.
+struct Refusal {
+    int handle;
+    QStringView step;
+
+    QString operator()(const QString &text) const {
+        const QString reason = reasonLeftByRule(text);
+        const RADOTable *table = GetTable(handle);
+        return table && reason == AbortException().message()
+                   ? u"Program nie pozwala na %1 (%2)"_s.arg(step, nameForHosts(*table))
+                   : reason;
+    }
+};
+
 template <typename Step>
-bool reachState(const InExport &call, TDataSetState state, Step step) {
+bool reachState(const InExport &call, QStringView name, TDataSetState state, Step step) {
     mainLastError.clear();
-    return withTable(call, false, reasonLeftByRule, [&](RADOTable &table) {
+    return withTable(call, false, Refusal{*call.handle, name}, [&](RADOTable &table) {
         if (table.State() != state)
             std::invoke(step, table);
         return table.State() == state;
@@ -188,17 +205,18 @@ bool TableCanDelete(int Handle) {
 bool TableInsert(int Handle) {
     if (!mayWriteThrough(Handle, inserting))
         return false;
-    return reachState({u"TableInsert", Handle}, TDataSetState::Insert, insertRow);
+    return reachState({u"TableInsert", Handle}, u"dodanie pozycji", TDataSetState::Insert, insertRow);
 }
 
 bool TableEdit(int Handle) {
     if (!mayWriteThrough(Handle, editing))
         return false;
-    return reachState({u"TableEdit", Handle}, TDataSetState::Edit, editRow);
+    return reachState({u"TableEdit", Handle}, u"poprawienie tej pozycji", TDataSetState::Edit, editRow);
 }
 
 bool TablePost(int Handle) {
-    if (!reachState({u"TablePost", Handle}, TDataSetState::Browse, postRow) || !isSettled(*GetTable(Handle)))
+    if (!reachState({u"TablePost", Handle}, u"zapisanie tej pozycji", TDataSetState::Browse, postRow) ||
+        !isSettled(*GetTable(Handle)))
         return false;
     noteChosenRow(*GetTable(Handle));
     return true;
@@ -207,14 +225,15 @@ bool TablePost(int Handle) {
 bool TableCancel(int Handle) {
     if (RADOTable *table = GetTable(Handle))
         table->EntryWasLost = false;
-    return reachState({u"TableCancel", Handle}, TDataSetState::Browse, &RADOTable::Cancel);
+    return reachState({u"TableCancel", Handle}, u"wycofanie zmian", TDataSetState::Browse,
+                      &RADOTable::Cancel);
 }
 
 bool TableDelete(int Handle) {
     if (!mayWriteThrough(Handle, deleting))
         return false;
     mainLastError.clear();
-    return withTable({u"TableDelete", Handle}, false, reasonLeftByRule, deleteRow);
+    return withTable({u"TableDelete", Handle}, false, Refusal{Handle, u"usunięcie tej pozycji"}, deleteRow);
 }
 
 // --- A new row like an existing one

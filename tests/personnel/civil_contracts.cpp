@@ -93,7 +93,7 @@ TEST_F(CivilWork, InstalmentsFollowEditsOfEachOtherAndOfTheContract) {
     EXPECT_EQ(instalments(mandate), u"250 100 325 325"_s);
     PDM->RatyUmT->Delete();
     EXPECT_EQ(instalments(mandate), u"250 325 425"_s);
-    EXPECT_EQ(refusalOf([] { PDM->RatyUmT->Insert(); }), u"Operation aborted"_s);
+    EXPECT_EQ(refusalOf([] { PDM->RatyUmT->Insert(); }), u"Raty tej umowy wynikają z jej kwoty"_s);
 
     PDM->UmZlecT->Edit();
     PDM->UmZlecT[u"Kwota"].SetAsInteger(90);

@@ -10,6 +10,7 @@
 #include "payroll/system_fields/kind_names.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/field_rules.h"
+#include "tables/silent_refusal.h"
 #include "tables/transaction.h"
 #include "worktime/work_context.h"
 
@@ -343,7 +344,7 @@ void Deductions::PozPotrcnTBeforeDelete() {
     const bool belongsToPlan = PotrcnT[u"IL_RAT"].AsInteger() >= int(currentInstalments().size());
     const bool paidOutside = PozPotrcnT[u"X_ZAPL"].AsBoolean() && PozPotrcnT[u"X_I_POZ_L"].AsInteger() == 0;
     if (belongsToPlan || (FromPotrcnCalled && !paidOutside))
-        throw AbortException();
+        abortSilently(u"Rata należy do planu spłat. Można zmienić liczbę rat"_s);
     if (PozPotrcnT[u"X_I_POZ_L"].AsInteger() > 0) // the next list would take it again
         throw Exception(u"Rata jest już potrącona na liście płac"_s);
 }

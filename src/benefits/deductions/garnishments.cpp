@@ -6,6 +6,7 @@
 #include "payroll/definition_tables.h"
 #include "personnel/detail_rows.h"
 #include "tables/description/field_rules.h"
+#include "tables/silent_refusal.h"
 #include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
@@ -13,6 +14,7 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr int enteredByHand = -1; // in place of a position
+constexpr QStringView takenByList = u"Tę kwotę potrąciła już lista płac";
 
 } // namespace
 
@@ -72,10 +74,10 @@ void Garnishments::KomorTBeforeDelete() {
 
 void Garnishments::PozKomorTBeforeEdit() {
     if (PozKomorT[u"X_I_POZLISTY"].AsInteger() >= 0 && !PozKomorT[u"KOR"].AsBoolean() && !PozKomorFromGrid)
-        throw AbortException();
+        abortSilently(takenByList.toString());
 }
 
 void Garnishments::PozKomorTBeforeDelete() {
     if (PozKomorT[u"X_I_POZLISTY"].AsInteger() >= 0)
-        throw AbortException();
+        abortSilently(takenByList.toString());
 }

@@ -11,6 +11,7 @@
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/field_rules.h"
+#include "tables/silent_refusal.h"
 #include "tables/transaction.h"
 #include "worktime/work_context.h"
 
@@ -52,7 +53,7 @@ Savings::Savings() {
     PozWkladyT->AfterPost = PozWkladyT->AfterDelete = handler(this, &Savings::LiczSaldoWkl);
     PozWkladyT->BeforeDelete = [this](TDataSet &) {
         if (PozWkladyT[u"X_I_POZ_L"].AsInteger() > 0)
-            throw AbortException();
+            abortSilently(u"Wkład jest już potrącony na liście płac"_s);
     };
     PozWkladyT[u"X_DATA_OPER"].OnValidate = [](TField &day) {
         if (day.AsDateTime() == 0)

@@ -3,6 +3,7 @@
 #include "foundation/messages.h"
 #include "payroll/lists/closed_list.h"
 #include "platform/dataset/dataset.h"
+#include "tables/silent_refusal.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
@@ -17,7 +18,7 @@ void abortEditOfPaid(const TDataSet &entry, const PaidOnListTexts &texts) {
     if (!isPaid(entry))
         return;
     if (isListClosed(entry[u"X_I_LISTY"].AsInteger()))
-        throw AbortException();
+        abortSilently(u"Lista zamknięta, nie wolno poprawiać %1."_s.arg(texts.nameWhenDeleted));
     confirmOrAbort(u"%1 na liście płac nr %2. Poprawić mimo to ?"_s.arg(texts.wasPaid,
                                                                         entry[u"LK_NR_LISTY_P"].AsString()),
                    buttonsYesNo | defaultNo);

@@ -19,6 +19,7 @@
 #include "platform/system/window_messages.h"
 #include "tables/rado_buffer.h"
 #include "tables/select/rado_statements.h"
+#include "tables/silent_refusal.h"
 #include "tables/transaction.h"
 
 #include <QScopedValueRollback>
@@ -225,7 +226,7 @@ void Firms::FirmTBeforeDelete() {
     if (firm == mainFirmaIde)
         Lib::RaiseException(u"Ta firma jest używana"_s);
     if (storedFirmCount() == 1)
-        throw AbortException();
+        abortSilently(u"Nie wolno usunąć jedynej firmy"_s);
     const QString name = Lib::PLUpperCase(FirmT[u"Nazwa"].AsString());
     confirmOrAbort(
         u"Kasujesz firmę %1 i wszystkie jej dane.\r\nDane zostaną stracone BEZPOWROTNIE!\r\nSkasować?"_s.arg(

@@ -22,6 +22,7 @@
 #include "platform/system/window_messages.h"
 #include "tables/description/field_rules.h"
 #include "tables/select/rado_statements.h"
+#include "tables/silent_refusal.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
 #include "worktime/worktime_module.h"
@@ -187,7 +188,7 @@ void ListPositions::positionsHaveChanged() {
 void ListPositions::PozListTBeforeInsert() {
     RaiseMessageShown = false;
     if (ListaT->IsEmpty())
-        throw AbortException();
+        abortSilently(u"Nie ma jeszcze listy płac"_s);
     if (ListaT[u"X_IDefList"].AsInteger() == 0)
         throw Exception(u"Nieokreślona definicja"_s);
     refuseWhenClosed(); // it could be neither computed nor deleted

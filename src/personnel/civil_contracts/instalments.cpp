@@ -14,6 +14,7 @@
 #include "tables/past_rights.h"
 #include "tables/quiet_change.h"
 #include "tables/rado_edit_support.h"
+#include "tables/silent_refusal.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
 
@@ -153,7 +154,7 @@ void Instalments::bindFields(RADOTable &contracts, RADOTable &instalments) {
 void Instalments::RatyUmTBeforeInsert(RADOTable &contracts) {
     ratyumLastKwotaRaty = {};
     if (contracts[u"Wg_kwoty"].AsBoolean() && !byOwnRule)
-        throw AbortException();
+        abortSilently(u"Raty tej umowy wynikają z jej kwoty"_s);
     tellWindowOf(contracts, newInstalmentMessage);
 }
 

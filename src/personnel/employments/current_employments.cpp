@@ -20,6 +20,7 @@
 #include "platform/system/window_messages.h"
 #include "tables/quiet_change.h"
 #include "tables/select/rado_statements.h"
+#include "tables/silent_refusal.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
 #include "worktime/worktime_module.h"
@@ -214,7 +215,7 @@ void CurrentEmployments::renewStaffingSlot() const {
 
 void CurrentEmployments::ZatrTBeforeDelete() {
     if (!DeletingPracownik && !EnableEmptyZatrDelete)
-        throw AbortException();
+        abortSilently(u"Zatrudnienia nie można usunąć. Można usunąć jego umowy albo pracownika"_s);
     const QScopedValueRollback deleting(DeletingZatr, true);
     PDM->DeleteZatrTDetails(*ZatrT);
 }

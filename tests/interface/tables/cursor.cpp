@@ -160,6 +160,10 @@ TEST_F(Cursor, ARefusedChangeTellsWhy) {
     EXPECT_EQ(TableState(accounts), 2);
     EXPECT_TRUE(succeeded(TableCancel(accounts)));
 
+    const int rights = OpenTable(u"PRAWA DOSTĘPU", false); // its rule aborts without a word
+    EXPECT_TRUE(
+        refusedWith(TableInsert(rights), u"Program nie pozwala na dodanie pozycji (PRAWA DOSTĘPU)"_s));
+
     // The table has a row fewer afterwards, but only because somebody else deleted another one.
     onCommon(u"DELETE FROM BANK WHERE X_I=4 UPDATE REFS SET X_LASTREF=X_LASTREF+1"_s);
     EXPECT_TRUE(refusedWith(TableDelete(banks), inUse));
