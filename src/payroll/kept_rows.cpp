@@ -9,9 +9,9 @@
 
 const StoredCounters &storedCounters() {
     static KeptForCompany<StoredCounters> counters;
-    if (!OneLook::isRead)
+    static int readIn = 0;
+    if (OneLook::mustAskAgain(readIn))
         counters->read();
-    OneLook::isRead = OneLook::open > 0;
     return *counters;
 }
 

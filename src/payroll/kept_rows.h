@@ -1,5 +1,7 @@
 #pragma once
 
+#include "tables/one_look.h"
+
 #include <QtGlobal>
 
 #include <algorithm>
@@ -12,22 +14,6 @@ class StoredCounters;
 
 // The counters of the connected company's tables, as they stand now.
 const StoredCounters &storedCounters();
-
-// While one lives, the server is asked for them only once.
-class OneLook {
-public:
-    OneLook() { ++open; }
-    ~OneLook() {
-        if (--open == 0)
-            isRead = false;
-    }
-    OneLook(const OneLook &) = delete;
-
-private:
-    friend const StoredCounters &storedCounters();
-    static inline int open = 0;
-    static inline bool isRead = false;
-};
 
 // Tells when what was read of a table may be out of date. What this program wrote, a requery of the component
 // and a change of firm show without a statement; changes by others show only to lookAtCounter.

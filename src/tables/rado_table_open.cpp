@@ -4,9 +4,9 @@
 #include "foundation/edition.h"
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
+#include "tables/one_look.h"
 #include "tables/rado_buffer.h"
 #include "tables/rado_table.h"
-#include "tables/user_defined/kept_definitions.h"
 
 #include <QDeadlineTimer>
 #include <QScopedValueRollback>
@@ -78,7 +78,7 @@ void RADOTable::DoBeforeOpen() {
     PreparedInRound = openingRound;
     const QScopedValueRollback deeper(openingDepth, openingDepth + 1);
     const QScopedValueRollback running(BeforeOpenRunning, true);
-    const DefinitionWatch::Once definitions;
+    const OneLook definitions; // it needs several lists of them
 
     OpenStart = quint32(QDeadlineTimer::current().deadline());
     LastMasterIde = BufMasterIde = 0;

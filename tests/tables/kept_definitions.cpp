@@ -1,6 +1,7 @@
 #include "tables/user_defined/kept_definitions.h"
 
 #include "tables/description/create_sql.h"
+#include "tables/one_look.h"
 #include "tables/scratch_company.h"
 
 using namespace Qt::StringLiterals;
@@ -30,7 +31,7 @@ TEST_F(Definitions, AreReadAgainOnceSomebodyHasWrittenThem) {
     EXPECT_EQ(triggers.get()[u"OŚRODKI"_s], (QList{4, 5}));
 
     {
-        const DefinitionWatch::Once open; // asks the server no second time
+        const OneLook open; // asks the server no second time
         triggers.get();
         server.open(u"T_bin"_s)->execute(u"DELETE FROM USERTRIGGERS WHERE [TRIGGER]=5"_s);
         EXPECT_EQ(triggers.get()[u"OŚRODKI"_s].size(), 2);

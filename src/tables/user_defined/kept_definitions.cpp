@@ -3,6 +3,7 @@
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"
 #include "platform/ado/ado_query.h"
+#include "tables/one_look.h"
 #include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
@@ -20,27 +21,19 @@ struct ForeignChanges {
     const TADOConnection *connection;
     std::optional<qint64> count;
 };
-std::vector<ForeignChanges> asked;
-int askers = 0;
 
 std::optional<qint64> foreignChangesOf(TADOConnection &connection) {
-    const auto known = std::ranges::find(asked, &connection, &ForeignChanges::connection);
-    if (known != asked.end())
+    static std::vector<ForeignChanges> asked;
+    static int askedIn = 0;
+    if (OneLook::mustAskAgain(askedIn))
+        asked.clear();
+    if (const auto known = std::ranges::find(asked, &connection, &ForeignChanges::connection);
+        known != asked.end())
         return known->count;
-    const auto count = connection.Session().foreignChanges();
-    if (askers > 0)
-        asked.push_back({&connection, count});
-    return count;
+    return asked.emplace_back(&connection, connection.Session().foreignChanges()).count;
 }
 
 } // namespace
-
-DefinitionWatch::Once::Once() { ++askers; }
-
-DefinitionWatch::Once::~Once() {
-    if (--askers == 0)
-        asked.clear();
-}
 
 bool DefinitionWatch::isUnwritten(const Log &log) const {
     return !log.connection || log.connection->Writes().rowsSince(table, log.mark) == std::vector<qint64>();

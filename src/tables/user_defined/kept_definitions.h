@@ -12,15 +12,6 @@
 // it.
 class DefinitionWatch {
 public:
-    // While one lives, the server is asked once whether others have written. A table's open needs several
-    // lists.
-    class Once {
-    public:
-        Once();
-        ~Once();
-        Q_DISABLE_COPY_MOVE(Once)
-    };
-
     DefinitionWatch(bool Bin, const QString &table) : bin(Bin), table(table) {}
 
 protected:
