@@ -23,11 +23,11 @@ bool answerOrReason(bool answer, QStringView reason, QStringView beforeName, con
 }
 
 // A host's loop over the rows ends with TableEOF, and a row that can't be posted would hold every move back.
-void move(const InExport &call, void (RADOTable::*step)()) {
+void move(const InExport &call, const std::function<void(RADOTable &)> &step) {
     onTable(call, [&](RADOTable &table) {
         table.FailedMove.clear();
         try {
-            std::invoke(step, table);
+            step(table);
             noteChosenRow(table);
         } catch (...) {
             table.FailedMove = call(reasonLeftByRule(textOfCaughtFailure()));
@@ -58,10 +58,18 @@ void replaceFilters(RADOTable &table, const QString &filter, const QString &cond
 
 // --- Moving
 
-void TableFirst(int Handle) { move({u"TableFirst", Handle}, &RADOTable::First); }
-void TableLast(int Handle) { move({u"TableLast", Handle}, &RADOTable::Last); }
-void TableNext(int Handle) { move({u"TableNext", Handle}, &RADOTable::Next); }
-void TablePrior(int Handle) { move({u"TablePrior", Handle}, &RADOTable::Prior); }
+void TableFirst(int Handle) {
+    move({u"TableFirst", Handle}, [](RADOTable &table) { table.BeginWalk(&RADOTable::First); });
+}
+void TableLast(int Handle) {
+    move({u"TableLast", Handle}, [](RADOTable &table) { table.BeginWalk(&RADOTable::Last); });
+}
+void TableNext(int Handle) {
+    move({u"TableNext", Handle}, [](RADOTable &table) { table.GoOnWalking(1); });
+}
+void TablePrior(int Handle) {
+    move({u"TablePrior", Handle}, [](RADOTable &table) { table.GoOnWalking(-1); });
+}
 void TableClose(int Handle) {
     onTable({u"TableClose", Handle}, [](RADOTable &table) {
         giveUpChangesUnder(table);

@@ -8,6 +8,7 @@
 #include "tables/row_follower.h"
 #include "tables/table_module.h"
 #include "tables/transaction.h"
+#include "tables/walk_order.h"
 
 #include <algorithm>
 

@@ -8,6 +8,7 @@
 
 class RBuffer;
 class RowFollower;
+class WalkOrder;
 
 namespace rado {
 struct UserField;
@@ -132,6 +133,12 @@ public:
     QString FailedMove; // why his last one failed: until the table moves or its row is settled, his walk ends
     bool EntryWasLost = false; // what he was entering went with his transaction
 
+    // --- His walk over the rows: each once, although his posts move them in the sorted table ---
+
+    void BeginWalk(void (RADOTable::*ToEnd)()); // First or Last
+    void GoOnWalking(int Direction);            // to the next row, or the one before
+    void GoOnAfterDelete(const Variant &Key);   // the delete went to the next row as the table is sorted now
+
     // --- Windows bound to the table ---
 
     int _LFormHandle = 0, _LFormHandle2 = 0, _LFormHandle3 = 0;
@@ -254,6 +261,7 @@ public:
         startWaiting();
     }
     bool CallOff() { return bool(std::exchange(putOff, nullptr)); } // false: it has run, or there was none
+    void ReadLater(); // its rows could not be read: whoever looks next reads them
 
     // --- Finding rows; a position is the text of X_I ---
 
@@ -309,6 +317,7 @@ public:
     // No table is refreshed after a post: for the time in which a whole pay list is computed.
     static inline bool NoRefreshAfterPost = false;
     void Post();
+    void Delete();
     void SetNewRecordInfo();
     void UpdateJ();
     QString FieldMustHaveAValueError(const QString &Message) const;
@@ -470,6 +479,7 @@ protected:
     void changeRefused() override;
     void leavingRow(bool dropped) override;
     bool keepRow(const Variant &key, const ado::Recordset *former) override;
+    bool step(int direction) override;
     void runChange(const std::function<void()> &change) override;
     void followMaster(bool otherValues) override;
     void catchUp() override;
@@ -549,6 +559,9 @@ private:
         bool ofSameRows = false, ofGuest = false;
         std::array<quint64, 2> marks{};
     } reading;
+    void noteWalkOrder();
+    std::unique_ptr<WalkOrder> walkOrder; // since a host's post; none: the rows stand as he has met them
+    int hostMovesAt = -1;                 // the value of RulesAtWork at which his move runs
     bool goToPosition(const QByteArray &Position);
     void requeryByCounter(bool MasterDetail);
     void openOrRepair();

@@ -25,16 +25,6 @@ constexpr QStringView massDeleteQuestions[] = {
     u"USUWASZ BEZPOWROTNIE WSZYSTKIE PODŚWIETLONE POZYCJE. Kontynuować?",
 };
 
-// Users' triggers and mails tell of the row when another one is current already.
-std::unique_ptr<ado::Recordset> copyOfRow(const ado::Recordset &rows) {
-    auto copy = std::make_unique<ado::Recordset>(rows.columns());
-    copy->addNew();
-    for (int column = 0; column < int(rows.columns().size()); ++column)
-        copy->setValue(column, rows.value(column));
-    copy->update();
-    return copy;
-}
-
 // Some lookups go by a number or a code instead of X_I. There 0 means none, on both sides.
 Variant referredKey(const RADOTable &table, const TRIDetail &detail) {
     const TField *ide = table.FindField(u"X_I"), *key = table.FindField(detail.MasterField);
@@ -43,11 +33,37 @@ Variant referredKey(const RADOTable &table, const TRIDetail &detail) {
     return key->AsString() == u"0" ? Variant() : key->Value();
 }
 
+// Users' triggers and mails tell of the row when another one is current already.
 std::unique_ptr<ado::Recordset> rowToDelete; // until its table hears that it is gone
 
 } // namespace
 
+std::unique_ptr<ado::Recordset> rado::copyOfRow(const ado::Recordset &rows) {
+    auto copy = std::make_unique<ado::Recordset>(rows.columns());
+    copy->addNew();
+    for (int column = 0; column < int(rows.columns().size()); ++column)
+        copy->setValue(column, rows.valueIn(rows.bookmark(), column));
+    copy->update();
+    return copy;
+}
+
 // --- One row
+
+// A step that fails once the row has gone brings it back. It stays the current one: else whoever tries again
+// would delete its neighbour.
+void RADOTable::Delete() {
+    const QByteArray position = Active() && !Editing() ? GetBookmark() : QByteArray();
+    try {
+        TADOQuery::Delete();
+    } catch (...) {
+        try {
+            if (Active() && !Editing() && keyAt(positionWithoutReading()) != keyAt(position))
+                owesRows ? returnWithoutReading(position) : void(goToPosition(position));
+        } catch (const Exception &) { // the caller is to hear of the delete
+        }
+        throw;
+    }
+}
 
 void RADOTable::DoBeforeDelete() {
     DeletingAborted = false;

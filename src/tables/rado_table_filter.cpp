@@ -3,7 +3,8 @@
 #include "foundation/sql_dialect.h"
 #include "foundation/sql_helpers.h"
 #include "platform/system/finally.h"
-#include "tables/rado_table.h"
+#include "tables/rado_edit_support.h"
+#include "tables/row_follower.h"
 #include "tables/select/rado_sql.h"
 
 #include <QScopedValueRollback>
@@ -26,6 +27,15 @@ QString sortableNames(const RADOTable &table, const QString &order) {
 }
 
 } // namespace
+
+std::optional<bool> rado::passes(ado::Recordset &row, const QString &filter) {
+    try {
+        row.setFilter(filter);
+        return row.rowCount() > 0;
+    } catch (const Exception &) {
+        return {};
+    }
+}
 
 // The level is taken before anything moves, as the handlers that run meanwhile may push levels of their own.
 int RADOTable::takeLevel(int &depth, QStringView operation) const {
@@ -103,6 +113,9 @@ void RADOTable::ResetFilter(const QString &_Filter, const QString &_CFilter) {
         CheckBrowseMode();
     if (text != Filter() || _CFilter != CFilter) // now, while their rules see this row and can refuse
         leavingRow(false);
+    const bool standsOnRow =
+        Active() && State() != TDataSetState::Insert && keyAt(GetBookmark()).holds<qint64>();
+    const auto former = standsOnRow ? rado::copyOfRow(*Recordset()) : nullptr;
     const bool dropsLevels = std::exchange(FilterLevel, 0) > 0;
     keepingPosition([&] {
         if (_CFilter != OldCFilter || (dropsLevels && _CFilter != CFilter)) {
@@ -114,6 +127,16 @@ void RADOTable::ResetFilter(const QString &_Filter, const QString &_CFilter) {
         }
         setClientFilter(text, !text.isEmpty() || ShowHighOnly);
     });
+    if (!former || !Active() || rado::passes(*former, text) != true ||
+        rado::passes(*former, _CFilter) != true)
+        return; // the first row that is shown now is the one that was looked for
+    ado::Recordset &rows = *Recordset();
+    const qint64 key = former->value(former->keyColumn()).toInt64();
+    if (keyAt(GetBookmark()).toInt64() == key || !follower || follower->isStored(rows, key))
+        return;
+    rows.standWhereItWas(key, former.get()); // others have deleted it: nobody takes its place
+    Resync();
+    DoAfterScroll();
 }
 
 // The rules around a post are about the posted row, also when that doesn't pass the filter.

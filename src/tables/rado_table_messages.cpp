@@ -26,6 +26,10 @@ void reportFailure(RADOTable &table, const QString &text) {
 // Not this side's, which finds a row changed or a field empty.
 bool isServersOwn(const DatabaseError &error) { return error.nativeCode != 0; }
 
+// What another user has done to a row is known by these words of the recordset.
+bool tellsOfDeletedRow(const QString &message) { return message.contains(u"usunięty"); }
+bool tellsOfChangedRow(const QString &message) { return message.contains(u"zmieniły się"); }
+
 } // namespace
 
 void RADOTable::ErrorMsg(const QString &Msg, bool CreateLog, const QString &Caption) {
@@ -110,15 +114,15 @@ void RADOTable::PostError(TDataSet &, const DatabaseError &E, TDataAction &Actio
         return ErrorMsg(FieldMustHaveAValueError(message), true, u"Błąd"_s);
     if (message.contains(u"insert"))
         return reportFailure(*this, u"Klucz nie może być NULL (%1)"_s.arg(message));
-    reportFailure(*this, message.contains(u"usunięty")
+    reportFailure(*this, tellsOfDeletedRow(message)
                              ? u"Bieżący rekord został usunięty przez innego użytkownika"_s
-                             : u"Rekord został zmieniony przez innego użytkownika\r\n(%1)"_s.arg(message));
+                         : tellsOfChangedRow(message)
+                             ? u"Rekord został zmieniony przez innego użytkownika\r\n(%1)"_s.arg(message)
+                             : message);
     // What a cancel gives back would go with the transaction of this post.
-    afterAllOrNothing([table = ComponentPointer<RADOTable>(this)] {
-        if (!table)
-            return;
-        table->Cancel();
-        table->_Requery(false, true, true);
+    afterAllOrNothing(*this, [](RADOTable &table) {
+        table.Cancel();
+        table._Requery(false, true, true);
     });
 }
 
@@ -131,6 +135,8 @@ void RADOTable::DeleteError(TDataSet &, const DatabaseError &E, TDataAction &Act
     Action = TDataAction::Abort;
     if (isServersOwn(E))
         rado::spoilTransaction(E.message());
-    reportFailure(*this, u"Rekord został usunięty przez innego użytkownika\r\n(%1)"_s.arg(E.message()));
+    reportFailure(*this, tellsOfDeletedRow(E.message()) || tellsOfChangedRow(E.message())
+                             ? u"Rekord został usunięty przez innego użytkownika\r\n(%1)"_s.arg(E.message())
+                             : E.message());
     _Requery(false, true, true);
 }

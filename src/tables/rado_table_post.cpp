@@ -34,6 +34,7 @@ void RADOTable::Post() {
     BeforePostInfo.clear();
     if (EarlyBeforePost)
         EarlyBeforePost(*this);
+    noteWalkOrder();
     const QScopedValueRollback whoseRow(ChangedByRule); // the handlers may change the row again
     DoUserTriggers(postCalledTrigger);
 
@@ -140,11 +141,9 @@ void RADOTable::confirmPost() {
         throw AbortException();
     }
     if (answer == answerNo) {
-        afterAllOrNothing([table = ComponentPointer<RADOTable>(this)] {
-            if (!table)
-                return;
-            const QScopedValueRollback askedAlready(table->_BeforeCancelConfirmation, false);
-            table->Cancel();
+        afterAllOrNothing(*this, [](RADOTable &table) {
+            const QScopedValueRollback askedAlready(table._BeforeCancelConfirmation, false);
+            table.Cancel();
         });
         throw AbortException();
     }

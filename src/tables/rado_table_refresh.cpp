@@ -4,11 +4,12 @@
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
 #include "platform/system/finally.h"
-#include "tables/rado_table.h"
+#include "tables/rado_edit_support.h"
 #include "tables/row_follower.h"
 #include "tables/select/rado_sql.h"
 #include "tables/select/rado_statements.h"
 #include "tables/user_defined/failing_expressions.h"
+#include "tables/walk_order.h"
 
 #include <QScopedValueRollback>
 
@@ -93,8 +94,8 @@ bool RADOTable::TableExists() { return ::TableExists(TableName, _Bin); }
 // the parameters that it wants to fill.
 std::unique_ptr<ado::Recordset> RADOTable::readRows() {
     ++FTimesRead;
-    const bool othersWroteNothing =
-        std::exchange(TrustsCounter, false) && AccountedRef == LastRef && !NoRefs && mainLQR;
+    const bool isAlone = AccountedRef == LastRef && !NoRefs && mainLQR;
+    const bool othersWroteNothing = std::exchange(TrustsCounter, false) && isAlone;
     if (!Connection() && (InMemory || PermissionDeny()))
         return TADODataSet::readRows();
     if (!Connection() || TableName.isEmpty() || SpecialConnection)
@@ -133,7 +134,10 @@ std::unique_ptr<ado::Recordset> RADOTable::readRows() {
             rado::warnOfExpressions(*this, error.message());
         }
         follower = std::move(fromNow);
+        if (walkOrder)
+            walkOrder->outlastRows();
     }
+    follower->isAlone = isAlone;
     AccountedRef = held ? LastRef : -1; // an open reads the counter afterwards
     if (PostedKey.holds<qint64>() && !(CFilter.isEmpty() && RFilter.isEmpty()))
         follower->admit(rows ? *rows : *held, PostedKey.toInt64());
@@ -201,7 +205,7 @@ void RADOTable::requeryByCounter(bool MasterDetail) {
 }
 
 // What this program has written out of sight stays: the next entries are still about that row. One that
-// others have moved or deleted leaves nobody in its place.
+// others have moved or deleted leaves nobody in its place, also when this program had written it before.
 bool RADOTable::keepRow(const Variant &key, const ado::Recordset *former) {
     ado::Recordset *rows = heldRows();
     if (!key.holds<qint64>() || !rows->canTakeRows())
@@ -211,12 +215,13 @@ bool RADOTable::keepRow(const Variant &key, const ado::Recordset *former) {
         return true;
     if (!reading.ofSameRows || !follower)
         return false;
-    const bool isOwnChange = key == LatestPost || follower->wroteSince(reading.marks, wanted);
-    if ((isOwnChange || reading.ofGuest) && follower->admitAsGuest(*rows, wanted))
+    const bool mayStay = reading.ofGuest || key == LatestPost || follower->wroteSince(reading.marks, wanted);
+    if (mayStay && follower->admitAsGuest(*rows, wanted))
         return true;
-    // A rule has removed it, and goes on with the first row. What a rollback took back is there again, so a
-    // row that is missing after one was taken by others.
-    if (isOwnChange && follower->knowsWritesSince(reading.marks))
+    // A rule makes the rows anew, or has changed this one so that it belongs elsewhere.
+    const bool isKnown = former && former->hasRow() && currentKeyOf(*former) == wanted;
+    if (follower->hasRemoved(reading.marks, wanted) ||
+        (isKnown && rado::passes(*rado::copyOfRow(*former), PFilter) == false))
         return false;
     rows->standWhereItWas(wanted, former);
     return true;

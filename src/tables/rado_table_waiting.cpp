@@ -117,6 +117,12 @@ void RADOTable::oweRows(bool otherMaster) {
     }
 }
 
+void RADOTable::ReadLater() {
+    const QByteArray position = positionWithoutReading();
+    oweRows(false);
+    returnWithoutReading(position);
+}
+
 void RADOTable::startWaiting() {
     if (std::exchange(waiting, true))
         return;

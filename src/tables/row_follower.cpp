@@ -152,6 +152,10 @@ bool RowFollower::admitAsGuest(ado::Recordset &rows, qint64 key) const {
     return canAdmit(rows) && rows.admit(key, read(byKey(table.LPQuery, rows), key));
 }
 
+bool RowFollower::isStored(const ado::Recordset &rows, qint64 key) const {
+    return !canAdmit(rows) || read(byKey(table.LPQuery, rows), key).idCount() > 0;
+}
+
 bool RowFollower::reads(const Values &sameValues) const {
     return table.SQL() == select && sameValues == values;
 }
@@ -161,10 +165,17 @@ bool RowFollower::wroteSince(const Marks &before, qint64 key) const {
     return !written || written->contains(key);
 }
 
-bool RowFollower::knowsWritesSince(const Marks &before) const {
-    return std::ranges::all_of(std::array{0u, 1u}, [&](size_t which) {
-        return !connection(which) || connection(which)->Writes().knowsAllSince(before[which]);
-    });
+bool RowFollower::hasRemoved(const Marks &before, qint64 key) const {
+    for (const size_t which : {0u, 1u}) {
+        if (!connection(which))
+            continue;
+        const ado::WriteLog &log = connection(which)->Writes();
+        if (!log.knowsAllSince(before[which])) // what a rollback took back is there again
+            return false;
+        if (log.clearedSince(table.TableName, key, before[which]))
+            return true;
+    }
+    return isAlone && wroteSince(before, key);
 }
 
 // The SELECT is the table's own or a beginning of it.

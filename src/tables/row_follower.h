@@ -32,12 +32,16 @@ public:
     bool holdsAdmittedRow() const { return admitted; }
     // The same row, but only for as long as it is the current one. False when there is none.
     bool admitAsGuest(ado::Recordset &rows, qint64 key) const;
+    bool isStored(const ado::Recordset &rows, qint64 key) const; // true when that can't be told, too
 
     bool reads(const Values &sameValues) const; // the table's SELECT of now
     using Marks = std::array<ado::WriteLog::Mark, 2>;
     Marks marks() const { return {places[0].mark, places[1].mark}; }
     bool wroteSince(const Marks &before, qint64 key) const; // this program, the table's row
-    bool knowsWritesSince(const Marks &before) const;       // not after a rollback
+    // Since then this program has taken the row away, as far as can be told: whoever does that in a rule goes
+    // on with the first row that is left.
+    bool hasRemoved(const Marks &before, qint64 key) const;
+    bool isAlone = false; // nobody else had written the table when it was read last
 
 private:
     using Keys = std::set<qint64>;

@@ -213,7 +213,11 @@ void TransactionOfBoth::settleTables() {
             if (table && table->Active() && !table->Editing() && !table->OwesRows() &&
                 table->Connection() == side.connection &&
                 written.contains(table->TableName, Qt::CaseInsensitive)) // reading would post an earlier edit
-                ignoringErrors([&] { table->_Requery(false, true, true); });
+                try {
+                    table->_Requery(false, true, true);
+                } catch (const Exception &) { // a disk that has refused the work may refuse a look, too
+                    ignoringErrors([&] { table->ReadLater(); });
+                }
     }
 }
 
@@ -414,6 +418,13 @@ void afterAllOrNothing(const std::function<void()> &step) {
         TransactionOfBoth::open->stepsAfterwards->push_back(step);
     else
         step();
+}
+
+void afterAllOrNothing(RADOTable &table, const std::function<void(RADOTable &table)> &step) {
+    afterAllOrNothing([step, its = ComponentPointer<RADOTable>(&table)] {
+        if (its)
+            step(*its);
+    });
 }
 
 void afterCommit(bool Bin, const std::function<void()> &step) {

@@ -49,6 +49,8 @@ void afterCommit(bool Bin, const std::function<void()> &step);
 // changed: runs the step now, or once the open allOrNothing has ended, however it ends. Then its errors are
 // dropped.
 void afterAllOrNothing(const std::function<void()> &step);
+// The same for a step of that table, unless it has gone by then.
+void afterAllOrNothing(RADOTable &table, const std::function<void(RADOTable &table)> &step);
 
 // The same transaction for a host, who begins and ends it by SQL: runs his batch, and makes the other
 // database follow when that began or ended a transaction.

@@ -122,10 +122,27 @@ TEST_P(CurrentRow, AWalkChangesEveryRowOnce) {
 TEST_P(CurrentRow, NobodyTakesThePlaceOfOneThatOthersTookAway) {
     const QString deleted = u"DELETE FROM OSOBA WHERE X_I=1"_s,
                   moved = u"UPDATE OSOBA SET X_IDzial=2 WHERE X_I=1"_s;
-    for (const auto &[change, afterRollback] : {std::pair(deleted, false), {deleted, true}, {moved, false}}) {
+    const struct {
+        const char *what;
+        QString change;
+        std::function<void()> before = [] {};
+    } cases[] = {
+        {"deleted", deleted},
+        {"moved", moved},
+        {"deleted after a rollback", deleted,
+         [&] {
+             people.Connection()->BeginTrans();
+             people.Connection()->RollbackTrans();
+         }},
+        {"deleted after an own change", deleted,
+         [&] {
+             ::change(people, {{u"Nazwisko"_s, u"Nowicka"_s}});
+         }},
+    };
+    for (const auto &[what, change, before] : cases) {
         if (GetParam() == Narrowed::byFilter && change.startsWith(u"UPDATE"))
             continue; // the user's own filter: he sees that her department has changed
-        SCOPED_TRACE(change.toStdString());
+        SCOPED_TRACE(what);
         run(u"SET IDENTITY_INSERT OSOBA ON DELETE FROM OSOBA WHERE X_I=1 "
             u"INSERT INTO OSOBA (X_I, Nazwisko, X_IDzial) VALUES (1, 'Nowak', 1) SET IDENTITY_INSERT OSOBA OFF"_s);
         people.Close();
@@ -133,10 +150,7 @@ TEST_P(CurrentRow, NobodyTakesThePlaceOfOneThatOthersTookAway) {
         narrow();
         people.IsFormActive = true;
         goTo(1);
-        if (afterRollback) {
-            people.Connection()->BeginTrans();
-            people.Connection()->RollbackTrans();
-        }
+        before();
         asAnotherProgram(change);
         for (int time = 0; time < 2; ++time) {
             EXPECT_EQ(errorOf([&] { people.Edit(); }), goneRow);

@@ -15,21 +15,25 @@ constexpr size_t listedRows = 2000;
 
 } // namespace
 
-void WriteLog::noteRow(const QString &name, qint64 key) {
+void WriteLog::noteRow(const QString &name, qint64 key, bool cleared) {
     Table &table = tables[name.toUpper()];
     table.latest = ++latest;
-    if (!table.rows.empty() && table.rows.back().second == key)
+    if (!table.rows.empty() && table.rows.back().key == key)
         table.rows.pop_back();
-    table.rows.emplace_back(latest, key);
+    table.rows.push_back({latest, key, cleared});
     if (table.rows.size() > listedRows) {
-        table.unlisted = table.rows.front().first;
+        table.unlisted = table.rows.front().mark;
+        if (table.rows.front().cleared)
+            table.cleared = table.unlisted;
         table.rows.pop_front();
     }
 }
 
-void WriteLog::noteTable(const QString &name) {
+void WriteLog::noteTable(const QString &name, bool cleared) {
     Table &table = tables[name.toUpper()];
     table.latest = table.unlisted = ++latest;
+    if (cleared)
+        table.cleared = latest;
     table.rows.clear();
 }
 
@@ -39,6 +43,7 @@ void WriteLog::noteText(const QString &batch) {
         QRegularExpression::CaseInsensitiveOption | QRegularExpression::UseUnicodePropertiesOption;
     static const QRegularExpression writes(uR"(\b(INSERT|UPDATE|DELETE)\b)"_s, anyCase),
         opaque(uR"(\b(EXEC|EXECUTE|MERGE|TRUNCATE|ALTER|CREATE|DROP)\b)"_s, anyCase),
+        deletes(uR"(\bDELETE\b)"_s, anyCase),
         named(uR"(\b(?:INSERT(?:\s+INTO)?|UPDATE|DELETE(?:\s+FROM)?|FROM|JOIN)\s+)"
               uR"((?:(?:\w*|\[[^\]]*\])\.)*(?|\[([^\]]+)\]|(\w+)))"_s,
               anyCase);
@@ -46,7 +51,7 @@ void WriteLog::noteText(const QString &batch) {
         return noteEverything();
     if (batch.contains(writes))
         for (const QRegularExpressionMatch &match : named.globalMatch(batch))
-            noteTable(match.captured(1));
+            noteTable(match.captured(1), batch.contains(deletes));
 }
 
 QStringList WriteLog::tablesSince(Mark mark) const {
@@ -66,11 +71,22 @@ std::optional<std::vector<qint64>> WriteLog::rowsSince(const QString &name, Mark
     if (found == tables.end())
         return keys;
     const auto &rows = found->second.rows;
-    for (auto row = rows.rbegin(); row != rows.rend() && row->first > mark; ++row)
-        keys.push_back(row->second);
+    for (auto row = rows.rbegin(); row != rows.rend() && row->mark > mark; ++row)
+        keys.push_back(row->key);
     std::ranges::sort(keys);
     keys.erase(std::ranges::unique(keys).begin(), keys.end());
     return keys;
+}
+
+bool WriteLog::clearedSince(const QString &name, qint64 key, Mark mark) const {
+    const auto found = tables.find(name.toUpper());
+    if (!knowsAllSince(mark) || found == tables.end())
+        return false;
+    const auto &[written, unlisted, cleared, rows] = found->second;
+    for (auto row = rows.rbegin(); row != rows.rend() && row->mark > mark; ++row)
+        if (row->key == key)
+            return row->cleared;
+    return cleared > mark;
 }
 
 } // namespace ado

@@ -16,8 +16,9 @@ public:
     using Mark = quint64; // a moment in the log
     Mark mark() const { return latest; }
 
-    void noteRow(const QString &table, qint64 key); // the table's key is one integer column
-    void noteTable(const QString &table);           // any of its rows
+    // cleared: a DELETE has taken the rows away.
+    void noteRow(const QString &table, qint64 key, bool cleared = false); // its key is one integer column
+    void noteTable(const QString &table, bool cleared = false);           // any of its rows
     void noteEverything() { everything = ++latest; }
     // For a server that doesn't tell what a batch wrote: all that its text could.
     void noteText(const QString &batch);
@@ -26,12 +27,20 @@ public:
     QStringList tablesSince(Mark mark) const;                          // in capitals
     // The keys, each once and rising; none when they are not known.
     std::optional<std::vector<qint64>> rowsSince(const QString &table, Mark mark) const;
+    // The latest of these writes into the row was a DELETE. False when that is not known.
+    bool clearedSince(const QString &table, qint64 key, Mark mark) const;
 
 private:
+    struct Row {
+        Mark mark = 0;
+        qint64 key = 0;
+        bool cleared = false;
+    };
     struct Table {
         Mark latest = 0;
         Mark unlisted = 0; // the last write whose rows are not in the list
-        std::deque<std::pair<Mark, qint64>> rows;
+        Mark cleared = 0;  // the last DELETE among those
+        std::deque<Row> rows;
     };
 
     Mark latest = 0, everything = 0;

@@ -195,6 +195,8 @@ protected:
     // Another row is about to become current. dropped: this one is new, and will never be stored.
     virtual void leavingRow(bool /*dropped*/) {}
     void leaveRow(); // before a move
+    // To the next row of a move, accepted or not. False, staying at the end, when there is none.
+    virtual bool step(int direction) { return recordset->step(direction); }
     virtual void runChange(const std::function<void()> &change) {
         AroundChange ? AroundChange(change) : change();
     }

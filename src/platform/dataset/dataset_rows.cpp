@@ -22,7 +22,7 @@ void TDataSet::checkEditing() const {
 
 bool TDataSet::stepToAccepted(int direction) {
     const auto start = recordset->hasRow() ? std::optional(recordset->bookmark()) : std::nullopt;
-    while (recordset->step(direction))
+    while (step(direction))
         if (isAccepted())
             return true;
     if (start)

@@ -33,6 +33,18 @@ TEST_F(HostWhoEnters, ARowThatCannotBePostedEndsEveryWalk) {
     EXPECT_EQ(walk(banks, u"X_I"), u"1,2,3,4"_s);
 }
 
+TEST_F(HostWhoEnters, NobodyTakesThePlaceOfARowThatAnotherDeletesAfterItsPost) {
+    for (const auto begin : {TableInsert, TableEdit}) {
+        TableFirst(banks);
+        ASSERT_TRUE(succeeded(begin(banks) && SetTableFieldAsString(banks, u"Nr_banku", u"20301055") &&
+                              TablePost(banks)));
+        onCommon(u"DELETE FROM BANK WHERE Nr_banku='20301055' UPDATE REFS SET X_LASTREF=X_LASTREF+1"_s);
+        TableRefresh(banks, false, false);
+        EXPECT_EQ(textIn(banks, u"X_I"), QString());
+        EXPECT_TRUE(refusedWith(TableEdit(banks), u"Ten rekord został usunięty przez innego użytkownika"_s));
+    }
+}
+
 TEST_F(HostWhoEnters, NarrowingTheTableStoresTheRowOrIsRefused) {
     const std::function<void()> ways[] = {
         [&] { TableFilter(banks, u"", u"[X_I]>2"); },

@@ -88,7 +88,7 @@ private:
     qint64 assignRowByRow(const Plan &plan, std::vector<Value> &taken);
     void selectIntoTable(const syntax::Query &query);
     qint64 insertRows(const Plan &plan);
-    qint64 change(const Plan &plan);
+    qint64 change(const Plan &plan, bool deletes = false);
     void noteIdentity(const Plan &plan, qint64 rowCount);
     void giveRows(ado::Result result);
     void giveCount(qint64 rowCount);

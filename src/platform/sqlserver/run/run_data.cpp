@@ -97,7 +97,7 @@ void Interpreter::perform(const syntax::Update &update) {
 
 void Interpreter::perform(const syntax::Delete &remove) {
     giveCount(store.write(
-        [&] { return change(*planFor(&remove, {}, [&] { return compileDelete(remove, *this); })); }));
+        [&] { return change(*planFor(&remove, {}, [&] { return compileDelete(remove, *this); }), true); }));
 }
 
 qint64 Interpreter::insertRows(const Plan &plan) {
@@ -106,16 +106,16 @@ qint64 Interpreter::insertRows(const Plan &plan) {
     return rowCount;
 }
 
-qint64 Interpreter::change(const Plan &plan) {
+qint64 Interpreter::change(const Plan &plan, bool deletes) {
     constexpr size_t mostListed = 100;
     ado::WriteLog *log = session.answer.writes;
     Statement statement = start(plan);
     const auto rows = store.runListingRows(statement, mostListed);
     if (log && rows && (rows->empty() || keyIsRowNumber(*plan.written))) {
         for (const qint64 row : *rows)
-            log->noteRow(plan.written->name, row);
+            log->noteRow(plan.written->name, row, deletes);
     } else if (log) {
-        log->noteTable(plan.written->name);
+        log->noteTable(plan.written->name, deletes);
     }
     return store.rowsChanged();
 }
