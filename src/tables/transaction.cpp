@@ -399,18 +399,23 @@ void runInOwnTransaction(const std::function<void()> &work, bool onlyCommon) {
 void allOrNothing(const std::function<void()> &work) { runInOwnTransaction(work, false); }
 void commonAllOrNothing(const std::function<void()> &work) { runInOwnTransaction(work, true); }
 
-std::function<void(const std::function<void()> &change)>
-allOrNothingOf(RADOTable &table, const std::function<void(int key)> &removeDetails) {
-    return [&table, removeDetails](const std::function<void()> &change) {
-        const int newRow = table.State() == TDataSetState::Insert ? table[u"X_I"].AsInteger() : 0;
-        try {
-            allOrNothing(change);
-        } catch (...) {
-            if (newRow != 0 && !table.Editing())
-                ignoringErrors([&] { removeDetails(newRow); });
-            throw;
-        }
+std::function<void(const std::function<void()> &change)> allOrNothingOf(RADOTable &table,
+                                                                        const DetailsOfEdit &details) {
+    return [&table, details](const std::function<void()> &change) {
+        postWithDetails(table, details, [&] { allOrNothing(change); });
     };
+}
+
+void postWithDetails(RADOTable &table, const DetailsOfEdit &details, const std::function<void()> &change) {
+    const int edited = table.Editing() ? table[u"X_I"].AsInteger() : 0;
+    const auto &giveUp = table.State() == TDataSetState::Insert ? details.remove : details.restore;
+    try {
+        change();
+    } catch (...) {
+        if (edited != 0 && giveUp && !table.Editing())
+            ignoringErrors([&] { giveUp(edited); });
+        throw;
+    }
 }
 
 void afterAllOrNothing(const std::function<void()> &step) {

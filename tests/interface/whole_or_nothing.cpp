@@ -18,6 +18,7 @@ namespace {
 
 int writesUntilFailure = 0; // 0: none fails
 bool hasFailed = false;
+bool staysFull = false, isFull = false; // then nothing works any more, reading neither
 
 template <typename Function>
 Function *next(const char *name) {
@@ -32,12 +33,19 @@ bool writes(sqlite3_stmt *statement) {
                            : !sqlite3_stmt_readonly(statement);
 }
 
+bool fails(sqlite3_stmt *statement) {
+    if (isFull)
+        return !QByteArrayView(sqlite3_sql(statement)).startsWith("ROLLBACK");
+    return writesUntilFailure > 0 && writes(statement) && --writesUntilFailure == 0;
+}
+
 } // namespace
 
 // The library asks the program that loads it for these, too.
 extern "C" [[gnu::visibility("default")]] int sqlite3_step(sqlite3_stmt *statement) {
     static auto *const step = next<int(sqlite3_stmt *)>("sqlite3_step");
-    hasFailed = writesUntilFailure > 0 && writes(statement) && --writesUntilFailure == 0;
+    hasFailed = fails(statement);
+    isFull = isFull || (staysFull && hasFailed);
     return hasFailed ? SQLITE_FULL : step(statement);
 }
 extern "C" [[gnu::visibility("default")]] int sqlite3_extended_errcode(sqlite3 *connection) {
@@ -53,7 +61,8 @@ namespace {
 
 // --- What is stored
 
-// The rows of each table, without what differs whenever somebody writes them: keys, moments, checksums.
+// The rows of each table, without what differs whenever somebody writes them: keys, moments, checksums,
+// scrambled grades.
 using Contents = std::map<QString, std::multiset<QString>>;
 
 // Moments are stored as 1/300 s since 1900.
@@ -68,11 +77,13 @@ QString storedText(sqlite3_stmt *row, int column) {
 }
 
 QString describe(sqlite3_stmt *row) {
+    constexpr qsizetype longestPlainGrade = 20;
     QStringList values;
     for (int column = 0; column < sqlite3_column_count(row); ++column) {
         const QString name = QString::fromUtf8(sqlite3_column_name(row, column)).toUpper();
         if (sqlite3_column_type(row, column) != SQLITE_NULL && !name.startsWith(u"X_I") &&
-            !name.contains(u"CRC") && !isAboutNow(sqlite3_column_int64(row, column)))
+            !name.contains(u"CRC") && !isAboutNow(sqlite3_column_int64(row, column)) &&
+            !(name.contains(u"OCENA") && storedText(row, column).size() > longestPlainGrade))
             values += name + u'=' + storedText(row, column);
     }
     return values.join(u' ');
@@ -196,6 +207,16 @@ protected:
         }
     }
 
+    // Only the post may fail.
+    static bool postOrCancel(int rows, int failure) {
+        writesUntilFailure = failure;
+        const bool posted = TablePost(rows);
+        refusal = lastError();
+        if (!posted)
+            TableCancel(rows);
+        return posted;
+    }
+
     static inline QString refusal;
 };
 
@@ -243,10 +264,64 @@ TEST_F(HostOnFailingServer, ComputesAPositionOrNot) {
 TEST_F(HostOnFailingServer, DeletesAListWithItsPositionsOrNot) {
     hireBorn(1985, 5000);
     payList(dateOf(2025, 10, 31));
+    payList(dateOf(2025, 11, 28));
+    for (const bool lasting : {false, true}) {
+        staysFull = lasting;
+        failEachWrite([] {
+            const int rows = OpenTable(u"LISTY PŁAC", false);
+            TableFirst(rows);
+            const bool deleted = TableDelete(rows);
+            refusal = lastError();
+            isFull = false; // there is room again
+            if (!deleted) { // the next try would delete another one
+                EXPECT_EQ(textIn(rows, u"Data_wyplaty"), u"31-10-2025"_s);
+            }
+            return deleted;
+        });
+    }
+    staysFull = false;
+}
+
+// What is written during the edit of a new row, each by a post of its own, goes with it.
+
+TEST_F(HostOnFailingServer, AddsATripWithItsLegsOrNot) {
+    hireBorn(1985, 5000);
     failEachWrite([] {
-        const bool deleted = TableDelete(OpenTable(u"LISTY PŁAC", false));
-        refusal = lastError();
-        return deleted;
+        const int failure = std::exchange(writesUntilFailure, 0);
+        const int trips = OpenTable(u"DELEGACJE", false), legs = OpenTable(u"POZYCJE DELEGACJI", false);
+        const dadeve_date day = dateOf(2025, 10, 7);
+        EXPECT_TRUE(succeeded(TableInsert(trips) && SetTableFieldAsDate(trips, u"DATA_ZLECENIA", day) &&
+                              SetTableFieldAsDate(trips, u"CZAS_OD", day) &&
+                              SetTableFieldAsDate(trips, u"CZAS_DO", day)));
+        EXPECT_TRUE(succeeded(TableInsert(legs) && SetTableFieldAsDate(legs, u"GODZ_WYJAZDU", 0.25) &&
+                              SetTableFieldAsDate(legs, u"GODZ_PRZYJAZDU", 0.75) && TablePost(legs)));
+        return postOrCancel(trips, failure);
+    });
+}
+
+TEST_F(HostOnFailingServer, AddsAnAssessmentWithItsGradesOrNot) {
+    hireBorn(1985, 5000);
+    onCompany(
+        u"INSERT INTO KWALIFIKACJE (NAZWA, Zakres_od, Zakres_do, Ocena_odn) VALUES ('Rysunek', 1, 9, 5) "
+        u"INSERT INTO STANOW (Nazwa, X_J) VALUES ('Tokarz', 1) "
+        u"INSERT INTO ST_KWAL (X_I_STANOWISKA, X_I_KWAL, PRIORYTET, X_OC) SELECT X_I, 1, 0, 1 FROM STANOW "
+        u"UPDATE UMPRACA SET X_IStanowiska=(SELECT MAX(X_I) FROM STANOW)"_s);
+    failEachWrite([] {
+        const int failure = std::exchange(writesUntilFailure, 0);
+        const int assessments = OpenTable(u"OCENY ROZWOJU", false),
+                  grades = OpenTable(u"OCENA KWAL.STAN.PRZEŁOŻONY", false);
+        EXPECT_TRUE(succeeded(TableInsert(assessments) && TableEdit(grades) &&
+                              SetTableFieldAsString(grades, u"Ocena", u"7") && TablePost(grades)));
+        return postOrCancel(assessments, failure);
+    });
+}
+
+TEST_F(HostOnFailingServer, AddsAGroupWithItsRightsOrNot) {
+    failEachWrite([] {
+        const int failure = std::exchange(writesUntilFailure, 0);
+        const int groups = OpenTable(u"GRUPY PRAW DOSTĘPU", false);
+        EXPECT_TRUE(succeeded(TableInsert(groups) && SetTableFieldAsString(groups, u"NAZWA", u"Kadry")));
+        return postOrCancel(groups, failure);
     });
 }
 

@@ -58,7 +58,9 @@ void askAbout(bool overlap, const QString &what) {
 } // namespace
 
 CardPosting::CardPosting() {
-    KartZasT->AroundChange = allOrNothingOf(*KartZasT, [](int card) { ZDM->deleteBaseRows(card); });
+    KartZasT->AroundChange =
+        allOrNothingOf(*KartZasT, {.remove = [](int card) { ZDM->deleteBaseRows(card); },
+                                   .restore = [](int /*card*/) { takeBackBaseMonths(); }});
     KartZasT->BeforePost = handler(this, &CardPosting::KartZasTBeforePost);
     KartZasT->AfterPost = handler(this, &CardPosting::KartZasTAfterPost);
     KartZasT->BeforeDelete = handler(this, &CardPosting::KartZasTBeforeDelete);

@@ -88,7 +88,9 @@ int bringBackGrades(int assessment) {
 } // namespace
 
 Assessments::Assessments() {
-    OcenaT->AroundChange = allOrNothing;
+    OcenaT->AroundChange =
+        allOrNothingOf(*OcenaT, {.remove = [this](int assessment) { deleteGrades(assessment); },
+                                 .restore = [this](int assessment) { takeBackGrades(assessment); }});
     OcenaT->BeforeOpen = [this](TDataSet &) {
         upkeep::addColumns(*OcenaT, {u"SumOcenaPrzel", u"SumOcenaPrac", u"SumOcenaPrzelProc",
                                      u"SumOcenaPracProc", u"SumOcenaOdnPrzel", u"SumOcenaOdnPrac"});
@@ -109,7 +111,7 @@ Assessments::Assessments() {
     OcenaT->BeforeCancel = handler(this, &Assessments::OcenaTBeforeCancel);
     OcenaT->BeforeDelete = [this](TDataSet &assessment) {
         BDM->abortWhenClosed(u"OcenyRozwoju"_s, assessment[u"Data"].AsDateTime());
-        deleteGrades();
+        deleteGrades(assessment[u"X_I"].AsInteger());
     };
     OcenaT[u"Data"].OnChange = [this](TField &) { WypelnijKwalifikacjeStanowiskoweOceny(); };
     for (const Result &result : results)
@@ -180,7 +182,7 @@ void Assessments::OcenaTNewRecord() {
 
 void Assessments::OcenaTBeforePost() {
     BDM->abortWhenClosed(u"OcenyRozwoju"_s, *OcenaT, u"Data");
-    dropOutdatedGrades();
+    dropOutdatedGrades(OcenaT[u"X_I"].AsInteger());
     CountOceny();
 }
 
@@ -219,24 +221,26 @@ void Assessments::WypelnijKwalifikacjeStanowiskoweOceny() {
     CountOceny();
 }
 
-void Assessments::dropOutdatedGrades() {
-    ExecQuery(u"DELETE FROM OCENAKWAL WHERE [X_IOceny]=-:Assessment"_s,
-              {{u"Assessment"_s, OcenaT[u"X_I"].AsInteger()}}, false, rado::statementTimeout);
+void Assessments::dropOutdatedGrades(int assessment) {
+    ExecQuery(u"DELETE FROM OCENAKWAL WHERE [X_IOceny]=-:Assessment"_s, {{u"Assessment"_s, assessment}},
+              false, rado::statementTimeout);
 }
 
-void Assessments::deleteGrades() {
-    dropOutdatedGrades();
-    ExecQuery(u"DELETE FROM OCENAKWAL WHERE [X_IOceny]=:Assessment"_s,
-              {{u"Assessment"_s, OcenaT[u"X_I"].AsInteger()}}, false, rado::statementTimeout);
+void Assessments::deleteGrades(int assessment) {
+    dropOutdatedGrades(assessment);
+    ExecQuery(u"DELETE FROM OCENAKWAL WHERE [X_IOceny]=:Assessment"_s, {{u"Assessment"_s, assessment}}, false,
+              rado::statementTimeout);
     showGrades();
 }
 
 void Assessments::OcenaTBeforeCancel() {
-    if (OcenaT->State() == TDataSetState::Insert)
-        return deleteGrades();
+    const int assessment = OcenaT[u"X_I"].AsInteger();
+    OcenaT->State() == TDataSetState::Insert ? deleteGrades(assessment) : takeBackGrades(assessment);
+}
+
+void Assessments::takeBackGrades(int assessment) {
     if (firstNewGrade == 0)
         return;
-    const int assessment = OcenaT[u"X_I"].AsInteger();
     allOrNothing([&] {
         ExecQuery(u"DELETE FROM OCENAKWAL WHERE [X_IOceny] IN (:Assessment,-:Assessment) AND [Stanowisko]=1 "
                   u"AND [X_I]>=:First"_s,

@@ -17,8 +17,9 @@ private:
     void OcenaTNewRecord();
     void OcenaTBeforePost();
     void OcenaTBeforeCancel();
-    void deleteGrades();
-    void dropOutdatedGrades();
+    void deleteGrades(int assessment);
+    void dropOutdatedGrades(int assessment);
+    void takeBackGrades(int assessment); // that its new day has brought
     void showGrades() const;
 
     int firstNewGrade = 0; // of those that go when the edit is cancelled; 0: its day has not changed

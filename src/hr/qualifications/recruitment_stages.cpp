@@ -42,14 +42,15 @@ std::vector<Stage> storedStages() {
 } // namespace
 
 RecruitmentStages::RecruitmentStages() {
-    RekrEtapyT->AroundChange = allOrNothing; // with its grades and the candidate's stage
+    // With its grades and the candidate's stage.
+    RekrEtapyT->AroundChange = allOrNothingOf(*RekrEtapyT, {[this](int stage) { deleteGrades(stage); }});
     RekrEtapyT->BeforeInsert = handler(this, &RecruitmentStages::RekrEtapyTBeforeInsert);
     RekrEtapyT->OnNewRecord = handler(this, &RecruitmentStages::RekrEtapyTNewRecord);
     RekrEtapyT->BeforePost = handler(this, &RecruitmentStages::CountRekrOcena);
     RekrEtapyT->AfterPost = RekrEtapyT->AfterDelete = [this](TDataSet &) { followStages(); };
     RekrEtapyT->BeforeCancel = [this](TDataSet &stage) {
         if (stage.State() == TDataSetState::Insert)
-            deleteGrades();
+            deleteGrades(stage[u"X_I"].AsInteger());
     };
     RekrEtapyT->BeforeDelete = handler(this, &RecruitmentStages::RekrEtapyTBeforeDelete);
 
@@ -112,7 +113,7 @@ void RecruitmentStages::RekrEtapyTNewRecord() {
     RekrEtapyT[u"Etap"].SetAsInteger(int(number));
     RekrEtapyT[u"Status"].SetAsInteger(0);
     RekrEtapyT[u"Data_rozp"].SetAsDateTime(MainVar::mainCurDate);
-    deleteGrades(); // that another stage may have left under its number
+    deleteGrades(RekrEtapyT[u"X_I"].AsInteger()); // that another stage may have left under its number
     ExecQuery(u"INSERT INTO REKRKWAL ([X_I_REKRUT],[X_I_KWAL],[PRIORYTET],[STANOWISKO],[OCENA]) "
               u"SELECT :Stage, D.[X_I_KWAL], D.[PRIORYTET], 1, %1 FROM ST_KWAL D "
               u"WHERE D.[X_I_STANOWISKA]=:Position AND D.[%2]=1 ORDER BY D.[X_I]"_s.arg(firstGrade)
@@ -127,12 +128,12 @@ void RecruitmentStages::RekrEtapyTBeforeDelete() {
     if (const std::vector<Stage> stages = storedStages();
         !stages.empty() && stages.back().ide != RekrEtapyT[u"X_I"].AsInteger())
         refuse(u"Nie można skasować tego etapu, ponieważ nie jest ostatni"_s);
-    deleteGrades();
+    deleteGrades(RekrEtapyT[u"X_I"].AsInteger());
 }
 
-void RecruitmentStages::deleteGrades() {
-    ExecQuery(u"DELETE FROM REKRKWAL WHERE [X_I_REKRUT]=:Stage"_s,
-              {{u"Stage"_s, RekrEtapyT[u"X_I"].AsInteger()}}, false, rado::statementTimeout);
+void RecruitmentStages::deleteGrades(int stage) {
+    ExecQuery(u"DELETE FROM REKRKWAL WHERE [X_I_REKRUT]=:Stage"_s, {{u"Stage"_s, stage}}, false,
+              rado::statementTimeout);
     for (RADOTable *grades : {RekrKwalT, RekrKwalDodT})
         showChanges(*grades);
 }

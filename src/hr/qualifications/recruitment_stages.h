@@ -17,7 +17,7 @@ private:
     void RekrEtapyTBeforeInsert();
     void RekrEtapyTNewRecord();
     void RekrEtapyTBeforeDelete();
-    void deleteGrades();
+    void deleteGrades(int stage);
     void followStages(); // with the candidate's stage number
 
     bool followedInEdit = false; // of the candidate

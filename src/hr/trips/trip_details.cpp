@@ -53,10 +53,10 @@ TripDetails::TripDetails() {
     }
 }
 
-void TripDetails::deleteTripDetails() {
+void TripDetails::deleteTripDetails(int trip) {
     for (RADOTable *table : {&*PozDelegacjeT, &*PrzerDelegacjeT, &*WydDelegacjeT, &*CzasDelegacjeT}) {
-        ExecQuery(u"DELETE FROM %1 WHERE [X_I_DELEGACJE]=:Trip"_s.arg(table->TableName),
-                  {{u"Trip"_s, DelegacjeT[u"X_I"].AsInteger()}}, table->_Bin, rado::statementTimeout);
+        ExecQuery(u"DELETE FROM %1 WHERE [X_I_DELEGACJE]=:Trip"_s.arg(table->TableName), {{u"Trip"_s, trip}},
+                  table->_Bin, rado::statementTimeout);
         worktime::showChanges(*table);
     }
 }

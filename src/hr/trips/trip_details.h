@@ -8,7 +8,7 @@ class TripDetails : public virtual TripsComponents {
 public:
     TripDetails();
 
-    void deleteTripDetails(); // of the current trip, also of one that was never stored
+    void deleteTripDetails(int trip); // also of one that was never stored
 
 private:
     struct Period;

@@ -65,7 +65,14 @@ Trips::Trips() {
 }
 
 void Trips::bindTable() {
-    DelegacjeT->AroundChange = allOrNothing; // a trip is stored together with its days in the work cards
+    // A trip is stored together with its days in the work cards.
+    DelegacjeT->AroundChange =
+        allOrNothingOf(*DelegacjeT, {.remove = [](int trip) { JDM->deleteTripDetails(trip); },
+                                     .restore =
+                                         [this](int trip) {
+                                             if (DelegacjeT[u"X_I"].AsInteger() == trip)
+                                                 JDM->recountAfterCancel();
+                                         }});
     DelegacjeT->BeforeOpen = handler(this, &Trips::DelegacjeTBeforeOpen);
     DelegacjeT->AfterOpen = handler(this, &Trips::DelegacjeTAfterOpen);
     DelegacjeT->BeforeInsert = handler(this, &Trips::DelegacjeTBeforeInsert);
@@ -193,7 +200,7 @@ void Trips::DelegacjeTNewRecord() {
 // The legs of a new trip are stored before it, and would stay without one.
 void Trips::dropUnstoredDetails() {
     if (JDM && DelegacjeT->State() == TDataSetState::Insert)
-        JDM->deleteTripDetails();
+        JDM->deleteTripDetails(DelegacjeT[u"X_I"].AsInteger());
 }
 
 void Trips::stampTrip() {
@@ -229,7 +236,7 @@ void Trips::DelegacjeTBeforeDelete() {
     if (DelegacjeT[u"X_I_POZLISTY"].AsInteger() > 0)
         confirmOrAbort(u"Delegacja jest już wypłacona. Skasować mimo to?"_s);
     JDM->takeTripOffCards();
-    JDM->deleteTripDetails();
+    JDM->deleteTripDetails(DelegacjeT[u"X_I"].AsInteger());
 }
 
 // --- Country and advance

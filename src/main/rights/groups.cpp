@@ -30,7 +30,20 @@ bool isBuiltIn(const QString &name) {
 
 RightsGroups::RightsGroups() {
     RightsT->AroundChange = [this](const auto &change) {
-        RightsT->_Bin ? commonAllOrNothing(change) : allOrNothing(change); // it writes into firms, too
+        const DetailsOfEdit rows = {.remove =
+                                        [this](int group) {
+                                            ExecQuery(u"DELETE FROM TBRIGHTS WHERE [X_I_WZOR]=:Group"_s,
+                                                      {{u"Group"_s, group}}, TbRightsT->_Bin, 60);
+                                            TbRightsT->SetRef(false);
+                                        },
+                                    .restore =
+                                        [this](int group) {
+                                            if (groupIde() == group)
+                                                restoreRows();
+                                        }};
+        postWithDetails(*RightsT, rows, [&] {
+            RightsT->_Bin ? commonAllOrNothing(change) : allOrNothing(change); // it writes into firms, too
+        });
     };
     RightsT->AfterOpen = handler(this, &RightsGroups::RightsTAfterOpen);
     RightsT->OnNewRecord = handler(this, &RightsGroups::RightsTNewRecord);
@@ -122,8 +135,10 @@ void RightsGroups::RightsTBeforeCancel() {
     if (RightsT->State() == TDataSetState::Insert)
         RDM->deleteRowsOfGroup();
     else
-        RDM->restoreRowsOfGroup(std::exchange(rowsBeforeEdit, {}));
+        restoreRows();
 }
+
+void RightsGroups::restoreRows() { RDM->restoreRowsOfGroup(std::exchange(rowsBeforeEdit, {})); }
 
 void RightsGroups::RightsTBeforeDelete() {
     if (isBuiltIn(groupName()))

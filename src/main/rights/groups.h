@@ -28,6 +28,7 @@ private:
 
     // Those of the group being edited, which its change writes at once.
     std::map<QString, std::vector<Variant>> rowsBeforeEdit;
+    void restoreRows();
 
     void RightsTAfterOpen();
     void RightsTNewRecord();

@@ -49,14 +49,15 @@ void CivilContracts::bindTable(RADOTable &contract) {
     const auto on = [&](void (CivilContracts::*method)(RADOTable &)) {
         return [this, &contract, method](TDataSet &) { (this->*method)(contract); };
     };
-    contract.AroundChange = allOrNothingOf(contract, [this, &contract](int key) {
-        RADOTable &instalments = PDM->instalmentsOf(contract);
-        ExecQuery(u"DELETE FROM %1 WHERE [X_IUmowa]=:Contract"_s.arg(instalments.TableName),
-                  {{u"Contract"_s, key}}, false, rado::statementTimeout);
-        instalments.SetRef(false);
-        if (&contract == UmZlecT)
-            MandateTime::deleteTimeOf(key);
-    });
+    contract.AroundChange = allOrNothingOf(
+        contract, {[this, &contract](int key) {
+            RADOTable &instalments = PDM->instalmentsOf(contract);
+            ExecQuery(u"DELETE FROM %1 WHERE [X_IUmowa]=:Contract"_s.arg(instalments.TableName),
+                      {{u"Contract"_s, key}}, false, rado::statementTimeout);
+            instalments.SetRef(false);
+            if (&contract == UmZlecT)
+                MandateTime::deleteTimeOf(key);
+        }});
     contract.AfterOpen = [this, &contract](TDataSet &) {
         PDM->instalmentsOf(contract).Reopen();
         ZUST->Reopen();

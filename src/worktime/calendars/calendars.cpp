@@ -45,7 +45,7 @@ Calendars::Calendars() {
         return [this, message](TDataSet &) { worktime::tellWindow(*tblKalendarz, message); };
     };
     tblKalendarz->AroundChange =
-        allOrNothingOf(*tblKalendarz, [this](int calendar) { deleteYearsOf(calendar); });
+        allOrNothingOf(*tblKalendarz, {[this](int calendar) { deleteYearsOf(calendar); }});
     tblKalendarz->AfterOpen = handler(this, &Calendars::tblKalendarzAfterOpen);
     tblKalendarz->BeforeClose = [this](TDataSet &) { tblLataKalendarza->Close(); };
     tblKalendarz->OnNewRecord = handler(this, &Calendars::tblKalendarzNewRecord);

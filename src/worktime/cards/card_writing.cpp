@@ -32,7 +32,7 @@ enum CardMessage {
 
 CardWriting::CardWriting() {
     tblKartaPracy->AroundChange = allOrNothingOf(
-        *tblKartaPracy, [](int card) { deleteRowsOfCard(worktime::employment(), card, true); });
+        *tblKartaPracy, {[](int card) { deleteRowsOfCard(worktime::employment(), card, true); }});
     tblKartaPracy->OnNewRecord = handler(this, &CardWriting::tblKartaPracyNewRecord);
     tblKartaPracy->AfterInsert = handler(this, &CardWriting::tblKartaPracyAfterInsert);
     tblKartaPracy->BeforeEdit = handler(this, &CardWriting::tblKartaPracyBeforeEdit);
