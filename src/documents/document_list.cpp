@@ -4,19 +4,13 @@
 #include "documents/documents_module.h"
 #include "documents/user_document.h"
 #include "foundation/main_var.h"
+#include "foundation/window_message_numbers.h"
 #include "platform/system/window_messages.h"
 
 #include <algorithm>
 #include <map>
 
 using namespace Qt::StringLiterals;
-
-namespace {
-
-// To the host's main window, with the document's number.
-enum PrinterMessage { standardPageMessage = 1024 + 100, ownPageMessage = 1024 + 108 };
-
-} // namespace
 
 int DocumentList::indexOf(int number) const {
     return int(std::ranges::find(Items, number, &TRML::Ide) - Items.begin());

@@ -5,6 +5,7 @@
 #include "documents/user_document.h"
 #include "foundation/lib_text.h"
 #include "foundation/messages.h"
+#include "foundation/window_message_numbers.h"
 #include "main/data.h"
 #include "tables/description/upkeep.h"
 #include "tables/quiet_change.h"
@@ -16,15 +17,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-
-// To the window that is bound to DOKUMENTY, about the list of templates.
-enum TemplateMessage {
-    templateDeletedMessage = 1024 + 101,
-    otherTemplateMessage = 1024 + 102,
-    beforeTemplateDeleteMessage = 1024 + 103,
-    beforeTemplateEditMessage = 1024 + 104,
-    beforeTemplateInsertMessage = 1024 + 105,
-};
 
 const QString nameOfNewDocument = u"Nowy dokument"_s;
 
@@ -70,7 +62,7 @@ DocumentRegister::DocumentRegister() {
     MakietyT->AfterDelete = handler(this, &DocumentRegister::MakietyTAfterDelete);
     MakietyT->AroundChange = allOrNothing;
 
-    const auto tellManager = [this](TemplateMessage message) {
+    const auto tellManager = [this](SubjectMessage message) {
         return [this, message](TDataSet &) {
             if (MakietyT->_LFormHandle != 0)
                 MakietyT->SendMessage(MakietyT->_LFormHandle, message);

@@ -1,17 +1,12 @@
 #include "forms/embedding.h"
 
 #include "foundation/main_var.h"
+#include "foundation/window_message_numbers.h"
 #include "platform/system/window_messages.h"
 
 #include <QApplication>
 #include <QEvent>
 #include <QScreen>
-
-namespace {
-
-constexpr int windowMoved = 1130; // to the host
-
-} // namespace
 
 WorkingArea::WorkingArea(const std::array<int, 13> &values, double magnifier)
     : values(values), zoomed(nearestInt((magnifier - 1) * 18)) {}
@@ -55,7 +50,7 @@ Embedding::Embedding(TXForm &form) : FormTopic(form) {
     constexpr int restsAfter = 200; // milliseconds
     settling.setSingleShot(true);
     settling.setInterval(restsAfter);
-    settling.callOnTimeout([] { sendWindowMessage(MainVar::MainFormHandle, windowMoved); });
+    settling.callOnTimeout([] { sendWindowMessage(MainVar::MainFormHandle, windowMovedMessage); });
 }
 
 void Embedding::showing() {

@@ -37,11 +37,6 @@ QString withoutCheckDigits(const QString &account) {
 
 } // namespace
 
-bool ValidatePESEL(const QString &text) {
-    static constexpr int weights[] = {1, 3, 7, 9, 1, 3, 7, 9, 1, 3, 1};
-    return text.isEmpty() || (isNumberOf(text, 11) && weightedSum(text, weights) % 10 == 0);
-}
-
 bool ValidateNIP(const QString &text) {
     static constexpr int weights[] = {6, 5, 7, 2, 3, 4, 5, 6, 7};
     return text.isEmpty() ||

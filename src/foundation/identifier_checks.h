@@ -3,10 +3,9 @@
 #include <QString>
 
 // Numbers that carry their own check digits. Callers word their own messages. An empty number is valid where
-// the field may stay empty.
+// the field may stay empty. People's numbers: foundation/pesel.h.
 
-bool ValidatePESEL(const QString &text); // personal number, 11 digits
-bool ValidateNIP(const QString &text);   // tax number, 10 digits without dashes
+bool ValidateNIP(const QString &text); // tax number, 10 digits without dashes
 
 // A Polish bank account number: 26 digits, blanks allowed, or the older 19 digits, which may also be written
 // CCBBBBBBBB-AAAAAAAAA or CC-BBBBBBBB-AAAAAAAAA.

@@ -1,18 +1,12 @@
 #include "foundation/lib_screen.h"
 
 #include "foundation/main_var.h"
-#include "foundation/window_requests.h"
+#include "foundation/window_message_numbers.h"
 #include "platform/system/window_messages.h"
 
 #include <cmath>
 
 using namespace MainVar;
-
-namespace {
-
-constexpr int showSplashText = 1073; // a window message of the host
-
-} // namespace
 
 int Lib::Spp(int pixels) {
     if (mainPixelsPerInch == 96 && mainMagnifier == 1)
@@ -28,7 +22,7 @@ int Lib::ShiftStateToInteger(int shiftState) {
 void SplashInfo(const QString &text) {
     if (SplashFormHandle > 0) {
         SplashText = text;
-        sendWindowMessage(SplashFormHandle, showSplashText);
+        sendWindowMessage(SplashFormHandle, splashTextMessage);
     } else if (ProgresCaption == u"Otwieranie bazy danych") {
         mainProgres.Text = text;
         sendWindowMessage(MainFormHandle, advanceStripeRequest);

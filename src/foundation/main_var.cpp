@@ -7,15 +7,14 @@ using namespace Qt::StringLiterals;
 namespace MainVar {
 
 QString mainSQLServer, mainSQLProvider, mainSQLUser, mainSQLPassword;
-QString mainSQLDatabase, mainSQLPrefix;
+QString mainSQLDatabase;
 QString mainDatabaseError;
 QByteArray mainFieldKey;
 QString ServerInfo;
 QString SQLDateFormat = u"mm.dd.yyyy"_s, SQLDateTimeFormat = u"mm.dd.yyyy hh:nn:ss"_s;
 
-QString mainUserName, mainUserFirstLastName, mainUserPassword, mainUserCodedPassword, mainUserRightsName;
+QString mainUserName, mainUserFirstLastName, mainUserRightsName;
 QString mainUserSuperiorList = u"-1"_s;
-QString mainParamUserName, mainParamPassword, mainWindowsUserName;
 QString mainConnectionId;
 QString mainFirmName, mainFirmIdSection;
 QString mainAppUrl;
@@ -39,25 +38,23 @@ QString mainKomunikat;
 
 QString mainDLLName;
 QString mainExeFile;
-QString mainApplicationExeName, mainProgramName, mainProgramNameOldName, mainProgramVer;
+QString mainApplicationExeName, mainProgramName, mainProgramVer;
 QString mainApplicationDataDir, mainMainDirectory, mainTempDirectory, mainExportDirectory,
     mainBackupDirectory;
 QString mainServerArchDir, mainLocalArchDir;
-QString mainMainIni, mainPrtFile, mainGeneralSection;
+QString mainMainIni, mainPrtFile;
 QString mainHTTPAddr;
 
-QString mainLastTranslateToken;
 QString mainTranslateAddr, mainTranslateKey;
 
 QString mainFontName = edition().fontName.toString(); // which may be set before or after this runs
-QString mainFocusedLForm, mainCName;
+QString mainCName;
 QString mainStyleName = u"Windows"_s;
 std::array<QString, 5> HColor = {u"#ffffff"_s, u"#ececec"_s, u"#dcdcdc"_s, u"#bcbcbc"_s, u"#000000"_s};
 QString mainHBkDarkCell, mainHBkNormalCell, mainHBkLightCell, mainHBkTable;
 QString bgWhite, bgLight, bgNormal, bgDark, bgBlack, bgLine, bgLineBlack;
-QString _bgWhite, _bgLight, _bgNormal, _bgDark, _bgBlack = u" bgcolor=\"#000000\" "_s, _bgLineGrey;
+QString _bgBlack = u" bgcolor=\"#000000\" "_s;
 
-std::vector<std::shared_ptr<QImage>> mainRCBitmaps;
 QString mainRCDir, mainRCIP;
 
 QString mainAddonPrefix;

@@ -9,11 +9,9 @@
 
 #include <array>
 #include <functional>
-#include <memory>
 #include <optional>
 #include <vector>
 
-class QImage;
 class TADOConnection;
 class TADOQuery;
 class TField;
@@ -142,8 +140,7 @@ inline bool mainFieldEncryption = false;                            // the datab
 extern QByteArray mainFieldKey;        // key of the coded columns, empty while none is in force; never stored
 inline bool mainRightsInDaneX = false; // rights are kept in the company's database
 extern QString mainSQLServer, mainSQLProvider, mainSQLUser, mainSQLPassword;
-extern QString mainSQLDatabase; // prefix: "_bin" or "_dane_" and the company's number follow
-extern QString mainSQLPrefix;
+extern QString mainSQLDatabase;                  // prefix: "_bin" or "_dane_" and the company's number follow
 extern QString mainDatabaseError;                // why the last connection failed
 extern QString ServerInfo;                       // the server's version text
 extern QString SQLDateFormat, SQLDateTimeFormat; // dates inside SQL text; follow the server's date order
@@ -166,10 +163,9 @@ inline bool mainPcdMainFirm = false;
 inline int mainPozUserActionIde = 0; // the workflow step at work
 inline bool mainLDAP = false;
 inline bool AutoLogOff = false; // finalising logs the user off
-extern QString mainUserName, mainUserFirstLastName, mainUserPassword, mainUserCodedPassword;
+extern QString mainUserName, mainUserFirstLastName;
 extern QString mainUserRightsName;
 extern QString mainUserSuperiorList; // X_I of the employees below the user, with commas; "-1" for none
-extern QString mainParamUserName, mainParamPassword, mainWindowsUserName;
 extern QString mainConnectionId;
 extern QString mainFirmName;
 extern QString mainFirmIdSection; // settings section of the current company
@@ -207,11 +203,11 @@ inline bool ApiInitializeState = false; // between initialising and finalising
 inline bool ApiActive = false; // the data modules exist: exported functions turn failures into results
 extern QString mainDLLName;
 extern QString mainExeFile; // its part before the first "." names the program
-extern QString mainApplicationExeName, mainProgramName, mainProgramNameOldName, mainProgramVer;
+extern QString mainApplicationExeName, mainProgramName, mainProgramVer;
 extern QString mainApplicationDataDir, mainMainDirectory, mainTempDirectory;
 extern QString mainExportDirectory, mainBackupDirectory;
 extern QString mainServerArchDir, mainLocalArchDir;
-extern QString mainMainIni, mainPrtFile, mainGeneralSection;
+extern QString mainMainIni, mainPrtFile;
 extern QString mainHTTPAddr;
 inline bool mainAzure = false; // data live in the user's application data folders
 inline TDateTime mainCurDate = 0, mainBeginDate = 0, mainEndDate = 0;
@@ -219,15 +215,12 @@ inline int mainCurYear = 0, mainActYear = 0, mainActMonth = 0, mainActDay = 0;
 inline int mainCompilerIUmowa = 0; // the contract whose pay is being computed
 inline char16_t HourSeparator = 0;
 inline bool mainDiagnostics = false, mainDebug = false;
-inline bool mainLowMemory = false, CloseSessionSent = false;
-inline bool mainSwitch_Server_IsOn = false, mainSwitch_ReadOnly_IsOn = false;
+inline bool mainSwitch_ReadOnly_IsOn = false;
 
 // Language
 
 inline quint8 mainLanguageIde = 0; // 0 Polish, 1 English, 2 German, 3 French, 4 Russian, 5 Czech
 inline bool mainAutoTranslate = false;
-inline TDateTime mainLastTranslateDate = 0;
-extern QString mainLastTranslateToken;
 extern QString mainTranslateAddr, mainTranslateKey; // the translation service and the subscription for it
 
 // Look and remote view
@@ -236,30 +229,25 @@ extern QString mainFontName;
 inline double mainMagnifier = 1.0;
 inline int mainPixelsPerInch = 96; // of the screen; 96 is unscaled
 inline int mainScreenWidth = 0;    // in pixels; 0 without a screen
-inline int mainInterface = 0;
 inline int mainFormColor = 0;
-inline bool mainDefInterface = false, _NEWLOOK = false;
-extern QString mainFocusedLForm, mainCName, mainStyleName;
+inline bool mainDefInterface = false;
+extern QString mainCName, mainStyleName;
 extern std::array<QString, 5> HColor;
 // Shades of HTML reports, and the same as attributes (" bgcolor=... ").
 extern QString mainHBkDarkCell, mainHBkNormalCell, mainHBkLightCell, mainHBkTable;
 extern QString bgWhite, bgLight, bgNormal, bgDark, bgBlack, bgLine, bgLineBlack;
-extern QString _bgWhite, _bgLight, _bgNormal, _bgDark, _bgBlack, _bgLineGrey;
+extern QString _bgBlack;
 
 inline bool mainRC = false; // forms publish their images and state to the host
 inline bool mainRCBuf = false, mainRCTerminated = false, mainRCHint = false, mainRCMouseOver = false;
-inline bool mainRCScroll = false, mainRCCustomPaint = false;
 inline int mainCompress = 0;
-inline int mainRCBitmapNum = 0;
-inline int mainBtsPerPixel = 0, mainBtsSize = 0;
-extern std::vector<std::shared_ptr<QImage>> mainRCBitmaps;
+inline int mainBtsPerPixel = 0;
 extern QString mainRCDir, mainRCIP;
 
 // Add-ons, user fields, coded fields, caches
 
 extern QString mainAddonPrefix;
 extern std::vector<TAddon> mainAddon;
-inline int mainAddonCount = 0;
 extern QStringList mainUserFields; // outward names of the tables that have user fields, as stored
 inline int mainUserFieldsCount = 0;
 extern QStringList mainFdRightsTables; // the same, in capitals, of those with rights on single columns
@@ -277,8 +265,6 @@ inline quint32 mainOpenStart = 0;
 // Rules of computations that no setting changes
 
 inline bool ExcelCompat = false;
-inline bool mainKontrStMag = false;
-inline int mainLataKP = 0;
 inline int mainPrzelewNazwaMaxLength = 0;
 inline int mainPrzelewNrRachOdbMaxLength = 0, mainPrzelewNrRachZlecMaxLength = 0;
 inline bool mainExDzial_F = false; // fixes mainExDzial: its setting is not read

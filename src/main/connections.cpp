@@ -4,6 +4,7 @@
 #include "foundation/main_var.h"
 #include "foundation/sql_dialect.h"
 #include "foundation/sql_helpers.h"
+#include "foundation/window_message_numbers.h"
 #include "main/data.h"
 #include "main/kept_for_company.h"
 #include "main/r_data.h"
@@ -16,8 +17,6 @@ using namespace Qt::StringLiterals;
 using namespace MainVar;
 
 namespace {
-
-constexpr int serverUnreachableMessage = 1024 + 112;
 
 void createIfMissing(TADOConnection *&connection, TComponent *owner, const QString &name) {
     if (connection)

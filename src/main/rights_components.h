@@ -20,6 +20,5 @@ protected:
     int groupIde() const { return RightsT[u"X_I"].AsInteger(); }
     QString groupName() const { return RightsT[u"NAZWA"].AsString(); }
 
-    enum class HostMessage { newGroup = 1086, groupsOpening = 1087, moduleCreated = 1088 };
-    static void tellHost(HostMessage message);
+    static void tellHost(int message);
 };

@@ -7,31 +7,6 @@
 // What the steps of inserting, editing and deleting share.
 namespace rado {
 
-// To the window bound to the table, which may refuse each of them.
-enum EditMessage {
-    beforePostMessage = 1026,
-    afterPostMessage = 1027,
-    beforeCancelMessage = 1028,
-    afterCancelMessage = 1029,
-    beforeInsertMessage = 1030,
-    afterInsertMessage = 1031,
-    beforeEditMessage = 1032,
-    afterEditMessage = 1033,
-    beforeDeleteMessage = 1034,
-    afterDeleteMessage = 1035,
-    newRecordMessage = 1036,
-    beforeCloseMessage = 1038,
-    deletingSelectedMessage = 1044,
-    deletedSelectedMessage = 1045,
-    afterDeletingSelectedMessage = 1046,
-    changeEndedMessage = 1066,
-    postDeclinedMessage = 1069,
-    filterDroppedMessage = 1070,
-    filterRestoredMessage = 1071,
-    aboutToWriteMessage = 1105,
-    deleteRefusedMessage = 1135,
-};
-
 // The current row alone, as it is stored, also of one that has gone.
 std::unique_ptr<ado::Recordset> copyOfRow(const ado::Recordset &rows);
 // None: only the server understands the filter.

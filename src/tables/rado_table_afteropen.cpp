@@ -3,6 +3,7 @@
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
+#include "foundation/window_message_numbers.h"
 #include "platform/system/finally.h"
 #include "platform/system/format_date.h"
 #include "platform/system/machine.h"
@@ -22,8 +23,6 @@ using namespace MainVar;
 using namespace Qt::StringLiterals;
 
 namespace {
-
-constexpr int afterOpenMessage = 1037;
 
 // A line in Open.txt beside the host program, for finding the tables that make a start slow.
 void writeOpenStatistics(const RADOTable &table, quint32 start) {

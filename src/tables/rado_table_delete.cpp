@@ -3,6 +3,7 @@
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
+#include "foundation/window_message_numbers.h"
 #include "platform/system/finally.h"
 #include "tables/rado_edit_support.h"
 #include "tables/references.h"

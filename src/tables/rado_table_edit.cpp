@@ -3,6 +3,7 @@
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "foundation/sql_dialect.h"
+#include "foundation/window_message_numbers.h"
 #include "tables/lookup_by_key.h"
 #include "tables/rado_buffer.h"
 #include "tables/rado_edit_support.h"

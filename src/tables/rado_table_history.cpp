@@ -4,6 +4,7 @@
 
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
+#include "foundation/window_message_numbers.h"
 #include "platform/system/format_date.h"
 #include "platform/system/format_number.h"
 #include "platform/system/window_messages.h"
@@ -18,8 +19,6 @@ using namespace MainVar;
 using namespace rado;
 
 namespace {
-
-constexpr int keepHistoryQuestion = 1143; // to the host's main window
 
 constexpr QStringView ofColumn =
     u" WHERE [X_TableName]=:TableName AND [X_IRec]=:Key AND [X_FieldName]=:FieldName";

@@ -2,6 +2,7 @@
 // details that nobody looks at can be left behind ("closed") until they are needed.
 
 #include "foundation/main_var.h"
+#include "foundation/window_message_numbers.h"
 #include "platform/system/finally.h"
 #include "tables/missing_master.h"
 #include "tables/rado_edit_support.h"
@@ -15,9 +16,6 @@ using namespace rado;
 using namespace Qt::StringLiterals;
 
 namespace {
-
-constexpr int beforeScrollMessage = 1039, afterScrollMessage = 1040;
-constexpr int masterMovedMessage = 1101, detailRequeriedMessage = 1139;
 
 bool hasIntegerIde(const TDataSet &table) {
     const TField *ide = table.FindField(u"X_I");

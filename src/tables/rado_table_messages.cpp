@@ -4,7 +4,7 @@
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"
 #include "foundation/message_windows.h"
-#include "foundation/window_requests.h"
+#include "foundation/window_message_numbers.h"
 #include "platform/system/window_messages.h"
 #include "tables/rado_table.h"
 #include "tables/transaction.h"
@@ -17,7 +17,7 @@ namespace {
 // A program with windows is asked to show what a library leaves as data.
 bool isSilent() { return mainDLL && !messageWindows(); }
 
-int askHost(WindowRequest request) { return int(sendWindowMessage(MainFormHandle, request)); }
+int askHost(ProgramMessage request) { return int(sendWindowMessage(MainFormHandle, request)); }
 
 void reportFailure(RADOTable &table, const QString &text) {
     table.ErrorMsg(u"%1 (%2): %3"_s.arg(table._OutTableName, table.TableName, text), true, u"Błąd"_s);

@@ -4,6 +4,7 @@
 #include "foundation/edition.h"
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
+#include "foundation/window_message_numbers.h"
 #include "tables/one_look.h"
 #include "tables/rado_buffer.h"
 #include "tables/rado_table.h"
@@ -17,8 +18,6 @@ using namespace MainVar;
 using namespace Qt::StringLiterals;
 
 namespace {
-
-constexpr int beforeOpenMessage = 1072;
 
 // Preparing a table prepares those that it looks into, and they theirs. A round is all that one outermost
 // open prepares: each table is taken once in it, which also ends the circle of two that look at each other.

@@ -4,6 +4,7 @@
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "foundation/sql_dialect.h"
+#include "foundation/window_message_numbers.h"
 #include "platform/system/finally.h"
 #include "tables/field_crypt.h"
 #include "tables/rado_buffer.h"

@@ -87,9 +87,8 @@ void refuse(const QString &reason) {
     throw AbortException();
 }
 
-qint64 tellWindow(const RADOTable &table, int number) {
-    constexpr int firstUserMessage = 1024; // WM_USER
-    return table._LFormHandle == 0 ? 0 : sendWindowMessage(table._LFormHandle, firstUserMessage + number);
+qint64 tellWindow(const RADOTable &table, int message) {
+    return sendWindowMessage(table._LFormHandle, message);
 }
 
 } // namespace worktime

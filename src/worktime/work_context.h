@@ -30,7 +30,7 @@ void requeryWith(RADOTable &table, const SqlParameters &parameters);
 
 [[noreturn]] void refuse(const QString &reason); // reports it, and stops the work silently
 
-// Sends WM_USER + number to the window bound to the table and gives its answer; 0 without a window.
-qint64 tellWindow(const RADOTable &table, int number);
+// Tells the window bound to the table and gives its answer; 0 without a window.
+qint64 tellWindow(const RADOTable &table, int message);
 
 } // namespace worktime

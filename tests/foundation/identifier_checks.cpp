@@ -6,26 +6,22 @@
 
 using namespace Qt::StringLiterals;
 
-TEST(IdentifierChecks, PersonalAndTaxNumbers) {
+TEST(IdentifierChecks, TaxNumbers) {
     const struct {
         const char16_t *text;
-        bool pesel, nip;
+        bool nip;
     } cases[] = {
-        {u"", true, true},
-        {u"44051401359", true, false},
-        {u"44051401358", false, false},
-        {u"4405140135", false, false},
-        {u"1234563218", false, true},
-        {u"1234563219", false, false},
-        {u"123-456-32-18", false, false},
-        {u"00000000000", true, false},
-        {u"0000000000", false, true},
-        {u"4405140135:", false, false}, // ":" has the code behind "9"
-        {u"123456321B", false, false},
+        {u"", true},
+        {u"44051401359", false},
+        {u"1234563218", true},
+        {u"1234563219", false},
+        {u"123-456-32-18", false},
+        {u"0000000000", true},
+        {u"123456321B", false},
+        {u"123456321:", false}, // ":" has the code behind "9"
     };
     for (const auto &c : cases) {
         const QString text = QString::fromUtf16(c.text);
-        EXPECT_EQ(ValidatePESEL(text), c.pesel) << text.toStdString();
         EXPECT_EQ(ValidateNIP(text), c.nip) << text.toStdString();
     }
 }

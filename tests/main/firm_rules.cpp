@@ -88,15 +88,6 @@ TEST(TaxOfficeCodes, KnownCodesAreFoundAndOthersRefused) {
               u"Nieprawidłowy kod Urzędu Skarbowego firmy : 020."_s);
 }
 
-TEST(BirthDates, APeselTellsTheDayInTwoCenturies) {
-    EXPECT_EQ(birthDateInPesel(u"02270803628"_s), encodeDate(2002, 7, 8));
-    EXPECT_EQ(birthDateInPesel(u"85010112345"_s), encodeDate(1985, 1, 1));
-    EXPECT_EQ(birthDateInPesel(u"00222912345"_s), encodeDate(2000, 2, 29));
-    for (const QString &other :
-         {u"8501011234"_s, u"00022912345"_s, u"85810112345"_s, u"85130112345"_s, u"8A010112345"_s})
-        EXPECT_EQ(birthDateInPesel(other), std::nullopt) << other.toStdString();
-}
-
 TEST(BirthDates, EachModeCountsItsOwnYears) {
     const TDateTime birth = encodeDate(1980, 6, 15);
     const auto ages = [&](TDateTime day) {

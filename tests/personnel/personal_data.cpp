@@ -1,6 +1,5 @@
 #include "main/data.h"
 #include "personnel/personal_data/address_text.h"
-#include "personnel/personal_data/identity_rules.h"
 #include "personnel/staff.h"
 #include "platform/system/window_messages.h"
 #include "tables/field_crypt.h"
@@ -11,26 +10,6 @@ using namespace Qt::StringLiterals;
 using testing::ElementsAre;
 
 namespace {
-
-TEST(IdentityRules, PeselAgainstBirthAndSex) {
-    const struct {
-        QStringView pesel;
-        TDateTime birth;
-        int sex;
-        QStringView fault;
-    } cases[] = {
-        {u"85031212343", day(1985, 3, 12), Sex::woman, u""},
-        {u"85031212343", day(1985, 3, 13), Sex::woman, u"data urodzenia <> PESEL"},
-        {u"85031212343", day(1985, 3, 13), Sex::man, u"płeć <> PESEL"},
-        {u"85031212343", day(2100, 1, 1), Sex::man, u""},
-        {u"052201", day(2005, 2, 1), Sex::man, u""},
-        {u"998201", day(1899, 2, 1), Sex::man, u""},
-        {u"", day(1985, 3, 12), Sex::man, u"data urodzenia <> PESEL"},
-        {u"", 0, Sex::man, u""},
-    };
-    for (const auto &[pesel, birth, sex, fault] : cases)
-        EXPECT_EQ(disagreementWithPesel(pesel.toString(), birth, sex), fault.toString()) << birth;
-}
 
 TEST(AddressText, DependsOnStreetPostOfficeAndCountry) {
     const auto at = [](QStringView street, QStringView postOffice, QStringView country = {}) {

@@ -11,6 +11,7 @@
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "foundation/rounding.h"
+#include "foundation/window_message_numbers.h"
 #include "main/firms/current_firm.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/detail_rows.h"
@@ -202,6 +203,5 @@ void BenefitBase::LiczPodstawe() {
     KartZasT[u"PODST_WYM_ZAS"].SetAsCurrency(Money::fromDouble(base));
     ZDM->PODST_WYM_ZAS = KartZasT[u"PODST_WYM_ZAS"].AsCurrency();
 
-    constexpr int baseCounted = 621;
-    worktime::tellWindow(*KartZasT, baseCounted);
+    worktime::tellWindow(*KartZasT, benefitBaseMessage);
 }

@@ -4,6 +4,7 @@
 #include "foundation/dates/calendar_dates.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
+#include "foundation/window_message_numbers.h"
 #include "hr/administration_module.h"
 #include "payroll/definition_tables.h"
 #include "payroll/positions/claimed_details.h"
@@ -17,8 +18,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-
-constexpr int planChanged = 614, instalmentShown = 629; // what the deductions window is told
 
 const QString closableRegister = u"Potracenia"_s;
 
@@ -151,7 +150,7 @@ void Deductions::bindInstalments() {
     PozPotrcnT->BeforeEdit = changingByHand(&Deductions::PozPotrcnTBeforeEdit);
     PozPotrcnT->AfterPost = handler(this, &Deductions::PozPotrcnTAfterPost);
     PozPotrcnT->BeforeDelete = changingByHand(&Deductions::PozPotrcnTBeforeDelete);
-    PozPotrcnT->AfterScroll = [this](TDataSet &) { worktime::tellWindow(*PotrcnT, instalmentShown); };
+    PozPotrcnT->AfterScroll = [this](TDataSet &) { worktime::tellWindow(*PotrcnT, instalmentShownMessage); };
     for (TField *mark : {&PozPotrcnT[u"X_ZAPL"], &PozPotrcnT[u"KOR"]})
         editAsMark(*mark);
     PozPotrcnT[u"X_ZAPL"].OnChange = [this](TField &paid) {
@@ -296,7 +295,7 @@ void Deductions::makePlan() {
                      withOpenAmounts(before,
                                      plan.count > 0 ? missingInstalments(plan, before) : std::vector<Money>(),
                                      PotrcnT[u"X_IKomornik"].AsInteger()));
-    worktime::tellWindow(*PotrcnT, planChanged);
+    worktime::tellWindow(*PotrcnT, deductionPlanMessage);
 }
 
 // The contents move, the rows stay: whatever fails, none is lost.
@@ -356,7 +355,7 @@ void Deductions::PozPotrcnTAfterPost() {
         return;
     if (auto plan = planWithEdited(); plan && plan->fitOthers(othersShareEqually)) {
         storeInstalments(PotrcnT[u"X_I"].AsInteger(), currentInstalments(), plan->instalments);
-        worktime::tellWindow(*PotrcnT, planChanged);
+        worktime::tellWindow(*PotrcnT, deductionPlanMessage);
     }
 }
 

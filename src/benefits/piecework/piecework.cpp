@@ -7,6 +7,7 @@
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "foundation/rounding.h"
+#include "foundation/window_message_numbers.h"
 #include "hr/administration_module.h"
 #include "payroll/definition_tables.h"
 #include "personnel/personnel_module.h"
@@ -20,8 +21,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-
-constexpr int newPosition = 584, positionShown = 587; // what the window of the entries is told
 
 const QString pieceworkRegister = u"Akord"_s;
 
@@ -54,7 +53,7 @@ void Piecework::bindEntries() {
 void Piecework::bindPositions() {
     PozAkordT->OnNewRecord = handler(this, &Piecework::PozAkordTNewRecord);
     PozAkordT->BeforeDelete = handler(this, &Piecework::PozAkordTBeforeDelete);
-    PozAkordT->AfterScroll = [this](TDataSet &) { worktime::tellWindow(*AkordT, positionShown); };
+    PozAkordT->AfterScroll = [this](TDataSet &) { worktime::tellWindow(*AkordT, pieceworkShownMessage); };
     PozAkordT[u"X_I_RODZAJ"].OnChange = [this](TField &) { takeTermsOfKind(true); };
     PozAkordT[u"X_I_ZLEC"].OnChange = [this](TField &) { takeTermsOfKind(false); };
     for (TField *factor : {&PozAkordT[u"ILOSC"], &PozAkordT[u"STAWKA"], &PozAkordT[u"WSP"]})
@@ -139,7 +138,7 @@ void Piecework::PozAkordTNewRecord() {
     for (const QStringView place : places)
         PozAkordT->FieldByName(place).SetValue(AkordT->FieldByName(place).Value());
     PozAkordT[u"STAWKA"].SetAsCurrency({});
-    worktime::tellWindow(*AkordT, newPosition);
+    worktime::tellWindow(*AkordT, newPieceworkMessage);
 }
 
 void Piecework::takeTermsOfKind(bool withOrder) {
@@ -166,7 +165,7 @@ void Piecework::takeTermsOfKind(bool withOrder) {
         PozAkordT[u"WSP"].SetAsFloat(kind->WSP);
     if (!kind->DEF_ILOSC.isEmpty())
         PozAkordT[u"ILOSC"].SetAsCurrency(computed(kind->DEF_ILOSC));
-    worktime::tellWindow(*AkordT, positionShown);
+    worktime::tellWindow(*AkordT, pieceworkShownMessage);
 }
 
 void Piecework::countAmount() {

@@ -6,6 +6,7 @@
 #include "benefits/sickness/benefit_kinds.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
+#include "foundation/window_message_numbers.h"
 #include "payroll/lists/closed_list.h"
 #include "payroll/system_fields/missing_parameter.h"
 #include "personnel/personnel_module.h"
@@ -91,9 +92,8 @@ BenefitCard::BenefitCard() {
     KartZasT[u"NR_OKRESU"].OnChange = [](TField &) { ZDM->LiczDniOkresuZas(); };
     KartZasT[u"WYPL_NA_KOL_L"].OnChange = [this](TField &onList) { paymentChanged(onList); };
     KartZasT[u"X_I_POZ_L_WD"].OnChange = withEventsOn([this](TField &payer) {
-        constexpr int released = 613, paid = 612;
         if (const int position = payer.AsInteger(); position >= 0)
-            worktime::tellWindow(*KartZasT, position == 0 ? released : paid);
+            worktime::tellWindow(*KartZasT, position == 0 ? benefitReleasedMessage : benefitPaidMessage);
     });
     KartZasT[u"X_DZIEN_NIEPLATNY"].OnChange = [this](TField &unpaid) { unpaidDayChanged(unpaid); };
 }

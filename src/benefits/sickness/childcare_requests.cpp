@@ -7,6 +7,7 @@
 #include "foundation/dates/calendar_dates.h"
 #include "foundation/lib_general.h"
 #include "foundation/messages.h"
+#include "foundation/window_message_numbers.h"
 #include "hr/registers/approval_stamp.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
@@ -80,10 +81,7 @@ ChildcareRequests::ChildcareRequests() {
             u"UPDATE KART_ZAS SET [X_I_WNIOSKU]=0, [X_I_DZIECKA]=0 WHERE [X_I_WNIOSKU]=:Request"_s,
             {{u"Request"_s, LastX_I_Wniosku}});
     };
-    requests.AfterScroll = [](TDataSet &) {
-        constexpr int requestScrolled = 596;
-        worktime::tellWindow(*PDM->DzieciT, requestScrolled);
-    };
+    requests.AfterScroll = [](TDataSet &) { worktime::tellWindow(*PDM->DzieciT, childcareRequestMessage); };
 }
 
 ChildLeaveRequest ChildcareRequests::currentRequest() const { return requestIn(*DzieciWnioskiUrlT); }

@@ -1,6 +1,7 @@
 #include "benefits/sickness/examination_reminder.h"
 
 #include "benefits/sickness/benefit_kinds.h"
+#include "foundation/window_message_numbers.h"
 #include "main/data.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
@@ -61,7 +62,7 @@ int daysAwayAtOnce(std::span<const CountedCard> latestFirst, const CountedCard &
 }
 
 void remindOfExamination(const RADOTable &card) {
-    constexpr int examinationMessage = 1621, basicExamination = 0;
+    constexpr int basicExamination = 0;
     if (DM->PMainHandle == 0 || !DM->ReadUserIniBool(u"Karta zasiłkowa"_s, u"PB"_s, true))
         return;
     PDM->BadaniaT->Reopen();

@@ -2,6 +2,7 @@
 
 #include "documents/catalogue/built_in_document.h"
 #include "foundation/my_lib_text.h"
+#include "foundation/pesel.h"
 #include "tables/column_rights.h"
 #include "tables/rado_table.h"
 
@@ -27,6 +28,5 @@ void setHealthFundLogo(BuiltInDocument &document) {
 }
 
 void setLackOfPesel(BuiltInDocument &document, const TField &pesel) {
-    static constexpr int digits = 11; // whatever they are
-    document.set(u"#BrakPesel#", MyLib::BoolToStr(pesel.AsString().trimmed().size() != digits));
+    document.set(u"#BrakPesel#", MyLib::BoolToStr(pesel.AsString().trimmed().size() != peselLength));
 }

@@ -9,6 +9,7 @@
 #include "documents/values/record_tags.h"
 #include "documents/values/template_use.h"
 #include "foundation/main_var.h"
+#include "foundation/window_message_numbers.h"
 #include "hr/administration_module.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
@@ -21,8 +22,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-
-constexpr int valuesTakenMessage = 1024 + 114;
 
 int unitOfEmployment(QStringView link) {
     openWithMasters(*PDM->ZatrT);

@@ -5,6 +5,7 @@
 #include "documents/values/firm_owner.h"
 #include "documents/values/identity_document.h"
 #include "foundation/my_lib_text.h"
+#include "foundation/pesel.h"
 #include "hr/administration_module.h"
 #include "main/data.h"
 #include "personnel/personnel_module.h"
@@ -92,11 +93,11 @@ void setFormField(BuiltInDocument &document, QStringView tag, const TagText &val
 }
 
 InsuredIdentifier insuredIdentifier(const PersonalPapers &papers) {
-    constexpr int longestPesel = 11, longestNumber = 9;
+    constexpr int longestNumber = 9;
     const auto cut = [](const QString &number) { return StrLeft(number, longestNumber); };
     if (!papers.pesel.isEmpty())
         return {u"PESEL"_s,
-                StrLeft(papers.hasIdentityCard ? OnlyDigits(papers.pesel) : papers.pesel, longestPesel),
+                StrLeft(papers.hasIdentityCard ? OnlyDigits(papers.pesel) : papers.pesel, peselLength),
                 u"PESEL"};
     if (papers.hasIdentityCard && !papers.identityCard.isEmpty())
         return {u"Seria i nr. dowodu"_s, cut(RemoveNonAlphaNumeric(papers.identityCard)), u"Seria_i_nr_DO"};

@@ -10,6 +10,7 @@
 #include "foundation/addons/message_queue.h"
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
+#include "foundation/window_message_numbers.h"
 #include "platform/ado/ado_query.h"
 #include "platform/system/window_messages.h"
 #include "tables/select/rado_statements.h"
@@ -27,7 +28,6 @@ using namespace Qt::StringLiterals;
 namespace {
 
 enum FormMessage { readRequest = 1925, writeRequest = 1927, refreshRequest = 1932 };
-constexpr int runScriptMessage = 1147; // to the host
 
 bool hasFontSection(const QString &type) {
     static constexpr QStringView kinds[] = {u"label",      u"dblabel",  u"button",     u"checkbox",

@@ -2,6 +2,7 @@
 
 #include "forms/controls/open_list.h"
 #include "foundation/main_var.h"
+#include "foundation/window_message_numbers.h"
 #include "platform/sqlserver/functions/collation.h"
 #include "platform/system/exception.h"
 #include "platform/system/finally.h"
@@ -24,8 +25,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-
-constexpr int listIsReadMessage = 1097; // to the host's main window, with the table
 
 // The server is asked, so that the table stays as its host sees it.
 std::set<int> keysWhere(const RADOTable &table, const QString &key, const QString &condition) {
@@ -193,7 +192,7 @@ void TRDBLookupComboBox::FillList(const QString &Text, bool isFiltering, bool up
 }
 
 void TRDBLookupComboBox::tellOfReading(RADOTable &source) {
-    sendWindowMessage(MainVar::MainFormHandle, listIsReadMessage, qint64(quintptr(&source)));
+    sendWindowMessage(MainVar::MainFormHandle, lookupListMessage, qint64(quintptr(&source)));
 }
 
 void TRDBLookupComboBox::readRows(RADOTable &source) {

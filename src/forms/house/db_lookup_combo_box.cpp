@@ -4,6 +4,7 @@
 #include "forms/house/dozir_button.h"
 #include "foundation/lib_screen.h"
 #include "foundation/main_var.h"
+#include "foundation/window_message_numbers.h"
 #include "platform/system/window_messages.h"
 #include "tables/rado_table.h"
 
@@ -17,12 +18,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-
-enum HostMessage {
-    listOpens = 1097,
-    listHasClosed = 1098,
-    comboIsPainted = 1099
-}; // with the looked-up table
 
 Qt::KeyboardModifiers heldWith(const QKeyEvent &key) {
     return key.modifiers() & (Qt::ShiftModifier | Qt::ControlModifier | Qt::AltModifier);
@@ -45,7 +40,7 @@ void RDBLookupComboBox::tellHost(int message) const {
 }
 
 void RDBLookupComboBox::paintEvent(QPaintEvent *event) {
-    tellHost(comboIsPainted);
+    tellHost(lookupPaintedMessage);
     TRDBLookupComboBox::paintEvent(event);
 }
 
@@ -62,7 +57,7 @@ void RDBLookupComboBox::showPopup() {
         showValue();
     }
     isOfAnotherRow = false;
-    tellHost(listOpens);
+    tellHost(lookupListMessage);
     OnBeforeDropDown.happen(*this);
     OnDropDownR.happen(*this);
     QComboBox::showPopup();
@@ -93,7 +88,7 @@ void RDBLookupComboBox::closed() {
             key->SetAsInteger(0);
         FillLookupResult();
     });
-    tellHost(listHasClosed);
+    tellHost(lookupClosedMessage);
 }
 
 void RDBLookupComboBox::NullifyKeyField() {

@@ -8,6 +8,7 @@
 #include "foundation/addons/control_table.h"
 #include "foundation/edition.h"
 #include "foundation/main_var.h"
+#include "foundation/window_message_numbers.h"
 #include "main/data.h"
 #include "platform/system/window_messages.h"
 
@@ -68,8 +69,7 @@ void HouseWindow::applyColour() {
 }
 
 void HouseWindow::chooseColour() {
-    constexpr int colourWanted = 1096; // the host's main window asks the user
-    FormColor = int(sendWindowMessage(MainVar::MainFormHandle, colourWanted));
+    FormColor = int(sendWindowMessage(MainVar::MainFormHandle, colourWantedMessage));
     if (FormColor == MainVar::mainFormColor)
         return forgetColour(); // else an earlier choice would come back
     applyColour();

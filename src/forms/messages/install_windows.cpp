@@ -5,7 +5,7 @@
 #include "forms/messages/switchable_warning.h"
 #include "foundation/main_var.h"
 #include "foundation/message_windows.h"
-#include "foundation/window_requests.h"
+#include "foundation/window_message_numbers.h"
 #include "platform/system/window_messages.h"
 #include "tables/transaction.h"
 

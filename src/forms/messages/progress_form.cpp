@@ -4,6 +4,7 @@
 #include "foundation/lib_screen.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
+#include "foundation/window_message_numbers.h"
 #include "main/data.h"
 #include "platform/system/format_date.h"
 #include "platform/system/window_messages.h"
@@ -18,8 +19,6 @@ using namespace Qt::StringLiterals;
 using MainVar::mainUserCommLog;
 
 namespace {
-
-enum HostMessage { printReport = 1078, reportClosed = 1079, printingBegins = 1108 };
 
 constexpr int barMaximum = 100, formWidth = 560, formHeight = 112, detailsHeight = 70, logHeight = 160;
 constexpr int commandWidth = 90, textHeight = 16;
@@ -92,7 +91,7 @@ TProgress::TProgress(bool staysOnTop) : TXForm(u"Progress"_s), graph(new SpeedGr
     DetailBtn.OnClick = [this](QObject &) { toggleDetails(); };
     PrintBtn.OnClick = [this](QObject &) { print(); };
     CloseBtn.OnClick = [this](QObject &) {
-        sendWindowMessage(MainVar::MainFormHandle, reportClosed);
+        sendWindowMessage(MainVar::MainFormHandle, reportClosedMessage);
         hide();
     };
 }
@@ -239,9 +238,9 @@ bool TProgress::staysForReading() {
 }
 
 void TProgress::print() {
-    sendWindowMessage(MainVar::MainFormHandle, printingBegins);
+    sendWindowMessage(MainVar::MainFormHandle, printingBeginsMessage);
     const QString path = Druk();
-    sendWindowMessage(MainVar::MainFormHandle, printReport, qint64(quintptr(path.utf16())));
+    sendWindowMessage(MainVar::MainFormHandle, printReportMessage, qint64(quintptr(path.utf16())));
 }
 
 QString TProgress::Druk() const {

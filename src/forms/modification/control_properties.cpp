@@ -6,6 +6,7 @@
 #include "forms/modification/required_fields.h"
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
+#include "foundation/window_message_numbers.h"
 #include "platform/system/window_messages.h"
 
 #include <QLabel>

@@ -54,7 +54,6 @@ public:
     bool NewMode = false; // a new control is being defined
     bool Copied = false;  // "Kopiuj" has ended it: from now on the form's menu offers to insert a copy
 
-    static constexpr int fillFieldsMessage = 1109;
     static constexpr QStringView newControlTitle = u"Nowa kontrolka"; // the table of a detail can be chosen
 
     static inline TfrmXConf *current = nullptr; // the open one

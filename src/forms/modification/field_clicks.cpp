@@ -6,6 +6,7 @@
 #include "forms/house/db_lookup_combo_box.h"
 #include "forms/x_form.h"
 #include "foundation/main_var.h"
+#include "foundation/window_message_numbers.h"
 #include "platform/system/window_messages.h"
 
 #include <QMouseEvent>
@@ -32,17 +33,16 @@ void tellHostOfClick(const TXForm &form, const QWidget &control, const QMouseEve
     const auto isFixed = isLookup ? false : isReadOnly<TDBMemo, RDBEdit, RDBDate, RDBComboBox>(control);
     if (!isFixed)
         return;
-    enum Request { ctrlAltClick = 1074, ctrlClick = 1075, showMenu = 1102, altShiftClick = 1141 };
-    const auto send = [&](Request request) {
-        sendWindowMessage(MainVar::MainFormHandle, request, asParameter(form), asParameter(control));
+    const auto send = [&](ProgramMessage message) {
+        sendWindowMessage(MainVar::MainFormHandle, message, asParameter(form), asParameter(control));
     };
     const auto keys = event.modifiers();
     const bool alt = keys & Qt::AltModifier, ctrl = keys & Qt::ControlModifier,
                shift = keys & Qt::ShiftModifier;
     if (ctrl && !shift)
-        send(alt ? ctrlAltClick : ctrlClick);
+        send(alt ? ctrlAltClickMessage : ctrlClickMessage);
     if (((alt || event.button() == Qt::RightButton) && !ctrl && !shift) || *isFixed)
-        send(showMenu);
+        send(clickMenuMessage);
     if (alt && shift)
-        send(altShiftClick);
+        send(altShiftClickMessage);
 }

@@ -5,6 +5,7 @@
 #include "forms/modification/new_controls.h"
 #include "forms/translations.h"
 #include "foundation/main_var.h"
+#include "foundation/window_message_numbers.h"
 #include "platform/system/window_messages.h"
 
 #include <QContextMenuEvent>
@@ -17,8 +18,6 @@ namespace {
 
 enum Message {
     systemCommand = 274,
-    translateForm = 1106, // to the host
-    refreshMenus = 1140,
     isBeingModifiedMessage = 9994,
     editMessage = 10'001,
 };
@@ -54,11 +53,11 @@ InterfaceModification::InterfaceModification(TXForm &form, AddonControls &addonC
         run(int(command));
         return 0;
     });
-    form.answer(TfrmXConf::fillFieldsMessage, [this](qint64, qint64) {
+    form.answer(fillFieldsMessage, [this](qint64, qint64) {
         FillFieldList();
         return 0;
     });
-    form.answer(refreshMenus, [this](qint64, qint64) {
+    form.answer(refreshMenusMessage, [this](qint64, qint64) {
         this->addonControls.RefreshAddonMenus();
         return 0;
     });
@@ -163,7 +162,7 @@ void InterfaceModification::run(int command) {
         return;
     case defineLanguage:
         CreateLanguage(form);
-        sendWindowMessage(MainVar::MainFormHandle, translateForm, asParameter(form));
+        sendWindowMessage(MainVar::MainFormHandle, translateFormMessage, asParameter(form));
         ActivateLanguage(form);
     }
 }

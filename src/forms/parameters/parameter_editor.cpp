@@ -8,8 +8,8 @@
 #include "forms/x_form.h"
 #include "foundation/lib_screen.h"
 #include "foundation/messages.h"
+#include "foundation/window_message_numbers.h"
 #include "payroll/pay_component_module.h"
-#include "payroll/system_fields/field_messages.h"
 #include "payroll/system_fields/system_field.h"
 #include "platform/system/window_messages.h"
 

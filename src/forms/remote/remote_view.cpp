@@ -9,6 +9,7 @@
 #include "forms/remote/remote_lists.h"
 #include "forms/remote/remote_messages.h"
 #include "foundation/main_var.h"
+#include "foundation/window_message_numbers.h"
 #include "platform/system/window_messages.h"
 
 #include <QComboBox>
@@ -89,8 +90,7 @@ void RemoteView::bindMessages() {
         form.raise();
         form.activateWindow();
     });
-    constexpr int endProgram = 1092;
-    answer(endWanted, [](qint64, qint64) { sendWindowMessage(MainFormHandle, endProgram); });
+    answer(endWanted, [](qint64, qint64) { sendWindowMessage(MainFormHandle, endProgramMessage); });
     for (const int message : {printPageWanted, printDocumentWanted})
         answer(message, [message](qint64 wParam, qint64 lParam) {
             postWindowMessage(mainBrowserHandle, message, wParam, lParam);

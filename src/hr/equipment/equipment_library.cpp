@@ -3,6 +3,7 @@
 #include "foundation/dates/okres.h"
 #include "foundation/lib_general.h"
 #include "foundation/messages.h"
+#include "foundation/window_message_numbers.h"
 #include "hr/equipment/period_fields.h"
 #include "hr/equipment/service_life.h"
 #include "tables/description/field_rules.h"
@@ -12,7 +13,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int itemStoredMessage = 1026, entitlementStoredMessage = 1610;
 constexpr int pair = 1; // the usual unit: shoes, gloves
 
 void refuseRepeatedFeature(const TField &feature) {
@@ -62,7 +62,7 @@ EquipmentLibrary::EquipmentLibrary() {
         if (item[u"Nazwa"].AsString().isEmpty())
             Lib::RaiseException(u"Nie podano nazwy dla wyposażenia!"_s);
         pointOutOddPeriods(item);
-        WyposazT->SendMessage(WyposazT->_LFormHandle, itemStoredMessage);
+        WyposazT->SendMessage(WyposazT->_LFormHandle, beforePostMessage);
     };
     for (TField *feature : {&WyposazT[u"X_ICechy1"], &WyposazT[u"X_ICechy2"], &WyposazT[u"X_ICechy3"]})
         feature->OnValidate = withEventsOn(refuseRepeatedFeature);

@@ -2,6 +2,7 @@
 
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
+#include "foundation/window_message_numbers.h"
 #include "hr/transfers_module.h"
 #include "payroll/definition_tables.h"
 #include "payroll/pay_list_module.h"
@@ -14,8 +15,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-
-constexpr int employerChangedMessage = 1623;
 
 void changeCompany(const QString &statement, int employer) {
     ExecQuery(statement, {{u"Employer"_s, employer}}, false, rado::statementTimeout);

@@ -1,6 +1,7 @@
 #include "hr/pay_inputs/calculation_data.h"
 
 #include "foundation/main_var.h"
+#include "foundation/window_message_numbers.h"
 #include "hr/administration_module.h"
 #include "payroll/components/value_texts.h"
 #include "payroll/pay_component_module.h"
@@ -19,7 +20,6 @@ namespace {
 
 constexpr int slots = 50;
 constexpr int slotsWithTexts = 40; // the others show and take plain numbers
-constexpr int componentsMessage = 535;
 
 const QString byStart = u"OdDaty, X_I"_s;
 

@@ -1,5 +1,6 @@
 #include "hr/pay_inputs/tax_deductions.h"
 
+#include "foundation/window_message_numbers.h"
 #include "hr/pay_inputs/deduction_slots.h"
 #include "personnel/personnel_module.h"
 #include "platform/dataset/data_source.h"
@@ -17,7 +18,7 @@ Money deductionLeft(const TDataSet &row) {
 TaxDeductions::TaxDeductions() {
     OdliczT->OnCalcFields = [](TDataSet &row) { row[u"POZOSTALO"].SetAsCurrency(deductionLeft(row)); };
     OdliczT->AfterEdit = [](TDataSet &) {
-        PDM->ZatrT->SendMessage(PDM->ZatrT->_LFormHandle, rado::afterEditMessage);
+        PDM->ZatrT->SendMessage(PDM->ZatrT->_LFormHandle, afterEditMessage);
     };
     OdliczS->OnStateChange = [](TDataSource &) {
         if (PDM)

@@ -3,6 +3,7 @@
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
+#include "foundation/window_message_numbers.h"
 #include "hr/registers/approval_stamp.h"
 #include "payroll/definition_tables.h"
 #include "personnel/organisation/unit_names.h"
@@ -19,7 +20,6 @@ enum EnrolmentStatus { enrolled = 0, qualified = 1, rejected = 2 };
 
 constexpr int planned = 1;     // Planowane
 constexpr int basicCourse = 1; // its X_I
-constexpr int requirementPostedMessage = 1026;
 
 void startTraining(TDataSet &training) {
     training[u"Planowane"].SetAsInteger(planned);
@@ -87,7 +87,8 @@ Trainings::Trainings() {
         showAsPeriod(kinds[u"Okres"]);
         showAsPeriod(kinds[u"PrzyslugujePo"]);
     }
-    SzkoleniaWymaganeT->AfterPost = tellsWindow(*SzkoleniaWymaganeT, requirementPostedMessage);
+    // Its window knows this moment by the number of the one before.
+    SzkoleniaWymaganeT->AfterPost = tellsWindow(*SzkoleniaWymaganeT, beforePostMessage);
 
     SzkoleniaT->BeforeOpen = [this](TDataSet &) {
         upkeep::addColumns(*SzkoleniaT, {u"Limit", u"X_IOrganizator"});

@@ -1,6 +1,7 @@
 #include "hr/transfers/transfer_accounts.h"
 
 #include "foundation/main_var.h"
+#include "foundation/window_message_numbers.h"
 #include "hr/transfers/account_parts.h"
 #include "hr/transfers/official_accounts.h"
 #include "main/data.h"
@@ -12,26 +13,19 @@ using namespace MainVar;
 
 namespace {
 
-enum AccountMessage {
-    recipientChanged = 1024 + 35,
-    zusAccountChanged = 1024 + 36,
-    orderingPartyChanged = 1024 + 37,
-    recipientsBankChanged = 1024 + 38,
-};
-
 struct ShownColumn {
     QStringView name;
-    std::initializer_list<AccountMessage> messages;
+    std::initializer_list<SubjectMessage> messages;
 };
 constexpr int bankAndSeparator = 9; // in front of an ordering party's own number
 
 constexpr ShownColumn shownColumns[] = {
-    {u"Nr_banku", {recipientChanged, recipientsBankChanged}},
-    {u"Nr_rachunku_odbiorcy", {recipientChanged, recipientsBankChanged}},
-    {u"Nr_rachunku_zleceniodawcy", {orderingPartyChanged}},
-    {u"ZLk", {orderingPartyChanged}},
-    {u"Nr_rachunku_ZUS", {zusAccountChanged}},
-    {u"Lk", {recipientChanged, zusAccountChanged, recipientsBankChanged}},
+    {u"Nr_banku", {recipientChangedMessage, recipientsBankChangedMessage}},
+    {u"Nr_rachunku_odbiorcy", {recipientChangedMessage, recipientsBankChangedMessage}},
+    {u"Nr_rachunku_zleceniodawcy", {orderingPartyChangedMessage}},
+    {u"ZLk", {orderingPartyChangedMessage}},
+    {u"Nr_rachunku_ZUS", {zusAccountChangedMessage}},
+    {u"Lk", {recipientChangedMessage, zusAccountChangedMessage, recipientsBankChangedMessage}},
 };
 
 AccountKind takeForms(const WrittenForms &forms, QString &ZLk, QString &BezLk) {
@@ -69,7 +63,7 @@ void TransferAccounts::tellWindowOfChanges() {
     for (const ShownColumn &column : shownColumns)
         NPrzelewT->FieldByName(column.name).OnChange = [this, &column](TField &) {
             if (NPrzelewT->_LFormHandle != 0)
-                for (const AccountMessage message : column.messages)
+                for (const SubjectMessage message : column.messages)
                     NPrzelewT->SendMessage(NPrzelewT->_LFormHandle, message);
         };
 }

@@ -6,6 +6,7 @@
 #include "foundation/messages.h"
 #include "foundation/my_lib_text.h"
 #include "foundation/sql_helpers.h"
+#include "foundation/window_message_numbers.h"
 #include "hr/transfers/account_parts.h"
 #include "hr/transfers/firm_accounts.h"
 #include "hr/transfers/official_accounts.h"
@@ -29,13 +30,6 @@ using namespace Qt::StringLiterals;
 using namespace MainVar;
 
 namespace {
-
-enum TransferMessage {
-    showTree = 1024 + 33,
-    periodChanged = 1024 + 59,
-    aboutToStore = 1024 + 571,
-    changeEnded = 1024 + 572,
-};
 
 TransferOrder orderIn(const TDataSet &transfer) {
     return {
@@ -85,7 +79,9 @@ TransferOrders::TransferOrders() {
     NPrzelewT->OnNewRecord = handler(this, &TransferOrders::NPrzelewTNewRecord);
     NPrzelewT->BeforePost = handler(this, &TransferOrders::NPrzelewTBeforePost);
     NPrzelewT->AfterPost = handler(this, &TransferOrders::NPrzelewTAfterPost);
-    NPrzelewT->AfterCancel = [this](TDataSet &) { sendWindowMessage(NPrzelewT->_LFormHandle, changeEnded); };
+    NPrzelewT->AfterCancel = [this](TDataSet &) {
+        sendWindowMessage(NPrzelewT->_LFormHandle, transferChangeEndedMessage);
+    };
     NPrzelewT->BeforeDelete = [this](TDataSet &) { PrzDM->rememberPackage(); };
     NPrzelewT->AfterDelete = handler(this, &TransferOrders::NPrzelewTAfterDelete);
     TField &exported = NPrzelewT[u"Wyeksportowany"];
@@ -129,7 +125,7 @@ void TransferOrders::PrzelewSetDate() {
 
 void TransferOrders::UpdatePrzelewTree() {
     if (!NPrzelewT->Editing())
-        sendWindowMessage(NPrzelewT->_LFormHandle, showTree);
+        sendWindowMessage(NPrzelewT->_LFormHandle, accountsChangedMessage);
 }
 
 void TransferOrders::AdjustMonthAndYear(TDateTime ADate) {
@@ -143,7 +139,7 @@ void TransferOrders::AdjustMonthAndYear(TDateTime ADate) {
             DM->UserT->Post();
         }
     }
-    sendWindowMessage(DM->PMainHandle, periodChanged);
+    sendWindowMessage(DM->PMainHandle, periodChangedMessage);
 }
 
 // --- A new transfer
@@ -195,7 +191,7 @@ void TransferOrders::fillDefaults() {
 
 void TransferOrders::NPrzelewTBeforePost() {
     if (NPrzelewT->_LFormHandle != 0)
-        NPrzelewT->SendMessage(NPrzelewT->_LFormHandle, aboutToStore);
+        NPrzelewT->SendMessage(NPrzelewT->_LFormHandle, transferPostingMessage);
     checkOrder();
     PrzDM->putIntoPackage();
     NPrzelewT[u"X_IPracodawca"].SetAsInteger(mainPcdIde);
@@ -249,11 +245,11 @@ void TransferOrders::NPrzelewTAfterPost() {
     NPrzelewTModified = true;
     PrzDM->tellOfNewPackage();
     if (NPrzelewT->_LFormHandle != 0)
-        NPrzelewT->SendMessage(NPrzelewT->_LFormHandle, changeEnded);
+        NPrzelewT->SendMessage(NPrzelewT->_LFormHandle, transferChangeEndedMessage);
 }
 
 void TransferOrders::NPrzelewTAfterDelete() {
     PrzDM->dropEmptyPackage();
     NPrzelewTModified = true;
-    sendWindowMessage(NPrzelewT->_LFormHandle, changeEnded);
+    sendWindowMessage(NPrzelewT->_LFormHandle, transferChangeEndedMessage);
 }

@@ -1,6 +1,7 @@
 #include "hr/transfers/transfer_packages.h"
 
 #include "foundation/main_var.h"
+#include "foundation/window_message_numbers.h"
 #include "hr/transfers/firm_accounts.h"
 #include "hr/transfers_module.h"
 #include "platform/system/format_date.h"
@@ -15,8 +16,6 @@ using namespace Qt::StringLiterals;
 using namespace MainVar;
 
 namespace {
-
-constexpr int packagesChanged = 1024 + 569, packageStored = 1024 + 570;
 
 // The X_I of the current employer's row with these values, which is made when there is none; `made` then gets
 // it too. The row is read locked, so that two programs don't both make it.
@@ -65,7 +64,7 @@ TransferPackages::TransferPackages() {
 
 void TransferPackages::tellOfDelete(Deleted what) {
     if (NPrzelewT->_LFormHandle != 0 && !NPrzelewT->DeletingAllSelectedRecords)
-        NPrzelewT->SendMessage(NPrzelewT->_LFormHandle, packagesChanged, what == linkDeleted ? -1 : 0,
+        NPrzelewT->SendMessage(NPrzelewT->_LFormHandle, packagesChangedMessage, what == linkDeleted ? -1 : 0,
                                what == packageDeleted ? -1 : 0);
 }
 
@@ -127,7 +126,7 @@ void TransferPackages::PaczkaTAfterPost() {
                       values);
     worktime::showChanges(*NPrzelewT);
     PrzDM->NPrzelewTModified = true;
-    sendWindowMessage(NPrzelewT->_LFormHandle, packageStored, PaczkaT[u"X_I"].AsInteger());
+    sendWindowMessage(NPrzelewT->_LFormHandle, packageStoredMessage, PaczkaT[u"X_I"].AsInteger());
 }
 
 // --- The transfer that is being stored or deleted
@@ -154,7 +153,7 @@ void TransferPackages::putIntoPackage() {
 void TransferPackages::tellOfNewPackage() {
     const int link = std::exchange(NewRodzajI, 0), package = std::exchange(NewPaczkaI, 0);
     if (NPrzelewT->_LFormHandle != 0)
-        NPrzelewT->SendMessage(NPrzelewT->_LFormHandle, packagesChanged, link, package);
+        NPrzelewT->SendMessage(NPrzelewT->_LFormHandle, packagesChangedMessage, link, package);
 }
 
 void TransferPackages::rememberPackage() {

@@ -2,6 +2,7 @@
 
 #include "foundation/lib_general.h"
 #include "foundation/messages.h"
+#include "foundation/window_message_numbers.h"
 #include "hr/trips/transport_texts.h"
 #include "hr/trips/trip_periods.h"
 #include "hr/trips/trip_prices.h"
@@ -17,8 +18,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-
-enum DetailMessage { legMessage = 1024 + 581, expenseMessage = 1024 + 582, breakMessage = 1024 + 591 };
 
 TDateTime wholeDay(const TField &moment) { return dateOf(moment.AsDateTime()); }
 

@@ -4,18 +4,13 @@
 #include "foundation/identifier_checks.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
+#include "foundation/window_message_numbers.h"
 #include "main/data.h"
 #include "main/firms/account_and_bank.h"
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
 
 using namespace Qt::StringLiterals;
-
-namespace {
-
-constexpr int addressChangedMessage = 1024 + 501, taxNumberChangedMessage = 1024 + 502;
-
-} // namespace
 
 Contractors::Contractors() {
     KontrT->AfterClose = [](TDataSet &) { DM->BankT->Close(); };

@@ -3,6 +3,7 @@
 #include "foundation/identifier_checks.h"
 #include "foundation/lib_general.h"
 #include "foundation/my_lib_text.h"
+#include "foundation/window_message_numbers.h"
 #include "main/data.h"
 #include "main/firms/account_and_bank.h"
 #include "main/firms/account_columns.h"
@@ -18,9 +19,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-
-constexpr int firmChangedMessage = 1024 + 32, accountsChangedMessage = 1024 + 33,
-              printoutChangedMessage = 1024 + 34;
 
 // The column holds one character: "0" raised by the system's stored number.
 void BankAccTSystemGetText(TField &system, QString &text, bool) {

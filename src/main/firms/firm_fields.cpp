@@ -3,6 +3,7 @@
 #include "foundation/lib_codes.h"
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
+#include "foundation/window_message_numbers.h"
 #include "main/firms/number_checks.h"
 #include "platform/system/window_messages.h"
 
@@ -10,7 +11,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int fullNameChangedMessage = 1024 + 31;
 constexpr int qualifiedSignature = 0, authorisingData = 1; // EPodpis
 
 void copyIntoEmpty(const TField &source, TField &target) {

@@ -6,6 +6,7 @@
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "foundation/sql_dialect.h"
+#include "foundation/window_message_numbers.h"
 #include "main/data.h"
 #include "main/firms/copied_definitions.h"
 #include "main/firms/definition_switch.h"
@@ -29,7 +30,6 @@ using namespace MainVar;
 
 namespace {
 
-constexpr int firmDeletedMessage = 1024 + 60;
 constexpr int wholeTable = -1; // held while a firm is added, so that no two users take one number
 
 // The table itself is asked: the component shows only the firms that the user has rights to.

@@ -4,8 +4,8 @@
 #include "foundation/lib_general.h"
 #include "foundation/messages.h"
 #include "foundation/my_lib_text.h"
+#include "foundation/pesel.h"
 #include "main/firms/account_numbers.h"
-#include "main/firms/birth_dates.h"
 #include "platform/dataset/dataset.h"
 
 using namespace Qt::StringLiterals;

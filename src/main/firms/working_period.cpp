@@ -3,18 +3,13 @@
 #include "foundation/dates/calendar_dates.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
+#include "foundation/window_message_numbers.h"
 #include "main/data.h"
 #include "platform/system/format_date.h"
 #include "platform/system/window_messages.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;
-
-namespace {
-
-constexpr int periodChangedMessage = 1024 + 59;
-
-} // namespace
 
 bool leavesPeriodFor(TDateTime ADate) {
     if (mainBeginDate <= ADate && dateOf(ADate) <= mainEndDate)

@@ -1,6 +1,7 @@
 #include "main/rights/cascade.h"
 
 #include "foundation/code_fields.h"
+#include "foundation/window_message_numbers.h"
 #include "main/r_data.h"
 
 using namespace Qt::StringLiterals;
@@ -104,7 +105,7 @@ void RightsCascade::setRightsOfNewGroup() {
     RightsT[u"PLA"].SetAsInteger(0);
     RightsT[u"KAD"].SetAsInteger(0);
     RightsT[u"NA_ZUDParams"].SetAsBoolean(false);
-    tellHost(HostMessage::newGroup);
+    tellHost(newRightsGroupMessage);
     UstawPrawa();
 }
 

@@ -1,6 +1,7 @@
 #include "main/rights/upkeep.h"
 
 #include "foundation/sql_helpers.h"
+#include "foundation/window_message_numbers.h"
 #include "main/rights/right_tables.h"
 #include "tables/description/upkeep.h"
 
@@ -108,7 +109,7 @@ void RightsUpkeep::RightsTBeforeOpen() {
                   {{u"Kinds"_s, documentsOfWebUsers(RightsT[u"DOK"])}, {u"Name"_s, webUsers.toString()}},
                   RightsT->_Bin, 60);
     }
-    tellHost(HostMessage::groupsOpening);
+    tellHost(rightsGroupsOpeningMessage);
 }
 
 void RightsUpkeep::TbRightsTBeforeOpen() {

@@ -2,6 +2,7 @@
 
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
+#include "foundation/window_message_numbers.h"
 #include "main/data.h"
 #include "main/rights/right_tables.h"
 #include "main/users/session_marks.h"
@@ -19,7 +20,6 @@ using namespace MainVar;
 
 namespace {
 
-constexpr int userHandedOverMessage = 1024 + 79, handOverEndedMessage = 1024 + 80;
 constexpr int highestTempIde = 30;
 
 void assign(RADOTable &table, const std::vector<std::pair<QStringView, Variant>> &values) {

@@ -4,6 +4,7 @@
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
+#include "foundation/window_message_numbers.h"
 #include "main/data.h"
 #include "main/r_data.h"
 #include "main/rights/right_tables.h"
@@ -21,8 +22,6 @@ using namespace Qt::StringLiterals;
 using namespace MainVar;
 
 namespace {
-
-constexpr int userScrolledMessage = 1024 + 30;
 
 // Sessions write them past the component, which leaves the row's checksum as it was.
 constexpr QStringView uncheckedColumns[] = {

@@ -1,5 +1,6 @@
 #include "payroll/components/letter_lists.h"
 
+#include "foundation/window_message_numbers.h"
 #include "payroll/definition_tables.h"
 #include "payroll/tables/component_codes.h"
 #include "tables/select/rado_statements.h"
@@ -8,7 +9,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int letterScrolledMessage = 1024 + 551;
 constexpr int longestLetterName = 30;
 
 constexpr QStringView firstEngagements[] = {u"Zasadniczy", u"Godzinowy"};

@@ -2,6 +2,7 @@
 
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
+#include "foundation/window_message_numbers.h"
 #include "main/data.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/interpreter/diagnostic_log.h"
@@ -20,7 +21,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int positionBeginsMessage = 1624;
 constexpr int mostRounds = 1000;
 
 // The days of benefits and leave and the amounts of contracts, which the rest of the preparation reads.

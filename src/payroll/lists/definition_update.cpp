@@ -3,9 +3,10 @@
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
-#include "payroll/lists/list_messages.h"
+#include "foundation/window_message_numbers.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
+#include "platform/system/window_messages.h"
 #include "tables/quiet_change.h"
 #include "tables/select/rado_statements.h"
 

@@ -1,6 +1,7 @@
 #include "payroll/lists/list_dates.h"
 
-#include "payroll/lists/list_messages.h"
+#include "foundation/window_message_numbers.h"
+#include "platform/system/window_messages.h"
 
 #include <QScopedValueRollback>
 

@@ -5,6 +5,7 @@
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "foundation/rounding.h"
+#include "foundation/window_message_numbers.h"
 #include "hr/administration_module.h"
 #include "main/data.h"
 #include "main/firms/current_firm.h"
@@ -32,15 +33,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-
-enum PositionMessage {
-    positionDeleted = 1024 + 523,
-    positionPosted = 1024 + 524,
-    positionScrolled = 1024 + 537,
-    positionCancelled = 1024 + 559,
-    positionScrolledInProgram = 1024 + 573,
-    positionPostedInProgram = 1024 + 594,
-};
 
 constexpr QStringView unitColumns[] = {u"X_IDzial",     u"X_JDzial",     u"X_IOddzial",
                                        u"X_JOddzial",   u"X_IZespol",    u"X_JZespol",
@@ -170,9 +162,9 @@ void ListPositions::PozListTAfterOpen() {
 }
 
 void ListPositions::PozListTAfterScroll() {
-    tellWindow(*PozListT, positionScrolled);
+    tellWindow(*PozListT, positionScrolledMessage);
     if (DM->PPMainHandle != 0)
-        sendWindowMessage(DM->PPMainHandle, positionScrolledInProgram);
+        sendWindowMessage(DM->PPMainHandle, employeeChangedMessage);
 }
 
 // Other positions were built on what this one held.
@@ -384,7 +376,7 @@ void ListPositions::storeResults() {
 }
 
 void ListPositions::PozListTAfterPost() {
-    tellWindow(*PozListT, positionPosted);
+    tellWindow(*PozListT, positionPostedMessage);
     forgetContract();
     if (std::exchange(storesResults, false)) {
         dtmTabele->CountKoszty(PozListT[u"X_I"].AsInteger());
@@ -392,7 +384,7 @@ void ListPositions::PozListTAfterPost() {
             markDaysAbroad();
     }
     if (MainVar::MainFormHandle != 0)
-        sendWindowMessage(MainVar::MainFormHandle, positionPostedInProgram);
+        sendWindowMessage(MainVar::MainFormHandle, positionPostedInProgramMessage);
     keepDetailsInUse();
     LDM->forgetResults();
     LDM->forgetColumnValues();
@@ -433,7 +425,7 @@ void ListPositions::PozListTBeforeCancel() {
 
 void ListPositions::PozListTAfterCancel() {
     forgetContract();
-    tellWindow(*PozListT, positionCancelled);
+    tellWindow(*PozListT, positionCancelledMessage);
     keepDetailsInUse();
     LDM->forgetResults();
     LDM->forgetColumnValues();
@@ -460,7 +452,7 @@ void ListPositions::PozListTBeforeDelete() {
 void ListPositions::PozListTAfterDelete() {
     LDM->pzlstUpdatePozListPolaT();
     positionsHaveChanged();
-    tellWindow(*PozListT, positionDeleted);
+    tellWindow(*PozListT, positionDeletedMessage);
 }
 
 // --- All positions of the list

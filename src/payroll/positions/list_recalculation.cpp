@@ -3,6 +3,7 @@
 #include "foundation/lib_text.h"
 #include "foundation/messages.h"
 #include "foundation/reported_reason.h"
+#include "foundation/window_message_numbers.h"
 #include "hr/trips_module.h"
 #include "main/r_data.h"
 #include "payroll/kept_rows.h"
@@ -20,7 +21,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int progressMessage = 1024 + 61;
 constexpr int simpleStripe = 1, stripeOfDeleting = 6;
 constexpr int longestGroup = 200; // milliseconds for which nobody else can write
 
@@ -119,7 +119,7 @@ void ListRecalculation::pzlstPrzeliczWszystkichZListy(pwzlOps mode, bool FromCur
             return true; // somebody has deleted it
         if (ShowProgres && PozListT->GoStripe(u"Aktualnie przelicza pracownika: "_s + nameOf(*PozListT)))
             return false;
-        if (ShowInfo && sendWindowMessage(PrzeliczHandle, progressMessage, qint64(place) + 1, count) > 0)
+        if (ShowInfo && sendWindowMessage(PrzeliczHandle, recalculationMessage, qint64(place) + 1, count) > 0)
             return false;
         LDM->recompute();
         return true;

@@ -6,6 +6,7 @@
 #include "foundation/reported_reason.h"
 #include "foundation/rx_memory_data.h"
 #include "foundation/sql_helpers.h"
+#include "foundation/window_message_numbers.h"
 #include "hr/trips_module.h"
 #include "main/connected_definitions.h"
 #include "main/data.h"
@@ -38,8 +39,6 @@ using namespace Qt::StringLiterals;
 using namespace MainVar;
 
 namespace {
-
-constexpr int cardMonthsReadMessage = 1024 + 592;
 
 // The interpreter and its fields read the current rows.
 void goToComputedEmployment(const TDataSet &position) {

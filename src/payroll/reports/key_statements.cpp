@@ -2,6 +2,7 @@
 
 #include "benefits/tables/benefit_kinds.h"
 #include "foundation/lib_general.h"
+#include "foundation/window_message_numbers.h"
 #include "payroll/definition_tables.h"
 #include "payroll/pay_component_module.h"
 #include "platform/system/window_messages.h"
@@ -16,8 +17,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-
-constexpr int keyFilterChangedMessage = 1024 + 94, keyStatementScrolledMessage = 1024 + 617;
 
 constexpr int rightsOnKeyStatement = 1; // RODZAJ of UPRZEST
 constexpr int firstBenefitKind = 100;   // X_I_DNI; below it the kinds of days, from 1

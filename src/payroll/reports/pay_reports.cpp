@@ -1,6 +1,7 @@
 #include "payroll/reports/pay_reports.h"
 
 #include "foundation/messages.h"
+#include "foundation/window_message_numbers.h"
 #include "payroll/components/component_definition.h"
 #include "payroll/definition_tables.h"
 #include "payroll/pay_list_module.h"
@@ -9,10 +10,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-
-constexpr int summaryScrolledMessage = 1024 + 538, costStatementScrolledMessage = 1024 + 539,
-              payCardScrolledMessage = 1024 + 540, payCardPostedMessage = 1024 + 542,
-              costStatementPostedMessage = 1024 + 544, summaryPostedMessage = 1024 + 546;
 
 constexpr int firstSummaryCount = 16;
 constexpr int componentItem = 0; // RODZAJ of an item

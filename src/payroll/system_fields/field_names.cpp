@@ -2,9 +2,9 @@
 
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
+#include "foundation/window_message_numbers.h"
 #include "payroll/definition_tables.h"
 #include "payroll/system_fields/catalogue.h"
-#include "payroll/system_fields/field_messages.h"
 #include "payroll/system_fields/kind_names.h"
 #include "platform/system/window_messages.h"
 #include "tables/description/upkeep.h"

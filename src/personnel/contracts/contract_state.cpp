@@ -113,7 +113,7 @@ void ContractState::endContractChange() {
     umpracaDisableZadanyChange = false;
 }
 
-void ContractState::tellContractWindow(ContractMessage message) const {
+void ContractState::tellContractWindow(SubjectMessage message) const {
     sendWindowMessage(UmPracaT->_LFormHandle, message);
 }
 

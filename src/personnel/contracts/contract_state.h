@@ -1,21 +1,10 @@
 #pragma once
 
 #include "foundation/sql_helpers.h"
+#include "foundation/window_message_numbers.h"
 #include "personnel/contracts/contract_chain.h"
 #include "personnel/contracts/contract_kinds.h"
 #include "personnel/personnel_components.h"
-
-// What the window of the contracts is told. None of these has parameters.
-enum ContractMessage {
-    contractEndMessage = 1024 + 507, // what decides the end has changed
-    contractMovedMessage = 1024 + 509,
-    contractNoticeMessage = 1024 + 510,
-    contractItemsMessage = 1024 + 511,
-    contractPostingMessage = 1024 + 553,
-    contractBeforeEditMessage = 1024 + 560,
-    contractEditMessage = 1024 + 561,
-    contractInsertOrCancelMessage = 1024 + 579,
-};
 
 struct UmPracaTOryginals {
     tuOps TypUmowy = tuUmowa;
@@ -59,7 +48,7 @@ protected:
     // The last row is being copied into a new one, field by field: the rules of the pay wait for the whole.
     bool isCopyingContract() const { return UmPracaT->_BeforeNewRecord() && UmPracaT->DisableEvents(); }
     void endContractChange(); // after a post or cancel
-    void tellContractWindow(ContractMessage message) const;
+    void tellContractWindow(SubjectMessage message) const;
     static bool registersAutomatically(); // with the insurer, as contracts are posted
 
     bool umpracaLastRecord = false;               // the row being changed is the last of its employment

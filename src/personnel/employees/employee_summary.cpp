@@ -1,10 +1,10 @@
 #include "personnel/employees/employee_summary.h"
 
 #include "foundation/sql_helpers.h"
+#include "foundation/window_message_numbers.h"
 #include "hr/administration_module.h"
 #include "main/data.h"
 #include "personnel/contracts/contract_kinds.h"
-#include "personnel/employees/employee_messages.h"
 #include "personnel/employments/employment_spans.h"
 #include "personnel/personnel_module.h"
 #include "tables/quiet_change.h"

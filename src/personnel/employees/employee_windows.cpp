@@ -1,5 +1,6 @@
 #include "personnel/employees/employee_windows.h"
 
+#include "foundation/window_message_numbers.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/employees/employee_password.h"
 #include "personnel/employees/yes_no_fields.h"
@@ -10,7 +11,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int registerStateMessage = 1024 + 531;
 constexpr int employmentGroup = 12;
 
 } // namespace

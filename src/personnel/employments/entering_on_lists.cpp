@@ -2,6 +2,7 @@
 
 #include "foundation/messages.h"
 #include "foundation/sql_helpers.h"
+#include "foundation/window_message_numbers.h"
 #include "hr/administration_module.h"
 #include "payroll/pay_list_module.h"
 #include "platform/system/finally.h"
@@ -15,8 +16,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-
-constexpr int newPositionMessage = 1024 + 601; // WM_USER + 601
 
 struct CopiedColumn {
     QStringView of, from; // the list's row, the employment

@@ -1,6 +1,7 @@
 #include "personnel/insurance/pension_rights.h"
 
 #include "foundation/code_fields.h"
+#include "foundation/window_message_numbers.h"
 #include "tables/description/upkeep.h"
 #include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
@@ -9,8 +10,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-
-constexpr int insuranceReadMessage = 1071;
 
 // Before there was a table for them, the insurance row held an employee's only right.
 void takeOverPensionRights() {

@@ -2,6 +2,7 @@
 
 #include "foundation/lib_general.h"
 #include "foundation/messages.h"
+#include "foundation/window_message_numbers.h"
 #include "hr/registers/approval_stamp.h"
 #include "personnel/contracts/contract_kinds.h"
 #include "personnel/detail_rows.h"
@@ -13,8 +14,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-
-constexpr int newZusDocumentMessage = 1024 + 619;
 
 bool isApprovedRowOf(const DetailRows::Row &contract, tuOps kind) {
     return contract[u"Status"].toInt() == statusApproved && contract[u"Typ_umowy"].toInt() == kind;

@@ -2,6 +2,7 @@
 
 #include "foundation/lib_general.h"
 #include "foundation/my_lib_text.h"
+#include "foundation/window_message_numbers.h"
 #include "hr/administration_module.h"
 #include "main/countries.h"
 #include "main/data.h"
@@ -37,7 +38,6 @@ constexpr CopyColumn copyColumns[] = {
     {u"X_ZOps", 1, 0}, {u"X_POps", 2, 2}, {u"X_KOps", 3, 5}, {u"X_WOps", 4, 9}};
 
 constexpr int noVoivodeship = 16;
-constexpr int copyCodeMessage = 1560;
 
 TField &partOfAddress(const TDataSet &row, QChar letter, QStringView part) {
     return row.FieldByName(u"%1_%2"_s.arg(letter, part));

@@ -1,6 +1,7 @@
 #include "personnel/personal_data/person_rows.h"
 
 #include "foundation/main_var.h"
+#include "foundation/window_message_numbers.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
@@ -61,7 +62,6 @@ void giveNewRowToCandidate(RADOTable &table) {
 }
 
 void announceChangeOfPerson(TDataSet &table) {
-    constexpr int changeBeginsMessage = 1622;
     if (const int window = static_cast<RADOTable &>(table)._LFormHandle2)
         sendWindowMessage(window, changeBeginsMessage);
 }

@@ -1,7 +1,8 @@
 #include "personnel/personal_data/personal_data.h"
 
 #include "foundation/messages.h"
-#include "main/firms/birth_dates.h"
+#include "foundation/pesel.h"
+#include "foundation/window_message_numbers.h"
 #include "main/firms/number_checks.h"
 #include "personnel/personal_data/identity_rules.h"
 #include "personnel/personal_data/person_rows.h"
@@ -17,8 +18,6 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr int notForeigner = 0; // Cudzoziemiec
-constexpr QStringView peselOfForeigners = u"99999999999";
-constexpr int personalDataScrolledMessage = 1609;
 
 QString asParagraph(const QString &text) { return text.isEmpty() ? text : u"\r\n\r\n"_s + text; }
 
@@ -131,6 +130,6 @@ void PersonalData::PracDaneTBeforePost() {
     if (const QString faults = valCheckPlec() + valCheckPesel(); !faults.isEmpty())
         goOnDespite(u"Dane personalne zawierają niezgodności:"_s + faults + asParagraph(u"Kontynuować?"_s));
     // Nobody has completed it: a foreigner may have none, and papers would show it instead of his passport.
-    if (constexpr int digitsOfBirth = 6; pesel.AsString().size() == digitsOfBirth)
+    if (isOnlyBegun(pesel.AsString()))
         pesel.Clear();
 }

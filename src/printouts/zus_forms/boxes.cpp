@@ -24,11 +24,6 @@ PageValue boxes(QStringView kind, const QString &text, int count) {
 
 PageValue characterBoxes(const QString &text, int count) { return boxes(u"letter", text, count); }
 
-QString wholePesel(const QString &stored) {
-    const QString number = NoSpace(stored);
-    return number.size() == peselLength ? number : QString();
-}
-
 PageValue peselBoxes(const QString &pesel) { return characterBoxes(wholePesel(pesel), peselLength); }
 
 PageValue dateBoxes(TDateTime date) {

@@ -1,6 +1,7 @@
 // The user's selection of all rows at once, and detaching the bound window while code walks the table.
 
 #include "foundation/main_var.h"
+#include "foundation/window_message_numbers.h"
 #include "platform/system/finally.h"
 #include "tables/rado_edit_support.h"
 #include "tables/rado_table.h"
@@ -14,7 +15,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int detachMessage = 1042, reattachMessage = 1043, selectionChangedMessage = 1100;
 constexpr int selectAll = 0, unselectAll = 1, invertAll = 2; // modes of HighlightRecords
 
 QString newBits(int mode) {

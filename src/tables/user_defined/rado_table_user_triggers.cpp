@@ -7,6 +7,7 @@
 #include "foundation/messages.h"
 #include "foundation/sql_dialect.h"
 #include "foundation/sql_helpers.h"
+#include "foundation/window_message_numbers.h"
 #include "tables/rado_edit_support.h"
 #include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
@@ -23,8 +24,6 @@ using namespace rado;
 namespace {
 
 enum class Type { action = 0, question = 1, information = 2, warning = 3, error = 4 }; // as stored
-
-constexpr int scrollStatementMessage = 1146;
 
 // "doedit" and "dopost" may start the trigger in which they stand.
 constexpr int deepestNesting = 16;

@@ -3,6 +3,7 @@
 #include "foundation/mail/mail.h"
 #include "foundation/main_var.h"
 #include "foundation/whole_file.h"
+#include "foundation/window_message_numbers.h"
 #include "platform/system/exception.h"
 #include "platform/system/window_messages.h"
 #include "tables/rado_table.h"
@@ -14,8 +15,6 @@ using namespace MainVar;
 using namespace Qt::StringLiterals;
 
 namespace {
-
-constexpr int showMailMessage = 1119;
 
 // Where a program with windows looks for the mail.
 void publishMail(const WorkflowMail &mail) {

@@ -2,6 +2,7 @@
 
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
+#include "foundation/window_message_numbers.h"
 #include "payroll/system_fields/kept_for_each.h"
 #include "tables/description/upkeep.h"
 #include "tables/kept_in_transaction.h"
@@ -16,8 +17,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-
-enum CalendarMessage { yearAboutToBePosted = 601, calendarCancelled, calendarEdited, calendarInserted };
 
 CalendarRules rulesInRow(const TDataSet &row) {
     const bool followsFraction = row[u"ETAT"].AsBoolean();
@@ -41,7 +40,7 @@ std::optional<CalendarRules> firstCalendar(const QString &condition, const SqlPa
 } // namespace
 
 Calendars::Calendars() {
-    const auto telling = [this](CalendarMessage message) {
+    const auto telling = [this](SubjectMessage message) {
         return [this, message](TDataSet &) { worktime::tellWindow(*tblKalendarz, message); };
     };
     tblKalendarz->AroundChange =
@@ -49,8 +48,8 @@ Calendars::Calendars() {
     tblKalendarz->AfterOpen = handler(this, &Calendars::tblKalendarzAfterOpen);
     tblKalendarz->BeforeClose = [this](TDataSet &) { tblLataKalendarza->Close(); };
     tblKalendarz->OnNewRecord = handler(this, &Calendars::tblKalendarzNewRecord);
-    tblKalendarz->AfterInsert = telling(calendarInserted);
-    tblKalendarz->AfterEdit = telling(calendarEdited);
+    tblKalendarz->AfterInsert = telling(calendarInsertedMessage);
+    tblKalendarz->AfterEdit = telling(calendarEditedMessage);
     tblKalendarz->EarlyBeforePost = handler(this, &Calendars::tblKalendarzEarlyBeforePost);
     tblKalendarz->AfterPost = handler(this, &Calendars::tblKalendarzAfterPost);
     tblKalendarz->BeforeCancel = handler(this, &Calendars::tblKalendarzBeforeCancel);
@@ -184,7 +183,7 @@ void Calendars::tblKalendarzEarlyBeforePost() {
     SetIntegerField(tblLataKalendarza[u"X_I_KALENDARZA"], tblKalendarz[u"X_I"].AsInteger());
     if (tblLataKalendarza[u"ROK"].AsInteger() == 0)
         tblLataKalendarza[u"ROK"].SetAsInteger(decodeDate(MainVar::mainCurDate).year);
-    worktime::tellWindow(*tblKalendarz, yearAboutToBePosted);
+    worktime::tellWindow(*tblKalendarz, yearPostingMessage);
     tblLataKalendarza->Post();
 }
 
@@ -207,7 +206,7 @@ void Calendars::tblKalendarzBeforeCancel() {
     if (tblKalendarz->State() == TDataSetState::Insert)
         deleteYears();
     CzytajRokKalend();
-    worktime::tellWindow(*tblKalendarz, calendarCancelled);
+    worktime::tellWindow(*tblKalendarz, calendarCancelledMessage);
 }
 
 void Calendars::tblLataKalendarzaBeforeOpen() {

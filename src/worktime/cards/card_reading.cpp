@@ -2,6 +2,7 @@
 
 #include "benefits/benefits_module.h"
 #include "foundation/main_var.h"
+#include "foundation/window_message_numbers.h"
 #include "hr/administration_module.h"
 #include "main/firms/current_firm.h"
 #include "payroll/pay_list_module.h"
@@ -19,8 +20,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-
-constexpr int cardsRequeriedMessage = 616;
 
 void reopenTables(std::initializer_list<RADOTable *> tables) {
     for (RADOTable *table : tables)

@@ -1,5 +1,6 @@
 #include "worktime/cards/card_writing.h"
 
+#include "foundation/window_message_numbers.h"
 #include "hr/administration_module.h"
 #include "main/firms/current_firm.h"
 #include "platform/system/finally.h"
@@ -15,20 +16,6 @@
 #include <QScopedValueRollback>
 
 using namespace Qt::StringLiterals;
-
-namespace {
-
-enum CardMessage {
-    cardAboutToBePosted = 606,
-    cardInserted = 607,
-    cardEdited = 608,
-    cardAboutToBeCancelled = 609,
-    cardPosted = 610,
-    cardCancelled = 611,
-    mayCardBePosted = 630, // -1: no
-};
-
-} // namespace
 
 CardWriting::CardWriting() {
     tblKartaPracy->AroundChange = allOrNothingOf(
@@ -137,7 +124,7 @@ void CardWriting::tblKartaPracyAfterInsert() {
     heldMonth = {worktime::employment(), cardMonth(), tblKartaPracy[u"X_I"].AsInteger(), true};
     dtmTabele->ZerujMiesiac(RokKarty, MiesiacKarty);
     dtmTabele->InternalDateTime = 0;
-    worktime::tellWindow(*tblKartaPracy, cardInserted);
+    worktime::tellWindow(*tblKartaPracy, cardInsertedMessage);
 }
 
 // A post would store the days as they are in the buffers, and an absence that is gone by now has taken their
@@ -165,7 +152,7 @@ void CardWriting::tblKartaPracyBeforeEdit() {
 
 void CardWriting::tblKartaPracyAfterEdit() {
     tblKartaPracy[u"X_TIMESTAMP"].SetAsDateTime(now());
-    worktime::tellWindow(*tblKartaPracy, cardEdited);
+    worktime::tellWindow(*tblKartaPracy, cardEditedMessage);
 }
 
 // --- Posting
@@ -183,7 +170,7 @@ void CardWriting::refuseSecondCard() const {
 
 void CardWriting::tblKartaPracyEarlyBeforePost() {
     posting = {};
-    if (worktime::tellWindow(*tblKartaPracy, mayCardBePosted) == -1)
+    if (worktime::tellWindow(*tblKartaPracy, mayCardBePostedMessage) == -1)
         throw AbortException();
 }
 
@@ -200,7 +187,7 @@ void CardWriting::tblKartaPracyBeforePost() {
     if (held)
         writeHeader(month);
     posting = {tblKartaPracy[u"X_I"].AsInteger(), month, held, held && PrzeliczKartUrl()};
-    worktime::tellWindow(*tblKartaPracy, cardAboutToBePosted);
+    worktime::tellWindow(*tblKartaPracy, cardPostingMessage);
 }
 
 // The row last: once it is written, the table can't take it back.
@@ -234,7 +221,7 @@ void CardWriting::tblKartaPracyAfterPost() {
     }
     readAgain(posted.month);
     renewOvertimeOfPeriod();
-    worktime::tellWindow(*tblKartaPracy, cardPosted);
+    worktime::tellWindow(*tblKartaPracy, cardPostedMessage);
     runWorkflowOfRequests(posted.card);
 }
 
@@ -262,7 +249,7 @@ void CardWriting::runWorkflowOfRequests(int card) {
 
 void CardWriting::tblKartaPracyBeforeCancel() {
     posting = {};
-    worktime::tellWindow(*tblKartaPracy, cardAboutToBeCancelled);
+    worktime::tellWindow(*tblKartaPracy, cardCancellingMessage);
     if (tblKartaPracy->State() == TDataSetState::Insert)
         deleteRowsOfCard(tblKartaPracy[u"X_I_HISTORII"].AsInteger(), tblKartaPracy[u"X_I"].AsInteger(), true);
 }
@@ -271,7 +258,7 @@ void CardWriting::tblKartaPracyAfterCancel() {
     heldMonth = {};
     arrWnioski.clear();
     readAgain(cardMonth());
-    worktime::tellWindow(*tblKartaPracy, cardCancelled);
+    worktime::tellWindow(*tblKartaPracy, cardCancelledMessage);
 }
 
 void CardWriting::tblKartaPracyBeforeDelete() {

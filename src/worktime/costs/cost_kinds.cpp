@@ -1,5 +1,6 @@
 #include "worktime/costs/cost_kinds.h"
 
+#include "foundation/window_message_numbers.h"
 #include "payroll/definition_tables.h"
 #include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
@@ -8,8 +9,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-
-constexpr int costKindChosenMessage = 622;
 
 // Empty for a method that takes no key from the cost records.
 QStringView captionEnding(CostMethod method) {

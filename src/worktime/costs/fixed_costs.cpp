@@ -2,6 +2,7 @@
 
 #include "foundation/main_var.h"
 #include "foundation/rx_memory_data.h"
+#include "foundation/window_message_numbers.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "tables/description/upkeep.h"
@@ -10,8 +11,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-
-constexpr int fixedKeysChosenMessage = 623;
 
 struct FixedKeyColumn {
     QStringView name; // in the list; in FKoszty the kind's number follows

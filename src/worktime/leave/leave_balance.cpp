@@ -3,6 +3,7 @@
 #include "benefits/benefits_module.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
+#include "foundation/window_message_numbers.h"
 #include "hr/administration_module.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
@@ -23,8 +24,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-
-constexpr int cardStoredMessage = 610;
 
 LeaveRules leaveRulesOfEmployment() {
     return {.teacher = LeaveCard::IsTeacher(),
@@ -242,7 +241,7 @@ void LeaveBalance::insertCardForLeave(CardMonth month) {
         tblKartaPracy->Post();
     }
     heldMonth = {}; // the buffers lack the month's contracts and leave
-    worktime::tellWindow(*tblKartaPracy, cardStoredMessage);
+    worktime::tellWindow(*tblKartaPracy, cardPostedMessage);
 }
 
 void LeaveBalance::readCardForLeave(CardMonth month) {

@@ -1,5 +1,6 @@
 #include "worktime/registrations/day_tables.h"
 
+#include "foundation/window_message_numbers.h"
 #include "tables/transaction.h"
 #include "worktime/calendars/calendar_year.h"
 #include "worktime/calendars/clock_times.h"
@@ -12,8 +13,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-
-constexpr int calendarYearPostedMessage = 628;
 
 int shownValue(RADOTable &table, QStringView parameter) {
     return table.Parameters.ParamByName(parameter).Value.toInt();
