@@ -11,6 +11,7 @@
 #include "benefits/person_label.h"
 #include "benefits/sickness/benefit_codes.h"
 #include "foundation/dates/calendar_dates.h"
+#include "foundation/law.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "foundation/rounding.h"
@@ -134,8 +135,7 @@ void NewBase::fillRow(BaseMonth &row, int number) {
     row = {.X_I = row.X_I, .month = {}, .WSP_REWAL = row.WSP_REWAL, .WYJ = {}};
     const auto taken = std::ranges::find(balance, month, &BaseMonth::month);
     row.BO = taken != balance.end();
-    static const TDateTime wholeYearCounts = encodeDate(2005, 2, 8);
-    const int counted = card[u"OKRES_OD"].AsDateTime() >= wholeYearCounts
+    const int counted = card[u"OKRES_OD"].AsDateTime() >= benefitsOf2005From
                             ? year
                             : (PDM->ZatrT[u"Do_chorobowego"].AsInteger() + 1) * 6;
     if (number <= counted) {

@@ -1,6 +1,7 @@
 #include "benefits/deductions/garnishment_limits.h"
 
 #include "foundation/dates/calendar_dates.h"
+#include "foundation/law.h"
 #include "foundation/rounding.h"
 #include "worktime/cards/card_month.h"
 
@@ -8,7 +9,6 @@
 
 namespace {
 
-const TDateTime greaterShareFrom = encodeDate(2017, 7, 1), ownAmountsFrom = encodeDate(2018, 7, 1);
 constexpr double leastShareOfPay = 0.4, otherShareOfBenefits = 0.25, alimonyShareOfBenefits = 0.6;
 
 double inGrosze(double amount) { return MyRound(amount, -2); }
@@ -114,12 +114,12 @@ Money TKomorBufor::remaining() const {
     return left;
 }
 
-bool limitsGoByLeastPension(TDateTime day) { return day < ownAmountsFrom; }
+bool limitsGoByLeastPension(TDateTime day) { return day < ownFreeAmountsFrom; }
 
 GarnishmentLimits limitsOn(TDateTime day, ExemptAmounts amounts, BenefitDays days) {
     constexpr int daysOfFullMonth = 30;
     const bool byPension = limitsGoByLeastPension(day);
-    double part = byPension ? (day < greaterShareFrom ? 0.5 : 0.75) : 1;
+    double part = byPension ? (day < greaterFreeShareFrom ? 0.5 : 0.75) : 1;
     if (byPension)
         amounts.ofBenefits = amounts.ofBenefitsAlimony =
             amounts.leastPension != 0 ? amounts.leastPension : amounts.pay;

@@ -1,6 +1,7 @@
 #include "benefits/sickness/benefit_amounts.h"
 
 #include "benefits/sickness/benefit_codes.h"
+#include "foundation/law.h"
 #include "foundation/rounding.h"
 
 #include <array>
@@ -9,9 +10,6 @@ namespace {
 
 constexpr int graceDays = 7; // for the note to arrive
 constexpr double lateShare = 0.25;
-
-const TDateTime taxOf2009 = encodeDate(2009, 1, 1), taxOf2019 = encodeDate(2019, 10, 1),
-                taxOf2020 = encodeDate(2020, 1, 1);
 
 Money toGrosz(double amount) { return Money::fromDouble(MyRound(amount, -2)); }
 Money toZloty(double amount) { return Money::fromDouble(MyRound(amount, 0)); }
@@ -24,7 +22,7 @@ struct TaxScale {
 
 const TaxScale &scaleOn(TDateTime start) {
     static const TaxScale scales[] = {
-        {taxOf2019, {0, 0.32, 0.32}}, {taxOf2009, {0.18, 0.32, 0.32}}, {0, {0.19, 0.30, 0.40}}};
+        {mixedRateFrom, {0, 0.32, 0.32}}, {twoTaxRatesFrom, {0.18, 0.32, 0.32}}, {0, {0.19, 0.30, 0.40}}};
     return *std::ranges::find_if(scales, [start](const TaxScale &scale) { return start >= scale.from; });
 }
 
@@ -92,7 +90,7 @@ Money grossBenefit(Money daily, int days, int lateDays) {
 
 // --- Tax
 
-bool mayBeTaxedByAverage(TDateTime start) { return start >= taxOf2019 && start < taxOf2020; }
+bool mayBeTaxedByAverage(TDateTime start) { return start >= mixedRateFrom && start < taxRulesOf2020From; }
 
 double firstTaxRate(TDateTime start, bool byAverage) {
     return byAverage && mayBeTaxedByAverage(start) ? 0.1775 : 0.17;
@@ -108,7 +106,7 @@ std::optional<Money> taxAdvance(TDateTime start, int R_NIEOB, Money gross, doubl
         return Money();
     const auto &rates = scaleOn(start).rates;
     const bool isKnown = bracket >= 0 && bracket <= std::ssize(rates);
-    if (!isKnown && start < taxOf2019)
+    if (!isKnown && start < mixedRateFrom)
         return std::nullopt;
     const double rate = isKnown && bracket > 1 ? rates[size_t(bracket - 1)] : lowestRate(start, firstRate);
     return toZloty(gross.toDouble() * rate);

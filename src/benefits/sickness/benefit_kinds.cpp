@@ -1,9 +1,9 @@
 #include "benefits/sickness/benefit_kinds.h"
 
+#include "foundation/law.h"
+
 namespace {
 
-const TDateTime anyAbsenceContinues = encodeDate(2004, 7, 1), rehabilitationAt90 = encodeDate(2005, 2, 8),
-                hospitalAt80After50 = encodeDate(2011, 1, 1), hospitalAt80 = encodeDate(2022, 1, 1);
 constexpr int daysAt90 = 90, hospitalDaysAt80 = 33;
 
 // Those that earn the same whoever pays, and whatever was before.
@@ -54,7 +54,7 @@ int hospitalPay(int lastBenefit, TDateTime start) {
         return BenefitKind::sickness70;
     if (lastBenefit != BenefitKind::sickness80 && lastBenefit != BenefitKind::sickness100)
         return BenefitKind::sickPay80;
-    return start < hospitalAt80 ? BenefitKind::sickness70 : BenefitKind::sickness80;
+    return start < hospitalAt80From ? BenefitKind::sickness70 : BenefitKind::sickness80;
 }
 
 } // namespace
@@ -73,7 +73,7 @@ int RIPFromRN(int R_NIEOB, TDateTime start, TDateTime OKRES_OD, const BenefitHis
     case BenefitAbsence::accident:
         return accidentPay(before.DNI_ZUS);
     case BenefitAbsence::rehabilitation:
-        return OKRES_OD >= rehabilitationAt90 && before.DniRehabilit < daysAt90
+        return OKRES_OD >= benefitsOf2005From && before.DniRehabilit < daysAt90
                    ? BenefitKind::rehabilitation90
                    : BenefitKind::rehabilitation75;
     case BenefitAbsence::hospital:
@@ -92,12 +92,12 @@ int RIPFromRNZas(int R_NIEOB, TDateTime OKRES_OD, const BenefitHistory &before) 
     case BenefitAbsence::accident:
         return BenefitKind::accident;
     case BenefitAbsence::rehabilitation:
-        return OKRES_OD >= rehabilitationAt90 ? BenefitKind::rehabilitation90 : BenefitKind::rehabilitation75;
+        return OKRES_OD >= benefitsOf2005From ? BenefitKind::rehabilitation90 : BenefitKind::rehabilitation75;
     case BenefitAbsence::hospital: {
         const bool earned =
-            before.Prac50 && OKRES_OD >= hospitalAt80After50 && before.DniWynSzpChor < hospitalDaysAt80;
+            before.Prac50 && OKRES_OD >= hospitalAt80After50From && before.DniWynSzpChor < hospitalDaysAt80;
         const bool goesOn = before.LastDateDo != 0 && OKRES_OD == before.LastDateDo + 1;
-        const bool byLaw = (goesOn ? before.CiaglyDateOd : OKRES_OD) >= hospitalAt80;
+        const bool byLaw = (goesOn ? before.CiaglyDateOd : OKRES_OD) >= hospitalAt80From;
         return earned || byLaw ? BenefitKind::sickness80 : BenefitKind::sickness70;
     }
     default:
@@ -106,7 +106,7 @@ int RIPFromRNZas(int R_NIEOB, TDateTime OKRES_OD, const BenefitHistory &before) 
 }
 
 bool SameRN(int earlier, int later, TDateTime OKRES_OD) {
-    if (OKRES_OD >= anyAbsenceContinues)
+    if (OKRES_OD >= anyAbsenceContinuesFrom)
         return earlier != BenefitAbsence::withoutEntitlement;
     if (isOrdinarySickness(earlier))
         return isOrdinarySickness(later);

@@ -1,6 +1,7 @@
 #include "benefits/sickness/card_split.h"
 
 #include "benefits/sickness/benefit_kinds.h"
+#include "foundation/law.h"
 #include "worktime/cards/card_month.h"
 
 using namespace Qt::StringLiterals;
@@ -211,9 +212,8 @@ private:
 
     // Until 2005 sickness was paid in full from its 91st day.
     void raiseAfter90Days(size_t index, const BenefitHistory &counted, int byInsurer) {
-        static const TDateTime lastWithRaise = encodeDate(2005, 2, 7);
         const CardMonth month = CardMonth::of(result.pieces[index].OKRES_OD);
-        if (counted.LastChor80Date > lastWithRaise || !before.CiaglyFakt ||
+        if (counted.LastChor80Date >= benefitsOf2005From || !before.CiaglyFakt ||
             !isOrdinarySickness(result.pieces[index].R_NIEOB))
             return;
         int left = 90 - counted.DniCiagleChor80;

@@ -1,6 +1,7 @@
 #include "benefits/sickness/day_counters.h"
 
 #include "benefits/sickness/benefit_kinds.h"
+#include "foundation/law.h"
 #include "worktime/cards/card_month.h"
 
 #include <ranges>
@@ -8,9 +9,6 @@
 namespace {
 
 constexpr int forgivenGap = 60; // days between two cards of one incapacity
-
-const TDateTime baseKeptFor3Months = encodeDate(2004, 7, 1), limitsWithoutRaise = encodeDate(2005, 2, 8),
-                baseKeptFor1Month = encodeDate(2022, 1, 1);
 
 int yearOf(TDateTime day) { return decodeDate(day).year; }
 
@@ -158,7 +156,7 @@ int employerPaidDays(TDateTime start, int age, bool firmPaysLongerForAll) {
     static const struct {
         TDateTime from;
         int days, daysAfter50;
-    } rules[] = {{encodeDate(2009, 2, 1), 33, 14}, {encodeDate(2003, 1, 1), 33, 33}, {0, 35, 35}};
+    } rules[] = {{employerPays14DaysFrom, 33, 14}, {employerPays33DaysFrom, 33, 33}, {0, 35, 35}};
     constexpr int lastYoungerAge = 50;
     const auto &rule = *std::ranges::find_if(rules, [start](const auto &each) { return start >= each.from; });
     return age <= lastYoungerAge || firmPaysLongerForAll ? rule.days : rule.daysAfter50;
@@ -175,11 +173,11 @@ Continuity continuityOf(TDateTime start, int R_NIEOB, const LastCard &last, TDat
                           .CiaglyOkres = nextDay};
     if (begins.year < ended.year)
         return continuity;
-    if (start >= baseKeptFor1Month)
+    if (start >= baseKeptFor1MonthFrom)
         continuity.Ciagly3Mies = months <= 1;
     else
         continuity.Ciagly3Mies = months <= 3 &&
-                                 !(CiaglyDateOd < limitsWithoutRaise && start >= limitsWithoutRaise) &&
-                                 (start >= baseKeptFor3Months || R_NIEOB == last.LastR_NIEOB);
+                                 !(CiaglyDateOd < benefitsOf2005From && start >= benefitsOf2005From) &&
+                                 (start >= anyAbsenceContinuesFrom || R_NIEOB == last.LastR_NIEOB);
     return continuity;
 }

@@ -1,5 +1,6 @@
 #include "benefits/sickness/earlier_cards.h"
 
+#include "foundation/law.h"
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
 #include "foundation/rounding.h"
@@ -184,14 +185,13 @@ void EarlierCards::CzyJestCiagly() {
 }
 
 void EarlierCards::countEmployerPaidDays(TDateTime start) {
-    static const TDateTime shorterStaysInHospital = encodeDate(2011, 1, 1);
     constexpr int over50 = 51;
     DNI_ZUS = 0;
     Prac50 = false;
     if (!IsUmPraca(start))
         return;
     const int age = PDM->WiekPracownika(start, 0, false);
-    Prac50 = start >= shorterStaysInHospital && age >= over50;
+    Prac50 = start >= hospitalAt80After50From && age >= over50;
     if (!PDM->ZatrT[u"Rolnik"].AsBoolean())
         DNI_ZUS = employerPaidDays(start, age, currentFirmValue(u"Chor_50_wyn").toBool());
 }

@@ -1,6 +1,7 @@
 #include "documents/employment/notice_outlook.h"
 
 #include "documents/contracts/contract_wording.h"
+#include "foundation/law.h"
 #include "personnel/contracts/contract_kinds.h"
 #include "personnel/seniority/period_length.h"
 
@@ -9,9 +10,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-
-// From this day on the notice of a contract for a term depends on the service too.
-const TDateTime reform = encodeDate(2016, 2, 22);
 
 QString outlookAfter(TOkres service) {
     if (service >= TOkres{.Year = 3})
@@ -37,11 +35,12 @@ QString noticeOutlook(const NoticeFacts &facts, TDateTime today) {
     case ruOkreslony:
     case ruZastepstwa:
     case ruZastepstwaNieokr:
-        if (facts.workTo != 0 && facts.workTo < reform)
+        if (facts.workTo != 0 && facts.workTo < fixedTermReform)
             return facts.contractKind == ruOkreslony ? noticeText(ruOkreslony, {}) : u"3 dni"_s;
-        return byService(
-            facts, facts.workFrom < reform ? std::max(facts.employedSince, reform) : facts.employedSince,
-            today);
+        return byService(facts,
+                         facts.workFrom < fixedTermReform ? std::max(facts.employedSince, fixedTermReform)
+                                                          : facts.employedSince,
+                         today);
     case ruOkresProbny:
         return noticeText(ruOkresProbny, coCountOkres(facts.workFrom, facts.workTo));
     default:

@@ -1,5 +1,7 @@
 #include "documents/employment/workplace_factors.h"
 
+#include "foundation/law.h"
+
 namespace {
 
 constexpr QStringView licensedDriver = u"kierowpojazdkat", driver = u"kiersam";
@@ -56,11 +58,10 @@ std::span<const FactorDetail> factorDetails() {
 }
 
 int countFactors(const std::function<bool(QStringView key)> &occurs, TDateTime referral) {
-    const TDateTime lastDayOfBothEntries = encodeDate(2021, 5, 1);
     int count = 0;
     for (const WorkplaceFactor &factor : workplaceFactors())
         if (occurs(factor.key) &&
-            (factor.key != licensedDriver || (!occurs(driver) && referral <= lastDayOfBothEntries)))
+            (factor.key != licensedDriver || (!occurs(driver) && referral <= twoEntriesOfDriversUntil)))
             ++count;
     return count;
 }

@@ -1,5 +1,7 @@
 #include "documents/work_certificate/work_periods.h"
 
+#include "foundation/law.h"
+
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
@@ -29,13 +31,12 @@ ListedAbsences listedAbsences(std::vector<AbsenceRow> earlier, std::span<const A
 }
 
 std::vector<SpecialWork> specialWork(std::span<const CertifiedContract> contracts) {
-    const TDateTime lastDayOfTheLaw = encodeDate(2008, 12, 31);
     std::vector<SpecialWork> works;
     std::optional<SpecialWork> running;
     const auto close = [&] {
-        if (running && !running->conditions.isEmpty() && running->from <= lastDayOfTheLaw) {
-            if (running->to == 0 || running->to > lastDayOfTheLaw)
-                running->to = lastDayOfTheLaw;
+        if (running && !running->conditions.isEmpty() && running->from <= specialConditionsUntil) {
+            if (running->to == 0 || running->to > specialConditionsUntil)
+                running->to = specialConditionsUntil;
             works.push_back(*running);
         }
         running.reset();

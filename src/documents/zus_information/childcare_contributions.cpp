@@ -1,5 +1,6 @@
 #include "documents/zus_information/childcare_contributions.h"
 
+#include "foundation/law.h"
 #include "foundation/rounding.h"
 #include "payroll/sums/contribution_rates.h"
 
@@ -16,7 +17,6 @@ bool hasPension(const QString &title) {
 void addChildcare(MonthlyContributions &contributions, const ChildcareLeave &leave, ChildcareBases bases,
                   const InsuranceRates &rates, TDateTime month) {
     constexpr int ownBaseCountsFrom = 2012;
-    const TDateTime sameBasesFrom = encodeDate(2003, 4, 2), sameBasesUntil = encodeDate(2008, 12, 31);
     const DateParts date = decodeDate(month);
 
     Money social = hasPension(leave.title) ? Money() : bases.social;
@@ -32,6 +32,7 @@ void addChildcare(MonthlyContributions &contributions, const ChildcareLeave &lea
     else if (contributions.childcareBenefit > Money())
         contributions.pwZW = contributions.childcareBenefit;
     else
-        contributions.pwZW = month >= sameBasesFrom && month <= sameBasesUntil ? social : bases.health;
+        contributions.pwZW =
+            month >= childcareBasesAreOneFrom && month <= childcareBasesAreOneUntil ? social : bases.health;
     contributions.ksZW = percentOf(contributions.pwZW, rates.health);
 }

@@ -1,5 +1,7 @@
 #include "hr/transfers/official_accounts.h"
 
+#include "foundation/law.h"
+
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
@@ -27,22 +29,13 @@ QString translated(const QString &text, QStringView Fund::*from, QStringView Fun
     return found == std::end(funds) ? otherwise : (found->*to).toString();
 }
 
-bool hasNewCodes(TDateTime day) {
-    static const TDateTime first = encodeDate(2004, 4, 1);
-    return day >= first;
-}
+bool hasNewCodes(TDateTime day) { return day >= newFundCodesFrom; }
 
 } // namespace
 
-bool hasOwnZusAccount(TDateTime day) {
-    static const TDateTime first = encodeDate(2018, 1, 1);
-    return day >= first;
-}
+bool hasOwnZusAccount(TDateTime day) { return day >= ownZusAccountFrom; }
 
-bool hasOwnTaxAccount(TDateTime day) {
-    static const TDateTime first = encodeDate(2020, 1, 1);
-    return day >= first;
-}
+bool hasOwnTaxAccount(TDateTime day) { return day >= ownTaxAccountFrom; }
 
 QString fundCode(const FundCodes &fund, TDateTime day) {
     return (hasNewCodes(day) ? fund.since : fund.before).toString();

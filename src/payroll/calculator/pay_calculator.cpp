@@ -1,5 +1,6 @@
 #include "payroll/calculator/pay_calculator.h"
 
+#include "foundation/law.h"
 #include "foundation/rounding.h"
 #include "payroll/calculator/middle_class_relief.h"
 #include "platform/system/exception.h"
@@ -179,8 +180,8 @@ void TKalkulatorPlacowy::ObliczUPNetto() {
     };
     const double rate = FDane[kpPodatProc].toDouble();
     const Money tax = taxBy(rate, FDane[kpUlga].toDouble());
-    computeHealthInsurance(rules.from2022 ? taxBy(firstRateOf2021(rate), FUlga * monthlyReliefOf2021) : tax,
-                           true);
+    computeHealthInsurance(
+        rules.from2022 ? taxBy(firstRateOf2021(rate), FUlga * monthlyReliefOf2021.toDouble()) : tax, true);
     FDane[kpPodatNal] = tax;
     if (exempt)
         FDane[kpPodatNal] = FDane[kpSklZdro] = {};

@@ -61,9 +61,8 @@ enum TkpParametry : int {
     kpUlgaKlasaSr, // above 0 it asks for the middle-class relief, which then takes its place
 };
 
-// Since 2022 health insurance is at most the tax that the rules of 2021 would give: their monthly relief, and
-// their 17 % for today's 12.
-inline constexpr double monthlyReliefOf2021 = 43.76;
+// Since 2022 health insurance is at most the tax that the rules of 2021 would give: by their monthly relief,
+// and their 17 % for today's 12.
 constexpr double firstRateOf2021(double rate) { return rate == 12 ? 17 : rate; }
 
 // One month's pay under an employment contract (UP) or a contract of mandate (UZ), without a pay list: from

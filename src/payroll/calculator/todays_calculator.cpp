@@ -1,5 +1,6 @@
 #include "payroll/calculator/todays_calculator.h"
 
+#include "foundation/law.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "main/firms/current_firm.h"
@@ -39,7 +40,7 @@ TKalkulatorPlacowy calculatorFor(TDateTime day) {
         .basicCosts = amountOf(u"K_podst"),
         .raisedCosts = amountOf(u"K_podwyz"),
         .monthlyRelief = amountOf(u"Kwota_ulgi"),
-        .from2022 = set && set->Od >= encodeDate(2022, 1, 1),
+        .from2022 = set && set->Od >= taxRulesOf2022From,
         .roundsTaxBase = tab_ob[SysField::TPodstOpodat]->Element(eBoolean, eReq, u"zaokr_podst").toBool(),
         .taxExponent = taxExponent(),
     });

@@ -1,9 +1,9 @@
 // The tax fields run again after each pass: under the rules of 2021, whose tax still limits the health
 // contribution, and with the relief for those under 26. The fields see by the Mode flags which run it is.
 
+#include "foundation/law.h"
 #include "foundation/main_var.h"
 #include "payroll/interpreter/compiler.h"
-#include "payroll/interpreter/tax_dates.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/system_fields/system_field.h"
 #include "payroll/system_fields/tax/youth_relief.h"
@@ -81,8 +81,8 @@ void TCompiler::compareWithRulesOf2021() {
     const QScopedValueRollback comparing(Mode2022, true);
     // By its brackets the relief would end at the threshold of 2021.
     const QScopedValueRollback aboveThreshold(Source.PO_D30);
-    const SwappedParameter relief(TUlgaPodat, u"kwota_ulgi", Money::fromTenThousandths(43'7600)),
-        threshold(TPodatDoch, u"prog1", Money::fromInteger(85'528)),
+    const SwappedParameter relief(TUlgaPodat, u"kwota_ulgi", monthlyReliefOf2021),
+        threshold(TPodatDoch, u"prog1", Money::fromInteger(firstBracketOf2021)),
         rate(TPodatDoch, u"procent1", Money::fromInteger(17)),
         rateOfContracts(TPodatDoch, u"ryczalt", Money::fromInteger(17));
     std::optional<SwappedParameter> deductibleHealth;

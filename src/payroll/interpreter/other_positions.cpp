@@ -1,8 +1,8 @@
 #include "payroll/interpreter/other_positions.h"
 
+#include "foundation/law.h"
 #include "payroll/built_ins/periods.h"
 #include "payroll/interpreter/source_data.h"
-#include "payroll/interpreter/tax_dates.h"
 #include "payroll/system_fields/field_ids.h"
 
 namespace {

@@ -1,5 +1,7 @@
 #include "payroll/system_fields/catalogue.h"
 
+#include "foundation/law.h"
+
 using namespace SysField;
 
 namespace catalogue {
@@ -779,7 +781,7 @@ QStringView shortNameOf(const Entry &entry) {
 bool isNamedByDate(int id) { return std::ranges::count(textsBefore2022, id, &Texts::id) > 0; }
 
 Texts textsOn(const Entry &entry, TDateTime day) {
-    if (isNamedByDate(entry.id) && day < encodeDate(2022, 1, 1))
+    if (isNamedByDate(entry.id) && day < taxRulesOf2022From)
         return *std::ranges::find(textsBefore2022, entry.id, &Texts::id);
     return {entry.id, entry.name, entry.description};
 }

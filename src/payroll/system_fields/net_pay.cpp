@@ -1,12 +1,12 @@
 #include "payroll/system_fields/net_pay.h"
 
+#include "foundation/law.h"
 #include "foundation/main_var.h"
 #include "main/data.h"
 #include "main/firms/current_firm.h"
 #include "payroll/calculator/middle_class_relief.h"
 #include "payroll/calculator/pay_calculator.h"
 #include "payroll/interpreter/compiler.h"
-#include "payroll/interpreter/tax_dates.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/pay_routines.h"
@@ -30,13 +30,12 @@ Money share(Money amount, double rate) { return rounded(amount.toDouble() * rate
 
 // The relief of 2021 in place of today's.
 Money reliefOf2021(Money relief, Money monthlyRelief) {
-    constexpr Money usual = Money::fromInteger(425), once = Money::fromTenThousandths(43'7800),
-                    twice = Money::fromTenThousandths(87'4000);
+    constexpr Money usual = Money::fromInteger(425);
     for (const Money present : {usual, monthlyRelief}) {
         if (relief == present && relief != Money())
-            return once;
+            return reliefOf2021InFreePay;
         if (relief == present * 2 && relief != Money())
-            return twice;
+            return twoReliefsOf2021InFreePay;
     }
     return relief;
 }

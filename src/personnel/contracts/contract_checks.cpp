@@ -1,5 +1,6 @@
 #include "personnel/contracts/contract_checks.h"
 
+#include "foundation/law.h"
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
@@ -217,7 +218,7 @@ bool ContractChecks::GetOkresUmowyOkr(bool &Over3) const {
                        {{u"Employee"_s, PracownikT[u"X_I"].AsInteger()},
                         {u"Own"_s, own.ide},
                         {u"FixedTerm"_s, int(ruOkreslony)},
-                        {u"Since"_s, Variant::dateTime(fixedTermLimitsBegin())}});
+                        {u"Since"_s, Variant::dateTime(fixedTermReform)}});
     // The first row of an employment is not counted while it is being inserted.
     const bool countsOwn = editing && !storedChain(Rows::shown).empty();
     const FixedTermExcess excess = fixedTermExcess(stored, countsOwn ? &own : nullptr);

@@ -3,8 +3,6 @@
 #include "personnel/contracts/contract_kinds.h"
 #include "personnel/seniority/period_length.h"
 
-TDateTime fixedTermLimitsBegin() { return encodeDate(2016, 2, 22); }
-
 FixedTermExcess fixedTermExcess(std::span<const ContractRow> stored, const ContractRow *posted) {
     constexpr int mostContracts = 3, mostMonths = 33;
     constexpr TOkres longest = {mostMonths / 12, mostMonths % 12, 0},

@@ -3,8 +3,7 @@
 #include "personnel/contracts/contract_chain.h"
 
 // An employer may conclude three fixed-term contracts with somebody, for 33 months in all. Only what began
-// after the law came into force counts.
-TDateTime fixedTermLimitsBegin();
+// after the law came into force counts (fixedTermReform, foundation/law.h).
 
 struct FixedTermExcess {
     bool tooLong = false, tooMany = false;

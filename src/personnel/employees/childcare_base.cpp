@@ -1,6 +1,7 @@
 #include "personnel/employees/childcare_base.h"
 
 #include "benefits/benefits_module.h"
+#include "foundation/law.h"
 #include "foundation/rounding.h"
 #include "main/firms/current_firm.h"
 #include "payroll/pay_component_module.h"
@@ -59,7 +60,7 @@ Money ChildcareBase::CountPodstERWych() {
     const DateParts first = decodeDate(from);
     const Money minimumWage = MmDM->PobierzWartParametruOd(u"min_kraj"_s, first.year, first.month, true),
                 limit = MmDM->PobierzWartParametruOd(u"podst_skl_wych"_s, first.year, first.month, true);
-    const bool isBounded = from >= encodeDate(2013, 9, 1);
+    const bool isBounded = from >= childcareBaseIsBoundedFrom;
     const Money base = benefitBaseOn(from, isBounded);
     if (!isBounded)
         return base;

@@ -1,5 +1,6 @@
 #include "personnel/insurance/zus_documents.h"
 
+#include "foundation/law.h"
 #include "foundation/lib_general.h"
 #include "foundation/messages.h"
 #include "foundation/window_message_numbers.h"
@@ -67,7 +68,7 @@ std::optional<QString> ZusDocuments::titleStartingOn(TDateTime date) const {
 }
 
 void ZusDocuments::ZUSTGetKU() {
-    const TDateTime date = ZUST[u"DATA_REJESTR"].AsDateTime(), insurersReform = encodeDate(1999, 1, 1);
+    const TDateTime date = ZUST[u"DATA_REJESTR"].AsDateTime();
     const std::optional<QString> title = date != 0 ? titleStartingOn(date) : std::nullopt;
     if (!title && date > insurersReform) // everybody was registered anew on that day
         InfoMsg(u"%1: Nie znaleziono żadnej umowy z datą rozpoczęcia pracy jak data rejestracji do ZUS (%2)"_s

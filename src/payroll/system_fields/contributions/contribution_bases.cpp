@@ -1,6 +1,7 @@
 #include "payroll/system_fields/contributions/contribution_bases.h"
 
 #include "foundation/dates/calendar_dates.h"
+#include "foundation/law.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "main/data.h"
@@ -32,9 +33,6 @@ int daysOfMonthOf(TDateTime day) {
     const DateParts date = decodeDate(day);
     return MyLib::DaysPerMonth(date.year, date.month);
 }
-
-constexpr TDateTime ageCountsFrom = 39995;         // 1 July 2009
-constexpr TDateTime fgspOfBudgetUnitsFrom = 38991; // 1 October 2006
 
 QString employeeName() { return PDM->PracownikT[u"Nazwisko_Imie"].AsString(); }
 

@@ -1,7 +1,7 @@
 #include "payroll/system_fields/contributions/health_insurance.h"
 
+#include "foundation/law.h"
 #include "foundation/main_var.h"
-#include "payroll/interpreter/tax_dates.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/system_fields/contributions/contribution_bases.h"
 #include "payroll/system_fields/contributions/posted_workers.h"

@@ -1,5 +1,5 @@
+#include "foundation/law.h"
 #include "foundation/main_var.h"
-#include "payroll/interpreter/tax_dates.h"
 #include "payroll/system_fields/contributions/contribution_bases.h"
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/pay_routines.h"
@@ -19,7 +19,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr TDateTime wholeThresholdFrom = 43101; // 1 January 2018
 constexpr int anyLetter = 0;
 
 double basicCosts() { return amountOf(TKosztUzysk, u"k_podst"); }
@@ -34,7 +33,7 @@ double authorsCostsLeft(const TSourceData &s, double ofYear) {
 
 double yearlyAuthorsCosts(TDateTime paid) {
     const double threshold = amountOf(TPodatDoch, u"prog1");
-    return paid >= wholeThresholdFrom ? threshold : threshold / 2;
+    return paid >= authorsHaveWholeBracketFrom ? threshold : threshold / 2;
 }
 
 double costsOfAuthor(TCompiler &compiler, double income) {

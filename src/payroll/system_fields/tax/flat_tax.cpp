@@ -1,7 +1,7 @@
 #include "payroll/system_fields/tax/flat_tax.h"
 
+#include "foundation/law.h"
 #include "main/data.h"
-#include "payroll/interpreter/tax_dates.h"
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/system_fields/tax/kinds_of_income.h"

@@ -1,9 +1,9 @@
 #include "payroll/calculator/middle_class_relief.h"
 
+#include "foundation/law.h"
 #include "main/data.h"
 #include "payroll/explanations/explanation_text.h"
 #include "payroll/interpreter/employee_warnings.h"
-#include "payroll/interpreter/tax_dates.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/system_fields/contributions/posted_workers.h"
 #include "payroll/system_fields/field_values.h"

@@ -1,7 +1,7 @@
+#include "foundation/law.h"
 #include "foundation/sql_helpers.h"
 #include "main/data.h"
 #include "payroll/interpreter/employee_warnings.h"
-#include "payroll/interpreter/tax_dates.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/sums/others_of_month.h"
 #include "payroll/system_fields/field_values.h"

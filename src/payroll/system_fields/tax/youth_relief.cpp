@@ -1,8 +1,8 @@
 #include "payroll/system_fields/tax/youth_relief.h"
 
+#include "foundation/law.h"
 #include "foundation/main_var.h"
 #include "main/data.h"
-#include "payroll/interpreter/tax_dates.h"
 #include "payroll/system_fields/contributions/posted_workers.h"
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/opening_balance.h"
@@ -102,7 +102,7 @@ bool hasReliefOfYoung(TDateTime paid) {
 
 double yearlyExemption(TDateTime paid) {
     if (paid >= taxRulesOf2022From)
-        return 85'528;
+        return exemptIncomeFrom2022;
     if (paid < youthReliefFrom)
         return 0;
     const double threshold = amountOf(TPodatDoch, u"prog1");
