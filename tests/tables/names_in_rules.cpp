@@ -8,10 +8,9 @@
 // A key of a map is no field: write it map[u"key"_s].
 
 #include "support/print_qstring.h"
-#include "support/test_data.h"
+#include "support/project_sources.h"
 #include "tables/description/component_data.h"
 
-#include <QDirIterator>
 #include <QHash>
 #include <QRegularExpression>
 #include <QSet>
@@ -81,9 +80,9 @@ public:
             else if (known)
                 fault = faultOfCall(*known, name, match.captured(4),
                                     QStringView(source).sliced(match.capturedEnd()));
-            if (const QStringView before = QStringView(source).first(match.capturedStart());
-                !fault.isEmpty() && !before.sliced(before.lastIndexOf(u'\n') + 1).contains(u"// "))
-                faults += u"%1: %2"_s.arg(before.count(u'\n') + 1).arg(fault);
+            if (const qsizetype place = match.capturedStart();
+                !fault.isEmpty() && !isInComment(source, place))
+                faults += lineOf(source, place) + fault;
         }
         return faults;
     }
@@ -164,20 +163,9 @@ private:
 
 TEST(NamesInRules, everyFieldThatTheSourcesNameExists) {
     const NameCheck check;
-    const QDir project(testData(u".."_s));
-    int files = 0;
-    for (QDirIterator found(project.filePath(u"src"_s), {u"*.cpp"_s, u"*.h"_s}, QDir::Files,
-                            QDirIterator::Subdirectories);
-         found.hasNext(); ++files) {
-        QFile file(found.next());
-        ASSERT_TRUE(file.open(QIODevice::ReadOnly));
-        QStringList faults = check.faultsIn(QString::fromUtf8(file.readAll()));
-        for (QString &fault : faults)
-            fault.prepend(project.relativeFilePath(file.fileName()) + u':');
-        if (!faults.isEmpty())
-            ADD_FAILURE() << faults.join(u'\n').toStdString();
-    }
-    EXPECT_GT(files, 0);
+    for (const ProjectSource &source : projectSources())
+        for (const QString &fault : check.faultsIn(source.text))
+            ADD_FAILURE() << source.path.toStdString() << ':' << fault.toStdString();
 }
 
 TEST(NamesInRules, theCheckFindsWhatItShould) {
