@@ -3,6 +3,7 @@
 #include "payroll/built_ins/built_in.h"
 #include "payroll/formulas/formula.h"
 #include "payroll/interpreter/formula_reads.h"
+#include "platform/system/exception.h"
 
 #include <algorithm>
 #include <unordered_map>
