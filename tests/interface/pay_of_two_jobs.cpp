@@ -170,7 +170,10 @@ protected:
             ASSERT_EQ(WstawPracownikaNaListe(false), 1) << lastError().toStdString();
             ASSERT_TRUE(TableLocate(positions, u"X_IZatrudnienie", variant(job), false));
         }
-        compute();
+        PrzeliczPozListy(GetTableFieldAsInteger(positions, u"X_I"));
+        const QString warning = lastError();
+        EXPECT_TRUE(warning.isEmpty() || warning.contains(u"pierwszy próg podatkowy"))
+            << warning.toStdString();
         PreparePozList(0);
         ASSERT_TRUE(succeeded(TableEdit(positions)));
         SetPozList(1, 0, float(amount), 1);
@@ -212,6 +215,54 @@ TEST_F(HostWhoChangesHisMind, CorrectionsThatArePaidLaterShareTheReliefOfTheirMo
         EXPECT_DOUBLE_EQ(sumOn({list, correction}, tax), due);
         EXPECT_DOUBLE_EQ(sumOn({payBoth(dateOf(2026, 11, 30), jobs, {3000, 3000})}, relief), 300)
             << "November has its own";
+    }
+}
+
+// Two months of 120,000.00 and more pass the tax threshold, what remains of them after the correction
+// doesn't.
+TEST_F(HostWhoChangesHisMind, PayThatIsTakenBackLeavesTheTaxOfWhatRemains) {
+    const struct {
+        std::vector<double> october, november, corrected;
+    } cases[] = {{{90'000}, {45'000}, {15'000}},
+                 {{50'000, 50'000}, {40'000, 40'000}, {10'000, 10'000}},
+                 {{50'000, 50'000}, {40'000, 10'000}, {10'000, 10'000}},
+                 {{50'000, 50'000}, {10'000, 40'000}, {10'000, 10'000}}};
+    const dadeve_date november = dateOf(2026, 11, 30), earlyDecember = dateOf(2026, 12, 5);
+    const auto hire = [&](size_t jobs) {
+        if (jobs == 2)
+            return hireForTwoJobs(1000);
+        hireBorn(1985, 1000);
+        return std::vector{GetTableFieldAsInteger(employments, u"X_I")};
+    };
+    for (const auto &[first, second, corrected] : cases) {
+        SCOPED_TRACE(testing::PrintToString(second));
+        std::vector<int> jobs = hire(first.size());
+        const std::vector<int> atOnce = {payBoth(october, jobs, first), payBoth(november, jobs, corrected)};
+        jobs = hire(first.size());
+        std::vector<int> all = {payBoth(october, jobs, first), payBoth(november, jobs, second)};
+        all.push_back(payBoth(earlyDecember, jobs, corrected, all.back()));
+        EXPECT_NEAR(sumOn(all, health), sumOn(atOnce, health), 0.03);
+        EXPECT_NEAR(sumOn(all, tax), sumOn(atOnce, tax), 3) << "each position rounds it to whole złoty";
+    }
+}
+
+// 85,528.00 are exempt in a year. What is paid above it has the costs and relief of its month once, however
+// many lists pay it.
+TEST_F(HostWhoChangesHisMind, WhoeverEndsHisExemptionHasTheCostsOfTheMonthOnce) {
+    const dadeve_date november = dateOf(2026, 11, 30);
+    for (const std::vector<double> &amounts :
+         {std::vector<double>{5000, 10'000, 10'000, 10'000}, {5528, 10'000, 10'000}, {10'000, 10'000}}) {
+        SCOPED_TRACE(testing::PrintToString(amounts));
+        hireBorn(2003, 1000);
+        const std::vector<int> job = {GetTableFieldAsInteger(employments, u"X_I")};
+        payBoth(october, job, {80'000});
+        std::vector<int> all;
+        for (const double amount : amounts)
+            all.push_back(payBoth(november, job, {amount}));
+        for (const int list : all) // computed again, they find the later ones
+            pay(list, job[0], amounts[size_t(std::ranges::find(all, list) - all.begin())]);
+        EXPECT_DOUBLE_EQ(sumOn(all, costs), 250);
+        EXPECT_DOUBLE_EQ(sumOn(all, relief), 300);
     }
 }
 

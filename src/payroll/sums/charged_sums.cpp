@@ -24,6 +24,11 @@ bool isCorrection(const std::shared_ptr<const StoredPosition> &position) {
     return position->X_IKorLista2 != 0;
 }
 
+bool isExempt(const std::shared_ptr<const StoredPosition> &position) {
+    static const size_t exemptIncome = ChargedAmount::of(SysField::TObnPodstOpodat26).column;
+    return position->charged[exemptIncome] != Money();
+}
+
 bool isFreeOfHealthInsurance() {
     const auto definition = LDM->ListaT->Active() ? LDM->definitionOfList() : nullptr;
     return definition && definition->X_NOKASA;
@@ -46,20 +51,23 @@ Money ChargedSums::chargedSum(int IPole, const PositionSelection &wanted, const 
     std::erase_if(positions, [&](const auto &position) { return !amount.isCountedOn(*position, KTU); });
     if (IPole == SysField::TPodstPPK)
         return baseOfCapitalPlan(positions, selection.X_IPracownik);
+    // An exempt position notes what it would have taken if it were taxed, so later ones note too little. What
+    // they were granted stands in their fields; only the relief of 2021, which was less, has none.
+    const bool asGranted = amount.grantedAs != 0 && std::ranges::any_of(positions, isExempt);
+    const auto grantedOn = [&](const StoredPosition &position) {
+        const Money granted = valuesOf(position)->field(amount.grantedAs);
+        return IPole == StoredColumn::grantedReliefOf2022 ? std::min(amountOn(position, amount), granted)
+                                                          : granted;
+    };
     Money sum;
     for (const auto &position : positions)
-        sum += amountOn(*position, amount);
+        sum += asGranted ? grantedOn(*position) : amountOn(*position, amount);
     return sum;
 }
 
 Money ChargedSums::amountOn(const StoredPosition &position, const ChargedAmount &amount) {
-    static const size_t exemptIncome = ChargedAmount::of(SysField::TObnPodstOpodat26).column;
-    if (amount.column == ChargedAmount::noColumn)
-        return valuesOf(position)->field(amount.IPole);
-    const Money charged = position.charged[amount.column];
-    return amount.grantedAs != 0 && position.charged[exemptIncome] != Money()
-               ? std::min(charged, valuesOf(position)->field(amount.grantedAs))
-               : charged;
+    return amount.column == ChargedAmount::noColumn ? valuesOf(position)->field(amount.IPole)
+                                                    : position.charged[amount.column];
 }
 
 // The greatest of what was stored as such, and of the two bases that stand for it on older positions. An

@@ -91,15 +91,19 @@ CorrectedBase readCorrectedBase(const TSourceData &s) {
 // What was taxed stays in its brackets, and only the difference goes by the income of the year so far: later
 // months may have passed the threshold since, or a new year begun. Pay that is taken back was the last, so it
 // comes off what was taxed above the threshold first; of that on other positions no more than leaves a tax of
-// this one to come off.
+// this one to come off. What another job could so not take off is left to this one: there is room below the
+// threshold then, and something above it.
 Money correctedFirstBracket(TSourceData &s, Money base) {
     static KeptForPosition<int, CorrectedBase> kept;
     const CorrectedBase corrected = *kept.get(s.IPozListy, [&] { return readCorrectedBase(s); });
     const Money change = base - corrected.all;
-    const Money ofOthers =
-        std::min(othersAboveThreshold(s), Money::fromDouble(std::max(base.toDouble(), 0.) / 2));
-    s.FirstBracketLeft = change < Money() ? -notNegative(corrected.aboveThisYear + ofOthers)
-                                          : notNegative(s.FirstBracketLeft - corrected.firstThisYear);
+    s.FirstBracketLeft = notNegative(s.FirstBracketLeft - corrected.firstThisYear);
+    if (change <= Money()) {
+        const Money ofOthers =
+            std::min(othersAboveThreshold(s), Money::fromDouble(std::max(base.toDouble(), 0.) / 2));
+        s.FirstBracketLeft =
+            -std::min(s.FirstBracketLeft - change, notNegative(corrected.aboveThisYear + ofOthers));
+    }
     return corrected.ofFirstBracket + takenOfFirstBracket(s.FirstBracketLeft, change);
 }
 

@@ -44,5 +44,6 @@ BaseByBracket baseAroundThreshold(Money belowThreshold, Money aboveThreshold, Mo
 }
 
 Money takenOfFirstBracket(Money left, Money changeOfBase) {
-    return notNegative(left) - notNegative(left - changeOfBase);
+    return left < Money() && changeOfBase <= Money() ? changeOfBase - left
+                                                     : notNegative(left) - notNegative(left - changeOfBase);
 }

@@ -32,6 +32,6 @@ BaseByBracket baseInReachedBracket(Money base, Money earlierMonths, Money thresh
 // From 2020: up to the threshold and above it. What is exempt comes off the lower part first.
 BaseByBracket baseAroundThreshold(Money belowThreshold, Money aboveThreshold, Money exempt);
 
-// By how much a change of the base changes what is taxed in the first bracket. Left of it is less than 0 when
-// the year's income has passed the threshold: what is taken back then comes off the higher bracket first.
+// By how much a change of the base changes what is taxed in the first bracket. When pay is taken back, less
+// than 0 is left of it: so much comes off the higher bracket.
 Money takenOfFirstBracket(Money left, Money changeOfBase);
