@@ -4,6 +4,7 @@
 #include "foundation/option_switches.h"
 #include "interface/api_guard.h"
 #include "interface/r_api_connect.h"
+#include "interface/r_api_modules.h"
 #include "interface/working_day.h"
 #include "main/data.h"
 #include "main/r_data.h"
@@ -30,6 +31,7 @@ bool openUsers() {
     abandonHostTransaction();
     leaveDeletedFirm();
     RADOTable &users = *existing(DM).UserT;
+    giveUpChangesUnder(users); // looking for somebody would store the row
     if (!users.Reopen() && users.Active())
         users.Requery();
     return users.Active() || refused(false, u"Problem z otwarciem tabeli użytkowników"_s);
@@ -85,6 +87,8 @@ void showRowsOfUser() {
 }
 
 void changeUser(int ide) {
+    if (mainUserIde > 0 && ide != mainUserIde)
+        giveUpChanges(true); // the next user would post what he may not even see
     if (mainUserIde > 0) {
         DM->WriteUserIniString(u"LastTempDir"_s, u"Name"_s, {});
         DM->WriteUserIniBool(u"PMainF"_s, u"Tlo"_s, false);

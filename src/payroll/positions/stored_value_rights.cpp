@@ -3,6 +3,7 @@
 #include "foundation/main_var.h"
 #include "payroll/lists/list_corrections.h"
 #include "payroll/pay_list_module.h"
+#include "personnel/personnel_module.h"
 #include "tables/row_rights.h"
 #include "tables/select/decoded_columns.h"
 #include "tables/select/rado_statements.h"
@@ -36,6 +37,13 @@ void requireEditablePosition(int position) {
         u"SELECT [X_I] FROM NPOZLIST WHERE [X_I]=:Position AND (%1)"_s.arg(rado::rightsCondition(positions));
     refuseUnless(positions.RFilter.isEmpty() || rado::firstValue(visible, {{u"Position"_s, position}}, false),
                  u"Nie znaleziono pozycji listy"_s);
+    const RADOTable &employees = *PDM->PracownikT;
+    const QString ofVisibleEmployee =
+        u"SELECT [X_I] FROM PRACOWNK WHERE [X_I]=(SELECT [X_IPracownik] FROM NPOZLIST WHERE [X_I]=:Position) "
+        u"AND (%1)"_s.arg(rado::rightsCondition(employees));
+    refuseUnless(employees.RFilter.isEmpty() ||
+                     rado::firstValue(ofVisibleEmployee, {{u"Position"_s, position}}, false),
+                 u"Nie znaleziono pracownika"_s);
     refuseUnless(!row->FieldByName(u"Zamknieta").AsBoolean(), u"Lista jest zamknięta"_s);
     refuseUnless(number(u"X_IKorLista") == 0, positionIsAdjusted.toString());
     refuseUnless(number(u"X_IKorLista2") == 0, positionIsCorrected.toString());

@@ -269,3 +269,23 @@ TEST_F(RoadsAroundRights, WhatIsHiddenIsNotAskedForEither) {
     OpenTable(u"PRACOWNICY", false);
     EXPECT_TRUE(daysOfLeave().startsWith(u"Nie masz praw do przeglądania (KARTA PRACY)"));
 }
+
+TEST_F(RoadsAroundRights, WhoLogsInTakesOverNoRow) {
+    onCommon(
+        u"INSERT INTO USERS (X_I, Nazwa, Haslo, X_IRights) SELECT 7, 'EWA', 'tajne', X_IRights FROM USERS"_s);
+    const int users = OpenTable(u"UŻYTKOWNICY", false), employees = OpenTable(u"PRACOWNICY", false);
+    for (const int table : {users, employees})
+        ASSERT_TRUE(TableEdit(table) && SetTableFieldAsString(table, u"Imie", u"Nowa"));
+    ASSERT_EQ(LoginUser(u"EWA", u"tajne"), 7) << lastError().toStdString();
+    EXPECT_EQ(TableState(employees), 1);
+    EXPECT_THAT(onCompany(u"SELECT Imie FROM PRACOWNK"_s), ElementsAre(u"Anna"_s));
+    EXPECT_THAT(onCommon(u"SELECT COUNT(*) FROM USERS WHERE Imie='Nowa'"_s), ElementsAre(u"0"_s));
+}
+
+TEST_F(RoadsAroundRights, PayOfHiddenEmployeesIsNotChanged) {
+    workWithout({u"PRACOWNICY"});
+    openLists();
+    SetPozListSkladnik(basicPay, 1, 1, 1, 0);
+    EXPECT_NE(lastError(), QString());
+    EXPECT_EQ(storedPay(), u"5000"_s);
+}
