@@ -3,8 +3,8 @@
 #include "forms/data/db_grid.h"
 #include "forms/data/db_navigator.h"
 #include "forms/parameters/parameter_editor.h"
+#include "foundation/window_message_numbers.h"
 #include "payroll/pay_component_module.h"
-#include "payroll/system_fields/field_messages.h"
 #include "payroll/system_fields/system_field.h"
 
 #include <QBoxLayout>
