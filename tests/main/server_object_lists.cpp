@@ -136,6 +136,20 @@ TEST_F(Installing, WhatUsersDeleteOrRenameLeavesAFirmWithItsNextConnection) {
     EXPECT_FALSE(companyHas(u"fn_Dodatek"_s));
 }
 
+TEST_F(Installing, AFunctionThatIsRenamedInTwoStepsLeavesNoFormerOne) {
+    addUserRoutine(
+        u"fn_Stawka"_s, 0,
+        u"-- CREATE VIEW Stawki\nCREATE FUNCTION dbo.fn_Stawka() RETURNS int AS BEGIN RETURN 5 END"_s);
+    connectCompany();
+    onCommon(u"UPDATE USERFUNCS SET [Nazwa]='fn_Kwota'"_s);
+    connectCompany();
+    EXPECT_THAT(rowsOf(u"SELECT dbo.fn_Stawka()"_s, false), ElementsAre(u"5"_s));
+    onCommon(u"UPDATE USERFUNCS SET [Funkcja]=REPLACE([Funkcja],'fn_Stawka','fn_Kwota')"_s);
+    connectCompany();
+    EXPECT_THAT(rowsOf(u"SELECT dbo.fn_Kwota()"_s, false), ElementsAre(u"5"_s));
+    EXPECT_FALSE(companyHas(u"fn_Stawka"_s));
+}
+
 TEST_F(Installing, WhatFailedIsTriedAgainAtTheNextConnection) {
     connectCompany();
     onCompany(u"DROP FUNCTION fn_Max; DROP FUNCTION fn_PozFtr; CREATE TABLE fn_Max (A int)"_s);

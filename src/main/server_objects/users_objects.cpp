@@ -5,6 +5,7 @@
 #include "main/data.h"
 #include "main/server_objects/built_in_objects.h"
 #include "main/server_objects/installed_objects.h"
+#include "platform/ado/query_text.h"
 
 #include <QCryptographicHash>
 #include <QRegularExpression>
@@ -20,6 +21,33 @@ QStringList linesOf(const QString &memo) {
     return memo.trimmed().isEmpty() ? QStringList() : memo.split(lineEnd);
 }
 
+// What the script makes is called, whatever its entry is; empty when that can't be told.
+QString nameInScript(const QStringList &lines) {
+    static const QRegularExpression creation(
+        uR"(\bCREATE\s+(?:OR\s+ALTER\s+)?(?:FUNCTION|PROC(?:EDURE)?|VIEW)\s+(?:\[?dbo\]?\s*\.\s*)?)"
+        uR"((?:\[((?:[^\]]|\]\])+)\]|([\w@#$]++))(?!\s*\.))"_s,
+        QRegularExpression::CaseInsensitiveOption | QRegularExpression::UseUnicodePropertiesOption);
+    const QString script = lines.join(u'\n');
+    qsizetype start = 0; // its author may begin with comments
+    for (qsizetype end; start < script.size(); start = end)
+        if (end = script[start].isSpace() ? start + 1 : ado::passageEnd(script, start); end == start)
+            break;
+    const QRegularExpressionMatch match = creation.match(script, start, QRegularExpression::NormalMatch,
+                                                         QRegularExpression::AnchorAtOffsetMatchOption);
+    return match.captured(1).replace(u"]]"_s, u"]"_s) + match.captured(2);
+}
+
+// People rename an entry and leave its script, or change that later: then the object keeps its former name
+// for so long. Another entry of that name comes first.
+void nameAsMade(std::vector<ServerObjects::Entry> &entries) {
+    for (ServerObjects::Entry &entry : entries)
+        if (const QString made = nameInScript(entry.SQL);
+            !made.isEmpty() && std::ranges::none_of(entries, [&made](const ServerObjects::Entry &other) {
+                return other.Name.compare(made, Qt::CaseInsensitive) == 0;
+            }))
+            entry.Name = made;
+}
+
 template <typename List>
 List readList(const RADOTable &table, const QString &condition = {}) {
     List list;
@@ -30,6 +58,7 @@ List readList(const RADOTable &table, const QString &condition = {}) {
                                 .SQL = linesOf(rows->FieldByName(u"Funkcja").AsString()),
                                 .Bin = rows->FieldByName(u"Bin").AsBoolean(),
                                 .byUser = true});
+    nameAsMade(list.entries);
     return list;
 }
 
