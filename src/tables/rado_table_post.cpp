@@ -12,6 +12,7 @@
 #include "tables/row_follower.h"
 #include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
+#include "tables/user_defined/former_types.h"
 
 #include <QScopedValueRollback>
 
@@ -81,6 +82,8 @@ void RADOTable::DoBeforePost() {
         return;
     refuseInLostTransaction();
     refuseWithoutMaster();
+    if (const QString name = enteredInFormerType(*this); !name.isEmpty())
+        refuse(u"Pole \"%1\" ma już inny typ. Anuluj zmiany i otwórz rejestr ponownie"_s.arg(name));
     liftClientFilter();
     setOrderValue();
     if (FDisableEvents || FDisablePostEvents) {

@@ -9,6 +9,7 @@
 #include "tables/select/rado_sql.h"
 #include "tables/select/rado_statements.h"
 #include "tables/user_defined/failing_expressions.h"
+#include "tables/user_defined/former_types.h"
 #include "tables/walk_order.h"
 
 #include <QScopedValueRollback>
@@ -158,16 +159,22 @@ void RADOTable::Requery() {
     const int seenBefore = LastRef;
     if (!InMemory)
         CheckRef();
+    const auto takeNewFields = [this] {
+        const QByteArray position = positionWithoutReading();
+        const QScopedValueRollback events(FDisableEvents, false), handler(DisableAfterOpenEvent, true);
+        ForceReopen();
+        returnWithoutReading(position);
+    };
     try {
-        owesRows ? readOwedRows() : requeryKeeping(NoIdeField ? QString() : positionFieldName());
+        if (AccountedRef != LastRef && rado::hasFormerTypes(*this))
+            takeNewFields();
+        else
+            owesRows ? readOwedRows() : requeryKeeping(NoIdeField ? QString() : positionFieldName());
     } catch (const DatabaseError &error) {
         LastRef = seenBefore;
         if (UserFieldNames.isEmpty() || !error.message().contains(u"Invalid column name"))
             throw;
-        const QByteArray position = positionWithoutReading();
-        const QScopedValueRollback events(FDisableEvents, false), handler(DisableAfterOpenEvent, true);
-        ForceReopen(); // somebody has renamed a field of users, or taken it away
-        returnWithoutReading(position);
+        takeNewFields(); // somebody has renamed a field of users, or taken it away
     } catch (...) {
         LastRef = seenBefore;
         throw;

@@ -13,6 +13,7 @@
 #include "tables/rado_table.h"
 #include "tables/select/rado_statements.h"
 #include "tables/table_module.h"
+#include "tables/transaction.h"
 #include "tables/user_defined/converted_value.h"
 #include "tables/user_defined/user_fields.h"
 
@@ -155,6 +156,15 @@ QStringList changeInOtherRegisters(const ChangedUserColumn &change, const QStrin
     return changed;
 }
 
+// Programs that have the registers open look at their counters, and take the new column. Firms without a
+// counter have none open.
+void tellOpenRegisters(const QString &table) {
+    afterCommit(true, [table] {
+        ExecQuery(u"UPDATE REFS SET [X_LASTREF]=[X_LASTREF]+1 WHERE [X_TABLENAME]=:Name"_s,
+                  {{u"Name"_s, table}}, true, rado::statementTimeout);
+    });
+}
+
 } // namespace
 
 // The component of a users' table lives only while a firm is connected.
@@ -177,5 +187,7 @@ QStringList changeUserColumn(const ChangedUserColumn &change) {
         changeIn(database, change, table, key);
     if (change.former != change.name && !isColumnOfSystem(table, change.former))
         renameValueList(table, change.former, change.name);
-    return changeInOtherRegisters(change, table);
+    const QStringList registers = changeInOtherRegisters(change, table);
+    tellOpenRegisters(table);
+    return registers;
 }

@@ -1,4 +1,5 @@
 #include "interface/host_with_glasses.h"
+#include "support/process.h"
 
 using namespace Qt::StringLiterals;
 
@@ -85,6 +86,49 @@ TEST_F(HostWithPricedGlasses, AFieldOfAnotherTypeKeepsWhatWasEnteredInAllFirms) 
     goToFirm(1);
     TableFirst(glasses);
     EXPECT_EQ(GetTableFieldAsDate(glasses, u"Uwaga"), dateOf(2024, 12, 31));
+}
+
+// The server would take the former text for 11 May.
+TEST_F(HostWithPricedGlasses, WhoHasTheRegisterOpenMeanwhileWritesTheNewType) {
+    defineField({{u"FIELDNAME", u"Odbior"}, {u"SIZE", u"20"}});
+    openGlasses();
+    add(glasses, {{u"Odbior", u"31-12-2024"}});
+    ApiFinalize();
+    const Process administrator([this](const auto &finishedStep) {
+        if (!connect() || logInAsAdministrator() != 1 || !ConnectDaneX(1))
+            throw std::runtime_error(lastError().toStdString());
+        const auto *text = u"0", *date = u"5";
+        for (const auto *type : {date, text}) {
+            Process::pause();
+            if (!changeField(u"Odbior", {{u"FIELDTYPE", type}}))
+                throw std::runtime_error(lastError().toStdString());
+            finishedStep();
+        }
+    });
+    administrator.awaitPause();
+    HostAtWork::SetUp();
+    employees = OpenTable(u"PRACOWNICY", false);
+    glasses = OpenTable(u"OKULARY", false);
+    ASSERT_EQ(textIn(glasses, u"Odbior"), u"31-12-2024"_s);
+
+    administrator.goOn();
+    ASSERT_TRUE(administrator.awaitStep());
+    const auto enter = [this](const char16_t *value) {
+        return TableEdit(glasses) && SetTableFieldAsString(glasses, u"Odbior", value);
+    };
+    ASSERT_TRUE(succeeded(enter(u"05-11-2024") && TablePost(glasses)));
+    EXPECT_EQ(onCompany(u"SELECT CONVERT(varchar, Odbior, 112) FROM OKULARY"_s), QStringList{u"20241105"_s});
+
+    ASSERT_TRUE(succeeded(enter(u"06-11-2024")));
+    administrator.awaitPause();
+    administrator.goOn();
+    ASSERT_TRUE(administrator.awaitStep());
+    EXPECT_TRUE(refusedWith(TablePost(glasses),
+                            u"Pole \"Odbior\" ma już inny typ. Anuluj zmiany i otwórz rejestr ponownie"_s));
+    TableCancel(glasses);
+    TableRequery(glasses);
+    EXPECT_EQ(textIn(glasses, u"Odbior"), u"05-11-2024"_s);
+    EXPECT_TRUE(succeeded(enter(u"jutro") && TablePost(glasses)));
 }
 
 // The condition is the one by which people make a field required.
