@@ -159,10 +159,19 @@ void RADOTable::Requery() {
     const int seenBefore = LastRef;
     if (!InMemory)
         CheckRef();
-    const auto takeNewFields = [this] {
+    const auto takeNewFields = [this] { // a host may be walking over the rows that he has chosen
         const QByteArray position = positionWithoutReading();
+        const QString filter = Filter(), sort = Sort();
+        const bool filtered = Filtered();
+        const QScopedValueRollback pushedSorts(SortLevel);
         const QScopedValueRollback events(FDisableEvents, false), handler(DisableAfterOpenEvent, true);
         ForceReopen();
+        setClientFilter(filter, filtered);
+        try {
+            if (!sort.isEmpty() && Sort() != sort)
+                setClientSort(sort);
+        } catch (const DatabaseError &) { // it names a field that has gone
+        }
         returnWithoutReading(position);
     };
     try {

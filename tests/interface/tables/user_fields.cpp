@@ -93,6 +93,7 @@ TEST_F(HostWithPricedGlasses, WhoHasTheRegisterOpenMeanwhileWritesTheNewType) {
     defineField({{u"FIELDNAME", u"Odbior"}, {u"SIZE", u"20"}});
     openGlasses();
     add(glasses, {{u"Odbior", u"31-12-2024"}});
+    add(glasses, {{u"Ilosc", u"2"}});
     ApiFinalize();
     const Process administrator([this](const auto &finishedStep) {
         if (!connect() || logInAsAdministrator() != 1 || !ConnectDaneX(1))
@@ -109,7 +110,8 @@ TEST_F(HostWithPricedGlasses, WhoHasTheRegisterOpenMeanwhileWritesTheNewType) {
     HostAtWork::SetUp();
     employees = OpenTable(u"PRACOWNICY", false);
     glasses = OpenTable(u"OKULARY", false);
-    ASSERT_EQ(textIn(glasses, u"Odbior"), u"31-12-2024"_s);
+    TableFilter(glasses, u"Ilosc=1", u"");
+    ASSERT_EQ(walk(glasses, u"Odbior"), u"31-12-2024"_s);
 
     administrator.goOn();
     ASSERT_TRUE(administrator.awaitStep());
@@ -117,7 +119,9 @@ TEST_F(HostWithPricedGlasses, WhoHasTheRegisterOpenMeanwhileWritesTheNewType) {
         return TableEdit(glasses) && SetTableFieldAsString(glasses, u"Odbior", value);
     };
     ASSERT_TRUE(succeeded(enter(u"05-11-2024") && TablePost(glasses)));
-    EXPECT_EQ(onCompany(u"SELECT CONVERT(varchar, Odbior, 112) FROM OKULARY"_s), QStringList{u"20241105"_s});
+    EXPECT_EQ(onCompany(u"SELECT CONVERT(varchar, Odbior, 112) FROM OKULARY WHERE Ilosc=1"_s),
+              QStringList{u"20241105"_s});
+    EXPECT_EQ(TableRecordCount(glasses), 1) << "the filter";
 
     ASSERT_TRUE(succeeded(enter(u"06-11-2024")));
     administrator.awaitPause();
