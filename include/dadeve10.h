@@ -211,7 +211,8 @@ DADEVE_API int32_t TableRecordCount(int32_t Handle);
 DADEVE_API int32_t TableRecNo(int32_t Handle);
 /* 0 closed, 1 browsing, 2 editing, 3 inserting. Failure: -1. */
 DADEVE_API int32_t TableState(int32_t Handle);
-/* Closes the table; the handle stays. Failure: only the reason. */
+/* Closes the table; the handle stays. What is being entered there or in its details is lost, and the reason
+ * tells so. Failure: only the reason. */
 DADEVE_API void TableClose(int32_t Handle);
 /* Goes to the row with these values ("A;B": an array); Ref reads others' changes first. Not found: 0. */
 DADEVE_API dadeve_flag TableLocate(int32_t Handle, const dadeve_char *KeyFields, dadeve_variant KeyValues,

@@ -201,11 +201,14 @@ void freeEveryDataModule() {
     delete RmlDM;
 }
 
-void giveUpChangesUnder(RADOTable &table) {
+QStringList giveUpChangesUnder(RADOTable &table) {
+    QStringList lost;
     for (size_t i = 0; i < table.MasterDetail.size(); ++i)
-        giveUpChangesUnder(*table.MasterDetail[i].DTable);
+        lost += giveUpChangesUnder(*table.MasterDetail[i].DTable);
     if (!table.Active() || !table.Editing())
-        return;
+        return lost;
+    if (table.Modified())
+        lost += table._OutTableName;
     const QScopedValueRollback noQuestion(table._BeforeCancelConfirmation, false);
     const QScopedValueRollback noMessage(mainLastError);
     try {
@@ -213,6 +216,7 @@ void giveUpChangesUnder(RADOTable &table) {
     } catch (const Exception &) {
         // It goes with the rows.
     }
+    return lost;
 }
 
 void giveUpChanges(bool commonTablesToo) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QString>
+#include <QStringList>
 
 class RADOTable;
 
@@ -14,7 +14,8 @@ void FreeAllDataModules(); // the templates' module only closes: it lives as lon
 
 // Cancel what is being edited. Closing would drop it without the handlers that take back what the rules have
 // stored during the edit.
-void giveUpChangesUnder(RADOTable &table); // in it and its details
+// In it and its details. Gives the registers in which something had been entered.
+QStringList giveUpChangesUnder(RADOTable &table);
 void giveUpChanges(bool commonTablesToo);
 
 void CloseAllTables();

@@ -141,3 +141,13 @@ TEST_F(Host, WithoutAFirmItsTablesSaySo) {
     EXPECT_THAT(lastError().toStdString(), testing::HasSubstr("Żadna firma nie jest podłączona"));
     EXPECT_TRUE(ConnectDaneX(1) && OpenTable(u"PRACOWNICY", false)) << lastError().toStdString();
 }
+
+TEST_F(HostWithBanks, ClosingTellsOfWhatWasBeingEntered) {
+    ASSERT_TRUE(TableEdit(banks));
+    TableClose(banks);
+    EXPECT_EQ(lastError(), QString()) << "nothing had been entered";
+    OpenTable(u"BANKI", false);
+    ASSERT_TRUE(TableEdit(banks) && SetTableFieldAsString(banks, u"Swift", u"XX"));
+    TableClose(banks);
+    EXPECT_EQ(lastError(), u"Wprowadzane dane nie zostały zapisane (BANKI)"_s);
+}
