@@ -100,6 +100,30 @@ TEST_F(HostWithSickNotes, ANoteThatGetsLongerIsStoredLikeANewOne) {
                             u"Zwolnienie pokrywa się z następnym. Wpisz np. 31-01-2024"_s));
 }
 
+// The firm pays 33 days of a year, in whatever order they are entered.
+TEST_F(HostWithSickNotes, ANoteThatComesLateIsSplitWhereClosedListsHavePaidTheFirmsDays) {
+    const auto enter = [this](dadeve_date from, dadeve_date to) {
+        return TableInsert(cards) && SetTableFieldAsDate(cards, u"OKRES_OD", from) &&
+               SetTableFieldAsDate(cards, u"OKRES_DO", to) && SetTableFieldAsString(cards, u"SERIA", u"ZA") &&
+               SetTableFieldAsString(cards, u"NR", u"12") && TablePost(cards);
+    };
+    const QString firm = u"wynagr.za czas choroby 80%"_s, insurer = u"zasiłek chorobowy 80%"_s;
+    ASSERT_TRUE(enter(dateOf(2024, 4, 1), dateOf(2024, 4, 28)));
+    onCompany(
+        u"INSERT INTO LISTA (Zamknieta) VALUES (1) UPDATE KART_ZAS SET X_I_L=(SELECT MAX(X_I) FROM LISTA)"_s);
+    TableRequery(cards);
+    ASSERT_TRUE(enter(dateOf(2024, 2, 12), dateOf(2024, 2, 14))) << lastError().toStdString();
+    EXPECT_EQ(walk(cards, u"IL_DNI_ZAS"), u"3,28"_s);
+    TableFirst(cards);
+    ASSERT_TRUE(TableEdit(cards) && SetTableFieldAsDate(cards, u"OKRES_DO", dateOf(2024, 2, 20)) &&
+                TablePost(cards))
+        << lastError().toStdString();
+    EXPECT_EQ(walk(cards, u"IL_DNI_ZAS"), u"5,4,28"_s);
+    EXPECT_EQ(walk(cards, u"RIP_ZASILKU"), QStringList({firm, insurer, firm}).join(u','));
+    ASSERT_TRUE(enter(dateOf(2024, 5, 6), dateOf(2024, 5, 7)));
+    EXPECT_EQ(walk(cards, u"RIP_ZASILKU"), QStringList({firm, insurer, firm, insurer}).join(u','));
+}
+
 TEST_F(HostWithSickNotes, ANoteThatComesLateGoesBeforeOneThatAClosedListHasPaid) {
     const auto enter = [this](int from, int to) {
         return TableInsert(cards) && SetTableFieldAsDate(cards, u"OKRES_OD", dateOf(2024, 3, from)) &&

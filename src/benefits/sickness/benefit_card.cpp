@@ -38,24 +38,27 @@ void checkMonths(TDateTime from, TDateTime to, TDateTime proposal) {
         refuseDate(u"Zwolnienie jest na przełomie więcej niż jednego miesiąca"_s, proposal);
 }
 
-struct OtherCard {
-    TDateTime from = 0;
+struct OtherCard : CountedCard {
     bool isClosed = false; // so is the list that has paid it
 };
 
 // Of the employment, that end on the day or later; the current one isn't among them.
 std::vector<OtherCard> cardsThatReach(TDateTime day, int current) {
     const auto rows = worktime::selectRows(
-        u"SELECT A.[OKRES_OD], B.[Zamknieta] FROM KART_ZAS A WITH (NOLOCK) LEFT JOIN LISTA B WITH (NOLOCK) "
-        u"ON "
-        u"B.[X_I]=A.[X_I_L] WHERE A.[X_I_HISTORII]=:Employment AND A.[X_KORZAS]=0 AND "
+        u"SELECT A.[OKRES_OD], A.[OKRES_DO], A.[R_NIEOB], A.[RIP_ZASILKU], B.[Zamknieta] "
+        u"FROM KART_ZAS A WITH (NOLOCK) LEFT JOIN LISTA B WITH (NOLOCK) ON B.[X_I]=A.[X_I_L] WHERE "
+        u"A.[X_I_HISTORII]=:Employment AND A.[X_KORZAS]=0 AND "
         u"A.[X_ZAMIEN_NA_URLOP]=0 AND A.[OKRES_DO]>=:Day AND A.[X_I]<>:Current ORDER BY A.[OKRES_OD]"_s,
         {{u"Employment"_s, worktime::employment()},
          {u"Day"_s, Variant::dateTime(day)},
          {u"Current"_s, current}});
     std::vector<OtherCard> cards;
     for (const TDataSet &row = *rows; !row.Eof(); rows->Next())
-        cards.push_back({dateOf(row[u"OKRES_OD"].AsDateTime()), row[u"Zamknieta"].AsBoolean()});
+        cards.push_back({{.from = dateOf(row[u"OKRES_OD"].AsDateTime()),
+                          .to = dateOf(row[u"OKRES_DO"].AsDateTime()),
+                          .R_NIEOB = row[u"R_NIEOB"].AsInteger(),
+                          .RIP_ZASILKU = row[u"RIP_ZASILKU"].AsInteger()},
+                         row[u"Zamknieta"].AsBoolean()});
     return cards;
 }
 
@@ -64,6 +67,21 @@ std::vector<OtherCard> cardsThatReach(TDateTime day, int current) {
 bool liesBeforeClosedCards(TDateTime start, int current) {
     return std::ranges::all_of(cardsThatReach(start, current),
                                [start](const OtherCard &card) { return card.isClosed && card.from > start; });
+}
+
+// What closed lists have paid of the days that a year allows is gone, also where it lies behind the card.
+void countClosedCardsBehind(TDateTime start, int current, DayCounters &used) {
+    const int year = decodeDate(start).year;
+    std::vector<CountedCard> behind;
+    for (const OtherCard &card : cardsThatReach(start, current))
+        if (card.isClosed && card.from > start && decodeDate(card.from).year == year &&
+            card.R_NIEOB != BenefitAbsence::withoutEntitlement)
+            behind.push_back(card);
+    DayCounters paid;
+    countCards(behind, paid);
+    for (const auto ofYear : {&DayCounters::DniWynagrChor, &DayCounters::DniWynSzpChor,
+                              &DayCounters::DniOpieki, &DayCounters::DniOpiekiInne})
+        used.*ofYear += paid.*ofYear;
 }
 
 } // namespace
@@ -291,8 +309,11 @@ void BenefitCard::kindChanged() {
 }
 
 void BenefitCard::countBeforeCard() {
-    ZDM->countEmployerPaidDays(KartZasT[u"OKRES_OD"].AsDateTime());
+    const TDateTime start = KartZasT[u"OKRES_OD"].AsDateTime();
+    ZDM->countEmployerPaidDays(start);
     countForYearOfCard();
+    if (lastEnd > std::max(storedEnd, start - 1) && ZDM->LastDateDo < start)
+        countClosedCardsBehind(start, KartZasT[u"X_I"].AsInteger(), *ZDM);
     ZDM->CzyJestCiagly();
 }
 
