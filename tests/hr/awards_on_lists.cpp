@@ -1,6 +1,7 @@
 // Awards, penalties and benefits of the social fund, and the pay lists that pay them.
 
 #include "hr/administration_module.h"
+#include "interface/r_api_pay_lists.h"
 #include "main/data.h"
 #include "payroll/pay_list.h"
 #include "support/zloty.h"
@@ -113,6 +114,53 @@ TEST_F(AwardsOnLists, ACorrectionPaysWhatIsNewAndGivesJustThatBack) {
     goTo(correction.list, correction.position);
     LDM->PozListT->Delete();
     EXPECT_EQ(paidBy(may), 50) << "nobody has paid it";
+}
+
+// A list of bonuses pays them by mistake, and its definition loses the component.
+TEST_F(AwardsOnLists, WhatALostComponentHasPaidIsPaidByTheNextList) {
+    const QString employment = PDM->ZatrT[u"X_I"].AsString();
+    add(*BDM->NagrodyT,
+        {{u"Rodzaj", 1}, {u"Rodzaj_Kary_Nagr", 0}, {u"Data", day(2024, 2, 5)}, {u"Kwota", zl(300)}});
+    add(*BDM->Kart_swiadczeniaT, {{u"X_I_SWIADCZ", add(*BDM->Rodzaj_swiadczeniaT, {{u"NAZWA", u"Wczasy"_s}})},
+                                  {u"KWOTA", zl(40)},
+                                  {u"DATA_WPLYWU", day(2024, 2, 1)},
+                                  {u"DATA_PRZYZNANIA", day(2024, 2, 5)}});
+    ExecQuery(u"INSERT INTO AKORD (X_I, X_I_HISTORII, OD, WYPL_NA_KOL) VALUES (1, %1, '20240205', 1) "
+              u"INSERT INTO POZ_AKOR (X_I_AKORD, KWOTA) VALUES (1, 50) "
+              u"INSERT INTO DELEGACJE (X_I, X_I_HISTORII, CZAS_OD, CZAS_DO, OGOLEM) VALUES "
+              u"(1, %1, '20240305', '20240306', 6)"_s.arg(employment),
+              false, 60);
+    const struct {
+        QString formula, amount, payer;
+    } cases[] = {{u"kng(1)"_s, u"300"_s, u"SELECT X_I_POZ_LISTY FROM Nagrody"_s},
+                 {u"zfss(0)"_s, u"40"_s, u"SELECT X_I_POZ_LISTY FROM KART_SWIAD"_s},
+                 {u"akrd(0,0)"_s, u"50"_s, u"SELECT X_I_POZLISTY FROM POZ_AKOR"_s},
+                 {u"dlg(0,22)"_s, u"6"_s, u"SELECT X_I_POZLISTY FROM DELEGACJE"_s}};
+    for (const auto &[formula, amount, payer] : cases) {
+        SCOPED_TRACE(formula.toStdString());
+        const int paid = addComponent(u"Wypłata "_s + amount, ComponentKind::oneOffPayment, 0);
+        change(*MmDM->SkladnikT, {{u"Definicja", formula}});
+        const int wages = define(u"Płace "_s + formula, {paid}, {}, {{u"X_NOKART", true}}),
+                  bonuses = define(u"Premie "_s + formula, {bonus, paid}, {}, {{u"X_NOKART", true}});
+        const auto payers = [&] { return stored(payer).join(u' ').toInt(); };
+
+        addList(day(2024, 4, 10), {{u"X_IDefList", bonuses}});
+        const int position = enter();
+        compute();
+        ASSERT_EQ(payers(), position);
+        compute();
+        EXPECT_EQ(payers(), position) << "it goes on paying";
+        ASSERT_TRUE(LDM->DefListT->Locate(u"X_I"_s, bonuses));
+        change(*LDM->DefListT, {{u"X_ISkl02", 0}});
+        RApi::PreparePozList(0); // the list follows its definition
+        compute();
+        EXPECT_EQ(payers(), 0);
+        addList(day(2024, 4, 10), {{u"X_IDefList", wages}});
+        const int next = enter();
+        compute();
+        EXPECT_EQ(storedAmounts(next).section(u' ', 0, 0), amount);
+        EXPECT_EQ(payers(), next);
+    }
 }
 
 TEST_F(AwardsOnLists, BenefitsOfTheSocialFundArePaidOnceApproved) {

@@ -1,7 +1,7 @@
 #include "benefits/piecework/piecework_buffer.h"
 
 #include "payroll/interpreter/compiler.h"
-#include "payroll/positions/claimed_details.h"
+#include "payroll/positions/former_claims.h"
 
 using namespace Qt::StringLiterals;
 
@@ -33,6 +33,8 @@ std::vector<TAkordBufor> readPiecework(const QString &condition, const SqlParame
     return entries;
 }
 
+claims::FormerClaims formerPiecework(u"akrd(");
+
 } // namespace
 
 // Years of entries that were paid long ago are not read.
@@ -40,6 +42,10 @@ void PieceworkBuffer::GetAkordToBufor() {
     arrAkordBufor = readPiecework(
         u"B.[X_I_HISTORII]=:Employment AND ISNULL(A.[X_I_POZLISTY],0) IN (0,:Position)"_s,
         {{u"Employment"_s, worktime::employment()}, {u"Position"_s, Compiler.Source.IPozListy2}});
+    formerPiecework.begin();
+    for (TAkordBufor &entry : arrAkordBufor)
+        for (TPozAkord &each : entry.POZ)
+            formerPiecework.release(each.X_I, each.I_POZL, each.I_L);
 }
 
 std::vector<TAkordBufor> PieceworkBuffer::pieceworkPaidBy(int position) {
@@ -80,7 +86,7 @@ void PieceworkBuffer::PutBuforToAkord() {
     bool written = false;
     for (const TAkordBufor &entry : arrAkordBufor)
         for (const TPozAkord &each : entry.POZ)
-            if (each.claimedAnew)
+            if (formerPiecework.had(each.X_I) ? each.I_POZL == 0 : each.claimedAnew)
                 written |=
                     worktime::updateRow(*PozAkordT, each.X_I,
                                         {{u"X_I_POZLISTY"_s, each.I_POZL}, {u"X_I_LISTY"_s, each.I_L}}) > 0;

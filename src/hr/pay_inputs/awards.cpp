@@ -3,6 +3,7 @@
 #include "foundation/main_var.h"
 #include "hr/pay_inputs/paid_on_list.h"
 #include "payroll/interpreter/compiler.h"
+#include "payroll/positions/former_claims.h"
 #include "personnel/personnel_module.h"
 
 using namespace Qt::StringLiterals;
@@ -16,6 +17,8 @@ constexpr PaidOnListTexts awardTexts = {.wasPaid = u"Kara/nagroda została już 
 TNagrBufor awardOf(const TDataSet &row) {
     return {claims::PaidEntry::of(row, u"Data", u"Rodzaj"), row[u"Rodzaj_Kary_Nagr"].AsInteger()};
 }
+
+claims::FormerClaims formerAwards(u"kng(");
 
 } // namespace
 
@@ -38,6 +41,7 @@ claims::PaidEntries Awards::paidAwards() const {
 void Awards::GetNagrToBufor() {
     arrNagrBufor = claims::readAll(
         paidAwards().free(PDM->PracownikT[u"X_I"].AsInteger(), Compiler.Source.IPozListy2), awardOf);
+    formerAwards.releaseAll(arrNagrBufor);
 }
 
 std::vector<TNagrBufor> Awards::awardsPaidBy(int position) const {
@@ -50,6 +54,9 @@ Money Awards::GetSumKaryNagrody(int IPozListy, int IListy, TDateTime, TDateTime 
     });
 }
 
-void Awards::PutBuforToNagr() { claims::storeClaims(paidAwards(), arrNagrBufor); }
+void Awards::PutBuforToNagr() {
+    formerAwards.giveBackTheRest(arrNagrBufor, paidAwards());
+    claims::storeClaims(paidAwards(), arrNagrBufor);
+}
 
 void Awards::ClearNagr(int IPozL) { paidAwards().release(IPozL); }

@@ -5,6 +5,7 @@
 #include "hr/pay_inputs/paid_on_list.h"
 #include "hr/registers/approval_stamp.h"
 #include "payroll/interpreter/compiler.h"
+#include "payroll/positions/former_claims.h"
 #include "tables/description/upkeep.h"
 #include "worktime/work_context.h"
 
@@ -21,6 +22,8 @@ constexpr PaidOnListTexts benefitTexts = {.wasPaid = u"Świadczenie zostało ju�
 TZFSSBufor benefitOf(const TDataSet &row) {
     return {claims::PaidEntry::of(row, u"DATA_PRZYZNANIA", u"X_I_SWIADCZ"), row[u"Status"].AsInteger()};
 }
+
+claims::FormerClaims formerBenefits(u"zfss(");
 
 } // namespace
 
@@ -91,6 +94,7 @@ claims::PaidEntries SocialFund::paidBenefits() const {
 void SocialFund::GetZFSSToBufor() {
     arrZFSSBufor =
         claims::readAll(paidBenefits().free(worktime::employment(), Compiler.Source.IPozListy2), benefitOf);
+    formerBenefits.releaseAll(arrZFSSBufor);
 }
 
 std::vector<TZFSSBufor> SocialFund::benefitsPaidBy(int position) const {
@@ -103,6 +107,9 @@ Money SocialFund::GetZFSS(int IPozListy, int IListy, TDateTime, TDateTime OkresD
     });
 }
 
-void SocialFund::PutBuforToZFSS() { claims::storeClaims(paidBenefits(), arrZFSSBufor); }
+void SocialFund::PutBuforToZFSS() {
+    formerBenefits.giveBackTheRest(arrZFSSBufor, paidBenefits());
+    claims::storeClaims(paidBenefits(), arrZFSSBufor);
+}
 
 void SocialFund::ClearZFSS(int IPozL) { paidBenefits().release(IPozL); }

@@ -5,6 +5,7 @@
 #include "hr/trips_module.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/interpreter/employee_warnings.h"
+#include "payroll/positions/former_claims.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
 
@@ -67,6 +68,8 @@ void lookForRate(TDelegBufor &trip) {
         trip = tripOf(*claims::storedEntry(trips, trip.I));
 }
 
+claims::FormerClaims formerTrips(u"dlg(");
+
 } // namespace
 
 bool TDelegBufor::isChosen(int Mode, TDateTime from, TDateTime to) const {
@@ -109,6 +112,7 @@ void TripAmounts::GetDelegToBufor() {
         const bool staysAsPaid = isCorrection && trip.I_POZLISTY != 0;
         trip.lacksRate = !trip.isRejected && !staysAsPaid; // it may, until a list asks for it
     }
+    formerTrips.releaseAll(arrDelegBufor);
 }
 
 std::vector<TDelegBufor> TripAmounts::tripsPaidBy(int position) const {
@@ -138,6 +142,7 @@ void TripAmounts::PutBuforToDeleg() {
     for (const TDelegBufor &trip : arrDelegBufor)
         if (trip.givenUpBy != 0)
             paidTrips().giveBack(trip.I, trip.givenUpBy);
+    formerTrips.giveBackTheRest(arrDelegBufor, paidTrips());
     claims::storeClaims(paidTrips(), arrDelegBufor);
 }
 

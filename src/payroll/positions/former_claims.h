@@ -1,0 +1,44 @@
+#pragma once
+
+#include "payroll/positions/paid_entries.h"
+
+namespace claims {
+
+// What a register's entries were to the position being computed. Its formulas claim them anew each time, as
+// the definition may have lost the component that had paid one: nobody else would give that back.
+class FormerClaims {
+public:
+    explicit FormerClaims(QStringView call) : call(call) {} // of the formulas that claim, with its bracket
+
+    void begin(); // a computation
+    void release(int entry, int &position, int &list);
+    bool had(int entry) const { return std::ranges::count(released, entry) > 0; }
+
+    template <typename Entry>
+    void releaseAll(std::vector<Entry> &entries) {
+        begin();
+        for (Entry &entry : entries)
+            release(entry.I, entry.I_POZLISTY, entry.I_LISTY);
+    }
+
+    // What is claimed again is stored already.
+    template <typename Entry>
+    void giveBackTheRest(std::vector<Entry> &entries, const PaidEntries &where) const {
+        for (Entry &entry : entries) {
+            if (!had(entry.I))
+                continue;
+            entry.CHANGED = false;
+            if (entry.I_POZLISTY == 0)
+                where.giveBack(entry.I, claimant);
+        }
+    }
+
+private:
+    bool isCalledBesideTypedValue() const;
+
+    QStringView call;
+    int claimant = 0; // 0: the position keeps what it has
+    std::vector<int> released;
+};
+
+} // namespace claims
