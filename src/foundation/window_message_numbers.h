@@ -47,7 +47,7 @@ enum ProgramMessage {
     showMailMessage = 1119,
     standardPageMessage = 1124, // the document's number
     windowMovedMessage = 1130,
-    ownPageMessage = 1132, // the document's number, and its place among all
+    ownPageMessage = 1132,           // the document's number, and its place among all
     serverUnreachableMessage = 1136, // -1 ends the program
     valuesTakenMessage = 1138,
     refreshMenusMessage = 1140,

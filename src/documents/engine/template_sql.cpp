@@ -1,11 +1,11 @@
 #include "documents/engine/template_sql.h"
 
-#include "tables/select/password_places.h"
 #include "foundation/sql_helpers.h"
 #include "platform/ado/ado_connection.h"
 #include "platform/ado/ado_query.h"
 #include "platform/ado/taken_back.h"
 #include "platform/system/exception.h"
+#include "tables/select/password_places.h"
 #include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;

@@ -2,8 +2,8 @@
 
 #include "platform/system/date_time.h"
 
-// The document that an employment contract or its termination made. Without a deregistration, the registration
-// that followed only because of it goes, too, unless the insurer has got that.
+// The document that an employment contract or its termination made. Without a deregistration, the
+// registration that followed only because of it goes, too, unless the insurer has got that.
 void withdrawDocumentOf(int contract);
 
 // Registers whoever begins another employment after that day, and needed no registration for it while the one

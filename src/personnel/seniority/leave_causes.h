@@ -17,6 +17,6 @@ void recountLeaveAfter(RADOTable &table, std::initializer_list<QStringView> colu
 // come back within the year has only what he hadn't taken before, whenever that is entered.
 void changeWithLaterLeave(const std::function<void()> &change);
 
-// For AroundChange of absences: allOrNothing, with the limits of the years in which those shorten the leave but
-// no seniority.
+// For AroundChange of absences: allOrNothing, with the limits of the years in which those shorten the leave
+// but no seniority.
 void changeWithLeaveOfAbsentYears(const std::function<void()> &change);
