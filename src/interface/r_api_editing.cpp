@@ -46,16 +46,13 @@ bool hasRight(const RADOTable &table, const Change &change) {
 // Through another view of a register a user would get round his rights on the register itself. Views that the
 // library keeps for its own use don't even have the rules of the register, such as that of closed lists.
 bool hasRightOnRegister(const RADOTable &view, const Change &change) {
-    const std::vector<RADOTable *> tables = tablesOfAllModules();
-    const auto governs = [&](const RADOTable *table) {
-        return table->TableName.compare(view.TableName, Qt::CaseInsensitive) == 0 &&
-               CheckPlaceRTb(table->_OutTableName);
-    };
-    if (std::ranges::none_of(tables, governs))
-        return true;
-    return (!view._OutTableName.isEmpty() &&
-            std::ranges::any_of(
-                tables, [&](const RADOTable *table) { return governs(table) && table->*change.right; })) ||
+    std::vector<RADOTable *> registers = tablesOfAllModules();
+    std::erase_if(registers, [&](const RADOTable *table) {
+        return table->TableName.compare(view.TableName, Qt::CaseInsensitive) != 0 ||
+               !CheckPlaceRTb(table->_OutTableName);
+    });
+    const auto grants = [&](const RADOTable *table) { return table->*change.right; };
+    return registers.empty() || (!view._OutTableName.isEmpty() && std::ranges::any_of(registers, grants)) ||
            lacksRight(view, change.what);
 }
 

@@ -17,6 +17,13 @@ void refuseUnless(bool allowed, const QString &reason) {
         throw Exception(reason);
 }
 
+bool isShown(const RADOTable &table, int key) {
+    return table.RFilter.isEmpty() ||
+           rado::firstValue(u"SELECT [X_I] FROM %1 WHERE [X_I]=:Key AND (%2)"_s.arg(
+                                table.TableName, rado::rightsCondition(table)),
+                            {{u"Key"_s, key}}, false);
+}
+
 } // namespace
 
 void requireEditablePosition(int position) {
@@ -24,26 +31,18 @@ void requireEditablePosition(int position) {
     const QString later = u"(SELECT COUNT(*) FROM NPOZLIST A JOIN Lista B ON A.[X_ILista]=B.[X_I] WHERE "
                           u"B.[%1]=P.[X_ILista] AND A.[X_IZatrudnienie]=P.[X_IZatrudnienie] AND "
                           u"A.[X_NZatr]=P.[X_NZatr]) AS [%1]"_s;
-    const auto row = ParseSQL(u"SELECT P.[X_F7], P.[X_ILista], L.[Zamknieta], %1, %2 FROM NPOZLIST P "
-                              u"JOIN Lista L ON L.[X_I]=P.[X_ILista] WHERE P.[X_I]=:Position"_s.arg(
-                                  later.arg(u"X_IKorLista"), later.arg(u"X_IKorLista2")),
-                              {{u"Position"_s, position}}, false, rado::statementTimeout);
+    const auto row =
+        ParseSQL(u"SELECT P.[X_F7], P.[X_ILista], P.[X_IPracownik], L.[Zamknieta], %1, %2 FROM NPOZLIST P "
+                 u"JOIN Lista L ON L.[X_I]=P.[X_ILista] WHERE P.[X_I]=:Position"_s.arg(
+                     later.arg(u"X_IKorLista"), later.arg(u"X_IKorLista2")),
+                 {{u"Position"_s, position}}, false, rado::statementTimeout);
     if (row->Eof())
         return;
     const auto number = [&](QStringView column) { return row->FieldByName(column).AsInteger(); };
     const QString lacking = reasonNotToEdit(positions, number(u"X_F7") != MainVar::mainUserIde);
     refuseUnless(lacking.isEmpty(), lacking);
-    const QString visible =
-        u"SELECT [X_I] FROM NPOZLIST WHERE [X_I]=:Position AND (%1)"_s.arg(rado::rightsCondition(positions));
-    refuseUnless(positions.RFilter.isEmpty() || rado::firstValue(visible, {{u"Position"_s, position}}, false),
-                 u"Nie znaleziono pozycji listy"_s);
-    const RADOTable &employees = *PDM->PracownikT;
-    const QString ofVisibleEmployee =
-        u"SELECT [X_I] FROM PRACOWNK WHERE [X_I]=(SELECT [X_IPracownik] FROM NPOZLIST WHERE [X_I]=:Position) "
-        u"AND (%1)"_s.arg(rado::rightsCondition(employees));
-    refuseUnless(employees.RFilter.isEmpty() ||
-                     rado::firstValue(ofVisibleEmployee, {{u"Position"_s, position}}, false),
-                 u"Nie znaleziono pracownika"_s);
+    refuseUnless(isShown(positions, position), u"Nie znaleziono pozycji listy"_s);
+    refuseUnless(isShown(*PDM->PracownikT, number(u"X_IPracownik")), u"Nie znaleziono pracownika"_s);
     refuseUnless(!row->FieldByName(u"Zamknieta").AsBoolean(), u"Lista jest zamknięta"_s);
     refuseUnless(number(u"X_IKorLista") == 0, positionIsAdjusted.toString());
     refuseUnless(number(u"X_IKorLista2") == 0, positionIsCorrected.toString());
