@@ -78,6 +78,13 @@ TEST_F(Dates, WhatIsHalfTypedGoesWhenTheFieldIsLeft) {
     }
 }
 
+TEST_F(Dates, AnEmptyOneIsTypedFromItsBeginningWhereverItIsClicked) {
+    TRDateTimePicker &picker = shown(std::make_unique<TRDateTimePicker>());
+    QTest::mouseClick(&picker, Qt::LeftButton, {}, {70, 12});
+    QTest::keyClicks(&picker, u"15032024"_s);
+    EXPECT_EQ(picker.DateTime(), on(2024, 3, 15));
+}
+
 TEST_F(Dates, ATimeThatWasTakenAwayCanBeSetAgain) {
     TRDateTimePicker &picker = shown(std::make_unique<TRDateTimePicker>(nullptr, TRDateTimePicker::time));
     QTest::keyClick(&picker, Qt::Key_Delete);

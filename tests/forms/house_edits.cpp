@@ -1,5 +1,7 @@
 // Edits of the earlier windows over a table in memory.
 
+#include "forms/addons/control_values.h"
+#include "forms/house/combo_boxes.h"
 #include "forms/house/data_edits.h"
 #include "forms/house/db_date_time_picker.h"
 #include "forms/on_table.h"
@@ -185,6 +187,31 @@ TEST_F(HouseEdits, AClickChoosesThePartThatIsTyped) {
     QTest::keyClicks(&clock, u"0815"_s);
     table.Post();
     EXPECT_NEAR(table[u"Od"].AsDateTime(), encodeDate(1999, 11, 2) + 8.25 / 24, 1e-9);
+}
+
+// As an add-on does.
+TEST_F(HouseEdits, TheRowTakesWhatAnotherProgramGivesItsControls) {
+    setOd(day + halfPastTwo);
+    const auto stored = [this](QWidget &control) {
+        enterIntoRow(control);
+        table.Post();
+        return dateToStr(table[u"Od"].AsDateTime()) + u' ' + table[u"Imie"].AsString();
+    };
+    auto &edit = bound(new RDBEdit(&window), u"Imie"_s);
+    setTextOfControl(edit, u"Ewa"_s);
+    EXPECT_EQ(stored(edit), u"12-03-2004 Ewa");
+    auto &names = bound(new RDBComboBox(&window), u"Imie"_s);
+    names.SetItems({u"Anna"_s, u"Ewa"_s});
+    setTextOfControl(names, u"Anna"_s);
+    EXPECT_EQ(stored(names), u"12-03-2004 Anna");
+    auto &picker = bound(new TDBDateTimePicker(&window), u"Od"_s);
+    setTextOfControl(picker, u"15-04-2025"_s);
+    EXPECT_EQ(integerOfControl(picker), int(encodeDate(2025, 4, 15)));
+    EXPECT_EQ(stored(picker), u"15-04-2025 Anna");
+    auto &date = bound(new RDBDate(&window), u"Od"_s);
+    setIntegerOfControl(date, int(day));
+    EXPECT_EQ(stored(date), u"12-03-2004 Anna");
+    EXPECT_NEAR(timeOf(table[u"Od"].AsDateTime()), halfPastTwo, 1e-9);
 }
 
 TEST_F(HouseEdits, AQuestionBeforeTheEditTakesTheKeyboardAlone) {

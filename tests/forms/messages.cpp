@@ -71,6 +71,12 @@ TEST_F(ShownMessages, AQuestionIsAnsweredByItsDefaultButton) {
     EXPECT_LE(fromMiddle.manhattanLength(), 60); // with room for the frame
     EXPECT_EQ(shown, u"Usunąć <wszystko>?");
 
+    for (const auto &[choice, given] :
+         {std::pair(buttonsYesNoCancel, answerCancel), std::pair(buttonsYesNo, answerNo)}) {
+        next([](QWidget &window) { answer(window, Qt::Key_Escape); });
+        EXPECT_EQ(Confirm(u"Wprowadzić zmiany?"_s, choice), given);
+    }
+
     removeWindows();
     EXPECT_EQ(Confirm(u"Usunąć?"_s, buttonsYesNoCancel | defaultCancel), answerCancel);
 }

@@ -291,13 +291,16 @@ void AddonControls::writeControl(int what) {
         return;
     switch (what) {
     case textValue:
-        return setTextOfControl(*control, (*entry)[TControlInfo::Text]);
+        setTextOfControl(*control, (*entry)[TControlInfo::Text]);
+        return enterIntoRow(*control);
     case integerValue:
-        return setIntegerOfControl(*control, (*entry)[TControlInfo::IntVal]);
+        setIntegerOfControl(*control, (*entry)[TControlInfo::IntVal]);
+        return enterIntoRow(*control);
     case flagValue:
         return setControlChecked(*control, (*entry)[TControlInfo::IntVal] > 0);
     case floatValue:
-        return setNumberOfControl(*control, (*entry)[TControlInfo::FloatVal]);
+        setNumberOfControl(*control, (*entry)[TControlInfo::FloatVal]);
+        return enterIntoRow(*control);
     case positionValue:
         toldStates[form.objectName()].keepPlace(*entry);
         return control->setGeometry(placeOf(*entry, form.Zoom()));

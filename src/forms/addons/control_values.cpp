@@ -5,6 +5,9 @@
 #include "forms/controls/date_time_picker.h"
 #include "forms/controls/radio_group.h"
 #include "forms/controls/spin_edit.h"
+#include "forms/house/combo_boxes.h"
+#include "forms/house/data_edits.h"
+#include "forms/house/db_date_time_picker.h"
 #include "platform/system/format_date.h"
 #include "platform/system/format_number.h"
 
@@ -34,13 +37,28 @@ void choose(QComboBox &combo, const QString &text) {
         combo.setEditText(text);
 }
 
-void setDate(TRDateTimePicker &picker, const QString &text) {
-    const bool isDate = picker.kind == TRDateTimePicker::date;
+template <typename Picker>
+void setDate(Picker &picker, const QString &text, bool isDate) {
     const auto given = isDate ? readDate(text) : readTime(text);
     picker.SetDateTime(given ? *given + (isDate ? 0 : dateOf(picker.DateTime())) : 0);
 }
 
+bool isDateTimePicker(const QWidget &control) {
+    return as<TRDateTimePicker>(control) || as<TDBDateTimePicker>(control);
+}
+
+template <typename... Kinds>
+void enterInto(QWidget &control) {
+    const auto enterOf = [](auto *bound) {
+        if (bound && bound->FDataLink.Field())
+            enter(bound->FDataLink);
+    };
+    (enterOf(as<Kinds>(control)), ...);
+}
+
 } // namespace
+
+void enterIntoRow(QWidget &control) { enterInto<RDBEdit, RDBDate, TDBDateTimePicker, RDBComboBox>(control); }
 
 QString textOfControl(const QWidget &control) {
     if (const auto *edit = as<QLineEdit>(control))
@@ -62,7 +80,9 @@ QString textOfControl(const QWidget &control) {
 
 void setTextOfControl(QWidget &control, const QString &text) {
     if (auto *picker = as<TRDateTimePicker>(control))
-        setDate(*picker, text);
+        setDate(*picker, text, picker->kind == TRDateTimePicker::date);
+    else if (auto *earlier = as<TDBDateTimePicker>(control))
+        setDate(*earlier, text, earlier->kind == TDBDateTimePicker::dtkDate);
     else if (auto *edit = as<QLineEdit>(control))
         edit->setText(text);
     else if (auto *memo = as<QPlainTextEdit>(control))
@@ -98,8 +118,8 @@ int integerOfControl(const QWidget &control) {
         return group->ItemIndex();
     if (const auto *spin = as<TRSpinEdit>(control))
         return spin->AsInteger();
-    if (const auto *picker = as<TRDateTimePicker>(control))
-        return int(picker->DateTime());
+    if (isDateTimePicker(control))
+        return int(numberOfControl(control));
     return textOfControl(control).toInt();
 }
 
@@ -108,7 +128,7 @@ void setIntegerOfControl(QWidget &control, int value) {
         combo->setCurrentIndex(value);
     else if (auto *group = as<TRadioGroup>(control))
         group->SetItemIndex(value);
-    else if (as<TRSpinEdit>(control) || as<TRDateTimePicker>(control))
+    else if (as<TRSpinEdit>(control) || isDateTimePicker(control))
         setNumberOfControl(control, value);
     else
         setTextOfControl(control, QString::number(value));
@@ -119,6 +139,8 @@ double numberOfControl(const QWidget &control) {
         return spin->Value();
     if (const auto *picker = as<TRDateTimePicker>(control))
         return picker->DateTime();
+    if (const auto *earlier = as<TDBDateTimePicker>(control))
+        return earlier->DateTime();
     return readFloat(textOfControl(control)).value_or(0);
 }
 
@@ -127,6 +149,8 @@ void setNumberOfControl(QWidget &control, double value) {
         spin->SetValue(value);
     else if (auto *picker = as<TRDateTimePicker>(control))
         picker->SetDateTime(value);
+    else if (auto *earlier = as<TDBDateTimePicker>(control))
+        earlier->SetDateTime(value);
     else
         setTextOfControl(control, floatToStr(value));
 }

@@ -148,6 +148,13 @@ void TRDateTimePicker::keyPressEvent(QKeyEvent *event) {
     QLineEdit::keyPressEvent(event);
 }
 
+// An empty one is typed from its beginning, wherever it is clicked.
+void TRDateTimePicker::mousePressEvent(QMouseEvent *event) {
+    QLineEdit::mousePressEvent(event);
+    if (std::ranges::none_of(text(), [](QChar letter) { return letter.isDigit(); }))
+        setCursorPosition(0);
+}
+
 // What was half typed has changed nothing, and must not look as if it had.
 void TRDateTimePicker::focusOutEvent(QFocusEvent *event) {
     QLineEdit::focusOutEvent(event);

@@ -28,6 +28,7 @@ public:
 protected:
     virtual void Changed() { OnChange.happen(*this); } // by people
     void keyPressEvent(QKeyEvent *event) override;
+    void mousePressEvent(QMouseEvent *event) override;
     void focusOutEvent(QFocusEvent *event) override;
     void resizeEvent(QResizeEvent *event) override;
 

@@ -49,6 +49,13 @@ TDBDateTimePicker::TDBDateTimePicker(QWidget *parent, TDateTimeKind Kind)
 
 TDateTime TDBDateTimePicker::DateTime() const { return standing().value_or(value) + second; }
 
+// Other programs set it too, to whatever number.
+void TDBDateTimePicker::SetDateTime(TDateTime moment) {
+    constexpr TDateTime firstMoment = -53'688, endOfYears = 2'958'466; // 1753 to 9999
+    if (moment >= firstMoment && moment < endOfYears)
+        show(moment);
+}
+
 // --- What stands there
 
 QString TDBDateTimePicker::textOf(TDateTime moment) const {

@@ -21,10 +21,12 @@ public:
 
     explicit TDBDateTimePicker(QWidget *parent, TDateTimeKind Kind = dtkDate);
 
+    const TDateTimeKind kind;
     TFieldDataLink FDataLink;
 
     // One second more than the field has, so that an empty field differs from midnight of the first day.
     TDateTime DateTime() const;
+    void SetDateTime(TDateTime moment);       // shown, but not yet entered
     int SelectedPart() const { return part; } // 0 is the day or the hour
     void SelectPart(int number);              // as people do: what they type begins there
 
@@ -53,7 +55,6 @@ private:
     void paste();
     void change(TDateTime moment);
 
-    const TDateTimeKind kind;
     const std::span<const Part> parts;
     TDateTime value = 0; // the last one that was whole
     int part = 0, firstTyped = 0;

@@ -116,6 +116,9 @@ void MessageForm::chooseDefault() {
     chosen.setFocus();
 }
 
+// Who closes the window without an answer hasn't said No: that may drop what he has typed.
+void MessageForm::reject() { kind == confirm &&hasCancel(Buttons) ? done(answerCancel) : TXForm::reject(); }
+
 void MessageForm::DoShow() {
     TXForm::DoShow();
     const QSize former = size();

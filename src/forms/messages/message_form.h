@@ -21,6 +21,8 @@ public:
     AnswerTexts Texts;     // on them, in the Polish interface
     bool ShowMemo = false; // for a long text, which can then be scrolled
 
+    void reject() override;
+
 protected:
     void DoShow() override;
 
