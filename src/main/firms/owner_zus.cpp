@@ -55,13 +55,14 @@ void OwnerZus::overAllPeriods(const std::function<void()> &walk) {
 
 Money OwnerZus::DajSumeMiesiecznychSkladekZrow(int Rok, int Mc, int X_I, int X_IOwner) {
     const TDateTime year = encodeDate(Rok, 1, 1);
-    return rado::firstValue(u"select sum(SkladkaZdrowNaleznaRyczalt) as Suma from OWNERZUS WITH (NOLOCK) "
-                            u"where DataOd>=:From and DataOd<:End and [X_IOwner]=:Owner and [X_I]<>:Period"_s,
-                            {{u"From"_s, Variant::dateTime(year)},
-                             {u"End"_s, Variant::dateTime(addMonths(year, Mc))},
-                             {u"Owner"_s, X_IOwner},
-                             {u"Period"_s, X_I}},
-                            true)
+    return rado::firstValue(
+               u"select sum([SkladkaZdrowNaleznaRyczalt]) as Suma from OWNERZUS WITH (NOLOCK) where "
+               u"[DataOd]>=:From and [DataOd]<:End and [X_IOwner]=:Owner and [X_I]<>:Period"_s,
+               {{u"From"_s, Variant::dateTime(year)},
+                {u"End"_s, Variant::dateTime(addMonths(year, Mc))},
+                {u"Owner"_s, X_IOwner},
+                {u"Period"_s, X_I}},
+               true)
         ->toMoney();
 }
 
