@@ -182,7 +182,7 @@ bool TableExists(const QString &TableName, bool Bin, const QString &Database) {
 }
 
 QString DecodeFieldSQL(const QString &Owner, const QString &Column, int Count) {
-    if (MainVar::mainFieldKey.isEmpty())
+    if (MainVar::mainFieldKey.isEmpty() || !sqlDialect().can.serverObjects) // then the fields decode it
         return Column;
     const auto codeAt = [&](int place) {
         return u"%1fn_Ord(substring(%2,%3,1))"_s.arg(Owner, Column).arg(place);

@@ -199,7 +199,9 @@ bool RADOTable::CreateField(const QString &FieldName, TFieldType FieldType, int 
 
 bool RADOTable::AlterField(const QString &FieldName, TFieldType FieldType, int Size, bool IsNull, int Default,
                            bool Force) {
-    if (!sqlDialect().can.alterColumns || !mayChangeStructure(Force) || !FieldExists(FieldName, false))
+    // Every server makes a text longer: a coded one would have no room in its column.
+    const bool isPossible = sqlDialect().can.alterColumns || isTextType(FieldType);
+    if (!isPossible || !mayChangeStructure(Force) || !FieldExists(FieldName, false))
         return false;
     const auto alter = [&] {
         // The server changes no column that a default hangs on.

@@ -21,7 +21,8 @@ bool isText(const Token &token) {
 
 void ColumnRoom::learn(const QString &definition) {
     static const QRegularExpression table(uR"re(^(?:CREATE|ALTER) TABLE (?:SYSTEM\.)?"?(\w+))re"_s),
-        column(uR"re("?(\w+)"? (VARCHAR2?) ?\((\d+)( CHAR| CODEUNITS32)?\)(?! FOR BIT))re"_s);
+        column(
+            uR"re("?(\w+)"?(?: SET DATA TYPE)? (VARCHAR2?) ?\((\d+)( CHAR| CODEUNITS32)?\)(?! FOR BIT))re"_s);
     const QString name = table.match(definition).captured(1).toUpper();
     if (name.isEmpty())
         return;

@@ -3,6 +3,7 @@
 #include "legacy/sql/connections.h"
 #include "platform/sqlserver/syntax/lexer.h"
 #include "platform/system/exception.h"
+#include "tables/description/create_sql.h"
 #include "tables/description/table_data.h"
 
 #include <QSet>
@@ -30,8 +31,8 @@ const QSet<QString> &knownColumns() {
     static const QSet<QString> names = [] {
         QSet<QString> all;
         for (const tables::Table *table : tables::allTables())
-            for (const tables::Field &column : tables::writtenOut(table->columns))
-                all += column.name.toString();
+            for (const SqlDialect::Column &column : tables::definitions(*table))
+                all += column.name;
         return all;
     }();
     return names;

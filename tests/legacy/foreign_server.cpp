@@ -52,6 +52,7 @@ const std::vector<Replacement> db2Words = {
     {u"GENERATED ALWAYS AS IDENTITY \\(.*?\\)"_s, u"IDENTITY (1, 1)"_s},
     {u"\\bWITH DEFAULT\\b"_s, u"DEFAULT"_s},
     {u"\\bADD COLUMN\\b"_s, u"ADD"_s},
+    {u" SET DATA TYPE\\b"_s, {}},
     {u"\\bCLOB \\(1 M\\) LOGGED NOT COMPACT"_s, u"text"_s},
     {u"\\bBLOB \\(1 M\\) LOGGED NOT COMPACT"_s, u"image"_s},
     {u"\\bVARCHAR (\\(\\d+\\)) FOR BIT DATA"_s, u"varbinary\\1"_s},

@@ -9,6 +9,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/settings_file.h"
 #include "tables/description/table_data.h"
+#include "tables/field_crypt.h"
 #include "tables/select/lookup_queries.h"
 
 #include <QScopedValueRollback>
@@ -156,6 +157,27 @@ TEST_P(OtherServers, KeepAnEmployeesPolishTextsInTheirDeclaredLength) {
     EXPECT_EQ(people[u"Nazwisko"].AsString(), QString(people[u"Nazwisko"].Size, u'ż'));
     ZDM->BoT->Reopen();
     EXPECT_NO_THROW(ZDM->BoT->Append()) << "DB2 shows all months, whatever the balance's date";
+}
+
+TEST_P(OtherServers, KeepCodedTextsInTheirDeclaredLength) {
+    setFieldKey(QByteArray(128, 'k'));
+    const Finally plain([] { setFieldKey({}); });
+    RADOTable &people = *PDM->PracownikT;
+    people.EncryptFieldsLength(); // as each opening does
+    const QScopedValueRollback complete(NoCreate, true);
+    people.Reopen();
+    people.Append();
+    const QString surname(people[u"Nazwisko"].DisplayWidth(), u'ż');
+    people[u"Nazwisko"].SetAsString(surname);
+    people[u"Imie"].SetAsString(u"Ewa"_s);
+    mainLastError.clear();
+    people.Post();
+    EXPECT_EQ(mainLastError, u"");
+    people.ForceReopen();
+    people.Last();
+    EXPECT_EQ(people[u"Nazwisko"].AsString(), surname);
+    const auto stored = ParseSQL(u"SELECT MAX(LEN([Nazwisko])) FROM PRACOWNK"_s, false, 60);
+    EXPECT_EQ(stored->Fields().front()->AsInteger(), surname.size() + codedTextGrowth);
 }
 
 TEST_P(OtherServers, OpenEveryTable) {

@@ -166,7 +166,9 @@ TEST_F(Rewriting, DefinesTablesInEachServersOwnTypes) {
               u"ALTER TABLE Prac \r\nADD (\"AKT\" NUMBER(7) DEFAULT 0 NOT NULL)");
     EXPECT_EQ(oracleDialect().alterColumn(u"Prac"_s, columns[1]).front(),
               u"ALTER TABLE Prac \r\nMODIFY (Nazwa VARCHAR2(30 CHAR))");
-    EXPECT_EQ(db2Dialect().alterColumn(u"Prac"_s, columns[1]), QStringList());
+    EXPECT_EQ(db2Dialect().alterColumn(u"Prac"_s, columns[1]).front(),
+              u"ALTER TABLE SYSTEM.Prac \r\nALTER COLUMN \"Nazwa\" SET DATA TYPE VARCHAR (30 CODEUNITS32)");
+    EXPECT_EQ(db2Dialect().alterColumn(u"Prac"_s, truth), QStringList());
     EXPECT_EQ(db2Dialect().addColumn(u"Prac"_s, longText).front(),
               u"ALTER TABLE SYSTEM.Prac \r\nADD COLUMN \"FILTR\" VARCHAR (4096 CODEUNITS32)");
     EXPECT_EQ(oracleDialect().addColumn(u"Prac"_s, longText).front(),

@@ -51,8 +51,9 @@ bool LocalSQLServer() {
 
 QString db2Settings(const ConnectionString &settings) {
     const QString place = settings.value(u"Location");
-    // Statements name a table with its schema, and its columns with the table alone.
-    QStringList entries = {u"Driver=DB2;Protocol=TCPIP;CurrentSchema=SYSTEM"_s,
+    // Statements name a table with its schema, and its columns with the table alone. Memos and pictures
+    // travel as ODBC's long types, which end at 32 KB there unless they stand for large objects.
+    QStringList entries = {u"Driver=DB2;Protocol=TCPIP;CurrentSchema=SYSTEM;LongDataCompat=1"_s,
                            odbcEntry(u"Database", settings.value(u"Data Source")),
                            odbcEntry(u"Hostname", place.section(u':', 0, 0))};
     if (place.contains(u':'))

@@ -50,7 +50,12 @@ public:
             u"ALTER TABLE %1 \r\nADD COLUMN %2 %3"_s.arg(tableName(table), columnName(column.name), text)};
     }
 
-    QStringList alterColumn(const QString &, const Column &) const override { return {}; }
+    QStringList alterColumn(const QString &table, const Column &column) const override {
+        if (!isTextType(column.type)) // of others it would ask to reorganise the table
+            return {};
+        return {u"ALTER TABLE %1 \r\nALTER COLUMN %2 SET DATA TYPE %3"_s.arg(
+            tableName(table), columnName(column.name), columnType(column.type, column.size))};
+    }
 
     Question dropObject(const QString &, const QString &, const QString &) const override {
         refuseProcedures();

@@ -145,6 +145,9 @@ void OdbcParameters::bind(const OdbcHandle &statement) {
         Bound as = bound(value, type.type);
         if (form == OdbcText::Utf16 && as.clientType == SQL_C_CHAR && !isMoney(type.type))
             as = wide(as);
+        const bool isPicture = parameter->type == Type::Image || parameter->type == Type::VarBinaryMax;
+        if (form == OdbcText::Utf16 && isPicture) // DB2 takes none as plain bytes, however short
+            as.serverType = SQL_LONGVARBINARY;
         const bool isOutput = form == OdbcText::Utf16 && parameter->output;
         if (isOutput) {
             as.bytes.resize(std::max<qsizetype>(as.bytes.size(), roomForOutput));
