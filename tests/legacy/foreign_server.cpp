@@ -75,7 +75,7 @@ const std::vector<Replacement> oracleWords = {
     {u"\\w+_sequence\\.CURRVAL FROM dual"_s, u"@@IDENTITY"_s},
     {u" FROM DUAL\\b"_s, {}},
     {u"(?<!PRIMARY )(?<!\")\\bKEY\\b"_s, u"[KEY]"_s},
-    {u"(?<=, )(LEFT|PRINT|PROC|TOP|WHEN)(?=,)"_s, u"[\\1]"_s}, // columns that need no quotes there
+    {u"(?<=, )(LEFT|PRINT|PROC|TOP|WHEN)(?=[,)])"_s, u"[\\1]"_s}, // columns that need no quotes there
     // Schemas
     {u"\\ball_users\\b"_s, u"(SELECT UPPER(name) AS username FROM sys.databases) all_users"_s},
     {u"^CREATE USER (\\w+) IDENTIFIED BY \".*\" ACCOUNT UNLOCK$"_s,

@@ -48,6 +48,11 @@ TEST_F(Rewriting, SaysTheSameToEachServer) {
          u"UPDATE SYSTEM.FIRM SET \"LocalDef\"=1, \"PPKPM\"=1 WHERE \"LocalRights\"<>0 AND "
          u"FIRM.\"LocalDef\" =0"_s,
          u"UPDATE FIRM SET LocalDef=1, PPKPM=1 WHERE LocalRights<>0 AND FIRM.LocalDef =0"_s},
+        // A name may be a truth in one table and a number in another
+        {u"SELECT [X_I] FROM Bo WHERE [BZ]=1"_s, u"SELECT \"X_I\" FROM SYSTEM.Bo WHERE \"BZ\"<>0"_s,
+         u"SELECT X_I FROM Bo WHERE BZ<>0"_s},
+        {u"SELECT [X_I] FROM Poz_bo WHERE [BZ]=1"_s, u"SELECT \"X_I\" FROM SYSTEM.Poz_bo WHERE \"BZ\"=1"_s,
+         u"SELECT X_I FROM Poz_bo WHERE BZ=1"_s},
         // The number of rows stands at the end of its own SELECT
         {u"SELECT TOP 1 [X_I], (select top (2) LEN(A.[Imie]+' '+N'x') from A where A.[I]=1+2) AS [L] FROM B "
          u"WHERE ISNULL([W],0)=0 ORDER BY [X_I] "_s,

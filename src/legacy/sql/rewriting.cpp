@@ -248,13 +248,27 @@ private:
         ++at;
     }
 
+    // Some names stand for a truth in one table and for a number in another.
+    bool isTruth(const QString &column) const {
+        bool isKnown = false;
+        for (const Token &token : tokens)
+            if (const tables::Table *table = isName(token) ? tables::findTable(token.content()) : nullptr)
+                for (const tables::Field &field : tables::writtenOut(table->columns))
+                    if (column.compare(field.name, Qt::CaseInsensitive) == 0) {
+                        if (field.type != tables::Type::boolean)
+                            return false;
+                        isKnown = true;
+                    }
+        return isKnown || furtherTruths().contains(column.toUpper());
+    }
+
     // Rows hold true as -1, or as 1 when it was written directly.
     void compareWithTrue(const Token &name, const Token &comparison, const Token &one) {
         for (const auto &[column, known] : truthColumns)
             if (comparison.is(known) && name.content().compare(column, Qt::CaseInsensitive) == 0)
                 return replace(one.begin, one.end(), server.trueLiteral());
         const bool isAssigned = at > 0 && (tokens[at - 1].is("SET") || tokens[at - 1].is(","));
-        if (!isAssigned && furtherTruths().contains(name.content().toUpper()))
+        if (!isAssigned && isTruth(name.content()))
             replace(comparison.begin, one.end(), comparison.is("=") ? u"<>0" : u"=0");
     }
 
