@@ -83,6 +83,33 @@ TEST_F(StoredPay, OfNominalPayTakeTheGreatestOfEachComponentInAMonth) {
     EXPECT_EQ(nominal(2), 3000);
 }
 
+// An hourly job and a salaried one of the same employment stand on one list, and each is corrected by itself.
+TEST_F(StoredPay, OfNominalPayTakeWhatACorrectionHasPutRight) {
+    const int pay = define(u"Zasadnicza", 4), bonus = define(u"Premia", 4);
+    const auto store = [&](int list, int number, double ofPay, std::optional<double> ofBonus = {}) {
+        std::vector<ComponentValue> values = {{.slot = 1, .id = pay, .NOM = ofPay}};
+        if (ofBonus)
+            values.push_back({.slot = 2, .id = bonus, .NOM = *ofBonus});
+        storePosition(list, values, {}, {{u"X_NZatr"_s, number}});
+    };
+    const auto nominal = [&] {
+        return sum(LDM->pzlstSumaSklWgKoduIKartotekiNominalne({kodWPU, warEqual, 4}, employment,
+                                                              monthsOf2024(1, 1), false));
+    };
+    const int list = storeList(1);
+    store(list, 0, 3000, 500);
+    store(list, 1, 2000);
+    EXPECT_EQ(nominal(), 3500);
+    const int correction = storeList(1, {{u"Korekta2"_s, true}, {u"X_IKorLista2"_s, list}});
+    store(correction, 0, 1000, 200);
+    EXPECT_EQ(nominal(), 2200) << "the other position is as it was";
+    store(correction, 1, 700);
+    EXPECT_EQ(nominal(), 1200);
+    const int second = storeList(1, {{u"Korekta2"_s, true}, {u"X_IKorLista2"_s, correction}});
+    store(second, 0, 900); // the bonus has left the definition
+    EXPECT_EQ(nominal(), 1100);
+}
+
 TEST_F(StoredPay, NominalPayOfOnePositionIsItsOwnOrTheOneBeingComputed) {
     const int pay = define(u"Zasadnicza", 4), other = define(u"Premia", 5);
     const int list = storeList(1, {{u"X_ISkl01"_s, pay}, {u"X_ISkl02"_s, other}});
@@ -236,6 +263,33 @@ TEST_F(StoredPay, AtCurrentRatesIsComputedAnew) {
     // What nobody has paid yet is the current position's to pay.
     EXPECT_FALSE(ZDM->arrKartZasBufor.front().CHANGED || BDM->arrNagrBufor.front().CHANGED ||
                  BDM->arrZFSSBufor.front().CHANGED);
+}
+
+// 10.00 for each day of January, whatever was paid and corrected then.
+TEST_F(StoredPay, AtCurrentRatesCountACorrectedMonthOnce) {
+    PDM->UmPracaBeforeInsert(tuUmowa);
+    add(*PDM->UmPracaT, {{u"Data_zawarcia_umowy", day(2020, 1, 1)}});
+    const int pay = define(u"Zasadnicza", 3);
+    MmDM->SkladnikT->Locate(u"X_I"_s, pay);
+    change(*MmDM->SkladnikT, {{u"Definicja", u"dni(0,0,0)*10"_s}});
+    const auto store = [&](int corrected, double paid) {
+        const int list = storeList(1, {{u"KpOd"_s, day(2024, 1, 1)},
+                                       {u"KpDo"_s, day(2024, 1, 31)},
+                                       {u"X_ISkl01"_s, pay},
+                                       {u"X_Indeks"_s, QByteArray("\1\0", 2)},
+                                       {u"Korekta2"_s, corrected != 0},
+                                       {u"X_IKorLista2"_s, corrected}});
+        storePosition(list, {{.slot = 1, .id = pay, .WW = paid}}, {}, {{u"X_NZatr"_s, 0}});
+        return list;
+    };
+    int list = 0;
+    for (const double paid : {200, 50, -20}) {
+        list = store(list, paid);
+        EXPECT_EQ(sum(LDM->pzlstSumaSklWgKoduIKartotekiIAktStawek({kodWPU, warEqual, 3}, 0, employment,
+                                                                  monthsOf2024(1, 1), ssklWszystkie)),
+                  310)
+            << paid;
+    }
 }
 
 TEST_F(StoredPay, OutsideAComputationSeeWhatWasJustStored) {

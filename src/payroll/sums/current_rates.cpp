@@ -21,6 +21,8 @@
 #include <QScopeGuard>
 #include <QScopedValueRollback>
 
+#include <set>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -91,8 +93,10 @@ void loadSource(TSourceData &source, const TDataSet &list, const TDataSet &posit
     countDaysAndHours(source, MaternityDays::workingDays);
 }
 
+// Corrections store differences, and compute from whole amounts.
 void loadColumns(TCompiler &interpreter, const ListLayout &layout) {
     const int position = interpreter.Source.IPozListy;
+    const bool corrects = interpreter.Source.Korekta2 && interpreter.Source.IKorListy2 > 0;
     const ComponentDefinitions definitions = MmDM->components();
     for (const ListColumn column : layout.columns()) {
         const int id = layout.idIn(column);
@@ -100,11 +104,15 @@ void loadColumns(TCompiler &interpreter, const ListLayout &layout) {
             pozlistWartoscSys value;
             pzlstGetSys(position, column.slot, value);
             interpreter.AddSystemowe(id, value.ww.toDouble(), value.korekta);
+            if (corrects)
+                interpreter.addSecondLevel(interpreter.fieldAt(interpreter.SystemoweCount()));
         } else if (const ComponentDefinition *component = definitions.find(id)) {
             pozlistWartoscSkl value;
             pzlstGetSkl(position, column.slot, value);
             interpreter.AddSkladnik(id, value.wz.toDouble(), value.ww.toDouble(), value.korekta,
                                     SlotCodes::of(*component), component->Definicja1);
+            if (corrects)
+                interpreter.addSecondLevel(interpreter.componentAt(interpreter.SkladnikCount()));
         }
     }
     readPaidOvertime(interpreter);
@@ -168,9 +176,23 @@ Money CurrentRates::pzlstSumaSklWgKoduIKartotekiIAktStawek(Condition condition, 
     const ChosenComponents chosen(*this, condition, mode);
     PositionSelection selection = selectionByCards(IZatrudnienie, months, averaging);
     selection.withoutList = ILista;
+    // A correction gives the difference from what was paid before it, so that counts as it was paid.
+    std::set<std::pair<int, int>> corrected; // lists, and numbers of positions there
+    sumOver(selection, [&](const StoredPosition &position) {
+        if (position.X_IKorLista2 != 0)
+            corrected.emplace(position.X_IKorLista2, position.X_NZatr);
+        return Money();
+    });
+    const auto sumAsPaid = [&](const StoredPosition &position) {
+        const auto values = valuesOf(position);
+        return chosen.hasAny(values->components) ? std::optional(chosen.sum(values->components))
+                                                 : std::nullopt;
+    };
     return sumOver(selection, [&](const StoredPosition &position) {
-        const std::optional<Money> sum =
-            position.Korekta ? std::nullopt : sumAtCurrentRates(position, chosen);
+        const std::optional<Money> sum = position.Korekta ? std::nullopt
+                                         : corrected.contains({position.X_ILista, position.X_NZatr})
+                                             ? sumAsPaid(position)
+                                             : sumAtCurrentRates(position, chosen);
         if (sum)
             PodstUrlInsert(atCurrentRates, position.X_ILista, *sum);
         return sum.value_or(Money());

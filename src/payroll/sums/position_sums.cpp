@@ -38,6 +38,33 @@ std::vector<DayRange> countedMonths(const DayRange &months, const AveragingState
     return counted;
 }
 
+// The nominal values of a month.
+class NominalValues {
+public:
+    // Corrections come after what they correct. A component that one lacks, or leaves alone, stays as it was.
+    void add(const StoredPosition &position, std::map<int, Money> values) {
+        if (auto corrected = byPosition.extract({position.X_IKorLista2, position.X_NZatr})) {
+            for (const auto &[component, nominal] : corrected.mapped())
+                if (const auto definition = MmDM->component(component);
+                    definition && definition->Kod_KOR2 != 0)
+                    values[component] = std::max(values[component], nominal);
+            values.merge(corrected.mapped());
+        }
+        byPosition[{position.X_ILista, position.X_NZatr}] = std::move(values);
+    }
+
+    std::map<int, Money> greatest() const {
+        std::map<int, Money> greatest;
+        for (const auto &[position, values] : byPosition)
+            for (const auto &[component, nominal] : values)
+                greatest[component] = std::max(greatest[component], nominal);
+        return greatest;
+    }
+
+private:
+    std::map<std::pair<int, int>, std::map<int, Money>> byPosition; // by its list and its number there
+};
+
 } // namespace
 
 bool PositionSums::isBeingComputed(int position) {
@@ -119,13 +146,18 @@ Money PositionSums::pzlstSumaSklWgKoduIKartotekiNominalne(Condition condition, i
     const ChosenComponents chosen(*this, condition, ssklWszystkie);
     Money total;
     for (const DayRange &month : countedMonths(months, averaging)) {
-        arrSklNom.clear();
+        NominalValues values;
         int lastList = 0;
         sumOver(ofEmployment(IZatrudnienie, ListDate::card, month), [&](const StoredPosition &position) {
             lastList = position.X_ILista;
-            return sumOfNominal(chosen, isBeingComputed(position.X_I) ? componentsBeingComputed()
-                                                                      : valuesOf(position)->components);
+            arrSklNom.clear();
+            const Money sum =
+                sumOfNominal(chosen, isBeingComputed(position.X_I) ? componentsBeingComputed()
+                                                                   : valuesOf(position)->components);
+            values.add(position, arrSklNom);
+            return sum;
         });
+        arrSklNom = values.greatest();
         Money ofMonth;
         for (const auto &[component, nominal] : arrSklNom)
             ofMonth += nominal;

@@ -39,8 +39,9 @@ public:
     Money pzlstSumaSklWgKoduIKartoteki(Condition, int ILista, int IZatrudnienie, Days, ssklOps mode);
     Money pzlstSumaSklWgKoduIKartotekiIPrac(Condition, int ILista, int IPracownik, Days, ssklOps mode);
     Money pzlstSumaSklWgKoduIDatyWyplaty(Condition, int ILista, int IZatrudnienie, Days, ssklOps mode);
-    // In each month the greatest nominal value of each component, as corrections repeat it. The position
-    // being computed counts too. Przyzn: only what the employment was granted.
+    // In each month the greatest nominal value of each component, as several lists may repeat it. What a
+    // correction has computed anew counts in place of what it corrects. The position being computed counts
+    // too. Przyzn: only what the employment was granted.
     Money pzlstSumaSklWgKoduIKartotekiNominalne(Condition, int IZatrudnienie, Days, bool Przyzn);
     std::map<int, Money> arrSklNom; // those values of its last month, by component
 

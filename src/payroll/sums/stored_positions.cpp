@@ -41,7 +41,7 @@ QString selectPositions(const QString &definitions, const QString &hidden, QStri
     for (const std::u16string_view column : chargedColumns)
         charged += u"P.[%1],"_s.arg(QStringView(column));
     return u"SELECT %1 "
-           u"P.[X_I],P.[X_ILista],P.[X_IPracownik],P.[X_IZatrudnienie],P.[X_IUmowa],"
+           u"P.[X_I],P.[X_ILista],P.[X_IPracownik],P.[X_IZatrudnienie],P.[X_IUmowa],P.[X_NZatr],"
            u"P.[Kod_tytulu_ubezpieczenia],P.[PodatRyczalt],P.[KPodst],P.[Oddel],"
            u"CASE WHEN P.[X_NazwaUmowy]=0 THEN 1 "
            u"WHEN P.[X_NazwaUmowy]=1 AND EXISTS (SELECT 1 FROM UMZLEC U WHERE U.[X_I]=P.[X_IUmowa] AND "
@@ -71,6 +71,7 @@ StoredPosition positionOf(const TDataSet &row) {
                                .X_IPracownik = row[u"X_IPracownik"].AsInteger(),
                                .X_IZatrudnienie = row[u"X_IZatrudnienie"].AsInteger(),
                                .X_IUmowa = row[u"X_IUmowa"].AsInteger(),
+                               .X_NZatr = row[u"X_NZatr"].AsInteger(),
                                .Kod_tytulu_ubezpieczenia = row[u"Kod_tytulu_ubezpieczenia"].AsString(),
                                .PodatRyczalt = row[u"PodatRyczalt"].AsBoolean(),
                                .KPodst = row[u"KPodst"].AsBoolean(),
