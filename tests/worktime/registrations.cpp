@@ -318,6 +318,31 @@ TEST_F(TimeRegistration, RemoteWorkEntersAndLeavesTheCards) {
     }
 }
 
+TEST_F(TimeRegistration, TheCardThatAnAbsenceHasMadeIsFilledLikeANewOne) {
+    std::vector<std::vector<int>> cards;
+    for (const bool isAbsentFirst : {false, true}) {
+        takeOn(u"Kowal", day(2020, 1, 1));
+        setOptions({u"ECP"});
+        const auto beAbsent = [first = day(2024, 4, 9), last = day(2024, 4, 10)] {
+            putSickness(0, first, last);
+            dtmTabele->SprawdziWstawKartePracy(first, last);
+        };
+        if (isAbsentFirst)
+            beAbsent();
+        dtmTabele->FillKp(2024, 4);
+        if (!isAbsentFirst)
+            beAbsent();
+        read(2024, 4);
+        cards.push_back(codes(1, 30));
+        std::ranges::copy(minutes(workedRow, 1, 30), std::back_inserter(cards.back()));
+        EXPECT_EQ(arrKartaPracy[11][workedRow], 480);
+        sql(u"DELETE FROM ECP WHERE DZIEN=11"_s);
+        dtmTabele->FillKp(2024, 4);
+        EXPECT_THAT(registered(11), IsEmpty()) << "on a card with work that is the host's to complete";
+    }
+    EXPECT_EQ(cards.front(), cards.back());
+}
+
 TEST_F(TimeRegistration, AnAbsenceGivesItsMonthsCards) {
     workMonth(2024, 2);
     add(*PDM->OkresZatrT, {{u"Od", day(2024, 1, 30)}, {u"Do", day(2024, 3, 2)}});

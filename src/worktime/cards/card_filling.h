@@ -17,12 +17,12 @@ public:
         bool posted = false;
     };
     Outcome fillCard(CardMonth month, const Rules &rules);
+    void registerPlannedDays(CardMonth month); // on the card that is being changed
 
 private:
     bool completeCard(CardMonth month, const Rules &rules);
     bool createCard(CardMonth month, const Rules &rules);
     void changeCard(bool isNew, bool readsPeriod, bool withRequests, const std::function<void()> &change);
     void fillPlannedDays(CardMonth month);
-    void registerPlannedDays(CardMonth month);
     void noteWorkingHours(CardMonth month);
 };

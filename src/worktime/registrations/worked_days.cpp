@@ -99,6 +99,11 @@ void WorkedDays::FillKp(int Rok, int Mc) {
                                 : u"Nie masz praw do tworzenia nowych pozycji (%1)"_s)
                             .arg(tblKartaPracy->_OutTableName));
     dtmTabele->fillCard(month, {.appliesRequests = true});
+    // With registration that fills a new card only. One that merely holds absences was made by them, and is
+    // as good as none.
+    if (exists && worktime::hasOption(u"ECP") && !worktime::hasOption(u"KPD") &&
+        CardPredicates::followsCalendar(dtmTabele->cardOfMonth(month), Rok, Mc))
+        changeCardOf(month, [month] { dtmTabele->registerPlannedDays(month); });
 }
 
 void WorkedDays::FillFromPlan(int Rok, int Mc) {
