@@ -250,6 +250,74 @@ TEST_F(HostWhoPaysTheSick, EachLateNoteLowersTheNextMonthHoweverManyThereAre) {
     EXPECT_EQ(amounts().section(u' ', 0, 0), u"-60"_s);
 }
 
+// What March's list has paid it pays until it is computed again, and the next one pays the rest.
+TEST_F(HostWhoPaysTheSick, DaysThatAreAddedAfterTheListArePaidOnce) {
+    constexpr int lessLeave = 2, hoursOfLeave = 4;
+    const int salary = addComponent(u"Zasadnicza bez urlopu", lessLeave, 1),
+              whole = define(u"Płace i urlopy", {salary}, {hoursOfLeave, sickDays, sickPay});
+    const int cards = OpenTable(u"KARTA ZASIŁKOWA", false), leaves = OpenTable(u"KARTA URLOPOWA", false),
+              contracts = OpenTable(u"UMOWY O PRACĘ", false);
+    const auto checkRoad = [&](std::string_view road, bool isSick) {
+        hireBorn(1985, 5040);
+        ASSERT_TRUE(succeeded(TableEdit(contracts) && SetTableFieldAsFloat(contracts, u"X_02Zadany", 4200) &&
+                              TablePost(contracts)));
+        const int absences = isSick ? cards : leaves;
+        int end = 5, correction = 0;
+        if (isSick)
+            fallSick(dateOf(2025, 3, 4), dateOf(2025, 3, end));
+        else
+            ASSERT_TRUE(
+                succeeded(TableInsert(leaves) && SetTableFieldAsDate(leaves, u"OD", dateOf(2025, 3, 4)) &&
+                          SetTableFieldAsDate(leaves, u"DO", dateOf(2025, 3, end)) && TablePost(leaves)));
+        int march = payList(dateOf(2025, 3, 31), whole), april = 0;
+        const std::map<char, std::function<void()>> steps = {
+            {'l',
+             [&] {
+                 const dadeve_char *const last = isSick ? u"OKRES_DO" : u"DO";
+                 TableFirst(absences);
+                 while (GetTableFieldAsDate(absences, last) != dateOf(2025, 3, end)) {
+                     ASSERT_FALSE(TableEOF(absences));
+                     TableNext(absences);
+                 }
+                 ASSERT_TRUE(TableEdit(absences) &&
+                             SetTableFieldAsDate(absences, last, dateOf(2025, 3, ++end)) &&
+                             TablePost(absences))
+                     << lastError().toStdString();
+                 lastError();
+             }},
+            {'s',
+             [&] {
+                 ASSERT_TRUE(goTo(march));
+                 compute();
+             }},
+            {'d',
+             [&] {
+                 ASSERT_TRUE(goTo(march) && TableDelete(lists));
+                 march = payList(dateOf(2025, 3, 31), whole);
+             }},
+            {'c', [&] { correction = payList(dateOf(2025, 4, 5), 0, march); }},
+            {'a', [&] { april = payList(dateOf(2025, 4, 30), whole); }},
+        };
+        for (const char step : road)
+            steps.at(step)();
+        if (april == 0)
+            steps.at('a')();
+        double ofSalary = 0, ofAbsence = 0;
+        for (const int list : {march, correction, april, payList(dateOf(2025, 5, 31), whole)})
+            if (list != 0) {
+                ASSERT_TRUE(goTo(list));
+                ofSalary += amounts().section(u' ', 0, 0).toDouble();
+                ofAbsence += valueOf(isSick ? sickPay : hoursOfLeave);
+            }
+        const int days = end - 3;
+        EXPECT_DOUBLE_EQ(ofSalary, 4200 * (3 - days / (isSick ? 30. : 21.))) << road << isSick;
+        EXPECT_DOUBLE_EQ(ofAbsence, days * (isSick ? 120 : 8)) << road << isSick;
+    };
+    for (const bool isSick : {true, false})
+        for (const std::string_view road : {"l", "ls", "ld", "lc", "al", "las", "lsal", "lal"})
+            checkRoad(road, isSick);
+}
+
 // March and April have 21 working days each. A list of bonuses that comes first pays the leave.
 TEST_F(HostWhoPaysTheSick, LeaveLowersEachComponentOnceWhateverListPaysIt) {
     constexpr int lessLeave = 2, hoursOfLeave = 4;

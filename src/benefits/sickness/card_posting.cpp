@@ -13,6 +13,7 @@
 #include "main/firms/current_firm.h"
 #include "payroll/lists/closed_list.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/positions/absence_on_lists.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
@@ -50,6 +51,15 @@ constexpr QStringView sharedColumns[] = {u"SERIA",
                                          u"Uwagi",
                                          u"NR_OKRESU"};
 
+constexpr AbsenceClaims claimsOfCards = {.employment = u"X_I_HISTORII",
+                                         .payer = u"X_I_POZ_L_WD",
+                                         .settledBy = u"X_I_POZ_L_PD",
+                                         .counted = u"X_KartyZas"};
+
+// What a list pays for a card follows from them.
+constexpr QStringView payOfCard[] = {u"OKRES_OD", u"RIP_ZASILKU", u"ZAS_DZ", u"X_ZAMIEN_NA_URLOP"},
+                      grossOfCard[] = {u"ZAS_BRUTTO"};
+
 void askAbout(bool overlap, const QString &what) {
     if (overlap)
         confirmOrAbort(u"%1: Chorobowe pokrywa się z wpisem w %2.\r\nKontynuować?"_s.arg(GetName(), what));
@@ -84,10 +94,8 @@ void CardPosting::KartZasTBeforePost() {
         askAboutOverlaps();
     if (ZDM->InternalAfterPostFlag)
         return;
-    const bool isNewOrLonger =
-        KartZasT->State() == TDataSetState::Insert || KartZasT[u"OKRES_DO"].AsDateTime() > ZDM->storedEnd;
-    if (isNewOrLonger && !KartZasT[u"X_KORZAS"].AsBoolean())
-        RozbijL4();
+    if (!KartZasT[u"X_KORZAS"].AsBoolean())
+        KartZasT->State() == TDataSetState::Insert ? RozbijL4() : changeStoredCard();
     KartZasTSERIAiNRValidate();
     if (KartZasT[u"KONTYNUACJA"].AsBoolean() && ZDM->LastETAT != 0) // older cards have none
         setWhenOther(KartZasT[u"ETAT"], ZDM->LastETAT);
@@ -132,18 +140,47 @@ void CardPosting::undoSplit() {
     KartZasT[u"WSP_WALOR"].SetAsFloat(before->whole.WSP_WALOR);
 }
 
-void CardPosting::RozbijL4() {
+// What a list has paid stays until it is computed again. So days that are added to it become a card of their
+// own, which the next list pays, and of any other change people are told.
+void CardPosting::changeStoredCard() {
+    const bool isLonger = KartZasT[u"OKRES_DO"].AsDateTime() > ZDM->storedEnd;
+    const auto stored = absenceOnList(*KartZasT, claimsOfCards);
+    if (stored->IsEmpty()) {
+        if (isLonger)
+            RozbijL4();
+        return;
+    }
+    const int days = (*stored)[u"IL_DNI_ZAS"].AsInteger(), paid = (*stored)[u"WYPL_ZA_DNI"].AsInteger();
+    const bool isUpToDate = paid == 0 || paid == days;
+    const QString list =
+        GetName() + u": Zwolnienie jest już wypłacone na liście %1."_s.arg((*stored)[u"Numer"].AsString());
+    if (isLonger && isUpToDate && KartZasT[u"OKRES_OD"].AsDateTime() <= ZDM->storedEnd) {
+        WarningMsg(list + u" Dalsze dni zostaną wprowadzone jako nowe zwolnienie."_s);
+        RozbijL4(ZDM->storedEnd);
+        if (!hasChanged(*KartZasT, *stored, payOfCard))
+            setWhenOther(KartZasT[u"ZAS_BRUTTO"], (*stored)[u"ZAS_BRUTTO"].Value()); // may have been typed in
+    } else if (isLonger) {
+        RozbijL4();
+    }
+    const int daysNow = KartZasT[u"IL_DNI_ZAS"].AsInteger();
+    const bool earnsOther = daysNow == days ? hasChanged(*KartZasT, *stored, grossOfCard) : daysNow != paid;
+    if (earnsOther || hasChanged(*KartZasT, *stored, payOfCard))
+        WarningMsg(list + listIsOutdated);
+}
+
+void CardPosting::RozbijL4(TDateTime paidUntil) {
     Split parts{.change = KartZasT->ChangesBegun, .whole = currentCard()};
     const bool isNew = KartZasT->State() == TDataSetState::Insert;
     if (!isNew)
         ZDM->countBeforeCard();
     if (MainVar::mainCheckZmEtat && !ZDM->CiaglyFakt)
-        splitAtNewTerms(parts);
+        splitAtNewTerms(parts, paidUntil);
     if (isNew && !Odbruttow)
         deductContributions();
 
     const SplitOptions options{.tellsOf30Days = DM->ReadUserIniBool(cardSettings, u"30"_s, false),
                                .tellsOf200Days = DM->ReadUserIniBool(cardSettings, u"120"_s, false),
+                               .paidUntil = paidUntil,
                                .adjustmentIndex = adjustmentIndex};
     const SplitCard cut = splitCard(currentCard(), *ZDM, options);
     for (const QString &warning : cut.warnings)
@@ -163,7 +200,7 @@ void CardPosting::RozbijL4() {
 
 // The base of an incapacity is that of the fraction of full time on its first day, so from the day of a
 // change on it needs a card and a base of its own.
-void CardPosting::splitAtNewTerms(Split &parts) {
+void CardPosting::splitAtNewTerms(Split &parts, TDateTime paidUntil) {
     const TDateTime from = parts.whole.OKRES_OD, to = parts.whole.OKRES_DO, last = CardMonth::of(from).last();
     if (isSameFraction(contractTerm(ContractItem::fraction, from, from),
                        contractTerm(ContractItem::fraction, last, last)) ||
@@ -175,7 +212,7 @@ void CardPosting::splitAtNewTerms(Split &parts) {
     const DetailRows contracts(*LDM->TmpUmPracaT, byConclusion);
     const auto *const changed = contracts.last([&](const DetailRows::Row &contract) {
         const TDateTime begins = contract[u"OkresOd"].toDateTime();
-        return begins > from && begins < to;
+        return begins > std::max(from, paidUntil) && begins < to;
     });
     if (!changed)
         return;

@@ -38,8 +38,9 @@ private:
     void KartZasTSERIAiNRValidate() const;
     TNoweZwolnienie currentCard() const;
     void undoSplit();
-    void RozbijL4();
-    void splitAtNewTerms(Split &split);
+    void changeStoredCard();
+    void RozbijL4(TDateTime paidUntil = 0);
+    void splitAtNewTerms(Split &split, TDateTime paidUntil);
     void deductContributions();
     void FillRecord(const TNoweZwolnienie &piece);
     void GenZUSIde();

@@ -67,11 +67,20 @@ class Splitter {
 public:
     Splitter(const BenefitHistory &before, const SplitOptions &options) : before(before), options(options) {}
 
-    SplitCard split(const TNoweZwolnienie &card) {
+    SplitCard split(TNoweZwolnienie card) {
+        if (options.paidUntil != 0) {
+            result.pieces = {card};
+            if (card.OKRES_DO <= options.paidUntil)
+                return std::move(result);
+            result.pieces.front().OKRES_DO = options.paidUntil;
+            card.OKRES_OD = options.paidUntil + 1;
+        }
+        const size_t first = result.pieces.size();
         const bool twoMonths = splitAtMonthEnd(card);
-        fixBenefit(0);
-        if (twoMonths && result.pieces.size() > 1)
-            fixBenefit(1);
+        if (result.pieces.size() > first) // else a limit leaves nothing behind what was paid
+            fixBenefit(first);
+        if (twoMonths && result.pieces.size() > first + 1)
+            fixBenefit(first + 1);
         return std::move(result);
     }
 
@@ -83,19 +92,19 @@ private:
 
     bool splitAtMonthEnd(TNoweZwolnienie card) {
         const CardMonth first = CardMonth::of(card.OKRES_OD), last = CardMonth::of(card.OKRES_DO);
+        const size_t index = result.pieces.size();
+        result.pieces.push_back(card);
         if (last != first.plus(1)) {
-            result.pieces = {card};
-            testLimits(0);
+            testLimits(index);
             return false;
         }
         warn(u": Zwolnienie na przełomie miesiąca. Wpis zostanie rozbity."_s);
-        result.pieces = {card};
-        result.pieces.front().OKRES_DO = first.last();
-        if (testLimits(0))
+        result.pieces.back().OKRES_DO = first.last();
+        if (testLimits(index))
             return false;
         card.OKRES_OD = last.first();
         result.pieces.push_back(card);
-        testLimits(1);
+        testLimits(index + 1);
         return true;
     }
 

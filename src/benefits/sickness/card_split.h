@@ -20,7 +20,8 @@ struct TNoweZwolnienie {
 
 struct SplitOptions {
     bool tellsOf30Days = false, tellsOf200Days = false; // the user's
-    std::function<double(TDateTime)> adjustmentIndex;   // for a card that ends on that day
+    TDateTime paidUntil = 0; // a pay list has paid the card up to this day, so that part stays as it is
+    std::function<double(TDateTime)> adjustmentIndex; // for a card that ends on that day
 };
 
 struct SplitCard {

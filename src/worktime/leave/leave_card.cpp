@@ -8,6 +8,7 @@
 #include "main/firms/current_firm.h"
 #include "payroll/lists/closed_list.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/positions/absence_on_lists.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/leave_causes.h"
 #include "platform/system/finally.h"
@@ -43,6 +44,30 @@ bool isPaidInFollowingMonth() {
         {{u"Employment"_s, worktime::employment()}});
     const auto monthOf = [&](size_t column) { return CardMonth::of(latest->Fields()[column]->AsDateTime()); };
     return !latest->IsEmpty() && (monthOf(0) != monthOf(1) || monthOf(0) != monthOf(2));
+}
+
+// Of the current leave, when a list has paid it for no more time than it has. Tells of any other change than
+// further days, as those become a leave of their own, which the next list pays.
+TDateTime endOfPaidLeave() {
+    constexpr AbsenceClaims claims = {.employment = u"X_I_HISTORII",
+                                      .payer = u"X_I_POZ_LISTY",
+                                      .settledBy = u"X_I_POZ_L_PD",
+                                      .counted = u"X_KartyUrl"};
+    constexpr QStringView payOfLeave[] = {u"OD", u"R_DNIA", u"STATUS", u"ANULUJ", u"IL_GODZ", u"SR_GODZ"};
+    const RADOTable &leave = *dtmTabele->tblKartUrl;
+    if (leave.State() != TDataSetState::Edit || dtmTabele->InternalKartaUrlAfterPost)
+        return 0;
+    const auto stored = absenceOnList(leave, claims);
+    if (stored->IsEmpty())
+        return 0;
+    const QString list = u"Urlop jest już wypłacony na liście %1."_s.arg((*stored)[u"Numer"].AsString());
+    const TDateTime end = dateOf((*stored)[u"DO"].AsDateTime()), newEnd = dateOf(leave[u"DO"].AsDateTime());
+    const bool hasPaidMore = (*stored)[u"WYPL_ZA_GODZ"].AsInteger() > (*stored)[u"IL_GODZ"].AsInteger();
+    if (hasChanged(leave, *stored, payOfLeave) || newEnd < end || (newEnd > end && hasPaidMore))
+        WarningMsg(list + listIsOutdated);
+    else if (newEnd > end)
+        WarningMsg(list + u" Dalsze dni zostaną wprowadzone jako nowy urlop."_s);
+    return hasPaidMore ? 0 : end;
 }
 
 } // namespace
@@ -146,8 +171,12 @@ void LeaveCard::tblKartUrlBeforePost() {
             refuseChildcareWithoutChild();
     }
     tblKartUrl[u"Warning"].Clear();
-    if (isLimit || tblKartUrl[u"ANULUJ"].AsBoolean())
+    if (isLimit)
         return;
+    if (tblKartUrl[u"ANULUJ"].AsBoolean()) {
+        endOfPaidLeave();
+        return;
+    }
 
     // A request can always be rejected, however short of people or days the firm is.
     const bool rejected = tblKartUrl[u"STATUS"].AsInteger() == statusRejected;
@@ -161,8 +190,9 @@ void LeaveCard::tblKartUrlBeforePost() {
         throw Exception(u"Urlop pokrywa się z wpisem z ECP"_s);
     if (kind == rdUrlopWypChor && !rejected && !IsTeacher())
         refuseFifthDayOnDemand();
+    const TDateTime paidUntil = endOfPaidLeave();
     if (takesDays)
-        SprawdzOkres();
+        SprawdzOkres(paidUntil);
 }
 
 bool LeaveCard::isOpenForChange(TDateTime day) const {
@@ -248,18 +278,22 @@ void LeaveCard::refuseFifthDayOnDemand() const {
         throw Exception(u"Limit urlopu na żądanie (max.4 dni) został przekroczony"_s);
 }
 
-// --- A leave over the end of a month becomes two rows, as each month's card and pay list takes its own
+// --- A leave over the end of a month becomes two rows, as each month's card and pay list takes its own. So
+// do days that are added to a leave that has been paid
 
-bool LeaveCard::SprawdzOkres() {
+bool LeaveCard::SprawdzOkres(TDateTime paidUntil) {
+    const bool hasPaidPart = period().from <= paidUntil && period().to > paidUntil;
     const CardMonth month = CardMonth::of(period().from), next = CardMonth::of(period().to);
-    if (next != month.plus(1) || next.year != month.year)
+    if (!hasPaidPart && (next != month.plus(1) || next.year != month.year))
         return false;
-    WarningMsg(u"Urlop na przełomie miesiąca. Wpis zostanie rozbity."_s);
-    TNowyUrlop part = {tblKartUrl->ChangesBegun, next.first(), period().to, {}};
+    if (!hasPaidPart)
+        WarningMsg(u"Urlop na przełomie miesiąca. Wpis zostanie rozbity."_s);
+    const TDateTime last = hasPaidPart ? paidUntil : month.last();
+    TNowyUrlop part = {tblKartUrl->ChangesBegun, last + 1, period().to, {}};
     part.values = tblKartUrl->EnteredUserValues();
     for (const QStringView name : {u"R_DNIA", u"STATUS", u"WYPL_NA_KOL_L", u"X_IZastepca"})
         part.values.emplace_back(name.toString(), tblKartUrl->FieldByName(name).Value());
-    tblKartUrl[u"DO"].SetAsDateTime(month.last());
+    tblKartUrl[u"DO"].SetAsDateTime(last);
     secondPart = std::move(part);
     return true;
 }

@@ -42,7 +42,7 @@ private:
     void checkCriticalProcesses();
     void checkOtherAbsences() const;
     void refuseFifthDayOnDemand() const;
-    bool SprawdzOkres();
+    bool SprawdzOkres(TDateTime paidUntil);
     void undoSplit();
     void takePlaceOfComputedLimit() const;
     void insertSecondPart(const TNowyUrlop &part);
