@@ -128,8 +128,9 @@ void ForeignRules::checkWords(const QString &sql) const {
             refuse(token.written.toString() + u" without a schema"_s, sql);
         // DB2 reads a name without quotes in capitals, but columns keep their letter case.
         const QString name = token.written.toString();
-        if (isWord && !isTable && !next.is(".") && !next.is("(") && knownColumns().contains(name) &&
-            !knownColumns().contains(name.toUpper()))
+        const bool isNewName = i > 0 && tokens[i - 1].is("AS");
+        if (isWord && !isTable && !isNewName && !next.is(".") && !next.is("(") &&
+            knownColumns().contains(name) && !knownColumns().contains(name.toUpper()))
             refuse(name.toUpper(), sql);
     }
     if (lacksFrom.back())

@@ -187,6 +187,11 @@ TEST_P(OtherTables, GetTheColumnsThatTheyLack) {
     ExecQuery(u"INSERT INTO TowarC ([X_I]) VALUES (1)"_s, false, 60);
     EXPECT_EQ(rowsOf(u"SELECT [Ile], [Nazwa] FROM TowarC"_s), u"7|NULL");
 
+    const SqlParameters keys = {{u"First"_s, 2}, {u"Second"_s, 3}};
+    ExecQuery(u"INSERT INTO TowarC ([X_I]) VALUES (:First);INSERT INTO TowarC ([X_I]) VALUES (:Second);"_s,
+              keys, false, 60);
+    EXPECT_EQ(rowsOf(u"SELECT [X_I] FROM TowarC ORDER BY [X_I]"_s), u"1 2 3");
+
     EXPECT_FALSE(goods.CreateField(u"Nic"_s, TFieldType::Unknown, 0, true, 0, true));
     EXPECT_TRUE(goods.IndexExists(u"any"_s));
 }

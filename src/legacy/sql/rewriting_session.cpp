@@ -121,27 +121,11 @@ public:
                                 const ExecuteOptions &options) override {
         static const QRegularExpression definitions(uR"(\b(ALTER|CREATE|DROP)\b)"_s,
                                                     QRegularExpression::CaseInsensitiveOption);
-        if (batch.contains(definitions))
+        const bool defines = batch.contains(definitions);
+        if (defines)
             forgetTables();
-        if (options.writes)
-            options.writes->noteText(batch);
-        for (const QString &table : dialect.lockedTables(batch))
-            server->execute(dialect.lockTable(table), {}, {.timeoutSeconds = options.timeoutSeconds});
-
-        const auto find = [this](const QString &database, const QString &name) {
-            return database.isEmpty() ? std::shared_ptr<const BaseTable>(known(name)) : nullptr;
-        };
-        for (bool tablesAreFresh = false;; tablesAreFresh = true) {
-            const OdbcOrigins origins(batch, options.keyColumns, find);
-            auto results = send(origins.batch(), parameters, options);
-            if (!results.empty() && origins.addTo(results.front().columns))
-                describe(results.front());
-            else if (!results.empty() && !tablesAreFresh) {
-                forgetTables(); // somebody else has changed one
-                continue;
-            }
-            return results;
-        }
+        return defines || !batch.contains(u';') ? executeOne(batch, parameters, options)
+                                                : executeInTurn(batch, parameters, options);
     }
 
     Variant insertNumbered(const ado::Column &table, const QString &insert, std::span<Parameter> parameters,
@@ -173,6 +157,52 @@ public:
     bool inTransaction() const override { return server->inTransaction(); }
 
 private:
+    // Neither server takes several statements at once, nor a semicolon behind one.
+    std::vector<Result> executeInTurn(const QString &batch, std::span<Parameter> parameters,
+                                      const ExecuteOptions &options) {
+        std::vector<Result> results;
+        int begin = 0;
+        size_t given = 0, place = 0;
+        for (const Token &token : sqlserver::syntax::tokenize(batch)) {
+            place += token.is("?");
+            const bool isLast = token.kind == Token::Kind::End;
+            if (!isLast && !token.is(";"))
+                continue;
+            const QString statement = isLast ? batch.sliced(begin) : batch.sliced(begin, token.begin - begin);
+            if (!statement.trimmed().isEmpty())
+                for (Result &result :
+                     executeOne(statement, parameters.subspan(given, place - given), options))
+                    results.push_back(std::move(result));
+            given = place;
+            if (!isLast)
+                begin = token.end();
+        }
+        return results;
+    }
+
+    std::vector<Result> executeOne(const QString &statement, std::span<Parameter> parameters,
+                                   const ExecuteOptions &options) {
+        if (options.writes)
+            options.writes->noteText(statement);
+        for (const QString &table : dialect.lockedTables(statement))
+            server->execute(dialect.lockTable(table), {}, {.timeoutSeconds = options.timeoutSeconds});
+
+        const auto find = [this](const QString &database, const QString &name) {
+            return database.isEmpty() ? std::shared_ptr<const BaseTable>(known(name)) : nullptr;
+        };
+        for (bool tablesAreFresh = false;; tablesAreFresh = true) {
+            const OdbcOrigins origins(statement, options.keyColumns, find);
+            auto results = send(origins.batch(), parameters, options);
+            if (!results.empty() && origins.addTo(results.front().columns))
+                describe(results.front());
+            else if (!results.empty() && !tablesAreFresh) {
+                forgetTables(); // somebody else has changed one
+                continue;
+            }
+            return results;
+        }
+    }
+
     std::vector<Result> send(QString batch, std::span<Parameter> parameters, const ExecuteOptions &options) {
         std::vector<Parameter> sent(parameters.begin(), parameters.end());
         std::ranges::for_each(sent, asKept);
