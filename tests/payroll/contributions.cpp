@@ -222,9 +222,10 @@ TEST_F(Contributions, OnlyWhoEarnsLittlePaysLessToTheCapitalPlan) {
         }
 }
 
-// 49 euros a day, at 4.50, for each day of October.
+// 49 euros a day, at 4.50, for each day of October; then 4900 yen, at 4.50 for a hundred.
 TEST_F(Contributions, AllowancesForWorkAbroadLowerTheBaseDownToTheAverageWage) {
     constexpr double allowances = 31 * 49 * 4.5, averageWage = 6000;
+    constexpr int yen = 58; // among the codes of currencies
     ExecQuery(u"UPDATE FIRM SET Oddel=1"_s, true, 60);
     DM->FirmT->Requery();
     ExecQuery(u"INSERT INTO KRAJEDOC (PANSTWO, X_I_WALUTY, DIETA) VALUES ('Niemcy', 3, 49) "
@@ -252,8 +253,17 @@ TEST_F(Contributions, AllowancesForWorkAbroadLowerTheBaseDownToTheAverageWage) {
         {"down to it", 12'000, 31, averageWage},
         {"below it", 5000, 31, 5000},
     };
-    for (const auto &[what, pay, typedDays, expected] : cases) {
-        begin(day(2025, 10, 31)).IPozListy = 7;
-        EXPECT_DOUBLE_EQ(base(pay, typedDays), expected) << what;
+    for (const bool isInYen : {false, true}) {
+        if (isInYen) {
+            const bool bin = JDM->WalutyT->_Bin;
+            ExecQuery(u"DELETE FROM WALUTY WHERE X_I=3 SET IDENTITY_INSERT WALUTY ON "
+                      u"INSERT INTO WALUTY (X_I, NAZWA_NUM) VALUES (3, :Yen)"_s,
+                      {{u"Yen"_s, yen}}, bin, 60);
+            ExecQuery(u"UPDATE KRAJEDOC SET DIETA=4900"_s, false, 60);
+        }
+        for (const auto &[what, pay, typedDays, expected] : cases) {
+            begin(day(2025, 10, 31)).IPozListy = 7;
+            EXPECT_DOUBLE_EQ(base(pay, typedDays), expected) << what << (isInYen ? " in yen" : "");
+        }
     }
 }

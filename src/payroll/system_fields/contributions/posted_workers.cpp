@@ -1,6 +1,7 @@
 #include "payroll/system_fields/contributions/posted_workers.h"
 
 #include "foundation/main_var.h"
+#include "hr/trips/trip_prices.h"
 #include "hr/trips_module.h"
 #include "main/firms/current_firm.h"
 #include "payroll/system_fields/contributions/contribution_bases.h"
@@ -62,18 +63,19 @@ void fetchExchangeRates(TSourceData &s) {
     s.LastKursIPozListy = s.IPozListy;
 }
 
-double allowanceOfDay(const TSourceData &s, int day) {
-    return arrDelDays[day].Kwota.toDouble() * s.arrKursy[size_t(day)].toDouble();
-}
-
 // In złoty. Days that were typed in beyond or below those of the contract count like the first one.
 double allowancesOfMonth(const TCompiler &compiler) {
     const TSourceData &s = compiler.Source;
     double sum = 0, first = 0;
+    int currency = 0, unit = 1; // the bank quotes some for a hundred
     for (int day = mostDaysOfMonth; day >= 1; --day) {
-        sum += allowanceOfDay(s, day);
-        if (arrDelDays[day].Kwota > Money())
-            first = allowanceOfDay(s, day);
+        const auto &[IWaluty, Kwota] = arrDelDays[day];
+        if (Kwota <= Money())
+            continue;
+        if (std::exchange(currency, IWaluty) != IWaluty)
+            unit = MnoznikWaluty(JDM->currencyNumber(IWaluty).toInt());
+        first = Kwota.toDouble() * s.arrKursy[size_t(day)].toDouble() / unit;
+        sum += first;
     }
     const double typed =
         compiler.IstniejePole(TIlDniOddelegowany) ? compiler.Sys(TIlDniOddelegowany) : IlDniDeleg;
