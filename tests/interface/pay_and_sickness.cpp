@@ -318,6 +318,41 @@ TEST_F(HostWhoPaysTheSick, DaysThatAreAddedAfterTheListArePaidOnce) {
             checkRoad(road, isSick);
 }
 
+TEST_F(HostWhoPaysTheSick, WhoChangesAPaidNoteHearsThatItsListIsOutdated) {
+    const int cards = OpenTable(u"KARTA ZASIŁKOWA", false);
+    hireBorn(1985, 5040);
+    fallSick(dateOf(2025, 3, 4), dateOf(2025, 3, 13));
+    const int march = payList(dateOf(2025, 3, 31), salaries);
+    const auto endOn = [](int day) {
+        return [day](int table) { return SetTableFieldAsDate(table, u"OKRES_DO", dateOf(2025, 3, day)); };
+    };
+    const auto setPay = [](double gross) {
+        return [gross](int table) { return SetTableFieldAsFloat(table, u"ZAS_BRUTTO", gross); };
+    };
+    const struct {
+        const char *what;
+        std::function<bool(int table)> change;
+        bool isOutdated;
+    } cases[] = {
+        {"shorter", endOn(8), true},
+        {"as it was paid", endOn(13), false},
+        {"another amount", setPay(1000), true},
+        {"the paid amount", setPay(1200), true}, // nobody knows any more which it was
+        {"its number", [](int table) { return SetTableFieldAsString(table, u"NR", u"2"); }, false},
+    };
+    for (const auto &[what, change, isOutdated] : cases) {
+        ASSERT_TRUE(TableEdit(cards) && change(cards) && TablePost(cards)) << what;
+        EXPECT_EQ(lastError().contains(u"należy ją przeliczyć lub skorygować"), isOutdated) << what;
+    }
+    // What somebody has typed in outlasts further days.
+    ASSERT_TRUE(TableEdit(cards) && setPay(1000)(cards) && TablePost(cards) && goTo(march));
+    lastError();
+    compute();
+    ASSERT_TRUE(TableEdit(cards) && endOn(15)(cards) && TablePost(cards));
+    EXPECT_FALSE(lastError().contains(u"skorygować"));
+    EXPECT_EQ(walk(cards, u"ZAS_BRUTTO"), u"1000,240"_s);
+}
+
 // March and April have 21 working days each. A list of bonuses that comes first pays the leave.
 TEST_F(HostWhoPaysTheSick, LeaveLowersEachComponentOnceWhateverListPaysIt) {
     constexpr int lessLeave = 2, hoursOfLeave = 4;

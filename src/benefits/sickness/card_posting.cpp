@@ -58,7 +58,7 @@ constexpr AbsenceClaims claimsOfCards = {.employment = u"X_I_HISTORII",
 
 // What a list pays for a card follows from them.
 constexpr QStringView payOfCard[] = {u"OKRES_OD", u"RIP_ZASILKU", u"ZAS_DZ", u"X_ZAMIEN_NA_URLOP"},
-                      grossOfCard[] = {u"ZAS_BRUTTO"};
+                      amountsOfCard[] = {u"ZAS_BRUTTO", u"WYR_MAC"};
 
 void askAbout(bool overlap, const QString &what) {
     if (overlap)
@@ -158,12 +158,13 @@ void CardPosting::changeStoredCard() {
         WarningMsg(list + u" Dalsze dni zostaną wprowadzone jako nowe zwolnienie."_s);
         RozbijL4(ZDM->storedEnd);
         if (!hasChanged(*KartZasT, *stored, payOfCard))
-            setWhenOther(KartZasT[u"ZAS_BRUTTO"], (*stored)[u"ZAS_BRUTTO"].Value()); // may have been typed in
+            for (const QStringView amount : amountsOfCard) // somebody may have typed them in
+                setWhenOther(KartZasT->FieldByName(amount), stored->FieldByName(amount).Value());
     } else if (isLonger) {
         RozbijL4();
     }
     const int daysNow = KartZasT[u"IL_DNI_ZAS"].AsInteger();
-    const bool earnsOther = daysNow == days ? hasChanged(*KartZasT, *stored, grossOfCard) : daysNow != paid;
+    const bool earnsOther = daysNow == days ? hasChanged(*KartZasT, *stored, amountsOfCard) : daysNow != paid;
     if (earnsOther || hasChanged(*KartZasT, *stored, payOfCard))
         WarningMsg(list + listIsOutdated);
 }
