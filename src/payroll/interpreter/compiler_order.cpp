@@ -42,10 +42,10 @@ void TCompiler::arrangeComponents() {
 
 // The catalogue has them as their rules read each other. Only users' formulas may read later ones.
 void TCompiler::arrangeFields() {
-    const auto place = [this](int slot) {
-        const int id = fieldAt(slot).Systemowe;
-        return id > 0 ? systemField(id).nr_pola : 0;
-    };
+    std::vector<int> places = {0};
+    for (const FieldSlot &slot : fields)
+        places.push_back(slot.Systemowe > 0 ? systemField(slot.Systemowe).nr_pola : 0);
+    const auto place = [&](int slot) { return places[size_t(slot)]; };
     fieldOrder.resize(fields.size());
     std::iota(fieldOrder.begin(), fieldOrder.end(), 1);
     std::ranges::stable_sort(fieldOrder, {}, place);

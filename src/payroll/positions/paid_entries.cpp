@@ -25,12 +25,17 @@ void PaidEntry::claim(int position, int list) {
     I_LISTY = list;
 }
 
-// Years of entries that were paid long ago are not read.
+// Years of entries that were paid long ago are not read. Hardly anybody has others, so their many columns are
+// asked for only where there are some.
 std::unique_ptr<TADOQuery> PaidEntries::free(int master, int position) const {
-    return worktime::selectRows(
-        u"SELECT * FROM %1 WITH (NOLOCK) WHERE [%2]=:Master AND ISNULL([%3],0) IN (0,:Position) "
-        u"ORDER BY %4"_s.arg(table.TableName, table.DetailFields, payer, order),
-        {{u"Master"_s, master}, {u"Position"_s, position}});
+    const auto select = [&](QStringView columns) {
+        return worktime::selectRows(
+            u"SELECT %1 FROM %2 WITH (NOLOCK) WHERE [%3]=:Master AND ISNULL([%4],0) IN (0,:Position) "
+            u"ORDER BY %5"_s.arg(columns, table.TableName, table.DetailFields, payer, order),
+            {{u"Master"_s, master}, {u"Position"_s, position}});
+    };
+    auto keys = select(u"[X_I]");
+    return keys->IsEmpty() ? std::move(keys) : select(u"*");
 }
 
 std::unique_ptr<TADOQuery> PaidEntries::paidBy(int position) const {

@@ -1,12 +1,12 @@
 #include "platform/ado/ado_query.h"
 
 #include "platform/ado/column_type.h"
+#include "platform/dataset/field_index.h"
 #include "platform/dataset/field_value.h"
 #include "platform/dataset/params_in_order.h"
 
-#include <QSet>
-
 #include <algorithm>
+#include <bitset>
 
 using namespace Qt::StringLiterals;
 
@@ -91,16 +91,17 @@ std::unique_ptr<ado::Recordset> TADOQuery::readRows() {
 
 void TADOQuery::defineFields(const ado::Columns &columns) {
     FieldDefs.Clear();
-    QSet<QString> taken;
+    std::bitset<4096> hashes; // tells most names apart without comparing them
+    const auto place = [&](const QString &name) { return hashOfName(name) % hashes.size(); };
     for (const ado::Column &column : columns) {
         if (column.hidden)
             continue;
         // Every field needs a name of its own: those of an expression and of a join don't have one.
         const QString name = column.name.isEmpty() ? u"COLUMN%1"_s.arg(FieldDefs.Count() + 1) : column.name;
         QString unique = name;
-        for (int i = 1; taken.contains(unique.toUpper()); ++i)
+        for (int i = 1; hashes[place(unique)] && FieldDefs.IndexOf(unique) >= 0; ++i)
             unique = name + u"_%1"_s.arg(i);
-        taken.insert(unique.toUpper());
+        hashes.set(place(unique));
         FieldDefs.Add(unique, fieldTypeOf(column), column.size, !column.nullable && !column.identity);
     }
 }

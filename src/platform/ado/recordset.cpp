@@ -45,11 +45,19 @@ std::unique_ptr<Recordset> Recordset::clone() const {
 }
 
 std::unique_ptr<Recordset> Recordset::snapshot() const {
-    auto copy = std::make_unique<Recordset>(*this);
-    copy->server = {};
+    // Not a copy of all: what differs from the server grows with each row that a long list computes. A row
+    // that was about to leave stays while others are looked at.
+    auto copy = std::make_unique<Recordset>(Columns());
+    copy->rows = rows;
+    copy->key = key;
+    copy->sortText = sortText;
+    copy->filterText = filterText;
+    copy->order = order;
+    copy->filterRows = filterRows;
+    copy->view = view;
+    copy->current = current;
+    copy->guest = guest;
     copy->isCopy = true;
-    copy->leaving = false; // it stays while others are looked at
-    copy->cancelUpdate();
     return copy;
 }
 

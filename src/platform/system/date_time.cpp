@@ -34,13 +34,21 @@ TDateTime joined(qint64 day, double timeFraction) {
     return day < 0 ? day - timeFraction : day + timeFraction;
 }
 
+// Payroll takes dates apart hundreds of times for a position. QDate finds year, month and day one by one.
+constexpr qint64 dayCount(int year, int month, int day) {
+    using namespace std::chrono;
+    constexpr sys_days dayZero = std::chrono::year(1899) / 12 / 30;
+    return (sys_days(std::chrono::year(year) / month / day) - dayZero).count();
+}
+
+bool isUsualMonth(int year, int month) { return year >= 1 && year <= 9999 && month >= 1 && month <= 12; }
+
 } // namespace
 
 TDateTime encodeDate(int year, int month, int day) {
-    const QDate date(year, month, day);
-    if (!date.isValid() || year < 1 || year > 9999)
+    if (!isUsualMonth(year, month) || day < 1 || day > daysInMonth(year, month))
         throw Exception(QStringLiteral("Invalid argument to date encode"));
-    return fromQDate(date);
+    return double(dayCount(year, month, day));
 }
 
 TDateTime encodeTime(int hour, int minute, int second, int millisecond) {
@@ -50,8 +58,14 @@ TDateTime encodeTime(int hour, int minute, int second, int millisecond) {
 }
 
 DateParts decodeDate(TDateTime moment) {
-    const QDate date = toQDate(moment);
-    return {date.year(), date.month(), date.day()};
+    const qint64 day = split(moment).day;
+    if (day < dayCount(1, 1, 1) || day > dayCount(9999, 12, 31)) {
+        const QDate date = toQDate(moment);
+        return {date.year(), date.month(), date.day()};
+    }
+    const std::chrono::year_month_day date(
+        std::chrono::sys_days(std::chrono::days(day - dayCount(1970, 1, 1))));
+    return {int(date.year()), int(unsigned(date.month())), int(unsigned(date.day()))};
 }
 
 TimeParts decodeTime(TDateTime moment) {
@@ -88,7 +102,11 @@ TDateTime addMonths(TDateTime moment, int months) {
     return joinDateTime(fromQDate(toQDate(moment).addMonths(months)), timeOf(moment));
 }
 
-int daysInMonth(int year, int month) { return QDate(year, month, 1).daysInMonth(); }
+int daysInMonth(int year, int month) {
+    if (!isUsualMonth(year, month))
+        return QDate(year, month, 1).daysInMonth();
+    return int(unsigned((std::chrono::year(year) / month / std::chrono::last).day()));
+}
 int dayOfWeek(TDateTime moment) { return toQDate(moment).dayOfWeek() % 7 + 1; }
 
 QDate toQDate(TDateTime moment) { return QDate::fromJulianDay(julianDayOfZero + split(moment).day); }
