@@ -1,18 +1,17 @@
-// One component: its given value, its formula, what absences and corrections take off, and the rounding.
+// One component: its given value, its formula, what corrections take off, and the rounding.
 
-#include "benefits/benefits_module.h"
 #include "foundation/main_var.h"
 #include "foundation/rounding.h"
 #include "hr/administration_module.h"
 #include "payroll/formulas/formula.h"
 #include "payroll/interpreter/absence_parts.h"
 #include "payroll/interpreter/compiler.h"
+#include "payroll/interpreter/component_reduction.h"
 #include "payroll/interpreter/diagnostic_log.h"
 #include "payroll/interpreter/formula_reads.h"
 #include "payroll/interpreter/given_value_call.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
-#include "payroll/system_fields/leave/leave_kinds.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/system_fields/system_field.h"
 #include "personnel/personnel_module.h"
@@ -20,16 +19,8 @@
 
 #include <QScopedValueRollback>
 
-#include <cmath>
-
 using namespace MainVar;
 using namespace Qt::StringLiterals;
-
-namespace {
-
-int nearestWhole(double value) { return int(std::nearbyint(value)); }
-
-} // namespace
 
 class TCompiler::ComponentStep {
 public:
@@ -185,14 +176,15 @@ private:
     }
 
     void computeForTheMonth() {
-        const Reduction reduction = reductionByAbsences();
+        const auto reduction = ComponentReduction::of(compiler, slot, definition);
         Ww = byMainFormula();
         setNominal(Ww);
         if (!Source.CountWsp)
             return;
         slot.SkladnikWsp = reduction.left;
         Ww *= slot.SkladnikWsp;
-        explain(reduction.codes, reduction.parts);
+        reduction.explain(compiler, info);
+        info.WwWsp = Money::fromDouble(Ww);
         if (!definition.Definicja2.isEmpty()) {
             const QScopedValueRollback ownValue(Wz, Ww);
             Ww = compiler.Tlumacz(id, definition.Definicja2);
@@ -203,105 +195,15 @@ private:
     // The value is what somebody has typed in, but formulas of others go by what it would be and by the part
     // that absences leave.
     void keepForTheMonth() {
-        const Reduction reduction = reductionByAbsences();
+        const auto reduction = ComponentReduction::of(compiler, slot, definition);
         setNominal(byMainFormula());
         if (Source.CountWsp)
             slot.SkladnikWsp = reduction.left;
     }
 
-    struct Reduction {
-        ReductionCodes codes;
-        AbsenceParts parts;
-        double left = 1;
-    };
-
-    Reduction reductionByAbsences() {
-        const ReductionCodes codes = {definition.Kod_POC, definition.Kod_POU, definition.Kod_POP,
-                                      definition.Kod_PON, definition.Kod_POZ, definition.Kod_POS};
-        if (!Source.CountWsp)
-            return {.codes = codes};
-        const CountedAbsences counted = countedAbsences();
-        const AbsenceParts parts = absenceParts(codes, Source, counted);
-        return {codes, parts, isZeroedBySickness(codes) ? 0 : partLeft(codes, Source, counted, parts)};
-    }
-
     void setNominal(double value) {
         slot.SkladnikNom = value;
         info.Nom = Money::fromDouble(value);
-    }
-
-    // Thirtieths and hours don't add up: a month without work or leave could leave some pay.
-    bool isZeroedBySickness(const ReductionCodes &codes) const {
-        constexpr int byUnpaidAndMaternityDays = 2;
-        return mainZerujChor && codes.POC != byUnpaidAndMaternityDays && Source.GP + Source.GU <= 0 &&
-               codes.POC + codes.POU + codes.POP + codes.PON + codes.POZ + codes.POS > 0;
-    }
-
-    double sumOfFields(std::initializer_list<int> ids) const {
-        double sum = 0;
-        for (const int field : ids)
-            sum += compiler.Sys(field);
-        return sum;
-    }
-
-    double paidAbsenceHours() const {
-        return sumOfFields(
-            {SysField::TDnUrlNieobPlat, SysField::TDnUrlNieobPPracy, SysField::TDnUrlNieobEkwiw});
-    }
-
-    // The days lower other components of this list, but this one was lowered by them on another. Only the
-    // global interpreter's position has counted cards.
-    int daysLoweredBefore(bool onlyMaternityAndUnpaid) const {
-        return &compiler == &Compiler ? ZDM->daysLoweredBefore(id, onlyMaternityAndUnpaid) : 0;
-    }
-
-    CountedAbsences countedAbsences() const {
-        using namespace SysField;
-        const LeaveTime beside = definition.Kod_POU == LeaveReduction::byPaidLeave
-                                     ? dtmTabele->leaveBeside(compiler, id)
-                                     : LeaveTime();
-        CountedAbsences counted = {
-            .benefitDays = Dod(compiler.Sys(TDnZas) - daysLoweredBefore(false)),
-            .unpaidAndMaternityDays = Dod(sumOfFields({TDnZasPMac, TDnZasNp}) - daysLoweredBefore(true)),
-            .leaveHours = Dod(
-                sumOfFields({TDnUrlWyp, TDnUrlOkol, TDnUrlOpDziec, TDnUrlDod, TDnUrlSzkol, TDnUrlRehabil}) +
-                paidAbsenceHours() + beside.hours)};
-        if (compiler.hasAnyField(leaveDaysThatLowerPay) && PDM->isAgencyWorker())
-            counted.agencyLeaveDays = Dod(sumOfFields(leaveDaysThatLowerPay) + beside.days);
-        if (slot.SkladnikWzP && Wz > 0 && counted.benefitDays > 0)
-            counted.rateThenToNow = *slot.SkladnikWzP / Wz;
-        return counted;
-    }
-
-    void explain(const ReductionCodes &codes, const AbsenceParts &parts) {
-        const auto field = [this](int id) { return nearestWhole(compiler.Sys(id)); };
-        info = {.ISkl = id,
-                .Wz = info.Wz,
-                .Nom = info.Nom,
-                .WspCHZ = parts.sickness,
-                .WspDU = parts.leave,
-                .WspDNP = parts.paid,
-                .WspDNO = parts.other,
-                .WspDNZ = parts.unpaid,
-                .DnZas = field(SysField::TDnZas),
-                .DnUw = field(SysField::TDnUrlWyp),
-                .DnUo = field(SysField::TDnUrlOkol),
-                .DnOp = field(SysField::TDnUrlOpDziec),
-                .DnNp = nearestWhole(paidAbsenceHours()),
-                .DnDo = field(SysField::TDnUrlDod),
-                .DNP30 = Source.DNP30,
-                .DNP = nearestWhole(Source.GNP),
-                .DNO30 = Source.DNO30,
-                .DNO = nearestWhole(Source.GNO),
-                .DNZ30 = Source.DNZ30,
-                .DNZ = nearestWhole(Source.GNZ),
-                .Ndp = nearestWhole(Source.NGP),
-                .NDP_KAL = nearestWhole(Source.NGP_KAL),
-                .Wsp = slot.SkladnikWsp,
-                .WwWsp = Money::fromDouble(Ww),
-                .KodPOP = codes.POP,
-                .KodPON = codes.PON,
-                .KodPOZ = codes.POZ};
     }
 
     // On a list that evens out an earlier one. A formula of what is compared with the earlier amount reads
