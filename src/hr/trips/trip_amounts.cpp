@@ -89,7 +89,7 @@ bool TDelegBufor::isChosen(int Mode, TDateTime from, TDateTime to) const {
 // What a correction takes back stays with the list that had paid it.
 void TDelegBufor::passOver() {
     if (I_POZLISTY != 0 && I_POZLISTY == Compiler.Source.IPozListy)
-        givenUpBy = std::exchange(I_POZLISTY, 0);
+        formerTrips.giveUp(*this);
     if (lacksRate && !std::exchange(isReported, Compiler.LastLoop))
         warnInLastLap(Compiler, aboutEmployee(u"delegacja od %1 czeka z wypłatą na kurs waluty"_s.arg(
                                     dateToStr(CZAS_OD))));
@@ -139,9 +139,6 @@ Money TripAmounts::GetSumDelegacji(TDateTime DataOd, TDateTime DataDo, int IPozL
 }
 
 void TripAmounts::PutBuforToDeleg() {
-    for (const TDelegBufor &trip : arrDelegBufor)
-        if (trip.givenUpBy != 0)
-            paidTrips().giveBack(trip.I, trip.givenUpBy);
     formerTrips.giveBackTheRest(arrDelegBufor, paidTrips());
     claims::storeClaims(paidTrips(), arrDelegBufor);
 }

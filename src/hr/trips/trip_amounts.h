@@ -12,7 +12,6 @@ struct TDelegBufor : claims::PaidEntry {
     std::map<int, Money> amounts; // by What; counts of days too
     bool isRejected = false;
     bool lacksRate = false, wasAskedFor = false, isReported = false;
-    int givenUpBy = 0; // the position that had claimed it before
 
     bool isChosen(int Mode, TDateTime from, TDateTime to) const;
     void passOver();

@@ -19,8 +19,13 @@ void FormerClaims::release(int entry, int &position, int &list) {
     const bool isOwn = list == source.ILista || (list == 0 && source.IPozListy == source.IPozListy2);
     if (position == 0 || position != claimant || !isOwn)
         return;
-    released.push_back(entry);
+    released.emplace(entry, position);
     position = list = 0;
+}
+
+void FormerClaims::giveUp(PaidEntry &entry) {
+    released.emplace(entry.I, entry.I_POZLISTY);
+    entry.I_POZLISTY = entry.I_LISTY = 0;
 }
 
 // Such a formula may not run, and the typed value still pays what it had claimed.

@@ -2,6 +2,8 @@
 
 #include "payroll/positions/paid_entries.h"
 
+#include <map>
+
 namespace claims {
 
 // What a register's entries were to the position being computed. Its formulas claim them anew each time, as
@@ -12,7 +14,8 @@ public:
 
     void begin(); // a computation
     void release(int entry, int &position, int &list);
-    bool had(int entry) const { return std::ranges::count(released, entry) > 0; }
+    void giveUp(PaidEntry &entry); // whatever the formulas say: it can't be paid
+    bool had(int entry) const { return released.contains(entry); }
 
     template <typename Entry>
     void releaseAll(std::vector<Entry> &entries) {
@@ -25,11 +28,12 @@ public:
     template <typename Entry>
     void giveBackTheRest(std::vector<Entry> &entries, const PaidEntries &where) const {
         for (Entry &entry : entries) {
-            if (!had(entry.I))
+            const auto former = released.find(entry.I);
+            if (former == released.end())
                 continue;
             entry.CHANGED = false;
             if (entry.I_POZLISTY == 0)
-                where.giveBack(entry.I, claimant);
+                where.giveBack(entry.I, former->second);
         }
     }
 
@@ -37,8 +41,8 @@ private:
     bool isCalledBesideTypedValue() const;
 
     QStringView call;
-    int claimant = 0; // 0: the position keeps what it has
-    std::vector<int> released;
+    int claimant = 0;            // 0: the position keeps what it has
+    std::map<int, int> released; // entries, and the positions that had them
 };
 
 } // namespace claims
