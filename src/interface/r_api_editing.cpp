@@ -8,6 +8,7 @@
 #include "tables/missing_master.h"
 #include "tables/rado_buffer.h"
 #include "tables/rado_edit_support.h"
+#include "tables/row_rights.h"
 
 using namespace MainVar;
 using namespace Qt::StringLiterals;
@@ -16,36 +17,15 @@ namespace RApi {
 
 namespace {
 
-QString nameForHosts(const RADOTable &table) {
-    return table._OutTableName.isEmpty() ? table.Name : table._OutTableName;
-}
-
-bool lacksRight(const RADOTable &table, QStringView what) {
-    return refused(false, u"Nie masz praw do %1 (%2)"_s.arg(what, nameForHosts(table)));
-}
-
-// A way of changing a table, and the switches that say who may.
-struct Change {
-    QStringView what;
-    bool RADOTable::*right;
-    bool RADOTable::*ofOthersRows = nullptr;
-};
-constexpr Change inserting = {u"tworzenia nowych pozycji", &RADOTable::CanInsert},
-                 editing = {u"poprawiania", &RADOTable::CanEdit, &RADOTable::CanAlienEdit},
-                 deleting = {u"usuwania", &RADOTable::CanDelete, &RADOTable::CanAlienDelete};
-
-bool hasRight(const RADOTable &table, const Change &change) {
-    if (!(table.*change.right))
-        return lacksRight(table, change.what);
-    if (change.ofOthersRows && !(table.*change.ofOthersRows) && table.FIsF7Field &&
-        table[u"X_F7"].AsInteger() != mainUserIde)
-        return lacksRight(table, change.what.toString() + u" pozycji utworzonej przez innego użytkownika"_s);
-    return true;
+bool hasRight(const RADOTable &table, const RowChange &change) {
+    const QString reason = reasonNotTo(
+        change, table, [&] { return table.FIsF7Field && table[u"X_F7"].AsInteger() != mainUserIde; });
+    return reason.isEmpty() || refused(false, reason);
 }
 
 // Through another view of a register a user would get round his rights on the register itself. Views that the
 // library keeps for its own use don't even have the rules of the register, such as that of closed lists.
-bool hasRightOnRegister(const RADOTable &view, const Change &change) {
+bool hasRightOnRegister(const RADOTable &view, const RowChange &change) {
     std::vector<RADOTable *> registers = tablesOfAllModules();
     std::erase_if(registers, [&](const RADOTable *table) {
         return table->TableName.compare(view.TableName, Qt::CaseInsensitive) != 0 ||
@@ -53,15 +33,15 @@ bool hasRightOnRegister(const RADOTable &view, const Change &change) {
     });
     const auto grants = [&](const RADOTable *table) { return table->*change.right; };
     return registers.empty() || (!view._OutTableName.isEmpty() && std::ranges::any_of(registers, grants)) ||
-           lacksRight(view, change.what);
+           refused(false, lacksRight(change.name, view));
 }
 
-bool mayWriteThrough(int handle, const Change &change) {
+bool mayWriteThrough(int handle, const RowChange &change) {
     const RADOTable *table = GetTable(handle);
     if (!table || mainUserIde <= Users::adminIde)
         return true;
     if (isLookupTwin(*table) || (table->DisableEvents() && needsRules(*table)))
-        return lacksRight(*table, change.what);
+        return refused(false, lacksRight(change.name, *table));
     if (!CheckPlaceRTb(table->_OutTableName))
         return hasRightOnRegister(*table, change);
     return !table->DisableEvents() || hasRight(*table, change); // else the table asks by itself
@@ -83,7 +63,7 @@ struct Refusal {
         const QString reason = reasonLeftByRule(text);
         const RADOTable *table = GetTable(handle);
         return table && reason == AbortException().message()
-                   ? u"Program nie pozwala na %1 (%2)"_s.arg(step, nameForHosts(*table))
+                   ? u"Program nie pozwala na %1 (%2)"_s.arg(step, nameForUsers(*table))
                    : reason;
     }
 };
@@ -173,23 +153,24 @@ void detachDetails(RADOTable &table, bool detached) {
 // --- Rights
 
 bool TableCanInsert(int Handle) {
-    if (!mayWriteThrough(Handle, inserting))
+    if (!mayWriteThrough(Handle, insertingRows))
         return false;
     return ask({u"TableCanInsert", Handle},
-               [](const RADOTable &table) { return hasRight(table, inserting); });
+               [](const RADOTable &table) { return hasRight(table, insertingRows); });
 }
 
 bool TableCanEdit(int Handle) {
-    if (!mayWriteThrough(Handle, editing))
+    if (!mayWriteThrough(Handle, editingRows))
         return false;
-    return ask({u"TableCanEdit", Handle}, [](const RADOTable &table) { return hasRight(table, editing); });
+    return ask({u"TableCanEdit", Handle},
+               [](const RADOTable &table) { return hasRight(table, editingRows); });
 }
 
 bool TableCanDelete(int Handle) {
-    if (!mayWriteThrough(Handle, deleting))
+    if (!mayWriteThrough(Handle, deletingRows))
         return false;
     return ask({u"TableCanDelete", Handle}, [](RADOTable &table) {
-        if (!hasRight(table, deleting))
+        if (!hasRight(table, deletingRows))
             return false;
         int count = 0;
         QString where;
@@ -201,13 +182,13 @@ bool TableCanDelete(int Handle) {
 // --- Changing
 
 bool TableInsert(int Handle) {
-    if (!mayWriteThrough(Handle, inserting))
+    if (!mayWriteThrough(Handle, insertingRows))
         return false;
     return reachState({u"TableInsert", Handle}, u"dodanie pozycji", TDataSetState::Insert, insertRow);
 }
 
 bool TableEdit(int Handle) {
-    if (!mayWriteThrough(Handle, editing))
+    if (!mayWriteThrough(Handle, editingRows))
         return false;
     return reachState({u"TableEdit", Handle}, u"poprawienie tej pozycji", TDataSetState::Edit, editRow);
 }
@@ -228,7 +209,7 @@ bool TableCancel(int Handle) {
 }
 
 bool TableDelete(int Handle) {
-    if (!mayWriteThrough(Handle, deleting))
+    if (!mayWriteThrough(Handle, deletingRows))
         return false;
     mainLastError.clear();
     return withTable({u"TableDelete", Handle}, false, Refusal{Handle, u"usunięcie tej pozycji"}, deleteRow);

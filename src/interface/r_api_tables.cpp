@@ -11,6 +11,7 @@
 #include "interface/table_handles.h"
 #include "main/data.h"
 #include "main/r_data.h"
+#include "tables/row_rights.h"
 #include "tables/transaction.h"
 
 #include <QRegularExpression>
@@ -152,7 +153,7 @@ int OpenTableEx(const QString &TableName, bool DisableAfterOpen, const QString &
 int OpenMemTable(const QString &TableName) {
     return openNamed(byOutwardName, TableName, [](RADOTable &table) {
         if (needsRules(table)) // a login would take its rows for the database's
-            throw Exception(u"Nie masz praw do poprawiania (%1)"_s.arg(table._OutTableName));
+            throw Exception(lacksRight(editingRows.name, table));
         if (!table.Active())
             table.MemoryOpen();
     });

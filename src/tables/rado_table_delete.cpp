@@ -7,6 +7,7 @@
 #include "platform/system/finally.h"
 #include "tables/rado_edit_support.h"
 #include "tables/references.h"
+#include "tables/row_rights.h"
 #include "tables/select/rado_sql.h"
 #include "tables/select/rado_statements.h"
 #include "tables/silent_refusal.h"
@@ -80,11 +81,9 @@ void RADOTable::DoBeforeDelete() {
     BeforeDeleteIde = loggedIde();
     deletedKey = currentIde();
     deletedCreator = integerOf(u"X_F7");
-    if (!CanDelete)
-        refuse(u"Nie masz praw do usuwania (%1)"_s.arg(_OutTableName));
-    if (!CanAlienDelete && isAlienRow())
-        refuse(u"Nie masz praw do usuwania pozycji utworzonej przez innego użytkownika (%1)"_s.arg(
-            _OutTableName));
+    const QString reason = reasonNotTo(deletingRows, *this, [this] { return isAlienRow(); });
+    if (!reason.isEmpty())
+        refuse(reason);
     refuseWhenReferredTo();
 
     DoMasterDetail(false, true);

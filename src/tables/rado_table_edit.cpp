@@ -135,8 +135,8 @@ void RADOTable::DoBeforeInsert() {
 
 void RADOTable::startInsert() {
     BeforeInsertIde = currentIde();
-    if (!CanInsert)
-        refuse(u"Nie masz praw do tworzenia nowych pozycji (%1)"_s.arg(_OutTableName));
+    if (const QString reason = reasonNotTo(insertingRows, *this); !reason.isEmpty())
+        refuse(reason);
     if (!SFilter.isEmpty()) { // the new row might not pass it
         sendToWindow(filterDroppedMessage);
         SetFilter({}, CFilter);
@@ -244,7 +244,8 @@ void RADOTable::DoBeforeEdit() {
 }
 
 void RADOTable::checkMayEdit() {
-    if (const QString reason = reasonNotToEdit(*this, isAlienRow()); !HighLighting && !reason.isEmpty())
+    const QString reason = reasonNotTo(editingRows, *this, [this] { return isAlienRow(); });
+    if (!HighLighting && !reason.isEmpty())
         refuse(reason);
     if (_BeforeEditConfirmation &&
         Confirm(u"Rozpoczynasz poprawę pozycji w oknie %1. Na pewno?"_s.arg(_OutTableName),

@@ -4,16 +4,27 @@
 
 using namespace Qt::StringLiterals;
 
-QString reasonNotToEdit(const RADOTable &table, bool isAlien) {
-    if (!table.CanEdit)
-        return u"Nie masz praw do poprawiania (%1)"_s.arg(table._OutTableName);
-    if (!table.CanAlienEdit && isAlien)
-        return u"Nie masz praw do poprawiania pozycji utworzonej przez innego użytkownika (%1)"_s.arg(
-            table._OutTableName);
+constinit const RowChange insertingRows = {u"tworzenia nowych pozycji", &RADOTable::CanInsert},
+                          editingRows = {u"poprawiania", &RADOTable::CanEdit, &RADOTable::CanAlienEdit},
+                          deletingRows = {u"usuwania", &RADOTable::CanDelete, &RADOTable::CanAlienDelete};
+
+QString nameForUsers(const RADOTable &table) {
+    return table._OutTableName.isEmpty() ? table.Name : table._OutTableName;
+}
+
+QString lacksRight(QStringView what, const RADOTable &table) {
+    return u"Nie masz praw do %1 (%2)"_s.arg(what, nameForUsers(table));
+}
+
+QString reasonNotTo(const RowChange &change, const RADOTable &table, const std::function<bool()> &isAlien) {
+    if (!(table.*change.right))
+        return lacksRight(change.name, table);
+    if (isAlien && change.rightToOthersRows && !(table.*change.rightToOthersRows) && isAlien())
+        return lacksRight(change.name.toString() + u" pozycji utworzonej przez innego użytkownika"_s, table);
     return {};
 }
 
 void requireRightToEdit(const RADOTable &table) {
-    if (const QString reason = reasonNotToEdit(table, false); !reason.isEmpty())
+    if (const QString reason = reasonNotTo(editingRows, table); !reason.isEmpty())
         throw Exception(reason);
 }

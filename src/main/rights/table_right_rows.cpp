@@ -3,6 +3,7 @@
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
 #include "main/r_data.h"
+#include "tables/row_rights.h"
 #include "tables/silent_refusal.h"
 
 #include <QScopedValueRollback>
@@ -173,7 +174,7 @@ void TableRightRows::deleteRowsOfGroup() {
 // check, and its rights cascade into these rows.
 void TableRightRows::requireRightOnGroups() {
     if (!RightsT->CanEdit && !RightsT->Editing())
-        abortSilently(u"Nie masz praw do poprawiania (%1)"_s.arg(RightsT->_OutTableName));
+        abortSilently(lacksRight(editingRows.name, *RightsT));
 }
 
 void TableRightRows::TbRightsTBeforeEdit() {

@@ -13,6 +13,7 @@
 #include "platform/system/finally.h"
 #include "tables/description/upkeep.h"
 #include "tables/rado_edit_support.h"
+#include "tables/row_rights.h"
 #include "tables/select/rado_statements.h"
 #include "tables/silent_refusal.h"
 
@@ -33,9 +34,7 @@ bool isOrdinaryUser() { return mainUserIde > Users::adminIde; }
 
 bool editsOnlyHimself() { return isOrdinaryUser() && mainUserRightsName != rights::sqlAdministrators; }
 
-[[noreturn]] void refuseFor(QStringView action) {
-    abortSilently(u"Nie masz praw do %1 (UŻYTKOWNICY)"_s.arg(action));
-}
+[[noreturn]] void refuseFor(QStringView action) { abortSilently(lacksRight(action, *DM->UserT)); }
 
 // What an administrator decides about a user: who he is, what he may do, and for how long. His name counts
 // too: filters of the rights may hold it, and whoever is called ADMIN is never blocked.

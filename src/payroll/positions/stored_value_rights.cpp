@@ -39,7 +39,8 @@ void requireEditablePosition(int position) {
     if (row->Eof())
         return;
     const auto number = [&](QStringView column) { return row->FieldByName(column).AsInteger(); };
-    const QString lacking = reasonNotToEdit(positions, number(u"X_F7") != MainVar::mainUserIde);
+    const QString lacking =
+        reasonNotTo(editingRows, positions, [&] { return number(u"X_F7") != MainVar::mainUserIde; });
     refuseUnless(lacking.isEmpty(), lacking);
     refuseUnless(isShown(positions, position), u"Nie znaleziono pozycji listy"_s);
     refuseUnless(isShown(*PDM->PracownikT, number(u"X_IPracownik")), u"Nie znaleziono pracownika"_s);

@@ -7,6 +7,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "tables/rado_edit_support.h"
+#include "tables/row_rights.h"
 #include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
@@ -155,7 +156,7 @@ void Education::SzkolaTBeforePost() {
 void Education::refuseWithoutEducation() {
     WyksztalcenieT->Reopen();
     if (!WyksztalcenieT->Editing() && !WyksztalcenieT->CanEdit)
-        Lib::RaiseException(u"Nie masz praw do poprawiania (%1)"_s.arg(WyksztalcenieT->_OutTableName));
+        Lib::RaiseException(lacksRight(editingRows.name, *WyksztalcenieT));
     WyksztalcenieT->CheckLock(0, false);
 }
 

@@ -1,5 +1,6 @@
 #include "worktime/registrations/worked_days.h"
 
+#include "tables/row_rights.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
 #include "worktime/registrations/planned_days.h"
@@ -93,11 +94,9 @@ void WorkedDays::ResetDzien(int Day) {
 void WorkedDays::FillKp(int Rok, int Mc) {
     const CardMonth month = CardMonth::checked(Rok, Mc);
     dtmTabele->openCards();
-    const bool exists = dtmTabele->cardOfMonth(month) != 0;
-    if (exists ? !tblKartaPracy->CanEdit : !tblKartaPracy->CanInsert)
-        throw Exception((exists ? u"Nie masz praw do poprawiania (%1)"_s
-                                : u"Nie masz praw do tworzenia nowych pozycji (%1)"_s)
-                            .arg(tblKartaPracy->_OutTableName));
+    const RowChange &change = dtmTabele->cardOfMonth(month) != 0 ? editingRows : insertingRows;
+    if (const QString reason = reasonNotTo(change, *tblKartaPracy); !reason.isEmpty())
+        throw Exception(reason);
     dtmTabele->fillCard(month, {.appliesRequests = true});
     // With registration that fills a new card only. One that merely holds absences was made by them, and is
     // as good as none.
