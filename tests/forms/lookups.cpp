@@ -1,5 +1,6 @@
 // The list behind a lookup field.
 
+#include "forms/addons/control_values.h"
 #include "forms/bank_lookup.h"
 #include "forms/data/db_grid.h"
 #include "forms/data/lookup_combo_box.h"
@@ -176,6 +177,20 @@ TEST_F(Lookups, ADictionaryMayChoose) {
     EXPECT_EQ(asked, 45);
     EXPECT_EQ(bank(), banks[1]);
     EXPECT_FALSE(accounts().Editing());
+}
+
+TEST_F(Lookups, AnAddOnChoosesByTheText) {
+    const auto give = [this](const QString &text) {
+        setTextOfControl(combo, text);
+        enterIntoRow(combo);
+        return bank();
+    };
+    EXPECT_EQ(give(u"Zielony"_s), banks[4]);
+    EXPECT_EQ(give(u"Nieznany"_s), banks[4]);
+    EXPECT_EQ(combo.currentText(), u"Zielony");
+    choose(banks[3]);
+    EXPECT_EQ(give(u"Żagiel"_s), banks[3]);
+    EXPECT_EQ(give({}), 0);
 }
 
 TEST_F(Lookups, AHostThatShowsTheListElsewhereChoosesToo) {

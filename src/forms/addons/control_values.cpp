@@ -5,6 +5,7 @@
 #include "forms/controls/date_time_picker.h"
 #include "forms/controls/radio_group.h"
 #include "forms/controls/spin_edit.h"
+#include "forms/data/lookup_combo_box.h"
 #include "forms/house/combo_boxes.h"
 #include "forms/house/data_edits.h"
 #include "forms/house/db_date_time_picker.h"
@@ -58,7 +59,11 @@ void enterInto(QWidget &control) {
 
 } // namespace
 
-void enterIntoRow(QWidget &control) { enterInto<RDBEdit, RDBDate, TDBDateTimePicker, RDBComboBox>(control); }
+void enterIntoRow(QWidget &control) {
+    enterInto<RDBEdit, RDBDate, TDBDateTimePicker, RDBComboBox>(control);
+    if (auto *lookup = as<TRDBLookupComboBox>(control))
+        shielded([&] { lookup->takeText(lookup->currentText()); });
+}
 
 QString textOfControl(const QWidget &control) {
     if (const auto *edit = as<QLineEdit>(control))

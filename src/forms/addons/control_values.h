@@ -16,7 +16,7 @@ void setIntegerOfControl(QWidget &control, int value);
 double numberOfControl(const QWidget &control);
 void setNumberOfControl(QWidget &control, double value);
 
-// The field of a control of the earlier windows takes what it was given, as if people had entered it.
+// The field that a control shows takes what the control was given, as if people had entered it.
 void enterIntoRow(QWidget &control);
 
 bool isControlChecked(const QWidget &control);

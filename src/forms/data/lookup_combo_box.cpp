@@ -108,6 +108,14 @@ void TRDBLookupComboBox::take(int key) {
         store(key);
 }
 
+void TRDBLookupComboBox::takeText(const QString &text) {
+    if (!lookupField() || text == lookupField()->DisplayText()) // of two that read so, the present one
+        return;
+    FillList({}, false, false);
+    const int item = findText(text);
+    take(text.isEmpty() ? 0 : item >= 0 ? keys[size_t(item)] : keyInForce());
+}
+
 void TRDBLookupComboBox::store(int key) {
     TDataSet &table = *keyField()->DataSet();
     if (table.State() == TDataSetState::Browse)

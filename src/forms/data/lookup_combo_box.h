@@ -38,7 +38,8 @@ public:
     void FillLookupResult();                              // gives the edited row the text of its new key
     const std::vector<int> &Keys() const { return keys; } // of the items
     void take(int key);                                   // into the row; 0 clears the field
-    void CloseUp();                                       // the chosen item goes into the table
+    void takeText(const QString &text); // the item that reads so; one that the list lacks changes nothing
+    void CloseUp();                     // the chosen item goes into the table
 
     void showPopup() override;
     void hidePopup() override;
