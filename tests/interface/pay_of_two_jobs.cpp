@@ -159,6 +159,7 @@ protected:
         HostWhoPaysTwoJobs::SetUp();
         std::vector<int> fields = usualFields;
         std::erase(fields, int(topUp));
+        fields.push_back(garnished);
         extras = define(u"Dodatki", {bonus}, inOrder(fields), false);
     }
 
@@ -216,6 +217,48 @@ TEST_F(HostWhoChangesHisMind, CorrectionsThatArePaidLaterShareTheReliefOfTheirMo
         EXPECT_DOUBLE_EQ(sumOn({payBoth(dateOf(2026, 11, 30), jobs, {3000, 3000})}, relief), 300)
             << "November has its own";
     }
+}
+
+// The first job is computed while the second still has its former pay, and with it the relief, the costs and
+// a part of what the bailiff must leave.
+TEST_F(HostWhoChangesHisMind, OnePassOverTheListIsEnough) {
+    const struct {
+        std::vector<double> first, second;
+        bool isGarnished;
+    } cases[] = {{{0, 5000}, {1000, 1000}, false}, {{0, 3500}, {5000, 500}, true}};
+    const auto hire = [&](bool isGarnished) {
+        const std::vector<int> jobs = hireForTwoJobs(1000);
+        if (isGarnished)
+            garnish();
+        return jobs;
+    };
+    for (const auto &[first, second, isGarnished] : cases) {
+        SCOPED_TRACE(testing::PrintToString(second));
+        const int atOnce = payBoth(october, hire(isGarnished), second);
+
+        std::vector<int> jobs = hire(isGarnished);
+        const int typedOver = payBoth(october, jobs, first);
+        for (size_t job = 0; job < jobs.size(); ++job)
+            pay(typedOver, jobs[job], second[job]);
+
+        jobs = hire(isGarnished);
+        const int paid = payBoth(october, jobs, first);
+        const int correction = payBoth(earlyNovember, jobs, second, paid);
+
+        for (const int field : {costs, health, garnished, tax, toPay}) {
+            const double due = sumOn({atOnce}, field), groszy = field == tax || field == toPay ? 2 : 0.03;
+            EXPECT_NEAR(sumOn({typedOver}, field), due, groszy) << "field " << field;
+            EXPECT_NEAR(sumOn({paid, correction}, field), due, groszy) << "field " << field;
+        }
+    }
+}
+
+TEST_F(HostWhoChangesHisMind, TheOtherJobTakesTheReliefOfADeletedPosition) {
+    const int list = payBoth(october, hireForTwoJobs(1000), {5000, 5000});
+    TableFirst(positions);
+    ASSERT_TRUE(succeeded(TableDelete(positions)));
+    EXPECT_EQ(TableRecordCount(positions), 1);
+    EXPECT_DOUBLE_EQ(sumOn({list}, relief), 300);
 }
 
 // Two months of 120,000.00 and more pass the tax threshold, what remains of them after the correction

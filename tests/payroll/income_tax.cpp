@@ -35,6 +35,7 @@ TEST(TaxScale, WhatIsExemptComesOffTheLowerPartFirst) {
     EXPECT_EQ(baseAroundThreshold(zl(3000), zl(1000), zl(2500)), parts(500, 1000, 0));
     EXPECT_EQ(baseAroundThreshold(zl(3000), zl(1000), zl(3600)), parts(0, 400, 0));
     EXPECT_EQ(baseAroundThreshold(zl(3000), {}, zl(3600)), parts(0, 0, 0));
+    EXPECT_EQ(baseAroundThreshold(zl(3000), zl(-500), zl(1000)), parts(2000, -500, 0)); // a correction
 }
 
 TEST(TaxScale, AnEmployeeMayAskForAnotherBracket) {

@@ -7,6 +7,7 @@
 #include "payroll/component_slots.h"
 #include "payroll/definition_tables.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/positions/outdated_positions.h"
 #include "payroll/positions/position_summary.h"
 #include "personnel/employments/first_units.h"
 #include "personnel/personnel_module.h"
@@ -228,7 +229,7 @@ void PayLists::ListaTBeforeDelete() {
     goToItsPositions();
     {
         const TableWalk allPositions(*PozListT);
-        PozListT->Empty();
+        outdatedBy([this] { PozListT->Empty(); }); // nothing is left to compute
     }
     if (positionsOf(ListaT[u"X_I"].AsInteger()) > 0)
         throw Exception(u"Nie można skasować wszystkich pozycji listy"_s);

@@ -12,6 +12,7 @@
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/chosen_employee.h"
+#include "payroll/positions/outdated_positions.h"
 #include "payroll/positions/paid_employee.h"
 #include "payroll/positions/position_summary.h"
 #include "payroll/positions/position_values.h"
@@ -132,7 +133,7 @@ ListPositions::ListPositions() {
     PozListT->AroundChange = [](const std::function<void()> &change) {
         const ChosenEmployee goesOn;
         const QScopedValueRollback silent(PDM->ShowKTUMessage, false);
-        allOrNothing(change);
+        bringUpToDate(outdatedBy([&] { allOrNothing(change); }));
     };
     PozListT->BeforeInsert = handler(this, &ListPositions::PozListTBeforeInsert);
     PozListT->OnNewRecord = handler(this, &ListPositions::PozListTNewRecord);
@@ -369,7 +370,11 @@ void ListPositions::storeResults() {
             results.PodstWymERBudz = Money::fromDouble(
                 MyRound((results.PodstWymERBudz - LDM->correctedBenefitBase()).toDouble(), -2));
     }
-    writeSummary(*PozListT, results);
+    // What a position takes beyond the former amounts the others have left. But a correction also takes back
+    // what another has been left meanwhile.
+    const SummaryChange change = writeSummary(*PozListT, results);
+    noteStored(*PozListT,
+               change == SummaryChange::lowered || (change == SummaryChange::raised && results.Korekta2));
     setWhenOther(PozListT[u"VerDate"], Variant::dateTime(dateOfProgram()));
     LDM->ZapamWyjasnienia(true);
     setWhenOther(PozListT[u"ActivParIde"], activeParameters);
@@ -440,6 +445,7 @@ void ListPositions::PozListTBeforeDelete() {
     goToEmployment(*PozListT,
                    u"\r\nMożliwe, że w koszu znajduje się pracownik, który jest na tej liście płac."_s);
     PDM->PracownikT->ReopenMasterDetail(false);
+    noteStored(*PozListT, true);
     LDM->ClearPozListConnections();
     keepDetailsInUse();
     deleteRowsOf(*PozLSklT, u"X_I_POZL", PozListT[u"X_I"].AsInteger());

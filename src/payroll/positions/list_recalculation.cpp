@@ -9,6 +9,7 @@
 #include "payroll/kept_rows.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/chosen_employee.h"
+#include "payroll/positions/outdated_positions.h"
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
 #include "tables/table_walk.h"
@@ -132,7 +133,18 @@ void ListRecalculation::pzlstPrzeliczWszystkichZListy(pwzlOps mode, bool FromCur
                    u"Kompilator: Nie mogę przeliczyć pracownika %1:\r\n%2\r\n\r\nKontynuować przeliczanie?"_s
                        .arg(Lib::PLUpperCase(nameOf(*PozListT)), reason)) == answerYes;
     };
-    LDM->computingList([&] { workOnAll(positions, {[] { LDM->checkList(); }, recompute, mayGoOn}); });
+    const auto checkList = [] { LDM->checkList(); };
+    LDM->computingList([&] {
+        const auto outdated = outdatedBy([&] { workOnAll(positions, {checkList, recompute, mayGoOn}); });
+        bringUpToDate(outdated, [&](const std::vector<int> &others) {
+            const auto recomputeOther = [&](size_t place) {
+                if (PozListT->Locate(u"X_I"_s, others[place]))
+                    LDM->recompute();
+                return true;
+            };
+            workOnAll(others, {checkList, recomputeOther, [](int, const Exception &) { return true; }});
+        });
+    });
 }
 
 void ListRecalculation::SrvPrzeliczWszystkichZListy(int IdListy) {
@@ -164,7 +176,7 @@ void ListRecalculation::pzlstUsunWszystkichZListy() {
         refusal = std::current_exception();
         return false;
     };
-    workOnAll(positions, {.onPosition = remove, .mayGoOn = keepRefusal});
+    outdatedBy([&] { workOnAll(positions, {.onPosition = remove, .mayGoOn = keepRefusal}); }); // all will go
     if (refusal)
         std::rethrow_exception(refusal);
 }

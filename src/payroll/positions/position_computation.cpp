@@ -18,6 +18,7 @@
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/chosen_employee.h"
+#include "payroll/positions/outdated_positions.h"
 #include "payroll/positions/paid_employee.h"
 #include "payroll/positions/position_source.h"
 #include "payroll/positions/typed_amounts.h"
@@ -138,9 +139,12 @@ void PositionComputation::pzlstPrzelicz(pwzlOps mode) {
     const QString employee = PozListT[u"Nazwisko_Imie"].AsString();
     const int position = PozListT[u"X_I"].AsInteger();
     const ChosenEmployee goesOn;
+    std::vector<int> outdated;
     try {
         storeNewPosition();
-        computingList([this] { JDM->askBankOutside([this] { allOrNothing([this] { recompute(); }); }); });
+        outdated = outdatedBy([this] {
+            computingList([this] { JDM->askBankOutside([this] { allOrNothing([this] { recompute(); }); }); });
+        });
     } catch (const Exception &failure) {
         const QString reason = reasonLeftByRule(failure.message()); // the cancel may clear it
         PozListT->Cancel();
@@ -150,6 +154,7 @@ void PositionComputation::pzlstPrzelicz(pwzlOps mode) {
             ErrorMsg(u"Nie można przeliczyć pracownika %1 (%2)\r\n\r\n%3"_s.arg(
                 Lib::PLUpperCase(employee), QString::number(position), reason));
     }
+    bringUpToDate(outdated);
 }
 
 void PositionComputation::recompute() {

@@ -228,9 +228,14 @@ void carryFieldsIntoResults(TSourceData &results, std::span<const PEType> column
         carryCorrectedAuthorsCosts(results, columns);
 }
 
-void writeSummary(TDataSet &position, const TSourceData &results) {
+SummaryChange writeSummary(TDataSet &position, const TSourceData &results) {
+    SummaryChange change = SummaryChange::none;
     const auto write = [&](QStringView name, const Variant &value) {
-        setWhenOther(position.FieldByName(name), value);
+        TField &field = position.FieldByName(name);
+        if (const Money before = field.AsCurrency(); value.holds<Money>() && value.as<Money>() != before)
+            change =
+                std::max(change, value.as<Money>() < before ? SummaryChange::lowered : SummaryChange::raised);
+        setWhenOther(field, value);
     };
     for (const SummaryColumn &column : summaryColumns)
         write(column.name,
@@ -239,6 +244,7 @@ void writeSummary(TDataSet &position, const TSourceData &results) {
     write(u"ProgPodatFakt", reached);
     write(u"ProgPodat", applied);
     write(u"PrzekrC", reachedLimit(results));
+    return change;
 }
 
 void clearSummaries(int list) {

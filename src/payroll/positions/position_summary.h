@@ -13,5 +13,6 @@ struct TSourceData;
 // each field does.
 void carryFieldsIntoResults(TSourceData &results, std::span<const PEType> columns, bool ofCorrection);
 
-void writeSummary(TDataSet &position, const TSourceData &results);
+enum class SummaryChange { none, raised, lowered }; // of its amounts; lowered when any of them is
+SummaryChange writeSummary(TDataSet &position, const TSourceData &results);
 void clearSummaries(int list); // of all its positions, whose amounts are gone

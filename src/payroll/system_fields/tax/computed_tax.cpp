@@ -93,14 +93,14 @@ CorrectedBase readCorrectedBase(const TSourceData &s) {
 // comes off what was taxed above the threshold first; of that on other positions no more than leaves a tax of
 // this one to come off. What another job could so not take off is left to this one: there is room below the
 // threshold then, and something above it.
-Money correctedFirstBracket(TSourceData &s, Money base) {
+Money correctedFirstBracket(TSourceData &s, Money base, Money exempt) {
     static KeptForPosition<int, CorrectedBase> kept;
     const CorrectedBase corrected = *kept.get(s.IPozListy, [&] { return readCorrectedBase(s); });
     const Money change = base - corrected.all;
     s.FirstBracketLeft = notNegative(s.FirstBracketLeft - corrected.firstThisYear);
     if (change <= Money()) {
         const Money ofOthers =
-            std::min(othersAboveThreshold(s), Money::fromDouble(std::max(base.toDouble(), 0.) / 2));
+            std::min(othersAboveThreshold(s), Money::fromDouble(notNegative(base - exempt).toDouble() / 2));
         s.FirstBracketLeft =
             -std::min(s.FirstBracketLeft - change, notNegative(corrected.aboveThisYear + ofOthers));
     }
@@ -124,7 +124,7 @@ BaseByBracket baseByBracket(TCompiler &compiler, Money elsewhere) {
     if (MainVar::mainUlga26Prog)
         threshold += notNegative(s.PON26 - s.K50N) + exempt;
     s.FirstBracketLeft = threshold - elsewhere - s.PON30;
-    s.PodstOpodat30 = s.Korekta2 ? correctedFirstBracket(s, base) : firstBracketOf(s, base);
+    s.PodstOpodat30 = s.Korekta2 ? correctedFirstBracket(s, base, exempt) : firstBracketOf(s, base);
     return baseAroundThreshold(s.PodstOpodat30, base - s.PodstOpodat30, exempt);
 }
 

@@ -37,8 +37,8 @@ BaseByBracket baseInReachedBracket(Money base, Money earlierMonths, Money thresh
 }
 
 BaseByBracket baseAroundThreshold(Money belowThreshold, Money aboveThreshold, Money exempt) {
-    if (exempt == Money())
-        return {belowThreshold, aboveThreshold, Money()};
+    if (exempt == Money() || aboveThreshold < Money())
+        return {belowThreshold - exempt, aboveThreshold, Money()};
     return {notNegative(belowThreshold - exempt),
             notNegative(aboveThreshold - notNegative(exempt - belowThreshold)), Money()};
 }

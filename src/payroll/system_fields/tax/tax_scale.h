@@ -29,7 +29,8 @@ using BaseByBracket = std::array<Money, 3>;
 
 // Until 2019: the whole base in the one that earlier months have reached. A threshold of 0 is none.
 BaseByBracket baseInReachedBracket(Money base, Money earlierMonths, Money threshold1, Money threshold2);
-// From 2020: up to the threshold and above it. What is exempt comes off the lower part first.
+// From 2020: up to the threshold and above it. What is exempt comes off the lower part first. The upper one
+// is below 0 where pay that was taken back has been taxed there on another position.
 BaseByBracket baseAroundThreshold(Money belowThreshold, Money aboveThreshold, Money exempt);
 
 // By how much a change of the base changes what is taxed in the first bracket. When pay is taken back, less
