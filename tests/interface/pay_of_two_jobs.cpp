@@ -12,7 +12,7 @@ class HostWhoPaysTwoJobs : public HostWhoPays {
 protected:
     // clang-format off
     enum { topUp = 21, income = 68, contributions = 70, health = 77, costs = 79, relief = 81, tax = 84,
-           toPay = 107, labourFund = 112, capitalPlan = 242, garnished = 148 };
+           toPay = 107, labourFund = 112, capitalPlan = 242, garnished = 148, deductible = 212 };
     // clang-format on
 
     void SetUp() override {
@@ -34,8 +34,8 @@ protected:
                               SetTableFieldAsFloat(contracts, u"Etat_mianownik", 2) && TablePost(contracts)));
         return GetTableFieldAsInteger(employments, u"X_I");
     }
-    std::vector<int> hireForTwoJobs(double pay) const {
-        hireBorn(1985, pay);
+    std::vector<int> hireForTwoJobs(double pay, int born = 1985) const {
+        hireBorn(born, pay);
         const int first = workHalfTime();
         EXPECT_TRUE(succeeded(TableInsert(employments) && TablePost(employments)));
         signContract(dateOf(2020, 1, 1), pay);
@@ -159,7 +159,8 @@ protected:
         HostWhoPaysTwoJobs::SetUp();
         std::vector<int> fields = usualFields;
         std::erase(fields, int(topUp));
-        fields.push_back(garnished);
+        for (const int field : {int(garnished), int(deductible)})
+            fields.push_back(field);
         extras = define(u"Dodatki", {bonus}, inOrder(fields), false);
     }
 
@@ -307,6 +308,31 @@ TEST_F(HostWhoChangesHisMind, WhoeverEndsHisExemptionHasTheCostsOfTheMonthOnce) 
         EXPECT_DOUBLE_EQ(sumOn(all, costs), 250);
         EXPECT_DOUBLE_EQ(sumOn(all, relief), 300);
     }
+}
+
+// 85,528.00 are exempt: 9,472.00 of November are taxed. Less 1,298.61 of contributions and 250.00 of costs
+// that is 950.81 of tax, less the relief.
+TEST_F(HostWhoChangesHisMind, TheEndOfTheExemptionCostsTheSameWhicheverJobIsPaidFirst) {
+    for (const bool secondFirst : {false, true}) {
+        std::vector<int> jobs = hireForTwoJobs(1000, 2003);
+        payBoth(october, jobs, {80'000, 0});
+        std::vector<double> amounts = {10'000, 5000};
+        if (secondFirst) {
+            std::ranges::reverse(jobs);
+            std::ranges::reverse(amounts);
+        }
+        std::vector<int> all;
+        for (const size_t job : {0u, 1u})
+            all.push_back(payBoth(dateOf(2026, 11, 30), {jobs[job]}, {amounts[job]}));
+        EXPECT_NEAR(sumOn(all, tax), 650.81, 1) << secondFirst;
+    }
+}
+
+TEST_F(HostWhoChangesHisMind, ExemptPayThatIsTakenBackBearsNoTaxOfLaterMonths) {
+    const std::vector<int> jobs = hireForTwoJobs(1000, 2003);
+    const int paid = payBoth(october, jobs, {25'000, 40'000});
+    payBoth(dateOf(2026, 11, 30), jobs, {25'000, 40'000}); // passes the threshold
+    EXPECT_EQ(sumOn({payBoth(dateOf(2026, 12, 20), jobs, {25'000, 25'000}, paid)}, tax), 0);
 }
 
 // Lists are corrected, their positions typed over, deleted and put on them again. Whoever ends where another

@@ -364,7 +364,11 @@ void ListPositions::storeResults() {
     LDM->putBuffersBack();
     keepYearsOfAmounts(results.OrgDataW);
     forgetFormerChoicesOf(results.OrgDataW);
+    std::vector<int> corrected;
     if (results.Korekta2) {
+        for (const CorrectedPosition &each :
+             LDM->correctedPositions(results.IKorListy2, results.IZatrudnienie, results.NZatr))
+            corrected.push_back(each.X_I);
         results.PodatRyczalt = LDM->GetKorPodatRyczalt2();
         if (!Compiler.IstniejePole(SysField::TPodstWymERB))
             results.PodstWymERBudz = Money::fromDouble(
@@ -372,7 +376,7 @@ void ListPositions::storeResults() {
     }
     // What a position takes beyond the former amounts the others have left. But a correction also takes back
     // what another has been left meanwhile.
-    const SummaryChange change = writeSummary(*PozListT, results);
+    const SummaryChange change = writeSummary(*PozListT, results, corrected);
     noteStored(*PozListT,
                change == SummaryChange::lowered || (change == SummaryChange::raised && results.Korekta2));
     setWhenOther(PozListT[u"VerDate"], Variant::dateTime(dateOfProgram()));

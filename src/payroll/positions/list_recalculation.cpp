@@ -139,7 +139,7 @@ void ListRecalculation::pzlstPrzeliczWszystkichZListy(pwzlOps mode, bool FromCur
         bringUpToDate(outdated, [&](const std::vector<int> &others) {
             const auto recomputeOther = [&](size_t place) {
                 if (PozListT->Locate(u"X_I"_s, others[place]))
-                    LDM->recompute();
+                    recomputeWithSamePay();
                 return true;
             };
             workOnAll(others, {checkList, recomputeOther, [](int, const Exception &) { return true; }});

@@ -2,6 +2,7 @@
 
 #include "foundation/main_var.h"
 #include "payroll/pay_list_module.h"
+#include "platform/system/finally.h"
 #include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
 
@@ -47,6 +48,12 @@ std::vector<int> outdatedOf(const std::vector<Stored> &all) {
     return outdated;
 }
 
+void giveUp() {
+    LDM->PozListT->Cancel();
+    LDM->forgetResults();
+    LDM->forgetColumnValues();
+}
+
 } // namespace
 
 void noteStored(const TDataSet &position, bool outdatesOthers) {
@@ -84,8 +91,25 @@ void bringUpToDate(const std::vector<int> &outdated) {
     const TableWalk walk(*LDM->PozListT);
     bringUpToDate(outdated, [](const std::vector<int> &positions) {
         for (const int position : positions)
-            if (LDM->PozListT->Locate(u"X_I"_s, position))
-                LDM->pzlstPrzelicz(pwzlSilent);
+            try {
+                if (LDM->PozListT->Locate(u"X_I"_s, position))
+                    recomputeWithSamePay();
+            } catch (const Exception &) {
+                giveUp();
+            }
     });
     LDM->forgetColumnValues();
+}
+
+void recomputeWithSamePay() {
+    RADOTable &positions = *LDM->PozListT;
+    const Finally events([&positions, off = positions.DisableEvents()] { positions.SetDisableEvents(off); });
+    positions.SetDisableEvents(false); // they store what is computed
+    LDM->forgetColumnValues();
+    positions.Edit();
+    LDM->lstCompile();
+    const bool isSamePay = std::ranges::all_of(arrPP, [](const PEType &column) {
+        return column.isSystemField() || column.working.Ww == column.stored.Ww;
+    });
+    isSamePay ? positions.Post() : giveUp();
 }

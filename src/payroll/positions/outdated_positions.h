@@ -20,3 +20,7 @@ std::vector<int> outdatedBy(const std::function<void()> &work);
 void bringUpToDate(std::vector<int> outdated, const std::function<void(const std::vector<int> &)> &compute);
 // Of the current list, each for itself: one that can't be computed stays as it was, and a host hears nothing.
 void bringUpToDate(const std::vector<int> &outdated);
+
+// The current position, which nobody has asked for. So its pay must come out as it is: should a formula, a
+// contract or an absence have changed since, it waits for whoever computes it.
+void recomputeWithSamePay();

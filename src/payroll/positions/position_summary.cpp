@@ -6,6 +6,7 @@
 #include "payroll/positions/position_columns.h"
 #include "payroll/system_fields/system_field.h"
 #include "payroll/system_fields/tax/tax_scale.h"
+#include "platform/system/joined_numbers.h"
 #include "tables/description/field_rules.h"
 #include "tables/select/rado_statements.h"
 
@@ -204,6 +205,19 @@ Variant columnValue(double value) { return Money::fromDouble(value); }
 Variant columnValue(int value) { return value; }
 Variant columnValue(bool value) { return value; }
 
+// No field tells by how much a correction has changed these: its results have them for the whole month.
+std::unique_ptr<TDataSet> chargedBefore(const std::vector<int> &corrected) {
+    QStringList sums;
+    for (const QStringView column :
+         {u"PodatDochNalicz2022", u"UlgaPodat2", u"UlgaPodat2022", u"UlgaPodat2_2022", u"Pod2022Roznica",
+          u"Pod2022Korekta", u"PodatDoch", u"PodatDoch2021", u"PodstPrzychOddel", u"PodstZUSOddel",
+          u"SklZUSOdl", u"Dieta30Oddel", u"DietaOddel"})
+        sums += u"SUM([%1]) AS [%1]"_s.arg(column);
+    return ParseSQL(
+        u"SELECT %1 FROM NPOZLIST WHERE [X_I] IN (%2)"_s.arg(sums.join(u','), joinedNumbers(corrected)), {},
+        false, rado::statementTimeout);
+}
+
 // The yearly limit of the pension base has cut the position's sickness insurance.
 bool reachedLimit(const TSourceData &results) {
     return results.CP_OGR > 0 && MyRound(results.CP_SS, -2) == MyRound(results.CP_OGR, -2);
@@ -228,7 +242,13 @@ void carryFieldsIntoResults(TSourceData &results, std::span<const PEType> column
         carryCorrectedAuthorsCosts(results, columns);
 }
 
-SummaryChange writeSummary(TDataSet &position, const TSourceData &results) {
+SummaryChange writeSummary(TDataSet &position, const TSourceData &results,
+                           const std::vector<int> &corrected) {
+    const auto charged = corrected.empty() ? nullptr : chargedBefore(corrected);
+    const auto difference = [&charged](QStringView name, const Variant &whole) {
+        const TField *before = charged ? charged->FindField(name.toString()) : nullptr;
+        return before ? Variant(whole.toMoney() - before->AsCurrency()) : whole;
+    };
     SummaryChange change = SummaryChange::none;
     const auto write = [&](QStringView name, const Variant &value) {
         TField &field = position.FieldByName(name);
@@ -239,7 +259,8 @@ SummaryChange writeSummary(TDataSet &position, const TSourceData &results) {
     };
     for (const SummaryColumn &column : summaryColumns)
         write(column.name,
-              std::visit([&](auto result) { return columnValue(results.*result); }, column.result));
+              difference(column.name, std::visit([&](auto result) { return columnValue(results.*result); },
+                                                 column.result)));
     const auto [reached, applied] = taxBrackets(results);
     write(u"ProgPodatFakt", reached);
     write(u"ProgPodat", applied);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <span>
+#include <vector>
 
 class TDataSet;
 struct PEType;
@@ -14,5 +15,6 @@ struct TSourceData;
 void carryFieldsIntoResults(TSourceData &results, std::span<const PEType> columns, bool ofCorrection);
 
 enum class SummaryChange { none, raised, lowered }; // of its amounts; lowered when any of them is
-SummaryChange writeSummary(TDataSet &position, const TSourceData &results);
+// Corrected: the positions whose place it takes.
+SummaryChange writeSummary(TDataSet &position, const TSourceData &results, const std::vector<int> &corrected);
 void clearSummaries(int list); // of all its positions, whose amounts are gone

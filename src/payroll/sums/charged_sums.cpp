@@ -56,8 +56,10 @@ Money ChargedSums::chargedSum(int IPole, const PositionSelection &wanted, const 
     const bool asGranted = amount.grantedAs != 0 && std::ranges::any_of(positions, isExempt);
     const auto grantedOn = [&](const StoredPosition &position) {
         const Money granted = valuesOf(position)->field(amount.grantedAs);
-        return IPole == StoredColumn::grantedReliefOf2022 ? std::min(amountOn(position, amount), granted)
-                                                          : granted;
+        return IPole == StoredColumn::grantedReliefOf2022
+                   ? std::clamp(amountOn(position, amount), std::min(granted, Money()),
+                                std::max(granted, Money()))
+                   : granted;
     };
     Money sum;
     for (const auto &position : positions)
