@@ -94,8 +94,9 @@ void WorkedDays::ResetDzien(int Day) {
 void WorkedDays::FillKp(int Rok, int Mc) {
     const CardMonth month = CardMonth::checked(Rok, Mc);
     dtmTabele->openCards();
-    const RowChange &change = dtmTabele->cardOfMonth(month) != 0 ? editingRows : insertingRows;
-    if (const QString reason = reasonNotTo(change, *tblKartaPracy); !reason.isEmpty())
+    const bool exists = dtmTabele->cardOfMonth(month) != 0;
+    if (const QString reason = reasonNotTo(exists ? editingRows : insertingRows, *tblKartaPracy);
+        !reason.isEmpty())
         throw Exception(reason);
     dtmTabele->fillCard(month, {.appliesRequests = true});
     // With registration that fills a new card only. One that merely holds absences was made by them, and is
