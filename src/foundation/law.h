@@ -57,7 +57,8 @@ inline constexpr TDateTime newFundCodesFrom = dayOfLaw(2004, 4, 1);
 // On childcare leave health insurance had the base of the pension.
 inline constexpr TDateTime childcareBasesAreOneFrom = dayOfLaw(2003, 4, 2),
                            childcareBasesAreOneUntil = dayOfLaw(2008, 12, 31);
-// Ustawa o ochronie roszczeń pracowniczych (Dz.U. 2006 nr 158 poz. 1121): until then budget units were free.
+// Ustawa o ochronie roszczeń pracowniczych (Dz.U. 2006 nr 158 poz. 1121): until then budget units and
+// sheltered workplaces were free.
 inline constexpr TDateTime fgspOfBudgetUnitsFrom = dayOfLaw(2006, 10, 1);
 // Ustawa o promocji zatrudnienia, art. 104b: nothing is due to the Labour Fund from a certain age on.
 inline constexpr TDateTime ageCountsFrom = dayOfLaw(2009, 7, 1);
