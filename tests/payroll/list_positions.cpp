@@ -331,6 +331,28 @@ TEST_F(Positions, AWholeListIsComputedPastThoseThatFail) {
     EXPECT_EQ(stored(u"SELECT X_Lp FROM NPOZLIST ORDER BY X_I"_s).join(u' '), u"1 2 3 4"_s);
 }
 
+// The first position of 1,000.00 is computed while the other still has 5,000.00, and with them the relief.
+TEST_F(Positions, AWholeListLeavesNoReliefUnused) {
+    using namespace SysField;
+    const int taxed = define(u"Dodatki"_s, {bonus},
+                             {TPodstWymER, TPodstWymCW, TPlacaBrutto, TPrzychodBrutto, TKosztUzysk,
+                              TPodstOpodat, TUlgaPodat, TPodatDochNalicz, TPodatDoch},
+                             {{u"X_NOKART", true}});
+    addList(day(2024, 4, 30), {{u"X_IDefList", taxed}});
+    const int first = enter(), second = enter();
+    LDM->PozListT->Locate(u"X_I"_s, first);
+    typeIn(0, 0, computedValueFixed);
+    LDM->PozListT->Locate(u"X_I"_s, second);
+    typeIn(0, 5000, computedValueFixed);
+    const auto tax = [] { return stored(u"SELECT WW FROM POZLSYS WHERE X_I_SYS=84"_s).join(u' '); };
+    EXPECT_NE(tax(), QString());
+
+    for (const int each : {first, second})
+        pzlstSetSkl(each, 1, {.I = bonus, .ww = Money::fromInteger(1000), .korekta = computedValueFixed});
+    LDM->pzlstPrzeliczWszystkichZListy(pwzlAloud, false, false, false);
+    EXPECT_EQ(tax(), QString());
+}
+
 TEST_F(Positions, AFormulaThatFailsForOneStopsNobodyElseAndNamesHim) {
     MmDM->SkladnikT->Locate(u"X_I"_s, bonus);
     change(*MmDM->SkladnikT, {{u"Definicja", u"10^([%1]-5000)"_s.arg(basicPay)}});
@@ -352,7 +374,8 @@ TEST_F(Positions, AFormulaThatFailsForOneStopsNobodyElseAndNamesHim) {
 
 TEST_F(Positions, AListWithoutRatesForItsDaySaysSoOnce) {
     MmDM->SkladnikT->Locate(u"X_I"_s, bonus);
-    change(*MmDM->SkladnikT, {{u"Definicja", u"par(136)+calc(5000,1,0)*0"_s}}); // both ask for rates by the day
+    change(*MmDM->SkladnikT,
+           {{u"Definicja", u"par(136)+calc(5000,1,0)*0"_s}}); // both ask for rates by the day
     ExecQuery(u"DELETE FROM PARAM_PS WHERE Od>'20240101'"_s, true, 60);
     ExecQuery(u"UPDATE PARAM_PS SET Do='20240331' WHERE Od='20240101'"_s, true, 60);
     MmDM->ParametrPolaSysT->ForceReopen();
@@ -366,6 +389,7 @@ TEST_F(Positions, AListWithoutRatesForItsDaySaysSoOnce) {
     for (const int paid : {position, other})
         EXPECT_EQ(storedAmounts(paid), u"5000 4242 5000 5000"_s);
     EXPECT_EQ(DM->DllMessageT->RecordCount(), 1);
-    EXPECT_EQ(DM->DllMessageT[u"MESSAGE"].AsString(),
-              u"Brak zestawu parametrów na dzień 10-04-2024. Przyjęto parametry obowiązujące od 01-01-2024"_s);
+    EXPECT_EQ(
+        DM->DllMessageT[u"MESSAGE"].AsString(),
+        u"Brak zestawu parametrów na dzień 10-04-2024. Przyjęto parametry obowiązujące od 01-01-2024"_s);
 }

@@ -366,10 +366,11 @@ void ListPositions::storeResults() {
     forgetFormerChoicesOf(results.OrgDataW);
     std::vector<int> corrected;
     if (results.Korekta2) {
-        for (const CorrectedPosition &each :
-             LDM->correctedPositions(results.IKorListy2, results.IZatrudnienie, results.NZatr))
-            corrected.push_back(each.X_I);
-        results.PodatRyczalt = LDM->GetKorPodatRyczalt2();
+        const std::vector<CorrectedPosition> positions =
+            LDM->correctedPositions(results.IKorListy2, results.IZatrudnienie, results.NZatr);
+        for (const CorrectedPosition &position : positions)
+            corrected.push_back(position.X_I);
+        results.PodatRyczalt = !positions.empty() && positions.front().PodatRyczalt;
         if (!Compiler.IstniejePole(SysField::TPodstWymERB))
             results.PodstWymERBudz = Money::fromDouble(
                 MyRound((results.PodstWymERBudz - LDM->correctedBenefitBase()).toDouble(), -2));

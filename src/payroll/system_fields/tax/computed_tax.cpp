@@ -96,13 +96,14 @@ CorrectedBase readCorrectedBase(const TSourceData &s) {
 Money correctedFirstBracket(TSourceData &s, Money base, Money exempt) {
     static KeptForPosition<int, CorrectedBase> kept;
     const CorrectedBase corrected = *kept.get(s.IPozListy, [&] { return readCorrectedBase(s); });
-    const Money change = base - corrected.all;
-    s.FirstBracketLeft = notNegative(s.FirstBracketLeft - corrected.firstThisYear);
+    const Money change = base - corrected.all, left = s.FirstBracketLeft - corrected.firstThisYear;
+    s.FirstBracketLeft = notNegative(left);
     if (change <= Money()) {
         const Money ofOthers =
             std::min(othersAboveThreshold(s), Money::fromDouble(notNegative(base - exempt).toDouble() / 2));
+        // Positions that were computed in another order may hold more below the threshold than fits there.
         s.FirstBracketLeft =
-            -std::min(s.FirstBracketLeft - change, notNegative(corrected.aboveThisYear + ofOthers));
+            -std::min(notNegative(left - change), notNegative(corrected.aboveThisYear + ofOthers));
     }
     return corrected.ofFirstBracket + takenOfFirstBracket(s.FirstBracketLeft, change);
 }
