@@ -37,10 +37,10 @@ void move(const InExport &call, const std::function<void(RADOTable &)> &step) {
 }
 
 // True on failure too.
-bool hasEnded(const InExport &call, bool (RADOTable::*end)() const) {
+bool hasEnded(const InExport &call, int direction) {
     if (const RADOTable *table = GetTable(*call.handle); table && !table->FailedMove.isEmpty())
         return refused(true, table->FailedMove);
-    return onTable(call, true, std::mem_fn(end));
+    return onTable(call, true, [&](RADOTable &table) { return table.HasWalkEnded(direction); });
 }
 
 void replaceFilters(RADOTable &table, const QString &filter, const QString &condition) {
@@ -59,10 +59,16 @@ void replaceFilters(RADOTable &table, const QString &filter, const QString &cond
 // --- Moving
 
 void TableFirst(int Handle) {
-    move({u"TableFirst", Handle}, [](RADOTable &table) { table.BeginWalk(&RADOTable::First); });
+    move({u"TableFirst", Handle}, [](RADOTable &table) {
+        table.First();
+        table.BeginWalk();
+    });
 }
 void TableLast(int Handle) {
-    move({u"TableLast", Handle}, [](RADOTable &table) { table.BeginWalk(&RADOTable::Last); });
+    move({u"TableLast", Handle}, [](RADOTable &table) {
+        table.Last();
+        table.BeginWalk();
+    });
 }
 void TableNext(int Handle) {
     move({u"TableNext", Handle}, [](RADOTable &table) { table.GoOnWalking(1); });
@@ -79,8 +85,8 @@ void TableClose(int Handle) {
     });
 }
 
-bool TableBOF(int Handle) { return hasEnded({u"TableBOF", Handle}, &RADOTable::Bof); }
-bool TableEOF(int Handle) { return hasEnded({u"TableEOF", Handle}, &RADOTable::Eof); }
+bool TableBOF(int Handle) { return hasEnded({u"TableBOF", Handle}, -1); }
+bool TableEOF(int Handle) { return hasEnded({u"TableEOF", Handle}, 1); }
 
 int TableRecordCount(int Handle) {
     return onTable({u"TableRecordCount", Handle}, -1, std::mem_fn(&RADOTable::RecordCount));
@@ -100,8 +106,10 @@ bool TableLocate(int Handle, const QString &KeyFields, const Variant &KeyValues,
         // With no key at all any row would do.
         const bool hasKey = KeyFields.count(u';') < KeyFields.size();
         const bool found = hasKey && table.Locate(KeyFields, KeyValues, {}, Ref);
-        if (found)
+        if (found) {
             noteChosenRow(table);
+            table.NoteWalk();
+        }
         return answerOrReason(found, u"Nie można zlokalizować rekordu", u" w tabeli ", table);
     });
 }
@@ -109,10 +117,12 @@ bool TableLocate(int Handle, const QString &KeyFields, const Variant &KeyValues,
 bool TableOrder(int Handle, const QString &IndexFieldNames) {
     return onTable({u"TableOrder", Handle, IndexFieldNames}, false, [&](RADOTable &table) {
         checkNamesReadable(table, IndexFieldNames);
-        const QString before = table.IndexFieldNames;
+        const QString before = table.IndexFieldNames, sort = table.Sort();
         const bool sorted = table.SetOrder(IndexFieldNames);
         if (!sorted) // or every later open would stumble over it
             table.IndexFieldNames = before;
+        if (table.Sort() != sort)
+            table.BeginWalk();
         return answerOrReason(sorted, u"Nie można uporządkować tabeli", u" ", table);
     });
 }

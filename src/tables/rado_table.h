@@ -133,11 +133,13 @@ public:
     QString FailedMove; // why his last one failed: until the table moves or its row is settled, his walk ends
     bool EntryWasLost = false; // what he was entering went with his transaction
 
-    // --- His walk over the rows: each once, although his posts move them in the sorted table ---
+    // --- His walk over the rows: each once, whatever moves them in the sorted table meanwhile ---
 
-    void BeginWalk(void (RADOTable::*ToEnd)()); // First or Last
-    void GoOnWalking(int Direction);            // to the next row, or the one before
-    void GoOnAfterDelete(const Variant &Key);   // the delete went to the next row as the table is sorted now
+    void BeginWalk();                         // on the row on which he has put the table
+    void NoteWalk();                          // one that he left for a search goes on when he is back
+    void GoOnWalking(int Direction);          // to the next row, or the one before
+    void GoOnAfterDelete(const Variant &Key); // the delete went to the next row as the table is sorted now
+    bool HasWalkEnded(int Direction);
 
     // --- Windows bound to the table ---
 
@@ -480,6 +482,7 @@ protected:
     void leavingRow(bool dropped) override;
     bool keepRow(const Variant &key, const ado::Recordset *former) override;
     bool step(int direction) override;
+    bool hasEnded(int direction) override;
     void runChange(const std::function<void()> &change) override;
     void followMaster(bool otherValues) override;
     void catchUp() override;
@@ -559,9 +562,10 @@ private:
         bool ofSameRows = false, ofGuest = false;
         std::array<quint64, 2> marks{};
     } reading;
-    void noteWalkOrder();
-    std::unique_ptr<WalkOrder> walkOrder; // since a host's post; none: the rows stand as he has met them
-    int hostMovesAt = -1;                 // the value of RulesAtWork at which his move runs
+    WalkOrder *hostsWalk(); // from the current row on; none without a row and without a key
+    void forgetWalk();
+    std::unique_ptr<WalkOrder> walk, leftWalk; // leftWalk: he has searched for another row since
+    int hostMovesAt = -1;                      // the value of RulesAtWork at which his move runs
     bool goToPosition(const QByteArray &Position);
     void requeryByCounter(bool MasterDetail);
     void openOrRepair();

@@ -13,6 +13,7 @@
 #include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
 #include "tables/user_defined/former_types.h"
+#include "tables/walk_order.h"
 
 #include <QScopedValueRollback>
 
@@ -36,7 +37,8 @@ void RADOTable::Post() {
     BeforePostInfo.clear();
     if (EarlyBeforePost)
         EarlyBeforePost(*this);
-    noteWalkOrder();
+    if (State() == TDataSetState::Edit && !ChangedByRule)
+        NoteWalk();                                     // this row may go elsewhere
     const QScopedValueRollback whoseRow(ChangedByRule); // the handlers may change the row again
     DoUserTriggers(postCalledTrigger);
 
@@ -220,6 +222,9 @@ void RADOTable::DoAfterPost() {
     const QByteArray position = GetBookmark();
     const Variant key = currentKey();
     const int ide = currentIde(), order = integerOf(u"X_J"), creator = integerOf(u"X_F7");
+    for (WalkOrder *order : {walk.get(), leftWalk.get()})
+        if (order && InsertState && !ChangedByRule)
+            order->passOver(key.toInt64());
     const int logIde = logs ? loggedIde() : 0;
     const QString values = logs ? loggedValues() : QString();
     FailedMove.clear();

@@ -108,6 +108,8 @@ std::unique_ptr<ado::Recordset> RADOTable::readRows() {
     reading = {};
     if (held && follower && follower->reads(values))
         reading = {true, held->guestKey().has_value() && !held->isOnGoneRow(), follower->marks()};
+    else if (held)
+        forgetWalk();
     const auto followsHeld = [&] {
         try {
             return held && follower && follower->update(*held, values, othersWroteNothing);
@@ -135,8 +137,9 @@ std::unique_ptr<ado::Recordset> RADOTable::readRows() {
             rado::warnOfExpressions(*this, error.message());
         }
         follower = std::move(fromNow);
-        if (walkOrder)
-            walkOrder->outlastRows();
+        for (WalkOrder *order : {walk.get(), leftWalk.get()})
+            if (order)
+                order->outlastRows();
     }
     follower->isAlone = isAlone;
     AccountedRef = held ? LastRef : -1; // an open reads the counter afterwards

@@ -195,6 +195,8 @@ void RADOTable::readOwedRows() {
 // The details never got the value of the row that they wait for. They show nothing rather than the rows of
 // the one before.
 void RADOTable::forgetWaiting() {
+    if (!FReopening)
+        forgetWalk(); // another firm's rows have the same keys
     putOff = nullptr;
     waiting = false;
     owedPosition.clear();

@@ -5,43 +5,78 @@
 
 #include <QScopedValueRollback>
 
-void RADOTable::BeginWalk(void (RADOTable::*ToEnd)()) {
-    (this->*ToEnd)();
-    walkOrder.reset(); // not before: leaving the row may have posted it
+WalkOrder *RADOTable::hostsWalk() {
+    const ado::Recordset *rows = Recordset();
+    if (!rows || !rows->canTakeRows() || rows->row() < 0 || ongoing.liftedFilter)
+        return nullptr;
+    if (walk && walk->leadsOn(*rows, CFilter))
+        return walk.get();
+    if (leftWalk && leftWalk->leadsOn(*rows, CFilter)) {
+        walk = std::move(leftWalk);
+        return walk.get();
+    }
+    if (!leftWalk)
+        leftWalk = std::move(walk);
+    const int reached = int(Eof()) - int(Bof());
+    walk = std::make_unique<WalkOrder>(*rows, CFilter, reached,
+                                       follower ? follower->marks() : RowFollower::Marks());
+    return walk.get();
 }
+
+void RADOTable::forgetWalk() {
+    walk.reset();
+    leftWalk.reset();
+}
+
+void RADOTable::BeginWalk() {
+    forgetWalk();
+    hostsWalk();
+}
+
+void RADOTable::NoteWalk() { hostsWalk(); }
 
 void RADOTable::GoOnWalking(int Direction) {
     const QScopedValueRollback byHost(hostMovesAt, RulesAtWork);
-    MoveBy(Direction);
+    const bool moved = MoveBy(Direction) != 0;
+    const ado::Recordset *rows = heldRows();
+    if (!walk || !rows)
+        return;
+    if (moved)
+        walk->reached = 0;
+    else
+        walk->endAt(*rows, Direction);
+}
+
+bool RADOTable::HasWalkEnded(int Direction) {
+    if (const ado::Recordset *rows = Recordset(); rows && walk && walk->standsAsNoted(*rows))
+        return walk->reached == Direction;
+    const WalkOrder *hosts = IsEmpty() ? nullptr : hostsWalk();
+    return hosts ? hosts->reached == Direction : Direction > 0 ? Eof() : Bof();
+}
+
+bool RADOTable::hasEnded(int direction) {
+    const WalkOrder *hosts = hostMovesAt == RulesAtWork ? hostsWalk() : nullptr;
+    return hosts ? hosts->reached == direction && hosts->standsAsNoted(*heldRows())
+                 : TADOQuery::hasEnded(direction);
 }
 
 bool RADOTable::step(int direction) {
-    if (walkOrder && hostMovesAt == RulesAtWork) {
-        ado::Recordset &rows = *heldRows();
-        if (walkOrder->leadsOn(currentKeyOf(rows), rows, CFilter))
-            return walkOrder->step(rows, direction);
-        walkOrder.reset();
-    }
-    return TADOQuery::step(direction);
+    WalkOrder *hosts = hostMovesAt == RulesAtWork ? hostsWalk() : nullptr;
+    if (!hosts)
+        return TADOQuery::step(direction);
+    leftWalk.reset();
+    return hosts->step(*heldRows(), direction,
+                       [&](qint64 key) { return !follower || follower->wroteSince(hosts->since, key); });
 }
 
 void RADOTable::GoOnAfterDelete(const Variant &Key) {
     ado::Recordset &rows = *Recordset();
-    if (!walkOrder || !Key.holds<qint64>() || !walkOrder->leadsOn(Key.toInt64(), rows, CFilter))
+    if (!walk || !Key.holds<qint64>() || !walk->leadsOn(Key.toInt64(), rows, CFilter) || rows.row() < 0)
         return;
     const auto now = currentKeyOf(rows);
-    if ((!walkOrder->step(rows, 1) && !walkOrder->step(rows, -1)) || currentKeyOf(rows) == now)
+    walk->stepFromDeleted(rows);
+    if (currentKeyOf(rows) == now)
         return;
     Resync();
     DoAfterScroll();
-}
-
-// Before a row is written. While the client filter is away the order is known from the post that failed.
-void RADOTable::noteWalkOrder() {
-    const ado::Recordset *rows = heldRows();
-    if (State() != TDataSetState::Edit || ChangedByRule || ongoing.liftedFilter || !rows->canTakeRows() ||
-        rows->sort().isEmpty())
-        return;
-    if (!walkOrder || !walkOrder->leadsOn(currentKeyOf(*rows), *rows, CFilter))
-        walkOrder = std::make_unique<WalkOrder>(*rows, CFilter);
 }

@@ -10,14 +10,10 @@ bool goTo(ado::Recordset &rows, qint64 key) {
     return rows.find(sameRow);
 }
 
-std::vector<qint64> keysInOrder(const ado::Recordset &rows) {
-    const auto all = rows.snapshot();
-    std::vector<qint64> keys(size_t(all->rowCount()));
-    for (qsizetype row = 0; row < all->rowCount(); ++row) {
-        all->moveTo(row);
-        keys[size_t(row)] = all->value(all->keyColumn()).toInt64(); // 0 for one that has gone
-    }
-    return keys;
+std::optional<qint64> keyAt(const ado::Recordset &rows, qsizetype place) {
+    if (place < 0 || place >= rows.rowCount())
+        return {};
+    return rows.valueIn(rows.bookmarkAt(place), rows.keyColumn()).toInt64();
 }
 
 } // namespace
@@ -25,14 +21,18 @@ std::vector<qint64> keysInOrder(const ado::Recordset &rows) {
 std::optional<qint64> currentKeyOf(const ado::Recordset &rows) {
     if (rows.keyColumn() < 0)
         return {};
-    if (!rows.hasRow())
-        return rows.goneKey();
-    return rows.valueIn(rows.bookmark(), rows.keyColumn()).toInt64();
+    return rows.hasRow() ? keyAt(rows, rows.row()) : rows.goneKey();
 }
 
-WalkOrder::WalkOrder(const ado::Recordset &rows, const QString &condition)
-    : sort(rows.sort()), filter(rows.filter()), condition(condition), before(rows.snapshot()), at(rows.row()),
+WalkOrder::WalkOrder(const ado::Recordset &rows, const QString &condition, int reached,
+                     RowFollower::Marks since)
+    : reached(reached), since(since), sort(rows.sort()), filter(rows.filter()), condition(condition),
+      fromFirst(reached < 0), standing(rows.standing()), at(rows.row()),
       current(currentKeyOf(rows).value_or(0)) {}
+
+bool WalkOrder::leadsOn(const ado::Recordset &rows, const QString &itsCondition) const {
+    return standsAsNoted(rows) || leadsOn(currentKeyOf(rows), rows, itsCondition);
+}
 
 bool WalkOrder::leadsOn(std::optional<qint64> key, const ado::Recordset &rows,
                         const QString &itsCondition) const {
@@ -40,33 +40,96 @@ bool WalkOrder::leadsOn(std::optional<qint64> key, const ado::Recordset &rows,
 }
 
 void WalkOrder::outlastRows() {
-    if (before)
-        keys = keysInOrder(*std::exchange(before, nullptr));
+    if (standing)
+        keys = standing->keys();
+    standing.reset();
 }
 
-bool WalkOrder::step(ado::Recordset &rows, int direction) {
-    outlastRows();
-    for (qsizetype next = at + direction; next >= 0 && next < std::ssize(keys); next += direction)
-        if (goTo(rows, keys[size_t(next)])) {
-            at = next;
-            current = keys[size_t(next)];
-            return true;
-        }
-    if (const auto added = direction > 0 ? firstNewKey(rows) : std::nullopt; added && goTo(rows, *added)) {
-        at = std::ssize(keys);
-        current = *added;
-        keys.push_back(*added);
+void WalkOrder::stand(qsizetype place, qint64 key) {
+    at = place;
+    current = key;
+}
+
+void WalkOrder::insert(qsizetype place, qint64 key) {
+    keys.insert(keys.begin() + place, key);
+    stand(place, key);
+}
+
+void WalkOrder::passOver(qint64 key) { passedOver.push_back(key); }
+
+bool WalkOrder::isNoted(qint64 key) const {
+    return std::ranges::find(keys, key) != keys.end() ||
+           std::ranges::find(passedOver, key) != passedOver.end();
+}
+
+std::optional<qint64> WalkOrder::notedAt(qsizetype place) const {
+    return place < 0 || place >= std::ssize(keys) ? std::nullopt : std::optional(keys[size_t(place)]);
+}
+
+bool WalkOrder::step(ado::Recordset &rows, int direction, const OwnWork &isOwnWork) {
+    if (standing && rows.isStill(*standing)) {
+        if (!rows.step(direction))
+            return false;
+        stand(at + direction, currentKeyOf(rows).value_or(0));
         return true;
     }
+    outlastRows();
+
+    const qsizetype place = rows.row() + direction;
+    const auto beside = keyAt(rows, place);
+    const bool isNext = beside && beside == notedAt(at + direction);
+    const bool standsWhereItWas = keyAt(rows, rows.row() - direction) == notedAt(at - direction);
+    const auto isToBeMet = [&](qint64 added) { return direction > 0 || !isOwnWork(added); };
+    if (isNext || (beside && standsWhereItWas && !isNoted(*beside) && isToBeMet(*beside))) {
+        rows.moveTo(place);
+        isNext ? stand(at + direction, *beside) : insert(direction > 0 ? at + 1 : at, *beside);
+        return true;
+    }
+    if (goToNoted(rows, direction))
+        return true;
+
+    std::vector<qint64> known = keys;
+    known.insert(known.end(), passedOver.begin(), passedOver.end());
+    std::ranges::sort(known);
+    for (const qint64 key : rows.standing().keys())
+        if (key != 0 && !std::ranges::binary_search(known, key) && isToBeMet(key) && goTo(rows, key)) {
+            insert(direction > 0 ? std::ssize(keys) : 0, key);
+            return true;
+        }
     rows.moveTo(rows.row()); // one that stayed until it is left goes
     return false;
 }
 
-std::optional<qint64> WalkOrder::firstNewKey(const ado::Recordset &rows) const {
-    std::vector<qint64> known = keys;
-    std::ranges::sort(known);
-    for (const qint64 key : keysInOrder(rows))
-        if (key != 0 && !std::ranges::binary_search(known, key))
-            return key;
-    return {};
+bool WalkOrder::goToNoted(ado::Recordset &rows, int direction) {
+    for (qsizetype next = at + direction; const auto key = notedAt(next); next += direction)
+        if (*key != 0 && goTo(rows, *key)) {
+            stand(next, *key);
+            return true;
+        }
+    return false;
+}
+
+// The table has gone to the next row as it is sorted now.
+void WalkOrder::stepFromDeleted(ado::Recordset &rows) {
+    outlastRows();
+    const qint64 now = currentKeyOf(rows).value_or(0);
+    if (!isNoted(now))
+        return insert(at + 1, now);
+    if (goToNoted(rows, 1))
+        return;
+    goToNoted(rows, -1);
+    if (fromFirst) // he has met this one
+        reached = 1;
+}
+
+void WalkOrder::endAt(const ado::Recordset &rows, int direction) {
+    reached = direction;
+    current = currentKeyOf(rows).value_or(0);
+    if (standing && rows.isStill(*standing)) {
+        at = rows.row();
+        return;
+    }
+    outlastRows();
+    if (const auto place = std::ranges::find(keys, current); place != keys.end())
+        at = place - keys.begin();
 }

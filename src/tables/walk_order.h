@@ -1,27 +1,54 @@
 #pragma once
 
-#include "platform/ado/recordset.h"
+#include "tables/row_follower.h"
 
-// The order in which a host walks over a sorted table. What he changes may stand elsewhere after its post,
-// and others change and add rows too: he would meet some twice and never come to others. So he goes on by the
-// order before his first post, and at its end to the rows that have come since.
+// The order in which a host walks over a table: that of the rows when he began. His posts, those of details,
+// rules and other users may move them in the sorted table; he would meet some twice and never come to others.
+// So he goes on by that order. A row that has come since is met where it stands on his way, or else at the
+// end. Not one that he has added himself: a loop that adds a row for each that it meets must end. For the
+// same reason he meets those that this program's rules have added only upwards, where some make the rows
+// anew.
 class WalkOrder {
 public:
-    // The rows, standing on the one that is about to change, as the table shows them: sorted, and narrowed by
-    // that condition.
-    WalkOrder(const ado::Recordset &rows, const QString &condition);
+    using OwnWork = std::function<bool(qint64 key)>; // whether this program has written the row since
 
-    // Whether he goes on from the row that has the key, and by the same order and filters.
+    // From the current row on, as the table shows the rows: sorted, and narrowed by that condition. Ends: see
+    // `reached`.
+    WalkOrder(const ado::Recordset &rows, const QString &condition, int reached, RowFollower::Marks since);
+
+    // No row has moved, and he stands where he was.
+    bool standsAsNoted(const ado::Recordset &rows) const {
+        return standing && rows.isStill(*standing) && rows.row() == at;
+    }
+    // Whether he goes on from the current row, or from the one that has the key, by the same order and
+    // filters.
+    bool leadsOn(const ado::Recordset &rows, const QString &condition) const;
     bool leadsOn(std::optional<qint64> key, const ado::Recordset &rows, const QString &condition) const;
-    bool step(ado::Recordset &rows, int direction); // false when there is no further row
-    void outlastRows();                             // they are read anew
+
+    bool step(ado::Recordset &rows, int direction,
+              const OwnWork &isOwnWork);                   // false: there is no further row
+    void stepFromDeleted(ado::Recordset &rows);            // which was the current one
+    void endAt(const ado::Recordset &rows, int direction); // the move there has found no row
+    void passOver(qint64 key);                             // he has added this row himself
+    void outlastRows();                                    // they are read anew
+
+    // 1 or -1 when he has come to the end or the beginning. A reading or a rule's walk changes that in the
+    // table, and the loop would meet the last row again, or end before the first.
+    int reached;
+    const RowFollower::Marks since;
 
 private:
-    std::optional<qint64> firstNewKey(const ado::Recordset &rows) const;
+    bool goToNoted(ado::Recordset &rows, int direction);
+    void stand(qsizetype place, qint64 key);
+    void insert(qsizetype place, qint64 key);
+    bool isNoted(qint64 key) const;
+    std::optional<qint64> notedAt(qsizetype place) const;
 
     const QString sort, filter, condition;
-    std::unique_ptr<ado::Recordset> before; // costs next to nothing, as most posts begin no walk
-    std::vector<qint64> keys;               // once he walks
+    const bool fromFirst;
+    std::optional<ado::Recordset::Standing> standing; // until some row has moved
+    std::vector<qint64> keys;                         // from then on
+    std::vector<qint64> passedOver;
     qsizetype at;
     qint64 current;
 };

@@ -64,18 +64,22 @@ std::unique_ptr<Recordset> Recordset::snapshot() const {
 // --- Moving
 
 bool Recordset::hasRow() const {
-    return !adding && current >= 0 && rows->version(view[size_t(current)]) != RowSet::none &&
-           !isGone(view[size_t(current)]);
+    return !adding && current >= 0 && rows->version(view[current]) != RowSet::none && !isGone(view[current]);
 }
 
 void Recordset::moveTo(qsizetype row) {
     if (leaving) {
-        view.erase(view.begin() + current);
+        takeFromView();
         row -= row > current;
         leaving = false;
         leaveGuest();
     }
-    current = std::clamp<qsizetype>(row, view.empty() ? -1 : 0, rowCount() - 1);
+    current = std::clamp<qsizetype>(row, view->empty() ? -1 : 0, rowCount() - 1);
+}
+
+void Recordset::takeFromView() {
+    std::vector<RowId> &shown = view.change();
+    shown.erase(shown.begin() + current);
 }
 
 bool Recordset::step(int direction) {
@@ -87,13 +91,13 @@ bool Recordset::step(int direction) {
 }
 
 qsizetype Recordset::placeOf(RowId row) const {
-    const auto place =
-        std::ranges::lower_bound(view, row, [this](RowId a, RowId b) { return rows->precedes(order, a, b); });
-    return place != view.end() && *place == row ? place - view.begin() : -1;
+    const auto place = std::ranges::lower_bound(
+        *view, row, [this](RowId a, RowId b) { return rows->precedes(order, a, b); });
+    return place != view->end() && *place == row ? place - view->begin() : -1;
 }
 
 bool Recordset::moveToBookmark(Bookmark bookmark) {
-    if (current >= 0 && view[size_t(current)] == bookmark)
+    if (current >= 0 && view[current] == bookmark)
         return true;
     const qsizetype place = placeOf(bookmark);
     if (place >= 0)
@@ -105,20 +109,22 @@ bool Recordset::moveToBookmark(Bookmark bookmark) {
 
 void Recordset::rebuild(std::optional<RowId> keep) {
     const bool stays = std::exchange(leaving, false) && keep;
+    std::vector<RowId> shown;
     if (auto few = indexedRows(filterRows)) {
-        view = std::move(*few);
-        std::ranges::sort(view, [this](RowId a, RowId b) { return rows->precedes(order, a, b); });
+        shown = std::move(*few);
+        std::ranges::sort(shown, [this](RowId a, RowId b) { return rows->precedes(order, a, b); });
     } else {
-        view = rows->sorted(order);
+        shown = rows->sorted(order);
         if (!filterText.isEmpty())
-            std::erase_if(view, [this](RowId row) { return !filterRows.accepts(*rows, row); });
+            std::erase_if(shown, [this](RowId row) { return !filterRows.accepts(*rows, row); });
     }
     if (guest)
-        std::erase(view, guest->row);
+        std::erase(shown, guest->row);
+    view = std::move(shown);
     current = keep ? placeOf(*keep) : -1;
     if (current < 0 && stays)
         return showRow(*keep);
-    if (current < 0 && !view.empty())
+    if (current < 0 && !view->empty())
         current = 0;
 }
 
@@ -205,9 +211,9 @@ bool Recordset::find(const RowFilter &condition, qsizetype from) {
             if (const qsizetype place = placeOf(row); place >= from && !isGone(row))
                 found = std::min(found, place);
     } else {
-        found = std::find_if(view.begin() + std::min(from, rowCount()), view.end(),
+        found = std::find_if(view->begin() + std::min(from, rowCount()), view->end(),
                              [&](RowId row) { return condition.accepts(*rows, row) && !isGone(row); }) -
-                view.begin();
+                view->begin();
     }
     if (found == rowCount())
         return false;
@@ -221,7 +227,7 @@ bool Recordset::find(const RowFilter &condition, qsizetype from) {
 Variant Recordset::value(int column) const {
     if (const auto given = assigned.find(column); given != assigned.end())
         return given->second;
-    return hasRow() ? rows->value(rows->version(view[size_t(current)]), column) : Variant();
+    return hasRow() ? rows->value(rows->version(view[current]), column) : Variant();
 }
 
 void Recordset::addNew() {
@@ -262,7 +268,7 @@ void Recordset::updateValue(int column, const Variant &value) { writeValues({{co
 void Recordset::writeValues(const ColumnValues &values, const ColumnValues &behind) {
     if (!hasRow())
         throw DatabaseError(u"There is no current row"_s);
-    const RowId row = view[size_t(current)];
+    const RowId row = view[current];
     const RowSet::Version before = rows->version(row);
     ColumnValues changed;
     for (const auto &[column, value] : values)
@@ -277,7 +283,7 @@ void Recordset::writeValues(const ColumnValues &values, const ColumnValues &behi
     const RowSet::Version after = rows->store(changed, before);
     if (batch)
         noteChange(row, before, changed);
-    view.erase(view.begin() + current);
+    takeFromView();
     leaving = false;
     rows->replace(row, after);
     noteChanged(row);
@@ -303,7 +309,7 @@ void Recordset::showRow(RowId row) {
         rows->dropOldVersions();
     if (leaving) // the row that was current before a new one came
         moveTo(-1);
-    insertSorted(view, *rows, order, row);
+    insertSorted(view.change(), *rows, order, row);
     current = placeOf(row);
     leaving = !passes(row);
 }
@@ -311,13 +317,13 @@ void Recordset::showRow(RowId row) {
 void Recordset::deleteRow() {
     if (!hasRow())
         throw DatabaseError(u"There is no current row"_s);
-    const RowId row = view[size_t(current)];
+    const RowId row = view[current];
     const RowSet::Version before = rows->version(row);
     if (batch)
         noteChange(row, before, {});
     else if (server.session)
         ado::deleteRow(server, *rows, before, ownWritesOf(row));
-    view.erase(view.begin() + current);
+    takeFromView();
     rows->replace(row, RowSet::none);
     noteChanged(row);
     leaving = false;

@@ -27,14 +27,25 @@ public:
     int findColumn(QStringView name) const { return rows->findColumn(name); }
 
     // The current row, from 0. Without a row: -1.
-    qsizetype rowCount() const { return qsizetype(view.size()); } // rows that pass the filter
+    qsizetype rowCount() const { return qsizetype(view->size()); } // rows that pass the filter
     qsizetype row() const { return current; }
     bool hasRow() const;        // false also while a row is being added
     void moveTo(qsizetype row); // the nearest there is
     bool step(int direction);   // 1 or -1; false, staying at the end, when there is no further row
-    Bookmark bookmark() const { return view[size_t(current)]; }
+    Bookmark bookmark() const { return view[current]; }
+    Bookmark bookmarkAt(qsizetype row) const { return view[row]; }
     bool moveToBookmark(Bookmark bookmark); // false, and no move, when the row is gone or filtered out
     bool shows(Bookmark bookmark) const { return placeOf(bookmark) >= 0; }
+
+    // The rows as they are shown at a moment, for whoever asks later how they stood. Costs next to nothing.
+    struct Standing {
+        RowList shown;
+        std::shared_ptr<const RowSet> rows;
+        int key = -1;
+        std::vector<qint64> keys() const; // 0 for one that has gone
+    };
+    Standing standing() const { return {view, rows, key}; }
+    bool isStill(const Standing &before) const { return view.isStill(before.shown); }
 
     const QString &sort() const { return sortText; }
     void setSort(const QString &text); // throws when a column is unknown; the current row stays
@@ -92,7 +103,7 @@ public:
 
     // A current row that a reading no longer gives is a guest until it is left: no neighbour takes its place,
     // and the next one is the row that followed. One that has gone has no values.
-    bool isOnGoneRow() const { return !adding && current >= 0 && isGone(view[size_t(current)]); }
+    bool isOnGoneRow() const { return !adding && current >= 0 && isGone(view[current]); }
     std::optional<qint64> goneKey() const;
     std::optional<qint64> guestKey() const { return guest ? std::optional(keyOf(guest->row)) : std::nullopt; }
     bool stayOn(qint64 key);                    // that only the filter keeps out; false: it is not held
@@ -117,7 +128,7 @@ private:
         QString text;
         RowFilter filter;
         SortOrder order;
-        std::vector<RowId> view;
+        RowList view;
         std::set<RowId> changed;
     };
 
@@ -141,6 +152,7 @@ private:
     void rebuild(std::optional<RowId> keep);
     qsizetype placeOf(RowId row) const; // -1: not in the view
     void showRow(RowId row);            // puts it into the view and makes it current
+    void takeFromView();                // the current row
     void writeValues(const ColumnValues &values, const ColumnValues &behind = {});
     const ColumnValues &ownWritesOf(RowId row) const;
     void noteChange(RowId row, RowSet::Version original, const ColumnValues &values);
@@ -150,7 +162,7 @@ private:
     QString sortText, filterText;
     SortOrder order;
     RowFilter filterRows;
-    std::vector<RowId> view;
+    RowList view;
     qsizetype current = -1;
     bool leaving = false;       // the current row no longer passes the filter: it goes when it is left
     std::optional<Guest> guest; // the current row

@@ -38,6 +38,16 @@ std::vector<RowId> Recordset::rowsWhere(int column, qint64 value) const {
     return found;
 }
 
+std::vector<qint64> Recordset::Standing::keys() const {
+    std::vector<qint64> keys;
+    keys.reserve(shown->size());
+    for (const RowId row : *shown) {
+        const RowSet::Version version = rows->version(row);
+        keys.push_back(version == RowSet::none ? 0 : rows->value(version, key).toInt64());
+    }
+    return keys;
+}
+
 std::vector<qint64> Recordset::keysWhere(int column, qint64 value) const {
     std::vector<qint64> keys;
     for (const RowId row : rowsWhere(column, value))
@@ -83,7 +93,7 @@ bool Recordset::takeRow(qint64 wanted, const RowSet &read) {
         }
         if (fresh != RowSet::none && rows->equals(rows->version(row), read, fresh))
             return true;
-        removeSorted(view, *rows, order, row);
+        removeSorted(view.change(), *rows, order, row);
     } else if (fresh == RowSet::none) {
         return true;
     }
@@ -92,11 +102,11 @@ bool Recordset::takeRow(qint64 wanted, const RowSet &read) {
     rows->replace(row, version);
     const bool belongs = version != RowSet::none && passes(row);
     if (belongs || isCurrent)
-        insertSorted(view, *rows, order, row);
+        insertSorted(view.change(), *rows, order, row);
     if (isCurrent)
         leaving = !belongs;
     noteChanged(row);
-    current = standing ? placeOf(*standing) : view.empty() ? -1 : 0;
+    current = standing ? placeOf(*standing) : view->empty() ? -1 : 0;
     return true;
 }
 
@@ -167,7 +177,7 @@ void Recordset::receive(RowSet::Version version, qint64 wanted, bool isGone) {
         row = rows->addByKey(version, key);
     } else {
         row = held.front();
-        removeSorted(view, *rows, order, row);
+        removeSorted(view.change(), *rows, order, row);
         rows->replace(row, version);
     }
     if (wasOrdered)
@@ -195,11 +205,11 @@ bool Recordset::setFilterInPlace(const QString &text) {
         filterRows = std::move(before->filter);
         view = std::move(before->view);
         for (const RowId changed : before->changed)
-            std::erase(view, changed);
+            std::erase(view.change(), changed);
         for (const RowId changed : before->changed)
             if (rows->version(changed) != RowSet::none && passes(changed))
-                insertSorted(view, *rows, order, changed);
-        current = view.empty() ? -1 : 0;
+                insertSorted(view.change(), *rows, order, changed);
+        current = view->empty() ? -1 : 0;
     } else {
         setFilter(text);
     }

@@ -91,6 +91,25 @@ private:
     std::set<int> searched;
 };
 
+// Rows in an order. A copy shares them until one of the two changes, so it costs next to nothing.
+class RowList {
+public:
+    RowList(std::vector<RowId> rows = {}) : list(std::make_shared<std::vector<RowId>>(std::move(rows))) {}
+
+    const std::vector<RowId> &operator*() const { return *list; }
+    const std::vector<RowId> *operator->() const { return list.get(); }
+    RowId operator[](qsizetype place) const { return (*list)[size_t(place)]; }
+    bool isStill(const RowList &copy) const { return list == copy.list; } // neither has changed since
+    std::vector<RowId> &change() {
+        if (list.use_count() > 1)
+            list = std::make_shared<std::vector<RowId>>(*list);
+        return *list;
+    }
+
+private:
+    std::shared_ptr<std::vector<RowId>> list;
+};
+
 // Keeps a list of rows sorted while a row comes or goes. A row must be taken out before its values change.
 void insertSorted(std::vector<RowId> &rows, const RowSet &set, const SortOrder &order, RowId row);
 void removeSorted(std::vector<RowId> &rows, const RowSet &set, const SortOrder &order, RowId row);

@@ -197,6 +197,8 @@ protected:
     void leaveRow(); // before a move
     // To the next row of a move, accepted or not. False, staying at the end, when there is none.
     virtual bool step(int direction) { return recordset->step(direction); }
+    // The last move that way found no further row.
+    virtual bool hasEnded(int direction) { return direction > 0 ? atEnd : atBegin; }
     virtual void runChange(const std::function<void()> &change) {
         AroundChange ? AroundChange(change) : change();
     }

@@ -111,10 +111,10 @@ int TDataSet::MoveBy(int distance) {
     leaveRow();
     DoBeforeScroll();
     CatchUp();
-    if (distance == 0 || (distance > 0 ? atEnd : atBegin))
+    const int direction = distance > 0 ? 1 : -1;
+    if (distance == 0 || hasEnded(direction))
         return 0;
     atBegin = atEnd = false;
-    const int direction = distance > 0 ? 1 : -1;
     int moved = 0;
     while (moved != distance && stepToAccepted(direction))
         moved += direction;

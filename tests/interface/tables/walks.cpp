@@ -1,6 +1,6 @@
 // A host goes through a sorted table and changes what it is sorted by.
 
-#include "interface/table_host.h"
+#include "interface/pay_list_host.h"
 
 using namespace Qt::StringLiterals;
 
@@ -51,17 +51,29 @@ TEST_F(HostWhoWalks, ChangesEachRowOnceWhereverItGoes) {
         {"filtered", u"1,2,3,4,5,6"_s, upwards, u"Nazwa", [&] { TableFilter(banks, u"Swift='S'", u""); }},
         {"on condition", u"1,2,3,4,5,6"_s, upwards, u"Nazwa",
          [&] { TableFilter(banks, u"", u"[Swift]='S'"); }},
+        {"on condition, downwards", u"6,5,4,3,2,1"_s, downwards, u"Nazwa",
+         [&] { TableFilter(banks, u"", u"[Swift]='S'"); }},
         {"others add and delete", u"1,2,3,4,6,7,8"_s, upwards, u"Nazwa", [] {},
          [&] {
              byAnother(u"SET IDENTITY_INSERT BANK ON INSERT INTO BANK (X_I, Nazwa, Nr_banku) "
                        u"VALUES (7, 'A', '20301007'), (8, 'Z', '20301008') SET IDENTITY_INSERT BANK OFF "
                        u"DELETE FROM BANK WHERE X_I=5"_s);
          }},
+        {"others add, downwards", u"6,5,4,3,2,1,7"_s, downwards, u"Nazwa", [] {},
+         [&] {
+             byAnother(u"SET IDENTITY_INSERT BANK ON INSERT INTO BANK (X_I, Nazwa, Nr_banku) "
+                       u"VALUES (7, 'M', '20301007') SET IDENTITY_INSERT BANK OFF"_s);
+         }},
         {"others rename", u"1,2,3,4,5,6"_s, upwards, u"Nazwa", [] {},
          [&] {
              byAnother(u"UPDATE BANK SET Nazwa='Z' WHERE X_I=2 UPDATE BANK SET Nazwa='A' WHERE X_I=5"_s);
          }},
         {"he reads again", u"1,2,3,4,5,6"_s, upwards, u"Nazwa", [] {}, [&] { TableRequery(banks); }},
+        {"he looks at another", u"1,2,3,4,5,6"_s, upwards, u"Nazwa", [] {},
+         [&] {
+             EXPECT_TRUE(TableLocate(banks, u"X_I", variant(1), false));
+             EXPECT_TRUE(TableLocate(banks, u"X_I", variant(3), false));
+         }},
     };
     for (const auto &[what, met, way, order, narrow, atThird] : cases) {
         SCOPED_TRACE(what);
@@ -103,4 +115,94 @@ TEST_F(HostWhoWalks, TurnsRoundAndDeletesInTheSameOrder) {
     }
     TablePrior(banks);
     EXPECT_TRUE(TableBOF(banks));
+}
+
+// Not by a post of the table itself: as a detail's post, a rule or a computed column does.
+TEST_F(HostWhoWalks, MeetsEachRowOnceWhateverMovesIt) {
+    ASSERT_TRUE(succeeded(TableOrder(banks, u"Nazwa")));
+    for (const bool upwards : {true, false})
+        for (const char16_t name : {u'A', u'Z'}) {
+            QStringList keys;
+            for (upwards ? TableFirst(banks) : TableLast(banks);
+                 !(upwards ? TableEOF(banks) : TableBOF(banks)) && keys.size() < 20;
+                 upwards ? TableNext(banks) : TablePrior(banks)) {
+                keys += textIn(banks, u"X_I");
+                QueryClose(OpenQuery(
+                    wide(u"UPDATE BANK SET Nazwa='%1%2' WHERE X_I=%2 SELECT 1 AS Done"_s.arg(name).arg(
+                        keys.back())),
+                    true));
+                TableRequery(banks);
+                EXPECT_EQ(textIn(banks, u"X_I"), keys.back());
+            }
+            keys.sort();
+            EXPECT_EQ(keys.join(u','), u"1,2,3,4,5,6"_s) << upwards << char(name);
+        }
+}
+
+TEST_F(HostWhoPays, RaisesEverybodyOnceWhileDepartmentsChange) {
+    addComponent(u"Zasadnicza", 1, 1);
+    const int departments = OpenTable(u"DZIAŁY", false), employees = OpenTable(u"PRACOWNICY", false),
+              employments = OpenTable(u"AKTUALNE ZATRUDNIENIE", false),
+              contracts = OpenTable(u"UMOWY O PRACĘ", false);
+    std::vector<int> keys;
+    for (const char16_t *name : {u"Magazyn", u"Zarząd"}) {
+        ASSERT_TRUE(succeeded(TableInsert(departments) &&
+                              SetTableFieldAsString(departments, u"Nazwa", name) && TablePost(departments)));
+        keys.push_back(GetTableFieldAsInteger(departments, u"X_I"));
+    }
+    const auto moveTo = [&](int department) {
+        EXPECT_TRUE(succeeded(TableEdit(employments) &&
+                              SetTableFieldAsInteger(employments, u"X_IDzial", department) &&
+                              TablePost(employments)));
+    };
+    for (const char16_t *name : {u"Adamska", u"Bober", u"Cicha"}) {
+        hire(name, u"Anna");
+        signContract(dateOf(2020, 1, 1), 5000);
+        moveTo(name == u"Adamska"_s ? keys[1] : keys[0]);
+    }
+
+    ASSERT_TRUE(succeeded(TableOrder(employees, u"Dzial;Nazwisko")));
+    QStringList raised;
+    for (TableFirst(employees); !TableEOF(employees) && raised.size() < 10; TableNext(employees)) {
+        raised += textIn(employees, u"Nazwisko");
+        constexpr int changeOfTerms = 1;
+        EXPECT_TRUE(succeeded(UmPracaBeforeInsert(changeOfTerms) && TableInsert(contracts) &&
+                              SetTableFieldAsDate(contracts, u"Data_zmiany_warunkow", dateOf(2025, 10, 1)) &&
+                              SetTableFieldAsFloat(contracts, u"X_01Zadany", 5500) && TablePost(contracts)));
+        moveTo(keys[0]);
+    }
+    EXPECT_EQ(raised.join(u','), u"Bober,Cicha,Adamska"_s);
+}
+
+TEST_F(HostWhoWalks, ComesToAnEnd) {
+    ASSERT_TRUE(succeeded(TableOrder(banks, u"Nazwa")));
+    const auto keysOfWalk = [&](const std::function<void()> &atRow, const std::function<void()> &afterStep) {
+        QStringList keys;
+        for (TableFirst(banks); !TableEOF(banks) && keys.size() < 20; TableNext(banks), afterStep()) {
+            keys += textIn(banks, u"X_I");
+            atRow();
+        }
+        return keys.join(u',');
+    };
+    const auto nothing = [] {};
+    EXPECT_EQ(keysOfWalk(nothing, [&] { TableRequery(banks); }), u"1,2,3,4,5,6"_s);
+
+    const auto addAnother = [&] {
+        const int key = GetTableFieldAsInteger(banks, u"X_I");
+        EXPECT_TRUE(succeeded(TableInsert(banks) && SetTableFieldAsString(banks, u"Nazwa", u"Z") &&
+                              SetTableFieldAsString(banks, u"Nr_banku", wide(u"2030200%1"_s.arg(key))) &&
+                              TablePost(banks)));
+        EXPECT_TRUE(TableLocate(banks, u"X_I", variant(key), false));
+    };
+    EXPECT_EQ(keysOfWalk(addAnother, nothing), u"1,2,3,4,5,6"_s);
+
+    onCommon(u"DELETE FROM BANK WHERE Nazwa='Z'"_s);
+    TableRequery(banks);
+    int met = 0;
+    for (TableFirst(banks); !TableEOF(banks) && met < 20; ++met)
+        if (textIn(banks, u"X_I") == u"6")
+            EXPECT_TRUE(succeeded(TableDelete(banks)));
+        else
+            TableNext(banks);
+    EXPECT_EQ(met, 6) << "the row before the deleted last one is not met again";
 }
