@@ -7,6 +7,7 @@
 
 #include "platform/system/window_messages.h"
 #include "tables/rado_table.h"
+#include "tables/walk_order.h"
 
 #include <QScopedValueRollback>
 
@@ -195,8 +196,10 @@ void RADOTable::readOwedRows() {
 // The details never got the value of the row that they wait for. They show nothing rather than the rows of
 // the one before.
 void RADOTable::forgetWaiting() {
-    if (!FReopening)
-        forgetWalk(); // another firm's rows have the same keys
+    if (!FReopening && walk) { // a host may open the table anew during his walk, and come back to his row
+        walk->outlastRows();
+        leftWalk = std::move(walk);
+    }
     putOff = nullptr;
     waiting = false;
     owedPosition.clear();

@@ -9,16 +9,17 @@ WalkOrder *RADOTable::hostsWalk() {
     const ado::Recordset *rows = Recordset();
     if (!rows || !rows->canTakeRows() || rows->row() < 0 || ongoing.liftedFilter)
         return nullptr;
-    if (walk && walk->leadsOn(*rows, CFilter))
+    if (walk && walk->leadsOn(*rows))
         return walk.get();
-    if (leftWalk && leftWalk->leadsOn(*rows, CFilter)) {
+    const int reached = int(Eof()) - int(Bof());
+    if (leftWalk && leftWalk->leadsOn(*rows)) {
         walk = std::move(leftWalk);
+        walk->reached = reached;
         return walk.get();
     }
     if (!leftWalk)
         leftWalk = std::move(walk);
-    const int reached = int(Eof()) - int(Bof());
-    walk = std::make_unique<WalkOrder>(*rows, CFilter, reached,
+    walk = std::make_unique<WalkOrder>(*this, *rows, reached,
                                        follower ? follower->marks() : RowFollower::Marks());
     return walk.get();
 }
@@ -71,7 +72,7 @@ bool RADOTable::step(int direction) {
 
 void RADOTable::GoOnAfterDelete(const Variant &Key) {
     ado::Recordset &rows = *Recordset();
-    if (!walk || !Key.holds<qint64>() || !walk->leadsOn(Key.toInt64(), rows, CFilter) || rows.row() < 0)
+    if (!walk || !Key.holds<qint64>() || !walk->leadsOn(Key.toInt64(), rows) || rows.row() < 0)
         return;
     const auto now = currentKeyOf(rows);
     walk->stepFromDeleted(rows);

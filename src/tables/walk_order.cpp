@@ -1,5 +1,7 @@
 #include "tables/walk_order.h"
 
+#include "tables/rado_table.h"
+
 #include <algorithm>
 
 namespace {
@@ -24,19 +26,19 @@ std::optional<qint64> currentKeyOf(const ado::Recordset &rows) {
     return rows.hasRow() ? keyAt(rows, rows.row()) : rows.goneKey();
 }
 
-WalkOrder::WalkOrder(const ado::Recordset &rows, const QString &condition, int reached,
+WalkOrder::WalkOrder(const RADOTable &table, const ado::Recordset &rows, int reached,
                      RowFollower::Marks since)
-    : reached(reached), since(since), sort(rows.sort()), filter(rows.filter()), condition(condition),
-      fromFirst(reached < 0), standing(rows.standing()), at(rows.row()),
-      current(currentKeyOf(rows).value_or(0)) {}
+    : reached(reached), since(since), table(table), sort(rows.sort()), filter(rows.filter()),
+      condition(table.CFilter), connection(table.AConnectionString), fromFirst(reached < 0),
+      standing(rows.standing()), at(rows.row()), current(currentKeyOf(rows).value_or(0)) {}
 
-bool WalkOrder::leadsOn(const ado::Recordset &rows, const QString &itsCondition) const {
-    return standsAsNoted(rows) || leadsOn(currentKeyOf(rows), rows, itsCondition);
+bool WalkOrder::leadsOn(const ado::Recordset &rows) const {
+    return standsAsNoted(rows) || leadsOn(currentKeyOf(rows), rows);
 }
 
-bool WalkOrder::leadsOn(std::optional<qint64> key, const ado::Recordset &rows,
-                        const QString &itsCondition) const {
-    return key == current && rows.sort() == sort && rows.filter() == filter && itsCondition == condition;
+bool WalkOrder::leadsOn(std::optional<qint64> key, const ado::Recordset &rows) const {
+    return key == current && rows.sort() == sort && rows.filter() == filter && table.CFilter == condition &&
+           table.AConnectionString == connection;
 }
 
 void WalkOrder::outlastRows() {

@@ -12,9 +12,8 @@ class WalkOrder {
 public:
     using OwnWork = std::function<bool(qint64 key)>; // whether this program has written the row since
 
-    // From the current row on, as the table shows the rows: sorted, and narrowed by that condition. Ends: see
-    // `reached`.
-    WalkOrder(const ado::Recordset &rows, const QString &condition, int reached, RowFollower::Marks since);
+    // From the current row on, as the table shows its rows now.
+    WalkOrder(const RADOTable &table, const ado::Recordset &rows, int reached, RowFollower::Marks since);
 
     // No row has moved, and he stands where he was.
     bool standsAsNoted(const ado::Recordset &rows) const {
@@ -22,8 +21,8 @@ public:
     }
     // Whether he goes on from the current row, or from the one that has the key, by the same order and
     // filters.
-    bool leadsOn(const ado::Recordset &rows, const QString &condition) const;
-    bool leadsOn(std::optional<qint64> key, const ado::Recordset &rows, const QString &condition) const;
+    bool leadsOn(const ado::Recordset &rows) const;
+    bool leadsOn(std::optional<qint64> key, const ado::Recordset &rows) const;
 
     bool step(ado::Recordset &rows, int direction,
               const OwnWork &isOwnWork);                   // false: there is no further row
@@ -44,7 +43,8 @@ private:
     bool isNoted(qint64 key) const;
     std::optional<qint64> notedAt(qsizetype place) const;
 
-    const QString sort, filter, condition;
+    const RADOTable &table;
+    const QString sort, filter, condition, connection; // another firm's rows have the same keys
     const bool fromFirst;
     std::optional<ado::Recordset::Standing> standing; // until some row has moved
     std::vector<qint64> keys;                         // from then on
