@@ -1,6 +1,7 @@
 #pragma once
 
 #include "interface/api_guard.h"
+#include "tables/details_of_edit.h"
 #include "tables/rado_table.h"
 
 // A host knows a table or a query by a number, which the component keeps in its Tag for as long as it lives.
@@ -32,6 +33,7 @@ Result withTable(const InExport &call, Result onFailure, const Wording &wording,
     return guarded(onFailure, wording, [&] {
         requireModulesOf(*table);
         RADOTable::releaseLocksLeftBehind();
+        rado::giveUpDetailsLeftBehind();
         return work(*table);
     });
 }

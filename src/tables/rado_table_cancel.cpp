@@ -5,6 +5,7 @@
 #include "foundation/messages.h"
 #include "foundation/window_message_numbers.h"
 #include "platform/system/finally.h"
+#include "tables/details_of_edit.h"
 #include "tables/rado_edit_support.h"
 
 #include <QScopedValueRollback>
@@ -39,6 +40,8 @@ void RADOTable::DoBeforeCancel() {
         if (transactsItself())
             CancelMasterDetail();
         TADOQuery::DoBeforeCancel();
+        if (State() == TDataSetState::Insert)
+            deleteDetailsOfNewRow(*this);
         sendToWindow(beforeCancelMessage);
         DisableScrollSetTrans = true;
     }

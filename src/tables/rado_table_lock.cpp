@@ -6,6 +6,7 @@
 #include "foundation/main_var.h"
 #include "tables/rado_edit_support.h"
 #include "tables/select/rado_statements.h"
+#include "tables/steps_left_behind.h"
 
 #include <QScopedValueRollback>
 #include <QThread>
@@ -142,19 +143,9 @@ LockState tryLock(const RADOTable &table, int key) {
     });
 }
 
-// Locks whose release the server refused, as it does when its disk is full.
-std::vector<Rows> &locksLeftBehind() {
-    static std::vector<Rows> locks;
-    return locks;
-}
-
-bool deleteLock(const Rows &lock) {
-    try {
-        ExecQuery(u"DELETE FROM LOCKS"_s + lock.where, lock.parameters, true, statementTimeout);
-        return true;
-    } catch (const DatabaseError &) {
-        return false;
-    }
+StepsLeftBehind &releases() {
+    static StepsLeftBehind steps;
+    return steps;
 }
 
 DatabaseError lockedBy(const QString &holder, QStringView text, const RADOTable &table) {
@@ -224,25 +215,14 @@ void RADOTable::ReleaseLock(int AIde) {
     if (std::erase_if(takenLocks, [key](const TakenLock &taken) { return taken.key == key; }) == 0)
         due.push_back({key, mainFirmaIde, mainUserIde});
     for (const TakenLock &taken : due) {
-        const Rows lock = lockOf(*this, key, taken.firm).with(u"X_IUSER"_s, taken.user);
-        if (!deleteLock(lock))
-            locksLeftBehind().push_back(lock);
+        releases().run([lock = lockOf(*this, key, taken.firm).with(u"X_IUSER"_s, taken.user)] {
+            ExecQuery(u"DELETE FROM LOCKS"_s + lock.where, lock.parameters, true, statementTimeout);
+        });
     }
 }
 
-// Not in a transaction, whose rollback would bring them back.
-void RADOTable::releaseLocksLeftBehind() {
-    std::vector<Rows> &locks = locksLeftBehind();
-    if (locks.empty() || !mainBinConnection || mainBinConnection->InTransaction())
-        return;
-    while (!locks.empty() && deleteLock(locks.back()))
-        locks.pop_back();
-}
-
-void RADOTable::forgetLocksLeftBehind() {
-    releaseLocksLeftBehind();
-    locksLeftBehind().clear();
-}
+void RADOTable::releaseLocksLeftBehind() { releases().tryAgain(); }
+void RADOTable::forgetLocksLeftBehind() { releases().forget(); }
 
 // A handler may lock the whole table for the time of an insert. However that ends, the lock goes with it.
 void RADOTable::runBeforeInsertHandler() {

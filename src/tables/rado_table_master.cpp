@@ -6,6 +6,7 @@
 #include "platform/system/finally.h"
 #include "tables/missing_master.h"
 #include "tables/rado_edit_support.h"
+#include "tables/select/rado_statements.h"
 
 #include <QScopedValueRollback>
 
@@ -46,6 +47,13 @@ QByteArray &savedPosition(TMasterDetail &entry, int level) {
 bool hasLostItsMaster(const RADOTable &table) {
     const RADOTable *master = table.MasterTable();
     return master && ((!master->Active() && !table._CustomMasterDetail) || hasLostItsMaster(*master));
+}
+
+// Another program may have deleted it since. What hangs on it would belong to nobody.
+bool isGone(const RADOTable &master, const Variant &key) {
+    return !master.InMemory &&
+           !rado::firstValue(u"SELECT [X_I] FROM %1 WHERE [X_I]=:Key"_s.arg(nameInSql(master)),
+                             {{u"Key"_s, key}}, master._Bin);
 }
 
 } // namespace
@@ -343,8 +351,11 @@ void RADOTable::refuseWithoutMaster() const {
         return;
     const RADOTable *master = MasterTable(); // none where a user's table names one that doesn't exist
     if (master && master->Active() && !hasLostItsMaster(*master) &&
-        !(ongoing.masterKey.isNull() && master->FieldByName(MasterFields).IsNull()))
+        !(ongoing.masterKey.isNull() && master->FieldByName(MasterFields).IsNull())) {
+        if (MasterFields == u"X_I" && !ongoing.masterKey.isNull() && isGone(*master, ongoing.masterKey))
+            throw Exception(missingMasterReason(*this));
         return;
+    }
     const bool filledFromMaster = master && master->Active() && !FDisableEvents && !FDisablePostEvents;
     const TField *link = FindField(DetailFields);
     if (filledFromMaster || !link || link->IsNull() || link->AsString() == u"0") // 0: from a closed master

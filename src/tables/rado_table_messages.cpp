@@ -120,8 +120,9 @@ void RADOTable::PostError(TDataSet &, const DatabaseError &E, TDataAction &Actio
                              ? u"Rekord został zmieniony przez innego użytkownika\r\n(%1)"_s.arg(message)
                              : message);
     // What a cancel gives back would go with the transaction of this post.
-    afterAllOrNothing(*this, [](RADOTable &table) {
+    afterAllOrNothing(*this, [isOfHost = !ChangedByRule](RADOTable &table) {
         table.Cancel();
+        table.EntryWasLost = isOfHost;
         table._Requery(false, true, true);
     });
 }

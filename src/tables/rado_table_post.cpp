@@ -6,6 +6,7 @@
 #include "foundation/sql_dialect.h"
 #include "foundation/window_message_numbers.h"
 #include "platform/system/finally.h"
+#include "tables/details_of_edit.h"
 #include "tables/field_crypt.h"
 #include "tables/rado_buffer.h"
 #include "tables/rado_edit_support.h"
@@ -226,6 +227,8 @@ void RADOTable::DoAfterPost() {
         if (order && InsertState && !ChangedByRule)
             order->passOver(key.toInt64());
     const int logIde = logs ? loggedIde() : 0;
+    if (InsertState)
+        noteDetailOfNewRow(*this);
     const QString values = logs ? loggedValues() : QString();
     FailedMove.clear();
     const QScopedValueRollback latest(LatestPost, key);

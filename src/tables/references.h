@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/system/variant.h"
 #include "tables/rado_types.h"
 
 // Rows that refer to another one, which must not go from under them.

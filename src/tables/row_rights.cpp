@@ -1,6 +1,8 @@
 #include "tables/row_rights.h"
 
 #include "tables/rado_table.h"
+#include "tables/select/decoded_columns.h"
+#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 
@@ -22,6 +24,13 @@ QString reasonNotTo(const RowChange &change, const RADOTable &table, const std::
     if (isAlien && change.rightToOthersRows && !(table.*change.rightToOthersRows) && isAlien())
         return lacksRight(change.name.toString() + u" pozycji utworzonej przez innego użytkownika"_s, table);
     return {};
+}
+
+bool isShown(const RADOTable &table, int key) {
+    return table.RFilter.isEmpty() ||
+           rado::firstValue(u"SELECT [X_I] FROM %1 WHERE [X_I]=:Key AND (%2)"_s.arg(
+                                table.TableName, rado::rightsCondition(table)),
+                            {{u"Key"_s, key}}, table._Bin);
 }
 
 void requireRightToEdit(const RADOTable &table) {

@@ -20,4 +20,5 @@ QString reasonNotTo(const RowChange &change, const RADOTable &table,
                     const std::function<bool()> &isAlien = {});
 QString lacksRight(QStringView what, const RADOTable &table); // the refusal itself
 QString nameForUsers(const RADOTable &table);
+bool isShown(const RADOTable &table, int key);   // to the user, by his rights alone
 void requireRightToEdit(const RADOTable &table); // whatever its rows; throws the reason

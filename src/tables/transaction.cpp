@@ -5,6 +5,7 @@
 #include "foundation/sql_helpers.h"
 #include "platform/ado/lost_transaction.h"
 #include "platform/system/finally.h"
+#include "tables/details_of_edit.h"
 #include "tables/rado_table.h"
 #include "tables/select/rado_statements.h"
 
@@ -70,10 +71,12 @@ private:
         ComponentPointer<TADOConnection> connection;
         bool own = false;
         ado::WriteLog::Mark start = 0;
+        bool isStored = false;
     };
     struct EarlierEdit {
         ComponentPointer<RADOTable> editor, locked;
         int number = 0, key = 0;
+        bool isInsert = false, isOfHost = false;
 
         bool goesOn() const { return editor && editor->Editing() && editor->ChangesBegun == number; }
     };
@@ -81,6 +84,7 @@ private:
     void noteEarlierEdits();
     void settleTables();
     void releaseLocksOfEndedEdits();
+    void giveUpEndedEdits();
     bool holdsRows(const Side &side) const;
     void commitCounters(const Side &side);
 
@@ -109,7 +113,8 @@ void TransactionOfBoth::noteEarlierEdits() {
         for (RADOTable *each : locked) {
             const TField *key = each->FindField(each->PrimaryKeyField);
             earlierEdits.push_back({table, each, table->ChangesBegun,
-                                    key && key->Value().holds<qint64>() ? key->AsInteger() : 0});
+                                    key && key->Value().holds<qint64>() ? key->AsInteger() : 0,
+                                    table->State() == TDataSetState::Insert, !table->ChangedByRule});
         }
     }
 }
@@ -165,9 +170,11 @@ void TransactionOfBoth::commit() {
     const auto isOpen = [](const Side &side) {
         return side.own && side.connection && side.connection->InTransaction();
     };
-    const auto &[company, common] = sides;
-    if (isOpen(common) && holdsRows(common))
+    auto &[company, common] = sides;
+    if (isOpen(common) && holdsRows(common)) {
         common.connection->CommitTrans();
+        common.isStored = true;
+    }
     if (isOpen(company))
         company.connection->CommitTrans();
     if (isOpen(common))
@@ -219,6 +226,24 @@ void TransactionOfBoth::settleTables() {
                     ignoringErrors([&] { table->ReadLater(); });
                 }
     }
+    giveUpEndedEdits();
+}
+
+// Their posts went with the transaction, and no cancel will follow. A host who took it back himself knows.
+void TransactionOfBoth::giveUpEndedEdits() {
+    const auto isStored = [this](const RADOTable &table) {
+        return std::ranges::any_of(sides, [&table](const Side &side) {
+            return side.isStored && side.connection == table.Connection();
+        });
+    };
+    for (const EarlierEdit &edit : earlierEdits) {
+        if (edit.goesOn() || !edit.editor || edit.editor != edit.locked || isStored(*edit.editor))
+            continue;
+        if (stepsAfterwards && edit.isOfHost)
+            edit.editor->EntryWasLost = true;
+        if (edit.key != 0)
+            rado::giveUpDetails(*edit.editor, {edit.key, edit.number, edit.isInsert});
+    }
 }
 
 // The rollback has brought them back.
@@ -263,6 +288,11 @@ void commitForHost() {
         transaction->rollBack();
         throw;
     }
+}
+
+void rollBackForHost() {
+    if (const auto transaction = std::move(hostTransaction))
+        transaction->rollBack();
 }
 
 // Without its quoted texts, bracketed names and comments.
@@ -312,7 +342,7 @@ void runInHostTransaction(TADOConnection &connection, const QString &batch,
         try {
             hostTransaction->checkWhole();
         } catch (...) {
-            abandonHostTransaction();
+            rollBackForHost();
             throw;
         }
         witness.emplace(connection);
@@ -320,7 +350,7 @@ void runInHostTransaction(TADOConnection &connection, const QString &batch,
     const Finally follow([&] {
         const bool ended = !connection.InTransaction(), kept = witness && witness->dismiss();
         if (ended)
-            kept ? commitForHost() : abandonHostTransaction();
+            kept ? commitForHost() : rollBackForHost();
     });
     run();
 }
@@ -399,25 +429,6 @@ void runInOwnTransaction(const std::function<void()> &work, bool onlyCommon) {
 void allOrNothing(const std::function<void()> &work) { runInOwnTransaction(work, false); }
 void commonAllOrNothing(const std::function<void()> &work) { runInOwnTransaction(work, true); }
 
-std::function<void(const std::function<void()> &change)> allOrNothingOf(RADOTable &table,
-                                                                        const DetailsOfEdit &details) {
-    return [&table, details](const std::function<void()> &change) {
-        postWithDetails(table, details, [&] { allOrNothing(change); });
-    };
-}
-
-void postWithDetails(RADOTable &table, const DetailsOfEdit &details, const std::function<void()> &change) {
-    const int edited = table.Editing() ? table[u"X_I"].AsInteger() : 0;
-    const auto &giveUp = table.State() == TDataSetState::Insert ? details.remove : details.restore;
-    try {
-        change();
-    } catch (...) {
-        if (edited != 0 && giveUp && !table.Editing())
-            ignoringErrors([&] { giveUp(edited); });
-        throw;
-    }
-}
-
 void afterAllOrNothing(const std::function<void()> &step) {
     if (rado::inTransactionOfBoth() && TransactionOfBoth::open->stepsAfterwards)
         TransactionOfBoth::open->stepsAfterwards->push_back(step);
@@ -460,8 +471,8 @@ void followingTransactionOf(bool Bin, const QString &batch, const std::function<
 }
 
 void abandonHostTransaction() {
-    if (const auto transaction = std::move(hostTransaction))
-        transaction->rollBack();
+    rollBackForHost();
+    rado::forgetDetailsLeftBehind();
 }
 
 bool rado::inTransactionOfBoth() {

@@ -31,18 +31,6 @@ void allOrNothing(const std::function<void()> &work);
 // would keep it out.
 void commonAllOrNothing(const std::function<void()> &work);
 
-// For a table whose rows have rows in other tables that are written during an edit, before their own post.
-// When that is taken back after all, no cancel follows that would give them up: then these steps do, by the
-// key of the edited row.
-struct DetailsOfEdit {
-    std::function<void(int key)> remove;       // of a new row
-    std::function<void(int key)> restore = {}; // of one that was stored before
-};
-void postWithDetails(RADOTable &table, const DetailsOfEdit &details, const std::function<void()> &change);
-// The same for AroundChange.
-std::function<void(const std::function<void()> &change)> allOrNothingOf(RADOTable &table,
-                                                                        const DetailsOfEdit &details);
-
 // Ends a change that a rule has made in another way, such as marking a row in place of deleting it: for
 // whoever asked for it an abort, but what was written stays.
 class MadeOtherwise : public AbortException {};

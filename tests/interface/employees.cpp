@@ -108,6 +108,36 @@ TEST_F(HostWhoHired, NobodyElseGetsHisEntriesWhenOneIsDeletedDuringHisEdit) {
     EXPECT_EQ(walk(employees, u"Nazwisko"), u"Nowak"_s);
 }
 
+TEST_F(HostWhoHired, ARaiseForSomebodyWhomAnotherHasDeletedNamesTheReason) {
+    const int contracts = OpenTable(u"UMOWY O PRACĘ", false);
+    const auto enter = [&](quint8 kind, const dadeve_char *day) {
+        return UmPracaBeforeInsert(kind) && TableInsert(contracts) &&
+               SetTableFieldAsString(contracts, u"Data_zawarcia_umowy", day) && TablePost(contracts);
+    };
+    ASSERT_TRUE(succeeded(enter(0, u"01-01-2020")));
+    onCompany(u"UPDATE PRACOWNK SET Skasowany=1; UPDATE HISTORIA SET Skasowany=1"_s);
+    onCommon(u"UPDATE REFS SET X_LASTREF=X_LASTREF+1"_s);
+    EXPECT_TRUE(
+        refusedWith(enter(1, u"01-06-2025"), u"Ten rekord został usunięty przez innego użytkownika"_s));
+    TableCancel(contracts);
+    EXPECT_THAT(onCompany(u"SELECT COUNT(*) FROM UMPRACA"_s), ElementsAre(u"1"_s));
+}
+
+TEST_F(HostWhoHired, AGradeUnderAnAssessmentThatAnotherHasDeletedIsRefused) {
+    const int assessments = OpenTable(u"OCENY ROZWOJU", false),
+              grades = OpenTable(u"OCENA KWAL.DOD.PRZEŁOŻONY", false);
+    const auto grade = [&] {
+        return TableInsert(grades) && SetTableFieldAsInteger(grades, u"Priorytet", 1) && TablePost(grades);
+    };
+    ASSERT_TRUE(succeeded(TableInsert(assessments) && TablePost(assessments) && grade()));
+    onCompany(u"DELETE FROM OCENAKWAL; DELETE FROM OCENA"_s);
+    EXPECT_TRUE(refusedWith(
+        grade(),
+        u"Nie można zapisać pozycji (OCENA KWAL.DOD.PRZEŁOŻONY) bez zapisanej pozycji nadrzędnej (OCENY ROZWOJU)"_s));
+    TableCancel(grades);
+    EXPECT_THAT(onCompany(u"SELECT COUNT(*) FROM OCENAKWAL"_s), ElementsAre(u"0"_s));
+}
+
 TEST_F(HostWhoHired, ANewOneGetsHisRowsHoweverTheListIsShown) {
     const std::function<void()> ways[] = {
         [&] { TableFilter(employees, u"Nazwisko='Nowak'", u""); },

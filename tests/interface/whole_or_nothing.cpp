@@ -207,13 +207,26 @@ protected:
         }
     }
 
+    // The disk is full for one write, or from then on until the answer.
+    void failEachWriteAndAllAfter(const std::function<bool()> &step) {
+        for (const bool lasting : {false, true}) {
+            staysFull = lasting;
+            failEachWrite(step);
+        }
+        staysFull = false;
+    }
+
     // Only the post may fail.
     static bool postOrCancel(int rows, int failure) {
         writesUntilFailure = failure;
         const bool posted = TablePost(rows);
         refusal = lastError();
-        if (!posted)
+        isFull = false; // there is room again
+        if (!posted) {
+            constexpr int browsing = 1;
+            EXPECT_FALSE(TableState(rows) == browsing && TablePost(rows)) << "nothing was stored";
             TableCancel(rows);
+        }
         return posted;
     }
 
@@ -265,28 +278,24 @@ TEST_F(HostOnFailingServer, DeletesAListWithItsPositionsOrNot) {
     hireBorn(1985, 5000);
     payList(dateOf(2025, 10, 31));
     payList(dateOf(2025, 11, 28));
-    for (const bool lasting : {false, true}) {
-        staysFull = lasting;
-        failEachWrite([] {
-            const int rows = OpenTable(u"LISTY PŁAC", false);
-            TableFirst(rows);
-            const bool deleted = TableDelete(rows);
-            refusal = lastError();
-            isFull = false; // there is room again
-            if (!deleted) { // the next try would delete another one
-                EXPECT_EQ(textIn(rows, u"Data_wyplaty"), u"31-10-2025"_s);
-            }
-            return deleted;
-        });
-    }
-    staysFull = false;
+    failEachWriteAndAllAfter([] {
+        const int rows = OpenTable(u"LISTY PŁAC", false);
+        TableFirst(rows);
+        const bool deleted = TableDelete(rows);
+        refusal = lastError();
+        isFull = false; // there is room again
+        if (!deleted) { // the next try would delete another one
+            EXPECT_EQ(textIn(rows, u"Data_wyplaty"), u"31-10-2025"_s);
+        }
+        return deleted;
+    });
 }
 
 // What is written during the edit of a new row, each by a post of its own, goes with it.
 
 TEST_F(HostOnFailingServer, AddsATripWithItsLegsOrNot) {
     hireBorn(1985, 5000);
-    failEachWrite([] {
+    failEachWriteAndAllAfter([] {
         const int failure = std::exchange(writesUntilFailure, 0);
         const int trips = OpenTable(u"DELEGACJE", false), legs = OpenTable(u"POZYCJE DELEGACJI", false);
         const dadeve_date day = dateOf(2025, 10, 7);
@@ -306,7 +315,7 @@ TEST_F(HostOnFailingServer, AddsAnAssessmentWithItsGradesOrNot) {
         u"INSERT INTO STANOW (Nazwa, X_J) VALUES ('Tokarz', 1) "
         u"INSERT INTO ST_KWAL (X_I_STANOWISKA, X_I_KWAL, PRIORYTET, X_OC) SELECT X_I, 1, 0, 1 FROM STANOW "
         u"UPDATE UMPRACA SET X_IStanowiska=(SELECT MAX(X_I) FROM STANOW)"_s);
-    failEachWrite([] {
+    failEachWriteAndAllAfter([] {
         const int failure = std::exchange(writesUntilFailure, 0);
         const int assessments = OpenTable(u"OCENY ROZWOJU", false),
                   grades = OpenTable(u"OCENA KWAL.STAN.PRZEŁOŻONY", false);
@@ -317,12 +326,33 @@ TEST_F(HostOnFailingServer, AddsAnAssessmentWithItsGradesOrNot) {
 }
 
 TEST_F(HostOnFailingServer, AddsAGroupWithItsRightsOrNot) {
-    failEachWrite([] {
+    failEachWriteAndAllAfter([] {
         const int failure = std::exchange(writesUntilFailure, 0);
         const int groups = OpenTable(u"GRUPY PRAW DOSTĘPU", false);
         EXPECT_TRUE(succeeded(TableInsert(groups) && SetTableFieldAsString(groups, u"NAZWA", u"Kadry")));
         return postOrCancel(groups, failure);
     });
+}
+
+TEST_F(HostOnFailingServer, ACancelledRowTakesAlongWhatWasAddedUnderIt) {
+    hireBorn(1985, 5000);
+    constexpr std::pair<const dadeve_char *, const dadeve_char *> cases[] = {
+        {u"KOMORNIK", u"POZYCJE KOMORNIKA"},
+        {u"EWIDENCJA AKORDU", u"POZYCJE AKORDU"},
+        {u"EWIDENCJA WKŁADÓW", u"POZYCJE WKŁADÓW"},
+        {u"REKRUTACJA", u"ETAPY REKRUTACJI"},
+        {u"FIRMY", u"WŁAŚCICIELE"},
+        {u"DEKRETY", u"POZYCJE DEKRETÓW"},
+    };
+    for (const auto &[table, below] : cases) {
+        SCOPED_TRACE(QStringView(below).toUtf8().toStdString());
+        const int rows = OpenTable(table, false), details = OpenTable(below, false);
+        const Contents before = contentsOf(installation.folder());
+        EXPECT_TRUE(succeeded(TableInsert(rows) && TableInsert(details) && TablePost(details)));
+        EXPECT_NE(contentsOf(installation.folder()), before);
+        EXPECT_TRUE(succeeded(TableCancel(rows)));
+        EXPECT_EQ(contentsOf(installation.folder()), before);
+    }
 }
 
 TEST_F(HostOnFailingServer, ImportsAllOrNobody) {

@@ -18,6 +18,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "tables/description/field_rules.h"
+#include "tables/details_of_edit.h"
 #include "tables/past_rights.h"
 #include "tables/transaction.h"
 #include "worktime/work_context.h"
@@ -68,9 +69,14 @@ void askAbout(bool overlap, const QString &what) {
 } // namespace
 
 CardPosting::CardPosting() {
-    KartZasT->AroundChange =
-        allOrNothingOf(*KartZasT, {.remove = [](int card) { ZDM->deleteBaseRows(card); },
-                                   .restore = [](int /*card*/) { takeBackBaseMonths(); }});
+    KartZasT->AroundChange = allOrNothing;
+    keepDetailsOfEdit(*KartZasT, {.remove = [](int card) { ZDM->deleteBaseRows(card); },
+                                  .restore =
+                                      [](int /*card*/, int edit) {
+                                          // The further cards of the note were edits of their own.
+                                          const QScopedValueRollback own(ZDM->KartZasT->ChangesBegun, edit);
+                                          takeBackBaseMonths();
+                                      }});
     KartZasT->BeforePost = handler(this, &CardPosting::KartZasTBeforePost);
     KartZasT->AfterPost = handler(this, &CardPosting::KartZasTAfterPost);
     KartZasT->BeforeDelete = handler(this, &CardPosting::KartZasTBeforeDelete);

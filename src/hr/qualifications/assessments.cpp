@@ -10,6 +10,7 @@
 #include "payroll/definition_tables.h"
 #include "platform/system/format_number.h"
 #include "tables/description/upkeep.h"
+#include "tables/details_of_edit.h"
 #include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
 
@@ -88,9 +89,10 @@ int bringBackGrades(int assessment) {
 } // namespace
 
 Assessments::Assessments() {
-    OcenaT->AroundChange =
-        allOrNothingOf(*OcenaT, {.remove = [this](int assessment) { deleteGrades(assessment); },
-                                 .restore = [this](int assessment) { takeBackGrades(assessment); }});
+    OcenaT->AroundChange = allOrNothing;
+    keepDetailsOfEdit(*OcenaT,
+                      {.remove = [this](int assessment) { deleteGrades(assessment); },
+                       .restore = [this](int assessment, int /*edit*/) { takeBackGrades(assessment); }});
     OcenaT->BeforeOpen = [this](TDataSet &) {
         upkeep::addColumns(*OcenaT, {u"SumOcenaPrzel", u"SumOcenaPrac", u"SumOcenaPrzelProc",
                                      u"SumOcenaPracProc", u"SumOcenaOdnPrzel", u"SumOcenaOdnPrac"});

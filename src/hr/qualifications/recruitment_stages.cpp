@@ -8,6 +8,7 @@
 #include "hr/qualifications/weighted_score.h"
 #include "payroll/definition_tables.h"
 #include "personnel/personnel_module.h"
+#include "tables/details_of_edit.h"
 #include "tables/quiet_change.h"
 #include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
@@ -43,7 +44,8 @@ std::vector<Stage> storedStages() {
 
 RecruitmentStages::RecruitmentStages() {
     // With its grades and the candidate's stage.
-    RekrEtapyT->AroundChange = allOrNothingOf(*RekrEtapyT, {[this](int stage) { deleteGrades(stage); }});
+    RekrEtapyT->AroundChange = allOrNothing;
+    keepDetailsOfEdit(*RekrEtapyT, {[this](int stage) { deleteGrades(stage); }});
     RekrEtapyT->BeforeInsert = handler(this, &RecruitmentStages::RekrEtapyTBeforeInsert);
     RekrEtapyT->OnNewRecord = handler(this, &RecruitmentStages::RekrEtapyTNewRecord);
     RekrEtapyT->BeforePost = handler(this, &RecruitmentStages::CountRekrOcena);

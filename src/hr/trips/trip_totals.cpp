@@ -288,13 +288,21 @@ void TripTotals::recountAfterCancel() {
     const bool haveChanged = hasNoteOfEdit() && sums != notedFirst;
     if (!haveChanged && isSettledBy(sums))
         return;
-    changeQuietly(*DelegacjeT, [&] {
+    const auto keepNote = [&] {
         if (haveChanged) {
             noted = notedFirst;
             editOfNote = DelegacjeT->ChangesBegun;
         }
-        settle(sums, haveChanged);
-    });
+    };
+    try {
+        changeQuietly(*DelegacjeT, [&] {
+            keepNote();
+            settle(sums, haveChanged);
+        });
+    } catch (...) {
+        keepNote(); // it will be tried again
+        throw;
+    }
 }
 
 // --- Amounts

@@ -15,6 +15,7 @@
 #include "personnel/personnel_module.h"
 #include "tables/description/field_rules.h"
 #include "tables/description/upkeep.h"
+#include "tables/details_of_edit.h"
 #include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
 #include "worktime/work_context.h"
@@ -66,13 +67,13 @@ Trips::Trips() {
 
 void Trips::bindTable() {
     // A trip is stored together with its days in the work cards.
-    DelegacjeT->AroundChange =
-        allOrNothingOf(*DelegacjeT, {.remove = [](int trip) { JDM->deleteTripDetails(trip); },
-                                     .restore =
-                                         [this](int trip) {
-                                             if (DelegacjeT[u"X_I"].AsInteger() == trip)
-                                                 JDM->recountAfterCancel();
-                                         }});
+    DelegacjeT->AroundChange = allOrNothing;
+    const auto recount = [this](int trip) {
+        if (JDM && DelegacjeT[u"X_I"].AsInteger() == trip)
+            JDM->recountAfterCancel();
+    };
+    keepDetailsOfEdit(*DelegacjeT, {.remove = [](int trip) { JDM->deleteTripDetails(trip); },
+                                    .restore = [recount](int trip, int /*edit*/) { recount(trip); }});
     DelegacjeT->BeforeOpen = handler(this, &Trips::DelegacjeTBeforeOpen);
     DelegacjeT->AfterOpen = handler(this, &Trips::DelegacjeTAfterOpen);
     DelegacjeT->BeforeInsert = handler(this, &Trips::DelegacjeTBeforeInsert);
@@ -80,9 +81,8 @@ void Trips::bindTable() {
     DelegacjeT->BeforeEdit = handler(this, &Trips::DelegacjeTBeforeEdit);
     DelegacjeT->BeforePost = handler(this, &Trips::DelegacjeTBeforePost);
     DelegacjeT->BeforeCancel = DelegacjeT->BeforeClose = handler(this, &Trips::dropUnstoredDetails);
-    DelegacjeT->AfterCancel = [](TDataSet &) {
-        if (JDM)
-            JDM->recountAfterCancel();
+    DelegacjeT->AfterCancel = [recount](const TDataSet &trips) {
+        rado::clearUpAfterEdit([recount, trip = trips[u"X_I"].AsInteger()] { recount(trip); });
     };
     DelegacjeT->BeforeDelete = handler(this, &Trips::DelegacjeTBeforeDelete);
 }

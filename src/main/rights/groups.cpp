@@ -6,6 +6,7 @@
 #include "foundation/sql_helpers.h"
 #include "main/data.h"
 #include "main/r_data.h"
+#include "tables/details_of_edit.h"
 #include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
 
@@ -30,21 +31,19 @@ bool isBuiltIn(const QString &name) {
 
 RightsGroups::RightsGroups() {
     RightsT->AroundChange = [this](const auto &change) {
-        const DetailsOfEdit rows = {.remove =
-                                        [this](int group) {
-                                            ExecQuery(u"DELETE FROM TBRIGHTS WHERE [X_I_WZOR]=:Group"_s,
-                                                      {{u"Group"_s, group}}, TbRightsT->_Bin, 60);
-                                            TbRightsT->SetRef(false);
-                                        },
-                                    .restore =
-                                        [this](int group) {
-                                            if (groupIde() == group)
-                                                restoreRows();
-                                        }};
-        postWithDetails(*RightsT, rows, [&] {
-            RightsT->_Bin ? commonAllOrNothing(change) : allOrNothing(change); // it writes into firms, too
-        });
+        RightsT->_Bin ? commonAllOrNothing(change) : allOrNothing(change); // it writes into firms, too
     };
+    keepDetailsOfEdit(*RightsT, {.remove =
+                                     [this](int group) {
+                                         ExecQuery(u"DELETE FROM TBRIGHTS WHERE [X_I_WZOR]=:Group"_s,
+                                                   {{u"Group"_s, group}}, TbRightsT->_Bin, 60);
+                                         TbRightsT->SetRef(false);
+                                     },
+                                 .restore =
+                                     [this](int group, int /*edit*/) {
+                                         if (groupIde() == group)
+                                             restoreRows();
+                                     }});
     RightsT->AfterOpen = handler(this, &RightsGroups::RightsTAfterOpen);
     RightsT->OnNewRecord = handler(this, &RightsGroups::RightsTNewRecord);
     RightsT->BeforeEdit = handler(this, &RightsGroups::RightsTBeforeEdit);
@@ -138,7 +137,7 @@ void RightsGroups::RightsTBeforeCancel() {
         restoreRows();
 }
 
-void RightsGroups::restoreRows() { RDM->restoreRowsOfGroup(std::exchange(rowsBeforeEdit, {})); }
+void RightsGroups::restoreRows() { RDM->restoreRowsOfGroup(rowsBeforeEdit); }
 
 void RightsGroups::RightsTBeforeDelete() {
     if (isBuiltIn(groupName()))
@@ -205,7 +204,6 @@ void RightsGroups::completeLocalGroups() const {
 }
 
 void RightsGroups::RightsTAfterPost() {
-    rowsBeforeEdit.clear();
     if (!RightsT->InsertState || !RightsT->_Bin)
         return;
     const QStringList firms = inLocalRights(u"insert into %1 ([X_I],[NAZWA]) values (:Ide,:Name)"_s,

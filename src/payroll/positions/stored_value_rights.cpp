@@ -5,7 +5,6 @@
 #include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
 #include "tables/row_rights.h"
-#include "tables/select/decoded_columns.h"
 #include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
@@ -15,13 +14,6 @@ namespace {
 void refuseUnless(bool allowed, const QString &reason) {
     if (!allowed)
         throw Exception(reason);
-}
-
-bool isShown(const RADOTable &table, int key) {
-    return table.RFilter.isEmpty() ||
-           rado::firstValue(u"SELECT [X_I] FROM %1 WHERE [X_I]=:Key AND (%2)"_s.arg(
-                                table.TableName, rado::rightsCondition(table)),
-                            {{u"Key"_s, key}}, false);
 }
 
 } // namespace

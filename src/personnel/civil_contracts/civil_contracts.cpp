@@ -11,6 +11,7 @@
 #include "personnel/personal_data/person_rows.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/upkeep.h"
+#include "tables/details_of_edit.h"
 #include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
 
@@ -49,15 +50,15 @@ void CivilContracts::bindTable(RADOTable &contract) {
     const auto on = [&](void (CivilContracts::*method)(RADOTable &)) {
         return [this, &contract, method](TDataSet &) { (this->*method)(contract); };
     };
-    contract.AroundChange = allOrNothingOf(
-        contract, {[this, &contract](int key) {
-            RADOTable &instalments = PDM->instalmentsOf(contract);
-            ExecQuery(u"DELETE FROM %1 WHERE [X_IUmowa]=:Contract"_s.arg(instalments.TableName),
-                      {{u"Contract"_s, key}}, false, rado::statementTimeout);
-            instalments.SetRef(false);
-            if (&contract == UmZlecT)
-                MandateTime::deleteTimeOf(key);
-        }});
+    contract.AroundChange = allOrNothing;
+    keepDetailsOfEdit(contract, {[this, &contract](int key) {
+                          RADOTable &instalments = PDM->instalmentsOf(contract);
+                          ExecQuery(u"DELETE FROM %1 WHERE [X_IUmowa]=:Contract"_s.arg(instalments.TableName),
+                                    {{u"Contract"_s, key}}, false, rado::statementTimeout);
+                          instalments.SetRef(false);
+                          if (&contract == UmZlecT)
+                              MandateTime::deleteTimeOf(key);
+                      }});
     contract.AfterOpen = [this, &contract](TDataSet &) {
         PDM->instalmentsOf(contract).Reopen();
         ZUST->Reopen();

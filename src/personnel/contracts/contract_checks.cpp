@@ -6,6 +6,7 @@
 #include "foundation/messages.h"
 #include "hr/registers/approval_stamp.h"
 #include "main/firms/current_firm.h"
+#include "personnel/contracts/deleted_employee.h"
 #include "personnel/contracts/fixed_term_limits.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/dated_entries.h"
@@ -47,6 +48,7 @@ void ContractChecks::bindValidators() {
 void ContractChecks::UmPracaTBeforePost() {
     // After a refusal the host goes on editing, and his values are computed again as he sets them.
     const auto computesAgain = qScopeGuard([this] { umpracaDisableZadanyChange = false; });
+    refuseForDeletedEmployee();
     NewUmStatus = UmPracaT[u"Status"].AsInteger();
     stampDecision();
     checkMoveOfFirstContract();

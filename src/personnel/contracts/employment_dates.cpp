@@ -2,6 +2,7 @@
 
 #include "benefits/benefits_module.h"
 #include "foundation/messages.h"
+#include "personnel/contracts/deleted_employee.h"
 #include "platform/system/finally.h"
 #include "tables/description/field_rules.h"
 #include "tables/select/rado_statements.h"
@@ -67,6 +68,7 @@ void EmploymentDates::CheckUmDates(chdOps mode, const RADOTable &Table, int &Typ
 void EmploymentDates::requireUnlockedEmployment() const {
     ZatrT->CheckLock(0, false);
     PracownikT->CheckLock(0, false);
+    refuseForDeletedEmployee();
 }
 
 void EmploymentDates::UpdateZatrTDates(uzdOps uzdMode) {

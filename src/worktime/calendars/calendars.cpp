@@ -5,6 +5,7 @@
 #include "foundation/window_message_numbers.h"
 #include "payroll/system_fields/kept_for_each.h"
 #include "tables/description/upkeep.h"
+#include "tables/details_of_edit.h"
 #include "tables/kept_in_transaction.h"
 #include "tables/transaction.h"
 #include "worktime/calendars/calendar_year.h"
@@ -43,8 +44,8 @@ Calendars::Calendars() {
     const auto telling = [this](SubjectMessage message) {
         return [this, message](TDataSet &) { worktime::tellWindow(*tblKalendarz, message); };
     };
-    tblKalendarz->AroundChange =
-        allOrNothingOf(*tblKalendarz, {[this](int calendar) { deleteYearsOf(calendar); }});
+    tblKalendarz->AroundChange = allOrNothing;
+    keepDetailsOfEdit(*tblKalendarz, {[this](int calendar) { deleteYearsOf(calendar); }});
     tblKalendarz->AfterOpen = handler(this, &Calendars::tblKalendarzAfterOpen);
     tblKalendarz->BeforeClose = [this](TDataSet &) { tblLataKalendarza->Close(); };
     tblKalendarz->OnNewRecord = handler(this, &Calendars::tblKalendarzNewRecord);

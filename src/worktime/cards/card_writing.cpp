@@ -4,6 +4,7 @@
 #include "hr/administration_module.h"
 #include "main/firms/current_firm.h"
 #include "platform/system/finally.h"
+#include "tables/details_of_edit.h"
 #include "tables/rado_edit_support.h"
 #include "tables/transaction.h"
 #include "worktime/cards/absences.h"
@@ -18,8 +19,9 @@
 using namespace Qt::StringLiterals;
 
 CardWriting::CardWriting() {
-    tblKartaPracy->AroundChange = allOrNothingOf(
-        *tblKartaPracy, {[](int card) { deleteRowsOfCard(worktime::employment(), card, true); }});
+    tblKartaPracy->AroundChange = allOrNothing;
+    keepDetailsOfEdit(*tblKartaPracy,
+                      {[](int card) { deleteRowsOfCard(worktime::employment(), card, true); }});
     tblKartaPracy->OnNewRecord = handler(this, &CardWriting::tblKartaPracyNewRecord);
     tblKartaPracy->AfterInsert = handler(this, &CardWriting::tblKartaPracyAfterInsert);
     tblKartaPracy->BeforeEdit = handler(this, &CardWriting::tblKartaPracyBeforeEdit);

@@ -55,16 +55,17 @@ void takeFractions(const TGlobalKPBuf &card, const std::vector<double> &before,
 
 void changeWithNominalTime(const std::function<void()> &change) {
     static bool isUnderWay = false; // a change writes further rows, and the cards need the last state
+    const int employment = worktime::employment(); // the change may take it out of the user's sight
     const std::vector<TGlobalKPBuf> cards =
-        isUnderWay || !dtmTabele ? std::vector<TGlobalKPBuf>() : readCardHeaders(worktime::employment());
+        isUnderWay || !dtmTabele ? std::vector<TGlobalKPBuf>() : readCardHeaders(employment);
     if (cards.empty())
         return change();
-    const std::vector<ContractTerms> before = dtmTabele->contractsOf(worktime::employment());
+    const std::vector<ContractTerms> before = dtmTabele->contractsOf(employment);
     {
         const QScopedValueRollback outermost(isUnderWay, true);
         change();
     }
-    const std::vector<ContractTerms> now = dtmTabele->contractsOf(worktime::employment());
+    const std::vector<ContractTerms> now = dtmTabele->contractsOf(employment);
     for (const TGlobalKPBuf &card : cards) {
         const std::vector<double> earlier = fractionsOf(before, card.month),
                                   fractions = fractionsOf(now, card.month);

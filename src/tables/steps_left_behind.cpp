@@ -1,0 +1,52 @@
+#include "tables/steps_left_behind.h"
+
+#include "foundation/main_var.h"
+#include "foundation/sql_helpers.h"
+#include "platform/ado/ado_connection.h"
+
+#include <QScopedValueRollback>
+
+#include <algorithm>
+#include <array>
+
+namespace {
+
+bool isInTransaction() {
+    return std::ranges::any_of(std::array{false, true}, [](bool Bin) {
+        const TADOConnection *connection = sqlConnection(Bin);
+        return connection && connection->InTransaction();
+    });
+}
+
+// Whoever called is to hear of the change, not of what went wrong in clearing up.
+bool succeeds(const std::function<void()> &step) {
+    const QScopedValueRollback reason(MainVar::mainLastError);
+    try {
+        step();
+        return true;
+    } catch (const Exception &) {
+        return false;
+    }
+}
+
+} // namespace
+
+void StepsLeftBehind::run(const std::function<void()> &step) {
+    if (!succeeds(step))
+        steps.push_back(step);
+}
+
+// Not in a transaction, whose rollback would undo them.
+void StepsLeftBehind::tryAgain() {
+    if (steps.empty() || !MainVar::mainBinConnection || isInTransaction())
+        return;
+    auto due = std::exchange(steps, {}); // one may change rows itself, and come here again
+    while (!due.empty() && succeeds(due.back()))
+        due.pop_back();
+    steps.insert(steps.begin(), due.begin(), due.end());
+}
+
+void StepsLeftBehind::forget() {
+    tryAgain();
+    steps.clear();
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+// Steps that clear up after a change, such as releasing its lock. One that the server refuses, as it does
+// while its disk is full, is left behind, to be tried again at the host's next call on a table.
+class StepsLeftBehind {
+public:
+    void run(const std::function<void()> &step);
+    void tryAgain();
+    void forget(); // after a last try: the databases are about to be left
+
+private:
+    std::vector<std::function<void()>> steps;
+};
