@@ -113,6 +113,8 @@ HistoryReaders::History HistoryReaders::keptHistoryOf(Kept &all, const QString &
             else
                 record->second[row[u"X_FieldName"].AsString().toUpper()].push_back(earlierValueIn(row));
     }
+    if (record->second.empty()) // as nearly always, and a position asks some fifty times
+        return {};
     const auto field = record->second.find(FieldName.toUpper());
     return field == record->second.end() ? History() : field->second;
 }
