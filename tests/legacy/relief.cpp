@@ -93,7 +93,7 @@ TEST_F(Relief, IsDeductedOnPayLists) {
     EXPECT_EQ(deducted(second), u"112"_s);
     goTo(may, first);
     LDM->PozListT->Delete();
-    EXPECT_EQ(slots(), u"0|0|%1|112||"_s.arg(second));
+    EXPECT_EQ(slots(), u"0|0|%1|188||"_s.arg(second)) << "the other takes what has become free";
 
     change(*PDM->POdliczT, {{u"GLOBAL", true}, {u"KWOTA", zl(50)}});
     EXPECT_EQ(deducted(enterTaxed(188)), u"50"_s) << "the employee's own holds for all his employments";
