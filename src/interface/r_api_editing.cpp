@@ -118,6 +118,7 @@ bool deleteRow(RADOTable &table) {
     const int before = table.RecordCount();
     const TField *keyField = table.FindField(table.PrimaryKeyField);
     const Variant key = keyField ? keyField->Value() : Variant();
+    table.NoteWalk();
     table.DeletedIde = 0; // set when the checks are passed and the rules begin
     try {
         table.Delete();

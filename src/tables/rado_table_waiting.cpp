@@ -197,8 +197,10 @@ void RADOTable::readOwedRows() {
 // the one before.
 void RADOTable::forgetWaiting() {
     if (!FReopening && walk) { // a host may open the table anew during his walk, and come back to his row
-        walk->outlastRows();
-        leftWalk = std::move(walk);
+        if (!leftWalk)
+            leftWalk = std::move(walk);
+        leftWalk->outlastRows();
+        walk.reset();
     }
     putOff = nullptr;
     waiting = false;

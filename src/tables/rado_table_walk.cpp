@@ -72,7 +72,7 @@ bool RADOTable::step(int direction) {
 
 void RADOTable::GoOnAfterDelete(const Variant &Key) {
     ado::Recordset &rows = *Recordset();
-    if (!walk || !Key.holds<qint64>() || !walk->leadsOn(Key.toInt64(), rows) || rows.row() < 0)
+    if (!walk || !Key.holds<qint64>() || !walk->ledFrom(Key.toInt64(), rows) || rows.row() < 0)
         return;
     const auto now = currentKeyOf(rows);
     walk->stepFromDeleted(rows);

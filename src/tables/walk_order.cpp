@@ -30,20 +30,36 @@ WalkOrder::WalkOrder(const RADOTable &table, const ado::Recordset &rows, int rea
                      RowFollower::Marks since)
     : reached(reached), since(since), table(table), sort(rows.sort()), filter(rows.filter()),
       condition(table.CFilter), connection(table.AConnectionString), fromFirst(reached < 0),
-      standing(rows.standing()), at(rows.row()), current(currentKeyOf(rows).value_or(0)) {}
+      standing(rows.standing()), at(rows.row()) {}
 
 bool WalkOrder::leadsOn(const ado::Recordset &rows) const {
-    return standsAsNoted(rows) || leadsOn(currentKeyOf(rows), rows);
+    if (standing && rows.isStill(*standing))
+        return rows.row() == at;
+    return currentKeyOf(rows) == currentKey() && isOrderOf(rows);
 }
 
-bool WalkOrder::leadsOn(std::optional<qint64> key, const ado::Recordset &rows) const {
-    return key == current && rows.sort() == sort && rows.filter() == filter && table.CFilter == condition &&
+bool WalkOrder::ledFrom(qint64 deleted, const ado::Recordset &rows) const {
+    const qint64 key = currentKey();
+    return (key == deleted || key == 0) && isOrderOf(rows);
+}
+
+bool WalkOrder::isOrderOf(const ado::Recordset &rows) const {
+    return rows.sort() == sort && rows.filter() == filter && table.CFilter == condition &&
            table.AConnectionString == connection;
 }
 
+qint64 WalkOrder::currentKey() const {
+    if (!standing)
+        return current;
+    const ado::RowSet::Version version = standing->rows->version(standing->shown[at]);
+    return version == ado::RowSet::none ? 0 : standing->rows->value(version, standing->key).toInt64();
+}
+
 void WalkOrder::outlastRows() {
-    if (standing)
-        keys = standing->keys();
+    if (!standing)
+        return;
+    current = currentKey();
+    keys = standing->keys();
     standing.reset();
 }
 
@@ -72,7 +88,7 @@ bool WalkOrder::step(ado::Recordset &rows, int direction, const OwnWork &isOwnWo
     if (standing && rows.isStill(*standing)) {
         if (!rows.step(direction))
             return false;
-        stand(at + direction, currentKeyOf(rows).value_or(0));
+        at += direction;
         return true;
     }
     outlastRows();
@@ -126,12 +142,12 @@ void WalkOrder::stepFromDeleted(ado::Recordset &rows) {
 
 void WalkOrder::endAt(const ado::Recordset &rows, int direction) {
     reached = direction;
-    current = currentKeyOf(rows).value_or(0);
     if (standing && rows.isStill(*standing)) {
         at = rows.row();
         return;
     }
     outlastRows();
+    current = currentKeyOf(rows).value_or(0);
     if (const auto place = std::ranges::find(keys, current); place != keys.end())
         at = place - keys.begin();
 }

@@ -19,10 +19,10 @@ public:
     bool standsAsNoted(const ado::Recordset &rows) const {
         return standing && rows.isStill(*standing) && rows.row() == at;
     }
-    // Whether he goes on from the current row, or from the one that has the key, by the same order and
-    // filters.
+    // Whether he goes on from the current row, by the same order and filters.
     bool leadsOn(const ado::Recordset &rows) const;
-    bool leadsOn(std::optional<qint64> key, const ado::Recordset &rows) const;
+    // He stood on that row, which he has just deleted.
+    bool ledFrom(qint64 deleted, const ado::Recordset &rows) const;
 
     bool step(ado::Recordset &rows, int direction,
               const OwnWork &isOwnWork);                   // false: there is no further row
@@ -42,6 +42,8 @@ private:
     void insert(qsizetype place, qint64 key);
     bool isNoted(qint64 key) const;
     std::optional<qint64> notedAt(qsizetype place) const;
+    qint64 currentKey() const; // 0 when this program has deleted the row
+    bool isOrderOf(const ado::Recordset &rows) const;
 
     const RADOTable &table;
     const QString sort, filter, condition, connection; // another firm's rows have the same keys
@@ -50,7 +52,7 @@ private:
     std::vector<qint64> keys;                         // from then on
     std::vector<qint64> passedOver;
     qsizetype at;
-    qint64 current;
+    qint64 current = 0; // since some row has moved
 };
 
 std::optional<qint64> currentKeyOf(const ado::Recordset &rows); // also of one that has gone
