@@ -163,6 +163,44 @@ TEST_F(AwardsOnLists, WhatALostComponentHasPaidIsPaidByTheNextList) {
     }
 }
 
+// The fine was typed over, so its list still settles that, but not the award.
+TEST_F(AwardsOnLists, ATypedFineKeepsNoAwardThatTheListHasLost) {
+    enum { penalty, award };
+    for (const auto &[kind, form, amount] :
+         {std::tuple{penalty, int(fine), 100}, {award, int(paidAward), 700}})
+        add(*BDM->NagrodyT, {{u"Rodzaj", kind},
+                             {u"Rodzaj_Kary_Nagr", form},
+                             {u"Data", day(2024, 2, 5)},
+                             {u"Kwota", zl(amount)}});
+    const auto paying = [](const QString &formula) {
+        const int component = addComponent(formula, ComponentKind::oneOffPayment, 0);
+        change(*MmDM->SkladnikT, {{u"Definicja", formula}});
+        return component;
+    };
+    const int fines = paying(u"kng(0)"_s), awards = paying(u"kng(1)"_s);
+    const int bonuses = define(u"Premie"_s, {fines, awards}, {}, {{u"X_NOKART", true}}),
+              wages = define(u"Płace"_s, {fines, awards}, {}, {{u"X_NOKART", true}});
+    addList(day(2024, 4, 10), {{u"X_IDefList", bonuses}});
+    const int first = enter();
+    compute();
+    EXPECT_EQ(storedAmounts(first).left(7), u"100 700"_s);
+    RApi::PreparePozList(0);
+    RApi::SetPozList(1, 0, 50, 1);
+    RApi::PreparePozList(3);
+    LDM->PozListT->CheckBrowseMode();
+    ASSERT_TRUE(LDM->DefListT->Locate(u"X_I"_s, bonuses));
+    change(*LDM->DefListT, {{u"X_ISkl02", 0}});
+    RApi::PreparePozList(0);
+    compute();
+    EXPECT_EQ(storedAmounts(first).section(u' ', 0, 0), u"50"_s);
+    addList(day(2024, 4, 10), {{u"X_IDefList", wages}});
+    const int next = enter();
+    compute();
+    EXPECT_EQ(storedAmounts(next).section(u' ', 0, 0), u"700"_s);
+    EXPECT_THAT(stored(u"SELECT X_I_POZ_LISTY FROM Nagrody ORDER BY Rodzaj"_s),
+                ElementsAre(QString::number(first), QString::number(next)));
+}
+
 TEST_F(AwardsOnLists, BenefitsOfTheSocialFundArePaidOnceApproved) {
     enum { appliedFor, approved, rejected };
     const int holiday = add(*BDM->Rodzaj_swiadczeniaT, {{u"NAZWA", u"Wczasy"_s}}),

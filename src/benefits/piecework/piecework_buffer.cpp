@@ -33,7 +33,7 @@ std::vector<TAkordBufor> readPiecework(const QString &condition, const SqlParame
     return entries;
 }
 
-claims::FormerClaims formerPiecework(u"akrd(");
+claims::FormerClaims formerPiecework({.name = u"akrd(", .kindFromEnd = 2});
 
 } // namespace
 
@@ -45,7 +45,7 @@ void PieceworkBuffer::GetAkordToBufor() {
     formerPiecework.begin();
     for (TAkordBufor &entry : arrAkordBufor)
         for (TPozAkord &each : entry.POZ)
-            formerPiecework.release(each.X_I, each.I_POZL, each.I_L);
+            formerPiecework.release(each.X_I, each.RODZAJ, each.I_POZL, each.I_L);
 }
 
 std::vector<TAkordBufor> PieceworkBuffer::pieceworkPaidBy(int position) {

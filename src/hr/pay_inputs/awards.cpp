@@ -18,7 +18,7 @@ TNagrBufor awardOf(const TDataSet &row) {
     return {claims::PaidEntry::of(row, u"Data", u"Rodzaj"), row[u"Rodzaj_Kary_Nagr"].AsInteger()};
 }
 
-claims::FormerClaims formerAwards(u"kng(");
+claims::FormerClaims formerAwards({.name = u"kng(", .kindFromEnd = 1, .zeroTakesAll = false});
 
 } // namespace
 

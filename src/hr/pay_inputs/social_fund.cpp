@@ -23,7 +23,7 @@ TZFSSBufor benefitOf(const TDataSet &row) {
     return {claims::PaidEntry::of(row, u"DATA_PRZYZNANIA", u"X_I_SWIADCZ"), row[u"Status"].AsInteger()};
 }
 
-claims::FormerClaims formerBenefits(u"zfss(");
+claims::FormerClaims formerBenefits({.name = u"zfss(", .kindFromEnd = 1});
 
 } // namespace
 

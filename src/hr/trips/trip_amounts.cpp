@@ -68,7 +68,7 @@ void lookForRate(TDelegBufor &trip) {
         trip = tripOf(*claims::storedEntry(trips, trip.I));
 }
 
-claims::FormerClaims formerTrips(u"dlg(");
+claims::FormerClaims formerTrips({.name = u"dlg("});
 
 } // namespace
 

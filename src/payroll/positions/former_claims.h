@@ -3,6 +3,8 @@
 #include "payroll/positions/paid_entries.h"
 
 #include <map>
+#include <optional>
+#include <vector>
 
 namespace claims {
 
@@ -10,10 +12,16 @@ namespace claims {
 // the definition may have lost the component that had paid one: nobody else would give that back.
 class FormerClaims {
 public:
-    explicit FormerClaims(QStringView call) : call(call) {} // of the formulas that claim, with its bracket
+    // Of the formulas that claim: with its bracket, and which of its arguments names the kind of the entries.
+    struct Call {
+        QStringView name;
+        int kindFromEnd = 0;      // 0: none does
+        bool zeroTakesAll = true; // else it is a kind, too
+    };
+    explicit FormerClaims(const Call &call) : call(call) {}
 
     void begin(); // a computation
-    void release(int entry, int &position, int &list);
+    void release(int entry, int kind, int &position, int &list);
     void giveUp(PaidEntry &entry); // whatever the formulas say: it can't be paid
     bool had(int entry) const { return released.contains(entry); }
 
@@ -21,7 +29,7 @@ public:
     void releaseAll(std::vector<Entry> &entries) {
         begin();
         for (Entry &entry : entries)
-            release(entry.I, entry.I_POZLISTY, entry.I_LISTY);
+            release(entry.I, entry.RODZAJ, entry.I_POZLISTY, entry.I_LISTY);
     }
 
     // What is claimed again is stored already.
@@ -38,11 +46,12 @@ public:
     }
 
 private:
-    bool isCalledBesideTypedValue() const;
+    void noteTypedKinds(const QString &formula);
+    bool isBehindTypedValue(int kind) const;
 
-    QStringView call;
-    int claimant = 0;            // 0: the position keeps what it has
-    std::map<int, int> released; // entries, and the positions that had them
+    Call call;
+    std::vector<std::optional<int>> typedKinds; // behind typed values; nullopt: all of them
+    std::map<int, int> released;                // entries, and the positions that had them
 };
 
 } // namespace claims
