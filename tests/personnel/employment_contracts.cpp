@@ -423,6 +423,19 @@ TEST_F(EmploymentContracts, ARowIsHeldAgainstWhatOthersHaveStoredMeanwhile) {
                 HasSubstr("Umowa została już zakończona."));
 }
 
+// It began as a copy of the terms before them, and would take a raise back.
+TEST_F(EmploymentContracts, AChangeKeepsWhatOthersHaveChangedMeanwhile) {
+    conclude(day(2023, 1, 1));
+    PDM->UmPracaBeforeInsert(tuZmiana);
+    PDM->UmPracaT->Insert();
+    PDM->UmPracaT[u"Data_zmiany_warunkow"].SetAsDateTime(day(2023, 6, 1));
+    PDM->UmPracaT[u"Etat_licznik"].SetAsInteger(4);
+    ExecQuery(u"UPDATE UMPRACA SET X_01Zadany=6000, Etat_licznik=6, X_F6DataCzas='20240614'"_s, false, 60);
+    PDM->UmPracaT->Post();
+    EXPECT_THAT(stored(u"SELECT X_01Zadany, Etat_licznik FROM UMPRACA ORDER BY OkresOd"_s),
+                ElementsAre(u"6000|6"_s, u"6000|4"_s));
+}
+
 TEST_F(EmploymentContracts, ATerminationKeepsThePayOfTermsThatCameInTime) {
     conclude(day(2020, 1, 1));
     addRow(tuWypowiedzenie, {{u"Data_wypow_war", day(2024, 1, 10)}, {u"X_01Zadany", 4400}}); // from 1 May

@@ -8,6 +8,7 @@
 #include "main/firms/current_firm.h"
 #include "personnel/contracts/deleted_employee.h"
 #include "personnel/contracts/fixed_term_limits.h"
+#include "personnel/contracts/terms_of_day.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/dated_entries.h"
 #include "personnel/seniority/ending_modes.h"
@@ -54,6 +55,7 @@ void ContractChecks::UmPracaTBeforePost() {
     checkMoveOfFirstContract();
     UmPracaT->SendMessage(UmPracaT->_LFormHandle, contractPostingMessage);
     PDM->followRowsAddedMeanwhile();
+    followTermsChangedMeanwhile(*UmPracaT);
     checkEarlierContract();
     checkRepeatedTrial();
     checkOrderInChain();

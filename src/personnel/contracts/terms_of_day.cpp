@@ -47,10 +47,23 @@ std::vector<std::pair<ItemName, TField *>> givenValuesOf(const TDataSet &contrac
     return values;
 }
 
+// Whose terms a new row takes over.
+struct TermsInForce {
+    TDateTime day = 0;
+    int row = 0;
+    Variant changed; // when somebody did so last
+
+    static TermsInForce of(TDateTime day, const TDataSet &row) {
+        return {day, row[u"X_I"].AsInteger(), row[u"X_F6DataCzas"].Value()};
+    }
+    friend bool operator==(const TermsInForce &, const TermsInForce &) = default;
+};
+
 // The change of terms that is being entered.
 struct Entry {
     int change = 0; // the insert that it belongs to
     bool isLate = false;
+    TermsInForce source;
     std::map<const TField *, Variant> proposed;
     std::map<ItemName, Variant> proposedPay;
     std::set<const TField *> typed;
@@ -140,14 +153,30 @@ void watchTypedTerms(RADOTable &contracts) {
         });
 }
 
+void followTermsChangedMeanwhile(RADOTable &contracts) {
+    if (contracts.State() != TDataSetState::Insert)
+        return;
+    const TDateTime day = contracts[u"OkresOd"].AsDateTime();
+    Entry &entry = entryIn(contracts);
+    if (entry.source.row == 0 || entry.source.day != day)
+        return;
+    const auto rows = termsInForce(day);
+    if (rows->IsEmpty() || TermsInForce::of(day, *rows) == entry.source)
+        return;
+    entry.isLate = true;
+    followTermsOfDay(contracts);
+}
+
 void followTermsOfDay(RADOTable &contracts) {
     if (contracts.State() != TDataSetState::Insert || contracts[u"Typ_umowy"].AsInteger() != tuZmiana)
         return;
     Entry &entry = entryIn(contracts);
     if (entry.proposed.empty())
         entry.propose(contracts);
-    const auto rows = termsInForce(contracts[u"OkresOd"].AsDateTime());
+    const TDateTime day = contracts[u"OkresOd"].AsDateTime();
+    const auto rows = termsInForce(day);
     const TDataSet &inForce = *rows;
+    entry.source = inForce.IsEmpty() ? TermsInForce() : TermsInForce::of(day, inForce);
     if (inForce.IsEmpty() || (inForce.FieldByName(u"LaterRows").AsInteger() == 0 && !entry.isLate))
         return;
     entry.isLate = true;
