@@ -125,6 +125,24 @@ TEST_F(PayInputs, RowsOfDataFollowEachOtherAndTakeTheValuesAlong) {
     EXPECT_EQ(dataRows().size(), 3);
 }
 
+// It would end theirs before that begins, and lose its amounts.
+TEST_F(PayInputs, ANewRowOfDataIsHeldAgainstThoseOfOtherPrograms) {
+    const ModuleTable data = BDM->DoNaliczT;
+    change(*data, {{u"OdDaty", day(2024, 3, 10)}});
+    data->Insert();
+    const Finally leaveNothingHalfDone([&] { data->Cancel(); });
+    data[u"OdDaty"].SetAsDateTime(day(2024, 8, 1));
+    ExecQuery(u"INSERT INTO Donalicz (X_IAktZatrudnienie, OdDaty) "
+              u"SELECT X_IAktZatrudnienie, '20240801' FROM Donalicz"_s,
+              false, 60);
+    for (int attempt = 0; attempt < 2; ++attempt)
+        EXPECT_EQ(refusalOf([&] { data->Post(); }),
+                  u"Data początkowa mniejsza od początkowej z ostatniego wpisu. Wpisz np. 03-08-2024"_s);
+    data[u"OdDaty"].SetAsDateTime(day(2024, 8, 5));
+    data->Post();
+    EXPECT_EQ(dataRows().size(), 3);
+}
+
 TEST_F(PayInputs, ANewRowOfDataTakesNoValueFromPlacesThatAreNoLongerUsed) {
     const ModuleTable data = BDM->DoNaliczT;
     change(*data, {{u"Skl01", 150}, {u"Skl02", 80}});

@@ -102,6 +102,14 @@ void CalculationData::DoNaliczTBeforeEdit() {
 void CalculationData::DoNaliczTBeforePost() {
     const DataPeriod period = {DoNaliczT[u"OdDaty"].AsDateTime(), DoNaliczT[u"DoDaty"].AsDateTime()};
     checkEnd(period); // the start may have moved behind it
+    if (DoNaliczT->State() == TDataSetState::Insert) {
+        // Another program may have added one since. This row would end it before it begins.
+        const DetailRows rows =
+            DetailRows::fromServer(*DoNaliczT, byStart, DoNaliczT[u"X_IAktZatrudnienie"].AsInteger());
+        const DataPeriod last = rows.empty() ? DataPeriod() : periodOf(rows.back());
+        if (last.from != previous.period.from)
+            checkStart(period.from, last);
+    }
     BDM->abortWhenClosed(u"DaneDoNalicz"_s, *DoNaliczT, u"OdDaty");
 }
 
