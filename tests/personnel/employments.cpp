@@ -125,9 +125,16 @@ TEST_F(Employments, ACardBelongsToOneEmployee) {
     EXPECT_THAT(stored(u"SELECT NrKartyRCP FROM HISTORIA ORDER BY X_I"_s),
                 ElementsAre(u"256"_s, u"256"_s, u"7'"_s));
 
+    PDM->ZatrT->Edit();
+    card.SetAsString(u"8"_s);
+    ExecQuery(u"UPDATE HISTORIA SET NrKartyRCP='8' WHERE NrKartyRCP='256'"_s, false, 60);
+    EXPECT_EQ(refusalOf([] { PDM->ZatrT->Post(); }), u"Wprowadzony numer karty RCP 8 nie jest unikalny"_s)
+        << "another program has just given it away";
+    PDM->ZatrT->Cancel();
+
     ASSERT_TRUE(PDM->PracownikT->Locate(u"Nazwisko"_s, u"Pierwsza"_s));
     refusalOf([] { PDM->PracownikT->Delete(); });
-    EXPECT_EQ(refusalOf([] { change(*PDM->ZatrT, {{u"NrKartyRCP", u"256"}}); }), QString());
+    EXPECT_EQ(refusalOf([] { change(*PDM->ZatrT, {{u"NrKartyRCP", u"8"}}); }), QString());
 }
 
 TEST_F(Employments, TheEmployeesRowSumsThemUp) {

@@ -12,6 +12,7 @@
 #include "tables/description/field_rules.h"
 #include "tables/description/upkeep.h"
 #include "tables/select/rado_statements.h"
+#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 
@@ -187,6 +188,7 @@ EquipmentRecords::EquipmentRecords() {
     };
     KartotekaT->BeforeEdit = [this](TDataSet &row) { formerItem = row[u"X_IWyposazenia"].AsInteger(); };
     KartotekaT->OnCalcFields = computeAmounts;
+    KartotekaT->AroundChange = allOrNothing; // with the check of the stock, from which others take too
     KartotekaT->BeforePost = checkBeforePost;
     KartotekaT->BeforeDelete = [](TDataSet &row) {
         BDM->abortWhenClosed(closableRegister, row[u"Data_wydania"].AsDateTime());

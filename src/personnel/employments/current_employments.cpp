@@ -38,7 +38,10 @@ void ZatrSDataChange(TDataSource &, TField *changed) {
     sendWindowMessage(DM->PPMainHandle, employmentChangedMessage);
 }
 
+int changeOfCardNumber = 0; // ChangesBegun of the edit in which one was entered
+
 void ZatrTNrKartyRCPChange(TField &number) {
+    changeOfCardNumber = PDM->ZatrT->ChangesBegun;
     if (const QString stored = storedCardNumber(number.AsString()); stored != number.AsString())
         number.SetAsString(stored);
 }
@@ -46,6 +49,7 @@ void ZatrTNrKartyRCPChange(TField &number) {
 } // namespace
 
 CurrentEmployments::CurrentEmployments() {
+    changeOfCardNumber = 0; // the table of a new session counts its changes anew
     ZatrT->AroundChange = allOrNothing;
     ZatrT->BeforeEdit = [](TDataSet &) {
         PDM->SetHistZatrMinMaxDates();
@@ -112,6 +116,8 @@ void CurrentEmployments::ZatrTBeforePost() {
                           {u"Own"_s, ZatrT[u"X_I"].AsInteger()}},
                          false))
         Lib::RaiseException(u"Znaleziono inne zatrudnienie pracownika o takiej samej nazwie."_s);
+    if (changeOfCardNumber == ZatrT->ChangesBegun) // another program may have given it away meanwhile
+        ZatrTNrKartyRCPValidate(ZatrT[u"NrKartyRCP"]);
     if (BDM->OdliczT->Editing())
         BDM->OdliczT->Post();
     PDM->HistZatrCheckTotalPeriodLength(*ZatrT);
