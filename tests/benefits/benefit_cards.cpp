@@ -101,6 +101,54 @@ TEST_F(OnSickLeave, DatesAreHeldAgainstTheEmploymentAndTheLastCard) {
     cards.Cancel();
 }
 
+// The program proposes the day after the last card: months behind a note that comes late.
+TEST_F(OnSickLeave, OnlyAProposedEndFollowsTheStart) {
+    RADOTable &cards = *ZDM->KartZasT;
+    enter(in2024(6, 3), in2024(6, 5));
+    ExecQuery(
+        u"INSERT INTO LISTA (Zamknieta) VALUES (1) UPDATE KART_ZAS SET X_I_L=(SELECT MAX(X_I) FROM LISTA)"_s,
+        false, 60);
+    enter(in2024(3, 4), in2024(3, 8));
+    EXPECT_THAT(onCards(dates), ElementsAre(u"2024-03-04 2024-03-08"_s, u"2024-06-03 2024-06-05"_s));
+
+    cards.Insert();
+    const Finally leaveNothingHalfDone([&] { cards.Cancel(); });
+    cards[u"OKRES_DO"].SetAsDateTime(MainVar::mainCurDate);
+    cards[u"OKRES_OD"].SetAsDateTime(in2024(6, 11));
+    EXPECT_EQ(cards[u"OKRES_DO"].AsDateTime(), MainVar::mainCurDate);
+}
+
+// A clerk has entered the dates while a second one stores his cards. The firm pays 33 days of a year.
+TEST_F(OnSickLeave, APostIsHeldAgainstTheCardsOfOtherPrograms) {
+    RADOTable &cards = *ZDM->KartZasT;
+    enter(in2024(1, 1), in2024(1, 30));
+    cards.Insert();
+    const Finally leaveNothingHalfDone([&] { cards.Cancel(); });
+    cards[u"OKRES_OD"].SetAsDateTime(in2024(3, 11));
+    cards[u"OKRES_DO"].SetAsDateTime(in2024(3, 15));
+    putSickness(BenefitAbsence::sickness, in2024(3, 11), in2024(3, 12));
+    EXPECT_EQ(refusalOf([&] { cards.Post(); }),
+              u"Data początkowa mniejsza od końcowej z ostatniego zwolnienia. Wpisz np. 13-03-2024"_s);
+    cards[u"OKRES_OD"].SetAsDateTime(in2024(3, 13));
+    cards.Post();
+    EXPECT_THAT(onCards(u"IL_DNI_ZAS, RIP_ZASILKU").mid(2), ElementsAre(u"1|0"_s, u"2|3"_s));
+}
+
+TEST_F(OnSickLeave, ACancelledCardComesBackOnlyToFreeDays) {
+    const int first = enter(in2024(3, 4), in2024(3, 8));
+    change(card(first), {{u"X_ZAMIEN_NA_URLOP", true}});
+    const int second = enter(in2024(3, 5), in2024(3, 6));
+    RADOTable &cancelled = card(first);
+    cancelled.Edit();
+    cancelled[u"X_ZAMIEN_NA_URLOP"].SetAsBoolean(false);
+    EXPECT_EQ(refusalOf([&] { cancelled.Post(); }),
+              u"Data początkowa mniejsza od końcowej z ostatniego zwolnienia. Wpisz np. 07-03-2024"_s);
+    cancelled.Cancel();
+    card(second).Delete();
+    change(card(first), {{u"X_ZAMIEN_NA_URLOP", false}});
+    EXPECT_THAT(onCards(dates), ElementsAre(u"2024-03-04 2024-03-08"_s));
+}
+
 TEST_F(OnSickLeave, AmountsFollowEachOther) {
     RADOTable &cards = *ZDM->KartZasT;
     enter(in2024(3, 1), in2024(3, 20),
@@ -149,6 +197,21 @@ TEST_F(OnSickLeave, ACorrectionPaysTheDifference) {
     cards.Cancel();
     EXPECT_EQ(refusalOf([&] { cards.Delete(); }), QString()) << "corrections can always be deleted";
     EXPECT_THAT(onCards(u"X_KORZAS"), ElementsAre(u"0"_s, u"1"_s, u"0"_s));
+}
+
+TEST_F(OnSickLeave, TwoProgramsThatCorrectACardPayTheDifferenceOnce) {
+    RADOTable &cards = *ZDM->KartZasT;
+    const int corrected = enter(in2024(3, 4), in2024(3, 8), {{u"PODST_WYM_ZAS", zl(4500)}});
+    cards.Insert();
+    const Finally leaveNothingHalfDone([&] { cards.Cancel(); });
+    cards[u"X_KORZAS"].SetAsBoolean(true);
+    cards[u"X_I_KOR"].SetAsInteger(corrected);
+    cards[u"PODST_WYM_ZAS"].SetAsCurrency(zl(6000));
+    EXPECT_EQ(cards[u"ZAS_BRUTTO"].AsCurrency(), zl(200));
+    putSickness(BenefitAbsence::sickness, in2024(3, 4), in2024(3, 8),
+                {{u"X_KORZAS", true}, {u"X_I_KOR", corrected}, {u"ZAS_BRUTTO", zl(150)}});
+    cards.Post();
+    EXPECT_EQ(cards[u"ZAS_BRUTTO"].AsCurrency(), zl(50));
 }
 
 // 503.40 a month. The advance is 60.00, from which the relief of 300.00 takes all; until 2021 it was 86.00,

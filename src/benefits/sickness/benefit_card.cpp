@@ -142,7 +142,7 @@ void BenefitCard::KartZasTBeforeInsert() {
     validatedKind = -1;
     storedStart = MAX_DATE;
     storedEnd = 0;
-    isBeforeLaterCards = false;
+    wasCancelled = isBeforeLaterCards = isEndProposed = false;
     ZDM->LiczDni();
     lastEnd = ZDM->LastDateDo;
 }
@@ -151,6 +151,8 @@ void BenefitCard::KartZasTBeforeInsert() {
 void BenefitCard::KartZasTBeforeEdit() {
     storedStart = KartZasT[u"OKRES_OD"].AsDateTime();
     storedEnd = KartZasT[u"OKRES_DO"].AsDateTime();
+    wasCancelled = KartZasT[u"X_ZAMIEN_NA_URLOP"].AsBoolean();
+    isEndProposed = false;
     ZDM->LiczDni(storedStart);
     lastEnd = ZDM->endOfLastCard();
 }
@@ -192,6 +194,7 @@ void BenefitCard::proposeDates() {
     KartZasT[u"OKRES_OD"].SetAsDateTime(day);
     const QScopedValueRollback proposing(OkresDoChanging, true);
     KartZasT[u"OKRES_DO"].SetAsDateTime(day);
+    isEndProposed = true;
 }
 
 // --- Dates
@@ -203,29 +206,36 @@ void BenefitCard::validateStart(const TField &start) {
                     hired = PDM->ZatrT[u"WOd"].AsDateTime();
     if (hired > from)
         refuseDate(u"Data początkowa mniejsza od daty zatrudnienia"_s, hired);
-    if (!DisableNewPodst && from <= lastEnd && !liesBeforeClosedCards(from, KartZasT[u"X_I"].AsInteger()))
-        refuseDate(u"Data początkowa mniejsza od końcowej z ostatniego zwolnienia"_s, lastEnd + 1);
-    // An end that was only proposed follows the start.
-    const bool proposed = to == dateOf(MainVar::mainCurDate) || to == PDM->ZatrT[u"Od"].AsDateTime();
-    if (!proposed && to >= from)
+    refuseEarlierStart(from);
+    if (!isEndProposed && to >= from)
         return checkMonths(from, to, to);
     const QScopedValueRollback following(OkresDoChanging, true);
     KartZasT[u"OKRES_DO"].SetAsDateTime(from);
+}
+
+void BenefitCard::refuseEarlierStart(TDateTime from) const {
+    if (!DisableNewPodst && from <= lastEnd && !liesBeforeClosedCards(from, KartZasT[u"X_I"].AsInteger()))
+        refuseDate(u"Data początkowa mniejsza od końcowej z ostatniego zwolnienia"_s, lastEnd + 1);
 }
 
 void BenefitCard::validateEnd(const TField &end) {
     if (!followsRules() || NewRecordFlag)
         return;
     const TDateTime from = KartZasT[u"OKRES_OD"].AsDateTime(), to = end.AsDateTime();
-    if (to < from)
-        return KartZasT[u"OKRES_OD"].SetAsDateTime(to);
-    checkMonths(from, to, from);
-    if (!DisableNewPodst && to > storedEnd && (storedEnd != 0 || from <= lastEnd))
+    QScopedValueRollback entered(isEndProposed, isEndProposed && OkresDoChanging);
+    if (to < from) {
+        KartZasT[u"OKRES_OD"].SetAsDateTime(to);
+    } else {
+        checkMonths(from, to, from);
         refuseDaysOfOthers(from, to);
+    }
+    entered.commit();
 }
 
 // A stored card that gets longer, or a new one before others.
 void BenefitCard::refuseDaysOfOthers(TDateTime from, TDateTime to) const {
+    if (DisableNewPodst || to <= storedEnd || (storedEnd == 0 && from > lastEnd))
+        return;
     for (const OtherCard &card : cardsThatReach(from, KartZasT[u"X_I"].AsInteger()))
         if (card.from > from && card.from <= to)
             refuseDate(u"Zwolnienie pokrywa się z następnym"_s, card.from - 1);
@@ -234,6 +244,28 @@ void BenefitCard::refuseDaysOfOthers(TDateTime from, TDateTime to) const {
             u"Zwolnienie jest już wypłacone na zamkniętej liście. Dalsze dni należy wprowadzić jako nowe "
             u"zwolnienie"_s,
             storedEnd);
+}
+
+bool BenefitCard::comesBack() const { return wasCancelled && !KartZasT[u"X_ZAMIEN_NA_URLOP"].AsBoolean(); }
+
+// A second clerk may have entered the same note, or used up days that the year allows. And the days of a
+// cancelled card may belong to another one by now.
+void BenefitCard::holdAgainstStoredCards() {
+    const TDateTime from = KartZasT[u"OKRES_OD"].AsDateTime(), to = KartZasT[u"OKRES_DO"].AsDateTime();
+    if (comesBack())
+        for (const OtherCard &card : cardsThatReach(from, KartZasT[u"X_I"].AsInteger()))
+            if (card.from <= to)
+                refuseDate(u"Data początkowa mniejsza od końcowej z ostatniego zwolnienia"_s, card.to + 1);
+    if (!ZDM->haveCardsChanged())
+        return;
+    const bool isNew = KartZasT->State() == TDataSetState::Insert;
+    lastEnd = ZDM->endOfLastCard();
+    if (from != storedStart)
+        refuseEarlierStart(from);
+    refuseDaysOfOthers(from, to);
+    ZDM->LiczDni(isNew ? 0 : storedStart);
+    if (isNew)
+        startChanged();
 }
 
 // Who works on civil contracts alone may be ill too.

@@ -20,8 +20,12 @@ public:
 
     // Of the card that is being changed, as it was; a new one has none.
     TDateTime storedStart = MAX_DATE, storedEnd = 0;
+    bool wasCancelled = false;
 
     void countBeforeCard(); // what earlier cards leave to the current one, and whether it goes on from them
+    // At the post: another program may have stored or deleted some since the dates were set.
+    void holdAgainstStoredCards();
+    bool comesBack() const; // after it was cancelled, so it is like a new one
 
 private:
     void KartZasTBeforeOpen();
@@ -32,6 +36,7 @@ private:
 
     void validateStart(const TField &start);
     void validateEnd(const TField &end);
+    void refuseEarlierStart(TDateTime from) const;
     void refuseDaysOfOthers(TDateTime from, TDateTime to) const;
     void validateKind(const TField &kind);
     void startChanged();
@@ -45,6 +50,7 @@ private:
     bool followsRules() const;
 
     bool OkresDoChanging = false;
+    bool isEndProposed = false;      // it follows the start until somebody enters one
     TDateTime lastEnd = 0;           // of the employment's last card, wherever the current one stands
     bool isBeforeLaterCards = false; // a new one, for which only the cards before it were counted
     int validatedKind = -1;

@@ -85,9 +85,19 @@ void CardAmounts::percentChanged() {
 
 void CardAmounts::updateGross() {
     Money gross = LiczZasilekBrutto();
-    if (KartZasT[u"X_KORZAS"].AsBoolean())
-        gross = Money::fromDouble(MyRound((gross - GetKorZasBrutto()).toDouble(), -2));
+    if (KartZasT[u"X_KORZAS"].AsBoolean()) {
+        paidForCorrected = GetKorZasBrutto();
+        changeOfCorrection = KartZasT->ChangesBegun;
+        gross = Money::fromDouble(MyRound((gross - paidForCorrected).toDouble(), -2));
+    }
     setWhenOther(KartZasT[u"ZAS_BRUTTO"], gross);
+}
+
+void CardAmounts::followOtherCorrections() {
+    if (changeOfCorrection != KartZasT->ChangesBegun)
+        return;
+    const Money before = std::exchange(paidForCorrected, GetKorZasBrutto());
+    setWhenOther(KartZasT[u"ZAS_BRUTTO"], KartZasT[u"ZAS_BRUTTO"].AsCurrency() - (paidForCorrected - before));
 }
 
 void CardAmounts::daysChanged() {

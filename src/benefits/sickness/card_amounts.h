@@ -14,6 +14,7 @@ public:
     double GetFirstProgPodat() const;
     Money GetUlgaPodatkowa(int Rok, int Mc);
     void PodwMacierz();
+    void followOtherCorrections(); // at the post: another program may have corrected the same card since
 
     bool ShowObnizenieInfo = false; // tells of a reduction on a new card too
 
@@ -28,6 +29,9 @@ private:
 
     TDateTime startOfIncapacity() const;
     int countLateDays() const;
+
+    Money paidForCorrected; // when the amount was computed, in that change of the table
+    int changeOfCorrection = 0;
 };
 
 // By how many percent of itself the base of a long rehabilitation benefit counts, in that day's month.

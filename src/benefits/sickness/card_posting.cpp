@@ -100,8 +100,13 @@ void CardPosting::KartZasTBeforePost() {
         askAboutOverlaps();
     if (ZDM->InternalAfterPostFlag)
         return;
-    if (!KartZasT[u"X_KORZAS"].AsBoolean())
+    if (KartZasT[u"X_KORZAS"].AsBoolean()) {
+        ZDM->followOtherCorrections();
+    } else {
+        if (!KartZasT[u"X_ZAMIEN_NA_URLOP"].AsBoolean())
+            ZDM->holdAgainstStoredCards();
         KartZasT->State() == TDataSetState::Insert ? RozbijL4() : changeStoredCard();
+    }
     KartZasTSERIAiNRValidate();
     if (KartZasT[u"KONTYNUACJA"].AsBoolean() && ZDM->LastETAT != 0) // older cards have none
         setWhenOther(KartZasT[u"ETAT"], ZDM->LastETAT);
@@ -152,7 +157,7 @@ void CardPosting::changeStoredCard() {
     const bool isLonger = KartZasT[u"OKRES_DO"].AsDateTime() > ZDM->storedEnd;
     const auto stored = absenceOnList(*KartZasT, claimsOfCards);
     if (stored->IsEmpty()) {
-        if (isLonger)
+        if (isLonger || ZDM->comesBack())
             RozbijL4();
         return;
     }

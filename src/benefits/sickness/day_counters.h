@@ -16,6 +16,7 @@ struct CountedCard {
     bool KONTYNUACJA = false;
 
     int days() const { return int(to - from) + 1; }
+    friend bool operator==(const CountedCard &, const CountedCard &) = default;
 };
 
 struct DayCounters {

@@ -53,6 +53,14 @@ LastCard lastCardIn(const TDataSet &row) {
             .LastPODST_WYM_ZAS = row[u"PODST_WYM_ZAS"].AsCurrency()};
 }
 
+std::unique_ptr<TADOQuery> selectCountedCards() {
+    return worktime::selectRows(
+        u"SELECT [X_I], [OKRES_OD], [OKRES_DO], [RIP_ZASILKU], [R_NIEOB], [PODST_WYM_ZAS], [ETAT], "
+        u"[KOD_CHOR1], [KOD_CHOR2], [NR_OKRESU], [WSP_WALOR], [IL_M3], [IL_M6], [IL_M12], "
+        u"[KONTYNUACJA] FROM KART_ZAS WITH (NOLOCK) WHERE %1 ORDER BY [OKRES_OD], [X_I]"_s.arg(countedCards),
+        {{u"Employment"_s, worktime::employment()}});
+}
+
 SqlParameters ofYear(int year) {
     return {{u"First"_s, Variant::dateTime(encodeDate(year, 1, 1))},
             {u"NextYear"_s, Variant::dateTime(encodeDate(year + 1, 1, 1))},
@@ -68,21 +76,14 @@ void EarlierCards::LiczDni(TDateTime ADate) {
     static_cast<CardRuns &>(*this) = {};
     arrLastPodstawa = {};
 
-    SqlParameters parameters = {{u"Employment"_s, worktime::employment()}};
-    QString select =
-        u"SELECT [X_I], [OKRES_OD], [OKRES_DO], [RIP_ZASILKU], [R_NIEOB], [PODST_WYM_ZAS], [ETAT], "
-        u"[KOD_CHOR1], [KOD_CHOR2], [NR_OKRESU], [WSP_WALOR], [IL_M3], [IL_M6], [IL_M12], "
-        u"[KONTYNUACJA] FROM KART_ZAS WITH (NOLOCK) WHERE "_s +
-        countedCards;
-    if (ADate > 0) {
-        select += u" AND [OKRES_OD]<:Before"_s;
-        parameters.emplace_back(u"Before"_s, Variant::dateTime(ADate));
-    }
-    const auto rows = worktime::selectRows(select + u" ORDER BY [OKRES_OD], [X_I]"_s, parameters);
+    readCards.clear();
     std::vector<CountedCard> cards;
     int lastCard = 0;
-    for (; !rows->Eof(); rows->Next()) {
-        cards.push_back(countedCardIn(*rows));
+    for (const auto rows = selectCountedCards(); !rows->Eof(); rows->Next()) {
+        readCards.push_back(countedCardIn(*rows));
+        if (ADate > 0 && readCards.back().from >= ADate)
+            continue;
+        cards.push_back(readCards.back());
         static_cast<LastCard &>(*this) = lastCardIn(*rows);
         lastCard = (*rows)[u"X_I"].AsInteger();
     }
@@ -92,6 +93,13 @@ void EarlierCards::LiczDni(TDateTime ADate) {
         takeBaseOf(lastCard);
     }
     counted = *this;
+}
+
+bool EarlierCards::haveCardsChanged() const {
+    std::vector<CountedCard> cards;
+    for (const auto rows = selectCountedCards(); !rows->Eof(); rows->Next())
+        cards.push_back(countedCardIn(*rows));
+    return cards != readCards;
 }
 
 // Its latest correction says what the base should have been.

@@ -4,11 +4,14 @@
 #include "benefits/benefit_components.h"
 #include "benefits/sickness/day_counters.h"
 
+#include <vector>
+
 // What the employment's cards were before the one that is being entered or changed.
 class EarlierCards : public virtual BenefitsComponents, public BenefitHistory {
 public:
     // Reads the cards that begin before the date, 0: all of them, and counts their days.
     void LiczDni(TDateTime ADate = 0);
+    bool haveCardsChanged() const; // since then, by another program
     // For the current card's benefit period.
     void LiczDniOkresuZas();
 
@@ -29,6 +32,7 @@ public:
 
 private:
     DayCounters counted;
+    std::vector<CountedCard> readCards; // also those that begin later
 };
 
 // A term of the current employment's contract (ContractItem) in those days; 0 without a contract.
