@@ -1,14 +1,10 @@
 #include "main/shown_rows.h"
 
-#include "foundation/sql_helpers.h"
 #include "main/kept_for_company.h"
-#include "platform/ado/ado_connection.h"
 #include "tables/rado_table.h"
 #include "tables/record_masters.h"
 #include "tables/select/select_sources.h"
 #include "tables/stored_counters.h"
-
-#include <array>
 
 using namespace Qt::StringLiterals;
 
@@ -29,11 +25,9 @@ public:
                 if (const int counter = counters.counterOf(*table);
                     std::exchange(seen[table->TableName.toUpper()], counter) != counter)
                     names += table->TableName.toUpper();
-        for (const bool bin : {false, true})
-            if (TADOConnection *connection = sqlConnection(bin))
-                for (const QString &name :
-                     connection->Writes().tablesSince(std::exchange(marks[bin], connection->Writes().mark())))
-                    names += name;
+        written.look();
+        names += written.tables();
+        written.forget();
         if (!std::exchange(hasLooked, true))
             names.clear();
     }
@@ -47,7 +41,7 @@ public:
 private:
     StoredCounters counters;
     QHash<QString, int> seen;
-    std::array<ado::WriteLog::Mark, 2> marks{};
+    OwnWrites written;
     Names names;
     int timesRead = 0;
     bool hasLooked = false;

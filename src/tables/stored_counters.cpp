@@ -1,6 +1,7 @@
 #include "tables/stored_counters.h"
 
 #include "foundation/main_var.h"
+#include "foundation/sql_helpers.h"
 #include "platform/ado/ado_connection.h"
 #include "platform/ado/ado_query.h"
 #include "tables/rado_table.h"
@@ -29,4 +30,19 @@ void StoredCounters::read() {
 
 int StoredCounters::counterOf(const RADOTable &table) const {
     return values.value({table.TableName.toUpper(), rado::firmOf(table._Bin)});
+}
+
+void OwnWrites::look() {
+    for (const bool bin : {false, true})
+        if (TADOConnection *connection = sqlConnection(bin)) {
+            const ado::WriteLog &log = connection->Writes();
+            const ado::WriteLog::Mark since = std::exchange(marks[bin], log.mark());
+            anyTable |= !log.knowsAllSince(since);
+            for (const QString &name : log.tablesSince(since))
+                names += name;
+        }
+}
+
+bool OwnWrites::concern(const RADOTable &table) const {
+    return anyTable || names.contains(table.TableName.toUpper());
 }

@@ -1,8 +1,12 @@
 #pragma once
 
+#include "platform/ado/write_log.h"
+
 #include <QHash>
+#include <QSet>
 #include <QString>
 
+#include <array>
 #include <optional>
 
 class RADOTable;
@@ -24,4 +28,24 @@ private:
     int readings = 0, firm = 0;
     std::optional<qint64> foreignChanges;
     QHash<std::pair<QString, int>, int> values; // by the table's name in capitals and its firm
+};
+
+// What this program itself has written, by whichever component or statement.
+class OwnWrites {
+public:
+    void look(); // adds what came since the last look
+    void forget() { *this = OwnWrites(marks); }
+    bool isEmpty() const { return !anyTable && names.isEmpty(); }
+    bool concern(const RADOTable &table) const;
+    const QSet<QString> &tables() const { return names; } // as far as they are known, in capitals
+
+    OwnWrites() = default;
+
+private:
+    using Marks = std::array<ado::WriteLog::Mark, 2>;
+    explicit OwnWrites(const Marks &marks) : marks(marks) {}
+
+    Marks marks{}; // of the company's database and of the common one
+    QSet<QString> names;
+    bool anyTable = false; // may have changed, as after a rollback
 };

@@ -33,23 +33,38 @@ bool isReadByPay(const RADOTable &table) {
 bool bringUpToDate(RADOTable &table) {
     if (table.Editing() || table.MasterDetailEdited())
         return false;
+    const int timesRead = table.TimesRead();
     table._Requery(false, false, true);
-    if (table.AfterScroll)
+    if (table.AfterScroll && table.TimesRead() != timesRead)
         table.AfterScroll(table); // it moves other tables
     return true;
 }
 
-void readWhatOthersChanged(const StoredCounters &counters) {
-    static KeptForCompany<int> seen;
-    if (*seen == counters.timesRead())
+struct Seen {
+    int counters = 0; // the latest reading
+    OwnWrites unread;
+};
+
+// Also by this program, as a host may have changed an employment among those of all employees, or a calendar
+// in its register, while pay reads them elsewhere.
+void readWhatWasChanged(const StoredCounters &counters) {
+    static KeptForCompany<Seen> seen;
+    static int lookedIn = 0;
+    if (OneLook::mustAskAgain(lookedIn))
+        seen->unread.look();
+    const bool othersWrote = seen->counters != counters.timesRead();
+    if (!othersWrote && seen->unread.isEmpty())
         return;
     bool isDone = true;
     for (RADOTable *table : std::vector(RADOTable::all()))
-        if (table->Active() && !table->OwesRows() && counters.isPast(*table, table->GetLastRef()) &&
+        if (table->Active() && !table->OwesRows() &&
+            (seen->unread.concern(*table) || (othersWrote && counters.isPast(*table, table->GetLastRef()))) &&
             isReadByPay(*table))
             isDone &= bringUpToDate(*table);
-    if (isDone)
-        *seen = counters.timesRead();
+    if (isDone) {
+        seen->counters = counters.timesRead();
+        seen->unread.forget();
+    }
 }
 
 // Reading one row leaves the table's own counter behind, as the other rows may have changed too.
@@ -75,7 +90,7 @@ void readWhatOthersChangedOf(int employee, RADOTable &employees, const StoredCou
 bool goToPaidEmployee(int employee) {
     RADOTable &employees = *PDM->PracownikT;
     const StoredCounters &counters = storedCounters();
-    readWhatOthersChanged(counters);
+    readWhatWasChanged(counters);
     readWhatOthersChangedOf(employee, employees, counters);
     return employees.Locate(u"X_I"_s, employee);
 }
