@@ -526,7 +526,7 @@ constexpr Module mainModule =
                  .parameters = historyParameters,
                  .readOnly = true},
                 {.name = u"FieldHistQ2",
-                 .sql = u"SELECT [X_I],[X_Trans],[Od],[Do],[Value] FROM FIELDHIST WHERE "
+                 .sql = u"SELECT [X_I],[X_Trans],[Od],[Do],[Value],[X_Master] FROM FIELDHIST WHERE "
                         u"[X_TableName]=:TableName\r\n AND "
                         u"[X_FieldName]=:FieldName\r\n AND [X_IRec]=:IRec",
                  .parameters = historyParameters,

@@ -379,3 +379,16 @@ TEST_F(HostWhoChangesHisMind, EveryRoadToTheSameAmountsPaysTheSame) {
             << "each position rounds it to whole złoty";
     }
 }
+
+TEST_F(HostWhoPaysTwoJobs, WhatOneChoiceForBothHasPaidIsCorrectedByIt) {
+    const std::vector<int> jobs = hireForTwoJobs(2500);
+    const int october = addList(dateOf(2026, 10, 30), salaries, jobs);
+    const int taxes = OpenTable(u"ODLICZENIA OD PODATKU (PRACOWNIK)", false);
+    ASSERT_TRUE(succeeded(TableEdit(taxes) && SetTableFieldAsBoolean(taxes, u"GLOBAL", false) &&
+                          TablePost(taxes)));
+    addList(dateOf(2026, 11, 30), salaries, jobs);
+    EXPECT_EQ(sumOnList(costs), 500);
+    addList(dateOf(2026, 12, 4), salaries, jobs, october);
+    for (const int field : {costs, relief, tax, toPay})
+        EXPECT_EQ(sumOnList(field), 0) << field;
+}

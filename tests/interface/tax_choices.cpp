@@ -19,11 +19,21 @@ protected:
         hireBorn(1985, 6000);
     }
 
+    // For each job, not for all of them.
+    static void chooseForEachJob() {
+        const int taxes = OpenTable(u"ODLICZENIA OD PODATKU (PRACOWNIK)", false);
+        ASSERT_TRUE(succeeded(TableEdit(taxes) && SetTableFieldAsBoolean(taxes, u"GLOBAL", false) &&
+                              TablePost(taxes)));
+    }
     static void choose(int costsOfMonth, int reliefs) {
         const int taxes = OpenTable(u"ODLICZENIA OD PODATKU (PRACOWNIK)", false);
         ASSERT_TRUE(succeeded(TableEdit(taxes) &&
                               SetTableFieldAsInteger(taxes, u"Koszty_uzyskania", costsOfMonth) &&
                               SetTableFieldAsInteger(taxes, u"Ulga_podatkowa", reliefs) && TablePost(taxes)));
+    }
+    void payOn(dadeve_date day, int list) const {
+        ASSERT_TRUE(succeeded(goTo(list) && TableEdit(lists) &&
+                              SetTableFieldAsDate(lists, u"Data_wyplaty", day) && TablePost(lists)));
     }
     // "250 300": costs and relief of the current position.
     static QString granted() {
@@ -64,4 +74,41 @@ TEST_F(HostWhoIsToldOfTaxes, CorrectionsGoByTheChoiceByWhichTheMonthWasPaid) {
         expectNothingToCorrect(list, dateOf(2025, 7, 15));
     payList(dateOf(2025, 7, 31));
     EXPECT_EQ(granted(), u"250 300"_s);
+}
+
+TEST_F(HostWhoIsToldOfTaxes, ADayMayBePaidByTwoChoices) {
+    choose(usualCosts, 2);
+    const int salary = payList(dateOf(2025, 4, 30));
+    EXPECT_LT(valueOf(relief), 600) << "something is left of it";
+    choose(raisedCosts, 0);
+    const int second = payList(dateOf(2025, 4, 30));
+    EXPECT_EQ(granted(), u"50 0"_s) << "what the first has left of the costs";
+    for (const int list : {salary, second})
+        expectNothingToCorrect(list, dateOf(2025, 7, 15));
+    choose(usualCosts, 1);
+    payList(dateOf(2025, 8, 29));
+    EXPECT_EQ(granted(), u"250 300"_s);
+}
+
+TEST_F(HostWhoIsToldOfTaxes, PayKeepsItsChoicesWhenItsDayIsMoved) {
+    const int april = payList(dateOf(2025, 4, 25)), may = payList(dateOf(2025, 5, 28));
+    choose(usualCosts, 0);
+    const int june = payList(dateOf(2025, 6, 27));
+    payOn(dateOf(2025, 5, 30), may);
+    payOn(dateOf(2025, 3, 31), june);
+    choose(raisedCosts, 2);
+    for (const int list : {april, may, june})
+        expectNothingToCorrect(list, dateOf(2025, 8, 15));
+}
+
+// The employment of his own register isn't read again for that.
+TEST_F(HostWhoIsToldOfTaxes, AChoiceMadeAmongAllEmploymentsHoldsAtOnce) {
+    chooseForEachJob();
+    payList(dateOf(2025, 4, 30));
+    EXPECT_EQ(granted(), u"250 300"_s);
+    ASSERT_TRUE(succeeded(TableEdit(allEmployments) &&
+                          SetTableFieldAsInteger(allEmployments, u"Ulga_podatkowa", 0) &&
+                          TablePost(allEmployments)));
+    compute();
+    EXPECT_EQ(granted(), u"250 0"_s);
 }

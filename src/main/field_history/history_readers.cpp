@@ -76,7 +76,32 @@ void HistoryReaders::FieldHistTBeforeOpen() {
 // --- The rows
 
 struct HistoryReaders::Kept {
-    std::map<std::pair<int, QString>, std::map<QString, History>> records; // field names in capitals
+    // What the corrected position itself was paid by goes before the choices of its day.
+    class OfField {
+    public:
+        void add(const TDataSet &row) {
+            const bool isChoice = row[u"X_Trans"].AsInteger() == formerChoices::transaction;
+            const int position = isChoice ? row[u"X_Master"].AsInteger() : 0;
+            if (position == 0)
+                (isChoice ? choices : others).push_back(earlierValueIn(row));
+            else if (position == formerChoices::corrected)
+                own = earlierValueIn(row);
+        }
+        History rows() const {
+            if (own && !own->text.isNull())
+                return {*own};
+            History all = others;
+            if (!own)
+                all.insert(all.end(), choices.begin(), choices.end());
+            return all;
+        }
+
+    private:
+        History others, choices;
+        std::optional<EarlierValue> own;
+    };
+
+    std::map<std::pair<int, QString>, std::map<QString, OfField>> records; // field names in capitals
     ado::WriteLog::Mark logMark = 0;
 };
 
@@ -102,33 +127,38 @@ HistoryReaders::History HistoryReaders::keptHistoryOf(Kept &all, const QString &
     auto record = all.records.find({IRec, TableName});
     if (record == all.records.end()) {
         const auto rows =
-            ParseSQL(u"SELECT [X_I],[X_Trans],[X_FieldName],[Od],[Do],[Value] FROM FIELDHIST "
+            ParseSQL(u"SELECT [X_I],[X_Trans],[X_FieldName],[Od],[Do],[Value],[X_Master] FROM FIELDHIST "
                      u"WHERE [X_IRec]=:IRec AND [X_TableName]=:TableName"_s,
                      {{u"IRec"_s, IRec}, {u"TableName"_s, TableName}}, false, rado::statementTimeout);
         record = all.records.try_emplace({IRec, TableName}).first;
         for (TDataSet &row = *rows; !row.Eof(); row.Next())
             if (isForCorrectionsOnly(row))
-                formerChoices::passedOver.push_back(
-                    {row[u"X_I"].AsInteger(), row[u"Od"].AsDateTime(), row[u"Do"].AsDateTime()});
+                formerChoices::passedOver[row[u"X_I"].AsInteger()] = {.from = row[u"Od"].AsDateTime(),
+                                                                      .to = row[u"Do"].AsDateTime(),
+                                                                      .position =
+                                                                          row[u"X_Master"].AsInteger()};
             else
-                record->second[row[u"X_FieldName"].AsString().toUpper()].push_back(earlierValueIn(row));
+                record->second[row[u"X_FieldName"].AsString().toUpper()].add(row);
     }
     if (record->second.empty()) // as nearly always, and a position asks some fifty times
         return {};
     const auto field = record->second.find(FieldName.toUpper());
-    return field == record->second.end() ? History() : field->second;
+    return field == record->second.end() ? History() : field->second.rows();
 }
 
 HistoryReaders::History HistoryReaders::historyOf(const QString &TableName, const QString &FieldName,
                                                   int IRec) {
     History history;
-    if (const std::shared_ptr<Kept> all = kept.lock())
+    if (const std::shared_ptr<Kept> all = kept.lock()) {
         history = keptHistoryOf(*all, TableName, FieldName, IRec);
-    else
+    } else {
+        Kept::OfField field;
         for (askAboutField(*FieldHistQ2, TableName, FieldName, IRec); !FieldHistQ2->Eof();
              FieldHistQ2->Next())
             if (!isForCorrectionsOnly(*FieldHistQ2))
-                history.push_back(earlierValueIn(*FieldHistQ2));
+                field.add(*FieldHistQ2);
+        history = field.rows();
+    }
     // Not by the server, for which the two forms of an open beginning, null and 0, differ.
     std::ranges::sort(history, {}, [](const EarlierValue &row) { return std::pair(row.from, row.ide); });
     return history;

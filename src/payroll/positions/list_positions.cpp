@@ -363,7 +363,7 @@ void ListPositions::storeResults() {
     setWhenOther(PozListT[u"X_KartyUrl"], dtmTabele->countedLeave);
     LDM->putBuffersBack();
     keepYearsOfAmounts(results.OrgDataW);
-    forgetFormerChoicesOf(results.OrgDataW);
+    noteChoicesOf(results.IPozListy, results.OrgDataW);
     std::vector<int> corrected;
     if (results.Korekta2) {
         const std::vector<CorrectedPosition> positions =

@@ -197,6 +197,7 @@ void PositionComputation::compute() {
     }
     const auto histories = DM->keepHistories();
     const QScopedValueRollback paidByThem(formerChoices::areRead, ListaT[u"Korekta2"].AsBoolean());
+    const QScopedValueRollback correctedPosition(formerChoices::corrected, 0);
     formerChoices::passedOver.clear();
     const QScopedValueRollback computing(lstCompiling, true);
     const Finally titlesMaySpeak([] { PDM->ShowKTUMessage = true; });
@@ -268,17 +269,20 @@ void PositionComputation::lstInitiateCompiler() {
     source.Main = definition->X_MAIN;
     source.GrupaDN = definition->X_IGrupaDN;
     source.AOZ = definition->AOZ;
-    loadEmployment(source);
-    source.JBC = comparesHealthContribution(source.DataW);
     if (source.IKorListy2 > 0)
         source.ILista2 = source.IKorListy2;
     if (source.Korekta2)
         if (const auto corrected =
                 LDM->correctedPositions(source.IKorListy2, source.IZatrudnienie, source.NZatr);
             !corrected.empty()) {
-            source.IPozListy2 = corrected.back().X_I;
+            source.IPozListy2 = formerChoices::corrected = corrected.back().X_I;
             source.ILista2 = corrected.back().X_ILista;
         }
+    loadEmployment(source);
+    if (!formerChoices::areRead &&
+        !hasCommonTaxSettings()) // which he may have had: nobody else asks for them
+        DM->HistIsEmpty(PDM->POdliczT->TableName, u"GLOBAL"_s, source.IPracownik);
+    source.JBC = comparesHealthContribution(source.DataW);
     WyplOffset = mainUrlEkwWypl && LDM->CheckWyplOffset();
     registerColumns();
     LDM->SetAngazForUrl(definition->X_IAngaz);

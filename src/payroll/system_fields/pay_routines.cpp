@@ -2,6 +2,7 @@
 
 #include "foundation/main_var.h"
 #include "main/data.h"
+#include "main/field_history/former_choices.h"
 #include "payroll/system_fields/field_values.h"
 #include "payroll/tables/component_codes.h"
 #include "personnel/personnel_module.h"
@@ -40,7 +41,13 @@ bool isTaxedWithCosts(const TCompiler &compiler) {
 
 } // namespace
 
-bool hasCommonTaxSettings() { return PDM->POdliczT[u"GLOBAL"].AsBoolean(); }
+bool hasCommonTaxSettings() {
+    const TField &common = PDM->POdliczT[u"GLOBAL"];
+    if (!formerChoices::areRead)
+        return common.AsBoolean();
+    const TDateTime paid = Compiler.Source.DataW;
+    return DM->GetBooleanValueFromHist(common, paid, paid);
+}
 
 RADOTable &taxSettings() { return hasCommonTaxSettings() ? *PDM->POdliczT : *PDM->ZatrT; }
 

@@ -4,6 +4,9 @@
 #include "tables/rado_table.h"
 #include "tables/select/rado_statements.h"
 
+#include <algorithm>
+#include <array>
+#include <iterator>
 #include <map>
 #include <memory>
 #include <utility>
@@ -13,15 +16,30 @@ using namespace Qt::StringLiterals;
 namespace {
 
 // PITZero26 isn't here: where it has a history at all, the young lose the relief that they needn't ask for.
-constexpr QStringView choices[] = {u"Koszty_uzyskania", u"Ulga_podatkowa", u"Obnizenie_progu", u"PITZeroInne",
-                                   u"PITZero_152",      u"PITZero_153",    u"UlgaKlSr",        u"NoPodUmZl",
-                                   u"PodPor",           u"PodPorZ"};
+constexpr QStringView choicesOfEach[] = {
+    u"Koszty_uzyskania", u"Ulga_podatkowa", u"Obnizenie_progu", u"PITZeroInne", u"PITZero_152",
+    u"PITZero_153",      u"UlgaKlSr",       u"NoPodUmZl",       u"PodPor",      u"PodPorZ"};
+
+struct Holder {
+    QStringView table, paidFor; // the column of NPOZLIST that holds its key
+    std::array<QStringView, 2> choices;
+};
+constexpr Holder holders[] = {
+    {.table = u"PODLICZ", .paidFor = u"X_IPracownik", .choices = {u"Podwyzszenie_progu", u"GLOBAL"}},
+    {.table = u"HISTORIA", .paidFor = u"X_IZatrudnienie", .choices = {u"Podw_progu_podatkowego"}},
+};
+
+void write(const QString &statement, const SqlParameters &values) {
+    ExecQuery(statement.arg(formerChoices::transaction), values, false, rado::statementTimeout);
+}
 
 class ChoicesOfTable {
 public:
-    ChoicesOfTable(const RADOTable &table, QString paidFor, QStringView raisedThreshold)
-        : table(table), paidFor(std::move(paidFor)), columns(std::begin(choices), std::end(choices)) {
-        columns.push_back(raisedThreshold);
+    ChoicesOfTable(const RADOTable &table, const Holder &holder)
+        : table(table), paidFor(holder.paidFor.toString()),
+          columns(std::begin(choicesOfEach), std::end(choicesOfEach)) {
+        std::ranges::copy_if(holder.choices, std::back_inserter(columns),
+                             [](QStringView column) { return !column.isEmpty(); });
     }
 
     void beginEdit() {
@@ -39,38 +57,43 @@ public:
     }
 
 private:
-    // On every day that no choice before this one has kept.
+    // For the positions that were computed by it on a day of another choice, and on every day that no choice
+    // before this one has kept.
     void keep(QStringView column) {
         const int key = table.FieldByName(table.PrimaryKeyField).AsInteger();
+        const QString value = former[column].isNull() ? u""_s : former[column];
         const SqlParameters record = {
             {u"TableName"_s, table.TableName}, {u"Key"_s, key}, {u"Column"_s, column.toString()}};
+        SqlParameters withValue = record;
+        withValue.emplace_back(u"Value"_s, value);
+        write(u"UPDATE FIELDHIST SET [Value]=:Value WHERE [X_TableName]=:TableName AND [X_IRec]=:Key AND "
+              u"[X_FieldName]=:Column AND [X_Trans]=%1 AND [X_Master]>0 AND [Value] IS NULL"_s,
+              withValue);
         const auto lastPaid = rado::firstValue(u"SELECT MAX(L.[Data_wyplaty]) FROM NPOZLIST P WITH (NOLOCK) "
                                                u"JOIN Lista L ON L.[X_I]=P.[X_ILista] "
                                                u"WHERE P.[%1]=:Key AND L.[Korekta2]=0"_s.arg(paidFor),
                                                {{u"Key"_s, key}}, false);
-        const auto kept = ParseSQL(
-            u"SELECT [Od],[Do] FROM FIELDHIST WHERE [X_TableName]=:TableName AND [X_IRec]=:Key AND "
-            u"[X_FieldName]=:Column AND [X_Trans]=%1 ORDER BY [Do]"_s.arg(formerChoices::transaction),
-            record, false, rado::statementTimeout);
+        const auto kept =
+            ParseSQL(u"SELECT [Od],[Do] FROM FIELDHIST WHERE [X_TableName]=:TableName AND [X_IRec]=:Key AND "
+                     u"[X_FieldName]=:Column AND [X_Trans]=%1 AND [X_Master] IS NULL ORDER BY [Do]"_s.arg(
+                         formerChoices::transaction),
+                     record, false, rado::statementTimeout);
         TDateTime from = 0;
         for (const TDataSet &row = *kept; !row.Eof(); kept->Next()) {
-            write(record, former[column], from, row[u"Od"].AsDateTime() - 1);
+            keepDays(withValue, from, row[u"Od"].AsDateTime() - 1);
             from = row[u"Do"].AsDateTime() + 1;
         }
-        write(record, former[column], from, lastPaid ? lastPaid->toDateTime() : 0);
+        keepDays(withValue, from, lastPaid ? lastPaid->toDateTime() : 0);
     }
 
-    static void write(SqlParameters record, const QString &value, TDateTime from, TDateTime to) {
+    static void keepDays(SqlParameters values, TDateTime from, TDateTime to) {
         if (to <= 0 || to < from)
             return;
-        record.insert(record.end(), {{u"From"_s, from > 0 ? Variant::dateTime(from) : Variant()},
-                                     {u"To"_s, Variant::dateTime(to)},
-                                     {u"Value"_s, value}});
-        ExecQuery(
-            u"INSERT INTO FIELDHIST ([X_TableName],[X_Group],[X_Trans],[X_IRec],[X_FieldName],[Od],[Do],"
-            u"[Value]) VALUES (:TableName,0,%1,:Key,:Column,:From,:To,:Value)"_s.arg(
-                formerChoices::transaction),
-            record, false, rado::statementTimeout);
+        values.emplace_back(u"From"_s, from > 0 ? Variant::dateTime(from) : Variant());
+        values.emplace_back(u"To"_s, Variant::dateTime(to));
+        write(u"INSERT INTO FIELDHIST ([X_TableName],[X_Group],[X_Trans],[X_IRec],[X_FieldName],[Od],[Do],"
+              u"[Value]) VALUES (:TableName,0,%1,:Key,:Column,:From,:To,:Value)"_s,
+              values);
     }
 
     const RADOTable &table;
@@ -80,40 +103,81 @@ private:
     std::map<QStringView, QString> former;
 };
 
-} // namespace
-
-void keepFormerTaxChoices(RADOTable &table, const QString &paidFor, QStringView raisedThreshold) {
-    const auto former = std::make_shared<ChoicesOfTable>(table, paidFor, raisedThreshold);
-    table.AfterEdit = [former, others = table.AfterEdit](TDataSet &row) {
-        former->beginEdit();
+// Calls begin and store around each edit of the table, before its own handlers.
+template <typename Watcher>
+void watchEdits(RADOTable &table, const std::shared_ptr<Watcher> &watcher) {
+    table.AfterEdit = [watcher, others = table.AfterEdit](TDataSet &row) {
+        watcher->beginEdit();
         if (others)
             others(row);
     };
-    table.AfterPost = [former, others = table.AfterPost](TDataSet &row) {
-        former->store();
+    table.AfterPost = [watcher, others = table.AfterPost](TDataSet &row) {
+        watcher->store();
         if (others)
             others(row);
     };
 }
 
-// The row is cut in two around that day.
-void forgetFormerChoicesOf(TDateTime paid) {
-    for (const formerChoices::Row &row : std::exchange(formerChoices::passedOver, {})) {
-        if (paid < row.from || paid > row.to)
-            continue;
-        const auto run = [&](const QString &statement, SqlParameters values) {
-            values.emplace_back(u"Row"_s, row.ide);
-            ExecQuery(statement + u" WHERE [X_I]=:Row"_s, values, false, rado::statementTimeout);
-        };
-        if (paid < row.to)
-            run(u"INSERT INTO FIELDHIST ([X_TableName],[X_Group],[X_Trans],[X_IRec],[X_FieldName],[Od],[Do],"
-                u"[Value]) SELECT "
-                u"[X_TableName],[X_Group],[X_Trans],[X_IRec],[X_FieldName],:After,[Do],[Value] "
-                u"FROM FIELDHIST"_s,
-                {{u"After"_s, Variant::dateTime(paid + 1)}});
-        if (paid > row.from)
-            run(u"UPDATE FIELDHIST SET [Do]=:Before"_s, {{u"Before"_s, Variant::dateTime(paid - 1)}});
-        else
-            run(u"DELETE FROM FIELDHIST"_s, {});
+// A choice of a position's own, copied from one that covers a day.
+QString ownChoice(const QString &valueAndPosition) {
+    return u"INSERT INTO FIELDHIST ([X_TableName],[X_Group],[X_Trans],[X_IRec],[X_FieldName],[Value],"
+           u"[X_Master]) SELECT H.[X_TableName],0,H.[X_Trans],H.[X_IRec],H.[X_FieldName],"_s +
+           valueAndPosition;
+}
+
+class PayDay {
+public:
+    explicit PayDay(const RADOTable &lists) : lists(lists) {}
+
+    void beginEdit() {
+        edit = lists.ChangesBegun;
+        former = lists[u"Data_wyplaty"].AsDateTime();
     }
+
+    void store() {
+        const TDateTime day = lists[u"Data_wyplaty"].AsDateTime();
+        if (std::exchange(edit, 0) != lists.ChangesBegun || day == former || lists[u"Korekta2"].AsBoolean())
+            return;
+        for (const Holder &holder : holders) {
+            takeAlong(holder, u"H.[Value],P.[X_I]"_s, former);
+            takeAlong(holder, u"NULL,P.[X_I]"_s, day); // what is left was computed by the present choice
+        }
+    }
+
+private:
+    void takeAlong(const Holder &holder, const QString &choice, TDateTime day) const {
+        const QString positions =
+            u" FROM NPOZLIST P JOIN FIELDHIST H ON H.[X_IRec]=P.[%1] AND H.[X_TableName]=:Table "
+            u"WHERE P.[X_ILista]=:List AND "_s.arg(holder.paidFor);
+        write(ownChoice(choice) + positions +
+                  u"H.[X_Trans]=%1 AND H.[X_Master] IS NULL AND (H.[Od] IS NULL OR H.[Od]<=:Day) AND "
+                  u"H.[Do]>=:Day AND NOT EXISTS (SELECT 1 FROM FIELDHIST O WHERE O.[X_IRec]=H.[X_IRec] AND "
+                  u"O.[X_TableName]=H.[X_TableName] AND O.[X_FieldName]=H.[X_FieldName] AND "
+                  u"O.[X_Trans]=%1 AND O.[X_Master]=P.[X_I])"_s,
+              {{u"Table"_s, holder.table.toString()},
+               {u"List"_s, lists[u"X_I"].AsInteger()},
+               {u"Day"_s, Variant::dateTime(day)}});
+    }
+
+    const RADOTable &lists;
+    int edit = 0;
+    TDateTime former = 0;
+};
+
+} // namespace
+
+void keepFormerTaxChoices(RADOTable &table) {
+    const auto holder = std::ranges::find(holders, QStringView(table.TableName), &Holder::table);
+    watchEdits(table, std::make_shared<ChoicesOfTable>(table, *holder));
+}
+
+void keepChoicesOfMovedPay(RADOTable &lists) { watchEdits(lists, std::make_shared<PayDay>(lists)); }
+
+void noteChoicesOf(int position, TDateTime paid) {
+    for (const auto &[key, row] : std::exchange(formerChoices::passedOver, {}))
+        if (row.position == position)
+            write(u"DELETE FROM FIELDHIST WHERE [X_I]=:Row AND [X_Trans]=%1"_s, {{u"Row"_s, key}});
+        else if (row.position == 0 && row.from <= paid && paid <= row.to)
+            write(ownChoice(u"NULL,:Position FROM FIELDHIST H WHERE H.[X_I]=:Row AND H.[X_Trans]=%1"_s),
+                  {{u"Row"_s, key}, {u"Position"_s, position}});
 }

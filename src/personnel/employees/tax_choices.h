@@ -2,16 +2,16 @@
 
 #include "platform/system/date_time.h"
 
-#include <QString>
-
 class RADOTable;
 
 // A change of relief, costs and the like holds for the pay that is computed from then on. What has been paid
 // keeps the former choice in the history, for its corrections. A choice by which nobody was paid leaves
-// nothing there. paidFor: the column of NPOZLIST that holds the table's key. Bind the table's own handlers
-// first.
-void keepFormerTaxChoices(RADOTable &table, const QString &paidFor, QStringView raisedThreshold);
+// nothing there. Bind the table's own handlers first.
+void keepFormerTaxChoices(RADOTable &table);
 
-// The position that was computed last is being stored, and paid on that day. Should it have been paid by a
-// former choice before, it no longer is.
-void forgetFormerChoicesOf(TDateTime paid);
+// The position that was computed last is being stored, and paid on that day. Should the day have been paid by
+// a former choice, this position no longer is.
+void noteChoicesOf(int position, TDateTime paid);
+
+// A list that is paid on another day than planned keeps the choices by which it was computed.
+void keepChoicesOfMovedPay(RADOTable &lists);

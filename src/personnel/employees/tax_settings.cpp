@@ -70,7 +70,7 @@ TaxSettings::TaxSettings() {
     POdliczT->OnNewRecord = handler(this, &TaxSettings::POdliczTNewRecord);
     POdliczT->AfterEdit = POdliczT->AfterInsert = handler(this, &TaxSettings::POdliczTAfterEdit);
     noteYearsOf(*POdliczT, {u"Kwota_progu", u"Koszty_50", u"PrzychZwol26"});
-    keepFormerTaxChoices(*POdliczT, u"X_IPracownik"_s, u"Podwyzszenie_progu");
+    keepFormerTaxChoices(*POdliczT);
     POdliczT[u"P40ROK"].OnChange = handler(this, &TaxSettings::POdliczTP40ROKChange);
 }
 

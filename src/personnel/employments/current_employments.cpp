@@ -73,7 +73,7 @@ CurrentEmployments::CurrentEmployments() {
     ZatrT[u"NrKartyRCP"].OnChange = ZatrTNrKartyRCPChange;
     for (const ModuleTable employments : {ZatrT, ZatrAllT}) {
         noteYearsOf(*employments, {u"Kwota_przekroczenia", u"Kwota_progu", u"PrzychZwol26"});
-        keepFormerTaxChoices(*employments, u"X_IZatrudnienie"_s, u"Podw_progu_podatkowego");
+        keepFormerTaxChoices(*employments);
     }
     recountLeaveAfter(*ZatrT, {u"Tymczasowy", u"T_36", u"Nakladczy"});
 }

@@ -85,7 +85,7 @@ bool paysForWork(const TCompiler &compiler) {
 // What the other positions of the month have left, and not more than is taxed here.
 double sharedCosts(const TCompiler &compiler, double ofMonth) {
     const double income = compiler.Sys(TPrzychodBrutto);
-    double costs = toGrosz(std::max(ofMonth - costsOnOtherPositions(compiler).toDouble(), 0.));
+    double costs = toGrosz(std::max(ofMonth - costsOnOtherPositions(compiler, ofMonth).toDouble(), 0.));
     costs = std::min(costs, std::max(income - std::max(compiler.Sys(TSklPracZUSOdl), 0.), 0.));
     if (MainVar::mainPartKoszt) {
         const double ofAuthor =
@@ -131,7 +131,8 @@ double costsOfManager(TCompiler &compiler) {
     s.K_PODST = true;
     if (!hasCommonTaxSettings())
         return basicCosts();
-    const double costs = toGrosz(std::max(basicCosts() - costsOnOtherPositions(compiler).toDouble(), 0.));
+    const double ofMonth = basicCosts(),
+                 costs = toGrosz(std::max(ofMonth - costsOnOtherPositions(compiler, ofMonth).toDouble(), 0.));
     noteSharedCosts(compiler, costs);
     return costs;
 }

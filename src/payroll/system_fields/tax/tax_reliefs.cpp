@@ -1,13 +1,17 @@
 #include "payroll/system_fields/tax/tax_reliefs.h"
 
 #include "foundation/main_var.h"
+#include "payroll/built_ins/periods.h"
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/system_fields/tax/kinds_of_income.h"
 #include "payroll/system_fields/tax/youth_relief.h"
+#include "personnel/pay_answers/kept_for_position.h"
 #include "personnel/personnel_module.h"
+#include "tables/select/rado_statements.h"
 
 using namespace SysField;
+using namespace Qt::StringLiterals;
 
 namespace {
 
@@ -50,6 +54,38 @@ double deductionFromTax(TCompiler &compiler, const TPrzodek &, double) {
     return toGrosz(hasCommonTaxSettings() ? PDM->GetPOdlicz(position, tax) : PDM->GetOdlicz(position, tax));
 }
 
+struct Granted {
+    Money costs, relief, reliefOf2022;
+};
+
+// To the month's positions before any was corrected.
+Granted grantedInMonth(const TSourceData &s) {
+    static KeptForPosition<int, Granted> kept;
+    return *kept.get(s.IPozListy, [&] {
+        const formulaPeriods::Month month = formulaPeriods::monthOf(s.DataW);
+        const auto sums = ParseSQL(
+            u"SELECT SUM(CASE WHEN P.[KPodst]=1 THEN P.[KosztUzysk] ELSE 0 END) AS [Costs],"
+            u"SUM(P.[UlgaPodat]) AS [Relief],SUM(P.[UlgaPodat2022]) AS [Relief2022] FROM NPOZLIST P "
+            u"JOIN Lista L ON L.[X_I]=P.[X_ILista] WHERE P.[X_IPracownik]=:Employee AND "
+            u"P.[PodatRyczalt]=0 AND L.[Korekta2]=0 AND L.[Data_wyplaty]>=:First AND L.[Data_wyplaty]<=:Last"_s,
+            {{u"Employee"_s, s.IPracownik},
+             {u"First"_s, Variant::dateTime(month.firstDay())},
+             {u"Last"_s, Variant::dateTime(month.lastDay())}},
+            false, rado::statementTimeout);
+        const TDataSet &row = *sums;
+        return Granted{row[u"Costs"].AsCurrency(), row[u"Relief"].AsCurrency(),
+                       row[u"Relief2022"].AsCurrency()};
+    });
+}
+
+// A greater choice than the one by which this position goes was made between the month's payments: then they
+// were granted more together than its own choice allows, and that much of theirs was never this one's.
+Money takenOfOwnChoice(const TSourceData &s, Money byOthers, Money ofMonth, Money Granted::*granted) {
+    if (byOthers <= Money())
+        return byOthers;
+    return notNegative(byOthers - notNegative(grantedInMonth(s).*granted - ofMonth));
+}
+
 double isFlatRateList(TCompiler &, const TPrzodek &, double) { return true; }
 
 const FieldRules taxReliefs{
@@ -59,11 +95,19 @@ const FieldRules taxReliefs{
 
 Money reliefOnOtherPositions(const TCompiler &compiler) {
     const TSourceData &s = compiler.Source;
-    if (isTaxedAsSupposed(compiler))
-        return compiler.Mode2022 ? s.UPO2022 : s.UPO;
-    return compiler.Mode2022 ? s.UPO2_2022 : s.UPO2;
+    const Money asSupposed = compiler.Mode2022 ? s.UPO2022 : s.UPO,
+                granted = compiler.Mode2022 ? s.UPO2_2022 : s.UPO2,
+                byOthers = isTaxedAsSupposed(compiler) ? asSupposed : granted;
+    if (!s.Korekta2)
+        return byOthers;
+    const Money ofMonth = Money::fromDouble(amountOf(TUlgaPodat, u"kwota_ulgi")) *
+                          taxChoiceOn(s.DataW, taxSettings()[u"Ulga_podatkowa"]);
+    return takenOfOwnChoice(s, byOthers, ofMonth,
+                            compiler.Mode2022 ? &Granted::reliefOf2022 : &Granted::relief);
 }
 
-Money costsOnOtherPositions(const TCompiler &compiler) {
-    return isTaxedAsSupposed(compiler) ? compiler.Source.KUZ : compiler.Source.KUZ2;
+Money costsOnOtherPositions(const TCompiler &compiler, double ofMonth) {
+    const TSourceData &s = compiler.Source;
+    const Money byOthers = isTaxedAsSupposed(compiler) ? s.KUZ : s.KUZ2;
+    return s.Korekta2 ? takenOfOwnChoice(s, byOthers, Money::fromDouble(ofMonth), &Granted::costs) : byOthers;
 }
